@@ -1,8 +1,8 @@
 import { defineConfig } from 'vitest/config';
-import { ahead } from './tools/ahead.ts';
+import { preloadClient } from './tools/ahead.ts';
 import { art } from './tools/art.ts';
 import { fonts } from './tools/fonts.ts';
-import { lean } from './tools/lean.ts';
+import { omitUnusedModules } from './tools/lean.ts';
 import { media } from './tools/media.ts';
 
 const headless = ['src/**/*.test.ts', 'localhall/**/*.test.ts', 'tools/**/*.test.ts'];
@@ -33,7 +33,7 @@ const chunks = [
 if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai';
 
 export default defineConfig({
-  plugins: [fonts(), art(), media(), lean(), ahead()],
+  plugins: [fonts(), art(), media(), omitUnusedModules(), preloadClient()],
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 1000,

@@ -47,7 +47,7 @@ test('a new player logs in to the release, sits down at a table and discards a t
   });
 
   const page = await openPage();
-  const player = () => hall.players.inRoom(0)[0];
+  const player = () => hall.players.playersInRoom(0)[0];
   // If the page missed the first tap, the next round of taps unticks the box, and the one after it ticks it again.
   await tapUntil(page, () => !!player(), AGREE, START);
   const { user_id } = player()!;

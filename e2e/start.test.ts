@@ -1,6 +1,6 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { seen } from '../tools/browser.ts';
+import { waitForForm } from '../tools/browser.ts';
 import { useTestBrowser } from './useTestBrowser.ts';
 
 /** Kept small because two pages render at once without a graphics card. */
@@ -18,13 +18,13 @@ async function open(context: BrowserContext, before: () => void = () => {}): Pro
 }
 
 async function signIn(page: Page): Promise<void> {
-  await seen(page, 'uiLoginMain');
+  await waitForForm(page, 'uiLoginMain');
   await page.evaluate(() => {
     const { hub } = globalThis as any;
     hub.uiManager.get_loaded_ui('uiLoginMain').Toggle_gou.isChecked = true;
     hub.loginService.call_login();
   });
-  await seen(page, 'UiHallMain');
+  await waitForForm(page, 'UiHallMain');
 }
 
 test('a second page that replaces the first stays signed in as the same player', async () => {
@@ -33,9 +33,9 @@ test('a second page that replaces the first stays signed in as the same player',
   await signIn(first);
   const player = await playerOf(first);
   const second = await open(context);
-  await seen(first, 'UiHallTip');
+  await waitForForm(first, 'UiHallTip');
   await second.reload();
-  await seen(second, 'UiHallMain');
+  await waitForForm(second, 'UiHallMain');
   expect(await playerOf(second)).toBe(player);
   await context.close();
 });
@@ -62,7 +62,7 @@ test('a page offers a retry when the client script failed to load', async () => 
   await page.getByText('请点击重试').hover();
   isDown = false;
   await page.getByText('请点击重试').click();
-  await seen(page, 'uiLoginMain');
+  await waitForForm(page, 'uiLoginMain');
   await context.close();
 });
 

@@ -24,7 +24,7 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
   /** The same tiles, as the server has them. */
   const serverTiles = () => {
     const { hall } = bench();
-    const [player] = hall.players.inRoom(ROOM);
+    const [player] = hall.players.playersInRoom(ROOM);
     const desk = deskOf(hall, player!)!;
     const { hand } = (desk as unknown as { game: MahjongDesk }).game;
     const seat = hand.board.seats[desk.players.indexOf(player!.user_id)]!;

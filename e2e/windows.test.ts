@@ -29,7 +29,7 @@ test('a player changes a setting, reads the privacy policy, and collects rewards
   await tap('uiActBtnCollectNew/UiHallTask', 'UiHallTask/getBtn');
   await tap('UiHallTask/getBtn', 'UiPropRewards/cancelBtn');
 
-  expect(bench().hall.players.inRoom(0)[0]!.user.gold_bean).toBe(100_000 + 20_000 + 1_000);
+  expect(bench().hall.players.playersInRoom(0)[0]!.user.gold_bean).toBe(100_000 + 20_000 + 1_000);
   expect(await page.evaluate(() => [...(globalThis as any).missing])).toEqual([]);
   expect(problems).toEqual([]);
 });

@@ -18,7 +18,7 @@ export interface Asker<Answer> {
 export class Choices<Answer = number> {
   private readonly answers = new Map<number, Answer>();
   private readonly timers = new Map<number, Stop>();
-  private readonly restarted = new Set<number>();
+  private readonly restartedSeats = new Set<number>();
   private readonly start = clock.now();
 
   constructor(
@@ -51,8 +51,8 @@ export class Choices<Answer = number> {
 
   /** Restarts the countdown once for a player who reconnects, because their client shows the full time again. */
   restartTimerOnce(seat: number): void {
-    if (!this.isOpen(seat) || this.restarted.has(seat)) return;
-    this.restarted.add(seat);
+    if (!this.isOpen(seat) || this.restartedSeats.has(seat)) return;
+    this.restartedSeats.add(seat);
     this.wait(seat);
   }
 

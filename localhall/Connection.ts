@@ -63,9 +63,9 @@ export class Connection {
     this.socket.send(packFrame(head, id > LAST_HALL_ID ? withDesk(desk, body) : body));
   }
 
-  /** Calls `act` once the client has received everything sent so far. */
-  afterDelivery(act: () => void): void {
-    if (!this.muted) this.receipts.afterDelivery(act);
+  /** Calls `callback` once the client has received everything sent so far. */
+  afterDelivery(callback: () => void): void {
+    if (!this.muted) this.receipts.afterDelivery(callback);
   }
 
   /** Drops the connection without a closing handshake. */
@@ -125,7 +125,7 @@ function readHead(frame: Uint8Array): MessageHead | undefined {
   if (frame.length < HEAD_SIZE) return undefined;
   const head = new MessageHead();
   head.decode(frame);
-  const isValid = head.encode().every((byte, at) => byte === frame[at]);
+  const isValid = head.encode().every((byte, index) => byte === frame[index]);
   return isValid && head.Size === frame.length - HEAD_SIZE ? head : undefined;
 }
 

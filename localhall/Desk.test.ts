@@ -73,7 +73,7 @@ test('a game receives its player’s message, replies and ends the hand', async 
   coinRoomStateOf(me()).isDoubled = true;
   await sitDown();
   const ownSeat = seat();
-  const answer = client.heard(EventName.on_deal_gamemsg);
+  const answer = client.nextEvent(EventName.on_deal_gamemsg);
   hub.msgHelper.sendMsg(desk().id, GAME, new MessageEmpty(TABLE, 100, 5));
   expect(await answer).toEqual([100, [100, 7]]);
   expect(received).toEqual([[ownSeat, 100, 5]]);
@@ -97,7 +97,7 @@ test('a hand goes on while its player’s connection drops and is restored', asy
   paid = [100, -100, 200, -200];
   await sitDown();
   const ownSeat = seat();
-  const reconnected = client.heard(EventName.on_tcp_login_success);
+  const reconnected = client.nextEvent(EventName.on_tcp_login_success);
   hall.dropConnection(client.uid);
   await reconnected;
   expect(received).toEqual([

@@ -76,7 +76,7 @@ export interface DeskPlan {
   score?(seat: number): number;
   /** Notifies the players of a new hand before its game sends anything. */
   announce?(): void;
-  /** See `Desk.show`. */
+  /** See `Desk.showScores`. */
   show?(scores: number[], winTexts: string[], extraFields?: object): void;
   /** Immediately pays a player who takes no further part in the hand. */
   payOut?(uid: number): void;
@@ -121,7 +121,7 @@ export class Desk {
   /** The streamers that players try to beat in this hand, by the user id of the player who hunts them. */
   hunts: ReadonlyMap<number, number> = new Map();
   /** User ids of players who left for good; a bot plays for them. */
-  readonly departed = new Set<number>();
+  readonly departedUids = new Set<number>();
   /** User ids of players who watch, by the seat whose tiles they see. */
   readonly watchers = new Map<number, number>();
   /** Scores of each finished hand, by seat. */
@@ -184,17 +184,17 @@ export class Desk {
    * What a score wins or costs the player on that seat. Players who doubled win twice as much, but lose no more than
    * others.
    */
-  worthOf(seat: number, score: number): number {
+  payoutOf(seat: number, score: number): number {
     return score > 0 && this.doubled.includes(this.players[seat]!) ? 2 * score : score;
   }
 
   isBot(seat: number): boolean {
     const uid = this.players[seat]!;
-    return this.departed.has(uid) || !this.hall.players.find(uid);
+    return this.departedUids.has(uid) || !this.hall.players.find(uid);
   }
 
   /** Whether anybody receives the messages sent to that seat. */
-  isSeen(seat: number): boolean {
+  hasViewer(seat: number): boolean {
     return this.watchers.has(seat) || !this.isBot(seat);
   }
 
@@ -212,7 +212,7 @@ export class Desk {
    * their room that they are ready for the first hand; before later hands they wait for each other without a limit,
    * unless all of them confirmed early.
    */
-  patienceFor(seconds: number): number {
+  readyTimeLimit(seconds: number): number {
     if (!this.plan.areFriends) return seconds;
     const areAllReady =
       this.hand === 1 || this.players.every((_, seat) => this.readyEarly.has(seat) || this.isBot(seat));
@@ -227,7 +227,7 @@ export class Desk {
     this.paidOut.clear();
     this.isPlaying = true;
     for (const { user_id } of this.people) {
-      if (!this.departed.has(user_id)) this.hall.setPlace(user_id, { ...place, game_id, desk_id: this.id });
+      if (!this.departedUids.has(user_id)) this.hall.setPlace(user_id, { ...place, game_id, desk_id: this.id });
     }
     this.plan.announce?.();
     this.game = games[game_id]?.(this);
@@ -239,7 +239,7 @@ export class Desk {
   }
 
   /** What a player has won or lost in the running hand that hasn't been added to their balance yet. */
-  paidTo(uid: number): number {
+  unsettledAmount(uid: number): number {
     if (!this.isPlaying) return 0;
     return (this.game?.paid?.()[this.players.indexOf(uid)] ?? 0) - (this.paidOut.get(uid) ?? 0);
   }
@@ -248,7 +248,7 @@ export class Desk {
    * What a bot has won or lost in the previous hands, because bots have no account that stores it. Returns 0 for
    * players.
    */
-  keptFor(uid: number): number {
+  botWinnings(uid: number): number {
     if (this.hall.players.find(uid)) return 0;
     const seat = this.players.indexOf(uid);
     return this.scores.reduce((sum, hand) => sum + (hand[seat] ?? 0), 0);
@@ -301,7 +301,7 @@ export class Desk {
     const seat = this.players.indexOf(user_id);
     if (seat >= 0) this.game?.hear(seat, operation, body);
     // Onlookers can only request the whole table.
-    else if (operation === WHOLE_TABLE && this.plan.onlookers?.().includes(user_id)) this.showTo(user_id);
+    else if (operation === WHOLE_TABLE && this.plan.onlookers?.().includes(user_id)) this.sendTableTo(user_id);
     else if (operation === WATCHED_TABLE) {
       if (!this.isPlaying) this.plan.tellEnd?.(user_id);
       for (const watched of this.watchers.keys()) this.game?.show?.(watched);
@@ -309,7 +309,7 @@ export class Desk {
   }
 
   /** Sends the table to this onlooker only, so that the other onlookers aren't interrupted. */
-  private showTo(onlooker: number): void {
+  private sendTableTo(onlooker: number): void {
     this.newcomer = onlooker;
     this.game?.show?.(ONLOOKERS);
     this.newcomer = undefined;

@@ -324,7 +324,7 @@ test('a damaged players file is renamed and a new one is started', () => {
   const file = join(folder, 'half.json');
   writeFileSync(file, '[{"user_id": 5000');
   const players = new HallServer({ playersFile: file }).players;
-  players.make('guest', 'next');
+  players.createPlayer('guest', 'next');
   players.save();
   expect(readFileSync(`${file}.damaged`, 'utf8')).toBe('[{"user_id": 5000');
   expect(new HallServer({ playersFile: file }).players.findAccount('guest', 'next')).toBeDefined();

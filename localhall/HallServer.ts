@@ -8,7 +8,7 @@ import { Connection, type SocketLike } from './Connection.ts';
 import { today } from './days.ts';
 import type { Handler } from './handler.ts';
 import { mergeModules } from './mergeModules.ts';
-import { storeMissedPush } from './missedPushes.ts';
+import { storeUntilDelivered } from './missedPushes.ts';
 import { HALL, type Place, type Player, Players, seconds } from './Players.ts';
 import type { PlayerEvent, PlayerEvents } from './playerEvents.ts';
 import { type Resources, resourceFiles } from './resources.ts';
@@ -34,8 +34,8 @@ export interface HallOptions {
 const handlerModules = import.meta.glob<Record<string, unknown>>(['./handlers/*.ts', '!**/*.test.ts'], { eager: true });
 const apiModules = import.meta.glob<Record<string, unknown>>(['./api/*.ts', '!**/*.test.ts'], { eager: true });
 /** Additional websocket endpoints besides the hall's own, by the last part of their path. */
-export type Lines = Record<string, ((hall: HallServer, socket: SocketLike) => void) | undefined>;
-const endpoints: Lines = mergeModules(import.meta.glob('./*/lines.ts', { eager: true }), 'lines');
+export type Endpoints = Record<string, ((hall: HallServer, socket: SocketLike) => void) | undefined>;
+const endpoints: Endpoints = mergeModules(import.meta.glob('./*/lines.ts', { eager: true }), 'lines');
 const listeners = Object.values(handlerModules).flatMap(({ events }) => (events as PlayerEvents) ?? []);
 
 /**
@@ -80,7 +80,7 @@ export class HallServer {
     });
     this.sockets = new WebSocketServer({ server: this.server, maxPayload: FRAME_LIMIT });
     this.sockets.on('connection', (socket, { url }) => {
-      endWhenDead(socket);
+      dropWhenUnresponsive(socket);
       this.accept(socket, url);
     });
     let day = today();
@@ -144,7 +144,7 @@ export class HallServer {
    */
   push(userId: number, id: number, content: object | Uint8Array, desk?: number): void {
     const connection = this.connections.get(userId);
-    const onDelivered = storeMissedPush(this.players.find(userId), id, content);
+    const onDelivered = storeUntilDelivered(this.players.find(userId), id, content);
     connection?.send(id, content, 0, desk ?? connection.player?.place.desk_id);
     if (onDelivered) connection?.afterDelivery(onDelivered);
   }
@@ -224,7 +224,7 @@ export class HallServer {
  * Drops a connection that no longer responds. A phone that loses its network doesn't close its connection, which would
  * otherwise still look open.
  */
-function endWhenDead(socket: WebSocket): void {
+function dropWhenUnresponsive(socket: WebSocket): void {
   let isAlive = true;
   socket.on('pong', () => {
     isAlive = true;

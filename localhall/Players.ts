@@ -71,7 +71,7 @@ export function playerData<T>(player: Player, feature: string, create: () => T):
 }
 
 /** The default portrait for players who haven't chosen one: one of the images that the server provides. */
-export const faceOf = (uid: number): string => `ab_role_head://${(uid % 16) + 1}.png`;
+export const defaultPortrait = (uid: number): string => `ab_role_head://${(uid % 16) + 1}.png`;
 
 /** All accounts and their sessions. Sessions end with the server process. */
 export class Players {
@@ -81,7 +81,7 @@ export class Players {
   firstLevel = 1;
   private readonly all = new Map<number, Player>();
   private readonly sessions = new Map<number, Session>();
-  private saved = '';
+  private savedText = '';
 
   constructor(private readonly file?: string) {
     if (!file || !existsSync(file)) return;
@@ -101,15 +101,15 @@ export class Players {
     return [...this.all.values()].find((player) => player.reg_type === regType && player.account === account);
   }
 
-  withPhone(phone: string): Player | undefined {
+  findByPhone(phone: string): Player | undefined {
     return [...this.all.values()].find(({ user }) => user.telephone === phone);
   }
 
-  inRoom(roomId: number): Player[] {
+  playersInRoom(roomId: number): Player[] {
     return [...this.all.values()].filter((player) => player.place.room_id === roomId);
   }
 
-  make(regType: string, account: string): Player {
+  createPlayer(regType: string, account: string): Player {
     const id = Math.max(FIRST_PLAYER - 1, ...this.all.keys()) + 1;
     const player: Player = {
       user_id: id,
@@ -123,7 +123,7 @@ export class Players {
       identity: { id: '1101**********0000', name: '张三' },
       user: {
         name: `玩家${id}`,
-        head: faceOf(id),
+        head: defaultPortrait(id),
         sex: 1,
         gold_bean: 100000,
         holy_bean: 1000,
@@ -167,18 +167,18 @@ export class Players {
     return password;
   }
 
-  isPassword(player: Player, password: unknown): boolean {
+  matchesPassword(player: Player, password: unknown): boolean {
     return player.password === digest(String(password));
   }
 
   save(): void {
     const text = JSON.stringify([...this.all.values()], null, 1);
-    if (!this.file || text === this.saved) return;
+    if (!this.file || text === this.savedText) return;
     mkdirSync(dirname(this.file), { recursive: true });
     // Writes to a second file and then renames it, so that a crash never leaves a half-written list.
     writeFileSync(`${this.file}.new`, text);
     renameSync(`${this.file}.new`, this.file);
-    this.saved = text;
+    this.savedText = text;
   }
 }
 

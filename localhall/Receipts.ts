@@ -9,18 +9,18 @@ export class Receipts {
     socket.on('pong', (data) => this.confirmUpTo(Number(`${data}`)));
   }
 
-  /** Calls `act` once the client has received everything sent so far. */
-  afterDelivery(act: () => void): void {
-    this.pending.set(++this.pingId, act);
+  /** Calls `callback` once the client has received everything sent so far. */
+  afterDelivery(callback: () => void): void {
+    this.pending.set(++this.pingId, callback);
     this.socket.ping(`${this.pingId}`);
   }
 
   /** A pong also confirms all earlier pings. */
   private confirmUpTo(last: number): void {
-    for (const [pingId, act] of this.pending) {
+    for (const [pingId, callback] of this.pending) {
       if (pingId > last) return;
       this.pending.delete(pingId);
-      act();
+      callback();
     }
   }
 }

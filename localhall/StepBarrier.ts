@@ -23,22 +23,22 @@ export class StepBarrier {
 
   constructor(private readonly desk: Desk) {}
 
-  waitForAll(id: number, seconds: number, go: () => void): void {
+  waitForAll(id: number, seconds: number, onComplete: () => void): void {
     this.stop();
     const seats = new Set([...this.desk.players.keys()].filter((seat) => !this.desk.isBot(seat)));
     const connections = new Map([...seats].map((seat) => [seat, this.activeConnection(seat)]));
     const proceed = () => {
       this.stop();
-      go();
+      onComplete();
     };
     const giveUp = () => {
       // Players who lost their connection or left can't confirm the step. If anyone else hasn't confirmed it, their
       // client has a fault.
-      const silent = [...seats].filter(
+      const unconfirmedSeats = [...seats].filter(
         (seat) => connections.get(seat) && connections.get(seat) === this.activeConnection(seat),
       );
-      if (id && seconds && silent.length)
-        log.warn(`game ${this.desk.plan.gameId}: seats ${silent} didn't say ${id} within ${seconds} s`);
+      if (id && seconds && unconfirmedSeats.length)
+        log.warn(`game ${this.desk.plan.gameId}: seats ${unconfirmedSeats} didn't say ${id} within ${seconds} s`);
       proceed();
     };
     const timeout = seats.size ? seconds : Math.min(seconds, MAX_BOT_WAIT);

@@ -26,9 +26,9 @@ export interface LocalActivity {
   /** The scenes in which the activity has a button, opens automatically or is looked up. See `SCENE_TYPE`. */
   scenes: (SCENE_TYPE | GatheredScene)[];
   /** The item that the activity gives or sells. Players who need more than `most` of it aren't offered the activity. */
-  brings?: { prop_id: number; most?: number };
+  offeredItem?: { prop_id: number; most?: number };
   /** Restricts the activity to certain coin rooms. */
-  isIn?(room: number): boolean;
+  isForRoom?(room: number): boolean;
   /** Whether the activity's scenes show it at the moment. The activity centre always lists it. */
   isDue?(player: Player): boolean;
   /** The activity's tab in the activity centre, if the centre has a page for it (`ActMainUiConfig`). */
@@ -67,7 +67,7 @@ export interface ActivityKind {
    * Returns an error id if the player can't buy these goods now. Returns undefined if they can, or if the goods belong
    * to another activity.
    */
-  refuses?(player: Player, goods: Goods): number | undefined;
+  purchaseError?(player: Player, goods: Goods): number | undefined;
   /** Called when the player has bought goods in any shop. */
   sold?(hall: HallServer, player: Player, goods: Goods, count: number): void;
 }

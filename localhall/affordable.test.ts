@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { affordable } from './affordable.ts';
+import { affordableScores } from './affordable.ts';
 
 test.each([
   ['everybody can pay', [300, -100, -200], [300, -100, -200]],
@@ -7,5 +7,5 @@ test.each([
   ['two winners share what one player can pay', [200, 400, -600], [100, 200, -300]],
   ['nobody has lost anything', [100, 0, 0], [100, 0, 0]],
 ])('%s', (_, scores, expected) => {
-  expect(affordable(scores, [0, 300, 300])).toEqual(expected);
+  expect(affordableScores(scores, [0, 300, 300])).toEqual(expected);
 });

@@ -2,8 +2,8 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName } from '../src/core/events/EventName.ts';
 import type { Club } from '../src/core/wire/hall/clubs.ts';
-import { isValid } from '../src/hall/company/anchors/clubs/clubs.ts';
-import { readWin } from '../src/hall/company/anchors/clubs/sharedWin.ts';
+import { isCardValid } from '../src/hall/company/anchors/clubs/clubs.ts';
+import { parseSharedWin } from '../src/hall/company/anchors/clubs/sharedWin.ts';
 import { request } from '../src/net/request.ts';
 import { readReplay } from '../src/table/replay/replayFile.ts';
 import { TestClient } from '../testing/testClient.ts';
@@ -11,8 +11,8 @@ import { waitFor } from '../testing/waitFor.ts';
 import { type Desk, deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { botDelays } from './handlers/coinRooms.ts';
-import { pause, quarries, seatStreamers, wishToMeet } from './hunts.ts';
-import { kept, replayFile } from './mahjong/record.ts';
+import { huntTargets, pause, seatStreamers, setWantedStreamer } from './hunts.ts';
+import { replayFile, storageLimits } from './mahjong/record.ts';
 import { AnchorError } from './tables/anchorErrors.ts';
 
 const [RED, JADE, VIOLET, OWN] = [1, 2, 4, 5];
@@ -46,7 +46,7 @@ afterAll(async () => {
 
 test('buying a club’s card joins the club, and the card can be renewed, equipped and given back', async () => {
   const equippedCards = async () => (await request(149003, { user_id: [client.uid, 7] }))!.id;
-  expect((await clubs()).map((entry) => isValid(entry))).toEqual([false, false, false, false, true]);
+  expect((await clubs()).map((entry) => isCardValid(entry))).toEqual([false, false, false, false, true]);
   expect(await equippedCards()).toEqual([0, 0]);
   expect(errorOf(await request(149007, { id: VIOLET }))).toBe(AnchorError.NO_CARD);
 
@@ -60,7 +60,7 @@ test('buying a club’s card joins the club, and the card can be renewed, equipp
 
   expect([(await request(149007, { id: VIOLET }))!.id, await equippedCards()]).toEqual([VIOLET, [VIOLET, 0]]);
   await request(149006, { id: VIOLET });
-  expect([isValid(await club(VIOLET)), await equippedCards()]).toEqual([false, [0, 0]]);
+  expect([isCardValid(await club(VIOLET)), await equippedCards()]).toEqual([false, [0, 0]]);
   const refusals = await Promise.all([JADE, OWN].map((id) => request(149006, { id })));
   expect(refusals.map(errorOf)).toEqual([AnchorError.NO_CARD, AnchorError.LEADS]);
 });
@@ -80,11 +80,11 @@ test('a club’s sample hands are only played once, without delaying other reque
 });
 
 test('hands shared by streamers can be replayed and liked, no matter how many were played since', async () => {
-  kept.files = 2;
+  storageLimits.files = 2;
   const { logs = [] } = (await request(149002, { id: VIOLET }))!.info;
   for (const { data } of logs) {
-    const { replay, tiles, scored } = readWin(data);
-    expect([tiles.length >= 14, scored.length > 0]).toEqual([true, true]);
+    const { replay, tiles, patterns } = parseSharedWin(data);
+    expect([tiles.length >= 14, patterns.length > 0]).toEqual([true, true]);
     const hand = readReplay(replayFile(hall, `replay_data_${replay!.desk_id}_1.dat`)!);
     expect([hand.users[0]!.uid, hand.operList.length > 10]).toEqual([100_018, true]);
   }
@@ -95,7 +95,7 @@ test('hands shared by streamers can be replayed and liked, no matter how many we
   expect(await sendOpinion(2)).toMatchObject({ is_help: 0, help_num });
 
   await request(149004, { data: '{"huname":"十三幺"}', game_id: 1066 });
-  expect(readWin((await request(149002, { id: OWN }))!.info.logs![0]!.data).huname).toBe('十三幺');
+  expect(parseSharedWin((await request(149002, { id: OWN }))!.info.logs![0]!.data).huname).toBe('十三幺');
 });
 
 test('a code can be redeemed once and links the player to its streamer', async () => {
@@ -118,7 +118,7 @@ test('hunting a streamer seats them at the table, shows at the settlement and ea
     desk.end(desk.players.map((uid) => (uid === STREAMER ? -lost : 0)));
   };
   const state = () => {
-    const { list, left_tm } = quarries(hall, player());
+    const { list, left_tm } = huntTargets(hall, player());
     return [left_tm, list.find(({ uid }) => uid === STREAMER)!.record![0]!];
   };
   expect(await hunt()).toBe(true);
@@ -141,13 +141,13 @@ test('hunting a streamer seats them at the table, shows at the settlement and ea
 });
 
 test('a streamer who is a real player can be hunted as often as the others', () => {
-  const hunter = hall.players.make('guest', 'hunter');
+  const hunter = hall.players.createPlayer('guest', 'hunter');
   const meet = () => {
-    wishToMeet(hall, hunter, client.uid);
+    setWantedStreamer(hall, hunter, client.uid);
     return seatStreamers(hall, 1001, [client.uid, hunter.user_id]).get(hunter.user_id);
   };
   expect([1, 2, 3, 4, 5, 6].map(meet)).toEqual([...Array(5).fill(client.uid), undefined]);
-  expect(quarries(hall, hunter).left_tm).toBe(0);
+  expect(huntTargets(hall, hunter).left_tm).toBe(0);
 });
 
 test('a player who owns a club is hunted twice a day, and only in higher rooms', async () => {

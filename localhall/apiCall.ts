@@ -32,11 +32,11 @@ const PLAIN_REPLIES = new Set(['1050/5']);
 export function answerApi(hall: HallServer, origin: string, body: string): string {
   const fields = readBody(body);
   const name = `${fields.com}/${fields.task}`;
-  const reply = JSON.stringify({ status: 0, ...answer(hall, origin, name, fields) });
+  const reply = JSON.stringify({ status: 0, ...handleCall(hall, origin, name, fields) });
   return PLAIN_REPLIES.has(name) ? reply : JSON.stringify(Array.from(applyMask(utf8Api.encodeUtf8(reply))));
 }
 
-function answer(hall: HallServer, origin: string, name: string, fields: any): object {
+function handleCall(hall: HallServer, origin: string, name: string, fields: any): object {
   const sign = createHash('md5').update(textToSign(fields, hall.httpKey)).digest('hex').toUpperCase();
   if (fields.sign !== sign) return deny(SHOW_TEXT, '签名错误');
   const call = hall.calls[name];

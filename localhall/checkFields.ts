@@ -29,11 +29,11 @@ const CHECKS: Record<string, Check> = {
  * Returns the described fields of a received record and leaves out all others. Throws an error that names the field
  * which doesn't match.
  */
-export function checkFields(description: Description, given: unknown): Record<string, unknown> {
-  if (!isRecord(given)) throw new TypeError('no record');
+export function checkFields(description: Description, received: unknown): Record<string, unknown> {
+  if (!isRecord(received)) throw new TypeError('no record');
   const fields: Record<string, unknown> = {};
   for (const [name, kind] of Object.entries(description)) {
-    const value = Object.hasOwn(given, name) ? given[name] : null;
+    const value = Object.hasOwn(received, name) ? received[name] : null;
     // JSON turns NaN into null, so null counts as missing.
     if (value !== null) fields[name] = checkValue(name, kind, value);
     else if (typeof kind !== 'string' || !kind.endsWith('?')) throw new TypeError(`${name} is missing`);

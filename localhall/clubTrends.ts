@@ -1,10 +1,10 @@
 import type { Trend } from '../src/core/wire/hall/clubs.ts';
-import { readWin } from '../src/hall/company/anchors/clubs/sharedWin.ts';
+import { parseSharedWin } from '../src/hall/company/anchors/clubs/sharedWin.ts';
 import { tileValues } from '../src/table/board/notation.ts';
 import { DAY } from './days.ts';
 import type { HallServer } from './HallServer.ts';
 import { playGreatHand } from './mahjong/greatHand.ts';
-import { keepForGood } from './mahjong/record.ts';
+import { keepPermanently } from './mahjong/record.ts';
 import { seconds } from './Players.ts';
 import { perHall } from './perHall.ts';
 import { fans } from './tables/fans.ts';
@@ -41,33 +41,33 @@ const SHARED_HANDS: Record<number, [room: number, title: number, tiles: string][
 const trendsOf = perHall(() => ({ lastId: 0, clubs: new Map<number, Promise<SharedHand[]>>() }));
 
 /** The hands that a club's streamer has shared. They are only played when they are first requested. */
-export function sharedIn(hall: HallServer, club: number): Promise<SharedHand[]> {
+export function sharedHandsOf(hall: HallServer, club: number): Promise<SharedHand[]> {
   const { clubs } = trendsOf(hall);
-  const shared = clubs.get(club) ?? playAll(hall, club);
+  const shared = clubs.get(club) ?? playSharedHands(hall, club);
   clubs.set(club, shared);
   return shared;
 }
 
-async function playAll(hall: HallServer, club: number): Promise<SharedHand[]> {
+async function playSharedHands(hall: HallServer, club: number): Promise<SharedHand[]> {
   const winner = fans.rows.find(({ id }) => id === club)?.anchor_uid ?? 0;
   const hands: SharedHand[] = [];
   for (const [index, [room, title_id, tiles]] of (SHARED_HANDS[club] ?? []).entries()) {
     const create_time = seconds() - (2 * index + 1) * DAY - 5000 * club;
     const win = await playGreatHand(hall, { room, winner, tiles: tileValues(tiles), endTime: create_time });
-    hands.push(entryOf(hall, JSON.stringify(win), { title_id, create_time, strangers: 17 * (index + club) }));
+    hands.push(createSharedHand(hall, JSON.stringify(win), { title_id, create_time, strangers: 17 * (index + club) }));
   }
   return hands;
 }
 
 /** Adds a hand in front of the club's other ones. */
-export async function share(hall: HallServer, club: number, data: string): Promise<void> {
-  const shared = await sharedIn(hall, club);
-  shared.unshift(entryOf(hall, data));
+export async function shareHand(hall: HallServer, club: number, data: string): Promise<void> {
+  const shared = await sharedHandsOf(hall, club);
+  shared.unshift(createSharedHand(hall, data));
 }
 
-function entryOf(hall: HallServer, data: string, overrides: Partial<SharedHand> = {}): SharedHand {
-  const { replay } = readWin(data);
-  if (replay) keepForGood(hall, replay.desk_id);
+function createSharedHand(hall: HallServer, data: string, overrides: Partial<SharedHand> = {}): SharedHand {
+  const { replay } = parseSharedWin(data);
+  if (replay) keepPermanently(hall, replay.desk_id);
   const log_id = ++trendsOf(hall).lastId;
   return {
     log_id,

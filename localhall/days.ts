@@ -24,7 +24,8 @@ export function monthOf(day: number): number {
   return 12 * (date.getUTCFullYear() - 1970) + date.getUTCMonth();
 }
 /** True if the day belongs to an earlier period. Always false without `periodOf`. */
-export const isOver = (day: number, periodOf?: PeriodOf): boolean => !!periodOf && periodOf(day) !== periodOf(today());
+export const isPeriodOver = (day: number, periodOf?: PeriodOf): boolean =>
+  !!periodOf && periodOf(day) !== periodOf(today());
 /** When this week ends, in seconds. */
 export const weekEnd = (): number => {
   const end = new Date(1000 * seconds());

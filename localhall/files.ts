@@ -29,7 +29,7 @@ const COMPRESSIBLE = /^text|json|svg/;
  * Whether the client accepts gzip. Files are compressed as on a public server, because phones are also tested on slow
  * connections.
  */
-export const takesPacked = ({ headers }: IncomingMessage): boolean => /\bgzip\b/.test(`${headers['accept-encoding']}`);
+export const acceptsGzip = ({ headers }: IncomingMessage): boolean => /\bgzip\b/.test(`${headers['accept-encoding']}`);
 
 /** Sends the file at `path` (decoded, beginning with "/") in the folder. Returns false if there is no such file. */
 export async function sendFile(
@@ -51,7 +51,7 @@ export async function sendFile(
   }
   const type = TYPES[extname(file)] ?? 'application/octet-stream';
   response.setHeader('Content-Type', type);
-  const isCompressed = COMPRESSIBLE.test(type) && takesPacked(request);
+  const isCompressed = COMPRESSIBLE.test(type) && acceptsGzip(request);
   if (isCompressed) response.setHeader('Content-Encoding', 'gzip').setHeader('Vary', 'Accept-Encoding');
   else response.setHeader('Content-Length', info.size);
   response.writeHead(200);

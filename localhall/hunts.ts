@@ -16,7 +16,7 @@ import { fans } from './tables/fans.ts';
  * Room ids of the streamers who are bots; 0 means that they are live but in no room. Those who aren't listed aren't
  * live.
  */
-const ROOMS: Record<number, number | undefined> = { 100001: 1001, 100010: 1011, 100011: 0 };
+const STREAMER_ROOMS: Record<number, number | undefined> = { 100001: 1001, 100010: 1011, 100011: 0 };
 /** Maximum number of hunts that a player can begin per day. */
 const MAX_HUNTS = 5;
 /** Maximum number of past hunts that are stored for each streamer. */
@@ -56,20 +56,20 @@ const recordsOf = perHall(() => {
 const isStreamer = (uid: number): boolean => fans.rows.some(({ anchor_uid }) => anchor_uid === uid);
 
 /** The streamers that a player can hunt, and how many hunts the player has left today. */
-export function quarries(hall: HallServer, player: Player): HuntData {
+export function huntTargets(hall: HallServer, player: Player): HuntData {
   const list = fans.rows.map(({ anchor_uid: uid }) => {
-    const room_id = hall.players.find(uid)?.place.room_id ?? ROOMS[uid] ?? 0;
-    const isLive = uid in ROOMS || hall.isOnline(uid);
+    const room_id = hall.players.find(uid)?.place.room_id ?? STREAMER_ROOMS[uid] ?? 0;
+    const isLive = uid in STREAMER_ROOMS || hall.isOnline(uid);
     return { uid, room_id, online: Number(isLive), record: listIn(recordsOf(hall), uid) };
   });
   return { list, left_tm: MAX_HUNTS - dailyCountOf(player).hunts, total_tm: MAX_HUNTS };
 }
 
 /** The streamer that each player wants to meet at their next desk. */
-const wishesOf = perHall(() => new Map<number, number>());
+const wantedStreamersOf = perHall(() => new Map<number, number>());
 
-export function wishToMeet(hall: HallServer, { user_id }: Player, streamer = 0): void {
-  wishesOf(hall).set(user_id, streamer);
+export function setWantedStreamer(hall: HallServer, { user_id }: Player, streamer = 0): void {
+  wantedStreamersOf(hall).set(user_id, streamer);
 }
 
 /**
@@ -80,13 +80,13 @@ export function seatStreamers(hall: HallServer, room: number, players: number[])
   const { personnum, roomlve } = coinRoomRow(room);
   const hunts = new Map<number, number>();
   for (const uid of [...players]) {
-    const streamer = wishesOf(hall).get(uid);
-    wishesOf(hall).delete(uid);
+    const streamer = wantedStreamersOf(hall).get(uid);
+    wantedStreamersOf(hall).delete(uid);
     if (!streamer || streamer === uid) continue;
     const count = dailyCountOf(hall.players.find(uid)!);
     if (count.hunts >= MAX_HUNTS) continue;
     hunts.set(uid, streamer);
-    const isFree = ROOMS[streamer] === room && players.length < personnum;
+    const isFree = STREAMER_ROOMS[streamer] === room && players.length < personnum;
     if (isFree && !players.includes(streamer)) players.push(streamer);
     if (players.includes(streamer)) count.hunts++;
   }

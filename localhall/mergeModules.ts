@@ -6,12 +6,12 @@ export function mergeModules<T>(
   modules: Record<string, Record<string, unknown>>,
   name: string,
 ): Record<string | number, T> {
-  const all: Record<string, T> = {};
+  const merged: Record<string, T> = {};
   for (const [file, module] of Object.entries(modules)) {
     for (const [key, value] of Object.entries((module[name] ?? {}) as Record<string, T>)) {
-      if (key in all) throw new Error(`${file}: ${name} has ${key} twice`);
-      all[key] = value;
+      if (key in merged) throw new Error(`${file}: ${name} has ${key} twice`);
+      merged[key] = value;
     }
   }
-  return all;
+  return merged;
 }

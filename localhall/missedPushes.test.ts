@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { beginAnswer, endAnswer, noteGiven, storeMissedPush } from './missedPushes.ts';
+import { beginAnswer, endAnswer, recordGivenItems, storeUntilDelivered } from './missedPushes.ts';
 import type { Player } from './Players.ts';
 
 test('items from a request are kept for the player even if another request was started in the meantime', () => {
   const player = { more: {} } as Player;
   beginAnswer(player);
-  noteGiven(player, [{ prop_id: 2, prop_num: 50_000 }]);
+  recordGivenItems(player, [{ prop_id: 2, prop_num: 50_000 }]);
   beginAnswer(player);
   expect(endAnswer(player)).toEqual(expect.any(Function));
   expect(player.more.missed).toEqual([[5700, { window_type: 0, data: [{ prop_id: 2, prop_num: 50_000 }] }]]);
@@ -19,8 +19,8 @@ test('items that a push message reports are not reported a second time', () => {
     { prop_id: 901, prop_num: 1 },
   ];
   beginAnswer(player);
-  noteGiven(player, [coins, card]);
-  storeMissedPush(player, 5700, { window_type: 0, data: [coins] });
+  recordGivenItems(player, [coins, card]);
+  storeUntilDelivered(player, 5700, { window_type: 0, data: [coins] });
   endAnswer(player);
   expect(player.more.missed).toEqual([coins, card].map((prop) => [5700, { window_type: 0, data: [prop] }]));
 });

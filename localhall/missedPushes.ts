@@ -15,9 +15,9 @@ const missedBy = (player: Player) => playerData<Missed[]>(player, 'missed', () =
  * Keeps a message until the next login, in case the player is disconnected or the message gets lost. Returns a function
  * that discards it, to be called when it has arrived.
  */
-export function storeMissedPush(player: Player | undefined, id: number, content: object): (() => void) | undefined {
+export function storeUntilDelivered(player: Player | undefined, id: number, content: object): (() => void) | undefined {
   if (!player || !STORED_PUSHES.includes(id)) return undefined;
-  if (id === Push.REWARD) forgetGiven(player, content as { data?: Prop[] });
+  if (id === Push.REWARD) removeReportedItems(player, content as { data?: Prop[] });
   const missed = missedBy(player);
   const entry: Missed = [id, content];
   missed.push(entry);
@@ -34,11 +34,11 @@ export function beginAnswer(player: Player): void {
   if (!unreportedItems.has(player)) unreportedItems.set(player, []);
 }
 
-export const noteGiven = (player: Player, props: readonly Prop[]) =>
+export const recordGivenItems = (player: Player, props: readonly Prop[]) =>
   void unreportedItems.get(player)?.push(...props.filter(({ prop_num }) => prop_num > 0));
 
 /** Removes items that a push message reports, so that they aren't reported a second time. */
-function forgetGiven(player: Player, { data = [] }: { data?: Prop[] }): void {
+function removeReportedItems(player: Player, { data = [] }: { data?: Prop[] }): void {
   const isReported = (prop: Prop) =>
     data.some(({ prop_id, prop_num }) => prop_id === prop.prop_id && prop_num === prop.prop_num);
   const props = unreportedItems.get(player);
@@ -49,11 +49,11 @@ function forgetGiven(player: Player, { data = [] }: { data?: Prop[] }): void {
     );
 }
 
-/** Like `storeMissedPush`, for items that the player got from requests. */
+/** Like `storeUntilDelivered`, for items that the player got from requests. */
 export function endAnswer(player: Player): (() => void) | undefined {
   const data = unreportedItems.get(player);
   unreportedItems.delete(player);
-  return data?.length ? storeMissedPush(player, Push.REWARD, { window_type: 0, data }) : undefined;
+  return data?.length ? storeUntilDelivered(player, Push.REWARD, { window_type: 0, data }) : undefined;
 }
 
 export function sendMissedPushes(hall: HallServer, player: Player): void {

@@ -10,13 +10,13 @@ const PAID_REWARDS = [9811, 9812, 0, 9814, 9815, 9812, 9811, 9813, 0, 9816];
 const TOP_LEVEL = 30;
 export const FINAL_PRIZE = 9820;
 
-export const seasonLevels: SeasonLevel[] = Array.from({ length: TOP_LEVEL }, (_, at) => ({
-  levelid: at + 1,
+export const seasonLevels: SeasonLevel[] = Array.from({ length: TOP_LEVEL }, (_, index) => ({
+  levelid: index + 1,
   exp: LEVEL_EXPERIENCE,
   cost: LEVEL_PRICE,
-  reward_free: FREE_REWARDS[at % FREE_REWARDS.length],
-  reward_card: at + 1 === TOP_LEVEL ? FINAL_PRIZE : PAID_REWARDS[at % PAID_REWARDS.length],
-  is_highlight: Number((at + 1) % 5 === 0),
+  reward_free: FREE_REWARDS[index % FREE_REWARDS.length],
+  reward_card: index + 1 === TOP_LEVEL ? FINAL_PRIZE : PAID_REWARDS[index % PAID_REWARDS.length],
+  is_highlight: Number((index + 1) % 5 === 0),
 }));
 
 /** The start and end of the current season in seconds. Each calendar month is a season. */
@@ -66,6 +66,6 @@ export function addExperience(user: SeasonUser, experience: number): void {
 }
 
 /** Raises the player to the last level at once, for an offer that sells this. */
-export function goToTop(user: SeasonUser): void {
+export function raiseToTopLevel(user: SeasonUser): void {
   Object.assign(user, { user_lv: TOP_LEVEL, user_exp: 0, schedule_state: 1, end_status: 1 });
 }

@@ -12,7 +12,7 @@ export function sendCode(hall: HallServer, tel: unknown): boolean {
 }
 
 /** Returns whether the code is correct. Each code can only be used once. */
-export function takeCode(hall: HallServer, tel: unknown, code: unknown): boolean {
+export function redeemCode(hall: HallServer, tel: unknown, code: unknown): boolean {
   return hall.smsCodes.get(String(tel)) === String(code) && hall.smsCodes.delete(String(tel));
 }
 
@@ -24,5 +24,5 @@ export function answerAccount(hall: HallServer, path: string, form: URLSearchPar
   const tel = form.get('tel');
   if (path === 'get_sms') return { code: sendCode(hall, tel) ? 0 : 1 };
   if (path !== 'app/tel_login') return undefined;
-  return takeCode(hall, tel, form.get('telCode')) ? { code: 0, data: { unionId: accountOf(`${tel}`) } } : { code: 1 };
+  return redeemCode(hall, tel, form.get('telCode')) ? { code: 0, data: { unionId: accountOf(`${tel}`) } } : { code: 1 };
 }

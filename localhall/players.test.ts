@@ -17,7 +17,7 @@ let player: Player;
 
 beforeEach(() => {
   setClock(new VirtualClock());
-  player = hall.players.make('guest', 'one');
+  player = hall.players.createPlayer('guest', 'one');
 });
 
 const sendRequest = <Id extends HallId>(id: Id, fields: HallRequests[Id]) =>

@@ -24,11 +24,11 @@ export interface Tower {
 export const BY_TIME = 2;
 
 /** Eight bots for the rankings; `resultsOf` returns the results for each place from 1 to 8. */
-export const rivals = (resultsOf: (place: number) => Results): Rival[] =>
+export const createRivals = (resultsOf: (place: number) => Results): Rival[] =>
   [1, 2, 3, 4, 5, 6, 7, 8].map((place) => ({ uid: 100_000 + place, ...resultsOf(place) }));
 
 /** Stores a result if it is the player's best, and returns whether it was. */
-export function noteBest({ best }: Results, kind: number, result: number): boolean {
+export function storeBest({ best }: Results, kind: number, result: number): boolean {
   const previous = best[kind];
   const isBest = result > 0 && (!previous || (kind === BY_TIME ? result < previous : result > previous));
   if (isBest) best[kind] = result;
@@ -39,5 +39,5 @@ export function noteBest({ best }: Results, kind: number, result: number): boole
 export function ranking(everybody: readonly Rival[], kind: number) {
   const placed = everybody.flatMap(({ uid, best }) => (best[kind] ? [{ uid, score: best[kind] }] : []));
   placed.sort((a, b) => (kind === BY_TIME ? a.score - b.score : b.score - a.score));
-  return placed.map((entry, at) => ({ ...entry, rank: at + 1 }));
+  return placed.map((entry, index) => ({ ...entry, rank: index + 1 }));
 }

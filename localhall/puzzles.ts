@@ -22,7 +22,7 @@ const REFUSED: Reply = { status: 1 };
 const storedDataOf = (player: Player) => playerData<StoredData>(player, 'puzzles', () => ({ token: '', stages: {} }));
 
 /** Logs a player in to the puzzle service, which is a separate server in production. */
-export function enterPuzzles(hall: HallServer, body: string): Reply {
+export function logInToPuzzles(hall: HallServer, body: string): Reply {
   const fields: Fields = readJsonText(body) ?? {};
   const player = playerOf(hall, /^tavo_(\d+)$/.exec(fields.uid ?? '')?.[1]);
   if (!player) return REFUSED;
@@ -46,7 +46,7 @@ export function enterPuzzles(hall: HallServer, body: string): Reply {
 }
 
 /** Lists, returns, saves or deletes a player's levels. */
-export function keepPuzzle(hall: HallServer, fields: Fields): Reply {
+export function handlePuzzleLevels(hall: HallServer, fields: Fields): Reply {
   const { uid, way, idx = '', stage = '' } = fields;
   const player = playerOf(hall, uid);
   if (!player || !isSigned(fields, storedDataOf(player).token)) return REFUSED;

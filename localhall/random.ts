@@ -1,7 +1,7 @@
 /** A random integer from 0 up to, but not including, `count`. */
 export const randomBelow = (count: number): number => Math.floor(Math.random() * count);
 
-export const randomItem = <T>(all: readonly T[]): T => all[randomBelow(all.length)]!;
+export const randomItem = <T>(items: readonly T[]): T => items[randomBelow(items.length)]!;
 
 /** Draws a row at random. `upTo` holds the cumulative chances of the rows, in percent. */
 export function drawRow(upTo: readonly number[]): number {

@@ -13,7 +13,7 @@ test('the red dots of activities match the waiting rewards after each hand and e
   setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   games[4041] = () => ({ hear: () => {} });
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   /** Red-dot counts by activity, added up as the client does. */
   const dots: Record<number, number> = {};
   const add = (activity: number, count: number) => {

@@ -40,7 +40,7 @@ export function sendDots(hall: HallServer, { user_id }: Player, module_id: numbe
 }
 
 /** Number of rewards waiting in an activity, and the tab that lists it in the activity centre. */
-export interface Waiting {
+export interface WaitingRewards {
   act_id: number;
   page?: ActMainTagType;
   count: number;
@@ -57,7 +57,7 @@ const MODULES = [
   [7, undefined],
 ] as const;
 
-function pushWaiting(hall: HallServer, uid: number, changes: readonly Waiting[]): void {
+function pushWaiting(hall: HallServer, uid: number, changes: readonly WaitingRewards[]): void {
   for (const [module, page] of MODULES) {
     const inTab = changes.filter((activity) => activity.page === page && activity.count);
     const dots = { act_list: inTab.map(({ act_id }) => act_id), red_num: inTab.map(({ count }) => count) };
@@ -66,7 +66,7 @@ function pushWaiting(hall: HallServer, uid: number, changes: readonly Waiting[])
 }
 
 /** Sends only increases, because the client subtracts claimed rewards itself. */
-export function sendWaitingDots(hall: HallServer, player: Player, waiting: readonly Waiting[]): void {
+export function sendWaitingDots(hall: HallServer, player: Player, waiting: readonly WaitingRewards[]): void {
   const knownCounts = waitingIn(hall).get(player.user_id);
   if (!knownCounts) return;
   const updates = waiting.map((activity) => ({
@@ -74,13 +74,13 @@ export function sendWaitingDots(hall: HallServer, player: Player, waiting: reado
     count: Math.max(0, activity.count - (knownCounts[activity.act_id] ?? 0)),
   }));
   pushWaiting(hall, player.user_id, updates);
-  for (const activity of waiting) noteWaiting(hall, player, activity);
+  for (const activity of waiting) recordWaiting(hall, player, activity);
 }
 
 /**
  * Resets the client's counts before sending all of them again; otherwise rewards left from yesterday would count twice.
  */
-export function resendWaitingDots(hall: HallServer, player: Player, waiting: readonly Waiting[]): void {
+export function resendWaitingDots(hall: HallServer, player: Player, waiting: readonly WaitingRewards[]): void {
   const knownCounts = waitingIn(hall).get(player.user_id);
   if (!knownCounts) return;
   const counted = waiting.filter(({ act_id }) => knownCounts[act_id]);
@@ -94,7 +94,7 @@ export function resendWaitingDots(hall: HallServer, player: Player, waiting: rea
 }
 
 /** Records the client's current count for an activity, whether the server sent it or the client counted it itself. */
-export function noteWaiting(hall: HallServer, { user_id }: Player, { act_id, count }: Waiting): void {
+export function recordWaiting(hall: HallServer, { user_id }: Player, { act_id, count }: WaitingRewards): void {
   const knownCounts = waitingIn(hall).get(user_id);
   if (knownCounts) knownCounts[act_id] = count;
 }

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import type { RowOf } from '../src/core/config/D.ts';
-import { ALL_TABLES, TABLE_FILES } from '../src/core/config/tableFiles.ts';
+import { ALL_TABLES_ADDRESS, TABLE_FILES } from '../src/core/config/tableFiles.ts';
 import { PACKAGES } from './packages.ts';
 import { ruleFiles } from './tables/ruleFiles.ts';
 import { tables } from './tables.ts';
@@ -27,19 +27,19 @@ export function resourceFiles(): Resources {
   });
   const ruleTexts = mapValues(ruleFiles, (file) => JSON.stringify(file));
   return {
-    ab_config: withAll(Object.fromEntries(files)),
+    ab_config: addCombinedFiles(Object.fromEntries(files)),
     ab_rule: { word: BAD_WORDS.join(','), ...ruleTexts },
     ab_text: textFiles,
   };
 }
 
 /** Adds one file per package with all of its tables. It is built on each read, so it includes later changes to them. */
-function withAll(files: Record<string, string>): Record<string, string> {
-  const [, start] = ALL_TABLES.split('://');
+function addCombinedFiles(files: Record<string, string>): Record<string, string> {
+  const [, start] = ALL_TABLES_ADDRESS.split('://');
   const isOther = (path: string, id: number) => PACKAGES.some((other) => other !== id && path.endsWith(`_${other}`));
   for (const id of PACKAGES) {
-    const own = Object.keys(files).filter((path) => !path.startsWith(start) && !isOther(path, id));
-    const get = () => `{${own.filter((path) => files[path]).map((path) => `"${path}":${files[path]}`)}}`;
+    const ownPaths = Object.keys(files).filter((path) => !path.startsWith(start) && !isOther(path, id));
+    const get = () => `{${ownPaths.filter((path) => files[path]).map((path) => `"${path}":${files[path]}`)}}`;
     Object.defineProperty(files, start + id, { enumerable: true, get });
   }
   return files;
@@ -71,6 +71,6 @@ const hashes = (texts: Record<string, string>) => JSON.stringify(mapValues(texts
 
 const hash = (text: string) => createHash('sha1').update(text).digest('hex').slice(0, 10);
 
-function mapValues<T>(record: Record<string, T>, change: (value: T) => string): Record<string, string> {
-  return Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value)]));
+function mapValues<T>(record: Record<string, T>, convert: (value: T) => string): Record<string, string> {
+  return Object.fromEntries(Object.entries(record).map(([key, value]) => [key, convert(value)]));
 }

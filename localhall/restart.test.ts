@@ -13,7 +13,7 @@ const connection = { clientId: 1, send: () => {} } as any;
 
 test('a server restart ends desks and tournaments and refunds what players paid for them', () => {
   const before = new HallServer({ playersFile });
-  const player = before.players.make('guest', 'one');
+  const player = before.players.createPlayer('guest', 'one');
   const { user_id } = player;
   before.enter(user_id, connection);
   openDesk(before, 1001, [player]);

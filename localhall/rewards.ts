@@ -3,7 +3,7 @@ import { rewardConfig } from './tables/rewardConfig.ts';
 
 /** Pairs item ids with their counts, which many tables keep in two separate lists. */
 export const propsOf = (ids: readonly number[] = [], counts: readonly number[] = []): Prop[] =>
-  ids.map((prop_id, at) => ({ prop_id, prop_num: counts[at] ?? 0 }));
+  ids.map((prop_id, index) => ({ prop_id, prop_num: counts[index] ?? 0 }));
 
 /** Items of a row in `rewardConfig`; an empty list if there is no such row. */
 export function rewardOf(rewardId: number | undefined): Prop[] {
@@ -11,7 +11,7 @@ export function rewardOf(rewardId: number | undefined): Prop[] {
   return propsOf(row?.prop_ids, row?.prop_nums);
 }
 
-export function times(props: Prop[], count: number): Prop[] {
+export function multiplyProps(props: Prop[], count: number): Prop[] {
   return props.map(({ prop_id, prop_num }) => ({ prop_id, prop_num: prop_num * count }));
 }
 

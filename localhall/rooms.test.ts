@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { PANELS } from '../src/hall/rooms/friends/panels.ts';
+import { RULE_PANELS } from '../src/hall/rooms/friends/panels.ts';
 import { coinRoomRow } from './coinRoomRow.ts';
 import { gameInfo } from './tables/gameInfo.ts';
 import { gameList } from './tables/gameList.ts';
@@ -31,6 +31,6 @@ test('every game’s rooms can be opened from the hall', () => {
 });
 
 test('friend rooms can be created for every listed game', () => {
-  const closed = gameList.rows.filter(({ gameId }) => !PANELS[gameId]);
+  const closed = gameList.rows.filter(({ gameId }) => !RULE_PANELS[gameId]);
   expect(closed.map(({ gameName }) => gameName)).toEqual([]);
 });

@@ -11,14 +11,14 @@ function pointsOf(player: Player, type: number): number {
 /** The next chest of a task list, or the last one if all were claimed. */
 export function chestOf(player: Player, type: number): Chest | undefined {
   const { chests } = tasksOf(player);
-  const all = activePoint.rows.filter(({ id }) => typeOf(id) === type);
-  const next = all.find(({ id }) => !chests.includes(id));
-  if (!next) return all.length ? { id: all.at(-1)!.id, status: 2 } : undefined;
-  return { id: next.id, status: Number(pointsOf(player, type) >= next.activeRank) };
+  const listChests = activePoint.rows.filter(({ id }) => typeOf(id) === type);
+  const nextChest = listChests.find(({ id }) => !chests.includes(id));
+  if (!nextChest) return listChests.length ? { id: listChests.at(-1)!.id, status: 2 } : undefined;
+  return { id: nextChest.id, status: Number(pointsOf(player, type) >= nextChest.activeRank) };
 }
 
 /** The fields about chests that are sent with a task list. */
-export function chestBeside(player: Player, type: number): { active_point?: number; active_point_list?: Chest[] } {
+export function chestFields(player: Player, type: number): { active_point?: number; active_point_list?: Chest[] } {
   const chest = chestOf(player, type);
   return chest ? { active_point: pointsOf(player, type), active_point_list: [chest] } : {};
 }

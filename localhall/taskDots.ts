@@ -2,7 +2,7 @@ import type { HallServer } from './HallServer.ts';
 import type { Player } from './Players.ts';
 import { sendDots } from './redDots.ts';
 import { chestOf } from './taskChests.ts';
-import { TaskType, waitingIn } from './taskStates.ts';
+import { claimableTaskCount, TaskType } from './taskStates.ts';
 
 const HALL = 1;
 
@@ -17,7 +17,7 @@ const DOTS = {
 };
 
 export function sendTaskDots(hall: HallServer, player: Player): void {
-  const waiting = (type: number) => waitingIn(player, type) + Number(chestOf(player, type)?.status === 1);
+  const waiting = (type: number) => claimableTaskCount(player, type) + Number(chestOf(player, type)?.status === 1);
   const counts = Object.entries(DOTS).map(([dot, type]) => [dot, waiting(type)]);
   sendDots(hall, player, HALL, Object.fromEntries(counts));
 }

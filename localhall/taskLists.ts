@@ -1,4 +1,4 @@
-import { isOver, type PeriodOf, today } from './days.ts';
+import { isPeriodOver, type PeriodOf, today } from './days.ts';
 import type { Prop } from './handlers/bagItems.ts';
 import { type Player, playerData } from './Players.ts';
 import { rewardOf } from './rewards.ts';
@@ -46,7 +46,7 @@ function progressIn(list: ProgressList['tasks'], id: number): Progress {
   return list[id];
 }
 
-function add(list: ProgressList['tasks'], tasks: readonly Task[], all: Counts): void {
+function addProgress(list: ProgressList['tasks'], tasks: readonly Task[], all: Counts): void {
   for (const { task_id, counts = 0 } of tasks) if (all[counts]) progressIn(list, task_id).progress += all[counts];
 }
 
@@ -66,7 +66,7 @@ export class TaskLists {
     return this.tasksOf(actId).flatMap((task) => this.statusOf(player, actId, task));
   }
 
-  claimable(player: Player, actId: number): number {
+  claimableCount(player: Player, actId: number): number {
     return this.allStatus(player, actId).filter((status) => status === 1).length;
   }
 
@@ -84,7 +84,8 @@ export class TaskLists {
 
   /** Called at least once a day, so that days are counted as well. */
   counted(player: Player, counts: Counts): void {
-    for (const [actId, { tasks }] of Object.entries(this.lists)) add(this.listOf(player, Number(actId)), tasks, counts);
+    for (const [actId, { tasks }] of Object.entries(this.lists))
+      addProgress(this.listOf(player, Number(actId)), tasks, counts);
   }
 
   private tasksOf(actId: number): Task[] {
@@ -97,9 +98,9 @@ export class TaskLists {
     const list = all[actId];
     if (list.day !== today()) {
       const { period, tasks } = this.lists[actId]!;
-      if (isOver(list.day, period)) list.tasks = {};
+      if (isPeriodOver(list.day, period)) list.tasks = {};
       list.day = today();
-      add(list.tasks, tasks, { [TaskRequirement.days]: 1 });
+      addProgress(list.tasks, tasks, { [TaskRequirement.days]: 1 });
     }
     return list.tasks;
   }

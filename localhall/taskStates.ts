@@ -1,4 +1,4 @@
-import { everyDay, isOver, monthOf, type PeriodOf, today, weekOf } from './days.ts';
+import { everyDay, isPeriodOver, monthOf, type PeriodOf, today, weekOf } from './days.ts';
 import { type Player, playerData } from './Players.ts';
 import { taskList } from './tables/taskList.ts';
 import { type Counts, TaskRequirement } from './taskRequirement.ts';
@@ -48,24 +48,24 @@ export function tasksOf(player: Player): Tasks {
 /** Resets what was done and claimed in lists that start again. */
 function beginDay(tasks: Tasks): void {
   const { day, progress, claimed, chests } = { ...newTasks(), ...tasks };
-  const isOngoing = (id: number) => !isOver(day, PERIODS[typeOf(id)]);
+  const isOngoing = (id: number) => !isPeriodOver(day, PERIODS[typeOf(id)]);
   Object.assign(tasks, {
     day: today(),
     progress: Object.fromEntries(Object.entries(progress).filter(([id]) => isOngoing(Number(id)))),
     claimed: claimed.filter(isOngoing),
     chests: chests.filter(isOngoing),
   });
-  add(tasks, { [TaskRequirement.days]: 1 });
+  addProgress(tasks, { [TaskRequirement.days]: 1 });
 }
 
-function add({ progress }: Tasks, counts: Counts): void {
+function addProgress({ progress }: Tasks, counts: Counts): void {
   for (const { id, requirement } of taskList.rows) {
     const increase = counts[requirement ?? 0];
     if (increase) progress[id] = (progress[id] ?? 0) + increase;
   }
 }
 
-export const count = (player: Player, counts: Counts): void => add(tasksOf(player), counts);
+export const recordProgress = (player: Player, counts: Counts): void => addProgress(tasksOf(player), counts);
 
 export function stateOf(player: Player, { id, Parameter1 }: Pick<Row, 'id' | 'Parameter1'>) {
   const { claimed, progress } = tasksOf(player);
@@ -80,5 +80,5 @@ export function stateOf(player: Player, { id, Parameter1 }: Pick<Row, 'id' | 'Pa
 export const isClaimable = (player: Player, row: Row): boolean =>
   stateOf(player, row).status === 1 && (!row.Fid || tasksOf(player).claimed.includes(row.Fid));
 
-export const waitingIn = (player: Player, type: number): number =>
+export const claimableTaskCount = (player: Player, type: number): number =>
   tasksIn(type).filter((row) => isClaimable(player, row)).length;

@@ -4,19 +4,19 @@ import { gzipSync } from 'node:zlib';
 import { scramble } from '../src/core/tools/scramble.ts';
 import { log } from '../src/engine/log.ts';
 import { answerApi } from './apiCall.ts';
-import { sendFile, takesPacked } from './files.ts';
+import { acceptsGzip, sendFile } from './files.ts';
 import type { HallServer } from './HallServer.ts';
 import { replayFile } from './mahjong/record.ts';
 import { pages } from './pages.ts';
 import { answerAccount } from './phone.ts';
-import { enterPuzzles, keepPuzzle } from './puzzles.ts';
+import { handlePuzzleLevels, logInToPuzzles } from './puzzles.ts';
 import { remoteFile } from './resources.ts';
 
 const BODY_LIMIT = 4 * 1024 * 1024;
 /** Shorter texts aren't compressed, because they fit into one packet anyway. */
 const MIN_GZIP_LENGTH = 1400;
 /** Files whose names change with their content. */
-const HASHED = /^\/(?:assets|remote\/\w+)\//;
+const HASHED_PATHS = /^\/(?:assets|remote\/\w+)\//;
 
 interface Visit {
   hall: HallServer;
@@ -38,7 +38,7 @@ type Route = [method: string, path: RegExp, answer: (visit: Visit) => string | U
 
 const ROUTES: Route[] = [
   ['GET', /^\/resources\/appconfig_\d+\.txt$/, ({ hall, origin }) => scramble(appConfig(hall, origin))],
-  ['GET', /^\/resources\/pelm\/platCfg\.txt$/, ({ origin }) => battleRooms(origin)],
+  ['GET', /^\/resources\/pelm\/platCfg\.txt$/, ({ origin }) => battleServerConfig(origin)],
   ['GET', /^\/version$/, () => ({ ver: '28', beta: '', cfg_0: '1', cfg_1: '1', cfg_2: '1' })],
   ['GET', /^\/project\/(?:test|online)\/apk_\d+\/config\.json$/, ({ hall }) => hall.control],
   ['GET', /^\/remote\/(.+)$/, ({ hall, rest }) => remoteFile(hall.resources, rest)],
@@ -50,14 +50,14 @@ const ROUTES: Route[] = [
   // Clients request their own IP address from the root.
   ['POST', /^\/(?:api)?$/, ({ hall, origin, body }) => answerApi(hall, origin, body)],
   ['POST', /^\/account\/v1\/(.+)$/, ({ hall, rest, body }) => answerAccount(hall, rest, new URLSearchParams(body))],
-  ['POST', /^\/puzzles\/Http_1_1$/, ({ hall, body }) => enterPuzzles(hall, body)],
-  ['GET', /^\/puzzles\/auchorStage$/, ({ hall, query }) => keepPuzzle(hall, Object.fromEntries(query))],
+  ['POST', /^\/puzzles\/Http_1_1$/, ({ hall, body }) => logInToPuzzles(hall, body)],
+  ['GET', /^\/puzzles\/auchorStage$/, ({ hall, query }) => handlePuzzleLevels(hall, Object.fromEntries(query))],
   ['POST', /^\/report/, () => ''],
   ['GET', /^\/report/, () => ''],
 ];
 
 /** The address of the battle rooms' websocket. */
-function battleRooms(origin: string): object {
+function battleServerConfig(origin: string): object {
   const { hostname, port } = new URL(origin);
   return { ip: `ws://${hostname}`, port2: port || '80', version: '1', pass: '000' };
 }
@@ -97,9 +97,9 @@ export async function answerRequest(
 }
 
 async function answer(hall: HallServer, request: IncomingMessage, response: ServerResponse): Promise<void> {
-  const path = pathOf(request.url ?? '/');
+  const path = decodePath(request.url ?? '/');
   if (path === undefined) return void response.writeHead(400).end();
-  response.setHeader('Cache-Control', HASHED.test(path) ? 'max-age=31536000, immutable' : 'no-cache');
+  response.setHeader('Cache-Control', HASHED_PATHS.test(path) ? 'max-age=31536000, immutable' : 'no-cache');
   const route = ROUTES.find(([method, pattern]) => method === request.method && pattern.test(path));
   if (route) return answerRoute(route, path, hall, request, response);
   const [, folder, filePath] = path.match(/^\/(art|sound)(\/.*)$/) ?? [];
@@ -119,7 +119,7 @@ async function answerRoute(
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
-  const body = method === 'POST' ? await bodyOf(request) : '';
+  const body = method === 'POST' ? await readBody(request) : '';
   if (body === undefined) return void response.writeHead(413, { Connection: 'close' }).end();
   const origin = `http://${request.headers.host}`;
   const query = new URLSearchParams(request.url!.split('?')[1]);
@@ -130,11 +130,11 @@ async function answerRoute(
   const text = typeof reply === 'string' ? reply : JSON.stringify(reply);
   const type = text !== reply ? 'application/json' : text.startsWith('<!doctype') ? 'text/html' : 'text/plain';
   response.setHeader('Content-Type', `${type}; charset=utf-8`);
-  if (text.length < MIN_GZIP_LENGTH || !takesPacked(request)) return void response.writeHead(200).end(text);
+  if (text.length < MIN_GZIP_LENGTH || !acceptsGzip(request)) return void response.writeHead(200).end(text);
   response.writeHead(200, { 'Content-Encoding': 'gzip', Vary: 'Accept-Encoding' }).end(gzipSync(text));
 }
 
-function pathOf(url: string): string | undefined {
+function decodePath(url: string): string | undefined {
   try {
     return decodeURIComponent(url.split('?')[0]);
   } catch {
@@ -143,7 +143,7 @@ function pathOf(url: string): string | undefined {
 }
 
 /** Returns undefined if the body is too long. */
-async function bodyOf(request: IncomingMessage): Promise<string | undefined> {
+async function readBody(request: IncomingMessage): Promise<string | undefined> {
   if (Number(request.headers['content-length']) > BODY_LIMIT) return undefined;
   const chunks: Buffer[] = [];
   let length = 0;

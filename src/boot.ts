@@ -16,23 +16,23 @@ export function boot(): void {
   timeTick.wake();
   globalData.wake();
   onOffManager.wake(globalData);
-  add(createUiServices(), createNetwork(), createBridges(), createStart());
-  let loading: Promise<void> | null = null;
+  registerInstances(createUiServices(), createNetwork(), createBridges(), createStart());
+  let featuresLoading: Promise<void> | null = null;
   hub.addFeatures = () => {
-    loading ??= inRealTime(import('./features.ts')).then(
-      ({ createFeatures }) => add(createFeatures()),
+    featuresLoading ??= inRealTime(import('./features.ts')).then(
+      ({ createFeatures }) => registerInstances(createFeatures()),
       (error) => {
-        loading = null;
+        featuresLoading = null;
         throw error;
       },
     );
-    return loading;
+    return featuresLoading;
   };
   addAudio();
 }
 
 /** Stores the instances in `hub`, then wakes those that listen for events or run timers, in the given order. */
-function add(...groups: object[]): void {
+function registerInstances(...groups: object[]): void {
   const created = Object.assign({}, ...groups);
   Object.assign(hub, created);
   for (const instance of Object.values(created) as { wake?(): void }[]) instance.wake?.();

@@ -10,11 +10,11 @@ import { protectedStore } from './engine/protectedStore.ts';
 import { setSpeaker } from './engine/sound/speaker.ts';
 import { WebSpeaker } from './engine/sound/WebSpeaker.ts';
 import { pageStorage, setStorage } from './engine/storage.ts';
-import { useFonts, useMoreFonts } from './engine/text/fonts.ts';
-import { hitsAt } from './engine/touch/hits.ts';
+import { loadFirstFonts, loadRemainingFonts } from './engine/text/fonts.ts';
+import { nodesAt } from './engine/touch/hits.ts';
 import { Screen } from './engine/view/Screen.ts';
 import { hub } from './hub.ts';
-import { pageNotice } from './pageNotice.ts';
+import { showPageNotice } from './pageNotice.ts';
 
 setClock(new RealClock());
 protectedStore.open();
@@ -24,7 +24,7 @@ app.restart = () => location.reload();
 app.end = () => {
   window.close();
   // Browsers only close pages that a script has opened, so show a notice in case the page stays open.
-  pageNotice('游戏已退出', '您可以关闭此页面。');
+  showPageNotice('游戏已退出', '您可以关闭此页面。');
 };
 document.addEventListener('visibilitychange', () => (document.hidden ? app.hidden : app.shown).emit());
 addEventListener('online', () => app.online.emit());
@@ -41,12 +41,12 @@ function hideLoading(): void {
 
 const canvas = document.querySelector('canvas')!;
 const screen = new Screen(canvas);
-const opened = screen.open().catch((error) => {
+const screenReady = screen.open().catch((error) => {
   const help = '请更新浏览器或在其设置中开启硬件加速，也可以换用其他浏览器。';
-  pageNotice('浏览器无法显示游戏画面', '此浏览器没有可用的 WebGL 2。', help);
+  showPageNotice('浏览器无法显示游戏画面', '此浏览器没有可用的 WebGL 2。', help);
   throw error;
 });
-await Promise.all([opened, useFonts()]);
+await Promise.all([screenReady, loadFirstFonts()]);
 followPointers(canvas);
 followKeys();
 boot();
@@ -56,14 +56,14 @@ eventMananger.AddListener(EventName.on_tcp_login_success, loadMoreFonts);
 
 function loadMoreFonts(): void {
   eventMananger.RemoveListener(EventName.on_tcp_login_success, loadMoreFonts);
-  void useMoreFonts();
+  void loadRemainingFonts();
 }
 
 const query = new URLSearchParams(location.search);
 const shotName = query.get('show');
 // The mode is compared in each condition so that a release doesn't contain the developer tools.
 if (import.meta.env.MODE !== 'production')
-  Object.assign(globalThis, { hub, app, view: screen, missing: missingAssets, hitsAt });
+  Object.assign(globalThis, { hub, app, view: screen, missing: missingAssets, hitsAt: nodesAt });
 if (import.meta.env.MODE !== 'production' && shotName !== null) {
   // Show only what was requested for a screenshot, without the usual start.
   Object.assign(globalThis, {

@@ -1,5 +1,5 @@
 /** Covers the page with a message when nothing can be drawn any more. Its button reloads the page. */
-export function pageNotice(title: string, ...lines: string[]): void {
+export function showPageNotice(title: string, ...lines: string[]): void {
   const createPart = (tag: string, text: string, style = '') => {
     const element = document.createElement(tag);
     element.textContent = text;

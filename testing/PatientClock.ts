@@ -1,6 +1,6 @@
 import { VirtualClock } from '../src/engine/clock.ts';
 
-const TICK = 4;
+const TICK_INTERVAL = 4;
 /** Longest time that can pass in one tick, in milliseconds. */
 const MAX_STEP = 10;
 
@@ -13,13 +13,13 @@ export class PatientClock extends VirtualClock {
 
   constructor(start?: number) {
     super(start);
-    setInterval(() => this.tick(), TICK).unref();
+    setInterval(() => this.tick(), TICK_INTERVAL).unref();
   }
 
   private tick(): void {
     const now = performance.now();
-    const passed = Math.min(now - this.lastTick, MAX_STEP);
+    const elapsed = Math.min(now - this.lastTick, MAX_STEP);
     this.lastTick = now;
-    this.advance(passed);
+    this.advance(elapsed);
   }
 }

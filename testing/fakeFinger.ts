@@ -7,7 +7,7 @@ import { transformOf } from '../src/engine/widgets/UITransform.ts';
  * Helpers for tests: nodes to touch, and fingers that touch them. All points are in design units from the centre of the
  * screen.
  */
-export function box(
+export function addBox(
   name: string,
   parent: Node = app.scene.canvas,
   size: readonly [width: number, height: number] = [200, 100],
@@ -19,14 +19,14 @@ export function box(
 }
 
 type Point = [id: number, x: number, y: number];
-const onScreen = (x: number, y: number, id: number): Point => {
+const toScreenPoint = (x: number, y: number, id: number): Point => {
   const { width, height } = app.screen;
   return [id, width / 2 + x * app.scale, height / 2 - y * app.scale];
 };
 
-export const down = (x: number, y: number, id = 1) => touches.start(...onScreen(x, y, id));
-export const move = (x: number, y: number, id = 1) => touches.move(...onScreen(x, y, id));
-export const up = (x: number, y: number, id = 1) => touches.end(...onScreen(x, y, id));
+export const down = (x: number, y: number, id = 1) => touches.start(...toScreenPoint(x, y, id));
+export const move = (x: number, y: number, id = 1) => touches.move(...toScreenPoint(x, y, id));
+export const up = (x: number, y: number, id = 1) => touches.end(...toScreenPoint(x, y, id));
 
 export function tap(x: number, y: number): void {
   down(x, y);

@@ -60,14 +60,14 @@ export class FakeHall {
     eventMananger.sendEvent(EventName.on_deal_hallmsg, id, withDefaults(id, message));
   }
 
-  private receive(key: number, _module: number, message: MessageC2S, callback?: (reply: object) => void): void {
+  private receive(key: number, _module: number, message: MessageC2S, callback?: (response: object) => void): void {
     const id = message.GetFuncID();
     const fields = JSON.parse(JSON.stringify(message));
     this.sent.push({ id, key, ...fields });
-    const reply = this.replies[id];
-    if (!reply) return;
-    const createReply = () => (typeof reply === 'function' ? reply(fields) : structuredClone(reply));
-    queueMicrotask(() => callback?.(withDefaults(id, createReply())));
+    const response = this.replies[id];
+    if (!response) return;
+    const createResponse = () => (typeof response === 'function' ? response(fields) : structuredClone(response));
+    queueMicrotask(() => callback?.(withDefaults(id, createResponse())));
   }
 }
 

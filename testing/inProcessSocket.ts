@@ -10,7 +10,7 @@ const TRANSIT_TIME = 15;
  * A browser's websocket to a hall server in the same process: messages take virtual time and need no port. `cut` drops
  * connections like a network failure.
  */
-export function lineWithin(hall: HallServer) {
+export function inProcessConnection(hall: HallServer) {
   const openSockets = new Set<LineWithin>();
 
   class LineWithin {

@@ -3,7 +3,7 @@ import type { HallServer } from '../localhall/HallServer.ts';
 import { Push } from '../src/core/wire/pushes.ts';
 
 /** Returns a function that adds up all changes of a red dot that the server has pushed since this call. */
-export function pushedDot(hall: HallServer, name: string): () => number {
+export function trackRedDot(hall: HallServer, name: string): () => number {
   const push = vi.spyOn(hall, 'push');
   const changeIn = ({ data }: { data: string }): number => JSON.parse(data)[name] ?? 0;
   return () =>

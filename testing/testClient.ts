@@ -50,7 +50,7 @@ export class TestClient {
   }
 
   async signIn(): Promise<void> {
-    const signedIn = this.heard(EventName.on_tcp_login_success);
+    const signedIn = this.nextEvent(EventName.on_tcp_login_success);
     hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
     await signedIn;
   }
@@ -60,7 +60,7 @@ export class TestClient {
   }
 
   /** Resolves with the arguments of the next event of this name. */
-  heard(name: string): Promise<any[]> {
+  nextEvent(name: string): Promise<any[]> {
     return new Promise((resolve) => {
       const stop = eventMananger.AddListener(name, (...args: unknown[]) => {
         stop();

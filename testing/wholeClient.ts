@@ -14,7 +14,7 @@ import { log } from '../src/engine/log.ts';
 import { MemoryStore, setStorage } from '../src/engine/storage.ts';
 import { hub } from '../src/hub.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
-import { lineWithin } from './inProcessSocket.ts';
+import { inProcessConnection } from './inProcessSocket.ts';
 
 /** How long a short message must be visible to count as read, in seconds. */
 const MIN_READ_TIME = 0.5;
@@ -25,7 +25,7 @@ const MIN_READ_TIME = 0.5;
 export class WholeClient {
   readonly time = setClock(new VirtualClock());
   readonly hall = new HallServer();
-  readonly line = lineWithin(this.hall);
+  readonly line = inProcessConnection(this.hall);
   /** Warnings and errors that were logged. */
   readonly problems: unknown[][] = [];
   /** Short messages that were visible for at least half a second, so that a player could read them. */
@@ -104,9 +104,10 @@ export class WholeClient {
   }
 
   /** Lets virtual time pass until `check` returns a truthy value. */
-  async until(what: string, check: () => unknown, seconds = 60): Promise<void> {
+  async until(description: string, check: () => unknown, seconds = 60): Promise<void> {
     for (let ms = 0; !check(); ms += 100) {
-      if (ms > 1000 * seconds) throw new Error(`${what} didn't happen within ${seconds} s; ${this.describeState()}`);
+      if (ms > 1000 * seconds)
+        throw new Error(`${description} didn't happen within ${seconds} s; ${this.describeState()}`);
       await this.time.pass(100);
     }
   }

@@ -4,7 +4,7 @@ import type { Plugin } from 'vite';
  * Lets a web page fetch the client while its first script is still running. The native shell doesn't do this, because
  * there the script decides which files the client consists of.
  */
-export function ahead(): Plugin {
+export function preloadClient(): Plugin {
   return {
     name: 'ahead',
     transformIndexHtml: {

@@ -7,20 +7,20 @@ const FOLDER = 'art';
 
 /** Width, height and file extension of each picture, by its name, e.g. "tiles/op-hu". */
 function readSizes(): Record<string, [width: number, height: number, ending: string]> {
-  const found: ReturnType<typeof readSizes> = {};
+  const sizes: ReturnType<typeof readSizes> = {};
   for (const file of readdirSync(FOLDER, { recursive: true, encoding: 'utf8' }).sort()) {
     const { dir, name, ext } = parse(file);
-    const size = SIZE[ext]?.(readFileSync(join(FOLDER, file)));
-    if (size) found[dir ? `${dir}/${name}` : name] = [...size, ext.slice(1)];
+    const size = SIZE_READERS[ext]?.(readFileSync(join(FOLDER, file)));
+    if (size) sizes[dir ? `${dir}/${name}` : name] = [...size, ext.slice(1)];
   }
-  return found;
+  return sizes;
 }
 
-const SIZE: Record<string, ((bytes: Buffer) => [number, number]) | undefined> = {
+const SIZE_READERS: Record<string, ((bytes: Buffer) => [number, number]) | undefined> = {
   '.svg': (bytes) => {
     const tag = /<svg[^>]*>/.exec(bytes.toString('utf8', 0, 1000))?.[0] ?? '';
-    const read = (side: string) => Number(new RegExp(`\\s${side}="([\\d.]+)`).exec(tag)?.[1]);
-    return [read('width'), read('height')];
+    const readSide = (side: string) => Number(new RegExp(`\\s${side}="([\\d.]+)`).exec(tag)?.[1]);
+    return [readSide('width'), readSide('height')];
   },
   // The size comes after 20 bytes of file headers, a frame tag of 3 bytes and a start code of 3 bytes.
   '.webp': (bytes) => [bytes.readUInt16LE(26) & 0x3fff, bytes.readUInt16LE(28) & 0x3fff],

@@ -1,4 +1,4 @@
-import { enterHall, seen, TestBrowser } from './browser.ts';
+import { enterHall, TestBrowser, waitForForm } from './browser.ts';
 import { printTable } from './tableBench.ts';
 import { startWeight } from './weight.ts';
 
@@ -33,7 +33,7 @@ export async function main(): Promise<void> {
 async function startTimes(bench: TestBrowser): Promise<Record<string, number>> {
   const start = Date.now();
   const page = await bench.page();
-  await seen(page, 'uiLoginMain');
+  await waitForForm(page, 'uiLoginMain');
   const login = Date.now();
   await enterHall(page);
   await page.context().close();

@@ -3,7 +3,7 @@ import { type Browser, type BrowserContext, chromium, type Page } from 'playwrig
 import { type HallOptions, HallServer } from '../localhall/HallServer.ts';
 import { RealClock, setClock } from '../src/engine/clock.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
-import { builtPage } from './page.ts';
+import { buildTestPage } from './page.ts';
 
 /** Timeout in milliseconds. It is long because a busy machine is slow, and is only meant to end what hangs. */
 const TIMEOUT = 120_000;
@@ -29,17 +29,17 @@ interface Device {
 }
 
 /** Waits until a form is visible on the client's page. */
-export const seen = (page: Page, form: string) =>
+export const waitForForm = (page: Page, form: string) =>
   page.waitForFunction((name) => (globalThis as any).hub?.uiManager?.getUIVisible(name), form);
 
 /** Signs in as a guest and waits for the hall. */
 export async function enterHall(page: Page): Promise<void> {
-  await seen(page, 'uiLoginMain');
+  await waitForForm(page, 'uiLoginMain');
   await page.evaluate(
     (loginMethod) => (globalThis as any).hub.loginService.call_login({ loginMethod }),
     LoginMethod.GUEST,
   );
-  await seen(page, 'UiHallMain');
+  await waitForForm(page, 'UiHallMain');
 }
 
 /** The built client with a local hall of its own, in a headless browser. */
@@ -54,7 +54,7 @@ export class TestBrowser {
     const executablePath = findBrowser();
     if (!executablePath) throw new Error('No browser found: install Chromium, or name one in BROWSER.');
     setClock(new RealClock());
-    const hall = new HallServer({ page: options.page ?? (await builtPage()), ...options });
+    const hall = new HallServer({ page: options.page ?? (await buildTestPage()), ...options });
     await hall.start();
     const args = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'];
     const browser = await chromium.launch({ executablePath, args, timeout: TIMEOUT });
@@ -68,11 +68,11 @@ export class TestBrowser {
     return context;
   }
 
-  /** Opens the client's page in a fresh browser profile. `problem` is called with each warning and error. */
+  /** Opens the client's page in a fresh browser profile. `onProblem` is called with each warning and error. */
   async page(
     { notch, ...size }: Device = { width: 1280, height: 720 },
     query = '',
-    problem: (text: string) => void = console.error,
+    onProblem: (text: string) => void = console.error,
   ): Promise<Page> {
     const context = await this.context(size);
     const page = await context.newPage();
@@ -81,9 +81,9 @@ export class TestBrowser {
       await device.send('Emulation.setSafeAreaInsetsOverride', { insets: notch });
     }
     page.on('console', (entry) => {
-      if (['warning', 'error'].includes(entry.type())) problem(entry.text());
+      if (['warning', 'error'].includes(entry.type())) onProblem(entry.text());
     });
-    page.on('pageerror', (error) => problem(error.stack ?? error.message));
+    page.on('pageerror', (error) => onProblem(error.stack ?? error.message));
     await page.goto(`${this.hall.address}/${query}`);
     return page;
   }

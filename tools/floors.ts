@@ -16,7 +16,7 @@ const STRICT_FLOORS = 2;
 const TYPE_IMPORT = /^import type [^;]*? from '(\.[^']+)'/gm;
 const RUNTIME_IMPORT = /^(?:import|export)\s(?!type\b)[^;]*?from '(\.[^']+)'|^import '(\.[^']+)'/gm;
 /** A file that imports this one, even indirectly, only works in the running client. */
-const CLIENT = 'src/hub.ts';
+const CLIENT_ENTRY = 'src/hub.ts';
 
 const floorOf = (file: string) => FLOORS.findIndex((floor) => floor.includes(relative('src', file).split('/')[0]!));
 
@@ -27,14 +27,14 @@ const sourcesOf = (folder: string) =>
 
 const importCache = new Map<string, string[]>();
 
-const targetsOf = (file: string, kind: RegExp): string[] =>
+const importTargets = (file: string, kind: RegExp): string[] =>
   [...readFileSync(file, 'utf8').matchAll(kind)]
     .map(([, from, bare]) => relative('.', resolve(dirname(file), from ?? bare!)))
     .filter((target) => target.endsWith('.ts') && existsSync(target));
 
 /** Returns what a file imports at runtime, which excludes types. */
 function importsOf(file: string): string[] {
-  const imports = importCache.get(file) ?? targetsOf(file, RUNTIME_IMPORT);
+  const imports = importCache.get(file) ?? importTargets(file, RUNTIME_IMPORT);
   importCache.set(file, imports);
   return imports;
 }
@@ -42,7 +42,7 @@ function importsOf(file: string): string[] {
 function upwardImports(file: string): string[] {
   const ownFloor = floorOf(file);
   if (ownFloor < 0) return [];
-  const types = ownFloor < STRICT_FLOORS ? targetsOf(file, TYPE_IMPORT) : [];
+  const types = ownFloor < STRICT_FLOORS ? importTargets(file, TYPE_IMPORT) : [];
   return [...importsOf(file), ...types]
     .filter((target) => floorOf(target) > ownFloor)
     .map((target) => `${file} imports ${target} from a floor above`);
@@ -50,7 +50,7 @@ function upwardImports(file: string): string[] {
 
 /** Returns the chain of imports that leads from a file to the client; null if there is none. */
 function chainToClient(file: string, seen = new Set<string>()): string[] | null {
-  if (file === CLIENT) return [file];
+  if (file === CLIENT_ENTRY) return [file];
   if (seen.has(file)) return null;
   seen.add(file);
   for (const target of importsOf(file)) {

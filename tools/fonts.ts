@@ -8,7 +8,7 @@ import type { Plugin } from 'vite';
 const PACKAGES = 'node_modules/@fontsource';
 const CACHE = 'node_modules/.cache/fonts';
 
-interface Cut {
+interface FontCut {
   family: string;
   weight: number;
   package: string;
@@ -19,7 +19,7 @@ interface Cut {
   first?: string[];
 }
 
-const CUTS: Cut[] = [
+const FONT_CUTS: FontCut[] = [
   { family: 'Title', weight: 400, package: 'zcool-kuaile' },
   { family: 'Text', weight: 500, package: 'noto-sans-sc' },
   // Little bold text is shown before the hall, so its own file only needs the characters of these sources.
@@ -34,17 +34,17 @@ const CUTS: Cut[] = [
 const LETTERS = Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('');
 
 /** Amounts are written in the heaviest weight. Other characters next to them come from the bold font's files. */
-const HEAVY: Cut = { family: 'Text', weight: 900, package: 'noto-sans-sc' };
+const HEAVY_CUT: FontCut = { family: 'Text', weight: 900, package: 'noto-sans-sc' };
 const HEAVY_CHARACTERS = `${LETTERS}×万亿倍番`;
 
 /**
  * In the title font, a 0 looks like the character for "mouth", so titles use the heavy text font for numbers and
  * letters.
  */
-const TITLE = CUTS[0]!;
+const TITLE_CUT = FONT_CUTS[0]!;
 
 /** File name and characters of each numbered range in a package's style sheet. */
-const NUMBERED = /url\(\.\/files\/([\w-]+-\d+-\d+-normal)\.woff2\)[^}]*unicode-range: ([^;]+);/g;
+const NUMBERED_RANGES = /url\(\.\/files\/([\w-]+-\d+-\d+-normal)\.woff2\)[^}]*unicode-range: ([^;]+);/g;
 
 /**
  * The texts of the first screens get a font file of their own. The file for all other texts only loads when one of them
@@ -71,7 +71,7 @@ export function fonts(): Plugin {
   let isTest = false;
   let first: string[] = [];
   /** Fonts that the development server sends, by address. */
-  const served = new Map<string, Uint8Array>();
+  const servedFonts = new Map<string, Uint8Array>();
   return {
     name: 'fonts',
     config: (_config, { command, mode }) => {
@@ -80,14 +80,14 @@ export function fonts(): Plugin {
     },
     configureServer: ({ middlewares }) => {
       middlewares.use(({ url = '' }, response, next) => {
-        const font = served.get(url.slice(1));
+        const font = servedFonts.get(url.slice(1));
         if (font) response.setHeader('Content-Type', 'font/woff2').end(font);
         else next();
       });
     },
     buildStart() {
       if (!isBuild) return;
-      for (const name of new Set(CUTS.map((cut) => cut.package)))
+      for (const name of new Set(FONT_CUTS.map((cut) => cut.package)))
         this.emitFile({
           type: 'asset',
           fileName: `licenses/${name}.txt`,
@@ -105,59 +105,59 @@ export function fonts(): Plugin {
       if (!id.startsWith('\0virtual:fonts')) return undefined;
       // Only builds need fonts, because tests draw nothing.
       if (isTest) return 'export default [];';
-      const write = ({ name, content }: File) => {
+      const publishFont = ({ name, content }: File) => {
         const fileName = `assets/fonts/${name}-${hashOf(content)}.woff2`;
         if (isBuild) this.emitFile({ type: 'asset', fileName, source: content });
-        else served.set(fileName, content);
+        else servedFonts.set(fileName, content);
         return fileName;
       };
-      const rows = id.endsWith('more') ? packageRows(write) : await cutRows(write);
+      const rows = id.endsWith('more') ? createRangeRows(publishFont) : await createFontRows(publishFont);
       if (!id.endsWith('more')) first = rows.slice(0, PRELOADED_ROWS).map(([, , url]) => url);
       return `export default ${JSON.stringify(rows)};`;
     },
   };
 }
 
-async function cutRows(write: (file: File) => string): Promise<FontRow[]> {
+async function createFontRows(publishFont: (file: File) => string): Promise<FontRow[]> {
   const rows: FontRow[] = [];
   for (const isFirst of [true, false]) {
-    for (const cut of CUTS) {
+    for (const cut of FONT_CUTS) {
       const first = charactersOf(cut.first ?? FIRST_SCREENS);
-      const all = isFirst ? first : without(charactersOf(ALL_SOURCES), first);
-      const characters = cut === TITLE ? without(all, LETTERS) : all;
-      const url = write(await cutFont(cut, characters));
+      const all = isFirst ? first : excludeCharacters(charactersOf(ALL_SOURCES), first);
+      const characters = cut === TITLE_CUT ? excludeCharacters(all, LETTERS) : all;
+      const url = publishFont(await createFontSubset(cut, characters));
       rows.push(row(cut, url, rangesOf(characters)));
-      if (cut.weight === 700) rows.push(row(HEAVY, url, rangesOf(without(characters, HEAVY_CHARACTERS))));
+      if (cut.weight === 700) rows.push(row(HEAVY_CUT, url, rangesOf(excludeCharacters(characters, HEAVY_CHARACTERS))));
     }
   }
-  const heavy = write(await cutFont(HEAVY, HEAVY_CHARACTERS));
-  return [...rows, row(HEAVY, heavy, rangesOf(HEAVY_CHARACTERS)), row(TITLE, heavy, rangesOf(LETTERS))];
+  const heavy = publishFont(await createFontSubset(HEAVY_CUT, HEAVY_CHARACTERS));
+  return [...rows, row(HEAVY_CUT, heavy, rangesOf(HEAVY_CHARACTERS)), row(TITLE_CUT, heavy, rangesOf(LETTERS))];
 }
 
 /** Leaves out the game's own characters; otherwise a browser would load these files for them, too. */
-function packageRows(write: (file: File) => string): FontRow[] {
+function createRangeRows(publishFont: (file: File) => string): FontRow[] {
   const excluded = charactersOf(ALL_SOURCES);
   const rows: FontRow[] = [];
-  for (const cut of CUTS) {
+  for (const cut of FONT_CUTS) {
     const css = readPackage(cut, `${cut.weight}.css`).toString();
-    for (const [, name, range] of css.matchAll(NUMBERED)) {
-      const characters = without(charactersIn(range!), excluded);
+    for (const [, name, range] of css.matchAll(NUMBERED_RANGES)) {
+      const characters = excludeCharacters(charactersIn(range!), excluded);
       if (!characters) continue;
-      const url = write({ name: name!, content: readPackage(cut, `files/${name}.woff2`) });
+      const url = publishFont({ name: name!, content: readPackage(cut, `files/${name}.woff2`) });
       rows.push(row(cut, url, rangesOf(characters)));
     }
   }
   return rows;
 }
 
-function readPackage(cut: Cut, file: string): Buffer {
+function readPackage(cut: FontCut, file: string): Buffer {
   return readFileSync(join(PACKAGES, cut.package, file));
 }
 
-const row = ({ family, weight }: Cut, url: string, range: string): FontRow => [family, weight, url, range];
+const row = ({ family, weight }: FontCut, url: string, range: string): FontRow => [family, weight, url, range];
 
 /** Creating a reduced font takes about a second, so the file is cached until the texts change. */
-async function cutFont(cut: Cut, characters: string): Promise<File> {
+async function createFontSubset(cut: FontCut, characters: string): Promise<File> {
   const source = `files/${cut.package}-chinese-simplified-${cut.weight}-normal.woff2`;
   const file = join(CACHE, `${hashOf(source + characters)}.woff2`);
   if (!existsSync(file)) {
@@ -174,18 +174,18 @@ const hashOf = (content: string | Uint8Array) => createHash('sha1').update(conte
 
 /** Returns all characters in the given source files, and in those below the given folders, except tests. */
 function charactersOf(paths: string[]): string {
-  const found = new Set(LETTERS);
+  const foundCharacters = new Set(LETTERS);
   for (const path of paths) {
-    const below = path.endsWith('.ts') ? [''] : readdirSync(path, { recursive: true, encoding: 'utf8' });
-    for (const file of below.map((name) => join(path, name))) {
+    const sourceFiles = path.endsWith('.ts') ? [''] : readdirSync(path, { recursive: true, encoding: 'utf8' });
+    for (const file of sourceFiles.map((name) => join(path, name))) {
       if (!/(?<!\.test)\.ts$/.test(file)) continue;
-      for (const char of readFileSync(file, 'utf8')) if (char > '~') found.add(char);
+      for (const char of readFileSync(file, 'utf8')) if (char > '~') foundCharacters.add(char);
     }
   }
-  return [...found].sort().join('');
+  return [...foundCharacters].sort().join('');
 }
 
-function without(characters: string, excluded: string): string {
+function excludeCharacters(characters: string, excluded: string): string {
   const excludedSet = new Set(excluded);
   return Array.from(characters)
     .filter((char) => !excludedSet.has(char))
@@ -206,8 +206,8 @@ function rangesOf(characters: string): string {
   const codes = Array.from(characters, (char) => char.codePointAt(0)!).sort((a, b) => a - b);
   const ranges: [number, number][] = [];
   for (const code of codes) {
-    const last = ranges.at(-1);
-    if (last && code === last[1] + 1) last[1] = code;
+    const lastRange = ranges.at(-1);
+    if (lastRange && code === lastRange[1] + 1) lastRange[1] = code;
     else ranges.push([code, code]);
   }
   const hex = (code: number) => code.toString(16);

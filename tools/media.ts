@@ -12,7 +12,7 @@ const ADDRESS = /(?<=['"`]\/)(?:art|sound)(?=\/)/g;
  * files for good, and the addresses in the sources are changed to match.
  */
 export function media(): Plugin {
-  const published = new Map<string, string>();
+  const publishedFolders = new Map<string, string>();
   return {
     name: 'media',
     apply: 'build',
@@ -25,13 +25,13 @@ export function media(): Plugin {
         const hash = createHash('sha1');
         for (const { file, source } of files) hash.update(file).update(source);
         const target = `assets/${folder}-${hash.digest('hex').slice(0, 10)}`;
-        published.set(folder, target);
+        publishedFolders.set(folder, target);
         for (const { file, source } of files) this.emitFile({ type: 'asset', fileName: `${target}/${file}`, source });
       }
     },
     transform: {
       filter: { id: /\/src\/.*\.ts$/ },
-      handler: (code) => code.replace(ADDRESS, (folder) => published.get(folder)!),
+      handler: (code) => code.replace(ADDRESS, (folder) => publishedFolders.get(folder)!),
     },
   };
 }

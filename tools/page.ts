@@ -10,7 +10,7 @@ const SOURCES = ['src', 'localhall', 'art', 'tools', 'index.html', 'vite.config.
 const MAX_AGE = 3_600_000;
 
 /** Returns the folder of the built test page. Only builds it if something has changed. */
-export async function builtPage(): Promise<string> {
+export async function buildTestPage(): Promise<string> {
   const folder = join(CACHE, fingerprint());
   if (existsSync(folder)) return folder;
   mkdirSync(CACHE, { recursive: true });
@@ -38,5 +38,5 @@ function fingerprint(): string {
 
 /** Runs before the tests in a browser, which all use the same build. */
 export async function setup(): Promise<void> {
-  await builtPage();
+  await buildTestPage();
 }

@@ -26,21 +26,21 @@ export async function main([
   const [width, height] = size.split('x').map(Number) as [number, number];
   const [left, right] = notch.split(',').map(Number) as [number, number];
   const names = list.split(',');
-  const { dir, name: base, ext } = parse(file);
+  const { dir, name: baseName, ext } = parse(file);
   const bench = await TestBrowser.open();
   try {
     for (const name of names) {
       const page = await bench.page({ width, height, notch: { left, right } }, `?show=${encodeURIComponent(name)}`);
-      const drawn = whenDrawn(page);
+      const waitUntilDrawn = trackDrawing(page);
       await page.waitForFunction(() => 'shown' in globalThis);
       const problem = await page.evaluate(() => (globalThis as any).shown as Promise<string>);
       if (problem) {
         console.error(problem);
         process.exitCode = 1;
       } else {
-        await drawn();
+        await waitUntilDrawn();
         await page.waitForTimeout(Number(seconds) * 1000);
-        await page.screenshot({ path: names.length > 1 ? `${dir || '.'}/${base}-${name}${ext}` : file });
+        await page.screenshot({ path: names.length > 1 ? `${dir || '.'}/${baseName}-${name}${ext}` : file });
       }
       await page.context().close();
     }
@@ -53,13 +53,13 @@ export async function main([
 /**
  * Returns a function that waits until the page is drawn. It counts frames, because each takes longer on a busy machine.
  */
-function whenDrawn(page: Page): () => Promise<void> {
+function trackDrawing(page: Page): () => Promise<void> {
   const pending = new Set<Request>();
   page.on('request', (request) => pending.add(request));
   const onFinished = (request: Request) => pending.delete(request);
   page.on('requestfinished', onFinished).on('requestfailed', onFinished);
   return async () => {
-    for (let calm = 0; calm < CALM_FRAMES; calm = pending.size ? 0 : calm + 1)
+    for (let calmFrames = 0; calmFrames < CALM_FRAMES; calmFrames = pending.size ? 0 : calmFrames + 1)
       await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(resolve)));
   };
 }

@@ -18,13 +18,15 @@ export async function printTable(bench: TestBrowser): Promise<void> {
   const page = await bench.page();
   await enterHall(page);
   await page.waitForLoadState('networkidle');
-  const loaded = () => page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
-  const loadedBefore = new Set(await loaded());
+  const listLoadedUrls = () => page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
+  const loadedBefore = new Set(await listLoadedUrls());
   const start = Date.now();
   await page.evaluate((room) => (globalThis as any).hub.deskManager.checkAndEnterGameByRoomId(room), ROOM_ID);
   await page.waitForFunction(() => (globalThis as any).hub.uiManager.get_loaded_ui('UiGameMain')?.data?.board.wall > 0);
   console.log(`room to first turn, matching and deal included: ${((Date.now() - start) / 1000).toFixed(1)} s`);
-  const code = (await loaded()).filter((url) => !loadedBefore.has(url) && new URL(url).pathname.endsWith('.js'));
+  const code = (await listLoadedUrls()).filter(
+    (url) => !loadedBefore.has(url) && new URL(url).pathname.endsWith('.js'),
+  );
   const sizes = await Promise.all(code.map(async (url) => gzipSync(await (await fetch(url)).text()).length));
   console.log(`code of a table: ${Math.round(sizes.reduce((sum, size) => sum + size, 0) / 1024)} KB`);
   await page.context().close();
@@ -32,14 +34,14 @@ export async function printTable(bench: TestBrowser): Promise<void> {
 
 function handsPerSecond(): number {
   const start = performance.now();
-  for (let at = 0; at < HAND_COUNT; at++) {
-    const hand = new Hand(at % 4, { tiles: shuffled(PLAIN_VALUES) }, plainGame, () => {});
+  for (let index = 0; index < HAND_COUNT; index++) {
+    const hand = new Hand(index % 4, { tiles: shuffled(PLAIN_VALUES) }, plainGame, () => {});
     hand.deal();
     hand.begin();
     while (!hand.outcome) {
       const [seat] = hand.openChoices.keys();
-      const { code, tiles: chosen } = chooseMove(hand, seat!);
-      hand.answer(seat!, code, chosen);
+      const { code, tiles: chosenTiles } = chooseMove(hand, seat!);
+      hand.answer(seat!, code, chosenTiles);
     }
   }
   return (1000 * HAND_COUNT) / (performance.now() - start);

@@ -33,16 +33,16 @@ export async function main(paths: string[]): Promise<void> {
     if (process.env.CI) process.exit(1);
   }
   const project = browser ? ['headless', 'browser'] : ['headless'];
-  const run = await startVitest('test', paths, {
+  const testRun = await startVitest('test', paths, {
     run: true,
     watch: false,
     project,
     reporters: ['default', createWatchdog()],
   });
-  const tests = run.state.getTestModules().flatMap((module) => [...module.children.allTests()]);
+  const tests = testRun.state.getTestModules().flatMap((module) => [...module.children.allTests()]);
   const count = (state: string) => tests.filter((test) => test.result().state === state).length;
-  const broken = run.state.getTestModules().filter((module) => !module.ok()).length;
-  await run.close();
+  const broken = testRun.state.getTestModules().filter((module) => !module.ok()).length;
+  await testRun.close();
   console.log(`${count('passed')} passed, ${count('failed')} failed`);
   process.exit(count('failed') || broken || !count('passed') ? 1 : 0);
 }

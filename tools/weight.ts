@@ -1,7 +1,7 @@
 import { gzipSync } from 'node:zlib';
 import type { Page } from 'playwright-core';
 
-const TEXT = /\.(?:js|css|svg|html|json|txt)$|\/[^.]*$/;
+const COMPRESSIBLE = /\.(?:js|css|svg|html|json|txt)$|\/[^.]*$/;
 
 /** Sizes in kilobytes, compressed as a web server sends them. */
 export interface Weight {
@@ -33,7 +33,7 @@ export async function startWeight(page: Page): Promise<Weight> {
   for (const url of [page.url(), ...urls]) {
     const { pathname } = new URL(url);
     const body = Buffer.from(await (await fetch(url)).arrayBuffer());
-    const size = (TEXT.test(pathname) ? gzipSync(body).length : body.length) / 1024;
+    const size = (COMPRESSIBLE.test(pathname) ? gzipSync(body).length : body.length) / 1024;
     weight.all += size;
     if (pathname.endsWith('.js')) weight.code += size;
   }

@@ -5,7 +5,7 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
-import { quarries } from '../hunts.ts';
+import { huntTargets } from '../hunts.ts';
 import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -15,7 +15,7 @@ const { ActTypeAnchor, ActTypeLiveReward, ActTypeSnipeZB } = ActiveType;
 const { Act, Welfare } = ActMainTagType;
 
 /** What the client reports about a live stream, and the counter that each report increments. */
-const COUNTS: Record<number, keyof Stream | undefined> = {
+const ACTION_COUNTERS: Record<number, keyof Stream | undefined> = {
   [ActivityAction.STREAM_BEGUN]: 'starts',
   [ActivityAction.STREAM_MINUTE]: 'minutes',
   [ActivityAction.STREAM_TABLE]: 'hands',
@@ -39,7 +39,7 @@ const TASKS: (Task & { of: keyof Stream })[] = [
   { task_id: 3, task_type: 0, of: 'starts', task_des: '今日开播两次', param_a: [2], pool_id: [25124] },
 ];
 
-const liveOf = (player: Player): LiveDay =>
+const streamStatsOf = (player: Player): LiveDay =>
   dailyPlayerData(player, 'streams', () => ({ starts: 0, minutes: 0, hands: 0, claimed: {} }));
 
 const statusOf = (live: LiveDay, task: (typeof TASKS)[number]): number[] =>
@@ -54,26 +54,26 @@ export const activities: LocalActivity[] = [
 export const kinds: ActivityKinds = {
   [ActTypeAnchor]: { data: () => ({ url: 'art://banner-code' }) },
 
-  [ActTypeSnipeZB]: { data: (player, _, { hall }) => quarries(hall, player) },
+  [ActTypeSnipeZB]: { data: (player, _, { hall }) => huntTargets(hall, player) },
 
   [ActTypeLiveReward]: {
     data: (player) => {
-      const live = liveOf(player);
+      const live = streamStatsOf(player);
       return {
         des: '开播就有礼，播得越久奖励越多',
         day_ju: live.hands,
         day_time: 60 * live.minutes,
-        task_list: TASKS.map(({ of, ...task }) => ({
+        task_list: TASKS.map(({ of: counter, ...task }) => ({
           ...task,
-          progress: live[of],
-          status: statusOf(live, { of, ...task }),
+          progress: live[counter],
+          status: statusOf(live, { of: counter, ...task }),
         })),
       };
     },
     claimable: (player) =>
-      TASKS.flatMap((task) => statusOf(liveOf(player), task)).filter((state) => state === 1).length,
+      TASKS.flatMap((task) => statusOf(streamStatsOf(player), task)).filter((state) => state === 1).length,
     claim: (hall, player, { task_id = 0, grade = 0 }) => {
-      const live = liveOf(player);
+      const live = streamStatsOf(player);
       const task = TASKS.find((other) => other.task_id === task_id);
       if (!task || statusOf(live, task)[grade] !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
       live.claimed[task_id] = [...(live.claimed[task_id] ?? []), grade];
@@ -81,9 +81,9 @@ export const kinds: ActivityKinds = {
       return {};
     },
     act: (_, player, { action_type }) => {
-      const count = COUNTS[action_type];
+      const count = ACTION_COUNTERS[action_type];
       if (!count) return refuse(ActivityError.NO_SUCH_ACTION);
-      liveOf(player)[count]++;
+      streamStatsOf(player)[count]++;
       return {};
     },
   },

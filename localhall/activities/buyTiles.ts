@@ -1,7 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { parseRemoteJson } from '../../src/core/tools/remoteJson.ts';
 import type { HallRequests } from '../../src/core/wire/hallMessages.ts';
-import { maipai_action_type as Action, BUYS, BuyTilesError } from '../../src/variants/buytiles/actions.ts';
+import { maipai_action_type as Action, BuyTilesError, MAX_BUYS } from '../../src/variants/buytiles/actions.ts';
 import { nextPrice, type SessionRow } from '../../src/variants/buytiles/rows.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { TOO_POOR } from '../errorIds.ts';
@@ -19,10 +19,10 @@ import { Session } from '../tables/Session.ts';
 const { ActTypeMaiPai: act_type } = ActiveType;
 
 /** A hand can only be ready once the number of tiles bought plus the number of kongs reaches this. */
-const STEPS = 3;
+const MIN_READY_STEPS = 3;
 /** Share of each tile's price that goes into the pool. */
 const POOL_SHARE = 0.1;
-const FIRST_POOL = 888_888;
+const INITIAL_POOL = 888_888;
 
 /** One in this many tiles bought for a ready hand wins, on average. */
 export const chances = { tiles: 10 };
@@ -52,50 +52,50 @@ type Fields = HallRequests[108023];
 
 const stateOf = (player: Player) =>
   playerData<PlayerState>(player, 'buyTiles', () => ({ game: null, settled: null, wins: {} }));
-const poolOf = perHall(() => ({ amount: FIRST_POOL }));
-const roomOf = (id = 0): SessionRow | undefined => Session.rows.find((row) => row.id === id);
+const poolOf = perHall(() => ({ amount: INITIAL_POOL }));
+const findRoomRow = (id = 0): SessionRow | undefined => Session.rows.find((row) => row.id === id);
 const act_data = (data: object): Answer<108023> => ({ act_data: data }) as Answer<108023>;
 
 /**
  * Starts a game. If the client never saved the previous game, the player hasn't received it, so that game is returned
  * without another payment.
  */
-function start(hall: HallServer, player: Player, { room_id }: Fields): Answer<108023> {
+function startGame(hall: HallServer, player: Player, { room_id }: Fields): Answer<108023> {
   const state = stateOf(player);
-  const row = roomOf(room_id);
+  const row = findRoomRow(room_id);
   if (!row) return refuse(ActivityError.NO_SUCH_ACTION);
   if (state.game && !state.game.data && state.game.room === row.id) return act_data(state.game.started);
   if (!takeItems(hall, player, [{ prop_id: row.Prop_ID, prop_num: row.lead }])) return refuse(TOO_POOR);
   const hand = randomItem(drawinghand.rows);
-  const started = { ting_count: STEPS, win_count: state.wins[row.id] ?? 0, ting_id: hand.id };
+  const started = { ting_count: MIN_READY_STEPS, win_count: state.wins[row.id] ?? 0, ting_id: hand.id };
   state.game = { room: row.id, started, buys: 0, gangs: 0, bought: {}, scores: [], data: '', known: 0 };
   state.settled = null;
   return act_data(started);
 }
 
-function buy(hall: HallServer, player: Player, { is_gang = 0, score_list = [] }: Fields): Answer<108023> {
+function buyTile(hall: HallServer, player: Player, { is_gang = 0, score_list = [] }: Fields): Answer<108023> {
   const { game } = stateOf(player);
-  const row = roomOf(game?.room);
+  const row = findRoomRow(game?.room);
   if (!game || !row) return refuse(ActivityError.OVER);
   if (game.buys > game.known) return act_data(game.bought);
-  if (game.buys >= BUYS) return refuse(BuyTilesError.NO_MORE_BUYS);
+  if (game.buys >= MAX_BUYS) return refuse(BuyTilesError.NO_MORE_BUYS);
   const price = nextPrice(row, game.buys);
   if (!takeItems(hall, player, [{ prop_id: row.Prop_ID, prop_num: price }])) return refuse(TOO_POOR);
   poolOf(hall).amount += Math.floor(price * POOL_SHARE);
   game.buys++;
   game.gangs += is_gang;
-  const mayWin = score_list.length > 0 && game.buys + game.gangs > STEPS && !randomBelow(chances.tiles);
+  const mayWin = score_list.length > 0 && game.buys + game.gangs > MIN_READY_STEPS && !randomBelow(chances.tiles);
   const score = mayWin ? randomItem(score_list) : 0;
   game.scores = mayWin ? score_list : [];
   game.bought = { buy_count: game.buys, gang_num: game.gangs, is_hu: Number(mayWin), score };
   return act_data(game.bought);
 }
 
-function win(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<108023> {
+function claimWin(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<108023> {
   const state = stateOf(player);
   const { game, wins } = state;
   if (!game) return state.settled ? act_data(state.settled) : refuse(BuyTilesError.NO_WIN);
-  const row = roomOf(game.room)!;
+  const row = findRoomRow(game.room)!;
   // Before the first tile is bought, only the opening hand can win, and there are no `scores` to check.
   if (game.buys && !game.scores.includes(score)) return refuse(BuyTilesError.NO_WIN);
   const rewards = [{ prop_id: row.Prop_ID, prop_num: row.Base_score * score }];
@@ -119,7 +119,7 @@ function saveGameData(player: Player, { data = '' }: Fields): Answer<108023> {
   return {};
 }
 
-function exit(player: Player): Answer<108023> {
+function exitGame(player: Player): Answer<108023> {
   const state = stateOf(player);
   if (state.game) state.wins[state.game.room] = 0;
   state.game = null;
@@ -128,7 +128,7 @@ function exit(player: Player): Answer<108023> {
 
 function checkReady(player: Player): Answer<108023> {
   const { game } = stateOf(player);
-  return game && game.buys + game.gangs >= STEPS ? {} : refuse(BuyTilesError.NOT_READY);
+  return game && game.buys + game.gangs >= MIN_READY_STEPS ? {} : refuse(BuyTilesError.NOT_READY);
 }
 
 export const activities: LocalActivity[] = [{ act_id: 1120, act_type, act_name: '买牌', scenes: [5, 61] }];
@@ -144,11 +144,11 @@ export const kinds: ActivityKinds = {
     act: (hall, player, fields) => {
       switch (fields.action_type) {
         case Action.start:
-          return start(hall, player, fields);
+          return startGame(hall, player, fields);
         case Action.maipai:
-          return buy(hall, player, fields);
+          return buyTile(hall, player, fields);
         case Action.hupai:
-          return win(hall, player, fields);
+          return claimWin(hall, player, fields);
         case Action.tingpai:
           return checkReady(player);
         case Action.save_gamedata:
@@ -156,7 +156,7 @@ export const kinds: ActivityKinds = {
         case Action.get_gamedata:
           return act_data({ data: stateOf(player).game?.data ?? '' });
         case Action.exit:
-          return exit(player);
+          return exitGame(player);
         case Action.reward_pool:
           return act_data({ reward_pool: poolOf(hall).amount });
         default:

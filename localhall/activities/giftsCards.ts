@@ -18,7 +18,7 @@ const ROOM_CARDS = 2884;
 const PACKS = [84011, 84012, 84013];
 
 /** How long each card is valid, in days. */
-const DAYS: Record<number, number> = {
+const VALID_DAYS: Record<number, number> = {
   [WEEK_CARD]: 7,
   [MONTH_CARD]: 30,
   84011: 1,
@@ -26,22 +26,22 @@ const DAYS: Record<number, number> = {
   84013: 30,
   [SUPER_CARD]: 30,
 };
-const DAILY = [{ prop_id: COINS, prop_num: 20_000 }];
+const DAILY_REWARD = [{ prop_id: COINS, prop_num: 20_000 }];
 /** Given in addition to the trial skins. */
-const GIFT = { prop_id: DIAMONDS, prop_num: 60 };
+const TRIAL_GIFT = { prop_id: DIAMONDS, prop_num: 60 };
 
 /** When the player's cards expire, by goods id. */
 const cardsOf = (player: Player) => playerData<Record<number, number>>(player, 'giftCards', () => ({}));
-const endOf = (player: Player, goodsId: number) => {
+const cardEndTime = (player: Player, goodsId: number) => {
   const end = cardsOf(player)[goodsId] ?? 0;
   return end > seconds() ? end : 0;
 };
-const superCard = (player: Player) => playerData(player, 'superCard', () => ({ day: 0 }));
-const cardOf = (player: Player, shop_id: number, type = 1) => {
-  const expire_time = endOf(player, shop_id);
+const superCardState = (player: Player) => playerData(player, 'superCard', () => ({ day: 0 }));
+const cardFields = (player: Player, shop_id: number, type = 1) => {
+  const expire_time = cardEndTime(player, shop_id);
   return { shop_id, type, buy: Number(expire_time > 0), expire_time };
 };
-const isDue = (player: Player) => endOf(player, SUPER_CARD) > 0 && superCard(player).day !== today();
+const isRewardDue = (player: Player) => cardEndTime(player, SUPER_CARD) > 0 && superCardState(player).day !== today();
 
 export const activities: LocalActivity[] = [
   { act_id: 1884, act_type: ActTypeMonthCard, act_name: '畅享月卡', scenes: [999, 5] },
@@ -50,9 +50,9 @@ export const activities: LocalActivity[] = [
     act_type: ActTypeMonthCard,
     act_name: '加倍卡专场',
     scenes: [999, 27],
-    brings: { prop_id: DOUBLE_CARD },
+    offeredItem: { prop_id: DOUBLE_CARD },
     // Only offered for higher rooms. In lower ones, players who lack double cards buy exactly the missing number.
-    isIn: (room) => coinRoomRow(room)?.roomlve >= 3,
+    isForRoom: (room) => coinRoomRow(room)?.roomlve >= 3,
   },
   { act_id: 1941, act_type: ActTypeSuperMonthCard, act_name: '超级月卡', scenes: [5] },
   {
@@ -66,13 +66,14 @@ export const activities: LocalActivity[] = [
 
 /** A card can't be bought again while it is still valid. */
 const refuses = (player: Player, { goods_id }: { goods_id: number }) =>
-  endOf(player, goods_id) ? ShopError.SOLD_OUT : undefined;
+  cardEndTime(player, goods_id) ? ShopError.SOLD_OUT : undefined;
 
 export const kinds: ActivityKinds = {
   [ActTypeMonthCard]: {
     data: (player, { act_id }) => {
-      if (act_id !== ROOM_CARDS) return { double_cards: [cardOf(player, WEEK_CARD), cardOf(player, MONTH_CARD, 2)] };
-      const cards = PACKS.map((id) => cardOf(player, id));
+      if (act_id !== ROOM_CARDS)
+        return { double_cards: [cardFields(player, WEEK_CARD), cardFields(player, MONTH_CARD, 2)] };
+      const cards = PACKS.map((id) => cardFields(player, id));
       return {
         double_cards: [
           { room_id: [1, 2], shop_id: cards },
@@ -80,32 +81,32 @@ export const kinds: ActivityKinds = {
         ],
       };
     },
-    isGone: (player, { act_id }) => act_id === ROOM_CARDS && PACKS.slice(1).every((id) => endOf(player, id)),
-    refuses,
+    isGone: (player, { act_id }) => act_id === ROOM_CARDS && PACKS.slice(1).every((id) => cardEndTime(player, id)),
+    purchaseError: refuses,
     sold: (_, player, { goods_id }) => {
-      const days = DAYS[goods_id];
+      const days = VALID_DAYS[goods_id];
       if (days) cardsOf(player)[goods_id] = seconds() + days * DAY;
     },
   },
   [ActTypeSuperMonthCard]: {
     data: (player) => {
-      const { buy, expire_time } = cardOf(player, SUPER_CARD);
-      const reward_conf = { shop_id: SUPER_CARD, prop: DAILY };
-      return { reward_conf, buy, expire_time, receive: Number(buy === 1 && !isDue(player)) };
+      const { buy, expire_time } = cardFields(player, SUPER_CARD);
+      const reward_conf = { shop_id: SUPER_CARD, prop: DAILY_REWARD };
+      return { reward_conf, buy, expire_time, receive: Number(buy === 1 && !isRewardDue(player)) };
     },
-    claimable: (player) => Number(isDue(player)),
+    claimable: (player) => Number(isRewardDue(player)),
     claim: (hall, player) => {
-      if (!isDue(player)) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      superCard(player).day = today();
-      addAndShowItems(hall, player, DAILY);
+      if (!isRewardDue(player)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      superCardState(player).day = today();
+      addAndShowItems(hall, player, DAILY_REWARD);
       return {};
     },
   },
   [ActTypeDressExperience]: {
-    data: () => ({ first_diamonds: [{ shopid: TRIAL, give_id: GIFT.prop_id, give_num: GIFT.prop_num }] }),
+    data: () => ({ first_diamonds: [{ shopid: TRIAL, give_id: TRIAL_GIFT.prop_id, give_num: TRIAL_GIFT.prop_num }] }),
     isGone: (player) => isSoldOut(player, TRIAL),
     sold: (hall, player, { goods_id }) => {
-      if (goods_id === TRIAL) addAndShowItems(hall, player, [GIFT]);
+      if (goods_id === TRIAL) addAndShowItems(hall, player, [TRIAL_GIFT]);
     },
   },
 };

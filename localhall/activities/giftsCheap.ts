@@ -3,8 +3,8 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
-import { countsOf, isSoldOut } from '../sales/giftSales.ts';
-import { LABELLED } from './giftsFirst.ts';
+import { isSoldOut, purchaseCountsOf } from '../sales/giftSales.ts';
+import { LABELLED_GOODS } from './giftsFirst.ts';
 
 const { ActTypeDiscountGift, ActTypeCheapGift: act_type } = ActiveType;
 
@@ -34,8 +34,8 @@ export const activities: LocalActivity[] = [
     act_type,
     act_name: '月下好礼',
     scenes: [999, 34],
-    // Waits until `LABELLED` is sold out, because only one such button fits next to the games.
-    isDue: (player) => isSoldOut(player, LABELLED) && goodsLeft(player, MOONLIT).length > 0,
+    // Waits until `LABELLED_GOODS` is sold out, because only one such button fits next to the games.
+    isDue: (player) => isSoldOut(player, LABELLED_GOODS) && goodsLeft(player, MOONLIT).length > 0,
   },
   { act_id: RETURNING, act_type, act_name: '回归特惠', scenes: [GatheredScene.COMEBACK] },
   {
@@ -43,7 +43,7 @@ export const activities: LocalActivity[] = [
     act_type: ActTypeDiscountGift,
     act_name: '折扣礼包',
     scenes: [999, 1],
-    brings: { prop_id: COINS, most: 50_000 },
+    offeredItem: { prop_id: COINS, most: 50_000 },
   },
 ];
 
@@ -52,7 +52,7 @@ export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player, activity) => {
       const { page_type, goods } = PAGES[activity.act_id]!;
-      const goods_list_new = goods.map((goodsId) => countsOf(player, goodsId));
+      const goods_list_new = goods.map((goodsId) => purchaseCountsOf(player, goodsId));
       return { page_type, goods_list: goodsLeft(player, activity.act_id), goods_list_new };
     },
   },

@@ -7,11 +7,11 @@ import { dailyPlayerData, today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { bonusFor, contentOf, goodsOf } from '../handlers/shop.ts';
-import { powerOf } from '../handlers/userVip.ts';
+import { vipPowerOf } from '../handlers/userVip.ts';
 import { COINS } from '../items.ts';
-import { waitsUntil } from '../mahjong/OutOfCoins.ts';
+import { waitEndTime } from '../mahjong/OutOfCoins.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
-import { countsOf, isSoldOut } from '../sales/giftSales.ts';
+import { isSoldOut, purchaseCountsOf } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { isReliefDue } from './relief.ts';
 
@@ -42,35 +42,42 @@ const RESCUES: Record<number, { sum: number; goods_id: [diamonds: number, money:
  * True if the room's game is one whose tables know what each tile would win. These games have a single offer, which
  * shows what the hand may still win.
  */
-const countsTiles = (room: number) =>
+const isTileValueGame = (room: number) =>
   [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang].includes(coinRoomRow(room)?.gameid);
 /** In all other games, the size of the rescue depends on the room's level. */
 const isOfLevel = (minLevel: number, maxLevel: number) => (room: number) =>
-  !countsTiles(room) && coinRoomRow(room)?.roomlve >= minLevel && coinRoomRow(room)?.roomlve <= maxLevel;
+  !isTileValueGame(room) && coinRoomRow(room)?.roomlve >= minLevel && coinRoomRow(room)?.roomlve <= maxLevel;
 
 /** The number of hands played for coins today, and the score of the last one. */
-const handsOf = (player: Player) => dailyPlayerData(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
+const handStatsOf = (player: Player) => dailyPlayerData(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
 /**
  * A player gets a lucky offer after each of these numbers of hands in a day. The first offer only requires watching an
  * advertisement.
  */
-const LUCKY = [5, 10];
-const isLucky = (offerIndex: number) => (player: Player) => handsOf(player).count === LUCKY[offerIndex];
+const LUCKY_HAND_COUNTS = [5, 10];
+const isLuckyOfferDue = (offerIndex: number) => (player: Player) =>
+  handStatsOf(player).count === LUCKY_HAND_COUNTS[offerIndex];
 /** The number of coins offered back to a player who lost at least as many in the last hand. */
-const REFUND = 60_000;
+const REFUND_COINS = 60_000;
 
 export const activities: LocalActivity[] = [
-  { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', scenes: [999, 2], isIn: isOfLevel(0, 1) },
-  { act_id: AGAIN, act_type: ActKingComeBack_AB, act_name: '再战一局', scenes: [999, 2], isIn: isOfLevel(2, 2) },
-  { act_id: KING, act_type: ActKingComeBack, act_name: '王者归来', scenes: [999, 2], isIn: isOfLevel(3, 9) },
+  { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', scenes: [999, 2], isForRoom: isOfLevel(0, 1) },
+  { act_id: AGAIN, act_type: ActKingComeBack_AB, act_name: '再战一局', scenes: [999, 2], isForRoom: isOfLevel(2, 2) },
+  { act_id: KING, act_type: ActKingComeBack, act_name: '王者归来', scenes: [999, 2], isForRoom: isOfLevel(3, 9) },
   { act_id: 1943, act_type: ActTypeKingBack_New, act_name: '王者归来', scenes: [999, 29] },
-  { act_id: REBORN, act_type: ActTypeRebornPackage, act_name: '浴火重生', scenes: [999, 2], isIn: countsTiles },
+  {
+    act_id: REBORN,
+    act_type: ActTypeRebornPackage,
+    act_name: '浴火重生',
+    scenes: [999, 2],
+    isForRoom: isTileValueGame,
+  },
   {
     act_id: AGAIN_HERE,
     act_type: ActTypeStagecomebackGift,
     act_name: '东山再起',
     scenes: [999, 18],
-    brings: { prop_id: COINS, most: 80_000 },
+    offeredItem: { prop_id: COINS, most: 80_000 },
     // Not offered while the free relief can be claimed, because its button then leads there.
     isDue: (player) => !isReliefDue(player),
   },
@@ -79,15 +86,15 @@ export const activities: LocalActivity[] = [
     act_type: ActTypeBackGold,
     act_name: '金币回笼',
     scenes: [999, 3],
-    isDue: (player) => handsOf(player).score <= -REFUND,
+    isDue: (player) => handStatsOf(player).score <= -REFUND_COINS,
   },
-  { act_id: 1882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999, 3], isDue: isLucky(0) },
-  { act_id: 2882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999, 3], isDue: isLucky(1) },
+  { act_id: 1882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999, 3], isDue: isLuckyOfferDue(0) },
+  { act_id: 2882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999, 3], isDue: isLuckyOfferDue(1) },
 ];
 
 const offerEnd = () => Math.ceil(seconds() / OFFER_TIME + 0.5) * OFFER_TIME;
 
-const rescue: ActivityKind = {
+const rescueKind: ActivityKind = {
   data: (player, { act_id }, { hall }) => {
     const { sum, goods_id } = RESCUES[act_id]!;
     return {
@@ -95,7 +102,7 @@ const rescue: ActivityKind = {
       ...(act_id === KING ? { gold_num: sum / 2, double_num: 2 } : { gold_num: sum }),
       adv_times_allow: Number(!isClaimed(player, act_id)),
       // The offer ends when the table stops waiting for the player.
-      goods_time: waitsUntil(hall, player),
+      goods_time: waitEndTime(hall, player),
     };
   },
   isGone: (player, { act_id }) => RESCUES[act_id]!.goods_id.every((id) => !id || isSoldOut(player, id)),
@@ -108,16 +115,16 @@ const rescue: ActivityKind = {
   },
 };
 
-const REBIRTHS = [106001, 106002];
+const REBIRTH_GOODS = [106001, 106002];
 /** Percentage that the player's VIP level adds to the coins of these packs. */
-const rebirthBonus = (player: Player) => powerOf(player, VipPower.REBORN);
+const rebirthBonus = (player: Player) => vipPowerOf(player, VipPower.REBORN);
 
 /** The goods of a lucky offer. Goods that are earned by watching an advertisement are given by a claim. */
 const luckyGoods = (actId: number) => (actId === 1882 ? 82001 : 82002);
 
 export const kinds: ActivityKinds = {
-  [ActKingComeBack]: rescue,
-  [ActKingComeBack_AB]: rescue,
+  [ActKingComeBack]: rescueKind,
+  [ActKingComeBack_AB]: rescueKind,
   [ActTypeKingBack_New]: {
     data: (player) => ({
       vip_add: bonusFor(player, goodsOf(143001)!),
@@ -130,26 +137,33 @@ export const kinds: ActivityKinds = {
   },
   [ActTypeRebornPackage]: {
     data: (player, _, { hall }) => ({
-      ...{ giftText: '金币不足，补充后继续这一局', expire_at: waitsUntil(hall, player), uistyle: 1 },
-      ...{ goodsAid: REBIRTHS[0], goodsAtext: '稳住局面', goodsBid: REBIRTHS[1], goodsBtext: '一举翻盘' },
+      ...{ giftText: '金币不足，补充后继续这一局', expire_at: waitEndTime(hall, player), uistyle: 1 },
+      ...{ goodsAid: REBIRTH_GOODS[0], goodsAtext: '稳住局面', goodsBid: REBIRTH_GOODS[1], goodsBtext: '一举翻盘' },
       vip_add: rebirthBonus(player),
     }),
     sold: (hall, player, goods) => {
       const { prop_num: coins = 0 } = contentOf(goods).find(({ prop_id }) => prop_id === COINS) ?? {};
       const prop_num = (Number(coins) * rebirthBonus(player)) / 100;
-      if (REBIRTHS.includes(goods.goods_id) && prop_num) addAndShowItems(hall, player, [{ prop_id: COINS, prop_num }]);
+      if (REBIRTH_GOODS.includes(goods.goods_id) && prop_num)
+        addAndShowItems(hall, player, [{ prop_id: COINS, prop_num }]);
     },
   },
   [ActTypeStagecomebackGift]: {
     data: (player) => ({
-      goods_list: [{ ...countsOf(player, 147001), exp_time: offerEnd(), vip_tolevel: -1, vip_times: 0 }],
+      goods_list: [{ ...purchaseCountsOf(player, 147001), exp_time: offerEnd(), vip_tolevel: -1, vip_times: 0 }],
     }),
     isGone: (player) => isSoldOut(player, 147001),
   },
   [ActTypeBackGold]: {
     data: (player) => {
-      const multiple = Math.floor((1000 * REFUND) / Math.max(REFUND, -handsOf(player).score));
-      return { goods_id: 97001, currency: 0, gold_num: Math.ceil((1000 * REFUND) / multiple), multiple, recv_type: 3 };
+      const multiple = Math.floor((1000 * REFUND_COINS) / Math.max(REFUND_COINS, -handStatsOf(player).score));
+      return {
+        goods_id: 97001,
+        currency: 0,
+        gold_num: Math.ceil((1000 * REFUND_COINS) / multiple),
+        multiple,
+        recv_type: 3,
+      };
     },
     isGone: (player) => isSoldOut(player, 97001),
   },
@@ -161,7 +175,7 @@ export const kinds: ActivityKinds = {
     }),
     isGone: (player, { act_id }) => isClaimed(player, act_id) || isSoldOut(player, luckyGoods(act_id)),
     played: (_hall, player, { room }, score) => {
-      if (room) Object.assign(handsOf(player), { count: handsOf(player).count + 1, score });
+      if (room) Object.assign(handStatsOf(player), { count: handStatsOf(player).count + 1, score });
     },
     claim: (hall, player, { act_id }) => {
       if (act_id !== 1882 || isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);

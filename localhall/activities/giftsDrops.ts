@@ -5,14 +5,14 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { midnight } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { type Player, playerData } from '../Players.ts';
-import { countsOf, isSoldOut } from '../sales/giftSales.ts';
+import { isSoldOut, purchaseCountsOf } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeTofraGift, ActTypeAirddropGift, ActTypeC10Airdrop } = ActiveType;
 const [PLAIN, CHEAPER, AIRDROP, TEN_AIRDROP] = [94001, 94002, 58001, 127001];
 /** The gift code that streamers give their viewers. */
-const CODE = '888';
+const VIEWER_CODE = '888';
 
 export const activities: LocalActivity[] = [
   { act_id: 1858, act_type: ActTypeAirddropGift, act_name: '空投补给', scenes: [999, 5] },
@@ -21,24 +21,24 @@ export const activities: LocalActivity[] = [
 ];
 
 const codeOf = (player: Player) => playerData(player, 'anchorCode', () => ({ is_code: 0 }));
-const priceFor = (player: Player) => (codeOf(player).is_code ? CHEAPER : PLAIN);
+const goodsIdFor = (player: Player) => (codeOf(player).is_code ? CHEAPER : PLAIN);
 
 export const kinds: ActivityKinds = {
   [ActTypeTofraGift]: {
-    data: (player) => ({ goods_back: priceFor(player), ...codeOf(player) }),
+    data: (player) => ({ goods_back: goodsIdFor(player), ...codeOf(player) }),
     isGone: (player) => isSoldOut(player, PLAIN) || isSoldOut(player, CHEAPER),
     act: (_, player, { action_type, code }) => {
       if (action_type !== ActivityAction.GIFT_CODE) return refuse(ActivityError.NO_SUCH_ACTION);
-      if (code?.trim() !== CODE) return refuse(ActivityError.WRONG_CODE);
+      if (code?.trim() !== VIEWER_CODE) return refuse(ActivityError.WRONG_CODE);
       codeOf(player).is_code = 1;
       return {};
     },
-    refuses: (player, { goods_id }) =>
-      [PLAIN, CHEAPER].includes(goods_id) && goods_id !== priceFor(player) ? ShopError.SOLD_OUT : undefined,
+    purchaseError: (player, { goods_id }) =>
+      [PLAIN, CHEAPER].includes(goods_id) && goods_id !== goodsIdFor(player) ? ShopError.SOLD_OUT : undefined,
   },
   [ActTypeAirddropGift]: {
     data: (player) => ({
-      goods_list: [{ ...countsOf(player, AIRDROP), exp_time: midnight(), vip_tolevel: -1, vip_times: 0 }],
+      goods_list: [{ ...purchaseCountsOf(player, AIRDROP), exp_time: midnight(), vip_tolevel: -1, vip_times: 0 }],
     }),
     isGone: (player) => isSoldOut(player, AIRDROP),
   },

@@ -10,7 +10,7 @@ const PACK = 1003;
 test('the first top-up offer opens before the shop only while there is something to buy or to claim in it', () => {
   const time = setClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   const request = (id: 108003 | 108021, fields: object): any => (handlers[id] as any)({ hall, player, fields });
   const isOffered = () => request(108021, { scene_id: SCENE_TYPE.TYPE_92 }).act_list.length > 0;
   const offers = [isOffered()];

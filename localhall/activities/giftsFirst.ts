@@ -11,7 +11,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeFirstPay, ActTypeFirstPayGift } = ActiveType;
 /** Goods ids. A button next to the hall's games sells NEWCOMER until it is bought, then LABELLED. */
 const [NEWCOMER, SPECIAL] = [30001, 50001];
-export const LABELLED = 30002;
+export const LABELLED_GOODS = 30002;
 
 const REWARDS = {
   1: [{ id: COINS, num: 20000, day_title: '当日可领' }],
@@ -59,14 +59,14 @@ export const kinds: ActivityKinds = {
       act_id === 1830
         ? { shop_id: NEWCOMER, url: 'animation' }
         : {
-            shop_id: LABELLED,
+            shop_id: LABELLED_GOODS,
             url: '',
             label: [
               { label_num: 1, label_text: '永久' },
               { label_num: 3, label_text: '超值' },
             ],
           },
-    isGone: (player, { act_id }) => isSoldOut(player, act_id === 1830 ? NEWCOMER : LABELLED),
+    isGone: (player, { act_id }) => isSoldOut(player, act_id === 1830 ? NEWCOMER : LABELLED_GOODS),
   },
   [ActTypeFirstPayGift]: {
     data: (player) => ({

@@ -6,25 +6,26 @@ import { addAndShowItems } from '../handlers/bagItems.ts';
 import { goodsOf } from '../handlers/shop.ts';
 import { COINS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import type { Player } from '../Players.ts';
-import { countsOf, isSoldOut } from '../sales/giftSales.ts';
+import { isSoldOut, purchaseCountsOf } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSuperGift, ActTypeLevelGift, ActTypeQuickToRoom } = ActiveType;
 const { Act: page } = ActMainTagType;
 
 /** The item and amount added to each super pack. */
-const SUPER: Record<number, readonly [number, number]> = {
+const SUPER_EXTRAS: Record<number, readonly [number, number]> = {
   104001: [DOUBLE_CARD, 1],
   104002: [COINS, 20_000],
   104003: [MEGAPHONE, 2],
   104004: [DOUBLE_CARD, 2],
 };
 /** The account level that unlocks each pack. */
-const LEVELS: Record<number, number> = { 57001: 1, 57002: 2, 57003: 3, 57004: 5, 57005: 8 };
+const UNLOCK_LEVELS: Record<number, number> = { 57001: 1, 57002: 2, 57003: 3, 57004: 5, 57005: 8 };
 const SUPPLIES = [54005, 54001, 54002, 54003, 54004];
 
 const idsOf = (rows: object) => Object.keys(rows).map(Number);
-const isLocked = (player: Player, goodsId: number) => Number(player.user.account_level ?? 1) < (LEVELS[goodsId] ?? 0);
+const isLocked = (player: Player, goodsId: number) =>
+  Number(player.user.account_level ?? 1) < (UNLOCK_LEVELS[goodsId] ?? 0);
 
 /** How many of the goods the player can get now for free or for watching an advertisement. */
 function freeCount(player: Player, goods: readonly number[]): number {
@@ -42,26 +43,28 @@ export const activities: LocalActivity[] = [
 export const kinds: ActivityKinds = {
   [ActTypeSuperGift]: {
     data: (player) => ({
-      goods_list: idsOf(SUPER).map((id) => countsOf(player, id)),
-      propid: Object.values(SUPER).map(([id]) => id),
-      propnum: Object.values(SUPER).map(([, count]) => count),
+      goods_list: idsOf(SUPER_EXTRAS).map((id) => purchaseCountsOf(player, id)),
+      propid: Object.values(SUPER_EXTRAS).map(([id]) => id),
+      propnum: Object.values(SUPER_EXTRAS).map(([, count]) => count),
     }),
     sold: (hall, player, { goods_id }) => {
-      const [prop_id, prop_num] = SUPER[goods_id] ?? [];
+      const [prop_id, prop_num] = SUPER_EXTRAS[goods_id] ?? [];
       if (prop_id && prop_num) addAndShowItems(hall, player, [{ prop_id, prop_num }]);
     },
   },
   [ActTypeLevelGift]: {
     data: (player) => ({
       url: '',
-      list: idsOf(LEVELS).map((id) => ({ ...countsOf(player, id), level: LEVELS[id] })),
+      list: idsOf(UNLOCK_LEVELS).map((id) => ({ ...purchaseCountsOf(player, id), level: UNLOCK_LEVELS[id] })),
     }),
-    claimable: (player) => freeCount(player, idsOf(LEVELS)),
-    refuses: (player, { goods_id }) => (isLocked(player, goods_id) ? ActivityError.NOT_YET : undefined),
+    claimable: (player) => freeCount(player, idsOf(UNLOCK_LEVELS)),
+    purchaseError: (player, { goods_id }) => (isLocked(player, goods_id) ? ActivityError.NOT_YET : undefined),
   },
   [ActTypeQuickToRoom]: {
     data: (player) => ({
-      train_info: [{ game_id: 4041, goods_list: SUPPLIES.map((id, sort) => ({ ...countsOf(player, id), sort })) }],
+      train_info: [
+        { game_id: 4041, goods_list: SUPPLIES.map((id, sort) => ({ ...purchaseCountsOf(player, id), sort })) },
+      ],
     }),
     claimable: (player) => freeCount(player, SUPPLIES),
   },

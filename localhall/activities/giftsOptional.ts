@@ -10,35 +10,42 @@ import { ShopError } from '../tables/shopErrors.ts';
 const { ActTypeOptionalGift: act_type } = ActiveType;
 
 const props = (...list: [id: number, num: number][]) => list.map(([id, num]) => ({ id, num }));
-const small = props([COINS, 10000], [HAMMER, 5], [DOUBLE_CARD, 1], [MEGAPHONE, 2], [ROOM_CARD, 1]);
-const large = props([COINS, 40000], [HAMMER, 20], [DOUBLE_CARD, 5], [MEGAPHONE, 8], [ROOM_CARD, 4], [CRYSTALS, 50]);
+const smallPackItems = props([COINS, 10000], [HAMMER, 5], [DOUBLE_CARD, 1], [MEGAPHONE, 2], [ROOM_CARD, 1]);
+const largePackItems = props(
+  [COINS, 40000],
+  [HAMMER, 20],
+  [DOUBLE_CARD, 5],
+  [MEGAPHONE, 8],
+  [ROOM_CARD, 4],
+  [CRYSTALS, 50],
+);
 
 /** Packs whose content the player chooses. A `buy_num` of -1 means no limit. */
 const PACKS = [
-  { name: '小自选', buy_num: 2, num: 3, prop: small, price: 20 },
-  { name: '大自选', buy_num: 1, num: 4, prop: large, price: 120 },
-  { name: '随心选', buy_num: -1, num: 1, prop: small, price: 8 },
+  { name: '小自选', buy_num: 2, num: 3, prop: smallPackItems, price: 20 },
+  { name: '大自选', buy_num: 1, num: 4, prop: largePackItems, price: 120 },
+  { name: '随心选', buy_num: -1, num: 1, prop: smallPackItems, price: 8 },
 ];
 
 /** How many times each pack was bought, by the pack's number. */
-const countsOf = (player: Player) => playerData<Record<number, number>>(player, 'optionalGifts', () => ({}));
+const purchaseCountsOf = (player: Player) => playerData<Record<number, number>>(player, 'optionalGifts', () => ({}));
 
 export const activities: LocalActivity[] = [{ act_id: 1935, act_type, act_name: '自选礼包', scenes: [999, 5] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => ({ gift: PACKS, gift_pack_buy_cnt: countsOf(player) }),
+    data: (player) => ({ gift: PACKS, gift_pack_buy_cnt: purchaseCountsOf(player) }),
     claim: (hall, player, { gift_pack_inx = 0, prop_arr = [] }) => {
       const pack = PACKS[gift_pack_inx - 1];
-      const chosen = prop_arr.flatMap((wanted) => pack?.prop.find(({ id }) => id === wanted) ?? []);
+      const chosen = prop_arr.flatMap((wantedId) => pack?.prop.find(({ id }) => id === wantedId) ?? []);
       if (!pack || prop_arr.length !== pack.num || chosen.length !== pack.num)
         return refuse(ActivityError.NOTHING_TO_CLAIM);
-      const counts = countsOf(player);
-      const bought = counts[gift_pack_inx] ?? 0;
-      if (pack.buy_num >= 0 && bought >= pack.buy_num) return refuse(ShopError.SOLD_OUT);
+      const counts = purchaseCountsOf(player);
+      const boughtCount = counts[gift_pack_inx] ?? 0;
+      if (pack.buy_num >= 0 && boughtCount >= pack.buy_num) return refuse(ShopError.SOLD_OUT);
       if (!takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: pack.price }]))
         return refuse(ShopError.TOO_EXPENSIVE);
-      counts[gift_pack_inx] = bought + 1;
+      counts[gift_pack_inx] = boughtCount + 1;
       addAndShowItems(
         hall,
         player,

@@ -17,7 +17,7 @@ const OFFER_TIME = 1800;
 /** The coins for watching an advertisement, and how many times a day a player can earn them. */
 const [AD_COINS, MAX_ADS] = [3000, 3];
 
-const isLow = (room: number) => !(coinRoomRow(room)?.roomlve > 1);
+const isLowRoom = (room: number) => !(coinRoomRow(room)?.roomlve > 1);
 /** True if the player has enough diamonds for the offer. All others get a smaller one for watching an advertisement. */
 const canPay = (player: Player) => player.user.holy_bean >= goodsOf(56001)!.goods_price;
 
@@ -27,7 +27,7 @@ export const activities: LocalActivity[] = [
     act_type: ActTypePayBackDouble,
     act_name: '双倍返利',
     scenes: [999, 11],
-    isIn: isLow,
+    isForRoom: isLowRoom,
     isDue: canPay,
   },
   {
@@ -35,7 +35,7 @@ export const activities: LocalActivity[] = [
     act_type: ActTypePayBackDouble,
     act_name: '看广告返利',
     scenes: [999, 11],
-    isIn: isLow,
+    isForRoom: isLowRoom,
     isDue: (player) => !canPay(player),
   },
   {
@@ -43,17 +43,17 @@ export const activities: LocalActivity[] = [
     act_type: ActTypePayBackDouble_New,
     act_name: '加倍返利',
     scenes: [999, 11],
-    isIn: (room) => !isLow(room),
+    isForRoom: (room) => !isLowRoom(room),
   },
 ];
 
-const lastHand = (player: Player) => playerData(player, 'payBackHand', () => ({ result: 1 }));
+const lastHandResult = (player: Player) => playerData(player, 'payBackHand', () => ({ result: 1 }));
 
 const adsWatched = (player: Player) => dailyPlayerData(player, 'payBackAdverts', () => ({ count: 0 }));
 
-const common = (player: Player) => ({
+const commonFields = (player: Player) => ({
   currency: 0,
-  result: lastHand(player).result,
+  result: lastHandResult(player).result,
   goods_time: Math.ceil(seconds() / OFFER_TIME + 0.25) * OFFER_TIME,
   adv_times: [adsWatched(player).count, MAX_ADS],
   share_times: [0, 0],
@@ -61,10 +61,10 @@ const common = (player: Player) => ({
 });
 
 const claim: ActivityKind['claim'] = (hall, player, { act_id, clearing_pay_type }) => {
-  const seen = adsWatched(player);
-  if (act_id !== 2856 || clearing_pay_type !== 1 || seen.count >= MAX_ADS)
+  const adCounter = adsWatched(player);
+  if (act_id !== 2856 || clearing_pay_type !== 1 || adCounter.count >= MAX_ADS)
     return refuse(ActivityError.NOTHING_TO_CLAIM);
-  seen.count++;
+  adCounter.count++;
   addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: AD_COINS }]);
   return {};
 };
@@ -78,17 +78,17 @@ export const kinds: ActivityKinds = {
         ? { goods_id: 56002, gold_num: AD_COINS, multiple: 1 }
         : { goods_id: 56001, gold_num: 40_000, multiple: 2 };
       const vip_add = bonusFor(player, goodsOf(offer.goods_id)!);
-      return { ...common(player), ...offer, vip_add, adv_times_allow: Number(isFree) };
+      return { ...commonFields(player), ...offer, vip_add, adv_times_allow: Number(isFree) };
     },
     isGone: (player, { act_id }) => (act_id === 2856 ? adsWatched(player).count >= MAX_ADS : isSoldOut(player, 56001)),
     played: (_, player, _desk, score) => {
-      lastHand(player).result = score < 0 ? 2 : 1;
+      lastHandResult(player).result = score < 0 ? 2 : 1;
     },
     claim,
   },
   [ActTypePayBackDouble_New]: {
     data: (player) => ({
-      ...common(player),
+      ...commonFields(player),
       ...{ goods_id: 140001, status: 1, vip_tolevel: -1, vip_times: 0, adv_times_allow: 0 },
     }),
     isGone: (player) => isSoldOut(player, 140001),

@@ -17,7 +17,7 @@ const REFILLS = [
   { level: 1, shop_id: 116001, below: 3000 },
   { level: 2, shop_id: 116002, below: 10_000 },
 ];
-const CARDS = [142001, 142002, 142003];
+const PLAY_CARDS = [142001, 142002, 142003];
 
 const itemOf = (goodsId: number) => {
   const { goods_reward } = goodsOf(goodsId)!;
@@ -25,7 +25,7 @@ const itemOf = (goodsId: number) => {
 };
 
 /** When the player's refills expire; 0 if they have none. */
-function endOf(player: Player, goodsId: number): number {
+function refillEndTime(player: Player, goodsId: number): number {
   const { itemId } = itemOf(goodsId);
   const end = refillEnds(player)[itemId] ?? 0;
   return end > seconds() && countOf(player, itemId) > 0 ? end : 0;
@@ -35,12 +35,12 @@ function endOf(player: Player, goodsId: number): number {
 const refuseWhileValid =
   (goodsIds: readonly number[]) =>
   (player: Player, { goods_id }: Goods) =>
-    goodsIds.includes(goods_id) && endOf(player, goods_id) ? ShopError.SOLD_OUT : undefined;
+    goodsIds.includes(goods_id) && refillEndTime(player, goods_id) ? ShopError.SOLD_OUT : undefined;
 
 /** Uses a refill if the player has one and too few coins for a room of this level. Returns the coins that it gave. */
-function refill(hall: HallServer, player: Player, room: number): Prop[] {
-  const { below = 0 } = REFILLS.find(({ level }) => level === room) ?? {};
-  const props = countOf(player, COINS) < below ? useRefill(hall, player, 0) : [];
+function refillIfLow(hall: HallServer, player: Player, room: number): Prop[] {
+  const { below: minCoins = 0 } = REFILLS.find(({ level }) => level === room) ?? {};
+  const props = countOf(player, COINS) < minCoins ? useRefill(hall, player, 0) : [];
   addItems(hall, player, props);
   return props;
 }
@@ -48,39 +48,54 @@ function refill(hall: HallServer, player: Player, room: number): Prop[] {
 const refillGoods = REFILLS.map(({ shop_id }) => shop_id);
 
 export const activities: LocalActivity[] = [
-  { act_id: 1916, act_type: ActTypeLimitlessGift, act_name: '无限补给', scenes: [999, 18], brings: { prop_id: COINS } },
+  {
+    act_id: 1916,
+    act_type: ActTypeLimitlessGift,
+    act_name: '无限补给',
+    scenes: [999, 18],
+    offeredItem: { prop_id: COINS },
+  },
   { act_id: 1942, act_type: ActTypeInfinitePlay, act_name: '无限畅玩', scenes: [999, 5] },
 ];
 
 export const kinds: ActivityKinds = {
   [ActTypeLimitlessGift]: {
     data: (player, _, { hall, fields: { room_lv } }) => ({
-      enjoy_arr: REFILLS.map(({ level, shop_id, below }) => {
+      enjoy_arr: REFILLS.map(({ level, shop_id, below: minCoins }) => {
         const { effectParameter: prop_num, duringTime: time = 0, timeValue: supply_num = 0 } = itemOf(shop_id);
         const prop = [{ prop_id: COINS, prop_num }];
-        return { level, shop_id, trigger: [COINS], trigger_num: [below], prop, time, supply_num, free_double_num: 0 };
+        return {
+          level,
+          shop_id,
+          trigger: [COINS],
+          trigger_num: [minCoins],
+          prop,
+          time,
+          supply_num,
+          free_double_num: 0,
+        };
       }),
       enjoy_data: refillGoods.flatMap((shop_id) => {
-        const end = endOf(player, shop_id);
+        const end = refillEndTime(player, shop_id);
         const { itemId, duringTime = 0, timeValue = 0 } = itemOf(shop_id);
         const use_count = timeValue - countOf(player, itemId);
         return end ? [{ shop_id, buy_time: end - duringTime, use_count }] : [];
       }),
-      add_prop: refill(hall, player, Number(room_lv)),
+      add_prop: refillIfLow(hall, player, Number(room_lv)),
     }),
-    refuses: refuseWhileValid(refillGoods),
+    purchaseError: refuseWhileValid(refillGoods),
     sold: (_, player, { goods_id }) => {
-      if (![...refillGoods, ...CARDS].includes(goods_id)) return;
+      if (![...refillGoods, ...PLAY_CARDS].includes(goods_id)) return;
       const { itemId, duringTime = 0 } = itemOf(goods_id);
       refillEnds(player)[itemId] = seconds() + duringTime;
     },
   },
   [ActTypeInfinitePlay]: {
     data: (player) => ({
-      goods_id: CARDS,
-      end_time: CARDS.map((id) => endOf(player, id) || -1),
-      count: CARDS.map((id) => countOf(player, itemOf(id).itemId)),
+      goods_id: PLAY_CARDS,
+      end_time: PLAY_CARDS.map((id) => refillEndTime(player, id) || -1),
+      count: PLAY_CARDS.map((id) => countOf(player, itemOf(id).itemId)),
     }),
-    refuses: refuseWhileValid(CARDS),
+    purchaseError: refuseWhileValid(PLAY_CARDS),
   },
 };

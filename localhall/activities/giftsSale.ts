@@ -3,7 +3,7 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
-import { countsOf, isSoldOut } from '../sales/giftSales.ts';
+import { isSoldOut, purchaseCountsOf } from '../sales/giftSales.ts';
 
 const { ActTypeHotSale, ActTypeRevengeGift } = ActiveType;
 
@@ -19,25 +19,25 @@ export const activities: LocalActivity[] = [
   { act_id: 1862, act_type: ActTypeRevengeGift, act_name: '反击礼包', scenes: [25] },
 ];
 
-const goodsIn = ({ act_id }: Pick<LocalActivity, 'act_id'>) => (act_id === RUSH ? 103002 : 103001);
+const goodsIdOf = ({ act_id }: Pick<LocalActivity, 'act_id'>) => (act_id === RUSH ? 103002 : 103001);
 
 /** Returns true only for the player's first request of the day. */
-function isFirst(player: Player): boolean {
-  const seen = playerData(player, 'revengeGift', () => ({ day: 0 }));
-  const isNew = seen.day !== today();
-  seen.day = today();
+function isFirstRequestToday(player: Player): boolean {
+  const lastRequest = playerData(player, 'revengeGift', () => ({ day: 0 }));
+  const isNew = lastRequest.day !== today();
+  lastRequest.day = today();
   return isNew;
 }
 
 export const kinds: ActivityKinds = {
   [ActTypeHotSale]: {
-    data: (_, activity) => ({ shop_id: goodsIn(activity), uistyle: activity.act_id === RUSH ? 2 : 1 }),
-    isGone: (player, activity) => isSoldOut(player, goodsIn(activity)),
+    data: (_, activity) => ({ shop_id: goodsIdOf(activity), uistyle: activity.act_id === RUSH ? 2 : 1 }),
+    isGone: (player, activity) => isSoldOut(player, goodsIdOf(activity)),
   },
   [ActTypeRevengeGift]: {
     data: (player) => ({
-      ...countsOf(player, REVENGE),
-      is_first_trigger: Number(isFirst(player)),
+      ...purchaseCountsOf(player, REVENGE),
+      is_first_trigger: Number(isFirstRequestToday(player)),
       gift_bag_end_time: Math.ceil(seconds() / OFFER_TIME + 0.25) * OFFER_TIME,
     }),
     isGone: (player) => isSoldOut(player, REVENGE),

@@ -6,15 +6,15 @@ import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
-import { contentOf, goodsOf, noteSale } from '../handlers/shop.ts';
+import { contentOf, goodsOf, recordSale } from '../handlers/shop.ts';
 import { type Player, playerData } from '../Players.ts';
-import { countsOf, isSoldOut } from '../sales/giftSales.ts';
+import { isSoldOut, purchaseCountsOf } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSequenceBuy, ActTypeSequenceGift } = ActiveType;
 
-const DAYS = [51001, 51002, 51003, 51004, 51005, 51006, 51007];
-const STEPS = [93001, 93002, 93003];
+const DAILY_GOODS = [51001, 51002, 51003, 51004, 51005, 51006, 51007];
+const STEP_GOODS = [93001, 93002, 93003];
 
 const page = ActMainTagType.Act;
 export const activities: LocalActivity[] = [
@@ -29,23 +29,24 @@ const chainOf = (player: Player) => playerData(player, 'sequenceBuy', () => ({ b
  * The current day of the purchase chain, and how many purchases are left today. The chain restarts after a day without
  * a purchase and after its last day.
  */
-function dayOf(player: Player): { day_index: number; left_num: number } {
+function chainDayOf(player: Player): { day_index: number; left_num: number } {
   const { bought, date } = chainOf(player);
   if (date === today()) return { day_index: bought, left_num: 0 };
-  const isContinued = date === today() - 1 && bought < DAYS.length;
+  const isContinued = date === today() - 1 && bought < DAILY_GOODS.length;
   return { day_index: isContinued ? bought + 1 : 1, left_num: 1 };
 }
 
-const isOpen = (player: Player, at: number) => !at || countsOf(player, STEPS[at - 1]!).current_buy_count > 0;
+const isStepOpen = (player: Player, index: number) =>
+  !index || purchaseCountsOf(player, STEP_GOODS[index - 1]!).current_buy_count > 0;
 
 /** The currency of goods that are earned by watching an advertisement (2) or by sharing (3). */
 const CURRENCIES: Record<number, number> = { 2: ShopCurrency.ad, 3: ShopCurrency.share };
 
 /** Gives the goods if they can be earned with this kind of claim, and refuses otherwise. */
-function grant(hall: HallServer, player: Player, goodsId: number | undefined, buyType = 0) {
+function claimGoods(hall: HallServer, player: Player, goodsId: number | undefined, buyType = 0) {
   const goods = goodsOf(goodsId);
   if (!goods || goods.currency !== CURRENCIES[buyType]) return refuse(ActivityError.NOTHING_TO_CLAIM);
-  noteSale(player, goods);
+  recordSale(player, goods);
   addAndShowItems(hall, player, contentOf(goods));
   hall.emitPlayerEvent('sold', player, goods, 1);
   return {};
@@ -53,36 +54,38 @@ function grant(hall: HallServer, player: Player, goodsId: number | undefined, bu
 
 export const kinds: ActivityKinds = {
   [ActTypeSequenceBuy]: {
-    data: (player) => ({ goods_list: DAYS, ...dayOf(player) }),
-    refuses: (player, { goods_id }) => {
-      const { day_index, left_num } = dayOf(player);
-      const isDue = DAYS[day_index - 1] === goods_id && left_num > 0;
-      return DAYS.includes(goods_id) && !isDue ? ActivityError.NOT_YET : undefined;
+    data: (player) => ({ goods_list: DAILY_GOODS, ...chainDayOf(player) }),
+    purchaseError: (player, { goods_id }) => {
+      const { day_index, left_num } = chainDayOf(player);
+      const isDue = DAILY_GOODS[day_index - 1] === goods_id && left_num > 0;
+      return DAILY_GOODS.includes(goods_id) && !isDue ? ActivityError.NOT_YET : undefined;
     },
     sold: (_, player, { goods_id }) => {
-      if (DAYS.includes(goods_id))
-        Object.assign(chainOf(player), { bought: DAYS.indexOf(goods_id) + 1, date: today() });
+      if (DAILY_GOODS.includes(goods_id))
+        Object.assign(chainOf(player), { bought: DAILY_GOODS.indexOf(goods_id) + 1, date: today() });
     },
     claim: (hall, player, { buy_types }) => {
-      const { day_index, left_num } = dayOf(player);
-      return grant(hall, player, left_num ? DAYS[day_index - 1] : undefined, buy_types);
+      const { day_index, left_num } = chainDayOf(player);
+      return claimGoods(hall, player, left_num ? DAILY_GOODS[day_index - 1] : undefined, buy_types);
     },
   },
   [ActTypeSequenceGift]: {
     data: (player) => ({
-      goods_list: STEPS.map((goods_id, at) => {
-        const { total_buy_count: buy_limit, current_buy_count: buy_time } = countsOf(player, goods_id);
-        return { goods_id, buy_limit, buy_time, can_buy: Number(isOpen(player, at)) };
+      goods_list: STEP_GOODS.map((goods_id, index) => {
+        const { total_buy_count: buy_limit, current_buy_count: buy_time } = purchaseCountsOf(player, goods_id);
+        return { goods_id, buy_limit, buy_time, can_buy: Number(isStepOpen(player, index)) };
       }),
     }),
-    refuses: (player, { goods_id }) => {
-      const at = STEPS.indexOf(goods_id);
-      return at > 0 && !isOpen(player, at) ? ActivityError.NOT_YET : undefined;
+    purchaseError: (player, { goods_id }) => {
+      const index = STEP_GOODS.indexOf(goods_id);
+      return index > 0 && !isStepOpen(player, index) ? ActivityError.NOT_YET : undefined;
     },
     claim: (hall, player, { buy_types = 0 }) => {
-      const isAvailable = (goodsId: number, at: number) =>
-        goodsOf(goodsId)?.currency === CURRENCIES[buy_types] && isOpen(player, at) && !isSoldOut(player, goodsId);
-      return grant(hall, player, STEPS.find(isAvailable), buy_types);
+      const isAvailable = (goodsId: number, index: number) =>
+        goodsOf(goodsId)?.currency === CURRENCIES[buy_types] &&
+        isStepOpen(player, index) &&
+        !isSoldOut(player, goodsId);
+      return claimGoods(hall, player, STEP_GOODS.find(isAvailable), buy_types);
     },
   },
 };

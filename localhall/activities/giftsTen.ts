@@ -15,18 +15,18 @@ export const activities: LocalActivity[] = [
   { act_id: 1925, act_type: ActTypeC10NewGift, act_name: '凑十新手礼', scenes: [999, 51] },
 ];
 
-const cardOf = (player: Player) => playerData(player, 'tenCard', () => ({ create_time: 0 }));
+const weekCardOf = (player: Player) => playerData(player, 'tenCard', () => ({ create_time: 0 }));
 
 export const kinds: ActivityKinds = {
   [ActTypeC10NewGift]: { data: () => ({ shop_id: NEW_GIFT }), isGone: (player) => isSoldOut(player, NEW_GIFT) },
   [ActTypeC10WeekCard]: {
-    data: (player) => ({ shop_id: WEEK_CARD, ...cardOf(player) }),
-    refuses: (player, { goods_id }) => {
-      const isRunning = cardOf(player).create_time + 7 * DAY > seconds();
+    data: (player) => ({ shop_id: WEEK_CARD, ...weekCardOf(player) }),
+    purchaseError: (player, { goods_id }) => {
+      const isRunning = weekCardOf(player).create_time + 7 * DAY > seconds();
       return goods_id === WEEK_CARD && isRunning ? ShopError.SOLD_OUT : undefined;
     },
     sold: (_, player, { goods_id }) => {
-      if (goods_id === WEEK_CARD) cardOf(player).create_time = seconds();
+      if (goods_id === WEEK_CARD) weekCardOf(player).create_time = seconds();
     },
   },
 };

@@ -10,11 +10,11 @@ import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTreasuryCome } = ActiveType;
 const OFFERS = [76001, 76002, 76003, 76004];
-const PURCHASES = 2;
+const MAX_PURCHASES = 2;
 /** How many times a day the offer can be refreshed: for free, for watching an advertisement, and for diamonds. */
-const REFRESHES = [1, 2, 3];
+const MAX_REFRESHES = [1, 2, 3];
 /** The price of a refresh for diamonds. */
-const COST = { prop_id: DIAMONDS, prop_num: 10 };
+const REFRESH_COST = { prop_id: DIAMONDS, prop_num: 10 };
 
 export const activities: LocalActivity[] = [
   { act_id: 1876, act_type: ActTreasuryCome, act_name: '财宝驾到', scenes: [999, 5] },
@@ -28,14 +28,14 @@ interface Treasury {
 }
 
 const treasuryOf = (player: Player): Treasury =>
-  dailyPlayerData(player, 'treasury', () => ({ bought: 0, refreshed: REFRESHES.map(() => 0) }), { at: 0 });
+  dailyPlayerData(player, 'treasury', () => ({ bought: 0, refreshed: MAX_REFRESHES.map(() => 0) }), { at: 0 });
 
 /** Moves on to the next offer if a refresh of this kind is left and, for diamonds, paid for. */
-function refresh(hall: HallServer, player: Player, kind: number): void {
+function refreshOffer(hall: HallServer, player: Player, kind: number): void {
   const treasury = treasuryOf(player);
   const kindIndex = kind - 1;
-  const isLeft = treasury.bought < PURCHASES && treasury.refreshed[kindIndex]! < REFRESHES[kindIndex]!;
-  if (!isLeft || (kind === REFRESHES.length && !takeItems(hall, player, [COST]))) return;
+  const canRefresh = treasury.bought < MAX_PURCHASES && treasury.refreshed[kindIndex]! < MAX_REFRESHES[kindIndex]!;
+  if (!canRefresh || (kind === MAX_REFRESHES.length && !takeItems(hall, player, [REFRESH_COST]))) return;
   treasury.refreshed[kindIndex]! += 1;
   treasury.at = (treasury.at + 1) % OFFERS.length;
 }
@@ -43,22 +43,22 @@ function refresh(hall: HallServer, player: Player, kind: number): void {
 export const kinds: ActivityKinds = {
   [ActTreasuryCome]: {
     data: (player, _, { hall, fields }) => {
-      if (fields.refresh === 1) refresh(hall, player, fields.wealth_god_type ?? 0);
+      if (fields.refresh === 1) refreshOffer(hall, player, fields.wealth_god_type ?? 0);
       const { at, bought, refreshed } = treasuryOf(player);
       const { goods_id, goods_nums, goods_favour = 0 } = goodsOf(OFFERS[at])!;
       return {
         cur_shop: goods_id,
         cur_discount: Math.round((1000 * goods_nums) / (goods_nums + goods_favour)),
-        limit_buy_times: PURCHASES,
+        limit_buy_times: MAX_PURCHASES,
         buy_times: bought,
         refresh_times: refreshed,
-        total_refresh_times: REFRESHES,
-        cost_item: [COST.prop_id, COST.prop_num],
+        total_refresh_times: MAX_REFRESHES,
+        cost_item: [REFRESH_COST.prop_id, REFRESH_COST.prop_num],
       };
     },
-    refuses: (player, { goods_id }) => {
+    purchaseError: (player, { goods_id }) => {
       const { at, bought } = treasuryOf(player);
-      const isOffered = goods_id === OFFERS[at] && bought < PURCHASES;
+      const isOffered = goods_id === OFFERS[at] && bought < MAX_PURCHASES;
       return OFFERS.includes(goods_id) && !isOffered ? ShopError.SOLD_OUT : undefined;
     },
     sold: (_, player, { goods_id }) => {

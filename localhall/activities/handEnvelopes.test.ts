@@ -12,7 +12,7 @@ test('a player who already sits at the next desk is notified that the previous h
   const time = setClock(new VirtualClock());
   games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   openDesk(hall, ROOM, [player]);
   const previousDesk = deskOf(hall, player)!;
   openDesk(hall, ROOM, [player]);
@@ -24,9 +24,9 @@ test('a player who already sits at the next desk is notified that the previous h
 
 test('hands played in battle rooms count as well', async () => {
   const time = setClock(new VirtualClock());
-  games[BATTLE] = () => ({ hear: () => {}, wholeFor: () => ({}) });
+  games[BATTLE] = () => ({ hear: () => {}, wholeTableFor: () => ({}) });
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   openBattle(hall, BattleRoomConfig.battleRoomInfo[1]!, [player]);
   const push = vi.spyOn(hall, 'push');
   deskOf(hall, player)!.end([0, 0, 0, 0]);

@@ -12,12 +12,12 @@ import { godBeastRoom } from '../tables/godBeastRoom.ts';
 
 const { ActTypePaiJuHongbaoNew: act_type } = ActiveType;
 
-const ACT = 1011;
+const ACTIVITY_ID = 1011;
 const HANDS_LEFT = 8715;
 /** How many hands to play before a card may be turned over. */
-const HANDS = 3;
+const HANDS_PER_CARD = 3;
 /** Reward ids behind the cards of each step, the best first. After the last step, the first one follows again. */
-const STEPS = [
+const STEP_REWARDS = [
   [331, 332, 333],
   [334, 335, 336],
 ];
@@ -38,21 +38,21 @@ function stateOf(player: Player, room: string | undefined) {
   return states[key];
 }
 
-const leftOf = ({ hands }: { hands: number }) => Math.max(0, HANDS - hands);
+const handsLeft = ({ hands }: { hands: number }) => Math.max(0, HANDS_PER_CARD - hands);
 
 /** Not offered in rooms with the divine beasts. */
 const isIn = (room: number) => !godBeastRoom.rows.some(({ roomid }) => roomid === room);
 
 export const activities: LocalActivity[] = [
-  { act_id: ACT, act_type, act_name: '牌局红包', scenes: [3, 6, 7, 11], isIn },
+  { act_id: ACTIVITY_ID, act_type, act_name: '牌局红包', scenes: [3, 6, 7, 11], isForRoom: isIn },
 ];
 
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player, _activity, { fields: { room_id } }) => {
       const { step } = stateOf(player, room_id);
-      const reward_list = STEPS.map((gifts) => ({ gifts: gifts.map((gift_id) => ({ gift_id })), url: '' }));
-      return { reward_list, step, remain_count: leftOf(stateOf(player, room_id)) };
+      const reward_list = STEP_REWARDS.map((gifts) => ({ gifts: gifts.map((gift_id) => ({ gift_id })), url: '' }));
+      return { reward_list, step, remain_count: handsLeft(stateOf(player, room_id)) };
     },
     played: (hall, player, { room, plan: { gameId, rule } }) => {
       const roomId = gameId === BATTLE_ROOM_GAME ? rule[0] : room;
@@ -61,13 +61,16 @@ export const kinds: ActivityKinds = {
       state.hands++;
       // If the player is in another room by now, their window already shows that room's progress.
       if (player.place.room_id !== room) return;
-      hall.push(player.user_id, HANDS_LEFT, { act_id: ACT, act_data: JSON.stringify({ remain_count: leftOf(state) }) });
+      hall.push(player.user_id, HANDS_LEFT, {
+        act_id: ACTIVITY_ID,
+        act_data: JSON.stringify({ remain_count: handsLeft(state) }),
+      });
     },
     claim: (hall, player, { room_id }) => {
       const state = stateOf(player, room_id);
-      if (state.hands < HANDS) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      const reward = rewardOf(STEPS[state.step]![drawRow(CHANCES)]);
-      Object.assign(state, { step: (state.step + 1) % STEPS.length, hands: 0 });
+      if (state.hands < HANDS_PER_CARD) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      const reward = rewardOf(STEP_REWARDS[state.step]![drawRow(CHANCES)]);
+      Object.assign(state, { step: (state.step + 1) % STEP_REWARDS.length, hands: 0 });
       addItems(hall, player, reward);
       return { reward };
     },

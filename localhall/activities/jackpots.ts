@@ -15,14 +15,14 @@ const { ActTypeBlessingBigReward: act_type } = ActiveType;
  * All amounts are multiples of the room's stake: what each hand adds to the pool, when the pool is full, and the value
  * of each of the four prizes.
  */
-const PER_HAND = 10;
-const FULL = 60;
+const POOL_PER_HAND = 10;
+const FULL_POOL = 60;
 const PRIZES = [40, 100, 250, 1000];
 /** Cumulative chances of the four prizes, in percent, the smallest first. */
 const CHANCES = [60, 85, 97, 100];
-const BONUSES = [50, 80, 130];
+const BONUS_PERCENTS = [50, 80, 130];
 
-const MAX_LOG = 50;
+const MAX_LOG_ENTRIES = 50;
 
 interface Pool {
   filled: number;
@@ -51,7 +51,7 @@ const allWinners = (hall: Hall) =>
   [...poolsOf(hall).values()]
     .flatMap(({ log }) => log)
     .sort((a, b) => b.time - a.time)
-    .slice(0, MAX_LOG);
+    .slice(0, MAX_LOG_ENTRIES);
 
 export const activities: LocalActivity[] = [{ act_id: 1010, act_type, act_name: '鸿福大奖', scenes: [7, 17] }];
 
@@ -64,7 +64,7 @@ export const kinds: ActivityKinds = {
         room_list: room_ids.filter(hasPool).map((room) => ({
           room_id: room,
           complete_gold: poolOf(hall, room).filled * stakeOf(room),
-          need_gold: FULL * stakeOf(room),
+          need_gold: FULL_POOL * stakeOf(room),
           reward_pool_gold: prizesOf(room),
         })),
       };
@@ -73,19 +73,19 @@ export const kinds: ActivityKinds = {
     played: (hall, player, { room }, score) => {
       if (!room || !hasPool(room)) return;
       const pool = poolOf(hall, room);
-      pool.filled = Math.min(pool.filled + PER_HAND, FULL);
-      if (pool.filled < FULL || score <= 0) return;
-      const row = drawRow(CHANCES);
+      pool.filled = Math.min(pool.filled + POOL_PER_HAND, FULL_POOL);
+      if (pool.filled < FULL_POOL || score <= 0) return;
+      const prizeIndex = drawRow(CHANCES);
       const question_type = randomBelow(3);
-      const question_value = question_type === 2 ? randomItem(BONUSES) : 0;
-      const prop_num = Math.round((prizesOf(room)[row]! * (100 + question_value)) / 100);
+      const question_value = question_type === 2 ? randomItem(BONUS_PERCENTS) : 0;
+      const prop_num = Math.round((prizesOf(room)[prizeIndex]! * (100 + question_value)) / 100);
       const prop_id = currencyOf(room);
       pool.filled = 0;
-      pool.log = [{ time: seconds(), uid: player.user_id, gold: prop_num, reward_type: row + 1 }, ...pool.log];
-      pool.log.length = Math.min(pool.log.length, MAX_LOG);
+      pool.log = [{ time: seconds(), uid: player.user_id, gold: prop_num, reward_type: prizeIndex + 1 }, ...pool.log];
+      pool.log.length = Math.min(pool.log.length, MAX_LOG_ENTRIES);
       addItems(hall, player, [{ prop_id, prop_num }]);
       hall.push(player.user_id, 8028, {
-        reward_type: row + 1,
+        reward_type: prizeIndex + 1,
         reward_pool_gold: prizesOf(room),
         prop_id,
         prop_num,

@@ -24,7 +24,7 @@ test.each([
 ])('the race ends with the month and its prizes are mailed once (%i hands)', (hands, dis, prop_info) => {
   const time = setClock(new VirtualClock(new Date(2026, 9, 30, 12).getTime()));
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   const [activity] = activities;
   const metres = () => {
     const kind = kinds[activity!.act_type]!;

@@ -14,7 +14,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeBoat: act_type } = ActiveType;
 
 /** Metres for each hand played, and additional ones for winning it. */
-const HAND = { played: 300, won: 200 };
+const HAND_DISTANCE = { played: 300, won: 200 };
 const MIN_DISTANCE = 1000;
 const MAHJONG = 1;
 const SHOWN_BOATS = 5;
@@ -27,7 +27,7 @@ const MOVE_REWARDS = [
   { dis: 8000, id: ROOM_CARD, num: 2 },
   { dis: 12000, id: DIAMONDS, num: 60 },
 ];
-/** Bots in the race; each advances by `PACE` metres per day. */
+/** Bots in the race; each advances by `DAILY_PACE` metres per day. */
 const RIVALS = [210007, 230018, 250029, 270031, 290042, 310053, 330064, 350075, 370086, 390097];
 /**
  * Covers every place in the ranking, because the client would show the last of these rewards for any place that isn't
@@ -37,7 +37,7 @@ const RANK_REWARDS = [
   { st: 1, en: 3, rid: 5141 },
   { st: 4, en: RIVALS.length + 1, rid: 5142 },
 ];
-const PACE = 40;
+const DAILY_PACE = 40;
 
 interface Boat {
   /** When this boat's race began, in seconds. */
@@ -66,30 +66,30 @@ function boatOf(hall: HallServer, player: Player): Boat {
 }
 
 /** The number of days from the first day of a race to its last. */
-function lengthOf({ start }: Boat): number {
+function raceDays({ start }: Boat): number {
   const first = new Date(1000 * start);
   return new Date(first.getFullYear(), first.getMonth() + 1, 0).getDate() - 1;
 }
 
 function mailPrizes(hall: HallServer, player: Player, boat: Boat): void {
-  const place = ranking(player, boat, lengthOf(boat)).findIndex(({ uid }) => uid === player.user_id) + 1;
-  const ranked = RANK_REWARDS.find(({ st, en }) => place >= st && place <= en);
-  const steps = openSteps(boat).map(({ id, num }) => ({ prop_id: id, prop_num: num }));
-  const prop_info = mergeProps([...rewardOf(ranked?.rid), ...steps]);
+  const place = ranking(player, boat, raceDays(boat)).findIndex(({ uid }) => uid === player.user_id) + 1;
+  const rankReward = RANK_REWARDS.find(({ st, en }) => place >= st && place <= en);
+  const steps = claimableSteps(boat).map(({ id, num }) => ({ prop_id: id, prop_num: num }));
+  const prop_info = mergeProps([...rewardOf(rankReward?.rid), ...steps]);
   if (!prop_info.length) return;
-  const info = `本期赛龙舟已结束，${ranked ? `您获得第${place}名，` : ''}请查收奖励。`;
+  const info = `本期赛龙舟已结束，${rankReward ? `您获得第${place}名，` : ''}请查收奖励。`;
   sendMail(hall, player, { title: '赛龙舟奖励', info, prop_info });
 }
 
 /** The player and the bots, the leader first. Those who haven't come far enough aren't ranked. */
 function ranking(player: Player, boat: Boat, day: number): { uid: number; dis: number }[] {
-  const rivals = RIVALS.map((uid, at) => ({ uid, dis: 900 + 430 * (RIVALS.length - at) + PACE * day }));
-  const all = [...rivals, { uid: player.user_id, dis: boat.dis }];
-  return all.filter(({ dis }) => dis >= MIN_DISTANCE).sort((one, other) => other.dis - one.dis);
+  const rivals = RIVALS.map((uid, index) => ({ uid, dis: 900 + 430 * (RIVALS.length - index) + DAILY_PACE * day }));
+  const competitors = [...rivals, { uid: player.user_id, dis: boat.dis }];
+  return competitors.filter(({ dis }) => dis >= MIN_DISTANCE).sort((one, other) => other.dis - one.dis);
 }
 
-const stateOf = ({ dis, claimed }: Boat, goal: number) => (claimed.includes(goal) ? 2 : Number(dis >= goal));
-const openSteps = (boat: Boat) => MOVE_REWARDS.filter(({ dis }) => stateOf(boat, dis) === 1);
+const rewardState = ({ dis, claimed }: Boat, goal: number) => (claimed.includes(goal) ? 2 : Number(dis >= goal));
+const claimableSteps = (boat: Boat) => MOVE_REWARDS.filter(({ dis }) => rewardState(boat, dis) === 1);
 
 const DRAGONS = 2101;
 const STYLES: Record<number, number> = { [DRAGONS]: 4, 2191: 5 };
@@ -113,23 +113,23 @@ export const kinds: ActivityKinds = {
         quick_goto: MAHJONG,
         top_10: racers.slice(0, 10),
         show_boat: racers.slice(0, SHOWN_BOATS),
-        move_rewards: MOVE_REWARDS.map((step) => ({ ...step, state: stateOf(boat, step.dis) })),
+        move_rewards: MOVE_REWARDS.map((step) => ({ ...step, state: rewardState(boat, step.dis) })),
         rank_rewards: RANK_REWARDS,
       };
     },
     // Both activities share their rewards, so only one of them has a red dot.
-    claimable: (player, { act_id }) => (act_id === DRAGONS ? openSteps(storedBoat(player)).length : 0),
+    claimable: (player, { act_id }) => (act_id === DRAGONS ? claimableSteps(storedBoat(player)).length : 0),
     claim: (hall, player, { distance = -1 }) => {
       const boat = boatOf(hall, player);
       const step = MOVE_REWARDS.find(({ dis }) => dis === distance);
-      if (!step || stateOf(boat, distance) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (!step || rewardState(boat, distance) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
       boat.claimed.push(distance);
       addAndShowItems(hall, player, [{ prop_id: step.id, prop_num: step.num }]);
       return {};
     },
     counted: (hall, player) => void boatOf(hall, player),
     played: (hall, player, _desk, score) => {
-      boatOf(hall, player).dis += HAND.played + (score > 0 ? HAND.won : 0);
+      boatOf(hall, player).dis += HAND_DISTANCE.played + (score > 0 ? HAND_DISTANCE.won : 0);
     },
   },
 };

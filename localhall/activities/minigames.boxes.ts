@@ -14,7 +14,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeDigBox, ActTypeChristmas } = ActiveType;
 const { FREE, AD, SHARE, DIAMOND, EXTRA } = GetType;
 const PRICE = 20;
-const ENDLESS = -1;
+const UNLIMITED = -1;
 
 const prop = (prop_id: number, prop_num: number): Prop => ({ prop_id, prop_num });
 const PRIZES = [
@@ -25,7 +25,7 @@ const PRIZES = [
 /** The additional reward for reaching each number of prizes. */
 const STAGES: Record<number, number> = { 1: 5511, 3: 5512, 6: 5513, 9: 5514 };
 /** How many digs the player gets per day, for each way of getting them. */
-const DAILY: Record<number, number> = { [FREE]: 1, [SHARE]: 1, [AD]: 1, [DIAMOND]: ENDLESS };
+const DAILY_DIGS: Record<number, number> = { [FREE]: 1, [SHARE]: 1, [AD]: 1, [DIAMOND]: UNLIMITED };
 
 interface Box {
   won: number[];
@@ -37,16 +37,19 @@ const boxOf = (player: Player): Box =>
   dailyPlayerData(player, 'digBox', () => ({ used: {} }), { won: [], claimed: [] });
 
 const digsLeft = ({ used }: Box, source: number) =>
-  DAILY[source] === ENDLESS ? ENDLESS : (DAILY[source] ?? 0) - (used[source] ?? 0);
-const isOpen = ({ won, claimed }: Box, stage: number) => won.length >= stage && !claimed.includes(stage);
+  DAILY_DIGS[source] === UNLIMITED ? UNLIMITED : (DAILY_DIGS[source] ?? 0) - (used[source] ?? 0);
+const isStageOpen = ({ won, claimed }: Box, stage: number) => won.length >= stage && !claimed.includes(stage);
 
 function stageState(box: Box, stage: number): number {
   if (box.claimed.includes(stage)) return StageState.CLAIMED;
-  return isOpen(box, stage) ? StageState.OPEN : StageState.AHEAD;
+  return isStageOpen(box, stage) ? StageState.OPEN : StageState.AHEAD;
 }
 
 const stateOf = (box: Box) => ({
-  prize: PRIZES.map((prize, at) => ({ ...prize, is_receive: box.won.includes(at) ? PrizeState.WON : PrizeState.LEFT })),
+  prize: PRIZES.map((prize, index) => ({
+    ...prize,
+    is_receive: box.won.includes(index) ? PrizeState.WON : PrizeState.LEFT,
+  })),
   accumulated_rewards: Object.entries(STAGES).map(([stage, reward_id]) => ({
     num: Number(stage),
     reward_id,
@@ -71,22 +74,22 @@ export const kinds: ActivityKinds = {
     data: (player) => stateOf(boxOf(player)),
     claimable: (player) => {
       const box = boxOf(player);
-      return digsLeft(box, FREE) + Object.keys(STAGES).filter((stage) => isOpen(box, Number(stage))).length;
+      return digsLeft(box, FREE) + Object.keys(STAGES).filter((stage) => isStageOpen(box, Number(stage))).length;
     },
     claim: (hall, player, { take_type = 0, total_receive = 0 }) => {
       const box = boxOf(player);
       if (take_type === EXTRA) {
         const extra = STAGES[total_receive];
-        if (!extra || !isOpen(box, total_receive)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+        if (!extra || !isStageOpen(box, total_receive)) return refuse(ActivityError.NOTHING_TO_CLAIM);
         box.claimed.push(total_receive);
         addAndShowItems(hall, player, rewardOf(extra));
         return {};
       }
-      const left = [...PRIZES.keys()].filter((at) => !box.won.includes(at));
-      if (!left.length || !digsLeft(box, take_type)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      const hiddenPrizes = [...PRIZES.keys()].filter((index) => !box.won.includes(index));
+      if (!hiddenPrizes.length || !digsLeft(box, take_type)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       if (take_type === DIAMOND && !takeItems(hall, player, [prop(DIAMONDS, PRICE)]))
         return refuse(MiniGameError.SHORT);
-      const reward_inx = randomItem(left);
+      const reward_inx = randomItem(hiddenPrizes);
       box.used[take_type] = (box.used[take_type] ?? 0) + 1;
       box.won.push(reward_inx);
       addItems(hall, player, [PRIZES[reward_inx]!]);

@@ -17,11 +17,11 @@ const PRIZES = 5000;
 const CELLS = 10;
 const PRICE = 20;
 /** How many draws the player gets per day, for each way of getting them. */
-const DAILY: Record<number, number> = { [FREE]: 1, [AD]: 1, [SHARE]: 1 };
+const DAILY_DRAWS: Record<number, number> = { [FREE]: 1, [AD]: 1, [SHARE]: 1 };
 
 const drawsOf = (player: Player): Record<number, number> => dailyPlayerData(player, 'c10Wheel', () => ({ by: {} })).by;
 
-const drawsLeft = (player: Player, source: number) => (DAILY[source] ?? 0) - (drawsOf(player)[source] ?? 0);
+const drawsLeft = (player: Player, source: number) => (DAILY_DRAWS[source] ?? 0) - (drawsOf(player)[source] ?? 0);
 
 export const activities: LocalActivity[] = [{ act_id: 2126, act_type, act_name: '幸运转盘', scenes: [5] }];
 
@@ -31,7 +31,11 @@ export const kinds: ActivityKinds = {
       reward: PRIZES,
       jewel_num: PRICE,
       raffle_num: [
-        ...[FREE, AD, SHARE].map((type) => ({ type, remain_num: drawsLeft(player, type), total_num: DAILY[type]! })),
+        ...[FREE, AD, SHARE].map((type) => ({
+          type,
+          remain_num: drawsLeft(player, type),
+          total_num: DAILY_DRAWS[type]!,
+        })),
         { type: DIAMOND, remain_num: 0, total_num: -1 },
       ],
     }),

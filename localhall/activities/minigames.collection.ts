@@ -4,14 +4,14 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
-import { noteWaiting } from '../redDots.ts';
+import { recordWaiting } from '../redDots.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { type Task, TaskLists } from '../taskLists.ts';
 import { TaskRequirement } from '../taskRequirement.ts';
 
 const { ActTypeCollection: act_type } = ActiveType;
-const ACTIVITY = 2059;
+const ACTIVITY_ID = 2059;
 const RUNNING = 0;
 const OPEN = 1;
 const CLAIMED = 2;
@@ -48,61 +48,61 @@ const GROUPS: Record<number, Group> = {
     ],
   },
 };
-const listOf = (group: number) => 10 * ACTIVITY + group;
+const taskListId = (group: number) => 10 * ACTIVITY_ID + group;
 const groups = Object.keys(GROUPS).map(Number);
-const taskLists = new TaskLists(Object.fromEntries(groups.map((group) => [listOf(group), GROUPS[group]!])));
+const taskLists = new TaskLists(Object.fromEntries(groups.map((group) => [taskListId(group), GROUPS[group]!])));
 
 /**
  * When the player last claimed a reward of each task, and when they claimed the final reward of each group, in seconds.
  */
-const datesOf = (player: Player) =>
+const claimTimesOf = (player: Player) =>
   playerData(player, 'collection', () => ({
     tasks: {} as Record<number, number>,
     gifts: {} as Record<number, number>,
   }));
 
-function groupOf(player: Player, group: number) {
+function groupFields(player: Player, group: number) {
   const { task_name, final_reward } = GROUPS[group]!;
-  const { tasks, gifts } = datesOf(player);
-  const grades = taskLists.allStatus(player, listOf(group));
-  const reached = grades.filter((status) => status !== RUNNING).length;
+  const { tasks, gifts } = claimTimesOf(player);
+  const grades = taskLists.allStatus(player, taskListId(group));
+  const reachedCount = grades.filter((status) => status !== RUNNING).length;
   return {
     task_name,
     final_reward,
-    task_list: taskLists.shown(player, listOf(group)).map((entry) => ({
+    task_list: taskLists.shown(player, taskListId(group)).map((entry) => ({
       ...entry,
       task_time: tasks[entry.task_id] ?? 0,
       url: `art://${entry.task_des.includes('赢') ? 'trophy-silver' : 'game-tiles'}`,
     })),
-    all_task_status: gifts[group] ? CLAIMED : reached === grades.length ? OPEN : RUNNING,
-    all_task_point: reached,
+    all_task_status: gifts[group] ? CLAIMED : reachedCount === grades.length ? OPEN : RUNNING,
+    all_task_point: reachedCount,
     all_task_time: gifts[group] ?? 0,
   };
 }
 
 const claimable = (player: Player) =>
-  groups.reduce((sum, group) => sum + taskLists.claimable(player, listOf(group)), 0);
+  groups.reduce((sum, group) => sum + taskLists.claimableCount(player, taskListId(group)), 0);
 
 export const activities: LocalActivity[] = [
-  { act_id: ACTIVITY, act_type, act_name: '集福', scenes: [30], page: ActMainTagType.Act },
+  { act_id: ACTIVITY_ID, act_type, act_name: '集福', scenes: [30], page: ActMainTagType.Act },
 ];
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => ({ table: groups.map((group) => groupOf(player, group)) }),
+    data: (player) => ({ table: groups.map((group) => groupFields(player, group)) }),
     claimable,
     claim: (hall, player, { seven_type = 0, seven_task_id }) => {
-      const { tasks, gifts } = datesOf(player);
+      const { tasks, gifts } = claimTimesOf(player);
       const group = seven_type % GIFT_OFFSET;
       if (!GROUPS[group]) return refuse(ActivityError.NOTHING_TO_CLAIM);
       if (seven_type > GIFT_OFFSET) {
-        if (groupOf(player, group).all_task_status !== OPEN) return refuse(ActivityError.NOTHING_TO_CLAIM);
+        if (groupFields(player, group).all_task_status !== OPEN) return refuse(ActivityError.NOTHING_TO_CLAIM);
         gifts[group] = seconds();
         addAndShowItems(hall, player, rewardOf(GROUPS[group].final_reward));
         return {};
       }
-      const shownTask = taskLists.shown(player, listOf(group)).find(({ task_id }) => task_id === seven_task_id);
-      const claimed = taskLists.claim(player, listOf(group), seven_task_id, shownTask?.status.indexOf(OPEN));
+      const shownTask = taskLists.shown(player, taskListId(group)).find(({ task_id }) => task_id === seven_task_id);
+      const claimed = taskLists.claim(player, taskListId(group), seven_task_id, shownTask?.status.indexOf(OPEN));
       if (!claimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
       tasks[claimed.task.task_id] = seconds();
       addAndShowItems(hall, player, claimed.reward);
@@ -113,8 +113,8 @@ export const kinds: ActivityKinds = {
       taskLists.counted(player, counts);
       if (claimable(player) === previousCount) return;
       // The client adds one to its own count when it receives the message below.
-      noteWaiting(hall, player, { act_id: ACTIVITY, count: previousCount + 1 });
-      hall.push(player.user_id, 8713, { act_id: ACTIVITY, task_name: '集福任务已完成', time: seconds() });
+      recordWaiting(hall, player, { act_id: ACTIVITY_ID, count: previousCount + 1 });
+      hall.push(player.user_id, 8713, { act_id: ACTIVITY_ID, task_name: '集福任务已完成', time: seconds() });
     },
   },
 };

@@ -39,7 +39,7 @@ const BOAT: Cells = {
 };
 
 // biome-ignore format: a table
-const daily: Task[] = [
+const dailyTasks: Task[] = [
   { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], pool_id: [5121], counts: TaskRequirement.days },
   { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [5122, 5123, 5124], jump: MAHJONG, counts: TaskRequirement.hands },
   { task_id: 3, task_type: 2, task_des: '赢得对局', param_a: [1, 3], pool_id: [5122, 5124], jump: MAHJONG, counts: TaskRequirement.wins },
@@ -53,11 +53,11 @@ const achieved: Task[] = [
 /**
  * Ids of the task lists: the daily tasks of the board game and of the river game, and the river game's permanent tasks.
  */
-const IDS = { board: 905, river: 2060, achieved: 20601 };
+const LIST_IDS = { board: 905, river: 2060, achieved: 20601 };
 const taskLists = new TaskLists({
-  [IDS.board]: { period: everyDay, tasks: daily },
-  [IDS.river]: { period: everyDay, tasks: daily },
-  [IDS.achieved]: { tasks: achieved },
+  [LIST_IDS.board]: { period: everyDay, tasks: dailyTasks },
+  [LIST_IDS.river]: { period: everyDay, tasks: dailyTasks },
+  [LIST_IDS.achieved]: { tasks: achieved },
 });
 
 interface Walk {
@@ -66,7 +66,7 @@ interface Walk {
   next: number;
 }
 
-function arrive(hall: HallServer, player: Player, walk: Walk, cells: Cells): boolean {
+function finishMove(hall: HallServer, player: Player, walk: Walk, cells: Cells): boolean {
   if (walk.current === walk.next) return false;
   walk.current = walk.next;
   const props = rewardOf(cells[walk.next]);
@@ -84,26 +84,26 @@ interface Game {
 
 function diceGame(name: string, { length, cells, lists, data }: Game): ActivityKind {
   const walkOf = (player: Player) => playerData<Walk>(player, name, () => ({ current: 0, next: 0 }));
-  const { 0: start_point_reward, ...others } = cells;
-  const normal_list = Object.entries(others).map(([id, reward]) => ({ id: Number(id), reward, background: '' }));
+  const { 0: start_point_reward, ...otherCells } = cells;
+  const normal_list = Object.entries(otherCells).map(([id, reward]) => ({ id: Number(id), reward, background: '' }));
   return {
     data: (player) => {
       const { current: current_id, next: next_id } = walkOf(player);
       return { current_id, next_id, normal_list, start_point_reward, ...data(player) };
     },
     claimable: (player) =>
-      countOf(player, DIE) + lists.reduce((sum, list) => sum + taskLists.claimable(player, list), 0),
+      countOf(player, DIE) + lists.reduce((sum, list) => sum + taskLists.claimableCount(player, list), 0),
     act: (hall, player, { action_type, index = 0 }) => {
       const walk = walkOf(player);
       if (action_type === ActivityAction.ARRIVE) {
         if (index !== walk.next) return refuse(ActivityError.NO_SUCH_ACTION);
-        return { has_reward: Number(arrive(hall, player, walk, cells)) };
+        return { has_reward: Number(finishMove(hall, player, walk, cells)) };
       }
       if (action_type !== ActivityAction.ROLL || index < 0 || index > MAX_PIPS)
         return refuse(ActivityError.NO_SUCH_ACTION);
       if (!takeItems(hall, player, [{ prop_id: index ? GOLDEN_DIE : DIE, prop_num: 1 }]))
         return refuse(MiniGameError.SHORT);
-      arrive(hall, player, walk, cells);
+      finishMove(hall, player, walk, cells);
       const dian = index || 1 + randomBelow(MAX_PIPS);
       walk.next = (walk.current + dian) % length;
       return { index: walk.next, dian, num: countOf(player, DIE) };
@@ -121,8 +121,8 @@ function diceGame(name: string, { length, cells, lists, data }: Game): ActivityK
 }
 
 export const activities: LocalActivity[] = [
-  { act_id: IDS.board, act_type: ActTypeMonopoly, act_name: '掷骰寻宝', scenes: [5] },
-  { act_id: IDS.river, act_type: ActTypeDragonBoat, act_name: '龙舟寻宝', scenes: [5] },
+  { act_id: LIST_IDS.board, act_type: ActTypeMonopoly, act_name: '掷骰寻宝', scenes: [5] },
+  { act_id: LIST_IDS.river, act_type: ActTypeDragonBoat, act_name: '龙舟寻宝', scenes: [5] },
 ];
 
 export const kinds: ActivityKinds = {
@@ -130,13 +130,13 @@ export const kinds: ActivityKinds = {
     ...diceGame('monopoly', {
       length: 24,
       cells: MONOPOLY,
-      lists: [IDS.board],
+      lists: [LIST_IDS.board],
       data: (player) => ({
         prop_id: DIE,
         prop_num: 1,
         step_prop_id: GOLDEN_DIE,
         step_prop_num: 1,
-        daily_tasks: taskLists.shown(player, IDS.board),
+        daily_tasks: taskLists.shown(player, LIST_IDS.board),
         luxury: [2321, 2322, 2323],
         qp_bg: 'art://hall-night',
       }),
@@ -147,12 +147,12 @@ export const kinds: ActivityKinds = {
   [ActTypeDragonBoat]: diceGame('river', {
     length: 20,
     cells: BOAT,
-    lists: [IDS.river, IDS.achieved],
+    lists: [LIST_IDS.river, LIST_IDS.achieved],
     data: (player) => ({
       num: countOf(player, DIE),
       prop_num: 1,
-      daily_tasks: taskLists.shown(player, IDS.river),
-      achieve_tasks: taskLists.shown(player, IDS.achieved),
+      daily_tasks: taskLists.shown(player, LIST_IDS.river),
+      achieve_tasks: taskLists.shown(player, LIST_IDS.achieved),
     }),
   }),
 };

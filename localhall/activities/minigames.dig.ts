@@ -1,7 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
-import { Dig, HOLES } from '../../src/hall/activities/minigames/dig/dig.ts';
+import { DigType, HOLE_COUNT } from '../../src/hall/activities/minigames/dig/dig.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -14,11 +14,11 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeDigReward: act_type } = ActiveType;
 const HOE = 11121;
 /** Goods ids of the hoe: for purchase, and for watching an advertisement. */
-const GOODS = { hoe: 2411, free: 2412 };
+const HOE_GOODS = { hoe: 2411, free: 2412 };
 
 const prop = (prop_id: number, prop_num: number): Prop => ({ prop_id, prop_num });
-const GRAND = [prop(DIAMONDS, 50), prop(DOUBLE_CARD, 10), prop(20203, 1)];
-const SMALL = [
+const GRAND_PRIZES = [prop(DIAMONDS, 50), prop(DOUBLE_CARD, 10), prop(20203, 1)];
+const SMALL_PRIZES = [
   prop(COINS, 500),
   prop(COINS, 800),
   prop(DOUBLE_CARD, 1),
@@ -38,19 +38,19 @@ interface Pit {
 }
 
 const pitOf = (player: Player) =>
-  playerData<Pit>(player, 'pit', () => ({ level: 1, grand: randomBelow(HOLES), opened: [], day: 0 }));
+  playerData<Pit>(player, 'pit', () => ({ level: 1, grand: randomBelow(HOLE_COUNT), opened: [], day: 0 }));
 const isWon = ({ opened, grand }: Pit) => opened.at(-1)?.index === grand;
-const isLast = ({ level }: Pit) => level === GRAND.length;
-const isFree = ({ day }: Pit) => day < today();
+const isLastLayer = ({ level }: Pit) => level === GRAND_PRIZES.length;
+const isDigFree = ({ day }: Pit) => day < today();
 
 const stateOf = (pit: Pit) => ({
   level: pit.level,
-  big_gifts: GRAND.map((gift, at) => ({ ...gift, level: at + 1, pic: '', cost_chu_num: at + 1 })),
+  big_gifts: GRAND_PRIZES.map((gift, at) => ({ ...gift, level: at + 1, pic: '', cost_chu_num: at + 1 })),
   opened_hole: pit.opened,
-  dig_type: isFree(pit) ? Dig.FREE : Dig.FOR_HOES,
+  dig_type: isDigFree(pit) ? DigType.FREE : DigType.FOR_HOES,
   chu_id: HOE,
-  goodsid: GOODS.hoe,
-  ad_id: GOODS.free,
+  goodsid: HOE_GOODS.hoe,
+  ad_id: HOE_GOODS.free,
 });
 
 export const activities: LocalActivity[] = [{ act_id: 899, act_type, act_name: '挖宝', scenes: [5] }];
@@ -60,24 +60,24 @@ export const kinds: ActivityKinds = {
     // The first request after a grand prize was won moves on to the next layer.
     data: (player) => {
       const pit = pitOf(player);
-      if (isWon(pit) && !isLast(pit)) {
-        Object.assign(pit, { level: pit.level + 1, grand: randomBelow(HOLES), opened: [] });
+      if (isWon(pit) && !isLastLayer(pit)) {
+        Object.assign(pit, { level: pit.level + 1, grand: randomBelow(HOLE_COUNT), opened: [] });
       }
       return stateOf(pit);
     },
     claimable: (player) => {
       const pit = pitOf(player);
-      return Number(isFree(pit) && !(isWon(pit) && isLast(pit)));
+      return Number(isDigFree(pit) && !(isWon(pit) && isLastLayer(pit)));
     },
     act: (hall, player, { action_type, index = -1 }) => {
       const pit = pitOf(player);
-      const isCovered = index >= 0 && index < HOLES && !pit.opened.some((hole) => hole.index === index);
+      const isCovered = index >= 0 && index < HOLE_COUNT && !pit.opened.some((hole) => hole.index === index);
       if (action_type !== ActivityAction.DIG || !isCovered || isWon(pit)) return refuse(ActivityError.NO_SUCH_ACTION);
-      if (isFree(pit)) pit.day = today();
+      if (isDigFree(pit)) pit.day = today();
       else if (!takeItems(hall, player, [prop(HOE, pit.level)])) return refuse(MiniGameError.SHORT);
-      const found = index === pit.grand ? GRAND[pit.level - 1]! : randomItem(SMALL);
-      pit.opened.push({ ...found, index });
-      addItems(hall, player, [found]);
+      const prize = index === pit.grand ? GRAND_PRIZES[pit.level - 1]! : randomItem(SMALL_PRIZES);
+      pit.opened.push({ ...prize, index });
+      addItems(hall, player, [prize]);
       return { act_data: stateOf(pit) };
     },
   },

@@ -2,13 +2,13 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import { escapeText } from '../../src/core/wire/percentTexts.ts';
 import { clock } from '../../src/engine/clock.ts';
-import { SHARES } from '../../src/hall/activities/minigames/packets/envelope.ts';
+import { MAX_RECEIVERS } from '../../src/hall/activities/minigames/packets/envelope.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { COINS } from '../items.ts';
-import { faceOf, type Player, playerData } from '../Players.ts';
+import { defaultPortrait, type Player, playerData } from '../Players.ts';
 import { randomBelow } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -27,8 +27,8 @@ type Envelopes = Record<string, Receiver[] | undefined>;
 /** The player's envelopes, by date. */
 const envelopesOf = (owner: Player) => playerData<Envelopes>(owner, 'envelopes', () => ({}));
 
-const ownerIn = (hall: HallServer, player: Player, uid?: string) => hall.players.find(Number(uid)) ?? player;
-const receiver = (uid: number, name: string, head: string, money: number): Receiver => ({
+const findOwner = (hall: HallServer, player: Player, uid?: string) => hall.players.find(Number(uid)) ?? player;
+const createReceiver = (uid: number, name: string, head: string, money: number): Receiver => ({
   uid,
   name: escapeText(name),
   head,
@@ -48,24 +48,26 @@ export const kinds: ActivityKinds = {
       min: MIN_COINS,
       max: MAX_COINS,
       shop_id: COINS,
-      receive_detail: envelopesOf(ownerIn(hall, player, red_bag_owner_uid))[date],
+      receive_detail: envelopesOf(findOwner(hall, player, red_bag_owner_uid))[date],
     }),
     claim: (hall, player, { red_bag_owner_uid, date = currentDate() }) => {
-      const envelopes = envelopesOf(ownerIn(hall, player, red_bag_owner_uid));
+      const envelopes = envelopesOf(findOwner(hall, player, red_bag_owner_uid));
       const receivers = envelopes[date] ?? [];
       const { user_id: uid, user } = player;
-      if (receivers.length >= SHARES || receivers.some((other) => other.uid === uid)) {
+      if (receivers.length >= MAX_RECEIVERS || receivers.some((other) => other.uid === uid)) {
         return refuse(ActivityError.NOTHING_TO_CLAIM);
       }
       const prop_num = MIN_COINS + randomBelow(MAX_COINS - MIN_COINS + 1);
-      envelopes[date] = [...receivers, receiver(uid, user.name, `${user.head}`, prop_num)];
+      envelopes[date] = [...receivers, createReceiver(uid, user.name, `${user.head}`, prop_num)];
       addAndShowItems(hall, player, [{ prop_id: COINS, prop_num }]);
       return {};
     },
     act: (_, player, { action_type }) => {
       if (action_type !== ActivityAction.ENVELOPE_SHARED) return refuse(ActivityError.NO_SUCH_ACTION);
       const money = MIN_COINS + randomBelow(MAX_COINS - MIN_COINS + 1);
-      envelopesOf(player)[currentDate()] ??= FRIENDS.map(({ uid, name }) => receiver(uid, name, faceOf(uid), money));
+      envelopesOf(player)[currentDate()] ??= FRIENDS.map(({ uid, name }) =>
+        createReceiver(uid, name, defaultPortrait(uid), money),
+      );
       return {};
     },
   },

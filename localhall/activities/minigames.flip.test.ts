@@ -11,7 +11,7 @@ const GOODS_FOR_648 = 108;
 test('turning over all cards of a day wins the jackpot shown in the window', () => {
   setClock(new VirtualClock(new Date(2026, 9, 30, 12).getTime()));
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   const [activity] = activities;
   const kind = kinds[activity!.act_type]!;
   const { score } = kind.data(player, activity!, { hall, fields: {} }) as { score: number };

@@ -13,7 +13,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSecretReward: act_type } = ActiveType;
 
-const CARDS = 18;
+const CARD_COUNT = 18;
 /** Once the player has paid `num` yuan today, they get `tnum` additional flips. */
 const TIERS = [
   { num: 6, tnum: 1 },
@@ -25,7 +25,7 @@ const TIERS = [
 /** Cards with a higher value are dragons, all others are winds. */
 const HIGHEST_WIND = 16;
 /** Growth of the jackpot per second; the window counts up at the same rate. */
-const GROWTH = 10_000;
+const JACKPOT_GROWTH = 10_000;
 
 interface Board {
   day: number;
@@ -35,7 +35,7 @@ interface Board {
   cards: number[];
 }
 
-const newBoard = (): Board => ({ day: today(), paid: 0, cards: Array.from({ length: CARDS }, () => 0) });
+const newBoard = (): Board => ({ day: today(), paid: 0, cards: Array.from({ length: CARD_COUNT }, () => 0) });
 const boardOf = (player: Player) => playerData(player, 'flips', newBoard);
 
 function currentBoard(player: Player): Board {
@@ -43,18 +43,18 @@ function currentBoard(player: Player): Board {
   return board.day === today() ? board : Object.assign(board, newBoard());
 }
 
-const flipsOf = ({ paid }: Board) =>
+const flipsEarned = ({ paid }: Board) =>
   TIERS.filter(({ num }) => 100 * num <= paid).reduce((sum, { tnum }) => sum + tnum, 0);
-const usedOf = ({ cards }: Board) => cards.filter(Boolean).length;
-const leftOf = (board: Board) => Math.max(0, flipsOf(board) - usedOf(board));
+const flipsUsed = ({ cards }: Board) => cards.filter(Boolean).length;
+const flipsLeft = (board: Board) => Math.max(0, flipsEarned(board) - flipsUsed(board));
 
 /** The jackpot, which the last card wins. It grows from midnight on. */
-const jackpot = (): number => GROWTH * (DAY + seconds() - midnight());
+const jackpot = (): number => JACKPOT_GROWTH * (DAY + seconds() - midnight());
 
 /** Draws one of the values that no card shows yet. */
 function nextValue({ cards }: Board): number {
-  const left = Array.from({ length: CARDS }, (_, at) => at + 1).filter((value) => !cards.includes(value));
-  return randomItem(left);
+  const hiddenValues = Array.from({ length: CARD_COUNT }, (_, at) => at + 1).filter((value) => !cards.includes(value));
+  return randomItem(hiddenValues);
 }
 
 export const activities: LocalActivity[] = [{ act_id: 2102, act_type, act_name: '翻牌寻宝', scenes: [5] }];
@@ -66,25 +66,25 @@ export const kinds: ActivityKinds = {
       return {
         money: TIERS,
         all_pay: board.paid / 100,
-        max_num: flipsOf(board),
-        use_num: usedOf(board),
+        max_num: flipsEarned(board),
+        use_num: flipsUsed(board),
         flip_statue: board.cards,
         score: jackpot(),
       };
     },
     // Doesn't reset the board. A player who still has yesterday's board open then sees the message that it has ended.
-    claimable: (player) => (boardOf(player).day === today() ? leftOf(boardOf(player)) : 0),
+    claimable: (player) => (boardOf(player).day === today() ? flipsLeft(boardOf(player)) : 0),
     claim: (hall, player, { index = -1 }) => {
       const board = boardOf(player);
       if (board.day !== today()) return refuse(MiniGameError.RESET);
-      if (!leftOf(board)) return refuse(MiniGameError.NO_TURN);
+      if (!flipsLeft(board)) return refuse(MiniGameError.NO_TURN);
       if (board.cards[index] !== 0) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const value = nextValue(board);
       board.cards[index] = value;
       const isSpecial = value > HIGHEST_WIND;
-      const found = { prop_id: isSpecial ? DIAMONDS : COINS, prop_num: isSpecial ? 100 : 5000 + 500 * value };
-      const isLast = usedOf(board) === CARDS;
-      const reward = mergeProps([found, ...(isLast ? [{ prop_id: COINS, prop_num: jackpot() }] : [])]);
+      const prize = { prop_id: isSpecial ? DIAMONDS : COINS, prop_num: isSpecial ? 100 : 5000 + 500 * value };
+      const isLast = flipsUsed(board) === CARD_COUNT;
+      const reward = mergeProps([prize, ...(isLast ? [{ prop_id: COINS, prop_num: jackpot() }] : [])]);
       addItems(hall, player, reward);
       return { reward };
     },

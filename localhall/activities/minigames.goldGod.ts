@@ -17,11 +17,11 @@ const TILES = [
   ...[21, 22, 23, 24, 25, 26, 27, 28, 29],
   ...[32, 33, 34, 35, 36, 37, 38, 39, 40],
 ];
-const HAND = 13;
-const ROW = 10;
+const HAND_SIZE = 13;
+const ROW_LENGTH = 10;
 const MISS_OFFSET = 100;
 /** The coins for the n-th hit. */
-const perHit = (hits: number) => 800 * hits;
+const coinsForHit = (hits: number) => 800 * hits;
 /**
  * The price for collecting the prize of each of the day's games: watching an advertisement (-1) for the first, diamonds
  * for the second.
@@ -43,15 +43,15 @@ interface Game {
 }
 
 function drawTiles(count: number): number[] {
-  const left = [...TILES];
-  return Array.from({ length: count }, () => left.splice(randomBelow(left.length), 1)[0]!);
+  const remainingTiles = [...TILES];
+  return Array.from({ length: count }, () => remainingTiles.splice(randomBelow(remainingTiles.length), 1)[0]!);
 }
 
 const newGame = (round: number): Game => ({
   round,
-  hand: drawTiles(HAND),
-  row: drawTiles(ROW),
-  seen: Array.from({ length: ROW }, () => 0),
+  hand: drawTiles(HAND_SIZE),
+  row: drawTiles(ROW_LENGTH),
+  seen: Array.from({ length: ROW_LENGTH }, () => 0),
   misses: 0,
   isCollected: false,
 });
@@ -64,14 +64,14 @@ function gameOf(player: Player): Game {
 
 const hitsOf = ({ seen }: Game) => seen.filter((tile) => tile > 0 && tile < MISS_OFFSET).length;
 /** The second miss ends the game; after the first one, the player can earn another turn. */
-const isOver = (game: Game) => game.misses > 1 || hitsOf(game) + game.misses === ROW;
+const isOver = (game: Game) => game.misses > 1 || hitsOf(game) + game.misses === ROW_LENGTH;
 
 /** True if the next turn is free. */
-const isFree = (game: Game) => !game.misses && !isOver(game) && !game.isCollected;
+const isTurnFree = (game: Game) => !game.misses && !isOver(game) && !game.isCollected;
 
 function prizeOf(game: Game): number {
   const hits = hitsOf(game);
-  return game.isCollected ? 0 : (perHit(1) * hits * (hits + 1)) / 2;
+  return game.isCollected ? 0 : (coinsForHit(1) * hits * (hits + 1)) / 2;
 }
 
 const stateOf = (game: Game) => ({
@@ -90,12 +90,12 @@ export const kinds: ActivityKinds = {
         ...stateOf(game),
         shoupai: game.hand,
         baopai: game.seen,
-        can_fan: isFree(game),
+        can_fan: isTurnFree(game),
         currency: 0,
         expire_tm: midnight(),
       };
     },
-    claimable: (player) => Number(isFree(gameOf(player))),
+    claimable: (player) => Number(isTurnFree(gameOf(player))),
     isOver: (player) => gameOf(player).isCollected,
     act: (_, player, { action_type, index = -1 }) => {
       const game = gameOf(player);
@@ -106,8 +106,8 @@ export const kinds: ActivityKinds = {
       game.seen[index] = isHit ? tile : tile + MISS_OFFSET;
       if (!isHit) game.misses++;
       const baopai = game.row.map((value, at) => game.seen[at] || value);
-      const found = { pai_val: isHit ? tile : 0, miss_pai: isHit ? 0 : tile + MISS_OFFSET };
-      return { act_data: { ...found, ...stateOf(game), ...(isOver(game) && { baopai }) } };
+      const turnResult = { pai_val: isHit ? tile : 0, miss_pai: isHit ? 0 : tile + MISS_OFFSET };
+      return { act_data: { ...turnResult, ...stateOf(game), ...(isOver(game) && { baopai }) } };
     },
     claim: (hall, player) => {
       const game = gameOf(player);

@@ -12,11 +12,11 @@ import { randomBelow, randomItem } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeHaiLao: act_type } = ActiveType;
-const TILES = 6;
+const TILE_COUNT = 6;
 const TURNS = { free: 3, extra: 1 };
 const FACES = [5, 6, 12, 15, 21, 27, 33, 38];
 /** On average, one in this many turns wins. */
-const ODDS = 3;
+const WIN_ODDS = 3;
 const PRIZES = [3000, 5000, 8000, 12000];
 /**
  * The price for collecting the prize of each of the day's games: watching an advertisement (0) for the first, diamonds
@@ -26,7 +26,7 @@ const PRICES = [0, 20];
 
 const newGame = (round: number) => ({
   round,
-  faces: Array.from({ length: TILES }, () => 0),
+  faces: Array.from({ length: TILE_COUNT }, () => 0),
   hit: -1,
   won: 0,
 });
@@ -35,7 +35,7 @@ type Game = ReturnType<typeof newGame>;
 const gameOf = (player: Player): Game => dailyPlayerData(player, 'haul', () => newGame(0));
 
 /** The number of turns used. After the last game of the day, none is left. */
-function usedIn({ round, faces }: Game): number {
+function turnsUsed({ round, faces }: Game): number {
   return round < PRICES.length ? faces.filter((face) => face).length : TURNS.free + TURNS.extra;
 }
 
@@ -52,7 +52,7 @@ export const kinds: ActivityKinds = {
         pai_val: game.faces,
         pai_score: game.faces.map((_, at) => Number(at === game.hit)),
         all_times: TURNS.free,
-        use_times: usedIn(game),
+        use_times: turnsUsed(game),
         extra_tm: TURNS.extra,
         gold_num: game.won,
         currency: 0,
@@ -61,15 +61,15 @@ export const kinds: ActivityKinds = {
         goods_time: midnight(),
       };
     },
-    claimable: (player) => Number(!gameOf(player).won && usedIn(gameOf(player)) < TURNS.free),
+    claimable: (player) => Number(!gameOf(player).won && turnsUsed(gameOf(player)) < TURNS.free),
     isOver: (player) => gameOf(player).round >= PRICES.length,
     act: (_, player, { action_type, index = -1 }) => {
       const game = gameOf(player);
       if (action_type !== ActivityAction.TURN_HAUL || game.faces[index] !== 0)
         return refuse(ActivityError.NO_SUCH_ACTION);
-      if (game.won || usedIn(game) >= TURNS.free + TURNS.extra) return refuse(MiniGameError.NO_TURN);
+      if (game.won || turnsUsed(game) >= TURNS.free + TURNS.extra) return refuse(MiniGameError.NO_TURN);
       game.faces[index] = randomItem(FACES);
-      if (randomBelow(ODDS)) return {};
+      if (randomBelow(WIN_ODDS)) return {};
       game.hit = index;
       game.won = randomItem(PRIZES);
       return {};

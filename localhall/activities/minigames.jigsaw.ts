@@ -14,10 +14,10 @@ const { ActTypeJigsawEncounter: act_type } = ActiveType;
 const PIECE = 11101;
 /** The last part of the picture costs festival tokens instead of pieces. */
 const TOKEN = 37;
-const PUZZLE = [1, 1, 2, 2, 3, 3, 4, 5, 0].map((count) =>
+const PIECE_COSTS = [1, 1, 2, 2, 3, 3, 4, 5, 0].map((count) =>
   count ? { prop_id: PIECE, prop_num: count } : { prop_id: TOKEN, prop_num: 20 },
 );
-const PROGRESS = [
+const PROGRESS_REWARDS = [
   { max: 3, prop_id: COINS, prop_num: 5000 },
   { max: 6, prop_id: DOUBLE_CARD, prop_num: 3 },
   { max: 9, prop_id: DIAMONDS, prop_num: 60 },
@@ -34,15 +34,15 @@ interface Jigsaw {
 const jigsawOf = (player: Player) =>
   playerData<Jigsaw>(player, 'jigsaw', () => ({ opened: 0, claimed: [], isBegun: false }));
 
-function stateOf({ opened, claimed }: Jigsaw, step: number): number {
+function rewardStateOf({ opened, claimed }: Jigsaw, step: number): number {
   if (claimed.includes(step)) return RewardState.Done;
-  return opened >= PROGRESS[step]!.max ? RewardState.Available : RewardState.Disabled;
+  return opened >= PROGRESS_REWARDS[step]!.max ? RewardState.Available : RewardState.Disabled;
 }
 
 /** True if the player can pay for the next piece. */
 function canUncover(player: Player): boolean {
-  const next = PUZZLE[jigsawOf(player).opened];
-  return !!next && countOf(player, next.prop_id) >= next.prop_num;
+  const nextCost = PIECE_COSTS[jigsawOf(player).opened];
+  return !!nextCost && countOf(player, nextCost.prop_id) >= nextCost.prop_num;
 }
 
 export const activities: LocalActivity[] = [
@@ -55,30 +55,35 @@ export const kinds: ActivityKinds = {
       const jigsaw = jigsawOf(player);
       if (!jigsaw.isBegun) addItems(hall, player, [{ prop_id: PIECE, prop_num: FIRST_PIECES }]);
       jigsaw.isBegun = true;
-      const puzzle_state = PUZZLE.map(({ prop_id }, at) => ({
+      const puzzle_state = PIECE_COSTS.map(({ prop_id }, index) => ({
         num: countOf(player, prop_id),
-        state: at < jigsaw.opened ? PieceState.Unlock : PieceState.Lock,
+        state: index < jigsaw.opened ? PieceState.Unlock : PieceState.Lock,
       }));
-      const progress_state = PROGRESS.map((_, step) => ({ num: jigsaw.opened, state: stateOf(jigsaw, step) }));
-      return { conf: { puzzle: PUZZLE, progress: PROGRESS }, active: { puzzle_state, progress_state } };
+      const progress_state = PROGRESS_REWARDS.map((_, step) => ({
+        num: jigsaw.opened,
+        state: rewardStateOf(jigsaw, step),
+      }));
+      return { conf: { puzzle: PIECE_COSTS, progress: PROGRESS_REWARDS }, active: { puzzle_state, progress_state } };
     },
     claimable: (player) => {
       const jigsaw = jigsawOf(player);
-      const open = PROGRESS.filter((_, step) => stateOf(jigsaw, step) === RewardState.Available).length;
-      return open + Number(canUncover(player));
+      const claimableCount = PROGRESS_REWARDS.filter(
+        (_, step) => rewardStateOf(jigsaw, step) === RewardState.Available,
+      ).length;
+      return claimableCount + Number(canUncover(player));
     },
     act: (hall, player, { action_type, puzzle_index = -1 }) => {
       const jigsaw = jigsawOf(player);
-      if (action_type !== ActivityAction.UNLOCK_PIECE || puzzle_index !== jigsaw.opened || !PUZZLE[puzzle_index])
+      if (action_type !== ActivityAction.UNLOCK_PIECE || puzzle_index !== jigsaw.opened || !PIECE_COSTS[puzzle_index])
         return refuse(ActivityError.NO_SUCH_ACTION);
-      if (!takeItems(hall, player, [PUZZLE[puzzle_index]])) return refuse(MiniGameError.SHORT);
+      if (!takeItems(hall, player, [PIECE_COSTS[puzzle_index]])) return refuse(MiniGameError.SHORT);
       jigsaw.opened++;
       return {};
     },
     claim: (hall, player, { progress_index = -1 }) => {
       const jigsaw = jigsawOf(player);
-      const step = PROGRESS[progress_index];
-      if (!step || stateOf(jigsaw, progress_index) !== RewardState.Available)
+      const step = PROGRESS_REWARDS[progress_index];
+      if (!step || rewardStateOf(jigsaw, progress_index) !== RewardState.Available)
         return refuse(ActivityError.NOTHING_TO_CLAIM);
       jigsaw.claimed.push(progress_index);
       const { prop_id, prop_num } = step;
@@ -86,7 +91,7 @@ export const kinds: ActivityKinds = {
       return {};
     },
     played: (hall, player) => {
-      if (jigsawOf(player).opened < PUZZLE.length) addItems(hall, player, [{ prop_id: PIECE, prop_num: 1 }]);
+      if (jigsawOf(player).opened < PIECE_COSTS.length) addItems(hall, player, [{ prop_id: PIECE, prop_num: 1 }]);
     },
   },
 };

@@ -11,7 +11,7 @@ import { TaskRequirement } from '../taskRequirement.ts';
 const { ActTypeGameRward: act_type } = ActiveType;
 /** The goods that unlock the superior rewards. */
 const UNLOCK_GOODS = 2401;
-const EVERYTHING = 2;
+const CLAIM_ALL = 2;
 
 type Reward = readonly [item: number, count: number];
 /** For each level: how many games it takes, its free reward and its two superior ones. */
@@ -90,7 +90,7 @@ export const kinds: ActivityKinds = {
     claim: (hall, player, { receive_type, reward_type, index }) => {
       const climb = climbOf(player);
       const isRequested = (isFree: boolean) => (level: number) =>
-        receive_type === EVERYTHING || (level === index && isFree === (reward_type === RewardKind.FREE));
+        receive_type === CLAIM_ALL || (level === index && isFree === (reward_type === RewardKind.FREE));
       const props = [true, false].flatMap((isFree) =>
         claimLevels(climb, isFree, claimableLevels(climb, isFree).filter(isRequested(isFree))),
       );

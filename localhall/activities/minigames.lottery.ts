@@ -1,29 +1,29 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { Take } from '../../src/hall/activities/minigames/wheels/lottery.ts';
+import { ClaimType } from '../../src/hall/activities/minigames/wheels/lottery.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addItems, type Prop } from '../handlers/bagItems.ts';
-import { levelOf } from '../handlers/userVip.ts';
+import { vipLevelOf } from '../handlers/userVip.ts';
 import type { Player } from '../Players.ts';
 import { randomBelow } from '../random.ts';
-import { rewardOf, times } from '../rewards.ts';
+import { multiplyProps, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeLottery: act_type } = ActiveType;
 
-const PRIZES = 5020;
+const PRIZE_TABLE = 5020;
 const CELLS = 8;
 /** Rewards for reaching a number of spins. Each `id` is a row of `rewardConfig`. */
-const STEPS = [
+const SPIN_REWARDS = [
   { id: 5031, times: 1 },
   { id: 5032, times: 3 },
   { id: 5033, times: 10 },
 ];
 /** Spins per day: free ones (VIP players get one more), and those earned by watching advertisements and by sharing. */
-const FREE = 1;
-const PAID = [2, 1];
-const MULTIPLE = 3;
+const FREE_SPINS = 1;
+const EXTRA_SPINS = [2, 1];
+const PRIZE_MULTIPLE = 3;
 
 interface Spins {
   free: number;
@@ -37,20 +37,20 @@ interface Spins {
 const spinsOf = (player: Player): Spins =>
   dailyPlayerData(player, 'lottery', () => ({ free: 0, paid: [0, 0] }), { count: 0, steps: [], last: [] });
 
-const vipSpins = (player: Player) => (levelOf(player) > 0 ? 1 : 0);
+const vipSpins = (player: Player) => (vipLevelOf(player) > 0 ? 1 : 0);
 
 function spinsLeft(player: Player) {
   const { free, paid } = spinsOf(player);
   const vip = vipSpins(player);
   return {
-    free_rem_num: Math.max(0, FREE - free),
-    vip_add: Math.max(0, Math.min(vip, FREE + vip - free)),
-    lottery_rem_num: PAID.map((limit, at) => limit - paid[at]!),
+    free_rem_num: Math.max(0, FREE_SPINS - free),
+    vip_add: Math.max(0, Math.min(vip, FREE_SPINS + vip - free)),
+    lottery_rem_num: EXTRA_SPINS.map((limit, index) => limit - paid[index]!),
   };
 }
 
 /** Uses up one spin, free ones first. Returns false if none is left. */
-function paySpin(player: Player): boolean {
+function useSpin(player: Player): boolean {
   const spins = spinsOf(player);
   const { free_rem_num, vip_add, lottery_rem_num } = spinsLeft(player);
   const source = lottery_rem_num.findIndex((count) => count > 0);
@@ -60,23 +60,23 @@ function paySpin(player: Player): boolean {
   return true;
 }
 
-const openSteps = (player: Player) => {
+const claimableSteps = (player: Player) => {
   const { count, steps } = spinsOf(player);
-  return STEPS.filter(({ times }) => times <= count && !steps.includes(times));
+  return SPIN_REWARDS.filter(({ times }) => times <= count && !steps.includes(times));
 };
 
 function claim(player: Player, kind: number, step: number): Prop[] {
   const spins = spinsOf(player);
-  if (kind === Take.AGAIN) return times(spins.last.splice(0), MULTIPLE - 1);
-  if (kind === Take.SPIN) {
-    if (!paySpin(player)) return [];
+  if (kind === ClaimType.AGAIN) return multiplyProps(spins.last.splice(0), PRIZE_MULTIPLE - 1);
+  if (kind === ClaimType.SPIN) {
+    if (!useSpin(player)) return [];
     spins.count++;
-    spins.last = rewardOf(PRIZES + 1 + randomBelow(CELLS));
+    spins.last = rewardOf(PRIZE_TABLE + 1 + randomBelow(CELLS));
     return [...spins.last];
   }
-  const open = openSteps(player).find(({ times }) => times === step);
-  if (open) spins.steps.push(step);
-  return rewardOf(open?.id);
+  const reachedStep = claimableSteps(player).find(({ times }) => times === step);
+  if (reachedStep) spins.steps.push(step);
+  return rewardOf(reachedStep?.id);
 }
 
 export const activities: LocalActivity[] = [{ act_id: 2072, act_type, act_name: '每日转盘', scenes: [30] }];
@@ -84,20 +84,20 @@ export const activities: LocalActivity[] = [{ act_id: 2072, act_type, act_name: 
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player) => ({
-      reward: PRIZES,
+      reward: PRIZE_TABLE,
       subs_reward: 5030,
       enable_subs: true,
       ...spinsLeft(player),
       other: [{ type: 1 }, { type: 2 }],
       times_type: 2,
-      times_num: MULTIPLE,
+      times_num: PRIZE_MULTIPLE,
       total_rewardtype: 3,
       total_timestype: 1,
       total_count: spinsOf(player).count,
-      total_reward: STEPS,
+      total_reward: SPIN_REWARDS,
       total_receive_step: spinsOf(player).steps,
     }),
-    claimable: (player) => spinsLeft(player).free_rem_num + spinsLeft(player).vip_add + openSteps(player).length,
+    claimable: (player) => spinsLeft(player).free_rem_num + spinsLeft(player).vip_add + claimableSteps(player).length,
     isOver: (player) => !spinsLeft(player).lottery_rem_num.some((count) => count > 0),
     claim: (hall, player, { reward_type = 0, total_receive = 0 }) => {
       const reward_new = claim(player, reward_type, total_receive);

@@ -5,17 +5,17 @@ import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addItems } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
-import { rewardOf, times } from '../rewards.ts';
+import { multiplyProps, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeHongyunfudai: act_type } = ActiveType;
-const none = { after_type: 1, after_val: 0 };
+const noExtra = { after_type: 1, after_val: 0 };
 
 /** The bags of a day. The last one is opened by sharing, which isn't possible on every platform. */
 const BAGS = [
   { reward_id: 5501, receive_type: 1, after_actions: [{ after_type: 2, after_val: 2 }] },
-  { reward_id: 5502, receive_type: 1, after_actions: [none] },
-  { reward_id: 5503, receive_type: 2, after_actions: [none, { after_type: 3, after_val: 3 }] },
+  { reward_id: 5502, receive_type: 1, after_actions: [noExtra] },
+  { reward_id: 5503, receive_type: 2, after_actions: [noExtra, { after_type: 3, after_val: 3 }] },
 ];
 
 const bagsOf = (player: Player) => dailyPlayerData(player, 'luckyBags', () => ({ step: 0, isExtraDue: false }));
@@ -35,7 +35,7 @@ export const kinds: ActivityKinds = {
       const offer = bag?.after_actions.find(({ after_type }) => after_type > 1);
       const isDue = after_id ? bags.isExtraDue && offer?.after_type === after_id : bag?.receive_type === take_type;
       if (!bag || !isDue) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      const reward_new = after_id ? times(rewardOf(bag.reward_id), offer!.after_val) : rewardOf(bag.reward_id);
+      const reward_new = after_id ? multiplyProps(rewardOf(bag.reward_id), offer!.after_val) : rewardOf(bag.reward_id);
       bags.isExtraDue = !after_id && !!offer;
       if (!after_id) bags.step++;
       addItems(hall, player, reward_new);

@@ -28,9 +28,9 @@ const PICTURES: Record<number, { url: string; jump: number; link?: number }> = {
   1114: { url: 'anchors://banner', jump: GO, link: ANCHORS },
   1115: { url: 'town://banner', jump: GO, link: TOWN_RANKING },
 };
-const GIFT = 411;
+const GIFT_REWARD = 411;
 
-const claimedOf = (player: Player) => playerData<number[]>(player, 'pictures', () => []);
+const claimedPictures = (player: Player) => playerData<number[]>(player, 'pictures', () => []);
 
 export const activities: LocalActivity[] = [
   { act_id: 1100, act_type: ActTypeNotice, act_name: '更新公告', scenes: [], page: Notice },
@@ -47,13 +47,13 @@ export const kinds: ActivityKinds = {
   [ActTypePicture]: {
     data: (player, { act_id }) => ({
       ...PICTURES[act_id],
-      receive_reward_id: Number(claimedOf(player).includes(act_id)),
+      receive_reward_id: Number(claimedPictures(player).includes(act_id)),
     }),
     claim: (hall, player, { act_id }) => {
-      const claimed = claimedOf(player);
+      const claimed = claimedPictures(player);
       if (PICTURES[act_id]?.jump !== CLAIM || claimed.includes(act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       claimed.push(act_id);
-      addAndShowItems(hall, player, rewardOf(GIFT));
+      addAndShowItems(hall, player, rewardOf(GIFT_REWARD));
       return {};
     },
   },

@@ -11,7 +11,7 @@ const [SIMPLE, REBORN, AGAIN, KING, REFILLS] = [879, 906, 947, 1000, 1916];
 function offeredIds(coins: number, scene_id: number, parameters: object): number[] {
   setClock(new VirtualClock());
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   player.user.gold_bean = coins;
   const { act_list } = (handlers[108021] as any)({ hall, player, fields: { scene_id, parameters } });
   return act_list.map(({ act_id }: { act_id: number }) => act_id);

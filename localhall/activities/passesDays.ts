@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { Bag, type DayBags, type DayPassData, Draw } from '../../src/hall/activities/passes/days/dayPass.ts';
+import { BagState, BagType, type DayBags, type DayPassData } from '../../src/hall/activities/passes/days/dayPass.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY, midnight, today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -9,10 +9,10 @@ import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeBounty: act_type } = ActiveType;
-const UNLOCK = 9811;
-const DAYS = 7;
+const UNLOCK_GOODS = 9811;
+const CYCLE_DAYS = 7;
 /** The first row in `rewardConfig` for each kind of bag. */
-const BAGS = { free: 9841, paid: 9851 };
+const FIRST_BAGS = { free: 9841, paid: 9851 };
 
 export const activities: LocalActivity[] = [{ act_id: 1063, act_type, act_name: '七日赏金', scenes: [5] }];
 
@@ -29,24 +29,24 @@ interface State {
 function stateOf(player: Player): State {
   const newCycle = (): State => ({ first: today(), free: [], paid: [], isUnlocked: false });
   const state = playerData(player, 'dayPass', newCycle);
-  if (today() >= state.first + DAYS) Object.assign(state, newCycle());
+  if (today() >= state.first + CYCLE_DAYS) Object.assign(state, newCycle());
   return state;
 }
 
 const drawStatus = (claimed: number[], day: number, reached: number) =>
-  claimed.includes(day) ? Draw.CLAIMED : day <= reached ? Draw.OPEN : Draw.LATER;
+  claimed.includes(day) ? BagState.CLAIMED : day <= reached ? BagState.OPEN : BagState.LATER;
 
 function bagsOf({ first, free, paid }: State): DayBags[] {
-  return Array.from({ length: DAYS }, (_, day) => ({
-    free_shop_id: BAGS.free + day,
-    senior_shop_id: BAGS.paid + day,
+  return Array.from({ length: CYCLE_DAYS }, (_, day) => ({
+    free_shop_id: FIRST_BAGS.free + day,
+    senior_shop_id: FIRST_BAGS.paid + day,
     free_shop_draw_status: drawStatus(free, day, today() - first),
     senior_shop_draw_status: drawStatus(paid, day, today() - first),
   }));
 }
 
-function endOf({ first }: State): number {
-  return midnight() + (first + DAYS - 1 - today()) * DAY;
+function cycleEnd({ first }: State): number {
+  return midnight() + (first + CYCLE_DAYS - 1 - today()) * DAY;
 }
 
 export const kinds: ActivityKinds = {
@@ -54,11 +54,11 @@ export const kinds: ActivityKinds = {
     data: (player): DayPassData => {
       const state = stateOf(player);
       const shop_buy_status = Number(state.isUnlocked);
-      return { shop_id: UNLOCK, shop_buy_status, cycle_end_time: endOf(state), gift_bag_list: bagsOf(state) };
+      return { shop_id: UNLOCK_GOODS, shop_buy_status, cycle_end_time: cycleEnd(state), gift_bag_list: bagsOf(state) };
     },
     claimable: (player) => {
       const state = stateOf(player);
-      const countIfOpen = (status: number) => Number(status === Draw.OPEN);
+      const countIfOpen = (status: number) => Number(status === BagState.OPEN);
       const bags = bagsOf(state).map(
         (bag) =>
           countIfOpen(bag.free_shop_draw_status) + Number(state.isUnlocked) * countIfOpen(bag.senior_shop_draw_status),
@@ -69,9 +69,10 @@ export const kinds: ActivityKinds = {
       const state = stateOf(player);
       const day = cycle_day_index - 1;
       const bag = bagsOf(state)[day];
-      const isFree = gift_bag_type === Bag.FREE;
+      const isFree = gift_bag_type === BagType.FREE;
       const status = isFree ? bag?.free_shop_draw_status : bag?.senior_shop_draw_status;
-      if (!bag || status !== Draw.OPEN || !(isFree || state.isUnlocked)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (!bag || status !== BagState.OPEN || !(isFree || state.isUnlocked))
+        return refuse(ActivityError.NOTHING_TO_CLAIM);
       (isFree ? state.free : state.paid).push(day);
       const props = rewardOf(isFree ? bag.free_shop_id : bag.senior_shop_id);
       // The window itself shows free rewards next to its offer, so only paid ones need a popup.
@@ -83,7 +84,7 @@ export const kinds: ActivityKinds = {
       return { reward: props };
     },
     sold: (_, player, { goods_id }) => {
-      if (goods_id === UNLOCK) stateOf(player).isUnlocked = true;
+      if (goods_id === UNLOCK_GOODS) stateOf(player).isUnlocked = true;
     },
   },
 };

@@ -15,7 +15,7 @@ test('season tasks count logins and winning patterns, and start over with the ne
   const time = setClock(new VirtualClock(new Date(2026, 9, 29, 12).getTime()));
   games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   const [activity] = activities;
   /** The progress of each task that has begun, by task id. */
   const progress = () => {

@@ -7,10 +7,18 @@ import { everyDay, monthOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, refuse } from '../handler.ts';
 import { addAndShowItems, type Prop, takeItems } from '../handlers/bagItems.ts';
-import { goodsOf, noteSale } from '../handlers/shop.ts';
+import { goodsOf, recordSale } from '../handlers/shop.ts';
 import { DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
-import { addExperience, FINAL_PRIZE, goToTop, passLevel, seasonLevels, seasonOf, seasonTime } from '../passSeason.ts';
+import {
+  addExperience,
+  FINAL_PRIZE,
+  passLevel,
+  raiseToTopLevel,
+  seasonLevels,
+  seasonOf,
+  seasonTime,
+} from '../passSeason.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
@@ -18,49 +26,49 @@ import { type Task, TaskLists } from '../taskLists.ts';
 import { TaskRequirement, winsOn, winsWith } from '../taskRequirement.ts';
 
 const { ActTypeQsl: act_type } = ActiveType;
-const ACT = 1098;
-const TRACK = 9801;
+const ACTIVITY_ID = 1098;
+const TRACK_GOODS = 9801;
 const TRACK_AND_LEVELS = 9802;
 const INSTANT_REWARD = 9821;
-const EXPERIENCE = 9898;
+const EXPERIENCE_ITEM = 9898;
 /** The windows in which the client can show a reward. */
 const Popup = { PLAIN: 0, OFFER: 81, BOUGHT: 83 } as const;
 
-export const activities: LocalActivity[] = [{ act_id: ACT, act_type, act_name: '雀神令', scenes: [5] }];
+export const activities: LocalActivity[] = [{ act_id: ACTIVITY_ID, act_type, act_name: '雀神令', scenes: [5] }];
 
-const small = { pool_id: [9831] };
+const smallReward = { pool_id: [9831] };
 /** Two winning patterns in blood battle mahjong, and a tile. */
 const [PLAIN, ONE_SUIT, FIVE] = [1, 3, 14];
-const win = (kind: number) => ({
+const winTask = (kind: number) => ({
   ...{ task_type: 92, task_des: '', param_b: 4041, param_c: 0, param_d: kind, counts: winsWith(kind), jump: 1 },
 });
 
 // biome-ignore format: a table
-const DAILY: Task[] = [
-  { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], ...small, counts: TaskRequirement.days },
+const DAILY_TASKS: Task[] = [
+  { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], ...smallReward, counts: TaskRequirement.days },
   { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [9831, 9831, 9832], jump: 1, counts: TaskRequirement.hands },
   { task_id: 3, task_type: 1, task_des: '赢得对局', param_a: [1, 3], pool_id: [9831, 9832], jump: 1, counts: TaskRequirement.wins },
-  { task_id: 4, ...win(PLAIN), param_a: [1], ...small },
-  { task_id: 5, task_type: 1, task_des: '参加一次比赛', param_a: [1], ...small, jump: 8, counts: TaskRequirement.tournaments },
-  { task_id: 6, task_type: 1, task_des: '在好友房完成一局', param_a: [1], ...small, jump: 7, counts: TaskRequirement.friendsHands },
+  { task_id: 4, ...winTask(PLAIN), param_a: [1], ...smallReward },
+  { task_id: 5, task_type: 1, task_des: '参加一次比赛', param_a: [1], ...smallReward, jump: 8, counts: TaskRequirement.tournaments },
+  { task_id: 6, task_type: 1, task_des: '在好友房完成一局', param_a: [1], ...smallReward, jump: 7, counts: TaskRequirement.friendsHands },
 ];
 // biome-ignore format: a table
-const HARD: Task[] = [
+const SEASON_TASKS: Task[] = [
   { task_id: 11, task_type: 1, task_des: '赛季内完成对局', param_a: [10, 30, 60], pool_id: [9832, 9832, 9833], jump: 1, counts: TaskRequirement.hands },
   { task_id: 12, task_type: 1, task_des: '赛季内赢得对局', param_a: [5, 15], pool_id: [9832, 9833], jump: 1, counts: TaskRequirement.wins },
-  { task_id: 13, ...win(ONE_SUIT), task_des: '清一色高手', param_a: [3], pool_id: [9833] },
+  { task_id: 13, ...winTask(ONE_SUIT), task_des: '清一色高手', param_a: [3], pool_id: [9833] },
   { task_id: 14, task_type: 93, task_des: '', param_d: FIVE, param_a: [2], pool_id: [9832], jump: 1, counts: winsOn(FIVE) },
   { task_id: 15, task_type: 107, task_des: '赢得穗贝', param_a: [500], pool_id: [9833], counts: TaskRequirement.secondCoinsWon },
   { task_id: 16, task_type: 1, task_des: '累计登录三天', param_a: [3], pool_id: [9832], counts: TaskRequirement.days },
 ];
-const LISTS = { daily: 10 * ACT + 1, hard: 10 * ACT + 2 };
+const LISTS = { daily: 10 * ACTIVITY_ID + 1, hard: 10 * ACTIVITY_ID + 2 };
 const taskLists = new TaskLists({
-  [LISTS.daily]: { period: everyDay, tasks: DAILY },
-  [LISTS.hard]: { period: monthOf, tasks: HARD },
+  [LISTS.daily]: { period: everyDay, tasks: DAILY_TASKS },
+  [LISTS.hard]: { period: monthOf, tasks: SEASON_TASKS },
 });
 
-const config = (): SeasonConfig => ({
-  shopid: TRACK,
+const seasonConfig = (): SeasonConfig => ({
+  shopid: TRACK_GOODS,
   due_shop: TRACK_AND_LEVELS,
   levellist: seasonLevels,
   time_end: seasonTime()[1],
@@ -78,18 +86,18 @@ const tasksOf = (player: Player): SeasonTasks => ({
 function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: number): Answer<108003> {
   const props = Object.values(LISTS).flatMap((list) => {
     const tasks = taskLists.shown(player, list).filter(({ task_id }) => !taskId || task_id === taskId);
-    const grades = tasks.flatMap(({ task_id, status }) => status.map((_, at) => ({ task_id, at })));
+    const grades = tasks.flatMap(({ task_id, status }) => status.map((_, index) => ({ task_id, at: index })));
     return grades
-      .filter(({ at }) => at === (grade ?? at))
-      .flatMap(({ task_id, at }) => taskLists.claim(player, list, task_id, at)?.reward ?? []);
+      .filter(({ at: index }) => index === (grade ?? index))
+      .flatMap(({ task_id, at: index }) => taskLists.claim(player, list, task_id, index)?.reward ?? []);
   });
   if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
-  const gained = props.filter(({ prop_id }) => prop_id === EXPERIENCE);
+  const experienceProps = props.filter(({ prop_id }) => prop_id === EXPERIENCE_ITEM);
   addExperience(
     seasonOf(player).user,
-    gained.reduce((sum, { prop_num }) => sum + prop_num, 0),
+    experienceProps.reduce((sum, { prop_num }) => sum + prop_num, 0),
   );
-  const items = props.filter(({ prop_id }) => prop_id !== EXPERIENCE);
+  const items = props.filter(({ prop_id }) => prop_id !== EXPERIENCE_ITEM);
   if (items.length) addAndShowItems(hall, player, items, Popup.PLAIN);
   return {};
 }
@@ -111,11 +119,13 @@ function buyLevels(hall: HallServer, player: Player, target = 0): Answer<108023>
  */
 function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 0): Answer<108023> {
   const { user } = seasonOf(player);
-  const reached = seasonLevels.filter(({ levelid }) => levelid <= passLevel(player) && (!level || levelid === level));
+  const reachedLevels = seasonLevels.filter(
+    ({ levelid }) => levelid <= passLevel(player) && (!level || levelid === level),
+  );
   const props: Prop[] = [];
   const level_ids = new Set<number>();
-  const claim = (claimed: number[], rewardFor: (row: (typeof reached)[number]) => number | undefined) => {
-    for (const row of reached.filter(({ levelid }) => !claimed.includes(levelid))) {
+  const claim = (claimed: number[], rewardFor: (row: (typeof reachedLevels)[number]) => number | undefined) => {
+    for (const row of reachedLevels.filter(({ levelid }) => !claimed.includes(levelid))) {
       const items = rewardOf(rewardFor(row));
       if (!items.length) continue;
       claimed.push(row.levelid);
@@ -134,8 +144,8 @@ export const kinds: ActivityKinds = {
   [act_type]: {
     time: seasonTime,
     data: (player, _, { fields: { type = 0 } }) => {
-      const parts = [config, () => seasonOf(player).user, () => tasksOf(player)];
-      return (parts[type] ?? config)();
+      const parts = [seasonConfig, () => seasonOf(player).user, () => tasksOf(player)];
+      return (parts[type] ?? seasonConfig)();
     },
     claim: (hall, player, { task_id = 0, grade }) => claimTasks(hall, player, task_id, grade),
     act: (hall, player, { action_type, targetlevelnum, level_id, reward_type }) => {
@@ -145,12 +155,12 @@ export const kinds: ActivityKinds = {
     },
     counted: (_, player, counts) => taskLists.counted(player, counts),
     sold: (hall, player, { goods_id }) => {
-      if (goods_id !== TRACK && goods_id !== TRACK_AND_LEVELS) return;
+      if (goods_id !== TRACK_GOODS && goods_id !== TRACK_AND_LEVELS) return;
       const { user } = seasonOf(player);
       user.isbuy = 1;
-      if (goods_id === TRACK_AND_LEVELS) goToTop(user);
+      if (goods_id === TRACK_AND_LEVELS) raiseToTopLevel(user);
       // Counts the other pack as sold, too: a player who has the track needs neither of them again.
-      noteSale(player, goodsOf(goods_id === TRACK ? TRACK_AND_LEVELS : TRACK)!);
+      recordSale(player, goodsOf(goods_id === TRACK_GOODS ? TRACK_AND_LEVELS : TRACK_GOODS)!);
       addAndShowItems(hall, player, rewardOf(INSTANT_REWARD), Popup.BOUGHT);
     },
   },

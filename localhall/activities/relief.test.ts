@@ -8,7 +8,7 @@ const RELIEF = 1074;
 test.each([0, 2])('a player of VIP level %i gets the announced relief, including the VIP bonus', (level) => {
   setClock(new VirtualClock());
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   Object.assign(player.user, { gold_bean: 0, vip_level: level });
   const request = (id: 108002 | 108003, fields: object): any => (handlers[id] as any)({ hall, player, fields });
   const { receive_num, vip_value, multiple } = JSON.parse(request(108002, { act_id: RELIEF }).act_data);

@@ -4,18 +4,18 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
-import { levelOf } from '../handlers/userVip.ts';
+import { vipLevelOf } from '../handlers/userVip.ts';
 import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSubsidy: act_type } = ActiveType;
-const AMOUNT = 3000;
+const RELIEF_COINS = 3000;
 /** Players can claim the relief while they have fewer coins than this. */
 const THRESHOLD = 3000;
 /** Claims per day, and their multiplier for watching an advertisement. */
-const CLAIMS = 2;
-const TIMES = 2;
+const MAX_CLAIMS = 2;
+const AD_MULTIPLIER = 2;
 /** Two additional claims: one for watching an advertisement, one for sharing. */
 const EXTRAS = [1, 0];
 const State = { NOT_NOW: 0, CLAIM: 1, EXTRA: 2, ALL_TAKEN: 3 } as const;
@@ -30,7 +30,7 @@ const claimsOf = (player: Player): Claims => dailyPlayerData(player, 'relief', (
 function stateOf(player: Player): number {
   const { plain, extra } = claimsOf(player);
   if (player.user.gold_bean >= THRESHOLD) return State.NOT_NOW;
-  if (plain < CLAIMS) return State.CLAIM;
+  if (plain < MAX_CLAIMS) return State.CLAIM;
   return extra.length < EXTRAS.length ? State.EXTRA : State.ALL_TAKEN;
 }
 
@@ -40,7 +40,7 @@ export const isReliefDue = (player: Player): boolean => {
 };
 
 /** What the player's VIP level adds to each claim. */
-const bonusOf = (player: Player) => 500 * levelOf(player);
+const vipBonusOf = (player: Player) => 500 * vipLevelOf(player);
 
 export const activities: LocalActivity[] = [
   {
@@ -49,7 +49,7 @@ export const activities: LocalActivity[] = [
     act_name: '金币救济',
     scenes: [1, 18, 29],
     page: ActMainTagType.Welfare,
-    brings: { prop_id: COINS },
+    offeredItem: { prop_id: COINS },
   },
 ];
 
@@ -60,13 +60,17 @@ export const kinds: ActivityKinds = {
       return {
         state: stateOf(player),
         advert: 1,
-        multiple: TIMES,
+        multiple: AD_MULTIPLIER,
         is_extra: 0,
-        extra: EXTRAS.map((is_extra, at) => ({ is_extra, advert_extra: 1, use_extra: Number(extra.includes(at)) })),
-        receive_num: AMOUNT + bonusOf(player),
-        residue_degree: CLAIMS - plain + EXTRAS.length,
+        extra: EXTRAS.map((is_extra, index) => ({
+          is_extra,
+          advert_extra: 1,
+          use_extra: Number(extra.includes(index)),
+        })),
+        receive_num: RELIEF_COINS + vipBonusOf(player),
+        residue_degree: MAX_CLAIMS - plain + EXTRAS.length,
         currency: 0,
-        vip_value: bonusOf(player),
+        vip_value: vipBonusOf(player),
         vip_times: 0,
         times_limit: 0,
         threshold: THRESHOLD,
@@ -82,7 +86,7 @@ export const kinds: ActivityKinds = {
       if (state !== State.CLAIM && !isExtra) return refuse(ActivityError.NOTHING_TO_CLAIM);
       if (isExtra) claims.extra.push(extra_index);
       else claims.plain++;
-      const amount = (AMOUNT + bonusOf(player)) * (advert && !isExtra ? TIMES : 1);
+      const amount = (RELIEF_COINS + vipBonusOf(player)) * (advert && !isExtra ? AD_MULTIPLIER : 1);
       addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: amount }]);
       return {};
     },

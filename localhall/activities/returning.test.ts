@@ -8,7 +8,7 @@ const DAY = 86_400_000;
 test('only players who were away for a week are welcomed back, and only for a week', () => {
   const time = setClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   const isWelcomed = () => {
     hall.emitPlayerEvent('entered', player);
     const { act_list } = (handlers[108021] as any)({ hall, player, fields: { scene_id: 5 } });

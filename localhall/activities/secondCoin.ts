@@ -9,8 +9,8 @@ import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSecondCoin: act_type } = ActiveType;
-const GIFT = 421;
-const ROOM = 1001;
+const GIFT_REWARD = 421;
+const TRIAL_ROOM = 1001;
 
 const stateOf = (player: Player) => dailyPlayerData(player, 'secondCoin', () => ({ hands: 0 }), { isClaimed: false });
 
@@ -23,18 +23,18 @@ export const kinds: ActivityKinds = {
       return {
         status: isClaimed ? 2 : 1,
         // Makes the window open automatically after the first hand of a day, but not after every settlement.
-        trigger_room_list: [{ room_id: hands > 1 ? 0 : ROOM, recommend_room_id: 1101 }],
-        gift_id: GIFT,
+        trigger_room_list: [{ room_id: hands > 1 ? 0 : TRIAL_ROOM, recommend_room_id: 1101 }],
+        gift_id: GIFT_REWARD,
       };
     },
     played: (_hall, player, { room }) => {
-      if (coinRoomRow(room)?.playId === coinRoomRow(ROOM)!.playId) stateOf(player).hands++;
+      if (coinRoomRow(room)?.playId === coinRoomRow(TRIAL_ROOM)!.playId) stateOf(player).hands++;
     },
     claim: (hall, player) => {
       const state = stateOf(player);
       if (state.isClaimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
       state.isClaimed = true;
-      addAndShowItems(hall, player, rewardOf(GIFT));
+      addAndShowItems(hall, player, rewardOf(GIFT_REWARD));
       return {};
     },
   },

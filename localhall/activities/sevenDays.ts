@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { Claimed, Kind, Way } from '../../src/hall/activities/signIn/sevenDays.ts';
+import { DayRewardState, PayMethod, RecordType } from '../../src/hall/activities/signIn/sevenDays.ts';
 import { type ActivityKind, type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -12,8 +12,8 @@ import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeSevenSignIn, ActTypeSevenSignInGQ: act_type } = ActiveType;
 
-const DAYS = [401, 402, 403, 404, 405, 406, 407];
-const STEPS = [
+const DAY_REWARDS = [401, 402, 403, 404, 405, 406, 407];
+const STEP_REWARDS = [
   { days: 2, shop_id: 402 },
   { days: 4, shop_id: 405 },
   { days: 7, shop_id: 407 },
@@ -32,22 +32,22 @@ interface Round {
 function roundOf(player: Player, actId: number): Round {
   const rounds = playerData<Record<number, Round>>(player, 'sevenDays', () => ({}));
   const current = rounds[actId];
-  if (current && today() - current.first < DAYS.length) return current;
+  if (current && today() - current.first < DAY_REWARDS.length) return current;
   const round: Round = { first: today(), days: [], steps: [], doubled: [] };
   rounds[actId] = round;
   return round;
 }
 
-const dayIn = ({ first }: Round) => today() - first + 1;
+const currentDayOf = ({ first }: Round) => today() - first + 1;
 
 function stateOf(round: Round, kind: number, index: number): number {
-  if (kind === Kind.STEP) {
-    if (round.steps.includes(index)) return Claimed.DONE;
-    return round.days.length >= STEPS[index - 1]!.days ? Claimed.OPEN : Claimed.LATER;
+  if (kind === RecordType.STEP) {
+    if (round.steps.includes(index)) return DayRewardState.DONE;
+    return round.days.length >= STEP_REWARDS[index - 1]!.days ? DayRewardState.OPEN : DayRewardState.LATER;
   }
-  if (round.days.includes(index)) return Claimed.DONE;
-  const late = dayIn(round) - index;
-  return late > 0 ? Claimed.MISSED : late === 0 ? Claimed.OPEN : Claimed.LATER;
+  if (round.days.includes(index)) return DayRewardState.DONE;
+  const daysLate = currentDayOf(round) - index;
+  return daysLate > 0 ? DayRewardState.MISSED : daysLate === 0 ? DayRewardState.OPEN : DayRewardState.LATER;
 }
 
 /** Additional data that only some of these activities have. */
@@ -56,7 +56,7 @@ const EXTRA_DATA: Record<number, object> = {
   1080: { uistyle: 2 },
   1081: { uistyle: 3 },
   1082: { uistyle: 4 },
-  1084: { uistyle: 5, countersign_type: Way.DIAMONDS, jewel_num: 20 },
+  1084: { uistyle: 5, countersign_type: PayMethod.DIAMONDS, jewel_num: 20 },
 };
 
 /** The price of signing in for a missed day in this activity. */
@@ -66,7 +66,7 @@ const costOf = (actId: number): Prop[] => {
 };
 
 /** The reward for a day or a step in this activity. Coins include the VIP bonus. */
-function giftOf(actId: number, shopId: number | undefined): Prop[] {
+function rewardFor(actId: number, shopId: number | undefined): Prop[] {
   const { vip_add = 0 } = (EXTRA_DATA[actId] ?? {}) as { vip_add?: number };
   const withBonus = ({ prop_num }: Prop) => Math.floor((prop_num * (100 + vip_add)) / 100);
   return rewardOf(shopId).map((prop) => (prop.prop_id === COINS ? { ...prop, prop_num: withBonus(prop) } : prop));
@@ -78,17 +78,20 @@ const kind: ActivityKind = {
     const gift = (kind: number, index: number, shop_id: number) => ({
       shop_id,
       general_receiving_status: stateOf(round, kind, index),
-      double_claim_status: round.doubled.includes(`${kind}/${index}`) ? Claimed.DONE : Claimed.OPEN,
+      double_claim_status: round.doubled.includes(`${kind}/${index}`) ? DayRewardState.DONE : DayRewardState.OPEN,
     });
     return {
-      seven_day_gift_list: DAYS.map((shop_id, at) => gift(Kind.DAY, at + 1, shop_id)),
-      accumulate_reward_list: STEPS.map(({ days, shop_id }, at) => ({ days, ...gift(Kind.STEP, at + 1, shop_id) })),
-      current_what_day: dayIn(round),
+      seven_day_gift_list: DAY_REWARDS.map((shop_id, at) => gift(RecordType.DAY, at + 1, shop_id)),
+      accumulate_reward_list: STEP_REWARDS.map(({ days, shop_id }, at) => ({
+        days,
+        ...gift(RecordType.STEP, at + 1, shop_id),
+      })),
+      current_what_day: currentDayOf(round),
       accumulate_sign_in_day: round.days.length,
-      countersign_type: Way.ADVERT,
-      double_reward_type: Way.ADVERT,
+      countersign_type: PayMethod.ADVERT,
+      double_reward_type: PayMethod.ADVERT,
       ordinary_double_rate: 2,
-      accumulate_reward_double_type: Way.ADVERT,
+      accumulate_reward_double_type: PayMethod.ADVERT,
       accumulate_reward_double_rate: 2,
       subscribe_type: 1,
       ...EXTRA_DATA[act_id],
@@ -96,24 +99,25 @@ const kind: ActivityKind = {
   },
   claimable: (player, { act_id }) => {
     const round = roundOf(player, act_id);
-    const isOpen = (kind: number) => (_: unknown, at: number) => stateOf(round, kind, at + 1) === Claimed.OPEN;
-    return DAYS.filter(isOpen(Kind.DAY)).length + STEPS.filter(isOpen(Kind.STEP)).length;
+    const isOpen = (kind: number) => (_: unknown, at: number) => stateOf(round, kind, at + 1) === DayRewardState.OPEN;
+    return DAY_REWARDS.filter(isOpen(RecordType.DAY)).length + STEP_REWARDS.filter(isOpen(RecordType.STEP)).length;
   },
   // Ignores which reward the client names and looks it up by the day or step instead.
   claim: (hall, player, { act_id, seven_reward_type: kind = 0, new_day_index: index = 0, claim_type }) => {
     const round = roundOf(player, act_id);
-    const rewardId = kind === Kind.STEP ? STEPS[index - 1]?.shop_id : DAYS[index - 1];
-    const state = rewardId ? stateOf(round, kind, index) : Claimed.LATER;
+    const rewardId = kind === RecordType.STEP ? STEP_REWARDS[index - 1]?.shop_id : DAY_REWARDS[index - 1];
+    const state = rewardId ? stateOf(round, kind, index) : DayRewardState.LATER;
     const key = `${kind}/${index}`;
     const isMultiple = claim_type === 2;
     const isClaimable = isMultiple
-      ? state === Claimed.DONE && !round.doubled.includes(key)
-      : state === Claimed.OPEN || state === Claimed.MISSED;
+      ? state === DayRewardState.DONE && !round.doubled.includes(key)
+      : state === DayRewardState.OPEN || state === DayRewardState.MISSED;
     if (!isClaimable) return refuse(ActivityError.NOTHING_TO_CLAIM);
-    if (state === Claimed.MISSED && !takeItems(hall, player, costOf(act_id))) return refuse(ShopError.TOO_EXPENSIVE);
+    if (state === DayRewardState.MISSED && !takeItems(hall, player, costOf(act_id)))
+      return refuse(ShopError.TOO_EXPENSIVE);
     if (isMultiple) round.doubled.push(key);
-    else (kind === Kind.STEP ? round.steps : round.days).push(index);
-    const reward_new = giftOf(act_id, rewardId);
+    else (kind === RecordType.STEP ? round.steps : round.days).push(index);
+    const reward_new = rewardFor(act_id, rewardId);
     addItems(hall, player, reward_new);
     return { reward_new };
   },

@@ -8,7 +8,7 @@ const DAY = 86_400_000;
 test('a full week of sign-ins stays complete for the rest of the day, and the next day starts a new week', () => {
   const time = setClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   const [activity] = activities;
   const { data, claim } = kinds[activity!.act_type]!;
   const signed = () => (data(player, activity!, { hall, fields: {} }) as { sign_days: number }).sign_days;

@@ -18,7 +18,7 @@ const REWARDS = [201, 202, 201, 202, 201, 202, 407];
  * How many days the player has signed in this week, and when they last did. A full week stays complete until the next
  * day.
  */
-function signsOf(player: Player) {
+function signInStateOf(player: Player) {
   const signs = playerData(player, 'signIn', () => ({ days: 0, last: 0 }));
   if (signs.days === REWARDS.length && signs.last < today()) signs.days = 0;
   return signs;
@@ -29,13 +29,13 @@ export const activities: LocalActivity[] = [{ act_id: 1001, act_type, act_name: 
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player) => {
-      const { days: sign_days, last } = signsOf(player);
+      const { days: sign_days, last } = signInStateOf(player);
       return { sign_days, sign_today: Number(last < today()), sign_reward: REWARDS };
     },
-    claimable: (player) => Number(signsOf(player).last < today()),
-    isOver: (player) => signsOf(player).last >= today(),
+    claimable: (player) => Number(signInStateOf(player).last < today()),
+    isOver: (player) => signInStateOf(player).last >= today(),
     claim: (hall, player) => {
-      const signs = signsOf(player);
+      const signs = signInStateOf(player);
       if (signs.last >= today()) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const props = rewardOf(REWARDS[signs.days]);
       Object.assign(signs, { days: signs.days + 1, last: today() });

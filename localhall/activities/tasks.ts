@@ -20,7 +20,7 @@ const MAHJONG = 1;
 const BLOOD = 4041;
 
 /** Tasks on the mini-game platform. The id of a task is also the action with which the client reports it as done. */
-const platform: Task[] = [
+const platformTasks: Task[] = [
   { task_id: 1, task_type: 88, task_des: '收藏游戏', param_a: [1], pool_id: [202] },
   { task_id: 2, task_type: 89, task_des: '订阅消息', param_a: [1], pool_id: [201] },
   { task_id: 3, task_type: 90, task_des: '添加到桌面', param_a: [1], pool_id: [202] },
@@ -28,7 +28,7 @@ const platform: Task[] = [
 ];
 /** A winning pattern in blood battle mahjong, and a tile. */
 const [ONE_SUIT, FIVE] = [3, 14];
-const win = {
+const winTask = {
   task_type: 92,
   task_des: '',
   param_b: BLOOD,
@@ -38,14 +38,14 @@ const win = {
 };
 
 // biome-ignore format: a table
-const daily: Task[] = [
+const dailyTasks: Task[] = [
   { task_id: 11, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [401, 403, 405], jump: MAHJONG, counts: TaskRequirement.hands },
   { task_id: 12, task_type: 2, task_des: '赢得对局', param_a: [1, 2], pool_id: [402, 404], jump: MAHJONG, counts: TaskRequirement.wins },
-  { task_id: 13, ...win, param_a: [2], pool_id: [405] },
+  { task_id: 13, ...winTask, param_a: [2], pool_id: [405] },
   { task_id: 14, task_type: 107, task_des: '赢得穗贝', param_a: [50], pool_id: [406], counts: TaskRequirement.secondCoinsWon },
 ];
 // biome-ignore format: a table
-const festival: Task[] = [
+const festivalTasks: Task[] = [
   { task_id: 21, task_type: 1, task_des: '灯会期间完成对局', param_a: [1, 5, 10], pool_id: [411, 412, 412], jump: MAHJONG, counts: TaskRequirement.hands },
   { task_id: 22, task_type: 2, task_des: '灯会期间赢得对局', param_a: [1, 3], pool_id: [411, 412], jump: MAHJONG, counts: TaskRequirement.wins },
   { task_id: 23, task_type: 93, task_des: '', param_d: FIVE, counts: winsOn(FIVE), jump: MAHJONG, param_a: [1], pool_id: [412] },
@@ -53,16 +53,16 @@ const festival: Task[] = [
   { task_id: 25, task_type: 1, task_des: '登录游戏', param_a: [1], pool_id: [411], counts: TaskRequirement.days },
 ];
 // biome-ignore format: a table
-const returning: Task[] = [
+const returningTasks: Task[] = [
   { task_id: 31, task_type: 1, task_des: '欢迎回来', param_a: [1], pool_id: [407], counts: TaskRequirement.days },
   { task_id: 32, task_type: 1, task_des: '完成对局', param_a: [2, 6], pool_id: [403, 405], jump: MAHJONG, counts: TaskRequirement.hands },
 ];
 
 const LISTS: Record<number, Page> = {
-  [PLATFORM]: { page_type: 3, tasks: platform },
-  1008: { page_type: 3, tasks: daily, period: everyDay },
-  1009: { page_type: 5, tasks: festival, banner: 'art://banner-festival' },
-  1083: { page_type: 4, tasks: returning },
+  [PLATFORM]: { page_type: 3, tasks: platformTasks },
+  1008: { page_type: 3, tasks: dailyTasks, period: everyDay },
+  1009: { page_type: 5, tasks: festivalTasks, banner: 'art://banner-festival' },
+  1083: { page_type: 4, tasks: returningTasks },
 };
 
 /** The platform's tasks come first, because the client expects them in the first list. */
@@ -83,7 +83,7 @@ export const kinds: ActivityKinds = {
     },
     // Players on other platforms couldn't do these tasks.
     isGone: (player, { act_id }) => act_id === PLATFORM && player.reg_type !== ChannelType.WECHAT,
-    claimable: (player, { act_id }) => taskLists.claimable(player, act_id),
+    claimable: (player, { act_id }) => taskLists.claimableCount(player, act_id),
     isOver: (player, { act_id }) => taskLists.allStatus(player, act_id).every((status) => status === 2),
     claim: (hall, player, { act_id, task_id, grade }) => {
       const claimed = taskLists.claim(player, act_id, task_id, grade);
@@ -93,8 +93,8 @@ export const kinds: ActivityKinds = {
       return { reward, act_data: JSON.stringify({ task_type: task.task_type }) };
     },
     act: (_, player, { act_id, action_type }) => {
-      const task = platform.find(({ task_id }) => task_id === action_type);
-      if (!task || LISTS[act_id]?.tasks !== platform) return refuse(ActivityError.NO_SUCH_ACTION);
+      const task = platformTasks.find(({ task_id }) => task_id === action_type);
+      if (!task || LISTS[act_id]?.tasks !== platformTasks) return refuse(ActivityError.NO_SUCH_ACTION);
       taskLists.finish(player, act_id, task);
       return {};
     },

@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { Way } from '../../src/hall/activities/signIn/sevenDays.ts';
+import { PayMethod } from '../../src/hall/activities/signIn/sevenDays.ts';
 import { slotState, type TimeLoginData } from '../../src/hall/activities/signIn/timeSlots.ts';
 import { dayNumber } from '../../src/hall/activities/signIn/vipDigits.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
@@ -7,11 +7,11 @@ import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addItems } from '../handlers/bagItems.ts';
 import { type Player, seconds } from '../Players.ts';
-import { rewardOf, times } from '../rewards.ts';
+import { multiplyProps, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeTimeLogin: act_type } = ActiveType;
-const TIMES = 2;
+const AD_MULTIPLIER = 2;
 const SLOTS = [
   { id: 1, stime: '06:00', etime: '11:59', reward: 401 },
   { id: 2, stime: '12:00', etime: '16:59', reward: 402 },
@@ -20,15 +20,15 @@ const SLOTS = [
 ];
 
 /** The time slots claimed today. */
-const claimedOf = (player: Player): number[] => dailyPlayerData(player, 'timeLogin', () => ({ slots: [] })).slots;
+const claimedSlots = (player: Player): number[] => dailyPlayerData(player, 'timeLogin', () => ({ slots: [] })).slots;
 
 const dataOf = (player: Player): TimeLoginData => ({
   prize_list: SLOTS.map(({ reward, ...slot }) => ({ ...slot, prop: rewardOf(reward) })),
   today: dayNumber(1000 * seconds()),
-  receive_step: claimedOf(player),
-  reissue_type: Way.ADVERT,
-  times_type: Way.ADVERT,
-  times_num: TIMES,
+  receive_step: claimedSlots(player),
+  reissue_type: PayMethod.ADVERT,
+  times_type: PayMethod.ADVERT,
+  times_num: AD_MULTIPLIER,
 });
 
 const isClaimable = (player: Player, id: number) => {
@@ -43,12 +43,12 @@ export const kinds: ActivityKinds = {
   [act_type]: {
     data: dataOf,
     claimable: (player) => SLOTS.filter(({ id }) => isClaimable(player, id)).length,
-    isOver: (player) => claimedOf(player).length === SLOTS.length,
+    isOver: (player) => claimedSlots(player).length === SLOTS.length,
     claim: (hall, player, { prize_id = 0, double_reward }) => {
       if (!isClaimable(player, prize_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      claimedOf(player).push(prize_id);
+      claimedSlots(player).push(prize_id);
       const props = rewardOf(SLOTS.find(({ id }) => id === prize_id)?.reward);
-      const reward_new = times(props, double_reward ? TIMES : 1);
+      const reward_new = multiplyProps(props, double_reward ? AD_MULTIPLIER : 1);
       addItems(hall, player, reward_new);
       return { reward_new };
     },

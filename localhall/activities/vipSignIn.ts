@@ -3,7 +3,7 @@ import { dayNumber } from '../../src/hall/activities/signIn/vipDigits.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { addItems } from '../handlers/bagItems.ts';
-import { levelOf } from '../handlers/userVip.ts';
+import { vipLevelOf } from '../handlers/userVip.ts';
 import { COINS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { randomBelow } from '../random.ts';
@@ -11,22 +11,22 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeVipSignin: act_type } = ActiveType;
 /** The VIP level that unlocks each digit of the reward, from the first digit to the last. */
-const LEVELS = [4, 3, 2, 1, 0];
+const DIGIT_LEVELS = [4, 3, 2, 1, 0];
 
 /** The day of the last sign-in, and the coins that it won. */
-const lastOf = (player: Player) => playerData(player, 'vipSignIn', () => ({ ymd: 0, value: 0 }));
+const lastSignInOf = (player: Player) => playerData(player, 'vipSignIn', () => ({ ymd: 0, value: 0 }));
 const currentDay = () => dayNumber(1000 * seconds());
 
 export const activities: LocalActivity[] = [{ act_id: 1133, act_type, act_name: '贵族签到', scenes: [5] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => ({ vip: LEVELS, ...lastOf(player) }),
-    claimable: (player) => Number(lastOf(player).ymd !== currentDay()),
+    data: (player) => ({ vip: DIGIT_LEVELS, ...lastSignInOf(player) }),
+    claimable: (player) => Number(lastSignInOf(player).ymd !== currentDay()),
     claim: (hall, player) => {
-      const last = lastOf(player);
+      const last = lastSignInOf(player);
       if (last.ymd === currentDay()) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      const digits = LEVELS.filter((level) => level <= levelOf(player)).length;
+      const digits = DIGIT_LEVELS.filter((level) => level <= vipLevelOf(player)).length;
       const minValue = 10 ** (digits - 1);
       const value = minValue + randomBelow(9 * minValue);
       Object.assign(last, { ymd: currentDay(), value });

@@ -19,9 +19,9 @@ export const calls: ApiCalls = {
   '1050/8': ({ player, fields }: ApiCall) => {
     if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
     const names = pendingPictures(player);
-    const at = names.indexOf(fields.img_name);
-    if (at < 0 || !fields[fields.img_name]) return deny(SHOW_TEXT, '图片上传失败');
-    names.splice(at, 1);
+    const index = names.indexOf(fields.img_name);
+    if (index < 0 || !fields[fields.img_name]) return deny(SHOW_TEXT, '图片上传失败');
+    names.splice(index, 1);
     return {};
   },
 };

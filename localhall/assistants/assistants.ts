@@ -7,11 +7,11 @@ import {
 import { coinRoomRow } from '../coinRoomRow.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
-import { levelOf } from '../handlers/userVip.ts';
+import { vipLevelOf } from '../handlers/userVip.ts';
 import { FIRST_PLAYER, type Player, playerData } from '../Players.ts';
 import { assistant } from '../tables/assistant.ts';
 import { EXPUP } from '../tables/EXPUP.ts';
-import { type Dispatch, type Hand, holdings, played, reportOf, running, stateOf } from './dispatches.ts';
+import { type Dispatch, type Hand, holdings, playedHands, reportOf, runningHand, stateOf } from './dispatches.ts';
 
 /** An assistant that a player owns. */
 export interface Companion {
@@ -37,7 +37,7 @@ interface Company {
   hands: AssistantGameRecord[];
 }
 
-/** How the kinds of assistants differ. `most`, the greatest stake, rises with every star; -1 means no limit. */
+/** How the kinds of assistants differ. `maxStake` rises with every star; -1 means no limit. */
 const TALENTS: Record<number, { skill: number; luck: number; least: number; most: number } | undefined> = {
   1: { skill: 40, luck: 40, least: 1000, most: 20_000 },
   2: { skill: 55, luck: 45, least: 1000, most: 50_000 },
@@ -52,7 +52,7 @@ const MAX_HANDS = 50;
 
 /** Assistants sit at tables under ids in the range of bots, but no bot ever gets one of these. */
 const FIRST_ID = 300_000;
-const KINDS = 10;
+const IDS_PER_PLAYER = 10;
 
 export const rowOfKind = (kind: number) => assistant.rows.find(({ assistant_id }) => assistant_id === kind)!;
 export const starRow = (star: number) => EXPUP.rows.find(({ id }) => id === star)!;
@@ -85,20 +85,21 @@ export function companionOf(player: Player, kind: number): Companion | undefined
   return companion;
 }
 
-export function unlock(player: Player, kind: number): void {
+export function unlockAssistant(player: Player, kind: number): void {
   companyOf(player).owned[kind] ??= newCompanion();
 }
 
-export const idOf = (player: Player, kind: number): number => FIRST_ID + KINDS * (player.user_id - FIRST_PLAYER) + kind;
+export const assistantIdOf = (player: Player, kind: number): number =>
+  FIRST_ID + IDS_PER_PLAYER * (player.user_id - FIRST_PLAYER) + kind;
 
 /** Derived from the hand, so that its desk keeps the same id after a restart and no other desk ever gets it. */
 export const deskIdOf = (a_id: number, { start_time }: Hand): number => start_time * 1_000_000 + a_id;
 
-export const kindOf = (a_id: number): number => a_id % KINDS;
+export const kindOf = (a_id: number): number => a_id % IDS_PER_PLAYER;
 
 /** What tables show about the assistant with this id; undefined for all other ids. */
 export function seatedAssistant(hall: HallServer, a_id: number) {
-  const master = hall.players.find(FIRST_PLAYER + Math.floor((a_id - FIRST_ID) / KINDS));
+  const master = hall.players.find(FIRST_PLAYER + Math.floor((a_id - FIRST_ID) / IDS_PER_PLAYER));
   const companion = master && companionOf(master, kindOf(a_id));
   if (!companion) return undefined;
   const { star: a_star, dispatch } = companion;
@@ -111,7 +112,7 @@ export function showFollower(player: Player): void {
   const { follower } = companyOf(player);
   Object.assign(player.user, {
     assistant_id: follower,
-    a_id: idOf(player, follower),
+    a_id: assistantIdOf(player, follower),
     a_star: companionOf(player, follower)!.star,
     assistant_status_4: 1,
   });
@@ -128,28 +129,29 @@ export function skillsOf(kind: number, { star, closeness }: Companion): { skill:
 }
 
 /** The number of presents per day, including the additional ones for VIP players. */
-export const presentsADay = (player: Player, kind: number): number => rowOfKind(kind).giveCoinsLimit + levelOf(player);
+export const dailyPresentLimit = (player: Player, kind: number): number =>
+  rowOfKind(kind).giveCoinsLimit + vipLevelOf(player);
 
-export function dataOf(player: Player, kind: number): AssistantData {
+export function assistantDataOf(player: Player, kind: number): AssistantData {
   const companion = companionOf(player, kind);
   // An assistant that the player doesn't own yet is shown as a new one.
-  const shown = companion ?? newCompanion();
-  const { star, presents, adverts, dispatch } = shown;
-  const { skill, luck } = skillsOf(kind, shown);
-  const { least, most } = TALENTS[kind]!;
+  const displayed = companion ?? newCompanion();
+  const { star, presents, adverts, dispatch } = displayed;
+  const { skill, luck } = skillsOf(kind, displayed);
+  const { least: minStake, most: maxStake } = TALENTS[kind]!;
   const state = stateOf(dispatch);
   const { coins, inBags } = dispatch ? holdings(dispatch) : { coins: 0, inBags: 0 };
-  const hand = dispatch && running(dispatch);
+  const hand = dispatch && runningHand(dispatch);
   return {
     assistant_id: kind,
-    a_id: companion ? idOf(player, kind) : 0,
+    a_id: companion ? assistantIdOf(player, kind) : 0,
     is_lock: Number(!!companion),
     sort: kind,
     star_lv: star,
-    xp1: shown.experience,
-    xp2: experienceFor(shown),
-    hp: shown.energy,
-    cohesion: shown.closeness,
+    xp1: displayed.experience,
+    xp2: experienceFor(displayed),
+    hp: displayed.energy,
+    cohesion: displayed.closeness,
     tech_val: skill,
     luck_val: luck,
     assistant_status1: state,
@@ -158,19 +160,19 @@ export function dataOf(player: Player, kind: number): AssistantData {
     adv_free_play_tour: ADVERTS[0] - adverts[0],
     adv_free_add_hp: ADVERTS[1] - adverts[1],
     give_coins_now: presents,
-    coins_max: presentsADay(player, kind),
-    dispatch_min_gold_nums: least,
-    dispatch_max_gold_nums: most === -1 ? -1 : most * star,
+    coins_max: dailyPresentLimit(player, kind),
+    dispatch_min_gold_nums: minStake,
+    dispatch_max_gold_nums: maxStake === -1 ? -1 : maxStake * star,
     gold_num_1: dispatch?.stake ?? 0,
     gold_num_2: coins,
     bag_golds: inBags,
     room_id: dispatch?.room ?? 0,
-    desk_id: hand ? deskIdOf(idOf(player, kind), hand) : 0,
+    desk_id: hand ? deskIdOf(assistantIdOf(player, kind), hand) : 0,
     expire_time: dispatch?.begin ?? 0,
   };
 }
 
-export const hasAdvert = ({ adverts }: Companion, type: number): boolean => adverts[type - 1]! < ADVERTS[type - 1]!;
+export const hasAdvertLeft = ({ adverts }: Companion, type: number): boolean => adverts[type - 1]! < ADVERTS[type - 1]!;
 
 /** The report of an assistant who has returned. */
 export function reportFor(kind: number, dispatch: Dispatch): AssistantReport {
@@ -181,8 +183,8 @@ export function reportFor(kind: number, dispatch: Dispatch): AssistantReport {
 function handsOf(player: Player, kind: number): AssistantGameRecord[] {
   const dispatch = companionOf(player, kind)?.dispatch;
   if (!dispatch) return [];
-  const a_id = idOf(player, kind);
-  return played(dispatch).map((hand) => ({
+  const a_id = assistantIdOf(player, kind);
+  return playedHands(dispatch).map((hand) => ({
     assistant_id: kind,
     a_id,
     start_time: hand.start_time,
@@ -196,7 +198,7 @@ function handsOf(player: Player, kind: number): AssistantGameRecord[] {
 }
 
 /** The hands of one kind of assistant, or of all if it is 0, including those of running dispatches. */
-export function recordsOf(player: Player, kind: number): AssistantGameRecord[] {
+export function gameRecordsOf(player: Player, kind: number): AssistantGameRecord[] {
   const { owned, hands } = companyOf(player);
   const all = [...hands, ...Object.keys(owned).flatMap((id) => handsOf(player, Number(id)))];
   return all.filter(({ assistant_id }) => !kind || assistant_id === kind);

@@ -30,7 +30,7 @@ export function sendDispatchChange(hall: HallServer, player: Player, assistant_i
 
 /** Notifies the player of their assistants' hands, as long as they are connected. */
 export function watchDispatches(hall: HallServer, player: Player): void {
-  unfollow(hall, player);
+  stopDispatchTimer(hall, player);
   const running = dispatchesOf(player).filter(({ dispatch }) => nextChange(dispatch));
   if (!running.length) return;
   const next = Math.min(...running.map(({ dispatch }) => nextChange(dispatch)!));
@@ -42,6 +42,6 @@ export function watchDispatches(hall: HallServer, player: Player): void {
   timersOf(hall).set(player.user_id, stop);
 }
 
-export function unfollow(hall: HallServer, player: Player): void {
+export function stopDispatchTimer(hall: HallServer, player: Player): void {
   timersOf(hall).get(player.user_id)?.();
 }

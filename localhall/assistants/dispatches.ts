@@ -4,7 +4,7 @@ import type { Prop } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS } from '../items.ts';
 import { seconds } from '../Players.ts';
 import { randomBelow } from '../random.ts';
-import { times } from '../rewards.ts';
+import { multiplyProps } from '../rewards.ts';
 
 /** Time until the first hand and time per hand, in seconds, and the number of hands. Tests shorten them. */
 export const dispatchTiming = { wait: 8, hand: 40, hands: 5 };
@@ -52,7 +52,7 @@ const OFFER = { times: 2, diamonds: 20 };
 const EXPERIENCE = { hand: 10, win: 10 };
 
 /** Starts a dispatch. Skill makes the assistant win more hands, luck makes the wins larger. */
-export function sendOut(
+export function createDispatch(
   stake: number,
   rooms: number[],
   { skill, luck }: { skill: number; luck: number },
@@ -61,11 +61,11 @@ export function sendOut(
   const begin = seconds();
   const room = rooms.findLast((id) => coinRoomRow(id)?.mincoins <= stake) ?? rooms[0]!;
   const base: number = coinRoomRow(room).golddeposit;
-  const hands = Array.from({ length: dispatchTiming.hands }, (_, at): Hand => {
-    const start_time = begin + dispatchTiming.wait + at * dispatchTiming.hand;
+  const hands = Array.from({ length: dispatchTiming.hands }, (_, index): Hand => {
+    const start_time = begin + dispatchTiming.wait + index * dispatchTiming.hand;
     const isWon = randomBelow(100) < 30 + skill / 4;
-    const worth = base * 2 ** randomBelow(4) * (isWon ? 2 + randomBelow(luck) / 50 : 1);
-    const gold_num = isWon ? Math.round(worth) : -worth;
+    const amount = base * 2 ** randomBelow(4) * (isWon ? 2 + randomBelow(luck) / 50 : 1);
+    const gold_num = isWon ? Math.round(amount) : -amount;
     return {
       start_time,
       end_time: start_time + dispatchTiming.hand,
@@ -82,10 +82,10 @@ export function sendOut(
 export function limitLosses(dispatch: Dispatch): void {
   const { hands } = dispatch;
   let coinsLeft = dispatch.stake;
-  for (const [at, hand] of hands.entries()) {
+  for (const [index, hand] of hands.entries()) {
     hand.gold_num = Math.max(hand.gold_num, -coinsLeft);
     coinsLeft += hand.gold_num;
-    if (!coinsLeft) hands.length = at + 1;
+    if (!coinsLeft) hands.length = index + 1;
   }
   dispatch.end = hands.at(-1)!.end_time;
 }
@@ -97,22 +97,22 @@ export function stateOf(dispatch: Dispatch | undefined): number {
 }
 
 /** Ends the dispatch after the running hand, or at once if none is running. */
-export function callBack(dispatch: Dispatch): void {
+export function endAfterHand(dispatch: Dispatch): void {
   dispatch.hands = dispatch.hands.filter(({ start_time }) => start_time <= seconds());
   dispatch.end = dispatch.hands.at(-1)?.end_time ?? seconds();
   dispatch.isCalledBack = dispatch.hands.length > 0;
 }
 
 /** The hand that the assistant is playing now. */
-export const running = ({ hands }: Dispatch): Hand | undefined =>
+export const runningHand = ({ hands }: Dispatch): Hand | undefined =>
   hands.find(({ start_time, end_time }) => start_time <= seconds() && end_time > seconds());
 
 /** Changes when a hand ends, and moves all later hands accordingly. */
 export function endHandAt(dispatch: Dispatch, hand: Hand, time: number): void {
   const delay = time - hand.end_time;
-  for (const next of dispatch.hands.slice(dispatch.hands.indexOf(hand) + 1)) {
-    next.start_time += delay;
-    next.end_time += delay;
+  for (const laterHand of dispatch.hands.slice(dispatch.hands.indexOf(hand) + 1)) {
+    laterHand.start_time += delay;
+    laterHand.end_time += delay;
   }
   hand.end_time = time;
   dispatch.end = dispatch.hands.at(-1)!.end_time;
@@ -122,7 +122,7 @@ export function endHandAt(dispatch: Dispatch, hand: Hand, time: number): void {
 export const nextChange = ({ hands, end }: Dispatch): number | undefined =>
   [...hands.map(({ start_time }) => start_time), end].find((time) => time > seconds());
 
-export const played = ({ hands }: Dispatch): Hand[] => hands.filter(({ end_time }) => end_time <= seconds());
+export const playedHands = ({ hands }: Dispatch): Hand[] => hands.filter(({ end_time }) => end_time <= seconds());
 
 const sum = (numbers: number[]) => numbers.reduce((all, value) => all + value, 0);
 const bagsOf = (hands: Hand[]): number[] => hands.flatMap(({ bag }) => bag ?? []);
@@ -131,7 +131,7 @@ const coinsIn = (kind: number): number =>
 
 /** The coins that the assistant holds now, and those in her bags. */
 export function holdings(dispatch: Dispatch): { coins: number; inBags: number } {
-  const hands = played(dispatch);
+  const hands = playedHands(dispatch);
   return {
     coins: dispatch.stake + sum(hands.map(({ gold_num }) => gold_num)),
     inBags: sum(bagsOf(hands).map(coinsIn)),
@@ -140,7 +140,7 @@ export function holdings(dispatch: Dispatch): { coins: number; inBags: number } 
 
 /** The report of a dispatch. `punishment` is the percentage of coins that is lost if the assistant was called back. */
 export function reportOf(dispatch: Dispatch, punishment: number): Omit<AssistantReport, 'assistant_id' | 'consume_hp'> {
-  const hands = played(dispatch);
+  const hands = playedHands(dispatch);
   const { coins, inBags } = holdings(dispatch);
   const wins = hands.filter(({ gold_num }) => gold_num > 0).length;
   const gold_nums = coins - dispatch.stake;
@@ -155,7 +155,12 @@ export function reportOf(dispatch: Dispatch, punishment: number): Omit<Assistant
     prop_info: kinds.map((prop_id) => {
       const prop_num = bagsOf(hands).filter((kind) => kind === prop_id).length;
       const others = BAGS[prop_id - 1]!.filter((prop) => prop.prop_id !== COINS);
-      return { prop_id, prop_num, gold_num: coinsIn(prop_id) * prop_num, drop_prop_info: times(others, prop_num) };
+      return {
+        prop_id,
+        prop_num,
+        gold_num: coinsIn(prop_id) * prop_num,
+        drop_prop_info: multiplyProps(others, prop_num),
+      };
     }),
     bag_golds: inBags,
     gold_num_2: coins - stop_punish_gold_nums,

@@ -6,8 +6,8 @@ import { Desk, deskOf, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { botBalance, botIds } from '../handlers/coinDesks.ts';
 import { type Player, seconds } from '../Players.ts';
-import { companionOf, deskIdOf, idOf, kindOf } from './assistants.ts';
-import { type Dispatch, endHandAt, type Hand, holdings, limitLosses, nextChange, running } from './dispatches.ts';
+import { assistantIdOf, companionOf, deskIdOf, kindOf } from './assistants.ts';
+import { type Dispatch, endHandAt, type Hand, holdings, limitLosses, nextChange, runningHand } from './dispatches.ts';
 import { pushReports, sendDispatchChange, watchDispatches } from './dispatchNews.ts';
 
 /** The maximum length of a watched hand, in seconds. The next hand starts only after it. */
@@ -21,11 +21,11 @@ const ROOM_CLOSED = 99;
  * Lets the player watch the hand that their assistant is playing now; from then on it is played at a real desk. Returns
  * false if there is no such hand.
  */
-export function watch(hall: HallServer, player: Player, a_id: number): boolean {
+export function watchHand(hall: HallServer, player: Player, a_id: number): boolean {
   const kind = kindOf(a_id);
   const dispatch = companionOf(player, kind)?.dispatch;
-  const hand = dispatch && running(dispatch);
-  if (!hand || a_id !== idOf(player, kind) || deskOf(hall, player)) return false;
+  const hand = dispatch && runningHand(dispatch);
+  if (!hand || a_id !== assistantIdOf(player, kind) || deskOf(hall, player)) return false;
   const desk = findDesk(hall, deskIdOf(a_id, hand)) ?? openDesk(hall, player, a_id, dispatch, hand);
   desk.watchers.set(0, player.user_id);
   const { gameId: game_id, room: room_id } = desk.plan;

@@ -1,5 +1,5 @@
-import { cardOf, faceOf, otherSuit } from '../../src/battleroom/net/cards.ts';
-import { KONG_CODES, OP, OP_OF } from '../../src/battleroom/net/moves.ts';
+import { cardOf, convertSuit, faceOf } from '../../src/battleroom/net/cards.ts';
+import { KONG_CODES, MOVE, MOVE_BY_CODE } from '../../src/battleroom/net/moves.ts';
 import { getArrThree } from '../../src/battleroom/rules/recommend.ts';
 import type { Pay, Reason } from '../../src/battleroom/table/payments.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
@@ -15,11 +15,19 @@ import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { seconds } from '../Players.ts';
 import type { BattleHand } from './BattleHand.ts';
-import { CHOICE, drawOf, PLAYED, type Spoken, tipsFor, toBattleMessages, wholeTable } from './battleMessages.ts';
+import {
+  CHOICE_SECONDS,
+  type DeskContext,
+  drawMessage,
+  PLAYED,
+  tipsFor,
+  toBattleMessages,
+  wholeTable,
+} from './battleMessages.ts';
 import { idOf, personOf } from './battlePlayers.ts';
 import { ItemsAtWork } from './ItemsAtWork.ts';
 import { sendToBattler } from './links.ts';
-import { checkOf, isWin, mergePayments, PASSED_ON, reasonOf } from './payments.ts';
+import { finalCheckOf, isWin, mergePayments, PASSED_ON, reasonOf } from './payments.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_DAOPAI } = Opt_Enum_MJ;
 
@@ -76,8 +84,8 @@ export class BattleDesk extends FlowDesk {
    * A player's client computes itself which tiles to recommend. The same ones are given away if the player doesn't
    * choose.
    */
-  protected override tilesFrom(seat: Seat): number[] {
-    if (this.desk.isBot(seat)) return super.tilesFrom(seat);
+  protected override defaultTilesOf(seat: Seat): number[] {
+    if (this.desk.isBot(seat)) return super.defaultTilesOf(seat);
     return getArrThree(this.hand.valuesOf(seat).map((value) => cardOf(value))).map(faceOf);
   }
 
@@ -102,7 +110,7 @@ export class BattleDesk extends FlowDesk {
     return this.desk.players.map(idOf);
   }
 
-  protected get spoken(): Spoken {
+  protected get deskContext(): DeskContext {
     const { hand, given, desk, ids } = this;
     const [room = 1, ...good] = desk.plan.rule;
     const isGood = good.map(Boolean);
@@ -118,7 +126,7 @@ export class BattleDesk extends FlowDesk {
     if (!this.desk.isBot(seat)) sendToBattler(this.desk.hall, this.desk.players[seat]!, name, body);
   }
 
-  protected writeAll(name: string, body: object): void {
+  protected broadcastMessage(name: string, body: object): void {
     for (const seat of SEATS) this.write(seat, name, body);
   }
 
@@ -129,20 +137,20 @@ export class BattleDesk extends FlowDesk {
 
   protected override sendTo(viewer: Seat, id: number, message: any): void {
     // The hands aren't revealed again if this already happened for the checks after the last tile.
-    if (!this.desk.isSeen(viewer) || (id === OPT_DAOPAI && this.areHandsOpen)) return;
+    if (!this.desk.hasViewer(viewer) || (id === OPT_DAOPAI && this.areHandsOpen)) return;
     if (id !== OPT_HU) this.sendWins();
-    if (id === 303 || message.dqProcess === 1) this.deadline = seconds() + CHOICE;
+    if (id === 303 || message.dqProcess === 1) this.deadline = seconds() + CHOICE_SECONDS;
     if (id === 30) {
       this.first = message.pSite;
       return;
     }
     if (id === 111 && message.pSite === viewer) {
-      this.draws.set(viewer, drawOf(this.spoken, viewer, message.paiArr[0].paiVal));
+      this.draws.set(viewer, drawMessage(this.deskContext, viewer, message.paiArr[0].paiVal));
       return;
     }
     // A player who gives up discards the drawn tile before being asked, so the draw has to be reported first.
     if (message.pSite === viewer) this.sendDraw(viewer);
-    for (const [name, body] of toBattleMessages(this.spoken, viewer, id, message)) this.write(viewer, name, body);
+    for (const [name, body] of toBattleMessages(this.deskContext, viewer, id, message)) this.write(viewer, name, body);
   }
 
   private addWin({ pSite, paiArr: [{ paiVal, paiOwner }] }: any): void {
@@ -154,7 +162,7 @@ export class BattleDesk extends FlowDesk {
 
   private sendWins(): void {
     const huData = this.wins.splice(0);
-    if (huData.length) this.writeAll('S2c_Gamer_win', { provider: huData[0]!.provider, huData });
+    if (huData.length) this.broadcastMessage('S2c_Gamer_win', { provider: huData[0]!.provider, huData });
   }
 
   private sendDraw(seat: Seat, tip: readonly object[] = []): void {
@@ -168,8 +176,9 @@ export class BattleDesk extends FlowDesk {
     const { first } = this;
     if (first === null) return;
     this.first = null;
-    const told = { play_p: this.ids[first], surplus_card: this.hand.left };
-    for (const seat of SEATS) this.write(seat, 'S2c_Begin_releaseCard', { ...told, tip: seat === first ? tip : [] });
+    const commonFields = { play_p: this.ids[first], surplus_card: this.hand.left };
+    for (const seat of SEATS)
+      this.write(seat, 'S2c_Begin_releaseCard', { ...commonFields, tip: seat === first ? tip : [] });
   }
 
   // ---- questions
@@ -180,7 +189,7 @@ export class BattleDesk extends FlowDesk {
     _seconds: number,
     asker: Omit<Asker<Answer>, 'patience'>,
   ): void {
-    super.askTogether(seats, CHOICE, asker);
+    super.askTogether(seats, CHOICE_SECONDS, asker);
   }
 
   /**
@@ -188,12 +197,12 @@ export class BattleDesk extends FlowDesk {
    * to arrive.
    */
   protected override get patience(): number {
-    return CHOICE + 1;
+    return CHOICE_SECONDS + 1;
   }
 
   protected override sendOffer(seat: Seat): void {
     this.sendWins();
-    this.deadline = seconds() + CHOICE;
+    this.deadline = seconds() + CHOICE_SECONDS;
     const choices = this.hand.openChoices.get(seat)!;
     const tip = tipsFor(seat, choices);
     // The server plays for players who have already won. Their clients still have to know the choices, or they would
@@ -226,7 +235,7 @@ export class BattleDesk extends FlowDesk {
    * Transfers the coins of some wins or of a kong. For the checks after the last tile, all hands are revealed first.
    */
   protected override payAll(payments: readonly Payment[]): void {
-    const check = checkOf(payments[0]!);
+    const check = finalCheckOf(payments[0]!);
     if (check && !this.areHandsOpen) this.openHands();
     this.waitForAll(319, DEFAULT_PAUSE, () => this.askAll());
     this.sendWins();
@@ -234,20 +243,20 @@ export class BattleDesk extends FlowDesk {
     const reasons = payments.map((payment) => reasonOf(payment, ids));
     const paid = payments.map((payment) => this.settlePayment(payment));
     const losers = ids.filter((_, seat) => payments.some(({ scores }) => scores[seat]! < 0));
-    if (check) this.writeAll('S2c_Effect_appear', { pids: losers, eff_type: check });
-    if (reasons[0]!.ioType === PASSED_ON) this.writeAll('S2c_Call_other', { provider: losers[0] });
-    this.writeAll('S2c_PIOShift', { IOChange: reasons });
-    this.writeAll('S2c_WlResult', { currencys: mergePayments(paid.flat()) });
+    if (check) this.broadcastMessage('S2c_Effect_appear', { pids: losers, eff_type: check });
+    if (reasons[0]!.ioType === PASSED_ON) this.broadcastMessage('S2c_Call_other', { provider: losers[0] });
+    this.broadcastMessage('S2c_PIOShift', { IOChange: reasons });
+    this.broadcastMessage('S2c_WlResult', { currencys: mergePayments(paid.flat()) });
   }
 
   /** Transfers the coins of one payment, and remembers it for players who reconnect. */
   private settlePayment(payment: Payment): Partial<Pay>[] {
     const { desk, hand, ids } = this;
-    const pays = this.transfer([payment]).flatMap((sum, seat): Partial<Pay>[] => {
+    const pays = this.transferCoins([payment]).flatMap((sum, seat): Partial<Pay>[] => {
       if (!sum) return [];
       const player = desk.isBot(seat) ? undefined : desk.hall.players.find(desk.players[seat]!);
       const pay = player && isWin(payment) ? this.items.change(player, sum) : { gold_num: sum };
-      this.total[seat]! += pay.gold_num! - sum;
+      this.totals[seat]! += pay.gold_num! - sum;
       const extra_gold_double = sum > 0 && isWin(payment) ? sum - Math.floor(sum / hand.raises[seat]!) : 0;
       return [{ ...pay, p_id: ids[seat], ...(extra_gold_double && { extra_gold_double }) }];
     });
@@ -260,35 +269,35 @@ export class BattleDesk extends FlowDesk {
   }
 
   /** Sends the current coins of all players. */
-  protected tellCoins(): void {
+  protected broadcastBalances(): void {
     const all_player_gold = this.ids.map((id, seat) => ({ id, gold: this.coinsOf(seat) }));
-    this.writeAll('S2c_Game_coin', { all_player_gold });
+    this.broadcastMessage('S2c_Game_coin', { all_player_gold });
   }
 
   // ---- the end of the hand
 
   private openHands(): void {
     this.areHandsOpen = true;
-    const hands = this.hand.board.seats.map((own, seat) => {
-      return { id: this.ids[seat], hand: handOf(own).map(({ value }) => cardOf(value, seat)) };
+    const hands = this.hand.board.seats.map((seatTiles, seat) => {
+      return { id: this.ids[seat], hand: handOf(seatTiles).map(({ value }) => cardOf(value, seat)) };
     });
-    this.writeAll('S2c_Push_cards', { hands });
+    this.broadcastMessage('S2c_Push_cards', { hands });
   }
 
   protected override finish(scores: number[]): void {
-    this.tellCoins();
+    this.broadcastBalances();
     super.finish(scores);
   }
 
   // ---- the crazy hours
 
   private playCrazyRound(): void {
-    const again = () => this.askAll();
+    const continuePlay = () => this.askAll();
     if (!this.isCrazyAnnounced) {
       this.isCrazyAnnounced = true;
       this.sendWins();
-      this.writeAll('S2c_Start_crazy_hours', {});
-      this.waitForAll(652, DEFAULT_PAUSE, again);
+      this.broadcastMessage('S2c_Start_crazy_hours', {});
+      this.waitForAll(652, DEFAULT_PAUSE, continuePlay);
       return;
     }
     const round = this.hand.round();
@@ -301,27 +310,27 @@ export class BattleDesk extends FlowDesk {
     const drawn = round.draws.map(({ site, value }) => {
       return { accepter: ids[site], card: cardOf(value, site), surplus_card };
     });
-    this.writeAll('S2c_Crazy_Deal_hzmj', { deal_hzmjs: drawn });
+    this.broadcastMessage('S2c_Crazy_Deal_hzmj', { deal_hzmjs: drawn });
     if (round.wins.length) {
       const players_hu = round.wins.map(({ site, from, value, isCopy }) => ({
         provider: from === site ? 0 : ids[from],
         huData: [{ pid: ids[site], huCard: cardOf(value, from), iscopy: isCopy }],
       }));
-      this.writeAll('S2c_Crazy_players_hu', { players_hu });
+      this.broadcastMessage('S2c_Crazy_players_hu', { players_hu });
       const wins = payments.splice(0);
       const currencys_list = wins.map((win) => ({ currencys: this.settlePayment(win) }));
-      this.writeAll('S2c_PIOShift', { IOChange: wins.map((win) => reasonOf(win, ids)) });
-      this.writeAll('S2c_crazy_wlResult', { currencys_list });
+      this.broadcastMessage('S2c_PIOShift', { IOChange: wins.map((win) => reasonOf(win, ids)) });
+      this.broadcastMessage('S2c_crazy_wlResult', { currencys_list });
     }
-    this.waitForAll(653, DEFAULT_PAUSE, again);
+    this.waitForAll(653, DEFAULT_PAUSE, continuePlay);
   }
 
   // ---- messages from the players
 
-  hearBattler(seat: Seat, name: string, message: any): void {
+  handleBattleMessage(seat: Seat, name: string, message: any): void {
     if (name === 'C2s_Trusteeship_msg') this.setTrustee(seat, message.isentrust === 2);
     else if (name === 'C2s_Exchange_card') this.give(seat, message.cards.map(faceOf));
-    else if (name === 'C2s_Select_lack') this.giveUp(seat, otherSuit(message.lack));
+    else if (name === 'C2s_Select_lack') this.giveUp(seat, convertSuit(message.lack));
     else if (name === 'C2s_Action') this.handleAction(seat, message);
   }
 
@@ -338,20 +347,20 @@ export class BattleDesk extends FlowDesk {
     this.draws.delete(viewer);
     const isDealt = this.hand.board.seats.some(({ hand }) => hand.length);
     if (!isDealt) this.sendTo(viewer, 101, {});
-    else this.write(viewer, 'S2c_Skill_release', this.wholeFor(viewer));
+    else this.write(viewer, 'S2c_Skill_release', this.wholeTableFor(viewer));
   }
 
   /** The whole table, as this player sees it. */
-  wholeFor(viewer: Seat) {
-    const whole = wholeTable(this.spoken, viewer, STATES[this.phase], this.trustees);
+  wholeTableFor(viewer: Seat) {
+    const whole = wholeTable(this.deskContext, viewer, STATES[this.phase], this.trustees);
     return { ...whole, time: this.deadline, IOChange: this.flow };
   }
 }
 
 function matchesAction({ code, tiles }: Choice, op: number, card: any): boolean {
-  if (OP_OF[code] !== op) return false;
-  if (op === OP.discard) return tiles[0] === faceOf(card?.card);
-  if (op !== OP.kong) return true;
+  if (MOVE_BY_CODE[code] !== op) return false;
+  if (op === MOVE.discard) return tiles[0] === faceOf(card?.card);
+  if (op !== MOVE.kong) return true;
   const { gang } = card;
   return (
     KONG_CODES[gang.type] === code && [...tiles].sort().join() === [...gang.cards, gang.card].map(faceOf).sort().join()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { RED } from '../../src/battleroom/net/moves.ts';
+import { RED_DRAGON } from '../../src/battleroom/net/moves.ts';
 import { COPIED_FLAG, handOf, suitsByLength, wonTilesOf } from '../../src/table/board/Board.ts';
 import { chooseMove } from '../mahjong/ComputerPlayer.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
@@ -12,7 +12,8 @@ test('bots play every hand to the last tile, and no tiles or coins get lost', ()
   for (let seed = 1; seed <= 30; seed++) {
     const hand = new BattleHand(seed % 4, { tiles: shuffled(TILES, seededRandom(seed)) }, RULES, () => {});
     // Bots normally keep their wild dragons. Here they make every kong that includes one, so that the test covers it.
-    hand.advise = (seat) => hand.openChoices.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED);
+    hand.advise = (seat) =>
+      hand.openChoices.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED_DRAGON);
     hand.deal();
     const { seats } = hand.board;
     for (const seat of seats) seat.givenUpSuit = suitsByLength(handOf(seat).map(({ value }) => value))[0]!;
@@ -32,7 +33,7 @@ test('bots play every hand to the last tile, and no tiles or coins get lost', ()
     expect(allTiles.map(({ value }) => value).sort()).toEqual([...TILES, ...TILES, ...TILES, ...TILES].sort());
     const paid = hand.payments.flatMap(({ scores }) => scores);
     expect(paid.reduce((sum, score) => sum + score, 0)).toBe(0);
-    seen.wildKongs += melds.filter((tiles) => tiles.at(-1)!.value === RED).length;
+    seen.wildKongs += melds.filter((tiles) => tiles.at(-1)!.value === RED_DRAGON).length;
     seen.sharedWins += won.length - originals.length;
   }
   expect(Math.min(...Object.values(seen))).toBeGreaterThan(0);

@@ -1,6 +1,6 @@
 import { codeOf } from '../../src/battleroom/rules/codes.ts';
 import { fanOf, HU_TYPE_X8G as WAY } from '../../src/battleroom/rules/FanConfig.ts';
-import { leftFor, meldsOf } from '../../src/battleroom/rules/hints.ts';
+import { meldsOf, remainingCounter } from '../../src/battleroom/rules/hints.ts';
 import { isWin } from '../../src/battleroom/rules/winCheck.ts';
 import { GetHuTypeCombo } from '../../src/battleroom/rules/worth.ts';
 import { crazyChanges, type Draw, type Win } from '../../src/battleroom/table/crazyHours.ts';
@@ -26,16 +26,16 @@ export class BattleHand extends FlowHand {
   /** Seats that have given up. They neither draw nor pay. */
   readonly out = new Set<Seat>();
   /** By seat: the highest multiplier that a win can reach, and the factor by which it is multiplied afterwards. */
-  readonly caps = [0, 0, 0, 0].map(() => Number.POSITIVE_INFINITY);
+  readonly multiplierCaps = [0, 0, 0, 0].map(() => Number.POSITIVE_INFINITY);
   readonly raises = [1, 1, 1, 1];
 
-  override isIn(seat: Seat = this.turn): boolean {
+  override isActive(seat: Seat = this.turn): boolean {
     return !this.out.has(seat);
   }
 
   // ---- the value of a win
 
-  protected override get mustGoFirst(): boolean {
+  protected override get mustDiscardSuitFirst(): boolean {
     return false;
   }
 
@@ -43,36 +43,36 @@ export class BattleHand extends FlowHand {
     return isWin(values.map(codeOf)) && super.canWin(seat, values);
   }
 
-  override worthOf(seat: Seat, values: readonly number[], how: Partial<WonHand> = {}) {
-    const { selfDrawn, robbedKong } = how;
-    const own = this.board.seats[seat]!;
+  override worthOf(seat: Seat, values: readonly number[], winDetails: Partial<WonHand> = {}) {
+    const { selfDrawn, robbedKong } = winDetails;
+    const seatTiles = this.board.seats[seat]!;
     const tile = values.at(-1)!;
-    const isUntouched = !own.discards.length && !own.melds.length && !this.hasWon(seat);
-    const won = {
+    const isUntouched = !seatTiles.discards.length && !seatTiles.melds.length && !this.hasWon(seat);
+    const wonHand = {
       hand: values.map(codeOf),
       tile: codeOf(tile),
       melds: meldsOf(this.board, seat),
       from: selfDrawn ? 'drawn' : robbedKong ? 'kong' : 'discard',
-      isLast: how.lastTile ?? !this.left,
-      isOnly: leftFor(this.board, seat)(tile) === 0,
+      isLast: winDetails.lastTile ?? !this.left,
+      isOnly: remainingCounter(this.board, seat)(tile) === 0,
       isDealt: isUntouched,
     } as const;
     // `selfDrawn` is undefined if a hand is only evaluated, not won.
     const isPlayed = selfDrawn !== undefined && !this.isCrazy;
-    const worth = GetHuTypeCombo(won, {
+    const winValue = GetHuTypeCombo(wonHand, {
       afterKong: isPlayed && this.drawnAfterKong,
-      first: isPlayed && isUntouched ? this.firstOf(seat, !!selfDrawn) : undefined,
+      first: isPlayed && isUntouched ? this.earlyWinnerOf(seat, !!selfDrawn) : undefined,
     });
-    const { multiple, fans } = worth ?? { multiple: 1, fans: [] };
+    const { multiple, fans } = winValue ?? { multiple: 1, fans: [] };
     const kinds = fans.filter((id) => id !== WAY.Ping_hu).map((id) => fanOf(id)!);
     return {
       kinds: kinds.map(({ name, multiple: times }) => ({ name, times })),
-      times: Math.min(multiple, this.caps[seat]!) * this.raises[seat]!,
+      times: Math.min(multiple, this.multiplierCaps[seat]!) * this.raises[seat]!,
     };
   }
 
   /** Returns who wins at the very start of the hand, the banker or another player; undefined for later wins. */
-  private firstOf(seat: Seat, selfDrawn: boolean): 'banker' | 'other' | undefined {
+  private earlyWinnerOf(seat: Seat, selfDrawn: boolean): 'banker' | 'other' | undefined {
     if (!selfDrawn) return this.discards === 1 && this.turn === this.banker ? 'other' : undefined;
     if (this.board.seats.some(({ melds }) => melds.length)) return undefined;
     return seat === this.banker ? 'banker' : 'other';
@@ -81,11 +81,11 @@ export class BattleHand extends FlowHand {
   /** Nobody can win while holding tiles of the suit they gave up, so bots discard these first. */
   override advise(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
-    const own = this.board.seats[seat]!;
+    const seatTiles = this.board.seats[seat]!;
     const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
-    const given = discards.filter((value) => isGivenUp(own, { value, flag: 0 }));
-    if (!given.length || choices.some(({ code }) => code === OPT_HU)) return undefined;
-    return { code: OPT_CHU_PAI, tiles: [chooseDiscard(this, seat, this.valuesOf(seat), given)] };
+    const givenUpTiles = discards.filter((value) => isGivenUp(seatTiles, { value, flag: 0 }));
+    if (!givenUpTiles.length || choices.some(({ code }) => code === OPT_HU)) return undefined;
+    return { code: OPT_CHU_PAI, tiles: [chooseDiscard(this, seat, this.valuesOf(seat), givenUpTiles)] };
   }
 
   /** Takes a player out of the hand. If they have an open question, it is answered for them. */
@@ -97,7 +97,7 @@ export class BattleHand extends FlowHand {
       choices?.find(({ code }) => code === OPT_GUO) ??
       choices?.find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawn) ??
       choices?.find(({ code }) => code === OPT_CHU_PAI);
-    if (this.board.seats.filter((_, other) => this.isIn(other)).length < 2) {
+    if (this.board.seats.filter((_, other) => this.isActive(other)).length < 2) {
       this.openChoices.clear();
       this.finish();
     } else if (answer) this.answer(seat, answer.code, answer.tiles);
@@ -107,7 +107,7 @@ export class BattleHand extends FlowHand {
 
   protected override draw(seat: Seat, afterKong = false): void {
     const isLate =
-      this.left <= CRAZY_TILES || this.board.seats.every((_, other) => this.hasWon(other) || !this.isIn(other));
+      this.left <= CRAZY_TILES || this.board.seats.every((_, other) => this.hasWon(other) || !this.isActive(other));
     if (!isLate) {
       super.draw(seat, afterKong);
       return;
@@ -123,7 +123,7 @@ export class BattleHand extends FlowHand {
    */
   round(): { draws: Draw[]; wins: Win[] } | null {
     if (!this.left) {
-      this.settleWall();
+      this.settleEmptyWall();
       return null;
     }
     const draws: Draw[] = [];
@@ -140,10 +140,10 @@ export class BattleHand extends FlowHand {
 
   /** If the player who drew the tile wins with it, nobody else does. */
   private winsOn({ site: from, value }: Draw): Win[] {
-    const [first, ...others] = this.seatsFrom(from).filter((seat) => this.isIn(seat));
+    const [first, ...others] = this.seatsFrom(from).filter((seat) => this.isActive(seat));
     const wins = (seat: Seat) => this.canWin(seat, [...this.valuesOf(seat), value]);
     const winners = wins(first!) ? [first!] : others.filter(wins);
-    return winners.map((site, at) => ({ site, from, value, isCopy: at > 0 }));
+    return winners.map((site, index) => ({ site, from, value, isCopy: index > 0 }));
   }
 
   private payWin({ site, from, value }: Win): void {
@@ -153,7 +153,7 @@ export class BattleHand extends FlowHand {
     const name = kinds.map((kind) => kind.name).join(' ');
     this.pay(
       site,
-      payers.filter((seat) => this.isIn(seat)),
+      payers.filter((seat) => this.isActive(seat)),
       times,
       OPT_HU,
       name,

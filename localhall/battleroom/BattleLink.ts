@@ -42,8 +42,8 @@ export class BattleLink {
 
   private signIn(text: string): void {
     if (this.uid) return;
-    const [, sub] = text.match(/#(.+):/) ?? [];
-    if (sub) this.socket.send(this.enter(decode(sub)));
+    const [, ticket] = text.match(/#(.+):/) ?? [];
+    if (ticket) this.socket.send(this.enter(decode(ticket)));
     else this.socket.send(this.ticketFor(JSON.parse(decode(text))));
   }
 
@@ -51,15 +51,15 @@ export class BattleLink {
   private ticketFor({ user, token }: { user?: string; token?: number }): string {
     const uid = Number(`${user}`.replace('?', ''));
     if (!this.hall.isOnline(uid) || !this.hall.players.findByToken(uid, token ?? 0)) return REFUSED;
-    const sub = randomBytes(4).toString('hex');
-    linksOf(this.hall).tickets.set(sub, uid);
+    const ticket = randomBytes(4).toString('hex');
+    linksOf(this.hall).tickets.set(ticket, uid);
     const { hostname, port } = new URL(this.hall.address);
-    return `200 ${Buffer.from(`${sub} ${uid} ws://${hostname} ${port}`).toString('base64')}`;
+    return `200 ${Buffer.from(`${ticket} ${uid} ws://${hostname} ${port}`).toString('base64')}`;
   }
 
-  private enter(sub: string): string {
+  private enter(ticket: string): string {
     const { tickets, inside } = linksOf(this.hall);
-    const uid = tickets.get(sub);
+    const uid = tickets.get(ticket);
     if (!uid) return REFUSED;
     this.uid = uid;
     inside.set(uid, this);

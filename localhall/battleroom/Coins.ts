@@ -2,7 +2,7 @@ import type { BattleRoom } from '../../src/services/rooms/otherEntries.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addItems } from '../handlers/bagItems.ts';
-import { noteOffer } from './offers.ts';
+import { setGiftBase } from './offers.ts';
 import type { Purses } from './RoomDesk.ts';
 import { COINS, coinsOf } from './role.ts';
 
@@ -27,7 +27,7 @@ export class Coins implements Purses {
     return player ? coinsOf(player) : this.storedCoins[seat]!;
   }
 
-  bring(seat: Seat, sum: number): void {
+  setStoredCoins(seat: Seat, sum: number): void {
     this.storedCoins[seat] = sum;
   }
 
@@ -38,14 +38,14 @@ export class Coins implements Purses {
   /** Pays the player what the hand has won or cost them. From now on, the player may leave. */
   pay(seat: Seat, sum: number): void {
     const player = this.people[seat]!;
-    noteOffer(player, Math.abs(sum), sum && this.room.need_min);
+    setGiftBase(player, Math.abs(sum), sum && this.room.need_min);
     this.hall.setPlace(player.user_id, {});
     addItems(this.hall, player, [{ prop_id: COINS, prop_num: sum }]);
   }
 
   leave(seat: Seat, sum: number): void {
     if (!this.people[seat]) return;
-    this.bring(seat, this.balance(seat));
+    this.setStoredCoins(seat, this.balance(seat));
     this.pay(seat, sum);
     this.people[seat] = undefined;
   }

@@ -1,5 +1,5 @@
 import { BattleUtils } from '../../src/battleroom/model/BattleUtils.ts';
-import { E_ITEM_TYPE, itemConfig, PARTS } from '../../src/battleroom/model/itemConfig.ts';
+import { CARD_SHARES, E_ITEM_TYPE, itemConfig } from '../../src/battleroom/model/itemConfig.ts';
 import type { Pay } from '../../src/battleroom/table/payments.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
@@ -40,7 +40,7 @@ export class ItemsAtWork {
     const card = this.use(player, BAO_JI);
     const critical = this.use(player, BAO_JI_COUNT);
     return {
-      ...(card && { blessing_hit_gold: Math.floor(sum * PARTS[itemConfig[card]!.level]!) }),
+      ...(card && { blessing_hit_gold: Math.floor(sum * CARD_SHARES[itemConfig[card]!.level]!) }),
       ...(critical && { criticalhit_gold: sum * itemConfig[critical]!.level, criticalhit_goodsid: critical }),
     };
   }
@@ -50,6 +50,6 @@ export class ItemsAtWork {
     const insurance = this.use(player, BAO_PEI);
     if (insurance) return { playouts_gold: -sum, playouts_goodsid: insurance };
     const card = this.use(player, JIAN_MIAN);
-    return card ? { blessing_hit_gold: Math.floor(-sum * PARTS[itemConfig[card]!.level]!) } : {};
+    return card ? { blessing_hit_gold: Math.floor(-sum * CARD_SHARES[itemConfig[card]!.level]!) } : {};
   }
 }

@@ -5,14 +5,14 @@ import { SEATS } from '../mahjong/BloodDesk.ts';
 import { thinkingTime } from '../mahjong/MahjongDesk.ts';
 import { seconds } from '../Players.ts';
 import { BattleDesk } from './BattleDesk.ts';
-import { CHOICE } from './battleMessages.ts';
-import { CARD_PHASES, type CardPhase, factorOf, hasCards, layCard, NO_CARD } from './cardPhases.ts';
-import { noteOffer } from './offers.ts';
+import { CHOICE_SECONDS } from './battleMessages.ts';
+import { CARD_PHASES, type CardPhase, factorOf, hasCards, NO_CARD, useCard } from './cardPhases.ts';
+import { setGiftBase } from './offers.ts';
 import { Ruin } from './Ruin.ts';
 import { beginnerAt } from './wall.ts';
 
 /** Additional time for choosing a card, in seconds, because clients only know the deadline in whole seconds. */
-const GRACE = 1;
+const GRACE_SECONDS = 1;
 /** With this dice result, tiles are exchanged with the player opposite. */
 const ACROSS = 3;
 /** One in this many bots plays a small card. */
@@ -38,12 +38,12 @@ export class RoomDesk extends BattleDesk {
   private readonly ruin = new Ruin({
     isBot: (seat) => this.desk.isBot(seat),
     tell: (seats) => this.announceRuin(seats),
-    decided: (seat, hasPaid) => this.decide(seat, hasPaid),
+    onDecision: (seat, hasPaid) => this.decide(seat, hasPaid),
     done: () => this.askAll(),
   });
 
   private get room() {
-    return battleRoom(this.spoken.room)!;
+    return battleRoom(this.deskContext.room)!;
   }
 
   /** Whether a player plays their first hand, for which the tiles are arranged. */
@@ -64,7 +64,7 @@ export class RoomDesk extends BattleDesk {
   // ---- cards
 
   protected override startPlay(): void {
-    this.hand.caps.fill(this.room.cap || Number.POSITIVE_INFINITY);
+    this.hand.multiplierCaps.fill(this.room.cap || Number.POSITIVE_INFINITY);
     this.waitForAll(315, 0, () => this.askForCards(CARD_PHASES));
   }
 
@@ -80,32 +80,32 @@ export class RoomDesk extends BattleDesk {
       next();
       return;
     }
-    this.until = seconds() + CHOICE;
-    this.writeAll('S2c_Notice_newRound', { stype: phase.stype, time: this.until });
-    const small = phase.levels.lastIndexOf(1);
+    this.until = seconds() + CHOICE_SECONDS;
+    this.broadcastMessage('S2c_Notice_newRound', { stype: phase.stype, time: this.until });
+    const smallCard = phase.levels.lastIndexOf(1);
     const isBold = (seat: Seat) => !this.isFirstHand && this.desk.isBot(seat) && Math.random() * BOLD_ODDS < 1;
     this.cards = new Choices(SEATS, {
       ask: () => {},
-      patience: (seat) => (this.playsFor(seat) ? thinkingTime() : 1000 * (CHOICE + GRACE)),
-      defaultAnswer: (seat) => (isBold(seat) ? small : NO_CARD),
+      patience: (seat) => (this.playsFor(seat) ? thinkingTime() : 1000 * (CHOICE_SECONDS + GRACE_SECONDS)),
+      defaultAnswer: (seat) => (isBold(seat) ? smallCard : NO_CARD),
       taken: (seat, code) => this.playCard(phase, seat, code),
       done: () => this.waitForAll(568, 0, next),
     });
   }
 
   private playCard(phase: CardPhase, seat: Seat, code: number): void {
-    const { caps, raises } = this.hand;
-    const factors = phase.restored === 'redouble' ? raises : caps;
+    const { multiplierCaps, raises } = this.hand;
+    const factors = phase.restored === 'redouble' ? raises : multiplierCaps;
     factors[seat]! *= factorOf(phase, code);
     this.playedCards[seat]![phase.restored] = code;
-    this.writeAll(phase.answers, { result: true, pid: this.ids[seat], [phase.field]: code });
+    this.broadcastMessage(phase.answers, { result: true, pid: this.ids[seat], [phase.field]: code });
   }
 
   private handleCard(seat: Seat, phase: CardPhase, code: number): void {
     const { hall, players } = this.desk;
     const player = hall.players.find(players[seat]!)!;
     if (phase !== this.phaseOfCards || !this.cards?.isOpen(seat)) return;
-    if (layCard(hall, player, phase, code)) this.cards.submit(seat, code);
+    if (useCard(hall, player, phase, code)) this.cards.submit(seat, code);
     else this.write(seat, phase.answers, { result: false, pid: this.ids[seat] });
   }
 
@@ -124,61 +124,61 @@ export class RoomDesk extends BattleDesk {
     const { hall, players } = this.desk;
     for (const seat of seats) {
       const player = hall.players.find(players[seat]!);
-      if (player) noteOffer(player, -this.paid()[seat]!, this.room.need_min);
+      if (player) setGiftBase(player, -this.paid()[seat]!, this.room.need_min);
     }
-    this.writeAll('S2c_Need_recharge', this.ruinOf(seats));
+    this.broadcastMessage('S2c_Need_recharge', this.rechargeMessage(seats));
   }
 
-  private ruinOf(seats: readonly Seat[]) {
+  private rechargeMessage(seats: readonly Seat[]) {
     return { pids: seats.map((seat) => this.ids[seat]), time: this.ruin.until };
   }
 
   private decide(seat: Seat, hasPaid: boolean): void {
     if (hasPaid && this.desk.isBot(seat)) {
       this.purses?.refill(seat);
-      this.tellCoins();
+      this.broadcastBalances();
     }
     if (!hasPaid) {
       this.setTrustee(seat, false);
       this.hand.giveUp(seat);
     }
     const name = hasPaid ? 'S2c_Gamer_charge_complete' : 'S2c_Gamer_end_game';
-    this.writeAll(name, { p_id: this.ids[seat] });
+    this.broadcastMessage(name, { p_id: this.ids[seat] });
   }
 
   /** Called when a player has received coins. */
-  recharged(uid: number): void {
+  handleRecharge(uid: number): void {
     const seat = this.desk.players.indexOf(uid);
-    this.tellCoins();
+    this.broadcastBalances();
     if (this.coinsOf(seat) > 0) this.ruin.decide(seat, true);
   }
 
   /** Lets a player leave. If they haven't given up, the table plays on for them. */
-  letGo(uid: number): void {
+  handleDeparture(uid: number): void {
     const { desk } = this;
     const seat = desk.players.indexOf(uid);
     this.purses?.leave(seat, this.paid()[seat]!);
-    desk.departed.add(uid);
-    this.writeAll('S2c_Player_leave', { id: this.ids[seat] });
-    if (desk.people.every(({ user_id }) => desk.departed.has(user_id))) desk.stop();
+    desk.departedUids.add(uid);
+    this.broadcastMessage('S2c_Player_leave', { id: this.ids[seat] });
+    if (desk.people.every(({ user_id }) => desk.departedUids.has(user_id))) desk.stop();
   }
 
   // ---- messages from the players
 
-  override hearBattler(seat: Seat, name: string, message: any): void {
-    const phase = CARD_PHASES.find(({ asks }) => asks === name);
+  override handleBattleMessage(seat: Seat, name: string, message: any): void {
+    const phase = CARD_PHASES.find(({ requestName }) => requestName === name);
     if (phase) this.handleCard(seat, phase, message[phase.field]);
     else if (name === 'C2s_Game_end') this.ruin.decide(seat, false);
-    else super.hearBattler(seat, name, message);
+    else super.handleBattleMessage(seat, name, message);
   }
 
-  override wholeFor(viewer: Seat) {
-    const whole = super.wholeFor(viewer);
+  override wholeTableFor(viewer: Seat) {
+    const whole = super.wholeTableFor(viewer);
     const player_info = whole.player_info.map((player, seat) => ({
       ...player,
       ...this.playedCards[seat],
       giveup: this.hand.out.has(seat),
-      leave: this.desk.departed.has(this.desk.players[seat]!),
+      leave: this.desk.departedUids.has(this.desk.players[seat]!),
     }));
     const { phaseOfCards: phase, until, ruin } = this;
     // Nobody's countdown runs while players without coins decide whether to buy some.
@@ -189,6 +189,6 @@ export class RoomDesk extends BattleDesk {
   protected override restore(viewer: Seat): void {
     super.restore(viewer);
     const { open } = this.ruin;
-    if (open.length) this.write(viewer, 'S2c_Need_recharge', this.ruinOf(open));
+    if (open.length) this.write(viewer, 'S2c_Need_recharge', this.rechargeMessage(open));
   }
 }

@@ -5,14 +5,14 @@ import { seconds } from '../Players.ts';
 /** How long the others wait for a player without coins to decide, and for a bot, in seconds. */
 const [PLAYER_TIMEOUT, BOT_TIMEOUT] = [55, 3];
 /** Additional time for payments made at the last moment, in seconds. */
-const GRACE = 1;
+const GRACE_SECONDS = 1;
 
 interface RuinHandlers {
   isBot(seat: Seat): boolean;
   /** Tells everybody which players have to decide. */
   tell(seats: readonly Seat[]): void;
   /** Called when a player has paid, or has given up. */
-  decided(seat: Seat, hasPaid: boolean): void;
+  onDecision(seat: Seat, hasPaid: boolean): void;
   /** Continues the hand. */
   done(): void;
 }
@@ -35,7 +35,7 @@ export class Ruin {
     for (const seat of seats) {
       const isComputer = waiting.isBot(seat);
       const decide = () => this.decide(seat, isComputer);
-      this.seats.set(seat, clock.after(1000 * (isComputer ? BOT_TIMEOUT : PLAYER_TIMEOUT + GRACE), decide));
+      this.seats.set(seat, clock.after(1000 * (isComputer ? BOT_TIMEOUT : PLAYER_TIMEOUT + GRACE_SECONDS), decide));
     }
     waiting.tell(seats);
   }
@@ -44,7 +44,7 @@ export class Ruin {
     if (!this.seats.has(seat)) return;
     this.seats.get(seat)!();
     this.seats.delete(seat);
-    this.waiting.decided(seat, hasPaid);
+    this.waiting.onDecision(seat, hasPaid);
     if (!this.seats.size) this.waiting.done();
   }
 

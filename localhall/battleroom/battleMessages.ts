@@ -1,5 +1,5 @@
-import { cardOf, otherSuit } from '../../src/battleroom/net/cards.ts';
-import { KONG_TYPES, OP, OP_OF } from '../../src/battleroom/net/moves.ts';
+import { cardOf, convertSuit } from '../../src/battleroom/net/cards.ts';
+import { KONG_TYPES, MOVE, MOVE_BY_CODE } from '../../src/battleroom/net/moves.ts';
 import { COPIED_FLAG, handOf, wonTilesOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -10,12 +10,12 @@ import type { BattleHand } from './BattleHand.ts';
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 
 /** The time that clients are given for a choice or a move, in seconds. */
-export const CHOICE = 15;
+export const CHOICE_SECONDS = 15;
 /** Direction of the tile exchange for each dice result: clockwise, across, anticlockwise. */
-const EXCHANGES = [0, 2, 2, 3, 3, 5, 5];
+const EXCHANGE_TYPES = [0, 2, 2, 3, 3, 5, 5];
 
 /** The data of a desk that is needed to translate its messages. */
-export interface Spoken {
+export interface DeskContext {
   hand: BattleHand;
   /** The players' ids in the battle rooms, by seat. */
   ids: readonly number[];
@@ -35,31 +35,34 @@ interface SentTile {
   paiOwner: Seat;
 }
 
-const moveMessage = ({ ids }: Spoken, pSite: Seat, body: object): BattleMessage[] => [
+const moveMessage = ({ ids }: DeskContext, pSite: Seat, body: object): BattleMessage[] => [
   ['S2c_Gamer_releaseCard', { pid: ids[pSite], ...body }],
 ];
 
 /** The tile that a player has claimed for a meld, and the player who discarded it. */
-function claimedTile({ ids }: Spoken, pSite: Seat, paiArr: readonly SentTile[]) {
-  const taken = paiArr.find(({ paiOwner }) => paiOwner !== pSite);
-  return taken ? { provider: ids[taken.paiOwner], lastcard: cardOf(taken.paiVal, taken.paiOwner) } : {};
+function claimedTile({ ids }: DeskContext, pSite: Seat, paiArr: readonly SentTile[]) {
+  const claimed = paiArr.find(({ paiOwner }) => paiOwner !== pSite);
+  return claimed ? { provider: ids[claimed.paiOwner], lastcard: cardOf(claimed.paiVal, claimed.paiOwner) } : {};
 }
 
-const kong =
+const translateKong =
   (code: number) =>
-  (spoken: Spoken, _viewer: Seat, { pSite, paiArr }: any) => {
+  (context: DeskContext, _viewer: Seat, { pSite, paiArr }: any) => {
     // The message hides the tiles of a concealed kong, so they are read from the board.
-    const { tiles } = spoken.hand.board.seats[pSite]!.melds.at(-1)!;
+    const { tiles } = context.hand.board.seats[pSite]!.melds.at(-1)!;
     const faces = code === OPT_AGANG ? tiles.map(({ value }) => value) : paiArr.map(({ paiVal }: SentTile) => paiVal);
-    const cards = faces.map((face: number, at: number) => cardOf(face, paiArr[at].paiOwner));
+    const cards = faces.map((face: number, index: number) => cardOf(face, paiArr[index].paiOwner));
     const gang = { card: cardOf(faces.at(-1), pSite), cards, type: KONG_TYPES[code] };
-    return moveMessage(spoken, pSite, { op: OP.kong, ...claimedTile(spoken, pSite, paiArr), actioncard: { gang } });
+    return moveMessage(context, pSite, { op: MOVE.kong, ...claimedTile(context, pSite, paiArr), actioncard: { gang } });
   };
 
 /**
  * Translates table messages into those of the battle rooms. The same tile has a different card number for each seat.
  */
-const TRANSLATIONS: Record<number, ((spoken: Spoken, viewer: Seat, message: any) => BattleMessage[]) | undefined> = {
+const TRANSLATIONS: Record<
+  number,
+  ((context: DeskContext, viewer: Seat, message: any) => BattleMessage[]) | undefined
+> = {
   101: ({ ids, personOf, room: gameType }) => {
     const pinfos = ids.map((_, seat) => ({ dbinfo: personOf(seat), chair: seat + 1 }));
     return [['S2c_All_join', { pinfos, room_info: { gameType } }]];
@@ -74,37 +77,37 @@ const TRANSLATIONS: Record<number, ((spoken: Spoken, viewer: Seat, message: any)
       ['S2c_Release_first', { accepter: banker, card: cards[13], surplus_card: hand.left }],
     ];
   },
-  111: (spoken, _viewer, { pSite }) => [['S2c_Deal_hzmj', { ...drawOf(spoken, pSite, 0), deal_count: 1 }]],
-  303: () => [['S2c_Notice_newRound', { stype: 'ExchangeCards', time: seconds() + CHOICE }]],
+  111: (context, _viewer, { pSite }) => [['S2c_Deal_hzmj', { ...drawMessage(context, pSite, 0), deal_count: 1 }]],
+  303: () => [['S2c_Notice_newRound', { stype: 'ExchangeCards', time: seconds() + CHOICE_SECONDS }]],
   304: ({ ids, given }, viewer, { pSite }) => {
     const cards = given.get(pSite)!.map((face) => cardOf(face, pSite));
     return viewer === pSite ? [['S2c_Shift_card_three', { pid: ids[pSite], cards }]] : [];
   },
   302: (_spoken, viewer, { saiZi, ruPai1, ruPai2, ruPai3 }) => {
     const change_card = [ruPai1, ruPai2, ruPai3].map((face) => cardOf(face, viewer));
-    return [['S2c_ShiftCard_complete', { change_card, exchange_type: EXCHANGES[saiZi] }]];
+    return [['S2c_ShiftCard_complete', { change_card, exchange_type: EXCHANGE_TYPES[saiZi] }]];
   },
   315: ({ ids }, viewer, { dqProcess, dqArr }) => {
-    if (dqProcess === 1) return [['S2c_Notice_newRound', { stype: 'DiscardType', time: seconds() + CHOICE }]];
+    if (dqProcess === 1) return [['S2c_Notice_newRound', { stype: 'DiscardType', time: seconds() + CHOICE_SECONDS }]];
     if (dqProcess === 2) return dqArr[viewer].dqFlag ? [['S2c_Gamer_abandonCard', { pid: ids[viewer] }]] : [];
-    const suitOf = ({ dqValue }: any, seat: Seat) => ({ pid: ids[seat], dType: otherSuit(dqValue) });
+    const suitOf = ({ dqValue }: any, seat: Seat) => ({ pid: ids[seat], dType: convertSuit(dqValue) });
     return [['S2c_Abandon_typeCard', { dTypes: dqArr.map(suitOf) }]];
   },
-  [OPT_CHU_PAI]: (spoken, _viewer, { pSite, paiArr: [{ paiVal }] }) =>
-    moveMessage(spoken, pSite, { op: OP.discard, actioncard: { card: cardOf(paiVal, pSite) } }),
-  [OPT_PENG]: (spoken, _viewer, { pSite, paiArr }) => {
+  [OPT_CHU_PAI]: (context, _viewer, { pSite, paiArr: [{ paiVal }] }) =>
+    moveMessage(context, pSite, { op: MOVE.discard, actioncard: { card: cardOf(paiVal, pSite) } }),
+  [OPT_PENG]: (context, _viewer, { pSite, paiArr }) => {
     const card = cardOf(paiArr[0].paiVal, pSite);
     const peng = { card1: card, card2: card };
-    return moveMessage(spoken, pSite, { op: OP.pung, ...claimedTile(spoken, pSite, paiArr), actioncard: { peng } });
+    return moveMessage(context, pSite, { op: MOVE.pung, ...claimedTile(context, pSite, paiArr), actioncard: { peng } });
   },
-  [OPT_MGANG]: kong(OPT_MGANG),
-  [OPT_AGANG]: kong(OPT_AGANG),
-  [OPT_BGANG]: kong(OPT_BGANG),
+  [OPT_MGANG]: translateKong(OPT_MGANG),
+  [OPT_AGANG]: translateKong(OPT_AGANG),
+  [OPT_BGANG]: translateKong(OPT_BGANG),
   501: ({ ids }, _viewer, { players }) => {
-    const laid = ({ pSite, paiArr }: any) => {
+    const openHand = ({ pSite, paiArr }: any) => {
       return { id: ids[pSite], hand: paiArr.map(({ paiVal }: SentTile) => cardOf(paiVal, pSite)) };
     };
-    return [['S2c_Push_cards', { hands: players.map(laid) }]];
+    return [['S2c_Push_cards', { hands: players.map(openHand) }]];
   },
   506: ({ ids }, _viewer, { playerArr }) =>
     playerArr.map(({ status }: any, seat: Seat): BattleMessage => {
@@ -112,14 +115,14 @@ const TRANSLATIONS: Record<number, ((spoken: Spoken, viewer: Seat, message: any)
     }),
 };
 
-export const toBattleMessages = (spoken: Spoken, viewer: Seat, id: number, message: object): BattleMessage[] =>
-  TRANSLATIONS[id]?.(spoken, viewer, message) ?? [];
+export const toBattleMessages = (context: DeskContext, viewer: Seat, id: number, message: object): BattleMessage[] =>
+  TRANSLATIONS[id]?.(context, viewer, message) ?? [];
 
-export const drawOf = ({ hand, ids }: Spoken, seat: Seat, value: number) => ({
+export const drawMessage = ({ hand, ids }: DeskContext, seat: Seat, value: number) => ({
   accepter: ids[seat],
   surplus_card: hand.left,
   card: cardOf(value, seat),
-  time: seconds() + CHOICE,
+  time: seconds() + CHOICE_SECONDS,
 });
 
 /** What a player may do now, including discarding. */
@@ -129,14 +132,14 @@ export function tipsFor(seat: Seat, choices: readonly Choice[]): object[] {
     return KONG_TYPES[code] ? { card: cards.at(-1), cards: cards.slice(0, 3), type: KONG_TYPES[code] } : [];
   });
   const mayDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
-  const others = choices.filter(({ code }) => code !== OPT_CHU_PAI && OP_OF[code] && !KONG_TYPES[code]);
+  const others = choices.filter(({ code }) => code !== OPT_CHU_PAI && MOVE_BY_CODE[code] && !KONG_TYPES[code]);
   return [
-    ...(mayDiscard ? [{ op: OP.discard }] : []),
+    ...(mayDiscard ? [{ op: MOVE.discard }] : []),
     ...others.map(({ code, tiles: [face = 0] }) => {
       const card = cardOf(face, seat);
-      return { op: OP_OF[code], ...(code === OPT_PENG && { args: { peng: { card1: card, card2: card } } }) };
+      return { op: MOVE_BY_CODE[code], ...(code === OPT_PENG && { args: { peng: { card1: card, card2: card } } }) };
     }),
-    ...(gangs.length ? [{ op: OP.kong, args: { gangs } }] : []),
+    ...(gangs.length ? [{ op: MOVE.kong, args: { gangs } }] : []),
   ];
 }
 
@@ -148,13 +151,13 @@ export const PLAYED = 'OtherAction';
 const DRAWN = 'DealAction';
 
 /** Codes for the last move, if its tile can be claimed. */
-const CLAIMED: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT_BGANG]: 6 };
+const CLAIM_CODES: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT_BGANG]: 6 };
 
 /** The whole table, for a player who reconnects. Tiles given away in the exchange have already left the hand. */
-export function wholeTable(spoken: Spoken, viewer: Seat, state: string, trustees: readonly boolean[]) {
-  const { hand, ids, given, personOf, room: gameType } = spoken;
+export function wholeTable(context: DeskContext, viewer: Seat, state: string, trustees: readonly boolean[]) {
+  const { hand, ids, given, personOf, room: gameType } = context;
   const { board, last, turn } = hand;
-  const lastOp = CLAIMED[last.operCode] ?? 0;
+  const lastOp = CLAIM_CODES[last.operCode] ?? 0;
   const tilesOf = (seat: Seat) => {
     const own = board.seats[seat]!;
     const values = handOf(own).map(({ value }) => value);
@@ -167,7 +170,7 @@ export function wholeTable(spoken: Spoken, viewer: Seat, state: string, trustees
     }));
     const claimable = lastOp && last.pSite === seat ? board.latest?.tiles[0] : undefined;
     return {
-      lack: otherSuit(own.givenUpSuit),
+      lack: convertSuit(own.givenUpSuit),
       hand: values.map((value) => (seat === viewer ? cardOf(value, seat) : 0)),
       pong: groups.filter(({ type }) => !type),
       gang: groups.filter(({ type }) => type),

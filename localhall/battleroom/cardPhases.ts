@@ -1,5 +1,5 @@
 import { BattleUtils } from '../../src/battleroom/model/BattleUtils.ts';
-import { E_ITEM_TYPE, FACTORS, ITEM_JB_LEVEL, ITEM_PF_LEVEL } from '../../src/battleroom/model/itemConfig.ts';
+import { CARD_FACTORS, E_ITEM_TYPE, ITEM_JB_LEVEL, ITEM_PF_LEVEL } from '../../src/battleroom/model/itemConfig.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
 import { itemOf, useItem } from './role.ts';
@@ -11,7 +11,7 @@ export interface CardPhase {
    * The client's message, the reply to it, and the field that holds the choice. `restored` is the field for the same
    * choice in a restored table.
    */
-  asks: string;
+  requestName: string;
   answers: string;
   field: 'rType' | 'uType';
   restored: 'redouble' | 'upperlimit';
@@ -22,7 +22,7 @@ export interface CardPhase {
 export const CARD_PHASES: readonly CardPhase[] = [
   {
     stype: 'Redouble',
-    asks: 'C2s_Redouble',
+    requestName: 'C2s_Redouble',
     answers: 'S2c_p_redouble',
     field: 'rType',
     restored: 'redouble',
@@ -31,7 +31,7 @@ export const CARD_PHASES: readonly CardPhase[] = [
   },
   {
     stype: 'UpperLimit',
-    asks: 'C2s_UpperLimit',
+    requestName: 'C2s_UpperLimit',
     answers: 'S2c_p_max',
     field: 'uType',
     restored: 'upperlimit',
@@ -50,9 +50,9 @@ export const hasCards = (player: Player, phase: CardPhase): boolean =>
   phase.levels.some((level) => level && cardsFor(phase, level).some((id) => itemOf(player, id)));
 
 /** Uses up the chosen card. Returns false if the player has none. */
-export function layCard(hall: HallServer, player: Player, phase: CardPhase, code: number): boolean {
+export function useCard(hall: HallServer, player: Player, phase: CardPhase, code: number): boolean {
   const level = phase.levels[code];
   return !level || cardsFor(phase, level).some((id) => useItem(hall, player, id));
 }
 
-export const factorOf = ({ levels }: CardPhase, code: number): number => FACTORS[levels[code] ?? 0]!;
+export const factorOf = ({ levels }: CardPhase, code: number): number => CARD_FACTORS[levels[code] ?? 0]!;

@@ -12,16 +12,16 @@ interface SoldGoods {
   price: number;
   content: readonly Goods[];
   /** True if it lasts forever, so that players only need to buy it once. */
-  isForGood?: boolean;
+  isPermanent?: boolean;
 }
 
 /** Coin packs for each room; the last two rooms share the last one. */
-export const PACKS = [500301, 500302, 500303, 500304, 500305, 500306];
+export const COIN_PACKS = [500301, 500302, 500303, 500304, 500305, 500306];
 const PACK_SIZES = [3e4, 3e5, 3e6, 3e7, 3e8, 3e9];
 const PACK_PRICES = [10, 30, 60, 120, 240, 480];
 
 /** Opening cards: one for thirty days, and a permanent one. */
-export const OPENINGS = [500331, 500330];
+export const OPENING_CARD_GOODS = [500331, 500330];
 
 /** The goods for each kind of card, in the order in which the windows show them. */
 export const BLESSINGS = [
@@ -39,24 +39,27 @@ const BLESSING_ITEMS = [
 const BLESSING_PRICES = [30, 128, 680];
 const BONUS_COINS = 500_000;
 
-const pack = (id: number, at: number): [number, SoldGoods] => [
+const coinPack = (id: number, index: number): [number, SoldGoods] => [
   id,
-  { name: '松晶补给', price: PACK_PRICES[at]!, content: [coins(PACK_SIZES[at]!)] },
+  { name: '松晶补给', price: PACK_PRICES[index]!, content: [coins(PACK_SIZES[index]!)] },
 ];
 
-function blessing(id: number, kind: number, at: number): [number, SoldGoods] {
-  const item = BLESSING_ITEMS[kind]![at]!;
-  const isForGood = at === 2;
-  const content = isForGood ? [makeGoods(item), coins(BONUS_COINS)] : [makeGoods(item, at ? MONTH : 5)];
-  return [id, { name: '牌局赐福', price: BLESSING_PRICES[at]!, content, isForGood }];
+function blessing(id: number, kind: number, index: number): [number, SoldGoods] {
+  const item = BLESSING_ITEMS[kind]![index]!;
+  const isForGood = index === 2;
+  const content = isForGood ? [makeGoods(item), coins(BONUS_COINS)] : [makeGoods(item, index ? MONTH : 5)];
+  return [id, { name: '牌局赐福', price: BLESSING_PRICES[index]!, content, isPermanent: isForGood }];
 }
 
 /** What the battle rooms sell, by the goods id in the hall's shop. */
 export const GOODS: Readonly<Record<number, SoldGoods | undefined>> = Object.fromEntries([
-  ...PACKS.map(pack),
-  [OPENINGS[0], { name: '开局福卡', price: 128, content: [makeGoods(100130, MONTH)] }],
-  [OPENINGS[1], { name: '终身开局福卡', price: 680, content: [makeGoods(100129), coins(1_000_000)], isForGood: true }],
-  ...BLESSINGS.flatMap((ids, kind) => ids.map((id, at) => blessing(id, kind, at))),
+  ...COIN_PACKS.map(coinPack),
+  [OPENING_CARD_GOODS[0], { name: '开局福卡', price: 128, content: [makeGoods(100130, MONTH)] }],
+  [
+    OPENING_CARD_GOODS[1],
+    { name: '终身开局福卡', price: 680, content: [makeGoods(100129), coins(1_000_000)], isPermanent: true },
+  ],
+  ...BLESSINGS.flatMap((ids, kind) => ids.map((id, index) => blessing(id, kind, index))),
 ]);
 
 /** Gifts that give a multiple (`rate`) of the coins of the last hand, and some cards. */
@@ -71,4 +74,4 @@ export const ADVERTS: Readonly<Record<number, readonly Goods[]>> = {
   0: [makeGoods(100301), makeGoods(100305)],
   2: [makeGoods(100401), makeGoods(100408)],
 };
-export const ADVERTS_A_DAY = 5;
+export const MAX_DAILY_ADVERTS = 5;

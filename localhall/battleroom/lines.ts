@@ -1,4 +1,4 @@
-import type { Lines } from '../HallServer.ts';
+import type { Endpoints } from '../HallServer.ts';
 import { BattleLink } from './BattleLink.ts';
 
-export const lines: Lines = { '/tt': (hall, socket) => void new BattleLink(hall, socket) };
+export const lines: Endpoints = { '/tt': (hall, socket) => void new BattleLink(hall, socket) };

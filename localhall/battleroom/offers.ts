@@ -3,7 +3,7 @@ import type { Goods } from '../../src/battleroom/model/RoleData.ts';
 import { dailyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Player, playerData } from '../Players.ts';
-import { ADVERTS, ADVERTS_A_DAY, BLESSINGS, GIFTS, GOODS, OPENINGS, PACKS } from './goods.ts';
+import { ADVERTS, BLESSINGS, COIN_PACKS, GIFTS, GOODS, MAX_DAILY_ADVERTS, OPENING_CARD_GOODS } from './goods.ts';
 import { sendToBattler } from './links.ts';
 import { giveGoods } from './role.ts';
 
@@ -18,7 +18,7 @@ const offerOf = (player: Player) => playerData(player, 'battleOffer', () => ({ s
  * Bases the gifts on the coins won or lost in this hand, but at least on `minSum`, so that they are always worth their
  * price.
  */
-export function noteOffer(player: Player, coins: number, minSum: number): void {
+export function setGiftBase(player: Player, coins: number, minSum: number): void {
   Object.assign(offerOf(player), { sum: Math.max(coins, minSum), coins });
 }
 
@@ -36,13 +36,13 @@ function giftOffer(player: Player): object {
 
 /** Current offers, by the name with which clients request them. */
 const CONDITIONS: Record<string, ((player: Player) => object) | undefined> = {
-  recommended_recharge: () => ({ mall_ids: PACKS, content: PACKS.map(contentOf) }),
-  artifact_card: () => ({ mall_ids: OPENINGS, content: OPENINGS.map(contentOf) }),
+  recommended_recharge: () => ({ mall_ids: COIN_PACKS, content: COIN_PACKS.map(contentOf) }),
+  artifact_card: () => ({ mall_ids: OPENING_CARD_GOODS, content: OPENING_CARD_GOODS.map(contentOf) }),
   ad_blessing: (player) => {
     const { seen } = advertsOf(player);
     const slots = Object.keys(ADVERTS).map(Number);
     return {
-      day_limit: Object.fromEntries(slots.map((slot) => [slot, { awards: ADVERTS[slot], max: ADVERTS_A_DAY }])),
+      day_limit: Object.fromEntries(slots.map((slot) => [slot, { awards: ADVERTS[slot], max: MAX_DAILY_ADVERTS }])),
       gets: Object.fromEntries(slots.map((slot) => [slot + 1, { count: seen[slot] ?? 0 }])),
       mall_ids: BLESSINGS,
       content: BLESSINGS.map((row) => row.map(contentOf)),
@@ -56,30 +56,30 @@ const CONDITIONS: Record<string, ((player: Player) => object) | undefined> = {
   winner_takes_all: giftOffer,
 };
 
-export function tellCondition(hall: HallServer, player: Player, name: string): void {
+export function sendCondition(hall: HallServer, player: Player, name: string): void {
   const status = JSON.stringify(CONDITIONS[name]?.(player) ?? {});
   sendToBattler(hall, player.user_id, 'C2s_Rsp_Event_condition', { result: JSON.stringify({ name, status }) });
 }
 
 /** Rewards the player for watching an advertisement; `req` names the slot. */
-export function giveBonus(hall: HallServer, player: Player, name: string, req: string): void {
+export function giveAdvertReward(hall: HallServer, player: Player, name: string, req: string): void {
   const slot = Number(JSON.parse(req).type) - 1;
   const { seen } = advertsOf(player);
   const awards = ADVERTS[slot];
-  if (name !== 'ad_blessing' || !awards || (seen[slot] ?? 0) >= ADVERTS_A_DAY) return;
+  if (name !== 'ad_blessing' || !awards || (seen[slot] ?? 0) >= MAX_DAILY_ADVERTS) return;
   seen[slot] = (seen[slot] ?? 0) + 1;
-  deliver(hall, player, awards);
+  deliverGoods(hall, player, awards);
   sendToBattler(hall, player.user_id, 'C2s_Rsp_Event_bonus', { result: JSON.stringify({ name }) });
 }
 
 /** The items for the battle rooms that a sale in the hall's shop includes; empty for other goods. */
-export function soldFor(player: Player, goodsId: number): readonly Goods[] {
+export function soldItemsOf(player: Player, goodsId: number): readonly Goods[] {
   const gift = GIFTS.find(({ id }) => id === goodsId);
   if (!gift) return GOODS[goodsId]?.content ?? [];
   return [{ id: SONG_JING, num: gift.rate * offerOf(player).sum, endtime: 0 }, ...gift.cards];
 }
 
-export function deliver(hall: HallServer, player: Player, goods: readonly Goods[]): void {
+export function deliverGoods(hall: HallServer, player: Player, goods: readonly Goods[]): void {
   giveGoods(hall, player, goods);
   sendToBattler(hall, player.user_id, 'S2c_Buy_suc', { goods_list: goods });
 }

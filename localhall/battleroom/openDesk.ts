@@ -13,7 +13,7 @@ import { idOf } from './battlePlayers.ts';
 import { Coins } from './Coins.ts';
 import { sendToBattler } from './links.ts';
 import type { RoomDesk } from './RoomDesk.ts';
-import { dropEndAfterDelivery, keepEnd } from './unseenEnds.ts';
+import { dropDeliveredResult, storeResult } from './unseenEnds.ts';
 import { beginnerAt } from './wall.ts';
 
 /** How many stakes the player opposite has in a player's first hand: few enough to lose them all before its end. */
@@ -40,7 +40,7 @@ export function openDesk(hall: HallServer, room: BattleRoom, users: readonly Pla
   desk.begin();
   (desk.game as RoomDesk).purses = coins;
   const beginner = beginnerAt(desk);
-  if (beginner !== undefined) coins.bring((beginner + 2) % SEATS.length, FEW_STAKES * room.base_score);
+  if (beginner !== undefined) coins.setStoredCoins((beginner + 2) % SEATS.length, FEW_STAKES * room.base_score);
 }
 
 function settle({ hall, game, players }: Desk, coins: Coins, scores: number[]): number[] {
@@ -49,12 +49,12 @@ function settle({ hall, game, players }: Desk, coins: Coins, scores: number[]): 
   const humanSeats = SEATS.filter((seat) => coins.people[seat]);
   // The restored table includes coins that aren't paid out yet, so it has to be stored before the payment.
   for (const seat of humanSeats) {
-    keepEnd(hall, players[seat]!, [['S2c_Skill_release', (game as RoomDesk).wholeFor(seat)], result]);
+    storeResult(hall, players[seat]!, [['S2c_Skill_release', (game as RoomDesk).wholeTableFor(seat)], result]);
   }
   for (const seat of humanSeats) {
     coins.pay(seat, scores[seat]!);
     sendToBattler(hall, players[seat]!, ...result);
-    dropEndAfterDelivery(hall, players[seat]!);
+    dropDeliveredResult(hall, players[seat]!);
   }
   return scores;
 }

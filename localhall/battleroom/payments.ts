@@ -32,7 +32,7 @@ export function reasonOf(payment: Payment, ids: readonly number[]): Reason {
  * The number of the final check to announce for the players who pay; 0 for all other payments. All hands are revealed
  * for these checks.
  */
-export const checkOf = ({ name }: Payment): number => {
+export const finalCheckOf = ({ name }: Payment): number => {
   const reason = REASONS[name] ?? 0;
   return reason <= LAST_CHECK ? reason : 0;
 };

@@ -28,7 +28,7 @@ export function backpackOf(player: Player): Goods[] {
   return [{ id: SONG_JING, num: coinsOf(player), endtime: 0 }, ...items];
 }
 
-export function tellItems(hall: HallServer, player: Player, ids: readonly number[]): void {
+export function sendItems(hall: HallServer, player: Player, ids: readonly number[]): void {
   const { items } = roleOf(player);
   const goods_list = ids.map((id) => {
     if (id === SONG_JING) return { id, num: coinsOf(player) };
@@ -51,7 +51,7 @@ export function giveGoods(hall: HallServer, player: Player, goods: readonly Pick
     item.num = timeType === E_TIME_TYPE.NUMBER ? item.num + num : 1;
     if (timeType === E_TIME_TYPE.THIRTY_DAYS) item.endtime = Math.max(item.endtime, seconds()) + num * DAY;
   }
-  tellItems(
+  sendItems(
     hall,
     player,
     goods.map(({ id }) => id),
@@ -64,6 +64,6 @@ export function useItem(hall: HallServer, player: Player, id: number): boolean {
   if (!item) return false;
   if (itemConfig[id]!.timeType !== E_TIME_TYPE.NUMBER) return true;
   item.num--;
-  tellItems(hall, player, [id]);
+  sendItems(hall, player, [id]);
   return true;
 }

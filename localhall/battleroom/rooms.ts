@@ -2,16 +2,16 @@ import { BattleRoomConfig, isBalanceAllowed } from '../../src/battleroom/model/B
 import type { BattleRoom } from '../../src/services/rooms/otherEntries.ts';
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
-import { queue, unqueue } from '../handlers/coinRooms.ts';
+import { dequeuePlayer, enqueuePlayer } from '../handlers/coinRooms.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
 import type { Player } from '../Players.ts';
 import { idOf, personOf } from './battlePlayers.ts';
 import { sendToBattler } from './links.ts';
-import { giveBonus, tellCondition } from './offers.ts';
+import { giveAdvertReward, sendCondition } from './offers.ts';
 import { goodHands, openDesk } from './openDesk.ts';
 import type { RoomDesk } from './RoomDesk.ts';
 import { backpackOf, coinsOf } from './role.ts';
-import { dropEndAfterDelivery, endFor } from './unseenEnds.ts';
+import { dropDeliveredResult, storedResultFor } from './unseenEnds.ts';
 
 /** Reasons for not searching for opponents: too few coins, an unknown room, too many coins. */
 const [TOO_POOR, NO_ROOM, TOO_RICH] = [2, 13, 16];
@@ -25,11 +25,11 @@ const HANDLERS: Record<string, Handler | undefined> = {
     sendToBattler(hall, uid, 'C2s_Rsp_Obtain_my_msg', { db_info });
   },
   C2s_Going_play_game: ({ hall, player, uid, game }) => {
-    const end = game ? [] : endFor(hall, uid);
-    sendToBattler(hall, uid, 'C2s_Rsp_Going_play_game', { result: !!game || end.length > 0 });
+    const storedResult = game ? [] : storedResultFor(hall, uid);
+    sendToBattler(hall, uid, 'C2s_Rsp_Going_play_game', { result: !!game || storedResult.length > 0 });
     game?.show(deskOf(hall, player)!.players.indexOf(uid));
-    for (const [name, message] of end) sendToBattler(hall, uid, name, message);
-    if (end.length) dropEndAfterDelivery(hall, uid);
+    for (const [name, message] of storedResult) sendToBattler(hall, uid, name, message);
+    if (storedResult.length) dropDeliveredResult(hall, uid);
   },
   C2s_OneClick_team: ({ hall, player, uid, message: { place_id, is_goodcard }, game }) => {
     if (game) return;
@@ -40,18 +40,18 @@ const HANDLERS: Record<string, Handler | undefined> = {
       return;
     }
     goodHands(hall)[is_goodcard ? 'add' : 'delete'](uid);
-    queue(hall, queueId(place_id), player, (_hall, _room, users) => openDesk(hall, room!, users), SEATS.length);
+    enqueuePlayer(hall, queueId(place_id), player, (_hall, _room, users) => openDesk(hall, room!, users), SEATS.length);
   },
   C2s_Delete_team: ({ hall, player, uid, game }) => {
-    unqueue(hall, player);
+    dequeuePlayer(hall, player);
     sendToBattler(hall, uid, 'C2s_Rsp_Delete_team', { result: !game });
   },
   C2s_Leave: ({ hall, uid, game }) => {
-    game?.letGo(uid);
+    game?.handleDeparture(uid);
     sendToBattler(hall, uid, 'S2c_Player_leave', { id: idOf(uid) });
   },
-  C2s_Event_condition: ({ hall, player, message: { name } }) => tellCondition(hall, player, name),
-  C2s_Event_bonus: ({ hall, player, message: { name, req } }) => giveBonus(hall, player, name, req),
+  C2s_Event_condition: ({ hall, player, message: { name } }) => sendCondition(hall, player, name),
+  C2s_Event_bonus: ({ hall, player, message: { name, req } }) => giveAdvertReward(hall, player, name, req),
 };
 
 /** Negative, because the queues of coin rooms already use the positive ids. */
@@ -70,5 +70,5 @@ export function handleBattlerMessage(hall: HallServer, uid: number, name: string
   const game = desk?.game as RoomDesk | undefined;
   const handler = HANDLERS[name];
   if (handler) handler({ hall, player, uid, message, game });
-  else game?.hearBattler(desk!.players.indexOf(uid), name, message);
+  else game?.handleBattleMessage(desk!.players.indexOf(uid), name, message);
 }

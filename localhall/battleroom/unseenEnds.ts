@@ -8,23 +8,23 @@ import { linksOf } from './links.ts';
 const RESULT_LIFETIME = 300;
 
 /** Results that players may not have received. Players who lost their connection see them if they return soon. */
-const unseenEnds = perHall(() => new Map<number, { until: number; told: readonly BattleMessage[] }>());
+const unseenResults = perHall(() => new Map<number, { until: number; told: readonly BattleMessage[] }>());
 
-export function keepEnd(hall: HallServer, uid: number, told: readonly BattleMessage[]): void {
-  unseenEnds(hall).set(uid, { until: seconds() + RESULT_LIFETIME, told });
+export function storeResult(hall: HallServer, uid: number, messages: readonly BattleMessage[]): void {
+  unseenResults(hall).set(uid, { until: seconds() + RESULT_LIFETIME, told: messages });
 }
 
 /** Deletes the stored result once the client has received it. To be called right after sending the result. */
-export function dropEndAfterDelivery(hall: HallServer, uid: number): void {
-  const end = unseenEnds(hall).get(uid);
+export function dropDeliveredResult(hall: HallServer, uid: number): void {
+  const result = unseenResults(hall).get(uid);
   linksOf(hall)
     .inside.get(uid)
     ?.receipts.afterDelivery(() => {
-      if (unseenEnds(hall).get(uid) === end) unseenEnds(hall).delete(uid);
+      if (unseenResults(hall).get(uid) === result) unseenResults(hall).delete(uid);
     });
 }
 
-export function endFor(hall: HallServer, uid: number): readonly BattleMessage[] {
-  const end = unseenEnds(hall).get(uid);
-  return end && end.until > seconds() ? end.told : [];
+export function storedResultFor(hall: HallServer, uid: number): readonly BattleMessage[] {
+  const result = unseenResults(hall).get(uid);
+  return result && result.until > seconds() ? result.told : [];
 }

@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto';
-import { RED } from '../../src/battleroom/net/moves.ts';
+import { RED_DRAGON } from '../../src/battleroom/net/moves.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Desk } from '../Desk.ts';
 import { firstWall } from '../mahjong/firstHand.ts';
@@ -19,7 +19,7 @@ const FIRST_HANDS = [
  * Good hands start with these three dragons. The desk's rule options hold the room, followed by one value per seat that
  * says whether the seat gets them.
  */
-const GOOD_TILES = [RED, RED, RED];
+const GOOD_TILES = [RED_DRAGON, RED_DRAGON, RED_DRAGON];
 
 const beginners = new WeakMap<Desk, Seat>();
 
@@ -30,7 +30,7 @@ export function wallFor(desk: Desk): Wall {
   const tiles = shuffled(TILES);
   const [, ...good] = desk.plan.rule;
   const draws = Object.fromEntries(good.flatMap((isGood, seat) => (isGood ? [[seat, [...GOOD_TILES]]] : [])));
-  const first = good.some(Boolean) ? null : firstWall(desk, tiles, FIRST_HANDS);
-  if (first) beginners.set(desk, first.banker!);
-  return first ?? { tiles, draws, banker: randomInt(desk.players.length) };
+  const firstHandWall = good.some(Boolean) ? null : firstWall(desk, tiles, FIRST_HANDS);
+  if (firstHandWall) beginners.set(desk, firstHandWall.banker!);
+  return firstHandWall ?? { tiles, draws, banker: randomInt(desk.players.length) };
 }

@@ -29,7 +29,7 @@ import { wholeTable } from './wholeTable.ts';
  * Time limits in seconds: until the hand begins, for steps that are only shown, for a player's answer, for a player who
  * is away, and for the end.
  */
-const LIMIT = { start: 2, shown: 15, answer: 23, away: 3, end: 4 };
+const TIME_LIMITS = { start: 2, shown: 15, answer: 23, away: 3, end: 4 };
 const PASS = pokerHandType.guo;
 
 /** How long a bot thinks, in milliseconds; about as long as a person. */
@@ -68,12 +68,12 @@ export abstract class CardDesk implements DeskGame {
   ) {
     this.stepBarrier = new StepBarrier(desk);
     this.trustees = desk.players.map(() => 0);
-    this.sitDown();
+    this.waitUntilReady();
   }
 
   /** Asks all players whether they are ready. */
-  protected sitDown(): void {
-    this.stopStart = clock.after(1000 * LIMIT.start, () => {
+  protected waitUntilReady(): void {
+    this.stopStart = clock.after(1000 * TIME_LIMITS.start, () => {
       this.sendAll(100, {});
       this.waitForAll(100, () => this.start());
     });
@@ -83,12 +83,12 @@ export abstract class CardDesk implements DeskGame {
   /** How bots choose their plays in this game, if it has a strategy of its own. */
   protected readonly plan?: (hand: pokerCardRecord[], last: PlayToBeat | null, isFriend: boolean) => pokerPlay | null;
   /** Called after each play, before the next player is asked. */
-  protected abstract hearPlay(seat: number, code: number): void;
+  protected abstract afterPlay(seat: number, code: number): void;
   protected abstract isFriend(seat: number, other: number): boolean;
   protected abstract hasEnded(): boolean;
   protected abstract end(): void;
   /** When a player reconnects, sends what this game adds to the whole table. */
-  protected abstract restoreMore(seat: number): void;
+  protected abstract restoreGameState(seat: number): void;
   protected abstract get landlord(): number;
   /** The dealer's seat, as sent to players who reconnect. */
   protected get dealer(): number {
@@ -111,13 +111,13 @@ export abstract class CardDesk implements DeskGame {
       for (const seat of this.seats) this.seatPlayers(seat);
       const deck = this.deck();
       this.hands = this.seats.map(() => deck.splice(0, this.game.deal));
-      this.keepBottom(deck);
+      this.storeBottomCards(deck);
       for (const seat of this.seats) this.sendTo(seat, 110, this.dealt(seat));
       this.waitForAll(110, () => this.afterDeal());
     });
   }
 
-  protected keepBottom(_cards: CardId[]): void {}
+  protected storeBottomCards(_cards: CardId[]): void {}
 
   /** The message that shows a player their dealt cards. */
   protected dealt(seat: number): object {
@@ -167,7 +167,7 @@ export abstract class CardDesk implements DeskGame {
     this.hands = tricks.hands;
     this.sendAll(code, { pSite, codeId: code, paiArr });
     if (play && checkOperBomb(code)) this.raise(2, code);
-    this.hearPlay(pSite, code);
+    this.afterPlay(pSite, code);
     if (this.hasEnded()) {
       this.isOver = true;
       this.end();
@@ -192,7 +192,7 @@ export abstract class CardDesk implements DeskGame {
   protected pay(scores: number[]): void {
     const hands = this.hands.map((hand, pSite) => ({ pSite, handArr: hand.map((id) => ({ paiVal: cardValue(id) })) }));
     this.sendAll(501, { playerArr: hands });
-    this.tellResult();
+    this.sendResult();
     this.desk.show(scores);
     this.finish(scores);
   }
@@ -202,11 +202,11 @@ export abstract class CardDesk implements DeskGame {
    * wait here.
    */
   protected finish(scores: number[]): void {
-    if (this.desk.isTournament) clock.after(1000 * LIMIT.end, () => this.desk.end(scores));
+    if (this.desk.isTournament) clock.after(1000 * TIME_LIMITS.end, () => this.desk.end(scores));
     else this.desk.end(scores);
   }
 
-  protected tellResult(): void {}
+  protected sendResult(): void {}
 
   // ---- questions
 
@@ -224,8 +224,12 @@ export abstract class CardDesk implements DeskGame {
     const { seat } = question;
     const isAway = this.trustees[seat]! > 0 || !this.desk.hall.isOnline(this.desk.players[seat]!);
     // Reconnecting doesn't give the player more time.
-    const timeLeft = Math.max(0, question.since + 1000 * LIMIT.answer - clock.now());
-    const delay = this.desk.isBot(seat) ? thinkingTime() : isAway ? Math.min(timeLeft, 1000 * LIMIT.away) : timeLeft;
+    const timeLeft = Math.max(0, question.since + 1000 * TIME_LIMITS.answer - clock.now());
+    const delay = this.desk.isBot(seat)
+      ? thinkingTime()
+      : isAway
+        ? Math.min(timeLeft, 1000 * TIME_LIMITS.away)
+        : timeLeft;
     question.stop = clock.after(delay, () => question.settle());
   }
 
@@ -246,19 +250,19 @@ export abstract class CardDesk implements DeskGame {
     // The whole table also shows the current step, so a player who requests it has seen that step.
     this.stepBarrier.confirmSeat(seat, id === 503 ? this.step : id);
     if (id === 506) this.setTrustee(seat, request?.status ?? 0);
-    else if (!PLAY_CODES.includes(id)) this.hearMore(seat, id, request);
-    else if (!this.hearWish(seat, id, request)) this.handlePlay(seat, id, request);
+    else if (!PLAY_CODES.includes(id)) this.handleRequest(seat, id, request);
+    else if (!this.handleSpecialRequest(seat, id, request)) this.handlePlay(seat, id, request);
   }
 
   /** Layouts of requests that only this game has. */
   protected readonly requests?: Readonly<Record<number, Layout>>;
 
   /** Handles requests that are sent in the format of a play but aren't one. Returns true for such a request. */
-  protected hearWish(_seat: number, _id: number, _request: any): boolean {
+  protected handleSpecialRequest(_seat: number, _id: number, _request: any): boolean {
     return false;
   }
 
-  protected hearMore(_seat: number, _id: number, _request: any): void {}
+  protected handleRequest(_seat: number, _id: number, _request: any): void {}
 
   private handlePlay(seat: number, code: number, answer: { operIndex: number; paiArr: any[] } | null): void {
     const { tricks, question } = this;
@@ -278,10 +282,10 @@ export abstract class CardDesk implements DeskGame {
   protected setTrustee(seat: number, status: number): void {
     this.trustees[seat] = status;
     if (this.question?.seat === seat) this.startTimer();
-    this.sendAll(506, this.whoIsTrustee());
+    this.sendAll(506, this.trusteeMessage());
   }
 
-  protected whoIsTrustee() {
+  protected trusteeMessage() {
     return { tuoGuanArr: this.trustees.map((status) => ({ status, num: 0 })) };
   }
 
@@ -293,23 +297,24 @@ export abstract class CardDesk implements DeskGame {
   private restore(seat: number): void {
     const { hands, tricks, isOver, question } = this;
     this.seatPlayers(seat);
-    const askedAt = (at: number) => (question?.seat === at ? Math.floor(question.since / 1000) : seconds());
+    const askedAt = (otherSeat: number) =>
+      question?.seat === otherSeat ? Math.floor(question.since / 1000) : seconds();
     this.sendTo(seat, 503, {
       ...wholeTable({ hands, tricks, isOver }, seat, this.seats),
       currJu: 1,
       maxJu: 1,
       zhuangSite: this.dealer,
       beishu: this.multiple,
-      dipaiArr: this.bottomFor(seat).map((dipaival) => ({ dipaival, paiflg: 0 })),
+      dipaiArr: this.visibleBottomCards(seat).map((dipaival) => ({ dipaival, paiflg: 0 })),
       currwate_begin: this.seats.map(askedAt),
     });
-    this.restoreMore(seat);
-    this.sendTo(seat, 506, this.whoIsTrustee());
+    this.restoreGameState(seat);
+    this.sendTo(seat, 506, this.trusteeMessage());
     this.sendQuestion(seat);
   }
 
   /** The bottom cards that this player has seen. */
-  protected bottomFor(_seat: number): number[] {
+  protected visibleBottomCards(_seat: number): number[] {
     return [];
   }
 
@@ -323,7 +328,7 @@ export abstract class CardDesk implements DeskGame {
   /** Continues once every player has seen a step, or when its time is up. */
   protected waitForAll(id: number, go: () => void): void {
     this.step = id;
-    this.stepBarrier.waitForAll(id, LIMIT.shown, go);
+    this.stepBarrier.waitForAll(id, TIME_LIMITS.shown, go);
   }
 
   protected isWaitingFor(id: number): boolean {

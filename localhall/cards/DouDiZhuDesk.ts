@@ -11,14 +11,14 @@ import { shuffledDeck } from './deck.ts';
 
 const [CALL, GRAB, BOTTOM, OPEN] = [311, 313, 112, 319];
 /** How many times the cards are dealt until somebody calls. After that, the first player has to be the landlord. */
-const DEALS = 3;
-const FORCED = 2;
+const MAX_DEALS = 3;
+const FORCED_LANDLORD = 2;
 /** The answers of a seat to a question, in the codes of message 302. */
 const CALLED = 2;
 const ANSWER_CODES = { [CALL]: [1, CALLED], [GRAB]: [3, 4] } as Record<number, [no: number, yes: number]>;
 const TASK_TIMES = 2;
 /** The initial factors of the multiplier. */
-const PLAIN = { jiao: 1, qiangjiao: 1, qiang: 1, zha: 1, paidui: 1, chuntian: 1, task: 1, mingpai: 1 };
+const INITIAL_FACTORS = { jiao: 1, qiangjiao: 1, qiang: 1, zha: 1, paidui: 1, chuntian: 1, task: 1, mingpai: 1 };
 
 /** A hand of Dou-Di-Zhu: one landlord, chosen by calling and grabbing, plays against the two others. */
 export class DouDiZhuDesk extends CardDesk {
@@ -27,20 +27,20 @@ export class DouDiZhuDesk extends CardDesk {
   private bottom: CardId[] = [];
   private isBottomTaken = false;
   private bonus: [bonus: number, times: number] = [0, 1];
-  private deals = 0;
+  private dealCount = 0;
   private first: number;
   /** The seat that becomes the landlord if nobody grabs the role; -1 until somebody has called. */
   private claimant = -1;
   /** The last answer of each seat; 0 if it hasn't been asked yet. */
-  private said: number[] = [];
+  private answers: number[] = [];
   /** The question that players are currently asked: to call or to grab. */
   private questionKind = 0;
   private readonly open: boolean[];
-  private readonly peeks = new Set<number>();
-  private readonly counters = new Set<number>();
+  private readonly bottomViewers = new Set<number>();
+  private readonly counterUsers = new Set<number>();
   private readonly task = randomBelow(LAST_HAND_TASKS.length);
   private isTaskDone = false;
-  private parts = { ...PLAIN };
+  private parts = { ...INITIAL_FACTORS };
   private spring = 0;
   private lastCode = 0;
 
@@ -53,18 +53,18 @@ export class DouDiZhuDesk extends CardDesk {
   // ---- choosing the landlord
 
   protected override start(): void {
-    this.deals++;
-    this.said = this.seats.map(() => 0);
+    this.dealCount++;
+    this.answers = this.seats.map(() => 0);
     this.multiple = 1;
-    this.parts = { ...PLAIN };
+    this.parts = { ...INITIAL_FACTORS };
     this.claimant = -1;
     this.isBottomTaken = false;
     this.open.fill(false);
-    this.peeks.clear();
+    this.bottomViewers.clear();
     super.start();
   }
 
-  protected override keepBottom(cards: CardId[]): void {
+  protected override storeBottomCards(cards: CardId[]): void {
     this.bottom = cards;
   }
 
@@ -72,36 +72,38 @@ export class DouDiZhuDesk extends CardDesk {
     this.sendAll(325, this.taskMessage(2));
     // After a new deal, clients have lost the card counter and the auto-play state.
     this.sendCounters();
-    this.sendAll(506, this.whoIsTrustee());
+    this.sendAll(506, this.trusteeMessage());
     this.askToCall(CALL, this.first);
   }
 
   private askToCall(kind: number, seat: number): void {
     this.questionKind = kind;
-    this.ask(seat, () => this.handleCall(seat, this.desk.isBot(seat) && wantsToBe(this.hands[seat]!, kind)));
+    this.ask(seat, () => this.handleCall(seat, this.desk.isBot(seat) && isLandlordHand(this.hands[seat]!, kind)));
     this.sendAll(kind, { pSite: seat });
   }
 
   private handleCall(seat: number, isYes: boolean): void {
     const kind = this.questionKind;
     this.close();
-    this.said[seat] = ANSWER_CODES[kind]![Number(isYes)]!;
+    this.answers[seat] = ANSWER_CODES[kind]![Number(isYes)]!;
     this.sendAll(kind + 1, { pSite: seat, [kind === CALL ? 'IsJiaoDz' : 'IsQiangDz']: Number(isYes) });
     if (isYes) this.claimant = seat;
-    if (isYes && kind === GRAB) this.multiply('qiang', 2, GRAB);
+    if (isYes && kind === GRAB) this.raiseFactor('qiang', 2, GRAB);
     this.askNext(seat);
   }
 
   /** Asks every player once: to call, or to grab once somebody has called. A caller who was outbid is asked again. */
   private askNext(seat: number): void {
-    const { claimant, said, first } = this;
-    const silent = this.seats.map((step) => (seat + 1 + step) % this.seats.length).find((at) => !said[at]);
-    const caller = said.indexOf(CALLED);
-    if (silent !== undefined) this.askToCall(claimant < 0 ? CALL : GRAB, silent);
+    const { claimant, answers, first } = this;
+    const nextUnasked = this.seats
+      .map((step) => (seat + 1 + step) % this.seats.length)
+      .find((index) => !answers[index]);
+    const caller = answers.indexOf(CALLED);
+    if (nextUnasked !== undefined) this.askToCall(claimant < 0 ? CALL : GRAB, nextUnasked);
     else if (caller >= 0 && caller !== claimant) this.askToCall(GRAB, caller);
     else if (claimant >= 0) this.setLandlord(claimant, 1);
-    else if (this.deals < DEALS) this.start();
-    else this.setLandlord(first, FORCED);
+    else if (this.dealCount < MAX_DEALS) this.start();
+    else this.setLandlord(first, FORCED_LANDLORD);
   }
 
   private setLandlord(seat: number, dizhu_type: number): void {
@@ -116,7 +118,7 @@ export class DouDiZhuDesk extends CardDesk {
     const [dipai_task, dipai_task_beishu] = this.bonus;
     this.hands[this.landlord]!.push(...this.bottom);
     this.isBottomTaken = true;
-    for (const seat of this.seats) this.peeks.add(seat);
+    for (const seat of this.seats) this.bottomViewers.add(seat);
     this.sendAll(BOTTOM, {
       pSite: this.landlord,
       beishu: this.multiple,
@@ -125,7 +127,7 @@ export class DouDiZhuDesk extends CardDesk {
       dipai_task,
       dipai_task_beishu,
     });
-    if (dipai_task) this.multiply('paidui', dipai_task_beishu, BOTTOM);
+    if (dipai_task) this.raiseFactor('paidui', dipai_task_beishu, BOTTOM);
     this.sendCounters();
     this.waitForAll(BOTTOM, () => {
       this.questionKind = 0;
@@ -133,7 +135,7 @@ export class DouDiZhuDesk extends CardDesk {
     });
   }
 
-  private multiply(part: keyof typeof this.parts, times: number, opt: number): void {
+  private raiseFactor(part: keyof typeof this.parts, times: number, opt: number): void {
     if (this.raise(times, opt)) this.parts[part] *= times;
   }
 
@@ -143,7 +145,7 @@ export class DouDiZhuDesk extends CardDesk {
     return seat !== this.landlord && other !== this.landlord;
   }
 
-  protected override hearPlay(_seat: number, code: number): void {
+  protected override afterPlay(_seat: number, code: number): void {
     this.lastCode = code;
     this.sendCounters();
   }
@@ -162,22 +164,22 @@ export class DouDiZhuDesk extends CardDesk {
   protected override end(): void {
     const { landlord } = this;
     const { stake } = this.desk;
-    const { plays, out } = this.tricks!;
+    const { playCounts, out } = this.tricks!;
     const hasWon = out[0] === landlord;
     const farmers = this.seats.filter((seat) => seat !== landlord);
-    if (hasWon && farmers.every((seat) => !plays[seat])) this.spring = 1;
-    if (!hasWon && plays[landlord] === 1) this.spring = 2;
-    if (this.spring) this.multiply('chuntian', 2, 301);
+    if (hasWon && farmers.every((seat) => !playCounts[seat])) this.spring = 1;
+    if (!hasWon && playCounts[landlord] === 1) this.spring = 2;
+    if (this.spring) this.raiseFactor('chuntian', 2, 301);
     this.isTaskDone = LAST_HAND_TASKS[this.task]!.codes.includes(this.lastCode);
     if (this.isTaskDone) {
       this.sendAll(325, this.taskMessage(1));
-      this.multiply('task', TASK_TIMES, 325);
+      this.raiseFactor('task', TASK_TIMES, 325);
     }
     const sum = stake * this.multiple * (hasWon ? 1 : -1);
     this.pay(this.seats.map((seat) => (seat === landlord ? 2 * sum : -sum)));
   }
 
-  protected override tellResult(): void {
+  protected override sendResult(): void {
     if (this.spring) this.sendAll(301, { ChunTian: this.spring });
     this.sendAll(323, { init: 1, ...this.parts, sum: this.multiple });
   }
@@ -188,7 +190,7 @@ export class DouDiZhuDesk extends CardDesk {
 
   // ---- messages from the players
 
-  protected override hearMore(seat: number, id: number, request: any): void {
+  protected override handleRequest(seat: number, id: number, request: any): void {
     const isAsked = this.question?.seat === seat && this.questionKind === id;
     if (id === CALL && isAsked) this.handleCall(seat, request?.IsJiaoDz === 1);
     else if (id === GRAB && isAsked) this.handleCall(seat, request?.IsQiangDz === 1);
@@ -201,7 +203,7 @@ export class DouDiZhuDesk extends CardDesk {
     this.open[seat] = true;
     this.sendAll(320, { site: seat, opt: 2 });
     this.sendAll(318, this.openHands());
-    this.multiply('mingpai', 2, OPEN);
+    this.raiseFactor('mingpai', 2, OPEN);
   }
 
   private openHands() {
@@ -215,7 +217,7 @@ export class DouDiZhuDesk extends CardDesk {
    * be used now.
    */
   use(seat: number, item: number): boolean {
-    const users = item === 1 ? this.peeks : this.counters;
+    const users = item === 1 ? this.bottomViewers : this.counterUsers;
     if (!this.hands.length || this.isOver || users.has(seat)) return false;
     users.add(seat);
     if (item === 1) this.sendTo(seat, 326, { dipaiArr: this.bottom.map((id) => ({ dipaival: cardValue(id) })) });
@@ -224,35 +226,35 @@ export class DouDiZhuDesk extends CardDesk {
   }
 
   private sendCounters(): void {
-    for (const seat of this.counters) this.sendCounter(seat);
+    for (const seat of this.counterUsers) this.sendCounter(seat);
   }
 
   private sendCounter(seat: number): void {
-    const hidden = this.hands.flatMap((hand, at) => (at === seat ? [] : hand));
+    const hidden = this.hands.flatMap((hand, index) => (index === seat ? [] : hand));
     if (!this.isBottomTaken) hidden.push(...this.bottom);
-    const all = [...hidden, ...this.hands[seat]!];
+    const allCards = [...hidden, ...this.hands[seat]!];
     const counts = (cards: CardId[], isRest: boolean) =>
-      Array.from({ length: 15 }, (_, at) => at + 3).map((val) => {
+      Array.from({ length: 15 }, (_, index) => index + 3).map((val) => {
         const num = cards.filter((id) => faceOf(id) === val).length;
         return { val, num: isRest ? (val < SMALL_JOKER ? 4 : 1) - num : num };
       });
-    this.sendTo(seat, 330, { site: seat, shengYuArr: counts(hidden, false), yiChuArr: counts(all, true) });
+    this.sendTo(seat, 330, { site: seat, shengYuArr: counts(hidden, false), yiChuArr: counts(allCards, true) });
   }
 
   // ---- reconnecting
 
-  protected override bottomFor(seat: number): number[] {
-    return this.peeks.has(seat) ? this.bottom.map(cardValue) : [];
+  protected override visibleBottomCards(seat: number): number[] {
+    return this.bottomViewers.has(seat) ? this.bottom.map(cardValue) : [];
   }
 
-  protected override restoreMore(seat: number): void {
+  protected override restoreGameState(seat: number): void {
     const [dipai_task, dipai_task_beishu] = this.landlord >= 0 && this.questionKind !== CALL ? this.bonus : [0, 0];
     if (this.hands.length && !this.isOver) {
       this.sendTo(seat, 302, {
         WantCode: this.questionKind,
         DiZhuSite: this.landlord,
         curruser: this.question?.seat ?? -1,
-        PlayerArr: this.said.map((JiaoFen, pSite) => ({ pSite, JiaoFen })),
+        PlayerArr: this.answers.map((JiaoFen, pSite) => ({ pSite, JiaoFen })),
         dipai_task,
         dipai_task_beishu,
         leftwang: this.hands.flat().filter((id) => faceOf(id) >= SMALL_JOKER).length,
@@ -260,14 +262,14 @@ export class DouDiZhuDesk extends CardDesk {
       if (this.open.includes(true)) this.sendTo(seat, 318, this.openHands());
       this.sendTo(seat, 325, this.taskMessage(2));
     }
-    if (this.counters.has(seat)) this.sendCounter(seat);
+    if (this.counterUsers.has(seat)) this.sendCounter(seat);
   }
 }
 
 /** Whether a hand is good enough to be the landlord's; high cards and bombs count. */
-function wantsToBe(hand: readonly CardId[], kind: number): boolean {
+function isLandlordHand(hand: readonly CardId[], kind: number): boolean {
   const faces = hand.map(faceOf);
-  const worth = faces.reduce((sum, face) => sum + ({ 17: 4, 16: 3, 15: 2, 14: 0.5 }[face] ?? 0), 0);
+  const highCardValue = faces.reduce((sum, face) => sum + ({ 17: 4, 16: 3, 15: 2, 14: 0.5 }[face] ?? 0), 0);
   const bombs = new Set(faces.filter((face) => faces.filter((other) => other === face).length === 4)).size;
-  return worth + 3 * bombs >= (kind === CALL ? 5 : 7.5);
+  return highCardValue + 3 * bombs >= (kind === CALL ? 5 : 7.5);
 }

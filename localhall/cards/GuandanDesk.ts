@@ -29,9 +29,9 @@ export class GuandanDesk extends PairsDesk {
     send(309, { laiziArr: wild.map((id) => ({ laizi: cardValue(id) })) });
   }
 
-  protected override restoreMore(seat: number): void {
+  protected override restoreGameState(seat: number): void {
     if (!this.hands.length) return;
     this.sendLevel((id, draft) => this.sendTo(seat, id, draft));
-    for (const [at, pSite] of (this.tricks?.out ?? []).entries()) this.sendTo(seat, 312, { pSite, rank: at + 1 });
+    for (const [index, pSite] of (this.tricks?.out ?? []).entries()) this.sendTo(seat, 312, { pSite, rank: index + 1 });
   }
 }

@@ -1,4 +1,4 @@
-import { partnerOf, timesFor } from '../../src/cards/guandan/places.ts';
+import { handFactor, partnerOf } from '../../src/cards/guandan/places.ts';
 import { CardDesk } from './CardDesk.ts';
 
 /** A game between two pairs of partners, in which the players try to get rid of their cards first. */
@@ -10,7 +10,7 @@ export abstract class PairsDesk extends CardDesk {
     return partnerOf(seat) === other;
   }
 
-  protected override hearPlay(): void {
+  protected override afterPlay(): void {
     const { out } = this.tricks!;
     for (; this.announced < out.length; this.announced++)
       this.sendAll(312, { pSite: out[this.announced], rank: this.announced + 1 });
@@ -24,7 +24,7 @@ export abstract class PairsDesk extends CardDesk {
   protected override end(): void {
     const { out } = this.tricks!;
     const winner = out[0]!;
-    const sum = this.desk.stake * this.multiple * timesFor(this.seats.map((seat) => out.indexOf(seat) + 1));
+    const sum = this.desk.stake * this.multiple * handFactor(this.seats.map((seat) => out.indexOf(seat) + 1));
     this.pay(this.seats.map((seat) => (seat === winner || partnerOf(winner) === seat ? sum : -sum)));
   }
 }

@@ -4,11 +4,11 @@ import { type CardId, cardValue, idsOf, without } from '../../src/cards/rules/ca
 import type { pokerCardRecord } from '../../src/cards/rules/patterns.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { messages, requests } from '../../src/variants/mjddz/messages.ts';
-import { isFlower, leadOf, leastNeeded, tileGame } from '../../src/variants/mjddz/tileGame.ts';
+import { chooseLead, isFlower, leastNeeded, tileGame } from '../../src/variants/mjddz/tileGame.ts';
 import { Choices } from '../Choices.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk } from '../Desk.ts';
-import { handsBefore } from '../mahjong/firstHand.ts';
+import { countBegunHand } from '../mahjong/firstHand.ts';
 import { randomBelow } from '../random.ts';
 import { READY } from '../StepBarrier.ts';
 import { shuffledDeck } from './deck.ts';
@@ -28,7 +28,7 @@ export class TileDesk extends PairsDesk {
   private readonly open = [false, false, false, false];
 
   protected override readonly plan = (hand: pokerCardRecord[], last: PlayToBeat | null, isFriend: boolean) => {
-    if (!last) return tileGame.analyser.checkPokerHands(hand)[0] ?? leadOf(hand);
+    if (!last) return tileGame.analyser.checkPokerHands(hand)[0] ?? chooseLead(hand);
     const keepsBombs = !this.hands.some(({ length }) => length < 9);
     return autoAnswer(tileGame, hand, last, { spares: isFriend, keepsBombs });
   };
@@ -40,7 +40,7 @@ export class TileDesk extends PairsDesk {
   /**
    * Players report that they are ready without being asked, as at a mahjong table. They are only asked in tournaments.
    */
-  protected override sitDown(): void {
+  protected override waitUntilReady(): void {
     this.waitForAll(100, () => this.start());
     if (this.desk.isTournament) this.sendAll(100, { ready: READY.ASKED });
   }
@@ -75,17 +75,17 @@ export class TileDesk extends PairsDesk {
           ({ realval }) => realval,
         );
       },
-      done: (given) => this.swap(given),
+      done: (givenTiles) => this.swapTiles(givenTiles),
     });
   }
 
-  private swap(given: number[][]): void {
+  private swapTiles(givenTiles: number[][]): void {
     this.choices = null;
-    const rests = this.hands.map((hand, seat) => without(hand, given[seat]!));
-    this.hands = rests.map((rest, seat) => [...rest, ...idsOf(given[partnerOf(seat)]!, rest)]);
+    const rests = this.hands.map((hand, seat) => without(hand, givenTiles[seat]!));
+    this.hands = rests.map((rest, seat) => [...rest, ...idsOf(givenTiles[partnerOf(seat)]!, rest)]);
     for (const seat of this.seats) {
-      const hpaidata = given[seat]!.map((chuPai1, at) => {
-        const ruPai1 = given[partnerOf(seat)]![at]!;
+      const hpaidata = givenTiles[seat]!.map((chuPai1, at) => {
+        const ruPai1 = givenTiles[partnerOf(seat)]![at]!;
         return { chuPai1, chuPai1Flg: Number(isFlower(chuPai1)), ruPai1, ruPai1Flg: Number(isFlower(ruPai1)) };
       });
       this.sendTo(seat, SWAPPED, { hpaidata });
@@ -105,13 +105,13 @@ export class TileDesk extends PairsDesk {
     this.close();
     this.askedSeat = -1;
     this.sendAll(isYes ? 304 : 323, { site: seat, con: 0 });
-    const next = (seat + 1) % 4;
+    const nextSeat = (seat + 1) % 4;
     if (isYes) {
       this.landlord = seat;
       this.raise(2, 304);
     }
-    if (isYes || next === this.banker) this.begin(isYes ? seat : this.banker, partnerOf);
-    else this.askForHou(next);
+    if (isYes || nextSeat === this.banker) this.begin(isYes ? seat : this.banker, partnerOf);
+    else this.askForHou(nextSeat);
   }
 
   // ---- the play
@@ -119,11 +119,11 @@ export class TileDesk extends PairsDesk {
   /** A new lead clears all played tiles from the table. */
   protected override sendTurn(pSite: number, opt: number): void {
     if (opt === 1) this.tricks!.shown.fill(null);
-    this.sendAll(114, this.turnOf(pSite, opt));
+    this.sendAll(114, this.turnMessage(pSite, opt));
   }
 
-  private turnOf(pSite: number, opt: number) {
-    return { pSite, opt, isMing: Number(opt === 1 && !this.open[pSite] && !this.tricks!.plays[pSite]) };
+  private turnMessage(pSite: number, opt: number) {
+    return { pSite, opt, isMing: Number(opt === 1 && !this.open[pSite] && !this.tricks!.playCounts[pSite]) };
   }
 
   protected override sendMultiple(): void {
@@ -152,7 +152,7 @@ export class TileDesk extends PairsDesk {
     this.pay(this.seats.map((seat) => (seat === landlord ? 3 * sum : -sum)));
   }
 
-  protected override tellResult(): void {
+  protected override sendResult(): void {
     this.sendAll(502, { overtype: 0, currJu: 1, maxJu: 1 });
   }
 
@@ -163,11 +163,11 @@ export class TileDesk extends PairsDesk {
 
   // ---- messages from the players
 
-  protected override hearWish(seat: number, id: number, request: any): boolean {
+  protected override handleSpecialRequest(seat: number, id: number, request: any): boolean {
     const { tricks, question } = this;
     const isAsked = tricks && question?.seat === seat && question.index === request?.operIndex;
     if (id !== OPEN || request?.paiArr.length || !isAsked) return false;
-    if (tricks.last || this.open[seat] || tricks.plays[seat]) return true;
+    if (tricks.last || this.open[seat] || tricks.playCounts[seat]) return true;
     this.open[seat] = true;
     this.sendOpenHand(seat, this.sendAll.bind(this));
     this.raise(2, OPEN);
@@ -181,7 +181,7 @@ export class TileDesk extends PairsDesk {
     send(318, { pSite, paiArr: this.hands[pSite]!.map(tile) });
   }
 
-  protected override hearMore(seat: number, id: number, request: any): void {
+  protected override handleRequest(seat: number, id: number, request: any): void {
     if (id === HOU && this.question?.seat === seat && this.askedSeat === seat) this.handleHou(seat, request?.opt === 2);
     else if (id === SWAP) this.handleSwap(seat, [request?.pai1, request?.pai2, request?.pai3]);
     else if (id === COUNTER) this.sendCounter(seat);
@@ -210,7 +210,7 @@ export class TileDesk extends PairsDesk {
 
   // ---- reconnecting
 
-  protected override restoreMore(seat: number): void {
+  protected override restoreGameState(seat: number): void {
     if (!this.hands.length) return;
     const out = this.tricks?.out ?? [];
     this.sendTo(seat, 302, {
@@ -226,7 +226,7 @@ export class TileDesk extends PairsDesk {
     this.sendTo(seat, 300, { intbeishu: this.multiple, fengding: this.cap });
     for (const at of this.seats) if (this.open[at]) this.sendOpenHand(at, (id, draft) => this.sendTo(seat, id, draft));
     const { tricks } = this;
-    if (tricks && !this.isOver) this.sendTo(seat, 114, this.turnOf(tricks.turn, tricks.last ? 2 : 1));
+    if (tricks && !this.isOver) this.sendTo(seat, 114, this.turnMessage(tricks.turn, tricks.last ? 2 : 1));
     if (this.choices?.isOpen(seat)) this.sendTo(seat, SWAP, { site: seat });
     if (this.askedSeat === seat) this.sendTo(seat, HOU, { site: seat });
   }
@@ -241,4 +241,4 @@ export class TileDesk extends PairsDesk {
 const FIRST_HAND = tileValues('12345筒 334455条 777888万 1199万 2万 中中 发发发发 白白 夏兰').join(' ');
 
 export const openTileDesk = (desk: Desk): TileDesk =>
-  handsBefore(desk) === 0 ? new TileDesk(desk, presetDeck(desk, tileGame, [FIRST_HAND])) : new TileDesk(desk);
+  countBegunHand(desk) === 0 ? new TileDesk(desk, presetDeck(desk, tileGame, [FIRST_HAND])) : new TileDesk(desk);

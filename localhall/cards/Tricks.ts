@@ -2,8 +2,8 @@ import {
   type CardGame,
   type PlayToBeat,
   playToBeat,
+  possiblePlays,
   type Ranks,
-  readings,
   recordsOf,
   type SentCard,
   toSentCards,
@@ -24,7 +24,7 @@ export class Tricks {
   readonly shown: (Played | null)[];
   /** Seats without cards, in the order in which they finished. */
   readonly out: number[] = [];
-  readonly plays: number[];
+  readonly playCounts: number[];
 
   constructor(
     readonly game: CardGame,
@@ -35,7 +35,7 @@ export class Tricks {
     private readonly heir: (seat: number) => number = (seat) => seat,
   ) {
     this.shown = hands.map(() => null);
-    this.plays = hands.map(() => 0);
+    this.playCounts = hands.map(() => 0);
   }
 
   /** The hand of the seat whose turn it is. */
@@ -50,8 +50,8 @@ export class Tricks {
   read(res: number, cards: readonly SentCard[]): pokerPlay | null {
     const rest = [...this.hands[this.turn]!];
     const ids = cards.map(({ paiVal }) => {
-      const at = rest.findIndex((id) => cardValue(id) === paiVal);
-      return at < 0 ? COVERED : rest.splice(at, 1)[0]!;
+      const index = rest.findIndex((id) => cardValue(id) === paiVal);
+      return index < 0 ? COVERED : rest.splice(index, 1)[0]!;
     });
     if (!ids.length || ids.includes(COVERED)) return null;
     const key = (list: readonly SentCard[]) =>
@@ -59,7 +59,7 @@ export class Tricks {
         .map(({ paiVal, paifrom }) => `${paiVal}:${paifrom}`)
         .sort()
         .join();
-    const options = readings(this.game, recordsOf(this.game, this.ranks, ids), this.last);
+    const options = possiblePlays(this.game, recordsOf(this.game, this.ranks, ids), this.last);
     return (
       options.find((option) => option.res === res && key(toSentCards(this.game, this.ranks, option)) === key(cards)) ??
       null
@@ -71,7 +71,7 @@ export class Tricks {
     const cards = toSentCards(this.game, this.ranks, play);
     this.last = playToBeat(this.game, this.ranks, play.res, cards, turn);
     this.shown[turn] = { res: play.res, cards };
-    this.plays[turn]!++;
+    this.playCounts[turn]!++;
     this.hands[turn] = without(
       this.hands[turn]!,
       cards.map(({ paiVal }) => paiVal),

@@ -4,7 +4,7 @@ import { BIG_JOKER, type CardId, faceOf, SMALL_JOKER, suitOf } from '../../src/c
  * Multipliers by pattern: none, a pair, one joker, a straight, three of a kind, one suit, both jokers, a straight in
  * one suit.
  */
-const TIMES = [1, 2, 2, 3, 3, 3, 4, 4];
+const BONUS_MULTIPLIERS = [1, 2, 2, 3, 3, 3, 4, 4];
 
 /** The number of the pattern that the three bottom cards form (0 for none), and its multiplier. */
 export function bottomBonus(cards: readonly CardId[]): [bonus: number, times: number] {
@@ -23,5 +23,5 @@ export function bottomBonus(cards: readonly CardId[]): [bonus: number, times: nu
     [1, low === middle || middle === high],
   ] as const;
   const bonus = patterns.find(([, matches]) => matches)?.[0] ?? 0;
-  return [bonus, TIMES[bonus]!];
+  return [bonus, BONUS_MULTIPLIERS[bonus]!];
 }

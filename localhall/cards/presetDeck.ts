@@ -11,16 +11,16 @@ export function presetDeck(desk: Desk, game: CardGame, hands: readonly string[])
   return () => {
     const rest = shuffledDeck(game);
     const takeCard = (face: number): CardId => {
-      const at = rest.findIndex((id) => game.printed(cardValue(id)) === face);
-      if (at < 0) throw new Error(`there are not so many cards with the face ${face}`);
-      return rest.splice(at, 1)[0]!;
+      const index = rest.findIndex((id) => game.printed(cardValue(id)) === face);
+      if (index < 0) throw new Error(`there are not so many cards with the face ${face}`);
+      return rest.splice(index, 1)[0]!;
     };
     const playerSeat = desk.players.findIndex((_, seat) => !desk.isBot(seat));
     const presetHands = hands.map((hand) => (hand ? hand.split(' ').map((face) => takeCard(Number(face))) : []));
     const bottom = presetHands[game.seats] ?? [];
     const dealt = Array.from({ length: game.seats }, (_, seat) => {
-      const own = presetHands[(seat - playerSeat + game.seats) % game.seats] ?? [];
-      return [...own, ...rest.splice(0, game.deal - own.length)];
+      const presetHand = presetHands[(seat - playerSeat + game.seats) % game.seats] ?? [];
+      return [...presetHand, ...rest.splice(0, game.deal - presetHand.length)];
     });
     return [...dealt.flat(), ...bottom, ...rest];
   };

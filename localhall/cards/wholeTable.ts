@@ -24,14 +24,14 @@ export function wholeTable({ hands, tricks, isOver }: Cards, mySite: number, sea
       const showArr = hand.map((id) => ({ paiVal: isSeen ? cardValue(id) : 0, paiflg: 0 }));
       return { pSite, state: isDealt ? 30 : 0, handNum: hand.length, showArr };
     }),
-    operArr: isOver ? leftCards(hands) : tricks ? shownPlays(tricks, seats) : [],
+    operArr: isOver ? remainingCards(hands) : tricks ? shownPlays(tricks, seats) : [],
     curruser: turn,
     curropt: tricks?.last ? 2 : 1,
-    deskchupai: Number(tricks?.plays.some((plays) => plays > 0) ?? false),
+    deskchupai: Number(tricks?.playCounts.some((plays) => plays > 0) ?? false),
   };
 }
 
-const leftCards = (hands: readonly CardId[][]) =>
+const remainingCards = (hands: readonly CardId[][]) =>
   hands.map((hand, optsite) => ({
     optsite,
     paiArr: hand.map((id) => ({ paiVal: cardValue(id), paiflg: 0, hold: 0 })),

@@ -2,11 +2,11 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { AGREED, LAUNCH, messages, REFUSED, requests } from '../../src/chess/messages.ts';
 import { pointAt } from '../../src/chess/position.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
-import { bytesOf, type Layout } from '../../src/table/protocol/layouts.ts';
+import { encodeBody, type Layout } from '../../src/table/protocol/layouts.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { ONLOOKERS } from '../Desk.ts';
 import { ChessDesk } from './ChessDesk.ts';
-import { END } from './ChessGame.ts';
+import { END_CODES } from './ChessGame.ts';
 
 const time = setClock(new VirtualClock());
 let sent: [seat: number, id: number, message: any][];
@@ -23,7 +23,7 @@ const friendDesk = () =>
   });
 
 const sendRequest = (seat: number, id: number, draft: object = { over: 1 }) =>
-  desk.hear(seat, id, bytesOf((requests as Record<number, Layout>)[id] ?? {}, draft));
+  desk.hear(seat, id, encodeBody((requests as Record<number, Layout>)[id] ?? {}, draft));
 const sendFromBoth = (id: number) => {
   for (const seat of [0, 1]) sendRequest(seat, id);
 };
@@ -110,14 +110,14 @@ test.each<[string, () => void, object, number[]]>([
       sendRequest(1, 131, { site: 1, launchType: LAUNCH.draw });
       sendRequest(0, 132, { site: 0, launchType: LAUNCH.draw, choessVal: AGREED });
     },
-    { GameOverType: END.repeated, winSite: -1, currJu: 1, maxJu: 2 },
+    { GameOverType: END_CODES.repeated, winSite: -1, currJu: 1, maxJu: 2 },
     [0, 0],
   ],
-  ['time', () => time.advance(600_000), { GameOverType: END.timeOut, winSite: 1 }, [-1, 1]],
+  ['time', () => time.advance(600_000), { GameOverType: END_CODES.timeOut, winSite: 1 }, [-1, 1]],
   [
     'a resignation',
     () => sendRequest(1, 131, { site: 1, launchType: LAUNCH.resign }),
-    { GameOverType: END.resigned, winSite: 0 },
+    { GameOverType: END_CODES.resigned, winSite: 0 },
     [1, -1],
   ],
 ])('%s ends the game', (_, play, message, scores) => {

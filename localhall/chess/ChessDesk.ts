@@ -1,17 +1,17 @@
 import { type Clocks, pausedClocks, runningClocks, secondsLeft, stoppedClocks } from '../../src/chess/clocks.ts';
-import { AGREED, ASKED, ASKS, LAUNCH, messages, REFUSED, readChessRequest } from '../../src/chess/messages.ts';
+import { AGREED, LAUNCH, messages, REFUSED, REQUESTER, RESPONDER, readChessRequest } from '../../src/chess/messages.ts';
 import { columnOf, pieceAt, piecesOf, pointAt, rowOf, XCount, YCount } from '../../src/chess/position.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { type Desk, type DeskGame, ONLOOKERS } from '../Desk.ts';
 import { seconds } from '../Players.ts';
 import { READY, StepBarrier } from '../StepBarrier.ts';
-import { ChessGame, colorOfSeat, END, MOST_MOVES, MOST_WITHOUT_CAPTURE, type Played, seatOf } from './ChessGame.ts';
-import { balanceFor, chooseMove } from './ComputerPlayer.ts';
+import { ChessGame, colorOfSeat, END_CODES, MAX_MOVES, MAX_QUIET_MOVES, type PlayedMove, seatOf } from './ChessGame.ts';
+import { chooseMove, positionValue } from './ComputerPlayer.ts';
 
 /**
  * The longest time for each step, in seconds. Afterwards the game continues even if a client hasn't confirmed the step.
  */
-const LIMIT = { ready: 20, start: 8, deal: 10, end: 12 };
+const TIME_LIMITS = { ready: 20, start: 8, deal: 10, end: 12 };
 /** The time per move in coin rooms, in seconds. Elsewhere, each player has a total time for the whole game. */
 const MOVE_TIME = 60;
 const GAME_TIME = 600;
@@ -50,7 +50,7 @@ export class ChessDesk implements DeskGame {
   constructor(private readonly desk: Desk) {
     this.stepBarrier = new StepBarrier(desk);
     this.clocks = this.fullClocks;
-    this.stepBarrier.waitForAll(100, desk.patienceFor(LIMIT.ready), () => this.start());
+    this.stepBarrier.waitForAll(100, desk.readyTimeLimit(TIME_LIMITS.ready), () => this.start());
     this.stepBarrier.skipReadyEarly();
     if (desk.isTournament) this.sendAll(100, { ready: READY.ASKED });
   }
@@ -76,9 +76,9 @@ export class ChessDesk implements DeskGame {
   private start(): void {
     for (const seat of this.audience) this.seatPlayer(seat);
     this.sendAll(101, { ...this.hands, Room_id: this.desk.id });
-    this.stepBarrier.waitForAll(103, LIMIT.start, () => {
+    this.stepBarrier.waitForAll(103, TIME_LIMITS.start, () => {
       this.state = 'dealt';
-      this.stepBarrier.waitForAll(110, LIMIT.deal, () => this.begin());
+      this.stepBarrier.waitForAll(110, TIME_LIMITS.deal, () => this.begin());
       this.sendAll(110, { chessArr: piecesOf(this.game.position) });
     });
     this.sendAll(103, { playerArr: this.desk.seated });
@@ -96,7 +96,7 @@ export class ChessDesk implements DeskGame {
     this.index++;
     this.clocks = runningClocks(this.clocks, turn);
     for (const seat of this.audience) this.sendTurn(seat);
-    const stopClock = clock.after(1000 * secondsLeft(this.clocks, turn), () => this.resign(turn, END.timeOut));
+    const stopClock = clock.after(1000 * secondsLeft(this.clocks, turn), () => this.resign(turn, END_CODES.timeOut));
     const stopThinking = this.desk.isBot(turn) ? clock.after(thinkingTime(), () => this.playForBot()) : null;
     this.stopTurn = () => {
       stopClock();
@@ -133,7 +133,7 @@ export class ChessDesk implements DeskGame {
     if (this.isTimedByMove) this.clocks = this.fullClocks;
     this.pastRequests.clear();
     const played = game.play(move);
-    this.sendAll(230, { pSite: turn, chessArr: numbersOf(played).map((paiVal) => ({ paiVal })) });
+    this.sendAll(230, { pSite: turn, chessArr: moveNumbers(played).map((paiVal) => ({ paiVal })) });
     if (game.outcome) {
       this.end();
       return;
@@ -142,13 +142,13 @@ export class ChessDesk implements DeskGame {
     this.ask();
   }
 
-  private warn({ isCheck }: Played): void {
+  private warn({ isCheck }: PlayedMove): void {
     const { game, turn } = this;
-    const left = MOST_MOVES - game.played.length;
+    const movesLeft = MAX_MOVES - game.played.length;
     if (isCheck) this.sendAll(137, { pSite: turn });
     if (game.repetitions === 4) for (const seat of this.desk.players.keys()) this.sendTo(seat, 140, { pSite: seat });
-    if (left <= LAST_MOVES) this.sendAll(141, { stepNum: left });
-    if (game.withoutCapture === MOST_WITHOUT_CAPTURE - 2) this.sendAll(142, { MildType: 1 });
+    if (movesLeft <= LAST_MOVES) this.sendAll(141, { stepNum: movesLeft });
+    if (game.quietMoves === MAX_QUIET_MOVES - 2) this.sendAll(142, { MildType: 1 });
   }
 
   private resign(seat: number, type?: number): void {
@@ -165,7 +165,7 @@ export class ChessDesk implements DeskGame {
     const winSite = winner === null ? -1 : seatOf(winner);
     const scores = this.desk.players.map((_, seat) => (winner === null ? 0 : seat === winSite ? stake : -stake));
     this.desk.show(scores);
-    this.stepBarrier.waitForAll(502, LIMIT.end, () => this.desk.end(scores));
+    this.stepBarrier.waitForAll(502, TIME_LIMITS.end, () => this.desk.end(scores));
     this.sendAll(502, {
       ...this.hands,
       GameOverType: type,
@@ -176,7 +176,7 @@ export class ChessDesk implements DeskGame {
 
   // ---- requests between the players
 
-  private launch(seat: number, type: number): void {
+  private handleProposal(seat: number, type: number): void {
     if (this.state !== 'played' || this.question) return;
     if (type === LAUNCH.resign) {
       this.sendOutcome({ seat, type }, AGREED);
@@ -225,20 +225,20 @@ export class ChessDesk implements DeskGame {
    */
   private doesAgree(seat: number, type: number): boolean {
     if (type === LAUNCH.regret) return this.takeBacks < MAX_TAKE_BACKS;
-    const balance = balanceFor(this.game.position, colorOfSeat(seat));
+    const balance = positionValue(this.game.position, colorOfSeat(seat));
     return balance < -200 || (this.game.played.length > 80 && balance < 200);
   }
 
-  private answer(seat: number, agrees: boolean): void {
+  private answer(seat: number, isAgreed: boolean): void {
     const { question } = this;
     if (!question || seat === question.seat) return;
     this.closeQuestion();
-    const isRegret = agrees && question.type === LAUNCH.regret;
+    const isRegret = isAgreed && question.type === LAUNCH.regret;
     const takenBack = isRegret ? this.game.takeBack(this.movesToTakeBack(question.seat)) : [];
     if (isRegret) this.takeBacks++;
-    this.sendOutcome(question, agrees ? AGREED : REFUSED, takenBack);
-    if (agrees && question.type === LAUNCH.draw) {
-      this.game.outcome = { type: END.repeated, winner: null };
+    this.sendOutcome(question, isAgreed ? AGREED : REFUSED, takenBack);
+    if (isAgreed && question.type === LAUNCH.draw) {
+      this.game.outcome = { type: END_CODES.repeated, winner: null };
       this.end();
       return;
     }
@@ -256,16 +256,16 @@ export class ChessDesk implements DeskGame {
   private sendOutcome(
     { seat, type: launchType }: Pick<Question, 'seat' | 'type'>,
     choessVal: number,
-    takenBack: Played[] = [],
+    takenBack: PlayedMove[] = [],
   ): void {
     const chessArr = takenBack.map((move) => ({
-      chessDateArr: numbersOf(move).map((chessData) => ({ chessData })),
+      chessDateArr: moveNumbers(move).map((chessData) => ({ chessData })),
     }));
     this.sendAll(133, { playerArr: this.bySeat(seat), launchType, choessVal, chessArr });
   }
 
   private bySeat(asking: number) {
-    return this.desk.players.map((_, pSite) => ({ pSite, LaunchOwn: pSite === asking ? ASKS : ASKED }));
+    return this.desk.players.map((_, pSite) => ({ pSite, LaunchOwn: pSite === asking ? REQUESTER : RESPONDER }));
   }
 
   // ---- messages from the players
@@ -279,7 +279,7 @@ export class ChessDesk implements DeskGame {
       // A player who gets the whole table has seen the pieces set up.
       this.stepBarrier.confirmSeat(seat, 110);
     } else if (id === 230) this.move(seat, request.operIndex, request.chessArr);
-    else if (id === 131) this.launch(seat, request.launchType);
+    else if (id === 131) this.handleProposal(seat, request.launchType);
     else if (id === 132 && request.launchType === this.question?.type) this.answer(seat, request.choessVal === AGREED);
   }
 
@@ -308,8 +308,8 @@ export class ChessDesk implements DeskGame {
       curruser: state === 'played' ? this.turn : -1,
       chessType: Number(!this.isTimedByMove),
       chessArr: state === 'waiting' ? [] : piecesOf(game.position),
-      playerArr: this.desk.players.map((_, at) => ({
-        time: this.isTimedByMove && at !== this.turn ? 0 : this.timeOf(at),
+      playerArr: this.desk.players.map((_, otherSeat) => ({
+        time: this.isTimedByMove && otherSeat !== this.turn ? 0 : this.timeOf(otherSeat),
       })),
       timeStamp: seconds(),
     });
@@ -350,7 +350,7 @@ export class ChessDesk implements DeskGame {
     this.sendTo(seat, 136, {
       chessType: Number(!this.isTimedByMove),
       pSite: turn,
-      timeArr: this.desk.players.map((_, at) => ({ countdown: this.timeOf(at) })),
+      timeArr: this.desk.players.map((_, otherSeat) => ({ countdown: this.timeOf(otherSeat) })),
       countdown: this.timeOf(turn),
       timeStamp: seconds(),
     });
@@ -370,7 +370,7 @@ export class ChessDesk implements DeskGame {
 const pointOn = (x: number, y: number) => (x >= 0 && x < XCount && y >= 0 && y < YCount ? pointAt(x, y) : -1);
 
 /** The move's start and end with the piece's kind and colour, then the place, kind and colour of a captured piece. */
-function numbersOf({ from, to, before, taken }: Played): number[] {
+function moveNumbers({ from, to, before, taken }: PlayedMove): number[] {
   const { Val, Color } = pieceAt(before, from);
   const move = [columnOf(from), rowOf(from), columnOf(to), rowOf(to), Val, Color];
   if (!taken) return move;

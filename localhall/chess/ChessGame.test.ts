@@ -1,22 +1,22 @@
 import { expect, test } from 'vitest';
-import { moveFrom, parsePosition } from '../../src/chess/notation.ts';
+import { parseMove, parsePosition } from '../../src/chess/notation.ts';
 import { BLACK, pointAt, RED } from '../../src/chess/position.ts';
-import { ChessGame, END, MOST_MOVES, MOST_WITHOUT_CAPTURE } from './ChessGame.ts';
+import { ChessGame, END_CODES, MAX_MOVES, MAX_QUIET_MOVES } from './ChessGame.ts';
 import { chooseMove } from './ComputerPlayer.ts';
 
 /** A game with both kings and these pieces. */
 const gameOf = (color: number, pieces: string) => new ChessGame(parsePosition(`K30 k49 ${pieces}`), color);
 const play = (game: ChessGame, moves: string) => {
   for (const text of moves.split(' ')) {
-    expect([text, game.refusalOf(moveFrom(text))]).toEqual([text, null]);
-    game.play(moveFrom(text));
+    expect([text, game.refusalOf(parseMove(text))]).toEqual([text, null]);
+    game.play(parseMove(text));
   }
 };
 
 test.each([
-  ['mate', RED, 'R08 R17', '17-19', { type: END.mate, winner: RED }],
-  ['no move left', RED, 'R08 R60', '60-50', { type: END.noMove, winner: RED }],
-  ['no attacking pieces left', BLACK, 'E20 P48 a39', '49-48', { type: END.noAttackers, winner: null }],
+  ['mate', RED, 'R08 R17', '17-19', { type: END_CODES.mate, winner: RED }],
+  ['no move left', RED, 'R08 R60', '60-50', { type: END_CODES.noMove, winner: RED }],
+  ['no attacking pieces left', BLACK, 'E20 P48 a39', '49-48', { type: END_CODES.noAttackers, winner: null }],
 ])('%s ends the game', (_, color, pieces, moves, outcome) => {
   const game = gameOf(color, pieces);
   play(game, moves);
@@ -29,7 +29,7 @@ test('the fifth occurrence of a position ends the game in a draw, until moves ar
   for (let at = 0; at < 3; at++) play(game, round);
   expect(game.repetitions).toBe(4);
   play(game, round);
-  expect(game.outcome).toEqual({ type: END.repeated, winner: null });
+  expect(game.outcome).toEqual({ type: END_CODES.repeated, winner: null });
   const back = game.takeBack(2);
   expect(back.map(({ from }) => from)).toEqual([pointAt(2, 7), pointAt(2, 2)]);
   expect(game).toMatchObject({ outcome: null, color: RED });
@@ -38,12 +38,12 @@ test('the fifth occurrence of a position ends the game in a draw, until moves ar
 test('refuses perpetual check, and moves that leave the king in check', () => {
   const game = gameOf(RED, 'R08 r81');
   play(game, '08-09');
-  expect(game.refusalOf(moveFrom('81-80'))).toBe('inCheck');
-  expect(game.refusalOf(moveFrom('81-70'))).toBe('wrong');
+  expect(game.refusalOf(parseMove('81-80'))).toBe('inCheck');
+  expect(game.refusalOf(parseMove('81-70'))).toBe('wrong');
   play(game, '49-48 09-08 48-49');
   for (let at = 0; at < 2; at++) play(game, '08-09 49-48 09-08 48-49');
-  expect(game.refusalOf(moveFrom('08-09'))).toBe('perpetual');
-  expect(game.refusalOf(moveFrom('08-07'))).toBe(null);
+  expect(game.refusalOf(parseMove('08-09'))).toBe('perpetual');
+  expect(game.refusalOf(parseMove('08-07'))).toBe(null);
 });
 
 test('long games without a result are drawn', () => {
@@ -61,22 +61,22 @@ test('long games without a result are drawn', () => {
       game.play(freshMove ?? quiet[0]!);
     }
   };
-  playQuietly(MOST_WITHOUT_CAPTURE + 1);
-  expect([game.outcome?.type, game.withoutCapture]).toEqual([END.noCapture, MOST_WITHOUT_CAPTURE]);
+  playQuietly(MAX_QUIET_MOVES + 1);
+  expect([game.outcome?.type, game.quietMoves]).toEqual([END_CODES.noCapture, MAX_QUIET_MOVES]);
 
   const longGame = new ChessGame();
   const before = { from: 0, to: 0, piece: 0, taken: 17, before: [], isCheck: false };
-  longGame.played.push(...Array.from({ length: MOST_MOVES - 1 }, () => before));
+  longGame.played.push(...Array.from({ length: MAX_MOVES - 1 }, () => before));
   play(longGame, '10-22');
-  expect(longGame.outcome).toEqual({ type: END.tooLong, winner: null });
+  expect(longGame.outcome).toEqual({ type: END_CODES.tooLong, winner: null });
 });
 
 test('a bot captures undefended pieces and finds a mate', () => {
   const free = gameOf(RED, 'R00 n05');
-  expect(chooseMove(free.position, RED, free.choices)).toEqual(moveFrom('00-05'));
+  expect(chooseMove(free.position, RED, free.choices)).toEqual(parseMove('00-05'));
   const mate = gameOf(RED, 'R08 R17 p14');
   mate.play(chooseMove(mate.position, RED, mate.choices));
-  expect(mate.outcome?.type).toBe(END.mate);
+  expect(mate.outcome?.type).toBe(END_CODES.mate);
 });
 
 test('two bots finish a game', () => {

@@ -4,15 +4,15 @@ import {
   KIND,
   kindOf,
   movePiece,
-  opening,
+  openingPosition,
   otherColor,
   type Position,
   RED,
 } from '../../src/chess/position.ts';
-import { isInCheck, legalMoves, type Move, movesOf } from '../../src/chess/rules.ts';
+import { isInCheck, legalMoves, type Move, targetsOf } from '../../src/chess/rules.ts';
 
 /** The codes that tell clients how a game has ended. */
-export const END = {
+export const END_CODES = {
   repeated: 1,
   resigned: 2,
   timeOut: 3,
@@ -30,7 +30,7 @@ export interface Outcome {
 }
 
 /** A move that was played, with everything needed to take it back. */
-export interface Played extends Move {
+export interface PlayedMove extends Move {
   piece: number;
   /** The captured piece; 0 if there was none. */
   taken: number;
@@ -50,25 +50,25 @@ export type Refusal = 'wrong' | 'inCheck' | 'perpetual';
 const DRAW_REPETITIONS = 5;
 const CHECK_REPETITIONS = 4;
 /** Both limits count the moves of both players. */
-export const MOST_WITHOUT_CAPTURE = 128;
-export const MOST_MOVES = 400;
+export const MAX_QUIET_MOVES = 128;
+export const MAX_MOVES = 400;
 
 const CAN_ATTACK: readonly number[] = [KIND.rook, KIND.knight, KIND.cannon, KIND.pawn];
 
 /** The referee of one game: keeps the board, checks moves and decides how the game ends. */
 export class ChessGame {
-  readonly played: Played[] = [];
+  readonly played: PlayedMove[] = [];
   outcome: Outcome | null = null;
 
   constructor(
-    public position: Position = opening(),
+    public position: Position = openingPosition(),
     /** The colour whose turn it is. */
     public color = RED,
   ) {}
 
   refusalOf({ from, to }: Move): Refusal | null {
     const { position, color } = this;
-    if (colorOf(position[from] ?? 0) !== color || !movesOf(position, from).includes(to)) return 'wrong';
+    if (colorOf(position[from] ?? 0) !== color || !targetsOf(position, from).includes(to)) return 'wrong';
     const after = movePiece(position, from, to);
     if (isInCheck(after, color)) return 'inCheck';
     return this.isPerpetual(after) ? 'perpetual' : null;
@@ -81,7 +81,7 @@ export class ChessGame {
     );
   }
 
-  play({ from, to }: Move): Played {
+  play({ from, to }: Move): PlayedMove {
     const { position, color } = this;
     const after = movePiece(position, from, to);
     const move = {
@@ -99,14 +99,14 @@ export class ChessGame {
   }
 
   /** Takes moves back, the last one first. */
-  takeBack(count: number): Played[] {
+  takeBack(count: number): PlayedMove[] {
     const taken = this.played.splice(-count).reverse();
     const first = taken.at(-1);
     if (first) Object.assign(this, { position: first.before, color: colorOf(first.piece), outcome: null });
     return taken;
   }
 
-  resign(color: number, type: number = END.resigned): void {
+  resign(color: number, type: number = END_CODES.resigned): void {
     this.outcome = { type, winner: otherColor(color) };
   }
 
@@ -115,20 +115,20 @@ export class ChessGame {
     return this.occurrencesOf(this.position, this.color).length;
   }
 
-  get withoutCapture(): number {
+  get quietMoves(): number {
     return this.played.length - 1 - this.played.findLastIndex(({ taken }) => taken);
   }
 
   private findOutcome(): Outcome | null {
     const { position, color } = this;
     if (!this.choices.length) {
-      return { type: isInCheck(position, color) ? END.mate : END.noMove, winner: otherColor(color) };
+      return { type: isInCheck(position, color) ? END_CODES.mate : END_CODES.noMove, winner: otherColor(color) };
     }
-    const draw = (type: number) => ({ type, winner: null });
-    if (!position.some((code) => CAN_ATTACK.includes(kindOf(code)))) return draw(END.noAttackers);
-    if (this.repetitions >= DRAW_REPETITIONS) return draw(END.repeated);
-    if (this.withoutCapture >= MOST_WITHOUT_CAPTURE) return draw(END.noCapture);
-    return this.played.length >= MOST_MOVES ? draw(END.tooLong) : null;
+    const drawOutcome = (type: number) => ({ type, winner: null });
+    if (!position.some((code) => CAN_ATTACK.includes(kindOf(code)))) return drawOutcome(END_CODES.noAttackers);
+    if (this.repetitions >= DRAW_REPETITIONS) return drawOutcome(END_CODES.repeated);
+    if (this.quietMoves >= MAX_QUIET_MOVES) return drawOutcome(END_CODES.noCapture);
+    return this.played.length >= MAX_MOVES ? drawOutcome(END_CODES.tooLong) : null;
   }
 
   /** For each time that the position has occurred with that colour to move, how many moves were played before. */
@@ -137,7 +137,7 @@ export class ChessGame {
     // Every second position has the same player to move.
     const first = (history.length - 1 + (color === this.color ? 0 : 1)) % 2;
     const isSame = (other: Position) => position.every((piece, place) => piece === other[place]);
-    return history.flatMap((earlier, at) => (at % 2 === first && isSame(earlier) ? [at] : []));
+    return history.flatMap((earlier, index) => (index % 2 === first && isSame(earlier) ? [index] : []));
   }
 
   /**

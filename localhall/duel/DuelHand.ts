@@ -3,7 +3,7 @@ import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
-import { without } from '../../src/table/rules/hand.ts';
+import { withoutTile } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 import { duelChanges } from '../../src/variants/duel/changes.ts';
 import { chooseDiscard } from '../mahjong/ComputerPlayer.ts';
@@ -16,12 +16,12 @@ const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_BUHUA, OPT_BUHUA_DUO, OPT_BAOTING, OPT
 /** The first of the eight flowers; the others follow it. */
 export const FLOWER = 46;
 /** Flags that say why a win can't be doubled any further. */
-const LIMIT = { own: 6, both: 7 };
+const LIMIT_FLAGS = { own: 6, both: 7 };
 const isFlower = (value: number) => value >= FLOWER;
 
 /** The highest multiplier that a player can reach by doubling, and the most stakes that a hand can cost. */
-export const MOST = 4;
-const CAP = 200;
+export const MAX_MULTIPLE = 4;
+const MAX_STAKES = 200;
 
 /**
  * How many useful tiles must be left before a bot declares a ready hand, and before it passes up a win in order to
@@ -105,16 +105,16 @@ export class DuelHand extends Hand {
   private declarations(seat: Seat): Choice[] {
     if (this.isBound(seat) || !this.left) return [];
     const values = this.valuesOf(seat);
-    const discards = [...new Set(values)].filter((value) => this.waitsOf(seat, without(values, value)).length);
+    const discards = [...new Set(values)].filter((value) => this.waitsOf(seat, withoutTile(values, value)).length);
     return discards.map((value) => ({ code: OPT_BAOTING, tiles: [value] }));
   }
 
   /** If a win can't be doubled, its flag says why. */
-  override flagIn(choice: Choice, value: number): number {
+  override flagInChoice(choice: Choice, value: number): number {
     const seat =
       [...this.openChoices.keys()].find((candidate) => this.openChoices.get(candidate)!.includes(choice)) ?? TABLE;
-    if (choice.code !== OPT_HU || !(this.multiples[seat]! >= MOST)) return super.flagIn(choice, value);
-    return this.isBound(this.after(seat)) ? LIMIT.both : LIMIT.own;
+    if (choice.code !== OPT_HU || !(this.multiples[seat]! >= MAX_MULTIPLE)) return super.flagInChoice(choice, value);
+    return this.isBound(this.after(seat)) ? LIMIT_FLAGS.both : LIMIT_FLAGS.own;
   }
 
   override selects(seat: Seat): boolean {
@@ -129,7 +129,7 @@ export class DuelHand extends Hand {
   /** Players who have declared a ready hand may pass up a win. This doubles the value of their next one. */
   private withDoubling(seat: Seat, choices: Choice[]): Choice[] {
     const [win, ...others] = choices;
-    const mayDouble = win?.code === OPT_HU && this.isBound(seat) && this.multiples[seat]! < MOST;
+    const mayDouble = win?.code === OPT_HU && this.isBound(seat) && this.multiples[seat]! < MAX_MULTIPLE;
     return mayDouble ? [win, { code: OPT_JIABEI, tiles: win.tiles }, ...others] : choices;
   }
 
@@ -155,7 +155,7 @@ export class DuelHand extends Hand {
 
   private double(pSite: Seat): void {
     this.multiples[pSite]! *= 2;
-    this.tell(OPT_JIABEI, { pSite, beiShu: this.multiples[pSite], maxbeiShu: MOST });
+    this.tell(OPT_JIABEI, { pSite, beiShu: this.multiples[pSite], maxbeiShu: MAX_MULTIPLE });
   }
 
   // ---- claims
@@ -171,26 +171,26 @@ export class DuelHand extends Hand {
 
   // ---- the value of a win
 
-  fansOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}): Kind[] {
+  fansOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}): Kind[] {
     const melds = this.meldsOf(seat);
-    const all = [...hand, ...melds.flatMap(({ values }) => values)];
+    const allTiles = [...hand, ...melds.flatMap(({ values }) => values)];
     return fansOf({
-      ...how,
+      ...winDetails,
       hand,
       melds,
       hasDeclared: this.isBound(seat),
       flowers: this.board.seats[seat]!.rows.flowers?.length ?? 0,
-      treasures: all.filter((value) => value === this.treasure).length,
+      treasures: allTiles.filter((value) => value === this.treasure).length,
     });
   }
 
-  override worthOf(seat: Seat, hand: readonly number[], how?: Partial<WonHand>) {
-    const kinds = this.fansOf(seat, hand, how);
+  override worthOf(seat: Seat, hand: readonly number[], winDetails?: Partial<WonHand>) {
+    const kinds = this.fansOf(seat, hand, winDetails);
     const sum = kinds.reduce((fans, { times }) => fans + times, 0);
     return {
       kinds,
       times: Math.min(
-        CAP,
+        MAX_STAKES,
         this.multiples.reduce((product, times) => product * times, sum),
       ),
     };
@@ -200,13 +200,13 @@ export class DuelHand extends Hand {
 
   /** The number of tiles that would complete the hand and that its player hasn't seen yet. */
   private countUseful(seat: Seat, hand: readonly number[]): number {
-    const shown = this.board.seats.flatMap((other) => [
+    const visibleTiles = this.board.seats.flatMap((other) => [
       ...other.discards,
       ...other.melds.flatMap(({ tiles }) => tiles),
       ...(other !== this.board.seats[seat] && isHandOpen(other) ? handOf(other) : []),
     ]);
-    const seen = countsOf([...hand, ...shown.map(({ value }) => value)]);
-    return this.waitsOf(seat, hand).reduce((sum, value) => sum + 4 - seen[value]!, 0);
+    const seenCounts = countsOf([...hand, ...visibleTiles.map(({ value }) => value)]);
+    return this.waitsOf(seat, hand).reduce((sum, value) => sum + 4 - seenCounts[value]!, 0);
   }
 
   /** Bots double and declare as long as enough useful tiles are left. */
@@ -215,12 +215,12 @@ export class DuelHand extends Hand {
     const [win, double] = [OPT_HU, OPT_JIABEI].map((code) => choices.find((choice) => choice.code === code));
     const values = this.valuesOf(seat);
     if (win) {
-      const rest = values.length % 3 === 2 ? without(values, win.tiles[0]!) : values;
+      const rest = values.length % 3 === 2 ? withoutTile(values, win.tiles[0]!) : values;
       return double && this.left > LATE_TILES && this.countUseful(seat, rest) >= MIN_USEFUL.doubles ? double : win;
     }
     const options = choices
       .filter(({ code }) => code === OPT_BAOTING)
-      .map((choice) => ({ choice, hope: this.countUseful(seat, without(values, choice.tiles[0]!)) }))
+      .map((choice) => ({ choice, hope: this.countUseful(seat, withoutTile(values, choice.tiles[0]!)) }))
       .sort((a, b) => b.hope - a.hope);
     if (!options[0] || hasDeclared(this.board.seats[seat]!)) return undefined;
     if (options[0].hope >= MIN_USEFUL.declares) return options[0].choice;

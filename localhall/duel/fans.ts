@@ -4,7 +4,7 @@ import { type Counts, countsOf, missingPairs, missingTileCount } from '../../src
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
 /** A winning hand, with everything else that affects its score in two-player mahjong. */
-export interface Duelled extends WonHand {
+export interface DuelWonHand extends WonHand {
   hasDeclared: boolean;
   flowers: number;
   /** The number of treasure tiles in the hand. */
@@ -13,7 +13,7 @@ export interface Duelled extends WonHand {
 
 /** Properties of a hand that determine its patterns. */
 interface Shape {
-  won: Duelled;
+  won: DuelWonHand;
   counts: Counts;
   isPairs: boolean;
   isPure: boolean;
@@ -37,7 +37,7 @@ const isLittle = ({ counts }: Shape, values: readonly number[]) =>
   withAtLeast(counts, values, 3) === values.length - 1 && withAtLeast(counts, values, 2) === values.length;
 
 const isRow = (run: readonly number[], minCounts: readonly number[]) =>
-  run.length > 0 && minCounts.every((n, at) => run[at]! >= n);
+  run.length > 0 && minCounts.every((n, index) => run[index]! >= n);
 
 function isTriplets({ won: { hand, melds }, isPairs }: Shape): boolean {
   const counts = countsOf(hand);
@@ -46,7 +46,7 @@ function isTriplets({ won: { hand, melds }, isPairs }: Shape): boolean {
   return !isPairs && areSets && pairs === 1;
 }
 
-function hiddenTriplets({ hand, melds, selfDrawn }: Duelled): number {
+function hiddenTriplets({ hand, melds, selfDrawn }: DuelWonHand): number {
   const last = hand.at(-1);
   const inHand = countsOf(hand).filter((count, value) => count >= 3 && (selfDrawn || value !== last)).length;
   return inHand + melds.filter(({ code }) => code === OPT_AGANG).length;
@@ -62,7 +62,7 @@ const GREAT_PATTERNS: Record<string, (shape: Shape) => boolean> = {
   九莲宝灯: ({ run }) => isRow(run, [3, 1, 1, 1, 1, 1, 1, 1, 3]),
   四杠子: ({ won }) => won.melds.filter(({ values }) => values.length === 4).length === 4,
   连七对: ({ run, isPairs }) =>
-    isPairs && [0, 1, 2].some((at) => run.slice(at, at + 7).filter((n) => n === 2).length === 7),
+    isPairs && [0, 1, 2].some((index) => run.slice(index, index + 7).filter((n) => n === 2).length === 7),
   百万石: (shape) => shape.isPure && !shape.hasHonours && sumOf(shape) >= 100,
   小四喜: (shape) => isLittle(shape, WINDS),
   小三元: (shape) => isLittle(shape, DRAGONS),
@@ -71,7 +71,7 @@ const GREAT_PATTERNS: Record<string, (shape: Shape) => boolean> = {
   一色双龙会: ({ run }) => isRow(run, [2, 2, 2, 0, 2, 0, 2, 2, 2]),
 };
 
-const SHAPES: Record<string, [fans: number, fits: (shape: Shape) => boolean]> = {
+const SHAPE_PATTERNS: Record<string, [fans: number, fits: (shape: Shape) => boolean]> = {
   清一色: [16, ({ isPure }) => isPure],
   七对: [16, ({ isPairs }) => isPairs],
   碰碰胡: [6, isTriplets],
@@ -79,23 +79,23 @@ const SHAPES: Record<string, [fans: number, fits: (shape: Shape) => boolean]> = 
 };
 
 /** The patterns of a hand in two-player mahjong, each with its fans. */
-export function fansOf(won: Duelled): Kind[] {
+export function fansOf(won: DuelWonHand): Kind[] {
   const { hand, melds, flowers, treasures } = won;
   const counts = countsOf([...hand, ...melds.flatMap(({ values }) => values)]);
   const hasHonours = counts.slice(0, 8).some(Boolean);
   const hasCharacters = counts.some((count, value) => count > 0 && suitOf(value) > 0);
-  const own = countsOf(hand);
+  const handCounts = countsOf(hand);
   const shape: Shape = {
     won,
     counts,
-    isPairs: !melds.length && missingPairs(own, 0) === 0 && missingTileCount(own, 4) > 0,
+    isPairs: !melds.length && missingPairs(handCounts, 0) === 0 && missingTileCount(handCounts, 4) > 0,
     isPure: !hasHonours,
     hasHonours,
     hasCharacters,
-    run: melds.length || hasHonours ? [] : [...own.slice(FIRST_CHARACTER, FIRST_CHARACTER + 9)],
+    run: melds.length || hasHonours ? [] : [...handCounts.slice(FIRST_CHARACTER, FIRST_CHARACTER + 9)],
   };
   const great = Object.keys(GREAT_PATTERNS).filter((name) => GREAT_PATTERNS[name]!(shape));
-  const shapes = Object.entries(SHAPES).filter(([, [, matches]]) => !great.length && matches(shape));
+  const shapes = Object.entries(SHAPE_PATTERNS).filter(([, [, matches]]) => !great.length && matches(shape));
   const extras: [name: string, fans: number, isThere: unknown][] = [
     ['八仙过海', GREAT_FANS, flowers === 8],
     ['杠上开花', 4, won.selfDrawn && won.afterKong],

@@ -7,18 +7,18 @@ import { winsMessage } from '../mahjong/resultMessages.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { randomBelow } from '../random.ts';
 import { DuelDesk, treasureOf } from './DuelDesk.ts';
-import { DuelHand, FLOWER, MOST } from './DuelHand.ts';
+import { DuelHand, FLOWER, MAX_MULTIPLE } from './DuelHand.ts';
 
 /** The game is played with honours and characters only. */
 const VALUES = PLAIN_VALUES.filter((value) => value < 10 || (value > 20 && value < 30));
 /** Where the rule options say whether there are flowers: the index in friend rooms, and in coin rooms. */
-const FLOWERS = [0, 4];
+const FLOWER_OPTIONS = [0, 4];
 const NO_FLOWERS = 1;
 
 /** All tiles in random order, with one of each flower unless the rules exclude them. */
 function tilesFor(rule: readonly number[]): number[] {
   const tiles = shuffled(VALUES);
-  if (FLOWERS.some((at) => rule[at] === NO_FLOWERS)) return tiles;
+  if (FLOWER_OPTIONS.some((index) => rule[index] === NO_FLOWERS)) return tiles;
   for (let flower = FLOWER; flower < FLOWER + 8; flower++) {
     tiles.splice(randomBelow(tiles.length + 1), 0, flower);
   }
@@ -28,7 +28,7 @@ function tilesFor(rule: readonly number[]): number[] {
 const sentTile = (value: number) => ({ paiVal: value, paiflg: 0 });
 
 /** The winning hand, with everything that added to its score. */
-function recordOf(hand: DuelHand, texts: readonly string[]): object {
+function winRecord(hand: DuelHand, texts: readonly string[]): object {
   const { winner, kinds } = hand.outcome!;
   const seat = hand.board.seats[winner!]!;
   const sum = kinds.reduce((fans, { times }) => fans + times, 0);
@@ -55,7 +55,7 @@ function restored(hand: DuelHand, viewer: number): OutgoingMessage[] {
   const state = {
     beishuArr: hand.multiples,
     tingstateArr: seats.map((seat) => Number(hasDeclared(seat))),
-    maxbeiShu: MOST,
+    maxbeiShu: MAX_MULTIPLE,
   };
   return [
     ...(hand.treasure ? [[310, treasureOf(hand, 1)] satisfies OutgoingMessage] : []),
@@ -76,7 +76,7 @@ const errenmj: MahjongGame<DuelHand> = {
   // declares a ready hand.
   firstHands: [['2345678万 中中中 东发 春梅 东秋 9万 4万 西兰 7万', '南南西北北白白 13568万 夏 9万 发西南发白', '中']],
   restored,
-  won: (hand, texts): OutgoingMessage[] => [[302, recordOf(hand, texts)]],
+  won: (hand, texts): OutgoingMessage[] => [[302, winRecord(hand, texts)]],
 };
 
 const shennbz: typeof errenmj = {

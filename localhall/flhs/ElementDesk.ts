@@ -1,8 +1,8 @@
 import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
-import { numbersOf } from '../../src/table/flow/winKinds.ts';
+import { winKindIds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { FIRE, MOUNTAIN, USED } from '../../src/variants/flhs/cards.ts';
+import { FIRE, MOUNTAIN, USED_CARD_OFFSET } from '../../src/variants/flhs/cards.ts';
 import { flhsKinds, OTHER_NAMES } from '../../src/variants/flhs/winKinds.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
@@ -28,38 +28,40 @@ export class ElementDesk extends FlowDesk {
 
   protected override numbersOf(names: readonly string[]): number[] {
     const patternNames = names.map((name) => OTHER_NAMES[name] ?? name).filter((name) => name !== '平胡');
-    return [...numbersOf(['平胡'], flhsKinds), ...numbersOf(patternNames, flhsKinds).slice(0, 1)];
+    return [...winKindIds(['平胡'], flhsKinds), ...winKindIds(patternNames, flhsKinds).slice(0, 1)];
   }
 
   /** Fire raises what players without a mountain pay, and a mountain reduces its owner's payment. */
-  protected override transfer(payments: readonly Payment[]): number[] {
+  protected override transferCoins(payments: readonly Payment[]): number[] {
     const wins = payments.filter(({ code }) => code === Opt_Enum_MJ.OPT_HU);
     const sums = this.desk.players.map((_, seat) => wins.reduce((sum, { scores }) => sum + scores[seat]!, 0));
     this.usedCards = sums.map((sum, seat) => this.hand.cardFor(seat, sum));
     for (const [seat, card] of this.usedCards.entries()) if (card) this.hand.cards[seat]![card]!--;
-    return super.transfer(payments.map((payment) => (wins.includes(payment) ? this.changePayment(payment) : payment)));
+    return super.transferCoins(
+      payments.map((payment) => (wins.includes(payment) ? this.changePayment(payment) : payment)),
+    );
   }
 
   private changePayment({ scores, to, ...payment }: Payment): Payment {
-    const isHot = this.usedCards[to] === FIRE;
+    const isFireUsed = this.usedCards[to] === FIRE;
     const factorOf = (seat: Seat) =>
-      this.usedCards[seat] === MOUNTAIN ? 1 - CHANGE_SHARE : isHot ? 1 + CHANGE_SHARE : 1;
+      this.usedCards[seat] === MOUNTAIN ? 1 - CHANGE_SHARE : isFireUsed ? 1 + CHANGE_SHARE : 1;
     const paid = scores.map((score, seat) => (score < 0 ? score * factorOf(seat) : 0));
     paid[to] = -paid.reduce((sum, score) => sum + score, 0);
     return { ...payment, to, scores: paid };
   }
 
-  protected override paidWith(seat: Seat): object {
-    return { is_pofeng: this.usedCards[seat] ? USED + this.usedCards[seat] : 0 };
+  protected override paymentFields(seat: Seat): object {
+    return { is_pofeng: this.usedCards[seat] ? USED_CARD_OFFSET + this.usedCards[seat] : 0 };
   }
 
-  protected override moreProgress(seat: Seat): object {
-    const free_getSkillCount = this.hand.freeOf(seat);
+  protected override extraProgress(seat: Seat): object {
+    const free_getSkillCount = this.hand.freeSummonsLeft(seat);
     return { playerArr: this.hand.cards.map((finalTimes) => ({ finalTimes })), free_getSkillCount };
   }
 
   /** Players can summon cards once the first ones are dealt, even during the tile exchange. */
-  get maySummon(): boolean {
+  get canSummon(): boolean {
     return this.hand.areCardsDealt && !this.hand.outcome;
   }
 }

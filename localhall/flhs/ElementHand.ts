@@ -1,14 +1,14 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { distance, without } from '../../src/table/rules/hand.ts';
+import { missingToWin, withoutTile } from '../../src/table/rules/hand.ts';
 import {
+  CARD_KINDS,
   CARD_TILE,
   cardChanges,
   DEALT,
   DRAWN,
   FIRE,
   FOREST,
-  KINDS,
   MOUNTAIN,
   SUMMONED,
   WIND,
@@ -22,7 +22,7 @@ const FIRST_CARDS = 2;
 /** How many cards a player can summon per hand, and how many of these are free. */
 const [MAX_SUMMONS, FREE_SUMMONS] = [3, 1];
 /** Players who hold more than this many cards of every kind can't summon another one. */
-const MAX_HELD = 2;
+const MAX_CARDS_HELD = 2;
 /** A player gets a card each time they have drawn this many tiles. */
 const DRAWS_PER_CARD = 4;
 /**
@@ -34,12 +34,12 @@ const TILES_SEARCHED: Record<number, number | undefined> = { [WIND]: 2, [FOREST]
 /** A blood battle with element cards. */
 export class ElementHand extends FlowHand {
   /** The number of cards, by seat and kind. */
-  readonly cards = this.board.seats.map(() => KINDS.map(() => 0));
+  readonly cards = this.board.seats.map(() => CARD_KINDS.map(() => 0));
   private readonly summons = this.board.seats.map(() => 0);
   private readonly draws = this.board.seats.map(() => 0);
   areCardsDealt = false;
   /** From how many of the next tiles the used cards pick the best one; 0 if none was used. */
-  private searched = 0;
+  private searchDepth = 0;
 
   /** Deals everybody their first cards, starting with the banker. */
   dealCards(): void {
@@ -53,39 +53,41 @@ export class ElementHand extends FlowHand {
   /** Draws a random card, unless it was preset for a player's first hand. */
   private nextCard(): number {
     const preset = this.wall.draws?.[TABLE]?.shift();
-    return preset ? preset - CARD_TILE : randomBelow(KINDS.length);
+    return preset ? preset - CARD_TILE : randomBelow(CARD_KINDS.length);
   }
 
   private sendCards(change: number[][], kind: { elementCardType: number; elementCardPai: number }): void {
     const playerArr = this.cards.map((own, seat) => ({ changeTimes: [...change[seat]!], finalTimes: [...own] }));
     for (const seat of this.cards.keys()) {
-      this.tell(320, { ...kind, playerArr, free_getSkillCount: this.freeOf(seat) }, seat);
+      this.tell(320, { ...kind, playerArr, free_getSkillCount: this.freeSummonsLeft(seat) }, seat);
     }
   }
 
   /** Adds one card to those of a player and announces it. */
   private addCard(seat: Seat, card: number, kind: { elementCardType: number; elementCardPai: number }): void {
     this.cards[seat]![card]!++;
-    const change = this.cards.map((_, other) => KINDS.map((element) => Number(other === seat && element === card)));
+    const change = this.cards.map((_, other) =>
+      CARD_KINDS.map((element) => Number(other === seat && element === card)),
+    );
     this.sendCards(change, kind);
   }
 
-  freeOf(seat: Seat): number {
+  freeSummonsLeft(seat: Seat): number {
     return Math.max(0, FREE_SUMMONS - this.summons[seat]!);
   }
 
-  hasCalls(seat: Seat): boolean {
+  hasSummonsLeft(seat: Seat): boolean {
     return this.summons[seat]! < MAX_SUMMONS;
   }
 
-  hasRoom(seat: Seat): boolean {
-    return this.cards[seat]!.some((count) => count <= MAX_HELD);
+  hasRoomForCard(seat: Seat): boolean {
+    return this.cards[seat]!.some((count) => count <= MAX_CARDS_HELD);
   }
 
   /** Gives the player a random card of a kind that they don't hold too many of. */
   summon(seat: Seat): void {
     this.summons[seat]!++;
-    const kinds = KINDS.filter((kind) => this.cards[seat]![kind]! <= MAX_HELD);
+    const kinds = CARD_KINDS.filter((kind) => this.cards[seat]![kind]! <= MAX_CARDS_HELD);
     const card = randomItem(kinds);
     this.addCard(seat, card, { elementCardType: SUMMONED, elementCardPai: 0 });
   }
@@ -93,12 +95,12 @@ export class ElementHand extends FlowHand {
   /** Before a seat draws, it may get a card and use some. These steps don't replace the hand's last move. */
   protected override takeFromWall(seat: Seat) {
     const isDealt = seat !== TABLE && this.valuesOf(seat).length > 0;
-    if (isDealt) this.prepare(seat);
+    if (isDealt) this.prepareDraw(seat);
     return super.takeFromWall(seat);
   }
 
-  private prepare(seat: Seat): void {
-    this.searched = 0;
+  private prepareDraw(seat: Seat): void {
+    this.searchDepth = 0;
     // Players who have already won get no cards, and pending payments come first.
     if (this.hasWon(seat) || this.payments.length) return;
     if (++this.draws[seat]! % DRAWS_PER_CARD === 0) this.drawCard(seat);
@@ -117,14 +119,14 @@ export class ElementHand extends FlowHand {
 
   /** Wind looks for a useful tile. Once the hand is ready, forest looks for one that completes it. */
   private useCards(site: Seat): void {
-    const held = this.cards[site]!;
+    const heldCards = this.cards[site]!;
     const values = this.valuesOf(site);
     const isReady = this.waitsOf(site, values).some((value) => this.canWin(site, [...values, value]));
-    if (!held[isReady ? FOREST : WIND]) return;
-    const used: readonly number[] = (isReady ? [FOREST, WIND] : [WIND]).filter((card) => held[card]);
-    this.searched = used.reduce((sum, card) => sum + TILES_SEARCHED[card]!, 0);
-    for (const card of used) held[card]!--;
-    const playerArr = held.map((finalTimes, card) => ({ changeTimes: Number(used.includes(card)), finalTimes }));
+    if (!heldCards[isReady ? FOREST : WIND]) return;
+    const used: readonly number[] = (isReady ? [FOREST, WIND] : [WIND]).filter((card) => heldCards[card]);
+    this.searchDepth = used.reduce((sum, card) => sum + TILES_SEARCHED[card]!, 0);
+    for (const card of used) heldCards[card]!--;
+    const playerArr = heldCards.map((finalTimes, card) => ({ changeTimes: Number(used.includes(card)), finalTimes }));
     for (const seat of this.cards.keys()) this.tell(322, { site, playerArr }, seat);
     this.moveBestToTop(site, values);
   }
@@ -135,16 +137,16 @@ export class ElementHand extends FlowHand {
     const distanceWith = (value: number) => {
       const hand = [...values, value];
       if (this.canWin(seat, hand)) return -1;
-      return Math.min(...[...new Set(hand)].map((out) => distance(without(hand, out), this.winRules)));
+      return Math.min(...[...new Set(hand)].map((out) => missingToWin(withoutTile(hand, out), this.winRules)));
     };
-    const candidates = tiles.slice(-this.searched).reverse();
-    const rated = new Map(candidates.map((value) => [value, distanceWith(value)]));
-    const best = candidates.reduce((a, b) => (rated.get(b)! < rated.get(a)! ? b : a));
+    const candidates = tiles.slice(-this.searchDepth).reverse();
+    const distances = new Map(candidates.map((value) => [value, distanceWith(value)]));
+    const best = candidates.reduce((a, b) => (distances.get(b)! < distances.get(a)! ? b : a));
     tiles.push(...tiles.splice(tiles.lastIndexOf(best), 1));
   }
 
   protected override do(id: number, message: any): void {
-    super.do(id, id === OPT_MO_PAI && this.searched ? { ...message, showAni: this.searched } : message);
+    super.do(id, id === OPT_MO_PAI && this.searchDepth ? { ...message, showAni: this.searchDepth } : message);
   }
 
   /** The number of the card that changes what a seat wins or loses, as clients know it; 0 for none. */

@@ -9,7 +9,7 @@ import { RoomError } from '../tables/roomErrors.ts';
 import { ElementDesk } from './ElementDesk.ts';
 
 /** For this error, the table shows a text of its own. */
-const NO_MORE = 1113003;
+const NO_MORE_SUMMONS = 1113003;
 
 const gameAt = (desk: Desk | undefined) => (desk?.game instanceof ElementDesk ? desk.game : null);
 
@@ -17,15 +17,15 @@ const gameAt = (desk: Desk | undefined) => (desk?.game instanceof ElementDesk ? 
 export function summon(hall: HallServer, player: Player): object {
   const desk = deskOf(hall, player);
   const game = gameAt(desk);
-  if (!desk || !game?.maySummon) return refuse(RoomError.NO_SUCH_DESK);
+  if (!desk || !game?.canSummon) return refuse(RoomError.NO_SUCH_DESK);
   const seat = desk.players.indexOf(player.user_id);
   const { hand } = game;
-  if (!hand.hasCalls(seat) || !hand.hasRoom(seat)) return refuse(NO_MORE);
+  if (!hand.hasSummonsLeft(seat) || !hand.hasRoomForCard(seat)) return refuse(NO_MORE_SUMMONS);
   const { costtype, costItemCount = 0 } = flhscost.rows.find(({ roomid }) => roomid === desk.room) ?? {};
   const prop_id = costtype === DIAMONDS ? DIAMONDS : COINS;
-  const price = hand.freeOf(seat) ? 0 : costItemCount;
+  const price = hand.freeSummonsLeft(seat) ? 0 : costItemCount;
   // What the hand has cost the player so far is still part of their balance.
-  const pendingLoss = prop_id === COINS ? Math.min(0, desk.paidTo(player.user_id)) : 0;
+  const pendingLoss = prop_id === COINS ? Math.min(0, desk.unsettledAmount(player.user_id)) : 0;
   if (countOf(player, prop_id) + pendingLoss < price) return refuse(RoomError.NOT_ENOUGH);
   if (price) addItems(hall, player, [{ prop_id, prop_num: -price }]);
   hand.summon(seat);

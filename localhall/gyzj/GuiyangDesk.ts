@@ -65,9 +65,9 @@ export class GuiyangDesk extends RaisingDesk {
       siteid: from ?? winner ?? 0,
       zSite: hand.banker,
       cSite: -1,
-      otherData: chickens.map((counted, siteid) => ({
+      otherData: chickens.map((seatChickens, siteid) => ({
         siteid,
-        jipaiData: counted.map(({ value, count, flag }) => ({ paiVal: value, paiNum: count, paiflg: flag })),
+        jipaiData: seatChickens.map(({ value, count, flag }) => ({ paiVal: value, paiNum: count, paiflg: flag })),
       })),
       isHu: Number(winner !== null),
     });
@@ -79,7 +79,7 @@ export class GuiyangDesk extends RaisingDesk {
     this.sendAll(id, { ...message, fen: seats.map((seat) => sumOf(debts, seat)) });
     const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paidTo(debts, to, seats) }));
     const names = this.texts.map((text) => text.split(':')[0]);
-    this.tellPayment(this.transfer(payments), { score_type: COUNT_MESSAGE, extradata: names.join() });
+    this.sendPayment(this.transferCoins(payments), { score_type: COUNT_MESSAGE, extradata: names.join() });
     super.finish(this.scores());
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
-import { nameOf } from '../../src/variants/gyzj/chickens.ts';
+import { chickenName } from '../../src/variants/gyzj/chickens.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
@@ -35,5 +35,5 @@ test.each([
   [4, 10, '冲锋鸡'],
   [12, 39, '金乌骨责任鸡'],
 ])('a chicken with flag %s and value %s is called %s', (paiflg, paiVal, name) => {
-  expect(nameOf({ paiflg, paiVal }, true)).toBe(name);
+  expect(chickenName({ paiflg, paiVal }, true)).toBe(name);
 });

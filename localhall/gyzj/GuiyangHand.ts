@@ -6,7 +6,7 @@ import { nextOfKind } from '../../src/table/rules/blocks.ts';
 import { isWin } from '../../src/table/rules/hand.ts';
 import { type Kind, kindsOf } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/gyzj/changes.ts';
-import { BLACK, CHARGED, CLAIMED, countChicken, nothingShown, PLAIN } from '../../src/variants/gyzj/chickens.ts';
+import { BLACK, CHARGED, CLAIMED, countChicken, noChickens, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { DeclaringHand } from '../mahjong/DeclaringHand.ts';
 import type { Changes, Choice } from '../mahjong/Hand.ts';
@@ -40,7 +40,7 @@ export class GuiyangHand extends DeclaringHand {
   raises: number[] = [];
   choosing: readonly Seat[] = [];
   /** The chickens that each seat was the first to discard. */
-  readonly shown = this.board.seats.map(nothingShown);
+  readonly shown = this.board.seats.map(noChickens);
   private readonly seenChickens = new Set<number>();
   /** The first chicken of its kind to be discarded, as long as it can be claimed. */
   private newChicken: { seat: Seat; value: number } | null = null;
@@ -55,7 +55,7 @@ export class GuiyangHand extends DeclaringHand {
   }
 
   /** There is no need to declare a ready hand for absent players, because hands can also win without it. */
-  override needed(): undefined {}
+  override requiredChoice(): undefined {}
 
   isReady(seat: Seat): boolean {
     const values = this.valuesOf(seat);
@@ -74,10 +74,10 @@ export class GuiyangHand extends DeclaringHand {
   /** A plain hand can only win on a discard if it was declared or has a kong. */
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     const choices = super.claimsOf(seat, value, isKong);
-    const own = this.board.seats[seat]!;
-    const isFree = hasDeclared(own) || own.melds.some(({ tiles }) => tiles.length === 4);
+    const seatTiles = this.board.seats[seat]!;
+    const canWinPlain = hasDeclared(seatTiles) || seatTiles.melds.some(({ tiles }) => tiles.length === 4);
     const canWin = choices.some(({ code }) => code === OPT_HU);
-    if (isFree || !canWin || this.worthOf(seat, [...this.valuesOf(seat), value]).times > 1) return choices;
+    if (canWinPlain || !canWin || this.worthOf(seat, [...this.valuesOf(seat), value]).times > 1) return choices;
     this.tell(TIP, { pSite: seat, type: BARRED }, seat);
     return choices.filter(({ code }) => code !== OPT_HU);
   }

@@ -14,7 +14,7 @@ export interface Debt {
 }
 
 /** A seat's chickens of one value. `flag` is set if the seat was the first to discard one of them. */
-export interface Counted {
+export interface CountedChicken {
   value: number;
   count: number;
   flag: number;
@@ -23,9 +23,9 @@ export interface Counted {
 const KONG = 3;
 const [CHARGED, BLACK_CHARGED, CLAIMED, BLACK_CLAIMED] = [4, 6, 8, 10];
 
-export function chickensOf({ board, shown }: GuiyangHand, seat: Seat, chickens: readonly number[]): Counted[] {
-  const own = board.seats[seat]!;
-  const tiles = [...handOf(own), ...own.discards, ...own.melds.flatMap((meld) => meld.tiles)];
+export function chickensOf({ board, shown }: GuiyangHand, seat: Seat, chickens: readonly number[]): CountedChicken[] {
+  const seatTiles = board.seats[seat]!;
+  const tiles = [...handOf(seatTiles), ...seatTiles.discards, ...seatTiles.melds.flatMap((meld) => meld.tiles)];
   const { charged, claimed, blackCharged, blackClaimed } = shown[seat]!;
   const flags: Record<number, number | undefined> = {
     [PLAIN]: (claimed && CLAIMED) || (charged && CHARGED),
@@ -40,7 +40,7 @@ export function chickensOf({ board, shown }: GuiyangHand, seat: Seat, chickens: 
  * Players with a ready hand are paid for their chickens and kongs. All others pay for the chickens that they were the
  * first to discard.
  */
-export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens: readonly Counted[][]): Debt[] {
+export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens: readonly CountedChicken[][]): Debt[] {
   const { winner, from: loser, times } = hand.outcome!;
   const { raises, shown, board } = hand;
   const seats = [...board.seats.keys()];
@@ -48,15 +48,15 @@ export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens
     seats
       .filter((from) => from !== to)
       .flatMap((from): Debt[] => {
-        const worth = chickens[to]!.reduce((sum, { count, flag }) => sum + count + Number(flag > 0), 0);
+        const chickenPoints = chickens[to]!.reduce((sum, { count, flag }) => sum + count + Number(flag > 0), 0);
         const kongs = board.seats[to]!.melds.filter(({ tiles }) => tiles.length === 4).length;
         const discarded = Object.values(shown[from]!).reduce((sum, count) => sum + count, 0);
-        const pays = winner === to && (loser === null || loser === from);
+        const owesWin = winner === to && (loser === null || loser === from);
         return [
-          { part: 'chickens', from, to, points: (isReady[to] ? worth : 0) + (isReady[from] ? 0 : discarded) },
+          { part: 'chickens', from, to, points: (isReady[to] ? chickenPoints : 0) + (isReady[from] ? 0 : discarded) },
           { part: 'kongs', from, to, points: isReady[to] ? KONG * kongs : 0 },
-          { part: 'win', from, to, points: pays ? times : 0 },
-          { part: 'raises', from, to, points: pays ? (raises[from] ?? 0) + (raises[to] ?? 0) : 0 },
+          { part: 'win', from, to, points: owesWin ? times : 0 },
+          { part: 'raises', from, to, points: owesWin ? (raises[from] ?? 0) + (raises[to] ?? 0) : 0 },
         ];
       }),
   );

@@ -1,14 +1,14 @@
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
-import { RULE, WILD } from '../../src/variants/gyzj/rule.ts';
+import { RULE, WILD_TILE } from '../../src/variants/gyzj/rule.ts';
 import type { Games } from '../Desk.ts';
 import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { GuiyangDesk } from './GuiyangDesk.ts';
 import { GuiyangHand } from './GuiyangHand.ts';
 
-const wildOf = (wild: readonly number[]): OutgoingMessage[] =>
+const wildMessages = (wild: readonly number[]): OutgoingMessage[] =>
   wild.length ? [[311, { LaiZiInfo: wild.map((PaiVal) => ({ PaiVal, flag: 1 })) }]] : [];
 
 const guiyang: MahjongGame<GuiyangHand> = {
@@ -18,7 +18,7 @@ const guiyang: MahjongGame<GuiyangHand> = {
   tiles: () => shuffled(SUITED_VALUES),
   // A player's first hand: they declare by discarding the 1条, which the player opposite claims. Both 7筒 are chickens.
   firstHands: [['1133557799万 77筒 4筒 1条 ? 4筒', '', '11条 555条 77条 234万 6万 2筒 9条 2条', '', '6筒']],
-  begun: ({ board }) => wildOf(board.wild),
+  startMessages: ({ board }) => wildMessages(board.wild),
   restored: ({ board, raises, choosing, shown }): OutgoingMessage[] => {
     const isAsking = choosing.length > 0;
     const playerData = board.seats.map((seat, site) => {
@@ -31,11 +31,11 @@ const guiyang: MahjongGame<GuiyangHand> = {
         jiVal,
       };
     });
-    return [[300, { playerData, isPiao: Number(isAsking) }], ...wildOf(board.wild)];
+    return [[300, { playerData, isPiao: Number(isAsking) }], ...wildMessages(board.wild)];
   },
 };
 
-const withWild: typeof guiyang = { ...guiyang, rules: { ...guiyang.rules, wild: [WILD] }, firstHands: undefined };
+const withWild: typeof guiyang = { ...guiyang, rules: { ...guiyang.rules, wild: [WILD_TILE] }, firstHands: undefined };
 
 export const games: Games = {
   4133: (desk) => new GuiyangDesk(desk, desk.plan.rule[RULE.wild] ? withWild : guiyang),

@@ -11,7 +11,7 @@ test('achievements are announced after the hand that earned them, not after the 
   const time = setClock(new VirtualClock());
   games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   const push = vi.spyOn(hall, 'push');
   openDesk(hall, CHEAPEST_ROOM, [player]);
   const desk = deskOf(hall, player)!;

@@ -9,10 +9,10 @@ import { propsOf } from '../rewards.ts';
 import { achieveRank } from '../tables/achieveRank.ts';
 import { achieveTask, Requirement } from '../tables/achieveTask.ts';
 import { MailError } from '../tables/mailErrors.ts';
-import { addItems, countOf, dressCount, itemKinds, titlesOf } from './bagItems.ts';
-import { bestTimes, handsOf, winsOf } from './hands.ts';
+import { addItems, countOf, dressCount, itemKindCount, titlesOf } from './bagItems.ts';
+import { bestMultiplier, handsOf, winsOf } from './hands.ts';
 import { claimedTasks } from './tasks.ts';
-import { levelOf } from './userVip.ts';
+import { vipLevelOf } from './userVip.ts';
 
 type Row = (typeof achieveTask.rows)[number];
 
@@ -26,27 +26,27 @@ interface Achieved {
 
 const ACHIEVEMENTS = 7;
 
-const achievedBy = (player: Player) =>
+const achievementsOf = (player: Player) =>
   playerData<Achieved>(player, 'achievements', () => ({ reached: [], claimed: [], levels: [], bought: 0 }));
 
-const COUNTS: Record<number, ((player: Player) => number) | undefined> = {
+const COUNTERS: Record<number, ((player: Player) => number) | undefined> = {
   [Requirement.hands]: handsOf,
   [Requirement.won]: winsOf,
   [Requirement.coins]: (player) => countOf(player, COINS),
   [Requirement.secondCurrency]: (player) => countOf(player, CRYSTALS),
   [Requirement.level]: ({ user }) => user.account_level ?? 1,
-  [Requirement.vip]: levelOf,
+  [Requirement.vip]: vipLevelOf,
   [Requirement.dresses]: dressCount,
-  [Requirement.items]: itemKinds,
-  [Requirement.times]: bestTimes,
+  [Requirement.items]: itemKindCount,
+  [Requirement.times]: bestMultiplier,
   [Requirement.diamonds]: (player) => countOf(player, DIAMONDS),
   [Requirement.tasks]: claimedTasks,
-  [Requirement.bought]: (player) => achievedBy(player).bought,
+  [Requirement.bought]: (player) => achievementsOf(player).bought,
 };
 
 function stateOf(player: Player, { id, requirement, Parameter1 }: Row): Achievement {
-  const { reached, claimed } = achievedBy(player);
-  const count = COUNTS[requirement]?.(player) ?? 0;
+  const { reached, claimed } = achievementsOf(player);
+  const count = COUNTERS[requirement]?.(player) ?? 0;
   const isReached = count >= Parameter1 || reached.includes(id);
   return {
     id,
@@ -56,36 +56,38 @@ function stateOf(player: Player, { id, requirement, Parameter1 }: Row): Achievem
 }
 
 /** The first stage whose reward the player hasn't claimed yet, or the last stage. */
-function stageOf(player: Player, series: number): Row {
+function currentStageOf(player: Player, series: number): Row {
   const stages = achieveTask.rows.filter(({ achieveSType }) => achieveSType === series);
-  return stages.find(({ id }) => !achievedBy(player).claimed.includes(id)) ?? stages.at(-1)!;
+  return stages.find(({ id }) => !achievementsOf(player).claimed.includes(id)) ?? stages.at(-1)!;
 }
 
-const allStages = (player: Player): Row[] =>
-  [...new Set(achieveTask.rows.map(({ achieveSType }) => achieveSType))].map((series) => stageOf(player, series));
+const currentStages = (player: Player): Row[] =>
+  [...new Set(achieveTask.rows.map(({ achieveSType }) => achieveSType))].map((series) =>
+    currentStageOf(player, series),
+  );
 
 const pointsOf = (player: Player): number =>
-  achieveTask.rows.reduce((sum, { id, Point }) => sum + (achievedBy(player).claimed.includes(id) ? Point : 0), 0);
+  achieveTask.rows.reduce((sum, { id, Point }) => sum + (achievementsOf(player).claimed.includes(id) ? Point : 0), 0);
 
 const levelsOf = (player: Player) =>
   achieveRank.rows.map(({ id, rankPoint }) => ({
     id,
-    status: achievedBy(player).levels.includes(id) ? 2 : Number(pointsOf(player) >= rankPoint),
+    status: achievementsOf(player).levels.includes(id) ? 2 : Number(pointsOf(player) >= rankPoint),
   }));
 
 /** How many rewards can be claimed for achievements and for achievement levels. */
 export function waitingAchievements(player: Player): { achieve: number; achieve_lv: number } {
   const isClaimable = ({ status }: { status: number }) => status === 1;
   return {
-    achieve: allStages(player).filter((row) => isClaimable(stateOf(player, row))).length,
+    achieve: currentStages(player).filter((row) => isClaimable(stateOf(player, row))).length,
     achieve_lv: levelsOf(player).filter(isClaimable).length,
   };
 }
 
 /** Records newly reached achievements and notifies the player. */
 function announceReached(hall: HallServer, player: Player): void {
-  const { reached } = achievedBy(player);
-  const newlyReached = allStages(player).filter(
+  const { reached } = achievementsOf(player);
+  const newlyReached = currentStages(player).filter(
     (row) => !reached.includes(row.id) && stateOf(player, row).status === 1,
   );
   if (!newlyReached.length) return;
@@ -97,7 +99,7 @@ export const events: PlayerEvents = {
   // Delayed until all other listeners have counted the hand.
   played: (hall, player) => clock.after(0, () => announceReached(hall, player)),
   sold: (hall, player, _goods, count) => {
-    achievedBy(player).bought += count;
+    achievementsOf(player).bought += count;
     announceReached(hall, player);
   },
 };
@@ -109,23 +111,23 @@ function giveReward(hall: HallServer, player: Player, { itemId, itemCount }: Pic
 
 export const handlers: Handlers = {
   107002: ({ player }) => ({
-    achieve_list: allStages(player).map((row) => stateOf(player, row)),
+    achieve_list: currentStages(player).map((row) => stateOf(player, row)),
     achieve_lv: levelsOf(player),
     achieve_point: pointsOf(player),
   }),
 
   107005: ({ hall, player, fields: { task_id } }) => {
     const row = achieveTask.rows.find(({ id }) => id === task_id);
-    if (!row || stageOf(player, row.achieveSType) !== row || stateOf(player, row).status !== 1) {
+    if (!row || currentStageOf(player, row.achieveSType) !== row || stateOf(player, row).status !== 1) {
       return refuse(MailError.NOTHING_TO_CLAIM);
     }
-    achievedBy(player).claimed.push(task_id);
+    achievementsOf(player).claimed.push(task_id);
     giveReward(hall, player, row);
     if (row.titleItemId) {
       addItems(hall, player, [{ prop_id: row.titleItemId, prop_num: 1 }]);
       hall.push(player.user_id, 7800, titlesOf(player));
     }
-    return { task_info: stateOf(player, stageOf(player, row.achieveSType)), achieve_point: pointsOf(player) };
+    return { task_info: stateOf(player, currentStageOf(player, row.achieveSType)), achieve_point: pointsOf(player) };
   },
 
   107023: ({ hall, player, fields: { id } }) => {
@@ -133,7 +135,7 @@ export const handlers: Handlers = {
     if (!row || levelsOf(player).find((level) => level.id === id)?.status !== 1) {
       return refuse(MailError.NOTHING_TO_CLAIM);
     }
-    achievedBy(player).levels.push(id);
+    achievementsOf(player).levels.push(id);
     giveReward(hall, player, row);
     return { id, status: 2 };
   },

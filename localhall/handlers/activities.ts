@@ -7,7 +7,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { mergeModules } from '../mergeModules.ts';
 import { type Player, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { noteWaiting, sendWaitingDots, type Waiting } from '../redDots.ts';
+import { recordWaiting, sendWaitingDots, type WaitingRewards } from '../redDots.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { textFiles } from '../texts.ts';
 import { forgetSettlement } from './coinEnds.ts';
@@ -19,16 +19,16 @@ const kinds: Record<number, ActivityKind | undefined> = mergeModules(modules, 'k
 export const activities = Object.values(modules)
   .flatMap((module) => module.activities ?? [])
   .sort((one, other) => one.act_id - other.act_id);
-for (const [at, { act_id, act_name }] of activities.entries()) {
-  if (activities[at + 1]?.act_id === act_id)
+for (const [index, { act_id, act_name }] of activities.entries()) {
+  if (activities[index + 1]?.act_id === act_id)
     throw new Error(`${act_name} isn't the only activity with number ${act_id}`);
 }
 
 const { TYPE_1, TYPE_2, TYPE_8, TYPE_9, TYPE_18, TYPE_29 } = SCENE_TYPE;
 /** Scenes in which the player has too few coins, either for a room or at a table. */
-const SHORT_SCENES: number[] = [TYPE_1, TYPE_2, TYPE_18, TYPE_29];
+const LOW_COINS_SCENES: number[] = [TYPE_1, TYPE_2, TYPE_18, TYPE_29];
 /** Scenes whose activities open automatically: those above, and the ones after a login. */
-const POPUP_SCENES: number[] = [...SHORT_SCENES, TYPE_8, TYPE_9];
+const POPUP_SCENES: number[] = [...LOW_COINS_SCENES, TYPE_8, TYPE_9];
 
 /** States of an activity: a reward can be claimed, or there is nothing more to get, at least for today. */
 const [WAITING, OVER] = [1, 2];
@@ -46,11 +46,16 @@ const activitiesOf = (player: Player) => activities.filter((activity) => !isGone
  * Players who lack an item are only offered activities that bring enough of it. Players in a room are only offered
  * activities that run there.
  */
-const isUseful = ({ brings, isIn }: LocalActivity, { prop_id, prop_num, room_id }: Record<string, string> = {}) =>
-  (!brings || !prop_id || (Number(prop_id) === brings.prop_id && Number(prop_num) <= (brings.most ?? Infinity))) &&
-  (!isIn || !room_id || isIn(Number(room_id)));
+const isOfferedHere = (
+  { offeredItem, isForRoom }: LocalActivity,
+  { prop_id, prop_num, room_id }: Record<string, string> = {},
+) =>
+  (!offeredItem ||
+    !prop_id ||
+    (Number(prop_id) === offeredItem.prop_id && Number(prop_num) <= (offeredItem.most ?? Infinity))) &&
+  (!isForRoom || !room_id || isForRoom(Number(room_id)));
 
-function entryOf(player: Player, activity: LocalActivity) {
+function listEntryOf(player: Player, activity: LocalActivity) {
   const { act_id, act_type, act_name, act_corner = 0 } = activity;
   const isOver = !!kinds[act_type]?.isOver?.(player, activity);
   const state = claimable(player, activity) > 0 ? WAITING : Number(isOver) * OVER;
@@ -58,7 +63,7 @@ function entryOf(player: Player, activity: LocalActivity) {
 }
 
 /** All data of one activity, as its window expects it. */
-function detailOf(player: Player, activity: LocalActivity, call: DataCall) {
+function windowDataOf(player: Player, activity: LocalActivity, call: DataCall) {
   const { act_id, act_type } = activity;
   const act_data = JSON.stringify(kinds[act_type]?.data(player, activity, call) ?? {});
   const act_rule = textFiles[`act_${act_type}`] ? `ab_text://act_${act_type}` : '';
@@ -66,14 +71,15 @@ function detailOf(player: Player, activity: LocalActivity, call: DataCall) {
   return { act_id, act_type, act_rule, act_time1, act_time2, act_data };
 }
 
-const waitingIn = (player: Player, activity: LocalActivity): Waiting => ({
+const waitingIn = (player: Player, activity: LocalActivity): WaitingRewards => ({
   act_id: activity.act_id,
   page: activity.page,
   count: claimable(player, activity),
 });
 
 /** The rewards that the player's red dots stand for. */
-export const waitingFor = (player: Player): Waiting[] => activities.map((activity) => waitingIn(player, activity));
+export const waitingFor = (player: Player): WaitingRewards[] =>
+  activities.map((activity) => waitingIn(player, activity));
 
 export const events: PlayerEvents = {
   played: (hall, player, desk, score) => {
@@ -86,7 +92,7 @@ export const events: PlayerEvents = {
   },
   buying: (_, player, goods, refuse) => {
     for (const kind of Object.values(kinds)) {
-      const errorId = kind?.refuses?.(player, goods);
+      const errorId = kind?.purchaseError?.(player, goods);
       if (errorId) refuse(errorId);
     }
   },
@@ -100,15 +106,15 @@ export const handlers: Handlers = {
   108002: ({ hall, player, fields }) => {
     const activity = activityOf(fields.act_id);
     if (!activity || isGone(player, activity)) return refuse(ActivityError.OVER);
-    return detailOf(player, activity, { hall, fields });
+    return windowDataOf(player, activity, { hall, fields });
   },
 
   108003: ({ hall, player, fields }) => {
     const activity = activityOf(fields.act_id);
     const answer = activity && kinds[activity.act_type]?.claim?.(hall, player, fields);
     if (!answer) return refuse(ActivityError.NOTHING_TO_CLAIM);
-    noteWaiting(hall, player, waitingIn(player, activity));
-    return 'err_id' in answer ? answer : { ...detailOf(player, activity, { hall, fields }), ...answer };
+    recordWaiting(hall, player, waitingIn(player, activity));
+    return 'err_id' in answer ? answer : { ...windowDataOf(player, activity, { hall, fields }), ...answer };
   },
 
   108021: ({ hall, player, fields: { scene_id, parameters } }) => {
@@ -116,9 +122,9 @@ export const handlers: Handlers = {
     if (scene_id === SCENE_TYPE.TYPE_11 && parameters?.golds_value) forgetSettlement(hall, player.user_id);
     const isPopupScene = POPUP_SCENES.includes(scene_id);
     const act_list = activitiesOf(player)
-      .filter((activity) => activity.scenes.some((scene) => scene === scene_id) && isUseful(activity, parameters))
+      .filter((activity) => activity.scenes.some((scene) => scene === scene_id) && isOfferedHere(activity, parameters))
       .filter(({ isDue }) => scene_id === SCENE_TYPE.TYPE_999 || !isDue || isDue(player))
-      .map((activity) => entryOf(player, activity))
+      .map((activity) => listEntryOf(player, activity))
       // Players who want diamonds go straight to the shop if these activities have nothing more for them today.
       .filter(({ state }) => scene_id !== SCENE_TYPE.TYPE_92 || state !== OVER);
     if (!isPopupScene) return { act_list, pop_after_join: 0 };
@@ -126,7 +132,7 @@ export const handlers: Handlers = {
     // offered only one purchase.
     const withReward = act_list.filter(({ state }) => state === WAITING);
     const others = act_list.filter(({ canGet, state }) => canGet && state !== WAITING);
-    const purchases = others.slice(0, SHORT_SCENES.includes(scene_id) ? 1 : undefined);
+    const purchases = others.slice(0, LOW_COINS_SCENES.includes(scene_id) ? 1 : undefined);
     return { act_list: [...withReward, ...purchases], pop_after_join: 0 };
   },
 
@@ -142,7 +148,7 @@ export const handlers: Handlers = {
       page,
       act_list: activitiesOf(player)
         .filter((activity) => activity.page === page)
-        .map((activity) => entryOf(player, activity)),
+        .map((activity) => listEntryOf(player, activity)),
     })),
   }),
 };

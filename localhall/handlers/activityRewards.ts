@@ -6,12 +6,12 @@ import { addItems, type Prop } from './bagItems.ts';
 
 const BY_ADVERT = 2;
 
-interface Last {
+interface ClaimedReward {
   reward_time: number;
   props: Prop[];
 }
 
-const lastOf = (player: Player) => playerData<{ reward?: Last }>(player, 'lastReward', () => ({}));
+const lastRewardOf = (player: Player) => playerData<{ reward?: ClaimedReward }>(player, 'lastReward', () => ({}));
 
 /**
  * Allows the player to claim this reward once more. Returns a timestamp that identifies the reward in the client's
@@ -19,13 +19,13 @@ const lastOf = (player: Player) => playerData<{ reward?: Last }>(player, 'lastRe
  */
 export function rememberReward(player: Player, props: Prop[]): number {
   const reward_time = seconds();
-  lastOf(player).reward = { reward_time, props };
+  lastRewardOf(player).reward = { reward_time, props };
   return reward_time;
 }
 
 export const handlers: Handlers = {
   108025: ({ hall, player, fields: { reward_time, reward_type } }) => {
-    const last = lastOf(player);
+    const last = lastRewardOf(player);
     const { reward } = last;
     if (!reward || reward.reward_time !== reward_time || reward_type !== BY_ADVERT) {
       return refuse(ActivityError.NOTHING_TO_CLAIM);

@@ -1,7 +1,7 @@
 import { pushReports } from '../assistants/dispatchNews.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
-import { callAgain } from '../match/enrolment.ts';
+import { remindOfStart } from '../match/enrolment.ts';
 import { sendMissedPushes } from '../missedPushes.ts';
 import type { Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
@@ -12,7 +12,7 @@ import { waitingFor } from './activities.ts';
 import { beginSeason } from './danTiers.ts';
 import { waitingMails } from './mails.ts';
 import { sendBountyDots } from './passesBounty.ts';
-import { fillUp } from './userVip.ts';
+import { topUpBalances } from './userVip.ts';
 
 /** The numbers of red-dot modules. */
 const HALL = 1;
@@ -22,19 +22,19 @@ const SEASON_PASS = 925;
 const SEASON = 1098;
 const NEWS = 12201;
 /** A row of `marquee` whose text is shown unchanged. */
-const EVENT = { id: 2, mtype: 5, attr: [] };
+const NEWS_EVENT = { id: 2, mtype: 5, attr: [] };
 
 /**
  * Sends an empty red-dot entry for the season pass. The client counts its rewards itself, but only once it has that
  * entry.
  */
-const countSeason = (hall: HallServer, { user_id }: Player) =>
+const sendSeasonDot = (hall: HallServer, { user_id }: Player) =>
   pushDots(hall, user_id, SEASON_PASS, { act_list: [SEASON], red_num: [0] });
 
 export const events: PlayerEvents = {
   newDay: (hall, player) => {
     resendWaitingDots(hall, player, waitingFor(player));
-    countSeason(hall, player);
+    sendSeasonDot(hall, player);
   },
 };
 
@@ -47,14 +47,14 @@ export const handlers: Handlers = {
     sendTaskDots(hall, player);
     pushCount(ACHIEVEMENTS, waitingAchievements(player));
     sendWaitingDots(hall, player, waitingFor(player));
-    countSeason(hall, player);
+    sendSeasonDot(hall, player);
     sendBountyDots(hall, player);
     pushReports(hall, player);
-    hall.push(player.user_id, NEWS, EVENT);
+    hall.push(player.user_id, NEWS, NEWS_EVENT);
     sendMissedPushes(hall, player);
-    fillUp(hall, player);
+    topUpBalances(hall, player);
     beginSeason(hall, player);
-    callAgain(hall, player);
+    remindOfStart(hall, player);
     return {};
   },
 };

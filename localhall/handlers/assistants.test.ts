@@ -24,7 +24,7 @@ const reports = () => sent.filter(([id]) => id === 11).map(([, { data }]) => JSO
 beforeEach(() => {
   time = setClock(new VirtualClock(new Date(2026, 9, 8, 12).getTime()));
   hall = new HallServer();
-  player = hall.players.make('guest', 'a');
+  player = hall.players.createPlayer('guest', 'a');
   sent = [];
   vi.spyOn(hall, 'push').mockImplementation((_, id, message) => void sent.push([id, message]));
   events.entered!(hall, player);

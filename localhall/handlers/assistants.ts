@@ -1,33 +1,33 @@
 import { AssistantState } from '../../src/core/wire/hall/assistants.ts';
-import { energyToLeave, giftPrice, starCosts } from '../../src/hall/company/assistant/rules/costs.ts';
+import { dispatchEnergy, giftPrice, starCosts } from '../../src/hall/company/assistant/rules/costs.ts';
 import { UseType } from '../../src/hall/company/assistant/rules/rows.ts';
 import {
+  assistantDataOf,
+  assistantIdOf,
   type Companion,
   companionOf,
   companyOf,
-  dataOf,
+  dailyPresentLimit,
   endDispatch,
   experienceFor,
-  hasAdvert,
-  idOf,
-  presentsADay,
-  recordsOf,
+  gameRecordsOf,
+  hasAdvertLeft,
   reportFor,
   rowOfKind,
   showFollower,
   skillsOf,
   stakePerStar,
   starRow,
-  unlock,
+  unlockAssistant,
 } from '../assistants/assistants.ts';
-import { callBack, sendOut, stateOf } from '../assistants/dispatches.ts';
-import { pushReports, sendDispatchChange, unfollow, watchDispatches } from '../assistants/dispatchNews.ts';
-import { stopWatching, watch } from '../assistants/watchedHands.ts';
+import { createDispatch, endAfterHand, stateOf } from '../assistants/dispatches.ts';
+import { pushReports, sendDispatchChange, stopDispatchTimer, watchDispatches } from '../assistants/dispatchNews.ts';
+import { stopWatching, watchHand } from '../assistants/watchedHands.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
 import { COINS, DIAMONDS } from '../items.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { times } from '../rewards.ts';
+import { multiplyProps } from '../rewards.ts';
 import { assistant } from '../tables/assistant.ts';
 import { AssistantError } from '../tables/assistantErrors.ts';
 import { LoveItem } from '../tables/LoveItem.ts';
@@ -36,7 +36,7 @@ import { addAndShowItems, type Prop, takeItems } from './bagItems.ts';
 const KINDS = assistant.rows.map(({ assistant_id }) => assistant_id);
 const TUTORIAL_REWARD = [{ prop_id: COINS, prop_num: 5000 }];
 /** The price of one point of closeness in coins, and the closeness and energy that an advertisement gives. */
-const COINS_A_POINT = 20;
+const COINS_PER_POINT = 20;
 const AD_REWARD = { closeness: 10, energy: 20 };
 const FOR_DIAMONDS = 2;
 
@@ -45,11 +45,11 @@ export const events: PlayerEvents = {
     showFollower(player);
     watchDispatches(hall, player);
   },
-  left: unfollow,
+  left: stopDispatchTimer,
   sold: (hall, player, { goods_id }) => {
     const kind = assistant.rows.find(({ shopID }) => shopID === goods_id)?.assistant_id;
     if (!kind) return;
-    unlock(player, kind);
+    unlockAssistant(player, kind);
     sendDispatchChange(hall, player, kind);
   },
 };
@@ -58,19 +58,24 @@ type OwnedRequest = 141002 | 141003 | 141004 | 141005 | 141006 | 141007 | 141008
 
 /** Wraps a handler so that it only runs for an assistant that the player owns. */
 function withCompanion<Id extends OwnedRequest>(
-  act: (call: Call<Id>, own: Companion, kind: number) => Answer<Id>,
+  handleRequest: (call: Call<Id>, own: Companion, kind: number) => Answer<Id>,
 ): Handler<Id> {
   return (call) => {
     const kind = call.fields.assistant_id;
     const companion = companionOf(call.player, kind);
-    return companion ? act(call, companion, kind) : refuse(AssistantError.NOT_YOURS);
+    return companion ? handleRequest(call, companion, kind) : refuse(AssistantError.NOT_YOURS);
   };
 }
 
 export const handlers: Handlers = {
   141001: ({ player, fields: { a_type, assistant_id } }) => {
-    const kinds = KINDS.filter((kind) => !assistant_id || (a_type ? idOf(player, kind) : kind) === assistant_id);
-    return { assistant_arr: kinds.map((kind) => dataOf(player, kind)), guidance: Number(companyOf(player).isTaught) };
+    const kinds = KINDS.filter(
+      (kind) => !assistant_id || (a_type ? assistantIdOf(player, kind) : kind) === assistant_id,
+    );
+    return {
+      assistant_arr: kinds.map((kind) => assistantDataOf(player, kind)),
+      guidance: Number(companyOf(player).isTaught),
+    };
   },
 
   141002: withCompanion(({ hall, player }, own, kind) => {
@@ -85,11 +90,11 @@ export const handlers: Handlers = {
   }),
 
   141003: withCompanion(({ hall, player }, own, kind) => {
-    if (own.presents >= presentsADay(player, kind)) return refuse(AssistantError.NO_PRESENTS_TODAY);
+    if (own.presents >= dailyPresentLimit(player, kind)) return refuse(AssistantError.NO_PRESENTS_TODAY);
     const price = giftPrice(rowOfKind(kind), own.presents);
     if (!takeItems(hall, player, [{ prop_id: COINS, prop_num: price }])) return refuse(AssistantError.TOO_EXPENSIVE);
     own.presents++;
-    own.closeness += price / COINS_A_POINT;
+    own.closeness += price / COINS_PER_POINT;
     return {};
   }),
 
@@ -116,21 +121,21 @@ export const handlers: Handlers = {
   141006: withCompanion(({ hall, player, fields: { score, room_ids } }, own, kind) => {
     if (own.dispatch) return refuse(AssistantError.AWAY);
     const row = rowOfKind(kind);
-    if (own.energy < energyToLeave(row)) return refuse(AssistantError.TIRED);
-    const { dispatch_min_gold_nums: least, dispatch_max_gold_nums: most } = dataOf(player, kind);
+    if (own.energy < dispatchEnergy(row)) return refuse(AssistantError.TIRED);
+    const { dispatch_min_gold_nums: least, dispatch_max_gold_nums: most } = assistantDataOf(player, kind);
     const rooms = room_ids.filter(coinRoomRow);
     const isFit = rooms.length > 0 && score >= least && (most === -1 || score <= most);
     if (!isFit || !takeItems(hall, player, [{ prop_id: COINS, prop_num: score }]))
       return refuse(AssistantError.BAD_STAKE);
     own.energy -= row.crusadeCost[0]!;
-    own.dispatch = sendOut(score, rooms, skillsOf(kind, own), companyOf(player).dispatches++ % 3);
+    own.dispatch = createDispatch(score, rooms, skillsOf(kind, own), companyOf(player).dispatches++ % 3);
     watchDispatches(hall, player);
     return {};
   }),
 
   141007: withCompanion(({ hall, player }, { dispatch }) => {
     if (!dispatch || stateOf(dispatch) === AssistantState.BACK) return refuse(AssistantError.NOT_AWAY);
-    callBack(dispatch);
+    endAfterHand(dispatch);
     watchDispatches(hall, player);
     if (stateOf(dispatch) === AssistantState.BACK) pushReports(hall, player);
     return {};
@@ -140,7 +145,7 @@ export const handlers: Handlers = {
     stateOf(dispatch) === AssistantState.BACK ? reportFor(kind, dispatch!) : refuse(AssistantError.NO_REPORT),
   ),
 
-  141009: ({ player, fields }) => ({ assistant_record: recordsOf(player, fields.assistant_id) }),
+  141009: ({ player, fields }) => ({ assistant_record: gameRecordsOf(player, fields.assistant_id) }),
 
   141010: withCompanion(({ hall, player, fields: { busness_type: offer } }, own, kind) => {
     if (stateOf(own.dispatch) !== AssistantState.BACK) return refuse(AssistantError.NO_REPORT);
@@ -150,7 +155,7 @@ export const handlers: Handlers = {
     if (offer === FOR_DIAMONDS && !takeItems(hall, player, [diamonds])) return refuse(AssistantError.TOO_EXPENSIVE);
     const count = offer ? report.busness_times : 1;
     const coins = report.gold_num_2 + report.gold_nums * (count - 1) + report.bag_golds * count;
-    const items = report.prop_info.flatMap(({ drop_prop_info }) => times(drop_prop_info as Prop[], count));
+    const items = report.prop_info.flatMap(({ drop_prop_info }) => multiplyProps(drop_prop_info as Prop[], count));
     endDispatch(player, kind);
     own.experience += report.get_xp1;
     addAndShowItems(hall, player, [...(coins ? [{ prop_id: COINS, prop_num: coins }] : []), ...items]);
@@ -159,7 +164,7 @@ export const handlers: Handlers = {
   }),
 
   141012: withCompanion(({ fields: { adv_type } }, own) => {
-    if (!hasAdvert(own, adv_type)) return refuse(AssistantError.NO_ADVERTS_TODAY);
+    if (!hasAdvertLeft(own, adv_type)) return refuse(AssistantError.NO_ADVERTS_TODAY);
     own.adverts[adv_type - 1]!++;
     if (adv_type === 1) own.closeness += AD_REWARD.closeness;
     else own.energy += AD_REWARD.energy;
@@ -174,7 +179,8 @@ export const handlers: Handlers = {
   },
 
   // In this request, the head's `Key` holds the assistant's id at the table.
-  113015: ({ hall, player, head }) => (watch(hall, player, head.Key) ? {} : refuse(AssistantError.NOT_TO_BE_WATCHED)),
+  113015: ({ hall, player, head }) =>
+    watchHand(hall, player, head.Key) ? {} : refuse(AssistantError.NOT_TO_BE_WATCHED),
 
   113016: ({ hall, player }) => {
     stopWatching(hall, player);

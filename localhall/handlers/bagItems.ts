@@ -7,7 +7,7 @@ import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, DIAMONDS } from '../items.ts';
-import { noteGiven } from '../missedPushes.ts';
+import { recordGivenItems } from '../missedPushes.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { itemDress } from '../tables/itemDress.ts';
 import { itemList } from '../tables/itemList.ts';
@@ -59,26 +59,26 @@ const REPLACEMENT: Prop = { prop_id: COINS, prop_num: 1000 };
 
 /** Whether games currently cost the player no stamina. */
 export const hasFreeStamina = (player: Player) =>
-  Object.values(belongings(player).bag).some(
+  Object.values(belongingsOf(player).bag).some(
     ({ item_id, num }) => num > 0 && itemRow(item_id)?.itemType === ItemType.FREE_STAMINA,
   );
 
 const itemRow = (id: number) => itemList.rows.find((row) => row.itemId === id);
 
 /** The skin that an item grants; undefined for other items. */
-export function dressIn(item: number): number | undefined {
+export function dressGrantedBy(item: number): number | undefined {
   const row = itemRow(item);
   return row?.itemType === ItemType.DRESS ? row.effectParameter : undefined;
 }
 
-function belongings(player: Player): Required<Belongings> {
-  const all = playerData<Belongings>(player, 'belongings', () => ({
-    bag: Object.fromEntries(Object.entries(FIRST_ITEMS).map(([id, num]) => [id, bagItem(Number(id), num, 0)])),
+function belongingsOf(player: Player): Required<Belongings> {
+  const stored = playerData<Belongings>(player, 'belongings', () => ({
+    bag: Object.fromEntries(Object.entries(FIRST_ITEMS).map(([id, num]) => [id, createBagItem(Number(id), num, 0)])),
     dresses: Object.fromEntries(FIRST_DRESSES.map((id) => [id, 0])),
   }));
-  all.until ??= {};
-  for (const [id, end] of Object.entries(all.until)) if (end <= seconds()) removeExpired(player, all, Number(id));
-  return all as Required<Belongings>;
+  stored.until ??= {};
+  for (const [id, end] of Object.entries(stored.until)) if (end <= seconds()) removeExpired(player, stored, Number(id));
+  return stored as Required<Belongings>;
 }
 
 /** Removes an expired skin. If it was equipped, the default takes its place. */
@@ -97,18 +97,18 @@ const equippedDress = (player: Player, type: number): unknown =>
   player.user[wornField(type) ?? ''] || defaultDress(type);
 
 /** Whether the skin shop sells it. */
-const isSold = (dress: number): boolean =>
+const isSoldInShop = (dress: number): boolean =>
   shopGoods.rows.some(
     ({ shop_id, goods_reward }) => shop_id === ShopType.Makeup && itemRow(goods_reward)?.effectParameter === dress,
   );
 
 /** Whether the player owns the skin permanently. */
 export function ownsDress(player: Player, dress: number): boolean {
-  const { dresses, until } = belongings(player);
+  const { dresses, until } = belongingsOf(player);
   return dress in dresses && !(dress in until);
 }
 
-function bagItem(item_id: number, num: number, new_flag = 1): BagItem {
+function createBagItem(item_id: number, num: number, new_flag = 1): BagItem {
   const item_name = itemRow(item_id)?.itemName ?? '';
   return { item_id, item_name, num, expire_time: 0, new_flag, user_prop_id: item_id };
 }
@@ -119,11 +119,11 @@ export const isInBag = (item: number): boolean => !BALANCES[item];
 /** How many of an item the player has, balances included. */
 export function countOf(player: Player, item: number): number {
   const [field] = BALANCES[item] ?? [];
-  return field ? (player.user[field] ?? 0) : (belongings(player).bag[item]?.num ?? 0);
+  return field ? (player.user[field] ?? 0) : (belongingsOf(player).bag[item]?.num ?? 0);
 }
 
 /** Whether the player hasn't looked at an item since getting it. */
-export const isNewToHim = (player: Player, item: number): boolean => !!belongings(player).bag[item]?.new_flag;
+export const isNewItem = (player: Player, item: number): boolean => !!belongingsOf(player).bag[item]?.new_flag;
 
 /** Takes all of these items. If any is missing, takes nothing and returns false. */
 export function takeItems(hall: HallServer, player: Player, props: Prop[]): boolean {
@@ -141,7 +141,7 @@ export function takeItems(hall: HallServer, player: Player, props: Prop[]): bool
 /** Gives items without a reward popup, for cases where the client shows them itself or needn't show them. */
 export function addItems(hall: HallServer, player: Player, props: Prop[]): void {
   storeItems(hall, player, props);
-  noteGiven(player, props);
+  recordGivenItems(player, props);
 }
 
 /**
@@ -149,12 +149,12 @@ export function addItems(hall: HallServer, player: Player, props: Prop[]): void 
  * owns.
  */
 export function storeItems(hall: HallServer, player: Player, props: Prop[]): (Prop & { origin_prop_id: number })[] {
-  const { bag, dresses, until } = belongings(player);
+  const { bag, dresses, until } = belongingsOf(player);
   const replaced: (Prop & { origin_prop_id: number })[] = [];
   const changed: BagItem[] = [];
   for (const { prop_id, prop_num } of props) {
     const balance = BALANCES[prop_id];
-    const dress = dressIn(prop_id);
+    const dress = dressGrantedBy(prop_id);
     if (balance) {
       const [field, push, contentFor] = balance;
       const value = (player.user[field] ?? 0) + prop_num;
@@ -162,7 +162,7 @@ export function storeItems(hall: HallServer, player: Player, props: Prop[]): (Pr
       hall.push(player.user_id, push, contentFor(value));
     } else if (dress === undefined) {
       const { num = 0, new_flag = 0 } = bag[prop_id] ?? {};
-      bag[prop_id] = bagItem(prop_id, num + prop_num, prop_num > 0 ? 1 : new_flag);
+      bag[prop_id] = createBagItem(prop_id, num + prop_num, prop_num > 0 ? 1 : new_flag);
       changed.push(bag[prop_id]);
     } else if (ownsDress(player, dress)) {
       replaced.push({ origin_prop_id: prop_id, ...REPLACEMENT });
@@ -186,7 +186,7 @@ export function addAndShowItems(hall: HallServer, player: Player, data: Prop[], 
 
 /** The player's titles, and those that they haven't looked at yet. */
 export function titlesOf(player: Player): { all_title_id: number[]; new_title_id: number[] } {
-  const { dresses } = belongings(player);
+  const { dresses } = belongingsOf(player);
   const all_title_id = itemDress.rows
     .filter((row) => row.dressType === kOrnamentType.USER_TITLE && Number(row.id) in dresses)
     .map((row) => Number(row.id));
@@ -194,21 +194,21 @@ export function titlesOf(player: Player): { all_title_id: number[]; new_title_id
 }
 
 /** Whether the player has the skin, permanently or temporarily. */
-export const hasDress = (player: Player, dress: number): boolean => dress in belongings(player).dresses;
+export const hasDress = (player: Player, dress: number): boolean => dress in belongingsOf(player).dresses;
 
-export const dressCount = (player: Player): number => Object.keys(belongings(player).dresses).length;
+export const dressCount = (player: Player): number => Object.keys(belongingsOf(player).dresses).length;
 
-export const itemKinds = (player: Player): number =>
-  Object.values(belongings(player).bag).filter(({ num }) => num > 0).length;
+export const itemKindCount = (player: Player): number =>
+  Object.values(belongingsOf(player).bag).filter(({ num }) => num > 0).length;
 
-export function lookAtDress(player: Player, dressId: number): void {
-  const { dresses } = belongings(player);
+export function markDressSeen(player: Player, dressId: number): void {
+  const { dresses } = belongingsOf(player);
   if (dressId in dresses) dresses[dressId] = 0;
 }
 
 export const handlers: Handlers = {
   105002: ({ player, fields }) => {
-    const { dresses, until } = belongings(player);
+    const { dresses, until } = belongingsOf(player);
     const rows = itemDress.rows.filter((row) => fields.all_flag === 1 || Number(row.id) in dresses);
     const data = rows.map(({ id, dressType = 0 }) => {
       const dress_id = Number(id);
@@ -217,7 +217,7 @@ export const handlers: Handlers = {
         dress_type: dressType,
         own_flag: dress_id in dresses ? 1 : 0,
         use_flag: equippedDress(player, dressType) === dress_id ? 1 : 0,
-        can_buy: ownsDress(player, dress_id) || !isSold(dress_id) ? 0 : 1,
+        can_buy: ownsDress(player, dress_id) || !isSoldInShop(dress_id) ? 0 : 1,
         forever_flag: dress_id in until ? 0 : 1,
         expire_time: until[dress_id] ?? 0,
         new_flag: dresses[dress_id] ?? 0,
@@ -227,7 +227,7 @@ export const handlers: Handlers = {
   },
 
   105003: ({ player }) => {
-    const items = Object.values(belongings(player).bag);
+    const items = Object.values(belongingsOf(player).bag);
     return { data: items.map((item) => ({ ...item, effect_parameter: itemRow(item.item_id)?.effectParameter })) };
   },
 
@@ -242,8 +242,8 @@ export const handlers: Handlers = {
 
   // Marks items (type 1) or a skin (type 2) as looked at.
   105007: ({ player, fields: { type, prop_id = 0, prop_ids = [] } }) => {
-    if (type === 2) lookAtDress(player, prop_id);
-    else for (const id of prop_ids) Object.assign(belongings(player).bag[id] ?? {}, { new_flag: 0 });
+    if (type === 2) markDressSeen(player, prop_id);
+    else for (const id of prop_ids) Object.assign(belongingsOf(player).bag[id] ?? {}, { new_flag: 0 });
     return {};
   },
 };

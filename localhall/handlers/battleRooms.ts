@@ -1,8 +1,8 @@
 import { SONG_JING } from '../../src/battleroom/model/itemConfig.ts';
 import { PlayType } from '../../src/core/constants/PlayType.ts';
-import { deliver, soldFor } from '../battleroom/offers.ts';
+import { deliverGoods, soldItemsOf } from '../battleroom/offers.ts';
 import type { RoomDesk } from '../battleroom/RoomDesk.ts';
-import { tellItems } from '../battleroom/role.ts';
+import { sendItems } from '../battleroom/role.ts';
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
@@ -10,20 +10,20 @@ import type { PlayerEvents } from '../playerEvents.ts';
 
 /** Updates the player's coins in the battle rooms, and continues a hand that waits for them. */
 export function sendBattleCoins(hall: HallServer, player: Player): void {
-  tellItems(hall, player, [SONG_JING]);
-  returnToHand(hall, player);
+  sendItems(hall, player, [SONG_JING]);
+  continueHand(hall, player);
 }
 
-function returnToHand(hall: HallServer, player: Player): void {
+function continueHand(hall: HallServer, player: Player): void {
   const game = player.place.play_type === PlayType.BATTLE_ROOM && deskOf(hall, player)?.game;
-  if (game) (game as RoomDesk).recharged(player.user_id);
+  if (game) (game as RoomDesk).handleRecharge(player.user_id);
 }
 
 export const events: PlayerEvents = {
   sold: (hall, player, { goods_id }) => {
-    const goods = soldFor(player, goods_id);
+    const goods = soldItemsOf(player, goods_id);
     if (!goods.length) return;
-    deliver(hall, player, goods);
-    returnToHand(hall, player);
+    deliverGoods(hall, player, goods);
+    continueHand(hall, player);
   },
 };

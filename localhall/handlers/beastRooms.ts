@@ -10,32 +10,32 @@ import { godBeastRoom } from '../tables/godBeastRoom.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { addItems, countOf, takeItems } from './bagItems.ts';
 import { botBalance, botIds } from './coinDesks.ts';
-import { endFor, forgetSettlement, sendSettlement } from './coinEnds.ts';
+import { deliverSettlement, forgetSettlement, sendSettlement } from './coinEnds.ts';
 
-const HANDS = 3;
-const BEASTS = 6;
+const MAX_HANDS = 3;
+const BEAST_PLAY_TYPE = 6;
 /** The price type for diamonds. */
 const FOR_DIAMONDS = 2;
 /** How long after a room has closed its treasure can still be claimed, in seconds. */
 const CLAIM_TIME = 600;
 
-const openings = (player: Player) => playerData<Opening[]>(player, 'beastRooms', () => []);
-const rowOf = (room: number) => godBeastRoom.rows.find(({ roomid }) => roomid === room) as any;
+const openingsOf = (player: Player) => playerData<Opening[]>(player, 'beastRooms', () => []);
+const roomRowOf = (room: number) => godBeastRoom.rows.find(({ roomid }) => roomid === room) as any;
 const isOpen = ({ end, recv }: Opening) => end > seconds() && !recv;
-const findOpen = (player: Player, room: number) =>
-  openings(player).find((other) => other.room_id === room && isOpen(other));
+const findOpening = (player: Player, room: number) =>
+  openingsOf(player).find((other) => other.room_id === room && isOpen(other));
 
 /** Opens the room as if the player had collected the last of its key items. */
 export function openBeastRoom(player: Player, room_id: number): void {
   const start = seconds();
-  const end = start + rowOf(room_id).validTime;
-  openings(player).push({ room_id, start, end, ju: 0, limit: HANDS, score: 0, recv: 0 });
+  const end = start + roomRowOf(room_id).validTime;
+  openingsOf(player).push({ room_id, start, end, ju: 0, limit: MAX_HANDS, score: 0, recv: 0 });
 }
 
 /** The price of the next hand or of the reward, in diamonds; 0 if it isn't paid in diamonds. */
 const priceOf = (type: number, count: number) => (type === FOR_DIAMONDS ? count : 0);
 
-function pay(hall: HallServer, player: Player, prop_num: number): boolean {
+function payDiamonds(hall: HallServer, player: Player, prop_num: number): boolean {
   if (countOf(player, DIAMONDS) < prop_num) return false;
   if (prop_num) takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num }]);
   return true;
@@ -44,20 +44,24 @@ function pay(hall: HallServer, player: Player, prop_num: number): boolean {
 /** Opens a desk for the next hand in this room. */
 function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
   const { room_id } = opening;
-  const { gameid: gameId, player_count, roomrule: rule, base } = rowOf(room_id);
+  const { gameid: gameId, player_count, roomrule: rule, base } = roomRowOf(room_id);
   const players = [player.user_id, ...botIds(player_count - 1)];
   const desk: Desk = new Desk(hall, {
     gameId,
     rule,
     players,
     stake: base,
-    place: { room_id, play_type: BEASTS },
+    place: { room_id, play_type: BEAST_PLAY_TYPE },
     balance: (seat) => (players[seat] === player.user_id ? opening.score : botBalance(players[seat]!)),
     settle: (scores) => {
       const gain = Math.max(0, scores[players.indexOf(player.user_id)]!);
       opening.ju++;
       opening.score += gain;
-      endFor(desk, player.user_id, 45101, { ...progressOf(opening), total_score: opening.score, cur_score: gain });
+      deliverSettlement(desk, player.user_id, 45101, {
+        ...progressOf(opening),
+        total_score: opening.score,
+        cur_score: gain,
+      });
       return players.map((uid) => (uid === player.user_id ? gain : 0));
     },
     tellEnd: (uid) => sendSettlement(hall, uid),
@@ -67,7 +71,7 @@ function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
 }
 
 function progressOf({ room_id, ju, limit }: Opening) {
-  const [single_type, single_cost, multi_n, multi_cost] = rowOf(room_id).recv;
+  const [single_type, single_cost, multi_n, multi_cost] = roomRowOf(room_id).recv;
   return { room_id, ju, ju_limit: limit, single_type, single_cost, multi_n, multi_cost };
 }
 
@@ -75,7 +79,7 @@ function progressOf({ room_id, ju, limit }: Opening) {
 function giveKeyItem(hall: HallServer, player: Player, coinRoom: number): void {
   const keyItem = godBeastItem.rows.find(({ roomid }) => roomid === coinRoom)?.lootItemId as number;
   const room = godBeastRoom.rows.find(({ keyItemId }) => keyItemId === keyItem) as any;
-  if (!room || findOpen(player, room.roomid)) return;
+  if (!room || findOpening(player, room.roomid)) return;
   addItems(hall, player, [{ prop_id: keyItem, prop_num: 1 }]);
   const { roomid: room_id, keyItemNum: limit_num } = room;
   const ball_num = countOf(player, keyItem);
@@ -95,7 +99,7 @@ export const handlers: Handlers = {
   145001: ({ hall, player }) => {
     // The treasure chest sends this request when it shows the hand's result, so the player has seen that result.
     if (!player.place.desk_id) forgetSettlement(hall, player.user_id);
-    const rooms = openings(player).filter(isOpen);
+    const rooms = openingsOf(player).filter(isOpen);
     const state = ({ room_id, end, ju, limit, score }: Opening) => ({
       room_id,
       active: 1,
@@ -103,25 +107,25 @@ export const handlers: Handlers = {
       ju,
       ju_limit: limit,
       win_score: score,
-      recv_type: rowOf(room_id).recv,
+      recv_type: roomRowOf(room_id).recv,
     });
     return { data: Object.fromEntries(rooms.map((opening) => [opening.room_id, state(opening)])) };
   },
 
   // If the reply got lost and the request is repeated, it returns the same desk and costs nothing.
   145002: ({ hall, player, fields: { room_id } }) => {
-    const opening = findOpen(player, room_id);
+    const opening = findOpening(player, room_id);
     if (!opening || opening.ju >= opening.limit) return refuse(RoomError.ROOM_CLOSED);
-    const { ticketsType, ticketsCounts } = rowOf(room_id);
+    const { ticketsType, ticketsCounts } = roomRowOf(room_id);
     const currentDesk = deskOf(hall, player);
-    if (!currentDesk && !pay(hall, player, priceOf(ticketsType[opening.ju], ticketsCounts[opening.ju])))
+    if (!currentDesk && !payDiamonds(hall, player, priceOf(ticketsType[opening.ju], ticketsCounts[opening.ju])))
       return refuse(RoomError.NOT_ENOUGH);
     const desk = currentDesk ?? openTable(hall, player, opening);
     return { desk_id: desk.id, room_id, players: desk.players };
   },
 
   145004: ({ hall, player, fields: { room_id, multi } }) => {
-    const opening = openings(player).findLast(
+    const opening = openingsOf(player).findLast(
       (other) => other.room_id === room_id && !other.recv && other.end + CLAIM_TIME > seconds(),
     );
     if (!opening || deskOf(hall, player)) return refuse(RoomError.ROOM_CLOSED);
@@ -130,11 +134,11 @@ export const handlers: Handlers = {
     if (multi !== 1 && (multi !== multi_n || !isOver)) return refuse(RoomError.ROOM_CLOSED);
     const gold_num = opening.score * multi;
     const price = multi > 1 ? multi_cost : priceOf(single_type, single_cost);
-    if (gold_num && !pay(hall, player, price)) return refuse(RoomError.NOT_ENOUGH);
+    if (gold_num && !payDiamonds(hall, player, price)) return refuse(RoomError.NOT_ENOUGH);
     opening.recv = 1;
     addItems(hall, player, [{ prop_id: COINS, prop_num: gold_num }]);
     return { gold_num };
   },
 
-  145006: ({ player }) => ({ data: openings(player) }),
+  145006: ({ player }) => ({ data: openingsOf(player) }),
 };

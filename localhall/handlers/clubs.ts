@@ -1,6 +1,6 @@
 import type { Club, Trend } from '../../src/core/wire/hall/clubs.ts';
-import { CARD_CHANGED, isLeader, isValid } from '../../src/hall/company/anchors/clubs/clubs.ts';
-import { type SharedHand, share, sharedIn } from '../clubTrends.ts';
+import { CARD_CHANGED, isCardValid, isLeader } from '../../src/hall/company/anchors/clubs/clubs.ts';
+import { type SharedHand, sharedHandsOf, shareHand } from '../clubTrends.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -42,7 +42,7 @@ function equippedCard(hall: HallServer, uid: number): Pick<Club, 'id' | 'end_tim
   const player = hall.players.find(uid);
   if (!player) return { id: BOT_CLUBS[uid % BOT_CLUBS.length]!, end_time: -1 };
   const club = clubFor(player, membershipsOf(player).worn);
-  return isValid(club) ? club : { id: 0, end_time: 0 };
+  return isCardValid(club) ? club : { id: 0, end_time: 0 };
 }
 
 function trendFor({ strangers, likes, ...entry }: SharedHand, { user_id }: Player): Trend {
@@ -54,7 +54,7 @@ export const events: PlayerEvents = {
     const id = fans.rows.find(({ entry_cost }) => entry_cost === goods_id)?.id;
     if (!id) return;
     const previous = clubFor(player, id);
-    const begin_time = isValid(previous) ? previous.begin_time : seconds();
+    const begin_time = isCardValid(previous) ? previous.begin_time : seconds();
     const end_time = previous.end_time === -1 ? -1 : Math.max(seconds(), previous.end_time) + CARD_TIME;
     membershipsOf(player).cards[id] = { begin_time, end_time };
     hall.push(player.user_id, CARD_CHANGED, clubFor(player, id));
@@ -62,25 +62,25 @@ export const events: PlayerEvents = {
 };
 
 /** Codes that streamers give their viewers, and how long a player stays linked to a streamer. */
-const CODES = ['123456', '234567', '345678'];
+const VIEWER_CODES = ['123456', '234567', '345678'];
 const LINK_TIME = 365 * DAY;
-const GIFT = 25111;
+const CODE_REWARD = 25111;
 
 export const handlers: Handlers = {
   119005: ({ hall, player, fields: { exchange_code } }) => {
     if (player.more.promotionCode) return refuse(AnchorError.USED_CODE);
-    if (!CODES.includes(exchange_code.trim())) return refuse(AnchorError.WRONG_CODE);
+    if (!VIEWER_CODES.includes(exchange_code.trim())) return refuse(AnchorError.WRONG_CODE);
     player.more.promotionCode = { exchange_code: exchange_code.trim(), expired: seconds() + LINK_TIME };
-    addItems(hall, player, rewardOf(GIFT));
-    return { reward: rewardOf(GIFT) };
+    addItems(hall, player, rewardOf(CODE_REWARD));
+    return { reward: rewardOf(CODE_REWARD) };
   },
 
   149001: ({ player }) => ({ fanclub_list: fans.rows.map(({ id }) => clubFor(player, id)) }),
 
   149002: async ({ hall, player, fields: { id } }) => {
     if (!clubOf(id)) return refuse(AnchorError.NO_SUCH_CLUB);
-    const user_num = 86 * id + 40 + Number(isValid(clubFor(player, id)));
-    const logs = (await sharedIn(hall, id)).map((entry) => trendFor(entry, player));
+    const user_num = 86 * id + 40 + Number(isCardValid(clubFor(player, id)));
+    const logs = (await sharedHandsOf(hall, id)).map((entry) => trendFor(entry, player));
     return { info: { user_num, logs } };
   },
 
@@ -92,14 +92,14 @@ export const handlers: Handlers = {
   149004: async ({ hall, player, fields: { data } }) => {
     const club = clubLedBy(player);
     if (!club) return refuse(AnchorError.LEADS_NONE);
-    await share(hall, club.id, data);
+    await shareHand(hall, club.id, data);
     return {};
   },
 
   149006: ({ player, fields: { id } }) => {
     const club = clubFor(player, id);
     if (isLeader(club)) return refuse(AnchorError.LEADS);
-    if (!isValid(club)) return refuse(AnchorError.NO_CARD);
+    if (!isCardValid(club)) return refuse(AnchorError.NO_CARD);
     const memberships = membershipsOf(player);
     delete memberships.cards[id];
     if (memberships.worn === id) memberships.worn = 0;
@@ -107,14 +107,14 @@ export const handlers: Handlers = {
   },
 
   149007: ({ player, fields: { id } }) => {
-    if (!isValid(clubFor(player, id))) return refuse(AnchorError.NO_CARD);
+    if (!isCardValid(clubFor(player, id))) return refuse(AnchorError.NO_CARD);
     const memberships = membershipsOf(player);
     memberships.worn = memberships.worn === id ? 0 : id;
     return { id: memberships.worn };
   },
 
   149008: async ({ hall, player, fields: { id, log_id, opt } }) => {
-    const entry = clubOf(id) && (await sharedIn(hall, id)).find((other) => other.log_id === log_id);
+    const entry = clubOf(id) && (await sharedHandsOf(hall, id)).find((other) => other.log_id === log_id);
     if (!entry) return refuse(AnchorError.NO_SUCH_CLUB);
     if (opt === LIKE) entry.likes.add(player.user_id);
     else entry.likes.delete(player.user_id);

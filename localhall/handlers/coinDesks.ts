@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
-import { SUMMON } from '../../src/variants/flhs/cards.ts';
-import { affordable } from '../affordable.ts';
+import { SUMMON_ITEM_TYPE } from '../../src/variants/flhs/cards.ts';
+import { affordableScores } from '../affordable.ts';
 import { TOOLS, useTool } from '../cards/deskTools.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import { Desk, deskOf, findDesk } from '../Desk.ts';
@@ -12,13 +12,13 @@ import { COINS, CRYSTALS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { addItems, countOf } from './bagItems.ts';
-import { endFor, sendSettlement } from './coinEnds.ts';
-import { rankHand } from './danTiers.ts';
-import { insure } from './insurance.ts';
-import { gainByPlaying } from './userLevels.ts';
+import { deliverSettlement, sendSettlement } from './coinEnds.ts';
+import { updateStandings } from './danTiers.ts';
+import { refundLoss } from './insurance.ts';
+import { addHandExperience } from './userLevels.ts';
 
 /** `roomround` minus this is the number of hands played in a row. */
-const ROUNDS = 100;
+const ROUNDS_OFFSET = 100;
 const FIRST_BOT = 100_000;
 /** Higher ids belong to assistants. */
 const LAST_BOT = 299_000;
@@ -30,7 +30,7 @@ export function botBalance(uid: number, room = 0): number {
   const minBalance = Math.max(MIN_BOT_COINS, coinRoomRow(room)?.mincoins ?? 0);
   return minBalance + ((uid % 100) * minBalance) / 20;
 }
-const FIRST_CARD = 9;
+const DOUBLING_CARDS = 9;
 const INSURANCE_CARD = 13;
 /** How long the others wait for a player who has gone to the shop, in seconds. */
 const SHOP_TIME = 30;
@@ -53,16 +53,16 @@ export const currencyOf = (room: number) => (coinRoomRow(room)?.ruletype === 1 ?
  * What the player `uid` has won or lost at `player`'s desk in this currency, as far as it hasn't been added to their
  * balance yet.
  */
-export function paidAt(hall: HallServer, player: Player, uid: number, currency: number): number {
+export function unsettledAmountAt(hall: HallServer, player: Player, uid: number, currency: number): number {
   const desk = deskOf(hall, player);
-  return desk?.room && currencyOf(desk.room) === currency ? desk.paidTo(uid) + desk.keptFor(uid) : 0;
+  return desk?.room && currencyOf(desk.room) === currency ? desk.unsettledAmount(uid) + desk.botWinnings(uid) : 0;
 }
 
 export const isBot = (uid: number) => uid >= FIRST_BOT && uid < FIRST_HUMAN;
 
 export function botIds(count: number): number[] {
   const first = randomInt(FIRST_BOT, LAST_BOT);
-  return Array.from({ length: count }, (_, at) => first + at);
+  return Array.from({ length: count }, (_, index) => first + index);
 }
 
 /** Seats the players and fills the remaining seats with bots. */
@@ -76,13 +76,13 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
   // The balance before the hand.
   const balance = (seat: number) => {
     const uid = players[seat]!;
-    return balanceOf(hall, uid, room) + desk.keptFor(uid) - (desk.paidOut.get(uid) ?? 0);
+    return balanceOf(hall, uid, room) + desk.botWinnings(uid) - (desk.paidOut.get(uid) ?? 0);
   };
   const desk: Desk = new Desk(hall, {
     gameId,
     room,
     rule,
-    hands: Math.max(1, roomround - ROUNDS),
+    hands: Math.max(1, roomround - ROUNDS_OFFSET),
     players,
     place: { room_id: room },
     balance,
@@ -97,7 +97,7 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
 }
 
 /** Notifies waiting players that their desk is ready, and who sits there. */
-export function callToDesk(desk: Desk): void {
+export function announceDesk(desk: Desk): void {
   const { id: desk_id, players, plan } = desk;
   const { room_id } = plan.place;
   desk.broadcast(13007, { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players });
@@ -110,25 +110,27 @@ function announce(desk: Desk): void {
     if (roomState.isDoubled) desk.doubled.push(player.user_id);
     Object.assign(roomState, { lastRoom: desk.room, isDoubled: false });
   }
-  if (desk.isFirst) callToDesk(desk);
+  if (desk.isFirst) announceDesk(desk);
 }
 
 /** What each player actually wins or loses. */
-function results(desk: Desk, scores: number[]) {
+function resultsOf(desk: Desk, scores: number[]) {
   const balances = scores.map((_, seat) => desk.plan.balance(seat));
   // Games that pay during the hand have already doubled their payments.
-  const worth = desk.game?.paid ? scores : affordable(scores, balances).map((score, seat) => desk.worthOf(seat, score));
+  const payouts = desk.game?.paid
+    ? scores
+    : affordableScores(scores, balances).map((score, seat) => desk.payoutOf(seat, score));
   return desk.players.map((user_id, seat) => ({
     user_id,
     init_score: balances[seat]!,
     // Nobody pays more than they have left.
-    real_score: Math.max(worth[seat]!, -balances[seat]!),
+    real_score: Math.max(payouts[seat]!, -balances[seat]!),
     is_double: Number(desk.doubled.includes(user_id)),
   }));
 }
 
 function sendScores(desk: Desk, scores: number[], winTexts: string[], extraFields?: object): void {
-  const players = results(desk, scores).map(({ init_score: cur_score, ...result }) => ({
+  const players = resultsOf(desk, scores).map(({ init_score: cur_score, ...result }) => ({
     ...result,
     cur_score,
     is_kick: 0,
@@ -142,7 +144,7 @@ function payOut(desk: Desk, uid: number): void {
   const player = hall.players.find(uid);
   if (!player) return;
   // The player may already have spent elsewhere what the hand has cost them.
-  const prop_num = Math.max(desk.paidTo(uid), -balanceIn(player, room));
+  const prop_num = Math.max(desk.unsettledAmount(uid), -balanceIn(player, room));
   if (!prop_num) return;
   paidOut.set(uid, (paidOut.get(uid) ?? 0) + prop_num);
   addItems(hall, player, [{ prop_id: currencyOf(room), prop_num }]);
@@ -151,11 +153,11 @@ function payOut(desk: Desk, uid: number): void {
 /** Pays out a hand and sends the result. After the last hand, the players are free to go. */
 function settle(desk: Desk, scores: number[]): number[] {
   const { hall, room } = desk;
-  const players = results(desk, scores).map((result) => {
-    return { ...result, multiple: 1, ...huntOf(desk, result.user_id), ...gainByPlaying(hall, result.user_id) };
+  const players = resultsOf(desk, scores).map((result) => {
+    return { ...result, multiple: 1, ...huntOf(desk, result.user_id), ...addHandExperience(hall, result.user_id) };
   });
   const paid = players.map(({ real_score }) => real_score);
-  const new_grade_info = rankHand(hall, desk.plan.gameId, players);
+  const new_grade_info = updateStandings(hall, desk.plan.gameId, players);
   for (const { user_id, real_score } of players) {
     const player = hall.players.find(user_id);
     const due = real_score - (desk.paidOut.get(user_id) ?? 0);
@@ -163,10 +165,10 @@ function settle(desk: Desk, scores: number[]): number[] {
   }
   // Players who have left already sit elsewhere.
   for (const { user_id, place } of desk.people) {
-    if (desk.departed.has(user_id) || (place.desk_id && place.desk_id !== desk.id)) continue;
+    if (desk.departedUids.has(user_id) || (place.desk_id && place.desk_id !== desk.id)) continue;
     const is_win = paid[desk.players.indexOf(user_id)]! > 0 ? 1 : 0;
     const result = { players, is_last_ju: desk.isLast ? 1 : 0, is_win, new_grade_info };
-    if (desk.isLast) endFor(desk, user_id, 13008, result);
+    if (desk.isLast) deliverSettlement(desk, user_id, 13008, result);
     else hall.push(user_id, 13008, result);
   }
   endHunts(desk, players);
@@ -179,7 +181,7 @@ export function leaveCoinDesk({ hall, player }: Pick<Call, 'hall' | 'player'>): 
   if (!room_id || play_type) return {};
   const desk = deskOf(hall, player);
   desk?.plan.payOut?.(player.user_id);
-  desk?.departed.add(player.user_id);
+  desk?.departedUids.add(player.user_id);
   hall.setPlace(player.user_id, {});
   return {};
 }
@@ -188,14 +190,14 @@ export const handlers: Handlers = {
   // Depends on `item_type`: 8 (for watching an advertisement) and 9 (with the room's cards) double the next hand, 11
   // summons an element card, and 13 insures the last hand.
   113003: ({ hall, player, fields: { room_id, item_type } }) => {
-    if (item_type === INSURANCE_CARD) return insure(hall, player, room_id, currencyOf(room_id));
-    if (item_type === SUMMON) return summon(hall, player);
+    if (item_type === INSURANCE_CARD) return refundLoss(hall, player, room_id, currencyOf(room_id));
+    if (item_type === SUMMON_ITEM_TYPE) return summon(hall, player);
     // The hand is already doubled if the client repeats the request because the reply got lost.
     if (coinRoomStateOf(player).isDoubled) return {};
     const [card, need] = coinRoomRow(room_id)?.itemuse ?? [];
     // Types 1 and 2 are items for the running hand.
     if (TOOLS[item_type]) return useTool(hall, player, item_type);
-    if (item_type === FIRST_CARD) {
+    if (item_type === DOUBLING_CARDS) {
       if (!card || countOf(player, card) < need) return refuse(RoomError.NO_CARDS);
       addItems(hall, player, [{ prop_id: card, prop_num: -need }]);
     }
@@ -206,8 +208,8 @@ export const handlers: Handlers = {
   // Plays another hand with the same players. Only possible if all others are bots, because nobody else is asked.
   113010: ({ hall, player, fields: { desk_id } }) => {
     const desk = findDesk(hall, desk_id);
-    const isAlone = desk?.room && !desk.isPlaying && desk.people.every((other) => other === player);
-    if (!isAlone || player.place.desk_id) return refuse(RoomError.NO_SUCH_DESK);
+    const hasOnlyBots = desk?.room && !desk.isPlaying && desk.people.every((other) => other === player);
+    if (!hasOnlyBots || player.place.desk_id) return refuse(RoomError.NO_SUCH_DESK);
     desk.begin();
     return {};
   },
@@ -215,7 +217,7 @@ export const handlers: Handlers = {
   113011: leaveCoinDesk,
   113014: leaveCoinDesk,
   113017: ({ hall, player, fields: { room_id, user_id } }) => ({
-    number: balanceOf(hall, user_id, room_id) + paidAt(hall, player, user_id, currencyOf(room_id)),
+    number: balanceOf(hall, user_id, room_id) + unsettledAmountAt(hall, player, user_id, currencyOf(room_id)),
   }),
 
   113018: () => ({}),

@@ -4,7 +4,7 @@ import type { HallServer } from '../HallServer.ts';
 import { perHall } from '../perHall.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 
-interface End {
+interface PendingSettlement {
   desk: Desk;
   game?: DeskGame;
   /** The message that reports the result. */
@@ -17,34 +17,34 @@ interface End {
 const RETURN_TIME = 300_000;
 
 /** Finished hands in coin and beast rooms, for players who haven't seen their settlement yet. */
-const endsOf = perHall(() => new Map<number, End>());
+const settlementsOf = perHall(() => new Map<number, PendingSettlement>());
 
 /**
  * Sends a player the result of the last hand at their desk, and keeps it in case their connection is down. The player
  * is free to go from now on.
  */
-export function endFor(desk: Desk, uid: number, ...message: End['message']): void {
+export function deliverSettlement(desk: Desk, uid: number, ...message: PendingSettlement['message']): void {
   desk.hall.setPlace(uid, {});
-  endsOf(desk.hall).set(uid, { desk, game: desk.game, message, until: clock.now() + RETURN_TIME });
+  settlementsOf(desk.hall).set(uid, { desk, game: desk.game, message, until: clock.now() + RETURN_TIME });
   desk.hall.push(uid, ...message);
 }
 
 /** Called when the player has seen the settlement or has moved on. */
 export function forgetSettlement(hall: HallServer, uid: number): void {
-  endsOf(hall).delete(uid);
+  settlementsOf(hall).delete(uid);
 }
 
 /** Sends the result of the last hand. Called after the table itself was sent. */
 export function sendSettlement(hall: HallServer, uid: number): void {
-  const end = endsOf(hall).get(uid);
-  if (end) endFor(end.desk, uid, ...end.message);
+  const end = settlementsOf(hall).get(uid);
+  if (end) deliverSettlement(end.desk, uid, ...end.message);
   else hall.setPlace(uid, {});
 }
 
 export const events: PlayerEvents = {
   // A player who lost the connection before seeing the result returns to the table as it was at the end of the hand.
   entered: (hall, { user_id, place }) => {
-    const end = endsOf(hall).get(user_id);
+    const end = settlementsOf(hall).get(user_id);
     if (!end) return;
     const { desk, game, until } = end;
     const isAtDesk = place.desk_id === desk.id;

@@ -3,7 +3,7 @@ import { coinRoomRow } from '../coinRoomRow.ts';
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
-import { wishToMeet } from '../hunts.ts';
+import { setWantedStreamer } from '../hunts.ts';
 import { type Player, seconds } from '../Players.ts';
 import { listIn, perHall } from '../perHall.ts';
 import { gameRule } from '../tables/gameRule.ts';
@@ -17,7 +17,7 @@ const queuesOf = perHall(() => new Map<number, Player[]>());
 /** How long to wait for players before bots take the remaining seats, in milliseconds. */
 export const botDelays = { matching: 2000 };
 
-export function unqueue(hall: HallServer, player: Player): void {
+export function dequeuePlayer(hall: HallServer, player: Player): void {
   for (const queue of queuesOf(hall).values()) {
     if (queue.includes(player)) queue.splice(queue.indexOf(player), 1);
   }
@@ -28,19 +28,19 @@ export function unqueue(hall: HallServer, player: Player): void {
  * call them back.
  */
 export function leaveCoinRooms(hall: HallServer, player: Player): void {
-  unqueue(hall, player);
+  dequeuePlayer(hall, player);
   leaveCoinDesk({ hall, player });
 }
 
 /** Lets a player wait for others; `open` then seats those who have gathered. */
-export function queue(
+export function enqueuePlayer(
   hall: HallServer,
   room: number,
   player: Player,
   open = openDesk,
   seats = coinRoomRow(room).personnum,
 ): void {
-  unqueue(hall, player);
+  dequeuePlayer(hall, player);
   forgetSettlement(hall, player.user_id);
   const queue = listIn(queuesOf(hall), room);
   queue.push(player);
@@ -58,14 +58,14 @@ function joinQueue({ hall, player, fields: { room_id, target_anchor } }: Call<11
   if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
   const minBalance = coinRoomStateOf(player).lastRoom === room_id ? row.leavecoins : row.mincoins;
   if (balanceIn(player, room_id) < minBalance) return refuse(RoomError.NOT_ENOUGH);
-  wishToMeet(hall, player, target_anchor);
-  queue(hall, room_id, player);
+  setWantedStreamer(hall, player, target_anchor);
+  enqueuePlayer(hall, room_id, player);
   return {};
 }
 
-function cancel({ hall, player }: Call<113002>): object {
+function cancelQueue({ hall, player }: Call<113002>): object {
   if (deskOf(hall, player)) return refuse(RoomError.DESK_FOUND);
-  unqueue(hall, player);
+  dequeuePlayer(hall, player);
   return {};
 }
 
@@ -78,19 +78,21 @@ function nextRoom(player: Player, room: number): number | undefined {
 }
 
 /** The number of bots that a room pretends to have. It changes over time, so that the rooms look busy. */
-const botsIn = (room: number): number => 40 + ((room * 37 + Math.floor(seconds() / 20) * 7) % 90);
+const pretendedBotsIn = (room: number): number => 40 + ((room * 37 + Math.floor(seconds() / 20) * 7) % 90);
 
 export const handlers: Handlers = {
   113001: joinQueue,
-  113002: cancel,
+  113002: cancelQueue,
   113007: ({ hall, fields }) => ({
-    player_count: fields.room_list.map((room: number) => hall.players.inRoom(room).length + botsIn(room)),
+    player_count: fields.room_list.map(
+      (room: number) => hall.players.playersInRoom(room).length + pretendedBotsIn(room),
+    ),
   }),
 
   // Answers with a push message.
   113012: ({ hall, player, fields }) => {
     const room = deskOf(hall, player) ? undefined : nextRoom(player, fields.room_id);
-    if (room) queue(hall, room, player);
+    if (room) enqueuePlayer(hall, room, player);
     hall.push(player.user_id, 113012, room ? { ret: 1, err_id: 0 } : refuse(RoomError.NOT_ENOUGH_TO_CHANGE));
     return undefined;
   },

@@ -15,7 +15,7 @@ const [WON, LOST] = [120, -60];
 const BOT_COUNT = 40;
 
 /** A player's results in a finished season. */
-interface Ended {
+interface EndedSeason {
   season_id: number;
   records: (Standing & Counts & { game_id: number })[];
 }
@@ -37,15 +37,15 @@ const standingsOf = (player?: Player) =>
 /** The player's ranked hands of this season, by game id. */
 const countsOf = (player: Player) => playerData<Record<number, Counts>>(player, 'danHands', () => ({}));
 /** Finished seasons, the newest first. */
-const pastSeasons = (player: Player) => playerData<Ended[]>(player, 'danSeasons', () => []);
+const pastSeasons = (player: Player) => playerData<EndedSeason[]>(player, 'danSeasons', () => []);
 
 /** The best standing that the player ever reached, by game id. */
-const bestsOf = (player: Player) => playerData<Record<number, Standing>>(player, 'danBests', () => ({}));
+const bestStandingsOf = (player: Player) => playerData<Record<number, Standing>>(player, 'danBests', () => ({}));
 
 export function setDan(player: Player, gameId: number, dan_id: number, score: number): void {
   const updated = { ...newStanding(), dan_id, score };
   standingsOf(player)[gameId] = updated;
-  const bests = bestsOf(player);
+  const bests = bestStandingsOf(player);
   const best = bests[gameId] ?? updated;
   const isHigher = dan_id > best.dan_id || (dan_id === best.dan_id && score > best.score);
   bests[gameId] = isHigher ? updated : best;
@@ -57,7 +57,7 @@ const neededScore = (dan: number) => VQrankConfig.rows.find(({ Id }) => Id === d
  * Returns the new dan (rank) and score after a hand. A new dan starts with 0 points. Several dans form a level, and a
  * level that was reached is never lost again.
  */
-export function afterHand({ dan_id, score }: Standing, hasWon: boolean): { dan_id: number; score: number } {
+export function nextStanding({ dan_id, score }: Standing, hasWon: boolean): { dan_id: number; score: number } {
   const need = neededScore(dan_id);
   const updated = score + (hasWon ? WON : LOST);
   if (need > 0 && updated >= need) return { dan_id: dan_id + 1, score: 0 };
@@ -72,7 +72,7 @@ const rewardFor = (game: number, dan: number) =>
 /**
  * Updates the players' standings after a hand of a ranked game, and rewards a new dan. Returns the changes by user id.
  */
-export function rankHand(hall: HallServer, game: number, results: { user_id: number; real_score: number }[]) {
+export function updateStandings(hall: HallServer, game: number, results: { user_id: number; real_score: number }[]) {
   if (!VQrankgame.rows.some(({ gameid }) => gameid === game)) return {};
   const changes = results.flatMap(({ user_id, real_score }) => {
     const player = hall.players.find(user_id);
@@ -81,7 +81,7 @@ export function rankHand(hall: HallServer, game: number, results: { user_id: num
     beginSeason(hall, player);
     const before = standingsOf(player)[game] ?? newStanding();
     const old_rank = rankOf(player, game);
-    const after = afterHand(before, real_score > 0);
+    const after = nextStanding(before, real_score > 0);
     setDan(player, game, after.dan_id, after.score);
     const { all, win } = countsOf(player)[game] ?? { all: 0, win: 0 };
     countsOf(player)[game] = { all: all + 1, win: win + Number(real_score > 0) };
@@ -139,18 +139,18 @@ export function beginSeason(hall: HallServer, player: Player): void {
 
 /** The ranking of the player and the bots, the best first. */
 function ranking(player: Player, game: number) {
-  const rivals = Array.from({ length: BOT_COUNT }, (_, at) => ({
-    dan_id: Math.max(1, 34 - Math.floor(at * 0.8)),
-    score: (at * 137) % 480,
-    nickname: `雀友${1000 + ((at * 7919 + game) % 9000)}`,
-    head: `art://face-${String((at % 16) + 1).padStart(2, '0')}`,
+  const rivals = Array.from({ length: BOT_COUNT }, (_, index) => ({
+    dan_id: Math.max(1, 34 - Math.floor(index * 0.8)),
+    score: (index * 137) % 480,
+    nickname: `雀友${1000 + ((index * 7919 + game) % 9000)}`,
+    head: `art://face-${String((index % 16) + 1).padStart(2, '0')}`,
   }));
   const standing = standingsOf(player)[game];
   const { name: nickname, head = '' } = player.user;
-  const own = standing && { dan_id: standing.dan_id, score: standing.score, nickname, head };
-  const all = own ? [...rivals, own] : rivals;
+  const ownEntry = standing && { dan_id: standing.dan_id, score: standing.score, nickname, head };
+  const all = ownEntry ? [...rivals, ownEntry] : rivals;
   all.sort((a, b) => b.dan_id - a.dan_id || b.score - a.score);
-  return { all, place: own ? all.indexOf(own) + 1 : 0 };
+  return { all, place: ownEntry ? all.indexOf(ownEntry) + 1 : 0 };
 }
 
 export const handlers: Handlers = {
@@ -160,7 +160,7 @@ export const handlers: Handlers = {
     const grade_list = Object.entries(standingsOf(target)).map(([game, standing]) => ({
       game_id: Number(game),
       cur_season: { ...standing, sort: ranking(target!, Number(game)).place },
-      history_season: bestsOf(target!)[Number(game)] ?? standing,
+      history_season: bestStandingsOf(target!)[Number(game)] ?? standing,
     }));
     return { cur_season: currentSeason(), grade_list };
   },

@@ -9,7 +9,7 @@ import { RoomError } from '../tables/roomErrors.ts';
 import { addItems, countOf, type Prop } from './bagItems.ts';
 import { coinRoomStateOf } from './coinDesks.ts';
 
-const TIMES = 3;
+const FREE_DOUBLINGS = 3;
 /** By `ruletype`: the type of items that top up the balance, and the currency they give. */
 const REFILLS: Record<number, [itemType: number, item: number]> = {
   0: [INFINITE_TYPE.INFINITE_GOLD, COINS],
@@ -45,16 +45,17 @@ export const handlers: Handlers = {
   117083: ({ player }) => ({ free_jiabei_info: freeDoublings(player) }),
 
   117082: ({ player }) => {
-    const free = freeDoublings(player);
-    if (!free.ex_tm) Object.assign(free, { ex_tm: seconds() + DAY, tm: TIMES, total_tm: TIMES });
+    const doublings = freeDoublings(player);
+    if (!doublings.ex_tm)
+      Object.assign(doublings, { ex_tm: seconds() + DAY, tm: FREE_DOUBLINGS, total_tm: FREE_DOUBLINGS });
     return {};
   },
 
   117084: ({ player }) => {
     if (coinRoomStateOf(player).isDoubled) return {};
-    const free = freeDoublings(player);
-    if (free.tm <= 0 || free.ex_tm <= seconds()) return refuse(RoomError.NO_FREE_DOUBLINGS);
-    free.tm--;
+    const doublings = freeDoublings(player);
+    if (doublings.tm <= 0 || doublings.ex_tm <= seconds()) return refuse(RoomError.NO_FREE_DOUBLINGS);
+    doublings.tm--;
     coinRoomStateOf(player).isDoubled = true;
     return {};
   },

@@ -2,13 +2,13 @@ import { mjxxl_prop_id } from '../../src/puzzles/elimination/mjxxl_prop_id.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { type Player, playerData } from '../Players.ts';
-import { BY_TIME, noteBest, type Results, ranking, rivals, type Tower } from '../puzzleResults.ts';
+import { BY_TIME, createRivals, type Results, ranking, storeBest, type Tower } from '../puzzleResults.ts';
 import { xxlLevel } from '../tables/xxlLevel.ts';
 import { addItems } from './bagItems.ts';
 
 const WON = 1;
 const FIRST_PROPS = [mjxxl_prop_id.exchange, mjxxl_prop_id.undo].map((prop_id) => ({ prop_id, prop_num: 3 }));
-const RIVALS = rivals((place) => ({
+const RIVALS = createRivals((place) => ({
   floor: 1 + (place % 5) * 2,
   best: { 1: 3400 - 380 * place, 2: 140 + 35 * place },
 }));
@@ -25,14 +25,14 @@ export const handlers: Handlers = {
   // A time only counts if the player has won.
   155025: ({ hall, player, fields: { rank_type, score, settle_type } }) => {
     const isCounted = rank_type !== BY_TIME || settle_type === WON;
-    return { is_new: isCounted && noteBest(played(hall, player), rank_type, score) ? 2 : 1 };
+    return { is_new: isCounted && storeBest(played(hall, player), rank_type, score) ? 2 : 1 };
   },
 
   155026: ({ hall, player, fields: { rank_type, rank_max } }) => {
     const { user_id } = player;
-    const all = ranking([...RIVALS, { uid: user_id, ...played(hall, player) }], rank_type);
-    const rank_list = all.map(({ uid, ...placed }) => ({ user_id: uid, ...placed }));
-    const own = rank_list.find((placed) => placed.user_id === user_id);
-    return { rank_list: rank_list.slice(0, rank_max), user_rank: own ?? { rank: 0, user_id, score: 0 } };
+    const ranked = ranking([...RIVALS, { uid: user_id, ...played(hall, player) }], rank_type);
+    const rank_list = ranked.map(({ uid, ...placed }) => ({ user_id: uid, ...placed }));
+    const ownEntry = rank_list.find((placed) => placed.user_id === user_id);
+    return { rank_list: rank_list.slice(0, rank_max), user_rank: ownEntry ?? { rank: 0, user_id, score: 0 } };
   },
 };

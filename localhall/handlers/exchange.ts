@@ -1,5 +1,5 @@
 import { addressFields, type DefaultAddr, type ExchangeRecord } from '../../src/core/wire/hall/exchange.ts';
-import { isSent, lockReason, UNLIMITED } from '../../src/hall/shop/exchange/awards.ts';
+import { isShipped, lockReason, UNLIMITED } from '../../src/hall/shop/exchange/awards.ts';
 import { checkFields } from '../checkFields.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
@@ -7,9 +7,9 @@ import { type Player, playerData, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { type Award, awardList } from '../tables/awardList.ts';
 import { ExchangeError } from '../tables/exchangeErrors.ts';
-import { addAndShowItems, addItems, countOf, dressIn, ownsDress, takeItems } from './bagItems.ts';
-import { periodNow } from './shop.ts';
-import { levelOf } from './userVip.ts';
+import { addAndShowItems, addItems, countOf, dressGrantedBy, ownsDress, takeItems } from './bagItems.ts';
+import { currentPeriod } from './shop.ts';
+import { vipLevelOf } from './userVip.ts';
 
 /** `state` is 1 if the player has received the prize, and 0 if it still has to be sent. */
 interface PastExchange {
@@ -28,12 +28,12 @@ interface Exchanges {
 }
 
 /** How many of each prize all players have taken together. */
-const takenOf = perHall(() => new Map<number, number>());
+const exchangedCounts = perHall(() => new Map<number, number>());
 
 export const exchangesOf = (player: Player) =>
   playerData<Exchanges>(player, 'exchanges', () => ({ counts: {}, past: [] }));
 
-const periodOf = ({ personal_limit_type = 0 }: Award) => periodNow(personal_limit_type % UNLIMITED);
+const periodOf = ({ personal_limit_type = 0 }: Award) => currentPeriod(personal_limit_type % UNLIMITED);
 
 function countInPeriod(player: Player, award: Award): number {
   const saved = exchangesOf(player).counts[award.prize_id];
@@ -41,11 +41,11 @@ function countInPeriod(player: Player, award: Award): number {
 }
 
 function stockOf(hall: HallServer, { prize_id, stock }: Award): number {
-  return stock === undefined ? -1 : Math.max(0, Number(stock) - (takenOf(hall).get(prize_id) ?? 0));
+  return stock === undefined ? -1 : Math.max(0, Number(stock) - (exchangedCounts(hall).get(prize_id) ?? 0));
 }
 
 function isOwned(player: Player, { item_id }: Award): boolean {
-  const dress = dressIn(item_id);
+  const dress = dressGrantedBy(item_id);
   return !!dress && ownsDress(player, dress);
 }
 
@@ -53,9 +53,9 @@ function isOwned(player: Player, { item_id }: Award): boolean {
 function findError(hall: HallServer, player: Player, award: Award, count: number): number {
   const { personal_limit = 0 } = award;
   const stock = stockOf(hall, award);
-  const levels = { account_level: player.user.account_level ?? 1, vip_level: levelOf(player) };
+  const levels = { account_level: player.user.account_level ?? 1, vip_level: vipLevelOf(player) };
   if (lockReason(award, levels)) return ExchangeError.LOCKED;
-  if (isOwned(player, award) || (dressIn(award.item_id) && count > 1)) return ExchangeError.OWNED;
+  if (isOwned(player, award) || (dressGrantedBy(award.item_id) && count > 1)) return ExchangeError.OWNED;
   if (stock >= 0 && stock < count) return ExchangeError.OUT_OF_STOCK;
   return personal_limit > 0 && countInPeriod(player, award) + count > personal_limit ? ExchangeError.AT_LIMIT : 0;
 }
@@ -71,9 +71,9 @@ function recordOf(hall: HallServer, player: Player, award: Award): ExchangeRecor
   };
 }
 
-function readAddress(given: unknown): DefaultAddr | undefined {
+function readAddress(received: unknown): DefaultAddr | undefined {
   try {
-    return checkFields(addressFields, given) as unknown as DefaultAddr;
+    return checkFields(addressFields, received) as unknown as DefaultAddr;
   } catch {
     return undefined;
   }
@@ -81,16 +81,16 @@ function readAddress(given: unknown): DefaultAddr | undefined {
 
 function exchange(hall: HallServer, player: Player, award: Award, count: number, isShown: boolean): Answer<119007> {
   const { prize_id, item_id, item_num, cost_item_id, cost_item_num } = award;
-  const problem = findError(hall, player, award, count);
-  if (problem) return refuse(problem);
+  const errorId = findError(hall, player, award, count);
+  if (errorId) return refuse(errorId);
   const cost = cost_item_num * count;
   if (countOf(player, cost_item_id) < cost) return refuse(ExchangeError.TOO_EXPENSIVE);
   takeItems(hall, player, [{ prop_id: cost_item_id, prop_num: cost }]);
   const { counts, past } = exchangesOf(player);
   counts[prize_id] = { period: periodOf(award), count: countInPeriod(player, award) + count };
-  takenOf(hall).set(prize_id, (takenOf(hall).get(prize_id) ?? 0) + count);
-  past.unshift({ prize_id, create_time: seconds(), num: count, state: Number(!isSent(award)) });
-  if (isSent(award)) return { reward: [] };
+  exchangedCounts(hall).set(prize_id, (exchangedCounts(hall).get(prize_id) ?? 0) + count);
+  past.unshift({ prize_id, create_time: seconds(), num: count, state: Number(!isShipped(award)) });
+  if (isShipped(award)) return { reward: [] };
   const props = [{ prop_id: item_id, prop_num: item_num * count }];
   (isShown ? addAndShowItems : addItems)(hall, player, props);
   return { reward: props };
@@ -107,9 +107,9 @@ export const handlers: Handlers = {
     const award = awardList.rows.find((row) => (fromType ? row.item_id : row.prize_id) === prize_id);
     if (!award || multiple < 1) return refuse(ExchangeError.NO_SUCH_PRIZE);
     const validAddress = readAddress(address);
-    if (isSent(award) && !validAddress) return refuse(ExchangeError.NO_ADDRESS);
+    if (isShipped(award) && !validAddress) return refuse(ExchangeError.NO_ADDRESS);
     const answer = exchange(hall, player, award, multiple, window_flag === 1);
-    if (isSent(award) && answer && 'reward' in answer) exchangesOf(player).address = validAddress;
+    if (isShipped(award) && answer && 'reward' in answer) exchangesOf(player).address = validAddress;
     return answer;
   },
 

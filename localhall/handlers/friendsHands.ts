@@ -5,13 +5,13 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
-import { close, FRIENDS, sendToRoom, type Table, tableOf } from './friendsRooms.ts';
-import { gainByPlaying } from './userLevels.ts';
+import { closeRoom, FRIENDS_PLAY_TYPE, sendToRoom, type Table, tableOf } from './friendsRooms.ts';
+import { addHandExperience } from './userLevels.ts';
 
 /** Scores are in hundredths of a point. */
 const POINT = 100;
 /** The number of finished rooms that are remembered for each player. */
-const RECORDS = 60;
+const MAX_RECORDS = 60;
 
 /** The rule option that seats the players at random, by game id. */
 const RANDOM_SEATS: Record<number, number | undefined> = { 4118: 9 };
@@ -23,11 +23,11 @@ const scoresOf = ({ seats }: Table, hands: number[][]) => ({
 });
 
 /** Called when all players are ready: starts the first hand. */
-export function play(hall: HallServer, table: Table): void {
+export function startGame(hall: HallServer, table: Table): void {
   const { room, seats } = table;
   const { bf_id, game_id: gameId, rule, ju_shu: hands } = room;
   room.state = RoomState.PLAYING;
-  if (rule[RANDOM_SEATS[gameId] ?? -1]) mixSeats(seats);
+  if (rule[RANDOM_SEATS[gameId] ?? -1]) shuffleSeats(seats);
   const desk: Desk = new Desk(
     hall,
     {
@@ -38,7 +38,7 @@ export function play(hall: HallServer, table: Table): void {
       stake: POINT,
       players: seats.map(({ uid }) => uid),
       onlookers: () => [...table.members].filter((uid) => !seats.some((seat) => seat.uid === uid)),
-      place: { play_type: FRIENDS },
+      place: { play_type: FRIENDS_PLAY_TYPE },
       balance: () => Number.POSITIVE_INFINITY,
       score: (seat) => seats[seat]!.score,
       announce: () => {
@@ -46,9 +46,9 @@ export function play(hall: HallServer, table: Table): void {
       },
       settle: (scores) => {
         for (const seat of seats) seat.score += scores[seat.site]!;
-        const played = [...desk.scores, scores];
-        sendToRoom(hall, table, 16094, scoresOf(table, played));
-        if (played.length >= hands) finish(hall, table, played);
+        const handScores = [...desk.scores, scores];
+        sendToRoom(hall, table, 16094, scoresOf(table, handScores));
+        if (handScores.length >= hands) finishRoom(hall, table, handScores);
         return scores;
       },
     },
@@ -58,23 +58,23 @@ export function play(hall: HallServer, table: Table): void {
   desk.begin();
 }
 
-function mixSeats(seats: Table['seats']): void {
+function shuffleSeats(seats: Table['seats']): void {
   const players = shuffleArray(seats).map((seat) => ({ ...seat }));
   for (const [site, seat] of seats.entries()) Object.assign(seat, players[site], { site });
 }
 
 /** Called after the last hand: sends the totals by seat, in hundredths, and frees the players. */
-export function finish(hall: HallServer, table: Table, hands: number[][]): void {
+export function finishRoom(hall: HallServer, table: Table, hands: number[][]): void {
   const { bf_pwd, rule, game_id, owner_id, ju_shu: max_jushu } = table.room;
   const players = table.seats.map(({ uid: user_id, score }) => ({ user_id, score }));
   const exp = players.map(({ user_id }) => ({
-    ...gainByPlaying(hall, user_id, hands.length),
+    ...addHandExperience(hall, user_id, hands.length),
     account_exp_week_limit: false,
   }));
   const room = { jushu: hands.length, max_jushu, bf_pwd, end_time: seconds(), game_id, owner_id };
   sendToRoom(hall, table, 16045, { ...room, rule, players, exp });
   saveRecord(hall, table, hands);
-  close(hall, table);
+  closeRoom(hall, table);
 }
 
 /** Adds the room to the players' lists of finished rooms. */
@@ -97,12 +97,12 @@ function saveRecord(hall: HallServer, { room, seats }: Table, hands: number[][])
     if (!player) continue;
     const records = recordsOf(player);
     records.unshift(record);
-    records.splice(RECORDS);
+    records.splice(MAX_RECORDS);
   }
 }
 
 export const handlers: Handlers = {
-  116060: ({ hall, player, fields: { to_uid, game_ids, count = RECORDS } }) => {
+  116060: ({ hall, player, fields: { to_uid, game_ids, count = MAX_RECORDS } }) => {
     const records = recordsOf(hall.players.find(to_uid ?? 0) ?? player);
     const matching = records.filter(({ game_id }) => !game_ids?.length || game_ids.includes(game_id));
     return { room_record_list: matching.slice(0, count) };

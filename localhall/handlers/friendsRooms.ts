@@ -21,12 +21,12 @@ export interface Table {
   next?: Table;
 }
 
-export const FRIENDS = 1;
-const SEATS = [2, 3, 4];
+export const FRIENDS_PLAY_TYPE = 1;
+const SEAT_COUNTS = [2, 3, 4];
 const NO_POSITION = 50_000_000;
 /** Games without hidden information, which friends may watch. */
-const OPEN_GAMES = [4003];
-const CHOICES = { ju_shu: 1, play_type: 1, flg_ip: 0, flg_gps: 0, flg_ready: 0, flg_emo: 0 };
+const WATCHABLE_GAMES = [4003];
+const DEFAULT_CHOICES = { ju_shu: 1, play_type: 1, flg_ip: 0, flg_gps: 0, flg_ready: 0, flg_emo: 0 };
 
 const tablesOf = perHall(() => new Map<number, Table>());
 
@@ -69,17 +69,17 @@ export function sendToRoom(hall: HallServer, table: Table, id: number, message: 
   for (const uid of table.members) hall.push(uid, id, message);
 }
 
-export const tellSeats = (hall: HallServer, table: Table) => sendToRoom(hall, table, 16013, seatsOf(hall, table));
+export const sendSeats = (hall: HallServer, table: Table) => sendToRoom(hall, table, 16013, seatsOf(hall, table));
 
 /**
  * Returns an unused room number. It never ends in 0, because such a number could be mistaken for one that still lacks
  * its last digit.
  */
 function newRoomNumber(hall: HallServer): number {
-  const taken = openTables(hall).map(({ room }) => room.bf_pwd);
+  const usedNumbers = openTables(hall).map(({ room }) => room.bf_pwd);
   for (;;) {
     const number = randomInt(100_000, 1_000_000);
-    if (number % 10 && !taken.includes(number)) return number;
+    if (number % 10 && !usedNumbers.includes(number)) return number;
   }
 }
 
@@ -91,7 +91,7 @@ function openRoom(
 ): Table {
   const bf_id = newDeskId(hall);
   const own = { bf_id, bf_pwd: newRoomNumber(hall), owner_id, state: RoomState.WAITING, curr_ju: 0 };
-  const room = { ...CHOICES, ...choices, ...own } as Room;
+  const room = { ...DEFAULT_CHOICES, ...choices, ...own } as Room;
   const seats = Array.from({ length: room.user_num }, (_, site) => emptySeat(site));
   const table = { room, seats, members: new Set<number>() };
   tablesOf(hall).set(bf_id, table);
@@ -104,7 +104,7 @@ function addMember(hall: HallServer, table: Table, player: Player): void {
   const { bf_id, game_id } = table.room;
   leaveCoinRooms(hall, player);
   table.members.add(user_id);
-  hall.setPlace(user_id, { desk_id: bf_id, game_id, play_type: FRIENDS });
+  hall.setPlace(user_id, { desk_id: bf_id, game_id, play_type: FRIENDS_PLAY_TYPE });
   removeExtraBot(hall, table);
 }
 
@@ -119,7 +119,7 @@ function removeExtraBot(hall: HallServer, table: Table): void {
   const seat = botsAt(table).at(-1);
   if (!seat || seatsLeft(table) >= 0 || table.room.state !== RoomState.WAITING) return;
   Object.assign(seat, emptySeat(seat.site));
-  tellSeats(hall, table);
+  sendSeats(hall, table);
 }
 
 function removeMember(hall: HallServer, table: Table, uid: number): void {
@@ -129,26 +129,26 @@ function removeMember(hall: HallServer, table: Table, uid: number): void {
 }
 
 /** Ends the room and frees its players. */
-export function close(hall: HallServer, table: Table): void {
+export function closeRoom(hall: HallServer, table: Table): void {
   table.room.state = RoomState.OVER;
   findDesk(hall, table.room.bf_id)?.stop();
   for (const uid of table.members) removeMember(hall, table, uid);
 }
 
 /** The error id if the player may not enter; 0 if they may. */
-function refusal(hall: HallServer, table: Table | undefined, player: Player): number {
+function entryError(hall: HallServer, table: Table | undefined, player: Player): number {
   if (!table) return FriendsError.NO_SUCH_ROOM;
   const own = ownTable(hall, player);
   if (own === table) return 0;
   if (own) return FriendsError.IN_ANOTHER_ROOM;
-  if (OPEN_GAMES.includes(table.room.game_id)) return 0;
+  if (WATCHABLE_GAMES.includes(table.room.game_id)) return 0;
   if (table.room.state === RoomState.PLAYING) return FriendsError.PLAYING;
   return table.members.size >= table.room.user_num ? FriendsError.ROOM_FULL : 0;
 }
 
 export const handlers: Handlers = {
   116001: ({ hall, player, fields }) => {
-    if (fields.game_id <= 0 || !SEATS.includes(fields.user_num)) return refuse(FriendsError.WRONG_ROOM);
+    if (fields.game_id <= 0 || !SEAT_COUNTS.includes(fields.user_num)) return refuse(FriendsError.WRONG_ROOM);
     if (ownTable(hall, player)) return refuse(FriendsError.IN_ANOTHER_ROOM);
     const table = openRoom(hall, player.user_id, fields);
     addMember(hall, table, player);
@@ -158,7 +158,7 @@ export const handlers: Handlers = {
   // If the request has no id, the room number is enough.
   116002: ({ hall, player, fields: { bf_id, bf_pwd } }) => {
     const table = openTables(hall).find(({ room }) => room.bf_pwd === bf_pwd && (!bf_id || room.bf_id === bf_id));
-    const error = refusal(hall, table, player);
+    const error = entryError(hall, table, player);
     if (!table || error) return refuse(error);
     const { game_id, rule, state } = table.room;
     // If this is above 0, the client requests the whole table.
@@ -175,8 +175,8 @@ export const handlers: Handlers = {
     if (seat && table.room.state === RoomState.PLAYING) return refuse(FriendsError.PLAYING);
     removeMember(hall, table, player.user_id);
     if (seat) Object.assign(seat, emptySeat(seat.site));
-    if (table.members.size) tellSeats(hall, table);
-    else close(hall, table);
+    if (table.members.size) sendSeats(hall, table);
+    else closeRoom(hall, table);
     return {};
   },
 
@@ -204,7 +204,7 @@ export const handlers: Handlers = {
     if (!previous) return refuse(FriendsError.NO_SUCH_ROOM);
     if (!previous.next || previous.next.room.state === RoomState.OVER)
       previous.next = openRoom(hall, player.user_id, previous.room);
-    const error = refusal(hall, previous.next, player);
+    const error = entryError(hall, previous.next, player);
     if (error) return refuse(error);
     addMember(hall, previous.next, player);
     const { bf_id, game_id, state } = previous.next.room;

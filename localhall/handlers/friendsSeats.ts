@@ -1,38 +1,38 @@
 import { NOT_READY, READY, RoomState, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
-import { choose } from '../maketen/entry.ts';
+import { chooseItems } from '../maketen/entry.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { botIds } from './coinDesks.ts';
-import { play } from './friendsHands.ts';
-import { emptySeat, ownTable, seatOf, seatsLeft, seatsOf, type Table, tableOf, tellSeats } from './friendsRooms.ts';
+import { startGame } from './friendsHands.ts';
+import { emptySeat, ownTable, seatOf, seatsLeft, seatsOf, sendSeats, type Table, tableOf } from './friendsRooms.ts';
 
 /** Sends the seats to everybody, and starts the game once all players are ready. */
-function update(hall: HallServer, table: Table): void {
+function updateSeats(hall: HallServer, table: Table): void {
   const isReady = table.room.state === RoomState.WAITING && table.seats.every(({ ready }) => ready === READY);
   if (isReady) table.room.state = RoomState.PLAYING;
-  tellSeats(hall, table);
-  if (isReady) play(hall, table);
+  sendSeats(hall, table);
+  if (isReady) startGame(hall, table);
 }
 
 /** Wraps a handler for players who sit in a room that hasn't started yet. */
 const withSeat =
-  <Id extends 116012 | 116036>(act: (seat: Seat, call: Call<Id>) => Answer<Id>): Handler<Id> =>
+  <Id extends 116012 | 116036>(handleRequest: (seat: Seat, call: Call<Id>) => Answer<Id>): Handler<Id> =>
   (call) => {
     const table = tableOf(call);
     const seat = table && seatOf(table, call.player);
     if (!seat) return refuse(FriendsError.NOT_SEATED);
     if (table.room.state !== RoomState.WAITING) return refuse(FriendsError.PLAYING);
-    const answer = act(seat, call);
-    update(call.hall, table);
+    const answer = handleRequest(seat, call);
+    updateSeats(call.hall, table);
     return answer;
   };
 
 /** Shows the other players when somebody disconnects or reconnects. */
 const sendPresence = (hall: HallServer, player: Parameters<typeof ownTable>[1]) => {
   const table = ownTable(hall, player);
-  if (table) tellSeats(hall, table);
+  if (table) sendSeats(hall, table);
 };
 export const events: PlayerEvents = { entered: sendPresence, left: sendPresence };
 
@@ -46,7 +46,7 @@ export const handlers: Handlers = {
     const { flg_ip, flg_ready } = table.room;
     if (flg_ip && table.seats.some(({ uid, ip }) => uid && ip === fields.ip)) return refuse(FriendsError.SAME_ADDRESS);
     Object.assign(seat, { uid: player.user_id, ip: fields.ip, ready: flg_ready ? NOT_READY : READY });
-    update(hall, table);
+    updateSeats(hall, table);
     return {};
   },
 
@@ -61,7 +61,7 @@ export const handlers: Handlers = {
   },
 
   116036: withSeat((seat, { hall, player, fields: { opt, use_item_id } }) => {
-    choose(hall, player, use_item_id);
+    chooseItems(hall, player, use_item_id);
     seat.ready = opt === READY ? READY : NOT_READY;
     return {};
   }),
@@ -72,7 +72,7 @@ export const handlers: Handlers = {
     if (!seat) return refuse(FriendsError.NOT_SEATED);
     const { gps_x, gps_y } = call.fields;
     Object.assign(seat, { gps_x, gps_y });
-    if (table.room.state === RoomState.WAITING) tellSeats(call.hall, table);
+    if (table.room.state === RoomState.WAITING) sendSeats(call.hall, table);
     return {};
   },
 
@@ -94,7 +94,7 @@ export const handlers: Handlers = {
     const seat = table?.seats.find(({ uid }) => !uid);
     if (!table || !seat || seatsLeft(table) <= 0) return refuse(FriendsError.ROOM_FULL);
     Object.assign(seat, { uid: botIds(1)[0], ready: READY });
-    update(call.hall, table);
+    updateSeats(call.hall, table);
     return {};
   },
 };

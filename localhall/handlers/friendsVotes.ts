@@ -5,8 +5,8 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { seconds } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
-import { finish } from './friendsHands.ts';
-import { close, ownTable, seatOf, sendToRoom, type Table, tableOf } from './friendsRooms.ts';
+import { finishRoom } from './friendsHands.ts';
+import { closeRoom, ownTable, seatOf, sendToRoom, type Table, tableOf } from './friendsRooms.ts';
 
 /** A vote on whether to end the room. */
 interface Vote {
@@ -18,10 +18,10 @@ interface Vote {
   stop: Stop;
 }
 
-const FOR = 1;
-const AGAINST = 2;
-const CONTINUES = 1;
-const ENDED = 2;
+const VOTE_FOR = 1;
+const VOTE_AGAINST = 2;
+const ROOM_CONTINUES = 1;
+const ROOM_ENDED = 2;
 const VOTE_TIME = 60;
 /** How long a unanimous vote is shown before the room ends, in milliseconds. */
 const RESULT_TIME = 1500;
@@ -30,9 +30,9 @@ const votes = new WeakMap<Table, Vote>();
 
 function startVote(hall: HallServer, table: Table, apply_uid: number): Vote {
   // Players who haven't voted by the end count as agreeing.
-  const stop = clock.after(VOTE_TIME * 1000, () => end(hall, table, ENDED));
+  const stop = clock.after(VOTE_TIME * 1000, () => end(hall, table, ROOM_ENDED));
   const bots = table.seats.filter(({ uid }) => !hall.players.find(uid));
-  const answers = new Map(bots.map(({ uid }) => [uid, FOR]));
+  const answers = new Map(bots.map(({ uid }) => [uid, VOTE_FOR]));
   const vote = { apply_uid, end: seconds() + VOTE_TIME, answers, stop };
   votes.set(table, vote);
   return vote;
@@ -45,15 +45,15 @@ function end(hall: HallServer, table: Table, state: number): void {
   if (table.room.state === RoomState.OVER) return;
   const hands = findDesk(hall, table.room.bf_id)?.scores ?? [];
   // If hands were played, the players want to see the totals.
-  if (state === ENDED && hands.length) {
-    finish(hall, table, hands);
+  if (state === ROOM_ENDED && hands.length) {
+    finishRoom(hall, table, hands);
     return;
   }
   sendToRoom(hall, table, 16016, { state });
-  if (state === ENDED) close(hall, table);
+  if (state === ROOM_ENDED) closeRoom(hall, table);
 }
 
-const stateOf = (table: Table, { end, apply_uid, answers }: Vote) => ({
+const voteMessage = (table: Table, { end, apply_uid, answers }: Vote) => ({
   time: end - seconds(),
   apply_uid,
   room_user: table.seats.map(({ uid }) => ({ uid, state: answers.get(uid) ?? 0 })),
@@ -69,23 +69,23 @@ export const handlers: Handlers = {
     const { bf_id, owner_id, state } = table.room;
     if (state === RoomState.WAITING) {
       if (owner_id !== user_id || fields.opt !== 0) return refuse(FriendsError.NOT_OWNER);
-      end(hall, table, ENDED);
+      end(hall, table, ROOM_ENDED);
       return { bf_id };
     }
     const currentVote = votes.get(table);
     if (!seatOf(table, player) || (!currentVote && fields.opt !== 0)) return refuse(FriendsError.NOT_SEATED);
     if (currentVote && fields.opt === 0) {
       // A player who has closed the vote's window can open it again by requesting the end once more.
-      hall.push(user_id, 16014, stateOf(table, currentVote));
+      hall.push(user_id, 16014, voteMessage(table, currentVote));
       return { bf_id };
     }
     const vote = currentVote ?? startVote(hall, table, user_id);
-    vote.answers.set(user_id, fields.opt === AGAINST ? AGAINST : FOR);
-    sendToRoom(hall, table, 16014, stateOf(table, vote));
-    if (fields.opt === AGAINST) end(hall, table, CONTINUES);
-    else if (table.seats.every(({ uid }) => vote.answers.get(uid) === FOR)) {
+    vote.answers.set(user_id, fields.opt === VOTE_AGAINST ? VOTE_AGAINST : VOTE_FOR);
+    sendToRoom(hall, table, 16014, voteMessage(table, vote));
+    if (fields.opt === VOTE_AGAINST) end(hall, table, ROOM_CONTINUES);
+    else if (table.seats.every(({ uid }) => vote.answers.get(uid) === VOTE_FOR)) {
       vote.stop();
-      vote.stop = clock.after(RESULT_TIME, () => end(hall, table, ENDED));
+      vote.stop = clock.after(RESULT_TIME, () => end(hall, table, ROOM_ENDED));
     }
     return { bf_id };
   },
@@ -93,7 +93,7 @@ export const handlers: Handlers = {
   116049: ({ hall, player }) => {
     const table = ownTable(hall, player);
     const vote = table && votes.get(table);
-    if (vote) hall.push(player.user_id, 16014, stateOf(table, vote));
+    if (vote) hall.push(player.user_id, 16014, voteMessage(table, vote));
     return {};
   },
 };

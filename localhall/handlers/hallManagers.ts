@@ -2,14 +2,14 @@ import type { Handlers } from '../handler.ts';
 import { type Player, playerData } from '../Players.ts';
 
 /** The location that the player has sent, and the tutorials they have finished. */
-export const kept = (player: Player) =>
+export const hallStateOf = (player: Player) =>
   playerData(player, 'hallManagers', () => ({ position: {} as object, finishType: [] as number[] }));
 
 export const handlers: Handlers = {
   123001: ({ player, fields: { lon, lat, location } }) => {
-    kept(player).position = { lon, lat, location };
+    hallStateOf(player).position = { lon, lat, location };
     return {};
   },
 
-  117049: ({ player }) => ({ finishType: kept(player).finishType }),
+  117049: ({ player }) => ({ finishType: hallStateOf(player).finishType }),
 };

@@ -8,7 +8,7 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { gameRule } from '../tables/gameRule.ts';
 import { currencyOf } from './coinDesks.ts';
 
-interface Count {
+interface RuleResults {
   hands: number;
   won: number;
   best?: Win;
@@ -16,7 +16,7 @@ interface Count {
 
 interface Results {
   /** The player's results, by rule set. */
-  rules: Record<number, Count>;
+  rules: Record<number, RuleResults>;
   /** Hands played in coin rooms today. */
   today: number;
 }
@@ -31,7 +31,7 @@ export const winsOf = (player: Player): number =>
   Object.values(resultsOf(player).rules).reduce((sum, { won }) => sum + won, 0);
 
 /** The multiplier of the player's best hand. */
-export const bestTimes = (player: Player): number =>
+export const bestMultiplier = (player: Player): number =>
   Math.max(0, ...Object.values(resultsOf(player).rules).map(({ best }) => best?.times ?? 0));
 
 /** Friend rooms and tournaments have no rule set of their own, so they count for the first one of their game. */
@@ -39,14 +39,14 @@ const ruleOf = ({ room, plan: { gameId } }: Desk): number =>
   coinRoomRow(room)?.playId ?? gameRule.rows.find(({ gameid }) => gameid === gameId)?.ruleid ?? 0;
 
 /** The number of hands that are remembered for each player. */
-const RECORDS = 30;
+const MAX_RECORDS = 30;
 const recordsOf = (player: Player) => playerData<GoldRecord[]>(player, 'goldRecords', () => []);
 
 function saveRecord(player: Player, { id: desk_id, room: room_id }: Desk, score: number): void {
   const records = recordsOf(player);
   const result = score > 0 ? 1 : score < 0 ? 2 : 3;
   records.unshift({ result, room_id, desk_id, end_time: seconds(), score, consume_type: currencyOf(room_id) });
-  records.splice(RECORDS);
+  records.splice(MAX_RECORDS);
 }
 
 export const events: PlayerEvents = {
@@ -70,7 +70,7 @@ export const handlers: Handlers = {
   117035: ({ hall, player, head, fields }) => {
     const { rules } = resultsOf(hall.players.find(head.Key) ?? player);
     const data = fields.rule_ids.map((rule_id) => {
-      const { hands: total_count, won, best }: Count = rules[rule_id] ?? { hands: 0, won: 0 };
+      const { hands: total_count, won, best }: RuleResults = rules[rule_id] ?? { hands: 0, won: 0 };
       const win_rate = total_count ? Math.round((10_000 * won) / total_count) : 0;
       return { rule_id, total_count, win_rate, max_multiple: best?.times ?? 0, pai_data: best?.tiles ?? '' };
     });

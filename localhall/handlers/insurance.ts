@@ -1,4 +1,4 @@
-import { cardsFor, type Insurance, savedBy } from '../../src/services/rooms/insurance.ts';
+import { cardsToCover, type Insurance, savedLoss } from '../../src/services/rooms/insurance.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
@@ -8,27 +8,28 @@ import { RoomError } from '../tables/roomErrors.ts';
 import { addItems, countOf } from './bagItems.ts';
 
 /** The loss of the last hand, as long as it can still be insured. */
-const lossOf = (player: Player) => playerData(player, 'insurance', () => ({ room: 0, loss: 0 }));
+const lastLossOf = (player: Player) => playerData(player, 'insurance', () => ({ room: 0, loss: 0 }));
 
 export const events: PlayerEvents = {
-  played: (_hall, player, { room }, score) => void Object.assign(lossOf(player), { room, loss: Math.max(0, -score) }),
+  played: (_hall, player, { room }, score) =>
+    void Object.assign(lastLossOf(player), { room, loss: Math.max(0, -score) }),
 };
 
 /**
  * Refunds a part of the last hand's loss, once. Uses as many insurance cards as the loss takes, or all that the player
  * has.
  */
-export function insure(hall: HallServer, player: Player, room_id: number, currency: number): object {
-  const last = lossOf(player);
+export function refundLoss(hall: HallServer, player: Player, room_id: number, currency: number): object {
+  const last = lastLossOf(player);
   const insurance: Insurance | undefined = coinRoomRow(room_id)?.noless;
   if (!insurance || last.room !== room_id || !last.loss) return refuse(RoomError.NOTHING_TO_INSURE);
   const [card] = insurance;
-  const used = Math.min(cardsFor(last.loss, insurance), countOf(player, card));
-  if (!used) return refuse(RoomError.NO_CARDS);
-  const add_prop_num = savedBy(used, last.loss, insurance);
+  const usedCards = Math.min(cardsToCover(last.loss, insurance), countOf(player, card));
+  if (!usedCards) return refuse(RoomError.NO_CARDS);
+  const add_prop_num = savedLoss(usedCards, last.loss, insurance);
   last.loss = 0;
   addItems(hall, player, [
-    { prop_id: card, prop_num: -used },
+    { prop_id: card, prop_num: -usedCards },
     { prop_id: currency, prop_num: add_prop_num },
   ]);
   hall.push(player.user_id, 13100, { add_prop_num });

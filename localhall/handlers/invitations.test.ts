@@ -4,7 +4,7 @@ import { handlers, invitationsOf } from './invitations.ts';
 
 test('a new player counts as invited once, and only by somebody who registered earlier', () => {
   const hall = new HallServer();
-  const [host, other, guest] = ['a', 'b', 'c'].map((name) => hall.players.make('guest', name));
+  const [host, other, guest] = ['a', 'b', 'c'].map((name) => hall.players.createPlayer('guest', name));
   const invite = (player = guest!, by = host!) =>
     (handlers[108009] as any)({ hall, player, fields: { act_id: 0, invite_uid: by.user_id } });
   invite();

@@ -1,9 +1,9 @@
-import { phoneFault } from '../../src/core/tools/phoneRules.ts';
+import { phoneError } from '../../src/core/tools/phoneRules.ts';
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
-import { takeCode } from '../phone.ts';
-import { times } from '../rewards.ts';
+import { redeemCode } from '../phone.ts';
+import { multiplyProps } from '../rewards.ts';
 import { itemList } from '../tables/itemList.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { addAndShowItems, hasFreeStamina, isInBag, type Prop, takeItems } from './bagItems.ts';
@@ -12,8 +12,8 @@ import { sendMail } from './mails.ts';
 /**
  * The content of items that can be opened, which the player gets at once or by mail. Other items are used up elsewhere.
  */
-const OPENED: Record<number, Prop[] | undefined> = { 921: [{ prop_id: COINS, prop_num: 8888 }] };
-const MAILED: Record<number, Prop[] | undefined> = {
+const OPENED_CONTENTS: Record<number, Prop[] | undefined> = { 921: [{ prop_id: COINS, prop_num: 8888 }] };
+const MAILED_CONTENTS: Record<number, Prop[] | undefined> = {
   923: [
     { prop_id: DIAMONDS, prop_num: 20 },
     { prop_id: DOUBLE_CARD, prop_num: 3 },
@@ -25,7 +25,7 @@ const PIECE_SETS: Record<number, { pieces: number; whole: Prop } | undefined> = 
 };
 
 /** Admits its owner to a televised final. Using it takes a phone number and the code sent to it. */
-const FINALIST = 7005;
+const FINALIST_TICKET = 7005;
 
 /** Whether the item tops up a phone account, so that a phone number is needed. */
 const isPhoneCredit = ({ prop_id }: Prop) =>
@@ -41,19 +41,23 @@ function readCode(contact: string): unknown {
 
 export const handlers: Handlers = {
   105006: ({ hall, player, fields: { prop_info, tel, ver_code = '' } }) => {
-    if (prop_info.some(({ prop_id }) => prop_id === FINALIST) && !takeCode(hall, tel, readCode(ver_code))) {
+    if (prop_info.some(({ prop_id }) => prop_id === FINALIST_TICKET) && !redeemCode(hall, tel, readCode(ver_code))) {
       return refuse(PlayerError.WRONG_CODE);
     }
-    if (prop_info.some(isPhoneCredit) && phoneFault(tel ?? '')) return refuse(PlayerError.BAD_PHONE);
+    if (prop_info.some(isPhoneCredit) && phoneError(tel ?? '')) return refuse(PlayerError.BAD_PHONE);
     const isUsable = prop_info.every(({ prop_id, prop_num }) => isInBag(prop_id) && prop_num > 0);
     if (!isUsable) return refuse(PlayerError.NOT_ENOUGH);
     hall.emitPlayerEvent('using', player, prop_info);
     const consumed = prop_info.filter(({ prop_id }) => prop_id !== STAMINA || !hasFreeStamina(player));
     if (!takeItems(hall, player, consumed)) return refuse(PlayerError.NOT_ENOUGH);
     hall.emitPlayerEvent('used', player, prop_info);
-    const opened = prop_info.flatMap(({ prop_id, prop_num }) => times(OPENED[prop_id] ?? [], prop_num));
+    const opened = prop_info.flatMap(({ prop_id, prop_num }) =>
+      multiplyProps(OPENED_CONTENTS[prop_id] ?? [], prop_num),
+    );
     if (opened.length) addAndShowItems(hall, player, opened);
-    const mailed = prop_info.flatMap(({ prop_id, prop_num }) => times(MAILED[prop_id] ?? [], prop_num));
+    const mailed = prop_info.flatMap(({ prop_id, prop_num }) =>
+      multiplyProps(MAILED_CONTENTS[prop_id] ?? [], prop_num),
+    );
     if (mailed.length)
       sendMail(hall, player, { title: '宝箱奖励', info: '您打开的宝箱里有这些奖励，请查收。', prop_info: mailed });
     return {};

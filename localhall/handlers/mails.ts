@@ -14,20 +14,20 @@ interface Mail extends MailBody {
   send_time: number;
 }
 
-const DONE = 2;
+const CLAIMED_STATE = 2;
 
 /** The number of letters that a new player finds, and the time between the following ones, in seconds. */
 const FIRST_LETTERS = 2;
 const LETTER_INTERVAL = 2 * DAY;
-const dueAt = (player: Player, at: number) =>
-  player.register_time + Math.max(0, at + 1 - FIRST_LETTERS) * LETTER_INTERVAL;
+const deliveryTime = (player: Player, letterIndex: number) =>
+  player.register_time + Math.max(0, letterIndex + 1 - FIRST_LETTERS) * LETTER_INTERVAL;
 
 /** The player's letters, the newest first, without expired ones. */
 function mailsOf(player: Player): Mail[] {
   const mails = playerData<Mail[]>(player, 'mails', () => []);
   const delivered = playerData(player, 'letters', () => ({ count: mails.length }));
-  for (; delivered.count < letters.length && dueAt(player, delivered.count) <= seconds(); delivered.count++) {
-    addMail(mails, letters[delivered.count]!, dueAt(player, delivered.count));
+  for (; delivered.count < letters.length && deliveryTime(player, delivered.count) <= seconds(); delivered.count++) {
+    addMail(mails, letters[delivered.count]!, deliveryTime(player, delivered.count));
   }
   mails.splice(0, mails.length, ...mails.filter(({ valid_time }) => valid_time > seconds()));
   return mails;
@@ -48,13 +48,13 @@ export function sendMail(
   pushDots(hall, player.user_id, 1, { mail: 1 });
 }
 
-const isClaimable = (mail: Mail) => mail.prop_info.length > 0 && mail.state !== DONE;
+const isClaimable = (mail: Mail) => mail.prop_info.length > 0 && mail.state !== CLAIMED_STATE;
 
 /** How many letters are unread or have items to claim. */
 export const waitingMails = (player: Player): number =>
   mailsOf(player).filter((mail) => !mail.state || isClaimable(mail)).length;
 
-const entryOf = ({ user_mail_id, title, title_replace, send_time, state, ...mail }: Mail) => ({
+const listEntryOf = ({ user_mail_id, title, title_replace, send_time, state, ...mail }: Mail) => ({
   user_mail_id,
   title,
   title_replace,
@@ -69,14 +69,14 @@ export const handlers: Handlers = {
       (mail) => isClaimable(mail) && (!ids.length || ids.includes(mail.user_mail_id)),
     );
     if (!claimed.length) return refuse(MailError.NOTHING_TO_CLAIM);
-    for (const mail of claimed) mail.state = DONE;
+    for (const mail of claimed) mail.state = CLAIMED_STATE;
     addAndShowItems(hall, player, mergeProps(claimed.flatMap((mail) => mail.prop_info)));
     return { data: { reward_count: claimed.length, del_mail_ids: [] } };
   },
 
   106002: ({ player, fields: { page_info } }) => {
     const older = mailsOf(player).filter((mail) => !page_info.id || mail.user_mail_id < page_info.id);
-    return { data: older.slice(0, page_info.limit).map(entryOf) };
+    return { data: older.slice(0, page_info.limit).map(listEntryOf) };
   },
 
   106003: ({ player, fields: { user_mail_id } }) => {
@@ -92,9 +92,9 @@ export const handlers: Handlers = {
 
   106005: ({ player, fields: { user_mail_id: ids } }) => {
     const mails = mailsOf(player);
-    const left = mails.filter((mail) => !ids.includes(mail.user_mail_id));
-    if (left.length === mails.length) return refuse(MailError.NO_SUCH_MAIL);
-    mails.splice(0, mails.length, ...left);
+    const remaining = mails.filter((mail) => !ids.includes(mail.user_mail_id));
+    if (remaining.length === mails.length) return refuse(MailError.NO_SUCH_MAIL);
+    mails.splice(0, mails.length, ...remaining);
     return {};
   },
 };

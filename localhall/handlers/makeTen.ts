@@ -5,7 +5,7 @@ import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { BY_TIME, noteBest, type Results, ranking, rivals, type Tower } from '../puzzleResults.ts';
+import { BY_TIME, createRivals, type Results, ranking, storeBest, type Tower } from '../puzzleResults.ts';
 import { csclearanceConfig } from '../tables/csclearanceConfig.ts';
 import { PROP_ITEMS } from '../tables/itemList.maketenProps.ts';
 import { levelConfig } from '../tables/levelConfig.ts';
@@ -20,7 +20,7 @@ interface Played extends Results {
 }
 
 /** How long it takes to regain one point of stamina, in seconds. */
-const POINT_TIME = 300;
+const STAMINA_INTERVAL = 300;
 const FIRST_PROPS = [
   c10_prop_id.exchange,
   c10_prop_id.tip,
@@ -30,7 +30,7 @@ const FIRST_PROPS = [
   prop_id,
   prop_num: 3,
 }));
-const RIVALS = rivals((place) => ({
+const RIVALS = createRivals((place) => ({
   floor: 17 - 2 * place,
   best: { 1: 5200 - 560 * place, 2: 150 + 45 * place },
 }));
@@ -45,13 +45,13 @@ function played(hall: HallServer, player: Player): Played {
 }
 
 /** Adds the stamina gained since the last call. Returns when the next point comes, or 0 if the stamina is full. */
-function recover(hall: HallServer, player: Player): number {
+function recoverStamina(hall: HallServer, player: Player): number {
   const progress = played(hall, player);
   const missing = maxStamina() - countOf(player, STAMINA);
-  const points = Math.min(Math.floor((seconds() - progress.since) / POINT_TIME), missing);
+  const points = Math.min(Math.floor((seconds() - progress.since) / STAMINA_INTERVAL), missing);
   if (points > 0) addItems(hall, player, [{ prop_id: STAMINA, prop_num: points }]);
-  progress.since = points < missing ? progress.since + Math.max(0, points) * POINT_TIME : seconds();
-  return points < missing ? progress.since + POINT_TIME : 0;
+  progress.since = points < missing ? progress.since + Math.max(0, points) * STAMINA_INTERVAL : seconds();
+  return points < missing ? progress.since + STAMINA_INTERVAL : 0;
 }
 
 function countUses(hall: HallServer, player: Player, props: readonly Prop[]): void {
@@ -66,7 +66,7 @@ export const makeTenTower: Tower = { played, rivals: RIVALS, rewards: csclearanc
 
 export const events: PlayerEvents = {
   using: (hall, player, props) => {
-    if (props.some(({ prop_id }) => prop_id === STAMINA)) recover(hall, player);
+    if (props.some(({ prop_id }) => prop_id === STAMINA)) recoverStamina(hall, player);
   },
   used: countUses,
 };
@@ -83,19 +83,19 @@ export const handlers: Handlers = {
   },
 
   117089: ({ hall, player }) => {
-    const add_energy_time = recover(hall, player);
+    const add_energy_time = recoverStamina(hall, player);
     return { energy_num: countOf(player, STAMINA), add_energy_time };
   },
 
   117090: ({ hall, player, fields: { rank_type = 1, max_score = 0, play_time = 0 } }) => {
     const result = rank_type === BY_TIME ? play_time : max_score;
-    return { is_new: noteBest(played(hall, player), rank_type, result) ? 2 : 1 };
+    return { is_new: storeBest(played(hall, player), rank_type, result) ? 2 : 1 };
   },
 
   117091: ({ hall, player, fields: { rank_type, rank_max } }) => {
     const { user_id: uid } = player;
-    const all = ranking([...RIVALS, { uid, ...played(hall, player) }], rank_type);
-    const own = all.find((placed) => placed.uid === uid);
-    return { rank_list: all.slice(0, rank_max), user_rank_info: own ?? { rank: 0, uid, score: 0 } };
+    const ranked = ranking([...RIVALS, { uid, ...played(hall, player) }], rank_type);
+    const ownEntry = ranked.find((placed) => placed.uid === uid);
+    return { rank_list: ranked.slice(0, rank_max), user_rank_info: ownEntry ?? { rank: 0, uid, score: 0 } };
   },
 };

@@ -4,11 +4,11 @@ import { C10TTL_NETWORK } from '../../src/services/rooms/c10ttl.ts';
 import { Desk, deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { canPay, choose, levelOf } from '../maketen/entry.ts';
+import { canPayStamina, chooseItems, levelRowOf } from '../maketen/entry.ts';
 import type { Player } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { botIds, callToDesk } from './coinDesks.ts';
-import { queue, unqueue } from './coinRooms.ts';
+import { announceDesk, botIds } from './coinDesks.ts';
+import { dequeuePlayer, enqueuePlayer } from './coinRooms.ts';
 
 /** Seats two players of the make-ten game, or one player and a bot. There are no stakes. */
 export function openMakeTen(hall: HallServer, room: number, users: Player[], others = botIds(2 - users.length)): void {
@@ -20,7 +20,7 @@ export function openMakeTen(hall: HallServer, room: number, users: Player[], oth
     players,
     place: { room_id: room },
     balance: () => 0,
-    announce: () => callToDesk(desk),
+    announce: () => announceDesk(desk),
     settle: (scores) => {
       for (const { user_id, place } of desk.people) if (place.desk_id === desk.id) hall.setPlace(user_id, {});
       return scores;
@@ -31,18 +31,18 @@ export function openMakeTen(hall: HallServer, room: number, users: Player[], oth
 
 export const handlers: Handlers = {
   113027: ({ hall, player, fields: { room_id, use_item_id } }) => {
-    const level = levelOf(room_id);
+    const level = levelRowOf(room_id);
     if (level?.netMode !== C10TTL_NETWORK.NETWORK) return refuse(RoomError.NO_SUCH_ROOM);
     if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
-    if (!canPay(hall, player, level.costNum)) return refuse(RoomError.NOT_ENOUGH);
-    choose(hall, player, use_item_id);
-    queue(hall, room_id, player, openMakeTen);
+    if (!canPayStamina(hall, player, level.costNum)) return refuse(RoomError.NOT_ENOUGH);
+    chooseItems(hall, player, use_item_id);
+    enqueuePlayer(hall, room_id, player, openMakeTen);
     return {};
   },
 
   113028: ({ hall, player }) => {
     if (deskOf(hall, player)) return refuse(RoomError.DESK_FOUND);
-    unqueue(hall, player);
+    dequeuePlayer(hall, player);
     return {};
   },
 };

@@ -7,7 +7,7 @@ import { propsOf } from '../rewards.ts';
 import { BANDS, RankrewardConfig } from '../tables/RankrewardConfig.ts';
 import { DANS } from '../tables/VQrankConfig.ts';
 import { addAndShowItems } from './bagItems.ts';
-import { afterHand } from './danTiers.ts';
+import { nextStanding } from './danTiers.ts';
 
 interface Dan {
   season: number;
@@ -20,9 +20,9 @@ interface Dan {
 const FIRST_SEASON = Date.UTC(2026, 0, 5) / 1000;
 const SEASON_TIME = 28 * DAY;
 const FIRST_RIVAL = 100_001;
-const RIVALS = 30;
+const RIVAL_COUNT = 30;
 /** The `rankType` of rewards for a season. */
-const OF_SEASON = 1;
+const SEASON_REWARD = 1;
 
 const season = () => Math.floor((seconds() - FIRST_SEASON) / SEASON_TIME) + 1;
 
@@ -47,21 +47,21 @@ export function danOf(player: Player): Dan {
 }
 
 function rankingOf({ user_id }: Player, { dan, score }: Dan): TenRanked[] {
-  const rivals = Array.from({ length: RIVALS }, (_, at) => {
-    const uid = FIRST_RIVAL + at;
-    return { user_id: uid, grade: rivalDan(uid), all_score: 15 * (RIVALS - at) };
+  const rivals = Array.from({ length: RIVAL_COUNT }, (_, index) => {
+    const uid = FIRST_RIVAL + index;
+    return { user_id: uid, grade: rivalDan(uid), all_score: 15 * (RIVAL_COUNT - index) };
   });
   return [...rivals, { user_id, grade: dan, all_score: score }]
     .sort((a, b) => b.grade - a.grade || b.all_score - a.all_score)
-    .map((entry, at) => ({ ...entry, rank: at + 1 }));
+    .map((entry, index) => ({ ...entry, rank: index + 1 }));
 }
 
 /** Updates the players' standings after a game, and notifies those whose standing has changed. */
-export function rankMakeTen(hall: HallServer, people: readonly Player[], winner: number): void {
+export function updateMakeTenRanks(hall: HallServer, people: readonly Player[], winner: number): void {
   for (const player of people) {
     const standing = danOf(player);
     const { dan: old_dan_id, score: old_score } = standing;
-    const updated = afterHand(
+    const updated = nextStanding(
       { season_id: 0, sort: 0, dan_id: old_dan_id, score: old_score },
       player.user_id === winner,
     );
@@ -82,8 +82,11 @@ export const handlers: Handlers = {
   117093: () => ({}),
 
   117094: ({ player, fields: { rank_max } }) => {
-    const all = rankingOf(player, danOf(player));
-    return { rank_list: all.slice(0, rank_max), user_rank: all.find(({ user_id }) => user_id === player.user_id)! };
+    const ranked = rankingOf(player, danOf(player));
+    return {
+      rank_list: ranked.slice(0, rank_max),
+      user_rank: ranked.find(({ user_id }) => user_id === player.user_id)!,
+    };
   },
 
   117095: ({ hall, player }) => {
@@ -92,7 +95,7 @@ export const handlers: Handlers = {
     if (!ended) return { status: 0 };
     delete standing.ended;
     const band = BANDS.findIndex((last) => ended.old_sort <= last);
-    const row = RankrewardConfig.rows.filter(({ rankType }) => rankType === OF_SEASON)[band];
+    const row = RankrewardConfig.rows.filter(({ rankType }) => rankType === SEASON_REWARD)[band];
     if (row) addAndShowItems(hall, player, propsOf(row.itemId, row.itemCount));
     return ended;
   },

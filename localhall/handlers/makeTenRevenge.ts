@@ -1,5 +1,5 @@
 import { clock } from '../../src/engine/clock.ts';
-import { type Challenge, OPT } from '../../src/puzzles/maketen/versus/Challenge.ts';
+import { type Challenge, ChallengeStatus } from '../../src/puzzles/maketen/versus/Challenge.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -23,10 +23,10 @@ function sendChallenge(hall: HallServer, challenge: Omit<Challenge, 'opt'>, opt:
   for (const uid of uids) hall.push(uid, 113026, { ...challenge, opt });
 }
 
-function accept(hall: HallServer, challenge: Omit<Challenge, 'opt'>): void {
+function acceptChallenge(hall: HallServer, challenge: Omit<Challenge, 'opt'>): void {
   const { source_user_id, target_user_id, room_id } = challenge;
   if (!challengesOf(hall).delete(source_user_id)) return;
-  sendChallenge(hall, challenge, OPT.accepted, source_user_id);
+  sendChallenge(hall, challenge, ChallengeStatus.accepted, source_user_id);
   clock.after(START_DELAY, () => {
     const uids = [source_user_id, target_user_id];
     const users = uids.flatMap((uid) => hall.players.find(uid) ?? []);
@@ -45,23 +45,23 @@ export const handlers: Handlers = {
     challengesOf(hall).set(player.user_id, challenge);
     if (isBot(target_user_id))
       clock.after(ACCEPT_DELAY, () => {
-        if (challengesOf(hall).get(player.user_id) === challenge) accept(hall, challenge);
+        if (challengesOf(hall).get(player.user_id) === challenge) acceptChallenge(hall, challenge);
       });
-    else sendChallenge(hall, challenge, OPT.asked, target_user_id);
+    else sendChallenge(hall, challenge, ChallengeStatus.asked, target_user_id);
     return {};
   },
 
   // The challenger can cancel the challenge; the challenged player can accept or refuse it.
   113025: ({ hall, player: { user_id }, fields: { source_user_id, target_user_id, opt } }) => {
     const challenge = challengesOf(hall).get(source_user_id);
-    const isAllowed = user_id === (opt === OPT.cancelled ? source_user_id : target_user_id);
+    const isAllowed = user_id === (opt === ChallengeStatus.cancelled ? source_user_id : target_user_id);
     if (!isAllowed || challenge?.target_user_id !== target_user_id) return refuse(MakeTenError.NOT_THERE);
-    if (opt === OPT.accepted) {
-      accept(hall, challenge);
+    if (opt === ChallengeStatus.accepted) {
+      acceptChallenge(hall, challenge);
       return {};
     }
     challengesOf(hall).delete(source_user_id);
-    sendChallenge(hall, challenge, opt, opt === OPT.cancelled ? target_user_id : source_user_id);
+    sendChallenge(hall, challenge, opt, opt === ChallengeStatus.cancelled ? target_user_id : source_user_id);
     return {};
   },
 };

@@ -4,7 +4,7 @@ import { COINS } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { addAndShowItems } from './bagItems.ts';
-import { kept } from './hallManagers.ts';
+import { hallStateOf } from './hallManagers.ts';
 
 const { PENG, AGANG, MGANG, BGANG } = guideIDByName;
 const LESSONS = [PENG, AGANG, MGANG, BGANG];
@@ -19,7 +19,7 @@ export const handlers: Handlers = {
     if (tutorialState(player).is_received) return refuse(RoomError.LESSON_DONE);
     tutorialState(player).is_received = 1;
     // The tutorial's hand covers all of these lessons, so they count as finished.
-    kept(player).finishType = LESSONS;
+    hallStateOf(player).finishType = LESSONS;
     addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: 1000 }]);
     return {};
   },

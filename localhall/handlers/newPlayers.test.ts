@@ -14,7 +14,7 @@ function lettersOf(player: Player): { send_time: number }[] {
 }
 
 test('a new player has no achievements yet, and no letters older than the account', () => {
-  const player = hall.players.make('guest', 'new');
+  const player = hall.players.createPlayer('guest', 'new');
   const letters = () => lettersOf(player);
   const first = letters().length;
   expect([waitingAchievements(player).achieve, first > 0]).toEqual([0, true]);
@@ -25,7 +25,7 @@ test('a new player has no achievements yet, and no letters older than the accoun
 });
 
 test('expired letters are removed', () => {
-  const player = hall.players.make('guest', 'old');
+  const player = hall.players.createPlayer('guest', 'old');
   player.register_time -= 33 * DAY;
   const sent = lettersOf(player).map(({ send_time }) => send_time - player.register_time);
   expect(sent.at(-1)).toBe(4 * DAY);

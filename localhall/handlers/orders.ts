@@ -8,7 +8,7 @@ import { type Player, playerData } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import { addAndShowItems, addItems } from './bagItems.ts';
-import { buy, contentOf, goodsOf, noteSale, refusalOf } from './shop.ts';
+import { buyGoods, contentOf, goodsOf, purchaseErrorOf, recordSale } from './shop.ts';
 import { addPayment } from './userVip.ts';
 
 interface Order {
@@ -29,7 +29,7 @@ export const isFirstTopUp = (player: Player, goodsId: number) =>
  * Called when the money has arrived. An order is delivered only once, even if it is paid again. Returns false if there
  * is no such order.
  */
-export function pay(hall: HallServer, player: Player, orderId: string): boolean {
+export function completeOrder(hall: HallServer, player: Player, orderId: string): boolean {
   const orders = ordersOf(player);
   const order = Object.hasOwn(orders, orderId) ? orders[orderId] : undefined;
   const goods = goodsOf(order?.goods_id);
@@ -37,7 +37,7 @@ export function pay(hall: HallServer, player: Player, orderId: string): boolean 
   if (order.isPaid) return true;
   const isBonus = order.act_type === ActiveType.ActTypeShopGift && isFirstTopUp(player, order.goods_id);
   order.isPaid = true;
-  noteSale(player, goods);
+  recordSale(player, goods);
   const props = [...contentOf(goods, player), ...((isBonus && firstTopUps[order.goods_id]) || [])];
   const { window_flag = 1, new_target_id = 0 } = optionsOf(order);
   (window_flag === 0 ? addItems : addAndShowItems)(hall, player, props);
@@ -45,7 +45,7 @@ export function pay(hall: HallServer, player: Player, orderId: string): boolean 
   hall.push(player.user_id, Push.PAID, { goods_id: order.goods_id, other_data: order.other_data, reward: props });
   hall.emitPlayerEvent('sold', player, goods, 1);
   // The player bought the diamonds to pay for these goods, so they are bought right away.
-  if (new_target_id) buy(hall, player, new_target_id, 1, window_flag !== 0);
+  if (new_target_id) buyGoods(hall, player, new_target_id, 1, window_flag !== 0);
   return true;
 }
 
@@ -61,7 +61,7 @@ export const handlers: Handlers = {
   119009: ({ hall, player, fields: { goods_id, act_type = 0, other_data = '' } }) => {
     const goods = goodsOf(goods_id);
     if (goods?.currency !== ShopCurrency.money) return refuse(ShopError.NO_SUCH_GOODS);
-    const refusal = refusalOf(hall, player, goods);
+    const refusal = purchaseErrorOf(hall, player, goods);
     if (refusal) return refuse(refusal);
     const order_id = randomUUID();
     ordersOf(player)[order_id] = { goods_id, act_type, other_data, isPaid: false };
@@ -71,7 +71,7 @@ export const handlers: Handlers = {
   // The receipt of an app store. This server accepts every receipt.
   119010: ({ hall, player, fields }) => {
     const { order_id, callback } = JSON.parse(fields.data);
-    const isFound = pay(hall, player, String(order_id));
+    const isFound = completeOrder(hall, player, String(order_id));
     const result = isFound ? { ret: 1, err_id: 0 } : refuse(ShopError.NO_SUCH_ORDER);
     hall.push(player.user_id, 38005, { ...result, callback });
     return {};

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
-import { pushedDot } from '../../testing/pushedDot.ts';
+import { trackRedDot } from '../../testing/pushedDot.ts';
 import { HallServer } from '../HallServer.ts';
 import { resetDots } from '../redDots.ts';
 import { Bountyreward } from '../tables/Bountyreward.ts';
 import { TaskRequirement } from '../taskRequirement.ts';
-import { count, stateOf, TaskType, tasksIn } from '../taskStates.ts';
+import { recordProgress, stateOf, TaskType, tasksIn } from '../taskStates.ts';
 import { handlers, sendBountyDots } from './passesBounty.ts';
 
 const DAY = 86_400_000;
@@ -13,13 +13,13 @@ const DAY = 86_400_000;
 test('bounty pass tasks restart with each day, week and season', () => {
   // A Thursday, two days before the season ends.
   const time = setClock(new VirtualClock(new Date(2026, 9, 29, 12).getTime()));
-  const player = new HallServer().players.make('guest', 'a');
+  const player = new HallServer().players.createPlayer('guest', 'a');
   const handsProgress = () =>
     [TaskType.BOUNTY_DAY, TaskType.BOUNTY_WEEK, TaskType.BOUNTY_SEASON].map((type) => {
       const hands = tasksIn(type).find(({ requirement }) => requirement === TaskRequirement.hands)!;
       return stateOf(player, hands).progress;
     });
-  count(player, { [TaskRequirement.hands]: 2 });
+  recordProgress(player, { [TaskRequirement.hands]: 2 });
   const days = [handsProgress()];
   for (const dayCount of [1, 2, 1]) {
     time.advance(dayCount * DAY);
@@ -35,8 +35,8 @@ test('bounty pass tasks restart with each day, week and season', () => {
 
 test('the red dot for levels disappears with the last reward, though some levels give none', () => {
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
-  const dot = pushedDot(hall, 'reward');
+  const player = hall.players.createPlayer('guest', 'a');
+  const dot = trackRedDot(hall, 'reward');
   const request = (id: 107019 | 107020, fields: object): any => (handlers[id] as any)({ hall, player, fields });
   request(107019, {});
   Object.assign(player.more.bountyPass as object, { user_lv: 7 });

@@ -10,14 +10,14 @@ import { propsOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { BountyConfig } from '../tables/BountyConfig.ts';
 import { Bountyreward } from '../tables/Bountyreward.ts';
-import { isClaimable, TaskType, tasksIn, tasksOf, waitingIn } from '../taskStates.ts';
+import { claimableTaskCount, isClaimable, TaskType, tasksIn, tasksOf } from '../taskStates.ts';
 import { addAndShowItems, type Prop } from './bagItems.ts';
 
 /** A row of the table `redPoint`. */
-const BOUNTY = 1070;
+const BOUNTY_DOT = 1070;
 const LEVEL_EXP = 100;
 /** Task lists, by the name of their red dot. */
-const LISTS = { task_1: TaskType.BOUNTY_DAY, task_2: TaskType.BOUNTY_WEEK, task_3: TaskType.BOUNTY_SEASON };
+const TASK_LISTS = { task_1: TaskType.BOUNTY_DAY, task_2: TaskType.BOUNTY_WEEK, task_3: TaskType.BOUNTY_SEASON };
 const [SEASON] = BountyConfig.rows;
 const MAX_LEVEL = Bountyreward.rows.length;
 
@@ -52,9 +52,9 @@ function rewardsOf({ user_lv, free, paid, isBought }: State): BountyReward[] {
 
 export function sendBountyDots(hall: HallServer, player: Player): void {
   const rewards = rewardsOf(stateOf(player)).flatMap(({ status1, status2 }) => [status1, status2]);
-  const tasks = Object.entries(LISTS).map(([dot, type]) => [dot, waitingIn(player, type)]);
+  const tasks = Object.entries(TASK_LISTS).map(([dot, type]) => [dot, claimableTaskCount(player, type)]);
   const reward = rewards.filter((status) => status === 1).length;
-  sendDots(hall, player, BOUNTY, { reward, ...Object.fromEntries(tasks) });
+  sendDots(hall, player, BOUNTY_DOT, { reward, ...Object.fromEntries(tasks) });
 }
 
 export const events: PlayerEvents = {
@@ -107,7 +107,7 @@ export const handlers: Handlers = {
 
   107022: ({ hall, player, fields: { task_id } }) => {
     const state = stateOf(player);
-    const open = Object.values(LISTS)
+    const open = Object.values(TASK_LISTS)
       .flatMap(tasksIn)
       .filter((row) => (!task_id || row.id === task_id) && isClaimable(player, row));
     if (!open.length) return refuse(ActivityError.NOTHING_TO_CLAIM);

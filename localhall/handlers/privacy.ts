@@ -2,7 +2,7 @@ import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { Handlers } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { times } from '../rewards.ts';
+import { multiplyProps } from '../rewards.ts';
 import type { Prop } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
 import { contentOf } from './shop.ts';
@@ -11,7 +11,7 @@ type Row = [time: number, ...fields: unknown[]];
 
 const [LOGINS, ITEMS, PAYMENTS, DIAMONDS] = [1, 2, 3, 5];
 /** The columns of each kind of record. */
-const KEYS: Record<number, string[] | undefined> = {
+const RECORD_COLUMNS: Record<number, string[] | undefined> = {
   [LOGINS]: ['loginTime', 'logoutTime', 'onlineTime'],
   [ITEMS]: ['useTime', 'eventType', 'propName', 'num'],
   [PAYMENTS]: ['payTime', 'reason', 'money'],
@@ -36,7 +36,7 @@ function addRow(player: Player, kind: number, ...fields: unknown[]): void {
   records.splice(MAX_ROWS);
 }
 
-function noteItems(player: Player, reason: number, props: readonly Prop[]): void {
+function recordItems(player: Player, reason: number, props: readonly Prop[]): void {
   for (const { prop_id, prop_num } of props) {
     if (!prop_num) continue;
     addRow(player, ITEMS, reason, prop_id, prop_num);
@@ -69,22 +69,22 @@ export const events: PlayerEvents = {
   },
   left: (_, player) => endVisit(player),
   played: (_, player, { room }, score) => {
-    if (room) noteItems(player, PLAYED, [{ prop_id: currencyOf(room), prop_num: score }]);
+    if (room) recordItems(player, PLAYED, [{ prop_id: currencyOf(room), prop_num: score }]);
   },
   sold: (_, player, goods, count) => {
     const { currency, goods_id, goods_price } = goods;
     if (currency === ShopCurrency.money) addRow(player, PAYMENTS, goods_id, (goods_price * count) / 100);
     const cost = currency < ShopCurrency.activity ? [{ prop_id: currency, prop_num: -goods_price * count }] : [];
-    noteItems(player, BOUGHT, [...cost, ...times(contentOf(goods), count)]);
+    recordItems(player, BOUGHT, [...cost, ...multiplyProps(contentOf(goods), count)]);
   },
-  used: (_, player, props) => noteItems(player, USED, times([...props], -1)),
+  used: (_, player, props) => recordItems(player, USED, multiplyProps([...props], -1)),
 };
 
 export const handlers: Handlers = {
   117045: ({ player, fields: { type, begin_time, end_time, count } }) => {
-    const kind = KEYS[type] ? type : LOGINS;
+    const kind = RECORD_COLUMNS[type] ? type : LOGINS;
     const rows = [...(kind === LOGINS ? currentVisit(player) : []), ...recordsOf(player, kind)];
     const values = rows.filter(([time]) => time >= begin_time && time < end_time).slice(0, Math.max(0, count));
-    return { keys: KEYS[kind], values };
+    return { keys: RECORD_COLUMNS[kind], values };
   },
 };

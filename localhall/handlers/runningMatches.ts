@@ -1,5 +1,5 @@
 import { type Handlers, refuse } from '../handler.ts';
-import { findPlayer, matchesOf, playedBy, resultsOf, standingsIn } from '../match/runningMatches.ts';
+import { currentTournament, findContestant, matchesOf, resultsOf, standingsIn } from '../match/runningMatches.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 
 export const handlers: Handlers = {
@@ -20,16 +20,16 @@ export const handlers: Handlers = {
   },
 
   102048: ({ hall, player }) => {
-    const found = findPlayer(hall, player);
+    const contestant = findContestant(hall, player);
     // Otherwise every login would lead to a tournament that no longer exists.
-    if (!found && player.place.match_entry_id) hall.setPlace(player.user_id, {});
-    if (!found) return { match_id: 0, desk_id: 0, game_id: 0 };
-    const { match, user } = found;
+    if (!contestant && player.place.match_entry_id) hall.setPlace(player.user_id, {});
+    if (!contestant) return { match_id: 0, desk_id: 0, game_id: 0 };
+    const { match, user } = contestant;
     return { match_id: match.id, desk_id: user.desk_id, game_id: match.tournament.entry.game_id };
   },
 
   // 2 means that the player can still return to their tournament.
-  148123: ({ hall, player }) => ({ can_conn: playedBy(hall, player) ? 2 : 1 }),
+  148123: ({ hall, player }) => ({ can_conn: currentTournament(hall, player) ? 2 : 1 }),
 
   148109: ({ player }) => ({ record: resultsOf(player) }),
   117051: ({ player }) => ({ data: { num: resultsOf(player).filter(({ rank }) => rank === 1).length } }),

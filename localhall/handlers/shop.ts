@@ -6,14 +6,14 @@ import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { passLevel } from '../passSeason.ts';
-import { mergeProps, rewardOf, times } from '../rewards.ts';
-import { leftIn, openBox } from '../sales/blindBoxes.ts';
+import { mergeProps, multiplyProps, rewardOf } from '../rewards.ts';
+import { openBox, remainingRewards } from '../sales/blindBoxes.ts';
 import { giftContents } from '../tables/giftContents.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import { BLIND_BOX } from '../tables/shopGoods.boxes.ts';
 import { type Goods, shopGoods } from '../tables/shopGoods.ts';
-import { addAndShowItems, addItems, countOf, dressIn, ownsDress, type Prop } from './bagItems.ts';
-import { levelOf, powerOf } from './userVip.ts';
+import { addAndShowItems, addItems, countOf, dressGrantedBy, ownsDress, type Prop } from './bagItems.ts';
+import { vipLevelOf, vipPowerOf } from './userVip.ts';
 
 /** How many of something the player has bought in the current period. */
 interface Sale {
@@ -22,33 +22,33 @@ interface Sale {
 }
 
 /** The item that serves as this currency. 0 for the large numbers, which stand for other ways to get goods. */
-const itemOf = (currency: number) => (currency < ShopCurrency.activity ? currency : 0);
+const currencyItemOf = (currency: number) => (currency < ShopCurrency.activity ? currency : 0);
 /** Ways to get goods that the server can't verify. */
-const EARNED: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
+const UNPAID_CURRENCIES: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
 
 export const goodsOf = (goodsId: unknown) => shopGoods.rows.find(({ goods_id }) => goods_id === goodsId);
 const limitOf = ({ limit }: Goods) => (limit ?? [0, 0]) as [most: number, period: number];
 
 /** The number of the current day, week or month. */
-export function periodNow(kind: number): number {
+export function currentPeriod(kind: number): number {
   const date = new Date(seconds() * 1000);
   return [0, today(), weekOf(today()), date.getFullYear() * 12 + date.getMonth()][kind] ?? 0;
 }
 
 function saleOf(player: Player, goods: Goods): Sale {
   const sales = playerData<Record<number, Sale>>(player, 'sales', () => ({}));
-  const period = periodNow(limitOf(goods)[1]);
+  const period = currentPeriod(limitOf(goods)[1]);
   const saved = sales[goods.goods_id];
   if (saved?.period !== period) sales[goods.goods_id] = { period, count: 0 };
   return sales[goods.goods_id]!;
 }
 
-export function isSold(player: Player, goods: Goods, count = 1): boolean {
+export function isWithinLimit(player: Player, goods: Goods, count = 1): boolean {
   const [max] = limitOf(goods);
   return !max || saleOf(player, goods).count + count <= max;
 }
 
-export function noteSale(player: Player, goods: Goods, count = 1): void {
+export function recordSale(player: Player, goods: Goods, count = 1): void {
   saleOf(player, goods).count += count;
 }
 
@@ -69,7 +69,7 @@ const PACK_BONUS: Record<number, number | undefined> = {
 /** The percentage that the player's VIP level adds to a pack. Packs of activities name their VIP benefit themselves. */
 export function bonusFor(player: Player, { shop_id, currency, vip_power = PACK_BONUS[shop_id] }: Goods): number {
   const vipPower = currency === ShopCurrency.diamond && Number(vip_power ?? 0);
-  return vipPower ? powerOf(player, vipPower) : 0;
+  return vipPower ? vipPowerOf(player, vipPower) : 0;
 }
 
 function packBonus(player: Player, goods: Goods): Prop[] {
@@ -80,16 +80,16 @@ function packBonus(player: Player, goods: Goods): Prop[] {
 
 /** Whether the goods are still of use: not a skin that the player owns permanently, nor an empty blind box. */
 function isUseful(player: Player, goods: Goods): boolean {
-  if (goods.goods_type === BLIND_BOX) return leftIn(player, goods.goods_reward).length > 0;
-  const dress = goods.goods_type ? undefined : dressIn(goods.goods_reward);
+  if (goods.goods_type === BLIND_BOX) return remainingRewards(player, goods.goods_reward).length > 0;
+  const dress = goods.goods_type ? undefined : dressGrantedBy(goods.goods_reward);
   return dress === undefined || !ownsDress(player, dress);
 }
 
 /** Whether the goods need a higher VIP level than the player's. */
-const needsHigherVip = (player: Player, { vip }: Goods) => Number(vip ?? 0) > levelOf(player);
+const needsHigherVip = (player: Player, { vip }: Goods) => Number(vip ?? 0) > vipLevelOf(player);
 
 /** The goods as the shop shows them to this player. */
-export function entryOf(player: Player, goods: Goods): ShopEntry {
+export function shopEntryOf(player: Player, goods: Goods): ShopEntry {
   const {
     goods_id,
     currency,
@@ -106,7 +106,7 @@ export function entryOf(player: Player, goods: Goods): ShopEntry {
   return {
     goods_id,
     currency,
-    can_buy: Number(isUseful(player, goods) && isSold(player, goods)),
+    can_buy: Number(isUseful(player, goods) && isWithinLimit(player, goods)),
     total_buy_count,
     limit_buy_type,
     current_buy_count: saleOf(player, goods).count,
@@ -121,8 +121,8 @@ export function entryOf(player: Player, goods: Goods): ShopEntry {
 }
 
 /** The error id if the player can't have the goods now; 0 if they can. */
-export function refusalOf(hall: HallServer, player: Player, goods: Goods, count = 1): number {
-  if (!isSold(player, goods, count) || !isUseful(player, goods)) return ShopError.SOLD_OUT;
+export function purchaseErrorOf(hall: HallServer, player: Player, goods: Goods, count = 1): number {
+  if (!isWithinLimit(player, goods, count) || !isUseful(player, goods)) return ShopError.SOLD_OUT;
   if (needsHigherVip(player, goods)) return ShopError.VIP_TOO_LOW;
   if (Number(goods.pass_level ?? 0) > passLevel(player)) return ShopError.PASS_TOO_LOW;
   let refusal = 0;
@@ -133,7 +133,7 @@ export function refusalOf(hall: HallServer, player: Player, goods: Goods, count 
 }
 
 /** Buys goods. Price, limit and content come from the table, not from the request. */
-export function buy(
+export function buyGoods(
   hall: HallServer,
   player: Player,
   goodsId: number,
@@ -142,15 +142,15 @@ export function buy(
 ): Answer<119003> {
   const goods = goodsOf(goodsId);
   if (!goods || !Number.isInteger(count) || count < 1) return refuse(ShopError.NO_SUCH_GOODS);
-  const item = itemOf(goods.currency);
-  if (!item && !EARNED.includes(goods.currency)) return refuse(ShopError.FOR_MONEY);
-  const refusal = refusalOf(hall, player, goods, count);
+  const item = currencyItemOf(goods.currency);
+  if (!item && !UNPAID_CURRENCIES.includes(goods.currency)) return refuse(ShopError.FOR_MONEY);
+  const refusal = purchaseErrorOf(hall, player, goods, count);
   if (refusal) return refuse(refusal);
   const cost = goods.goods_price * count;
   if (item && countOf(player, item) < cost) return refuse(ShopError.TOO_EXPENSIVE);
-  noteSale(player, goods, count);
+  recordSale(player, goods, count);
   if (item) addItems(hall, player, [{ prop_id: item, prop_num: -cost }]);
-  const props = times(mergeProps([...contentOf(goods, player), ...packBonus(player, goods)]), count);
+  const props = multiplyProps(mergeProps([...contentOf(goods, player), ...packBonus(player, goods)]), count);
   (isShown ? addAndShowItems : addItems)(hall, player, props);
   hall.emitPlayerEvent('sold', player, goods, count);
   return { reward: props };
@@ -161,22 +161,23 @@ export const handlers: Handlers = {
     goods_list: shopGoods.rows
       .filter((goods) => goods.shop_id === shop_id)
       .sort((a, b) => (b.order_idx ?? 0) - (a.order_idx ?? 0))
-      .map((goods) => entryOf(player, goods)),
+      .map((goods) => shopEntryOf(player, goods)),
   }),
 
-  119003: ({ hall, player, fields }) => buy(hall, player, fields.goods_id, 1, fields.window_flag === 1),
+  119003: ({ hall, player, fields }) => buyGoods(hall, player, fields.goods_id, 1, fields.window_flag === 1),
 
   119004: ({ fields }) => {
     const goods = goodsOf(fields.goods_id);
     return goods ? { reward: contentOf(goods) } : refuse(ShopError.NO_SUCH_GOODS);
   },
 
-  119012: ({ hall, player, fields }) => buy(hall, player, fields.goods_id, fields.buy_nums, fields.window_flag === 1),
+  119012: ({ hall, player, fields }) =>
+    buyGoods(hall, player, fields.goods_id, fields.buy_nums, fields.window_flag === 1),
 
   119014: ({ player, fields }) => ({
     goods_info: fields.goods_list.map((id: number) => {
       const goods = goodsOf(id);
-      return goods ? entryOf(player, goods) : null;
+      return goods ? shopEntryOf(player, goods) : null;
     }),
   }),
 };

@@ -5,39 +5,41 @@ import { Desk, deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS } from '../items.ts';
-import { PLAYER } from '../mahjong/StoryHand.ts';
+import { PLAYER_SEAT } from '../mahjong/StoryHand.ts';
 import { type Player, STORY_OVER } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { addItems } from './bagItems.ts';
-import { balanceIn, botBalance, botIds, callToDesk } from './coinDesks.ts';
+import { announceDesk, balanceIn, botBalance, botIds } from './coinDesks.ts';
 import { handsOf } from './hands.ts';
 
 /** The story's characters who play with the new player, by seat. */
-const GUESTS = [
+const STORY_CHARACTERS = [
   { name: '老竹', head: 'ab_role_head://17.png' },
   { name: '小满', head: 'ab_role_head://19.png' },
   { name: '阿福', head: 'ab_role_head://18.png' },
 ];
 
 /** At the story's desk, the profile of the character that a bot plays; undefined at all other desks. */
-export function guestOf(hall: HallServer, player: Player, uid: number): object | undefined {
+export function storyCharacterOf(hall: HallServer, player: Player, uid: number): object | undefined {
   const desk = deskOf(hall, player);
-  return desk?.room === STORY_ROOM ? { ...GUESTS[desk.players.indexOf(uid)], sex: 2, eff_paizhuo: 0 } : undefined;
+  return desk?.room === STORY_ROOM
+    ? { ...STORY_CHARACTERS[desk.players.indexOf(uid)], sex: 2, eff_paizhuo: 0 }
+    : undefined;
 }
 
 function openStoryDesk(hall: HallServer, player: Player): void {
   const { gameid: gameId, roomrule: rule, personnum } = coinRoomRow(STORY_ROOM);
-  const players = botIds(personnum - 1).toSpliced(PLAYER, 0, player.user_id);
+  const players = botIds(personnum - 1).toSpliced(PLAYER_SEAT, 0, player.user_id);
   const desk: Desk = new Desk(hall, {
     gameId,
     room: STORY_ROOM,
     rule,
     players,
     place: { room_id: STORY_ROOM },
-    balance: (seat) => (seat === PLAYER ? balanceIn(player, STORY_ROOM) : botBalance(players[seat]!)),
-    announce: () => callToDesk(desk),
+    balance: (seat) => (seat === PLAYER_SEAT ? balanceIn(player, STORY_ROOM) : botBalance(players[seat]!)),
+    announce: () => announceDesk(desk),
     settle: (scores) => {
-      addItems(hall, player, [{ prop_id: COINS, prop_num: scores[PLAYER]! }]);
+      addItems(hall, player, [{ prop_id: COINS, prop_num: scores[PLAYER_SEAT]! }]);
       if (player.place.desk_id === desk.id) hall.setPlace(player.user_id, {});
       return scores;
     },

@@ -8,7 +8,7 @@ import { randomBelow, randomItem } from '../random.ts';
 import { DressCall } from '../tables/DressCall.ts';
 import { itemList } from '../tables/itemList.ts';
 import { SummonError } from '../tables/summonErrors.ts';
-import { addAndShowItems, addItems, dressIn, ownsDress, type Prop, takeItems } from './bagItems.ts';
+import { addAndShowItems, addItems, dressGrantedBy, ownsDress, type Prop, takeItems } from './bagItems.ts';
 
 interface Summons {
   /** The day for which the free pulls are counted. */
@@ -21,7 +21,7 @@ interface Summons {
 
 type Call = (typeof DressCall.rows)[number];
 
-const FREE = 1;
+const FREE_PULLS = 1;
 /** The window that shows the drawn prizes one by one. */
 const PRIZE_WINDOW = 80;
 /**
@@ -30,10 +30,10 @@ const PRIZE_WINDOW = 80;
  */
 const PULLS_PER_BONUS = 10;
 const GUARANTEED_PULL = 50;
-const BONUS = 10;
+const BONUS_FRAGMENTS = 10;
 
 /** Chances in percent. The remaining pulls give a skin. */
-const POOL: readonly [weight: number, prop: Prop][] = [
+const PRIZE_POOL: readonly [weight: number, prop: Prop][] = [
   [35, { prop_id: 10042, prop_num: 5 }],
   [15, { prop_id: 10042, prop_num: 10 }],
   [15, { prop_id: COINS, prop_num: 3000 }],
@@ -43,9 +43,9 @@ const POOL: readonly [weight: number, prop: Prop][] = [
 ];
 
 function summonsOf(player: Player, call: Call): Summons {
-  const all = playerData<Record<number, Summons>>(player, 'summons', () => ({}));
-  all[call.Callid] ??= { day: today(), free: 0, pulls: 0, hadTen: false, hasBest: false };
-  const summons = all[call.Callid]!;
+  const stored = playerData<Record<number, Summons>>(player, 'summons', () => ({}));
+  stored[call.Callid] ??= { day: today(), free: 0, pulls: 0, hadTen: false, hasBest: false };
+  const summons = stored[call.Callid]!;
   if (summons.day !== today()) Object.assign(summons, { day: today(), free: 0 });
   return summons;
 }
@@ -53,13 +53,13 @@ function summonsOf(player: Player, call: Call): Summons {
 function stateOf(player: Player, call: Call): SummonState {
   const { free, pulls, hadTen, hasBest } = summonsOf(player, call);
   return {
-    free_call_num_max: FREE,
+    free_call_num_max: FREE_PULLS,
     free_call_num: free,
-    ...(free >= FREE && { left_time: midnight() - seconds() }),
+    ...(free >= FREE_PULLS && { left_time: midnight() - seconds() }),
     first: Number(hadTen),
     all_num: pulls,
     need_call_num: PULLS_PER_BONUS - (pulls % PULLS_PER_BONUS),
-    prop: [{ prop_id: call.reward_itemid, prop_num: BONUS }],
+    prop: [{ prop_id: call.reward_itemid, prop_num: BONUS_FRAGMENTS }],
     add_call_time: Math.min(pulls, GUARANTEED_PULL),
     add_call: Number(hasBest),
     max_num: GUARANTEED_PULL,
@@ -70,10 +70,10 @@ const itemOf = (drawDress: number) =>
   itemList.rows.find((row) => row.itemType === ItemType.DRESS && row.effectParameter === drawDress)!;
 
 function drawPrize(): Prop | null {
-  let at = randomBelow(100);
-  for (const [weight, prop] of POOL) {
-    if (at < weight) return prop;
-    at -= weight;
+  let roll = randomBelow(100);
+  for (const [weight, prop] of PRIZE_POOL) {
+    if (roll < weight) return prop;
+    roll -= weight;
   }
   return null;
 }
@@ -84,12 +84,12 @@ function prizesFor(player: Player, call: Call, count: number): Prop[] {
   const props: Prop[] = [];
   // Draws a skin, preferably one that the player doesn't own, and none twice in the same draw.
   const drawDress = (): Prop => {
-    const left = others
+    const remaining = others
       .map((id) => itemOf(id))
       .filter(({ itemId }) => !props.some(({ prop_id }) => prop_id === itemId));
-    const missing = left.filter(({ effectParameter = 0 }) => !ownsDress(player, effectParameter));
+    const missing = remaining.filter(({ effectParameter = 0 }) => !ownsDress(player, effectParameter));
     // In a draw of ten, all skins may already have been drawn. Then they can repeat.
-    const pool = [missing, left].find(({ length }) => length) ?? others.map((id) => itemOf(id));
+    const pool = [missing, remaining].find(({ length }) => length) ?? others.map((id) => itemOf(id));
     return { prop_id: randomItem(pool).itemId, prop_num: 1 };
   };
   for (let pull = 1; pull <= count; pull++) {
@@ -98,7 +98,7 @@ function prizesFor(player: Player, call: Call, count: number): Prop[] {
     if (isBest) summons.hasBest = true;
     props.push(isBest ? { prop_id: itemOf(best).itemId, prop_num: 1 } : (drawPrize() ?? drawDress()));
   }
-  const hasDress = props.some(({ prop_id }) => dressIn(prop_id));
+  const hasDress = props.some(({ prop_id }) => dressGrantedBy(prop_id));
   if (count === 10 && !summons.hadTen && !hasDress) props.splice(randomBelow(count), 1, drawDress());
   if (count === 10) summons.hadTen = true;
   return props;
@@ -118,13 +118,14 @@ export const handlers: Handlers = {
     if (!call || now < call.starttime || now > call.endtime) return refuse(SummonError.OVER);
     if (num !== 1 && num !== 10) return refuse(SummonError.NO_TOKENS);
     const summons = summonsOf(player, call);
-    const isFree = num === 1 && summons.free < FREE;
+    const isFree = num === 1 && summons.free < FREE_PULLS;
     const cost = { prop_id: call.cost_item, prop_num: num === 1 ? call.cost_num_1 : call.cost_num_10 };
     if (isFree) summons.free++;
     else if (!takeItems(hall, player, [cost])) return refuse(SummonError.NO_TOKENS);
-    const rounds = Math.floor((summons.pulls + num) / PULLS_PER_BONUS) - Math.floor(summons.pulls / PULLS_PER_BONUS);
+    const bonusCount =
+      Math.floor((summons.pulls + num) / PULLS_PER_BONUS) - Math.floor(summons.pulls / PULLS_PER_BONUS);
     addAndShowItems(hall, player, prizesFor(player, call, num), PRIZE_WINDOW);
-    const addup_prop = rounds ? [{ prop_id: call.reward_itemid, prop_num: BONUS * rounds }] : [];
+    const addup_prop = bonusCount ? [{ prop_id: call.reward_itemid, prop_num: BONUS_FRAGMENTS * bonusCount }] : [];
     addItems(hall, player, addup_prop);
     return { ...stateOf(player, call), addup_prop };
   },

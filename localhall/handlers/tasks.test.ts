@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
-import { pushedDot } from '../../testing/pushedDot.ts';
+import { trackRedDot } from '../../testing/pushedDot.ts';
 import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { resetDots } from '../redDots.ts';
@@ -21,8 +21,8 @@ test('hands advance the tasks, claimed tasks return the next day, and the red do
   const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
-  const dot = pushedDot(hall, 'task_day');
+  const player = hall.players.createPlayer('guest', 'a');
+  const dot = trackRedDot(hall, 'task_day');
   const request = (id: 107001 | 107003, fields: object): any => (handlers[id] as any)({ hall, player, fields });
   const tasks = () =>
     Object.fromEntries(
@@ -73,7 +73,7 @@ test('hands advance the tasks, claimed tasks return the next day, and the red do
 
 test('the stamina that a make-ten game costs doesn’t count as a used item', () => {
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   hall.emitPlayerEvent('used', player, [{ prop_id: STAMINA, prop_num: 6 }]);
   hall.emitPlayerEvent('used', player, [{ prop_id: c10_prop_id.tip, prop_num: 1 }]);
   const { progress } = tasksOf(player);

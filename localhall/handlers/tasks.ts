@@ -12,10 +12,10 @@ import { propsOf } from '../rewards.ts';
 import { activePoint } from '../tables/activePoint.ts';
 import { gameHuType } from '../tables/gameHuType.ts';
 import { MailError } from '../tables/mailErrors.ts';
-import { chestBeside, chestOf } from '../taskChests.ts';
+import { chestFields, chestOf } from '../taskChests.ts';
 import { sendTaskDots } from '../taskDots.ts';
 import { type Counts, TaskRequirement, winsOn, winsWith } from '../taskRequirement.ts';
-import { count, isClaimable, stateOf, TaskType, tasksIn, tasksOf, typeOf } from '../taskStates.ts';
+import { isClaimable, recordProgress, stateOf, TaskType, tasksIn, tasksOf, typeOf } from '../taskStates.ts';
 import { addAndShowItems, addItems, type Prop } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
 import { sendBountyDots } from './passesBounty.ts';
@@ -64,8 +64,8 @@ function countsOfUse(props: readonly Prop[]): Counts {
   };
 }
 
-export function countFor(hall: HallServer, player: Player, counts: Counts): void {
-  count(player, counts);
+export function addTaskCounts(hall: HallServer, player: Player, counts: Counts): void {
+  recordProgress(player, counts);
   sendTaskDots(hall, player);
   sendBountyDots(hall, player);
   hall.emitPlayerEvent('counted', player, counts);
@@ -75,25 +75,25 @@ export const events: PlayerEvents = {
   entered: (hall, player) => {
     forgetDots(hall, player);
     // Counts the day even if the player never opens the task list.
-    countFor(hall, player, {});
+    addTaskCounts(hall, player, {});
   },
-  newDay: (hall, player) => countFor(hall, player, {}),
-  played: (hall, player, desk, score) => countFor(hall, player, countsOfHand(player, desk, score)),
-  competed: (hall, player) => countFor(hall, player, { [TaskRequirement.tournaments]: 1 }),
-  used: (hall, player, props) => countFor(hall, player, countsOfUse(props)),
+  newDay: (hall, player) => addTaskCounts(hall, player, {}),
+  played: (hall, player, desk, score) => addTaskCounts(hall, player, countsOfHand(player, desk, score)),
+  competed: (hall, player) => addTaskCounts(hall, player, { [TaskRequirement.tournaments]: 1 }),
+  used: (hall, player, props) => addTaskCounts(hall, player, countsOfUse(props)),
 };
 
 export const handlers: Handlers = {
   107007: ({ hall, player }) => {
-    countFor(hall, player, { [TaskRequirement.shares]: 1 });
+    addTaskCounts(hall, player, { [TaskRequirement.shares]: 1 });
     return {};
   },
 
   107001: ({ hall, player, fields: { task_type, sub_type = 1 } }) => {
     const type = task_type === BOUNTY ? 100 * BOUNTY + sub_type : task_type;
     // If midnight has passed, this starts the new day's tasks.
-    countFor(hall, player, {});
-    return { ...chestBeside(player, type), task_list: tasksIn(type).map((row) => stateOf(player, row)) };
+    addTaskCounts(hall, player, {});
+    return { ...chestFields(player, type), task_list: tasksIn(type).map((row) => stateOf(player, row)) };
   },
 
   107003: ({ player, hall, fields: { task_id } }) => {

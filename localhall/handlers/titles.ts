@@ -1,10 +1,10 @@
 import { type Handlers, refuse } from '../handler.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { lookAtDress, titlesOf } from './bagItems.ts';
+import { markDressSeen, titlesOf } from './bagItems.ts';
 
 export const handlers: Handlers = {
   107024: ({ player, fields }) => {
-    lookAtDress(player, fields.title_id);
+    markDressSeen(player, fields.title_id);
     return titlesOf(player);
   },
 

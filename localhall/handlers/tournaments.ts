@@ -1,8 +1,8 @@
 import { type Handlers, refuse } from '../handler.ts';
-import { enrolledIn, feesOf, payBack, recordOf } from '../match/enrolled.ts';
-import { enteredBy, join, update } from '../match/enrolment.ts';
-import { pay, refusalOf } from '../match/entryRules.ts';
-import { playedBy } from '../match/runningMatches.ts';
+import { enrolledIn, feesOf, recordOf, refundFee } from '../match/enrolled.ts';
+import { enrolPlayer, enteredBy, updateEnrolment } from '../match/enrolment.ts';
+import { entryErrorOf, payFee } from '../match/entryRules.ts';
+import { currentTournament } from '../match/runningMatches.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import { type Tournament, tags, tournaments } from '../tables/tournaments.ts';
@@ -10,19 +10,19 @@ import { type Tournament, tags, tournaments } from '../tables/tournaments.ts';
 const findByEntryId = (id: number) => tournaments.find(({ entry }) => entry.match_entry_id === id);
 
 /** Streamers' tournaments aren't in the public lists; players find them by the streamer's code. */
-const findByCode = (wanted: number) => tournaments.find(({ code }) => code === wanted);
+const findByCode = (anchorCode: number) => tournaments.find(({ code }) => code === anchorCode);
 
-const entriesOf = (chosen: (tournament: Tournament) => boolean) =>
-  tournaments.filter(chosen).map(({ entry }) => entry.match_entry_id);
+const entriesOf = (isListed: (tournament: Tournament) => boolean) =>
+  tournaments.filter(isListed).map(({ entry }) => entry.match_entry_id);
 
 /** Enrolments don't survive a server restart, but the fees paid for them do, so they are refunded at the next login. */
 export const events: PlayerEvents = {
   entered: (hall, player) => {
-    if (playedBy(hall, player)) return;
+    if (currentTournament(hall, player)) return;
     for (const entry of Object.keys(feesOf(player)).map(Number)) {
       const tournament = findByEntryId(entry);
       const isEnrolled = tournament && enrolledIn(hall, tournament).includes(player.user_id);
-      if (!isEnrolled) payBack(hall, player, entry);
+      if (!isEnrolled) refundFee(hall, player, entry);
     }
   },
 };
@@ -49,13 +49,13 @@ export const handlers: Handlers = {
   148104: ({ hall, player, fields: { entry_id, anchor_code } }) => {
     const tournament = anchor_code ? findByCode(anchor_code) : findByEntryId(entry_id);
     if (!tournament) return refuse(MatchError.NO_SUCH_MATCH);
-    if (enrolledIn(hall, tournament).includes(player.user_id) || playedBy(hall, player)) {
+    if (enrolledIn(hall, tournament).includes(player.user_id) || currentTournament(hall, player)) {
       return refuse(MatchError.ENROLLED);
     }
-    const refusal = refusalOf(hall, player, tournament);
+    const refusal = entryErrorOf(hall, player, tournament);
     if (refusal) return refuse(refusal);
-    if (!pay(hall, player, tournament)) return refuse(MatchError.TOO_EXPENSIVE);
-    join(hall, tournament, player);
+    if (!payFee(hall, player, tournament)) return refuse(MatchError.TOO_EXPENSIVE);
+    enrolPlayer(hall, tournament, player);
     return { entry_id: tournament.entry.match_entry_id };
   },
 
@@ -73,18 +73,19 @@ export const handlers: Handlers = {
     const tournament = findByEntryId(fields.entry_id);
     if (!tournament) return refuse(MatchError.NO_SUCH_MATCH);
     const isEntered = enteredBy(hall).get(player.user_id) === tournament.entry.match_temp_id;
-    if (playedBy(hall, player) || isEntered) return refuse(MatchError.BEGINS);
+    if (currentTournament(hall, player) || isEntered) return refuse(MatchError.BEGINS);
     const uids = enrolledIn(hall, tournament);
     if (!uids.includes(player.user_id)) return refuse(MatchError.NOT_ENROLLED);
     uids.splice(uids.indexOf(player.user_id), 1);
-    payBack(hall, player, fields.entry_id);
-    update(hall, tournament);
+    refundFee(hall, player, fields.entry_id);
+    updateEnrolment(hall, tournament);
     return {};
   },
 
   148107: ({ hall, player }) => {
     const enrolled = tournaments.filter((tournament) => enrolledIn(hall, tournament).includes(player.user_id));
-    const entered_template = playedBy(hall, player)?.entry.match_temp_id ?? enteredBy(hall).get(player.user_id) ?? 0;
+    const entered_template =
+      currentTournament(hall, player)?.entry.match_temp_id ?? enteredBy(hall).get(player.user_id) ?? 0;
     return { signed_template_list: enrolled.map(({ entry }) => entry.match_temp_id), entered_template };
   },
 

@@ -10,35 +10,35 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { TownError } from '../tables/townErrors.ts';
 import { workAtBuilding } from '../town/townChanges.ts';
 import { attractRaider } from '../town/townRaiders.ts';
-import { townReward } from '../town/townReward.ts';
+import { giveTownReward } from '../town/townReward.ts';
 import {
   buildingRow,
-  canFish,
-  hasOpen,
+  fishingStatus,
   hasTown,
+  hasUnlocked,
   starsIn,
   starsNeeded,
   streetOf,
   type Town,
   townOf,
   townOwnerOf,
-  vaultOf,
-  vipGain,
+  vaultContent,
+  vipBonus,
   winnersOver,
 } from '../town/towns.ts';
 import { addItems, takeItems } from './bagItems.ts';
 
 export const events: PlayerEvents = {
   played: (hall, player, desk) => {
-    if (hasOpen(player, FunctionType.town)) townReward(hall, player, desk.id);
+    if (hasUnlocked(player, FunctionType.town)) giveTownReward(hall, player, desk.id);
   },
 };
 
 /** The boxes that the player has opened in this town in a raid that isn't finished; undefined if there are none. */
-function openRaid({ raid }: Town, target: number): TargetTown['tuxi_found'] {
-  const found = raid?.target === target ? Object.entries(raid.found) : [];
-  if (!found.length || found.some(([, { full }]) => full)) return undefined;
-  return found.map(([index, { hammer_num }]) => ({ index: Number(index), hammer_num }));
+function openedBoxes({ raid }: Town, target: number): TargetTown['tuxi_found'] {
+  const openedEntries = raid?.target === target ? Object.entries(raid.found) : [];
+  if (!openedEntries.length || openedEntries.some(([, { full }]) => full)) return undefined;
+  return openedEntries.map(([index, { hammer_num }]) => ({ index: Number(index), hammer_num }));
 }
 
 export const handlers: Handlers = {
@@ -52,8 +52,8 @@ export const handlers: Handlers = {
       user_star: town.stars,
       defense_card: town.defence,
       building_info: town.buildings,
-      gold_coins_store: vaultOf(hall, user_id),
-      vip_gold_add: vipGain(hall, user_id),
+      gold_coins_store: vaultContent(hall, user_id),
+      vip_gold_add: vipBonus(hall, user_id),
       rest_fish_times: town.visits,
     };
   },
@@ -75,14 +75,14 @@ export const handlers: Handlers = {
   134003: ({ hall, player: { user_id } }) => {
     attractRaider(hall, user_id);
     return {
-      ...vaultOf(hall, user_id),
+      ...vaultContent(hall, user_id),
       rest_fish_times: townOf(hall, user_id).visits,
-      vip_gold_add: vipGain(hall, user_id),
+      vip_gold_add: vipBonus(hall, user_id),
     };
   },
 
   134004: ({ hall, player }) => {
-    const { gold_coins_num: total_gold } = vaultOf(hall, player.user_id);
+    const { gold_coins_num: total_gold } = vaultContent(hall, player.user_id);
     if (!total_gold) return refuse(TownError.EMPTY_VAULT);
     townOf(hall, player.user_id).vault = { coins: 0, at: seconds() };
     addItems(hall, player, [{ prop_id: COINS, prop_num: total_gold }]);
@@ -103,7 +103,7 @@ export const handlers: Handlers = {
       city_grade: streetOf(town).Id,
       building_info: town.buildings,
       hammer_num: town.hammers,
-      can_fish: canFish(hall, player.user_id, t_uid),
+      can_fish: fishingStatus(hall, player.user_id, t_uid),
       // -1 if the owner hasn't won against the player, 0 if they have. A room's id would mean that they bankrupted the
       // player there.
       roomid: winnersOver(player.user_id).includes(t_uid) ? 0 : -1,
@@ -111,7 +111,7 @@ export const handlers: Handlers = {
       att_count_suss: foe?.demolished ?? 0,
       tuxi_count: foe?.raids ?? 0,
       tuxi_hammer: foe?.hammers ?? 0,
-      tuxi_found: openRaid(townOf(hall, player.user_id), t_uid),
+      tuxi_found: openedBoxes(townOf(hall, player.user_id), t_uid),
     };
   },
 };

@@ -11,7 +11,7 @@ import { medal } from '../tables/medal.ts';
 import { TownError } from '../tables/townErrors.ts';
 import { drawTownCards } from '../town/drawTownCards.ts';
 import { type Town, townOf } from '../town/towns.ts';
-import { addAndShowItems, addItems, countOf, isNewToHim, type Prop, takeItems } from './bagItems.ts';
+import { addAndShowItems, addItems, countOf, isNewItem, type Prop, takeItems } from './bagItems.ts';
 
 const { TownItem_Chuizi: HAMMER, TownItem_Key: KEY, TownItem_LaiziCard: WILD_CARD } = TownItemID;
 /** How many times each key box can be opened per week. */
@@ -38,12 +38,12 @@ const STAR_BOXES: Record<number, Contents> = {
   3: { cards: 5, below: 0 },
 };
 
-function cardsFrom({ street }: Town, { cards, below }: Contents): Prop[] {
+function drawCardsFor({ street }: Town, { cards, below: starGap }: Contents): Prop[] {
   const best = Math.max(...card.rows.filter(({ condition }) => condition <= street).map(({ star }) => star));
-  return drawTownCards(street, cards, below < ANY_STARS ? Math.max(GOOD_CARD_STARS, best - below) : 1);
+  return drawTownCards(street, cards, starGap < ANY_STARS ? Math.max(GOOD_CARD_STARS, best - starGap) : 1);
 }
 
-const ownedOf = (player: Player, cards: readonly number[]) => cards.filter((id) => countOf(player, id) > 0);
+const ownedCards = (player: Player, cards: readonly number[]) => cards.filter((id) => countOf(player, id) > 0);
 
 /** The player's duplicate cards, how many they are, and the card stars that they are worth. */
 function sparesOf(player: Player) {
@@ -56,7 +56,7 @@ function sparesOf(player: Player) {
 }
 
 /** The number of cards left in each key box this week, by the box's id. */
-function leftIn(town: Town): Record<number, number> {
+function cardsLeftIn(town: Town): Record<number, number> {
   const week = weekOf(today());
   if (town.keyBoxes.week !== week) {
     const left = KeyBox.rows.map(({ Id }) => [Id, WEEKLY_OPENINGS * KEY_BOXES[Id]!.cards]);
@@ -77,7 +77,7 @@ export const handlers: Handlers = {
     return {
       medal: medal.rows.map(({ Id, cards }) => ({
         medal_id: Id,
-        card_num: ownedOf(player, cards).length,
+        card_num: ownedCards(player, cards).length,
         new_medal: Number(!seen.includes(Id)),
         receive: Number(claimed.includes(Id)),
       })),
@@ -92,7 +92,7 @@ export const handlers: Handlers = {
     return {
       card: row.cards.map((card_id) => {
         const num = countOf(player, card_id);
-        const new_card = Number(num > 0 && isNewToHim(player, card_id));
+        const new_card = Number(num > 0 && isNewItem(player, card_id));
         return { card_id, num, new_card, state: Number(!num), user_prop_id: num && card_id };
       }),
     };
@@ -103,7 +103,7 @@ export const handlers: Handlers = {
     const { claimed } = townOf(hall, player.user_id).medals;
     if (!row) return refuse(WRONG_FIELDS);
     if (claimed.includes(medal_id)) return refuse(TownError.MEDAL_CLAIMED);
-    if (ownedOf(player, row.cards).length < row.cards.length) return refuse(TownError.MEDAL_NOT_COMPLETE);
+    if (ownedCards(player, row.cards).length < row.cards.length) return refuse(TownError.MEDAL_NOT_COMPLETE);
     claimed.push(medal_id);
     addAndShowItems(hall, player, rewardOf(row.reward));
     return {};
@@ -142,7 +142,7 @@ export const handlers: Handlers = {
     if (town.cardStars < row.exchange) return refuse(TownError.NO_STARS);
     town.cardStars -= row.exchange;
     town.starBoxes[box_id] = seconds() + row.cd;
-    const cards = cardsFrom(town, STAR_BOXES[box_id]!);
+    const cards = drawCardsFor(town, STAR_BOXES[box_id]!);
     addItems(hall, player, cards);
     return { star: town.cardStars, reward: cards };
   },
@@ -154,7 +154,7 @@ export const handlers: Handlers = {
 
   134034: ({ hall, player }) => {
     const town = townOf(hall, player.user_id);
-    const left = leftIn(town);
+    const left = cardsLeftIn(town);
     return {
       star: town.cardStars,
       starbox: BrocadeBox.rows.map((row) => starBoxOf(town, row)),
@@ -167,13 +167,13 @@ export const handlers: Handlers = {
     const row = KeyBox.rows.find(({ Id }) => Id === paibox_id);
     if (!row) return refuse(WRONG_FIELDS);
     const town = townOf(hall, player.user_id);
-    const left = leftIn(town);
+    const left = cardsLeftIn(town);
     const contents = KEY_BOXES[paibox_id]!;
     if (left[paibox_id]! < contents.cards) return refuse(TownError.BOX_EMPTY);
     if (!takeItems(hall, player, [{ prop_id: KEY, prop_num: row.exchange }])) return refuse(TownError.NO_KEYS);
     left[paibox_id]! -= contents.cards;
     town.tasks.t5 = seconds();
-    const cards = cardsFrom(town, contents);
+    const cards = drawCardsFor(town, contents);
     addItems(hall, player, cards);
     return { leftcard: left[paibox_id]!, reward: cards };
   },

@@ -5,7 +5,7 @@ import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { COINS } from '../items.ts';
 import { seconds } from '../Players.ts';
-import { meetFirstGuests } from '../town/firstGuests.ts';
+import { addFirstVisits } from '../town/firstGuests.ts';
 import { streetOf, townOf, townOwnerOf } from '../town/towns.ts';
 import { addAndShowItems } from './bagItems.ts';
 
@@ -14,7 +14,7 @@ const DAILY_REWARD = [
   { prop_id: TownItemID.TownItem_Chuizi, prop_num: 20 },
 ];
 /** Bots whose towns are in the ranking. */
-const RANKED_BOTS = Array.from({ length: 20 }, (_, at) => 120_011 + 137 * at);
+const RANKED_BOTS = Array.from({ length: 20 }, (_, index) => 120_011 + 137 * index);
 
 function rankingEntry(hall: HallServer, uid: number) {
   const { stars, foes, ...town } = townOf(hall, uid);
@@ -24,12 +24,12 @@ function rankingEntry(hall: HallServer, uid: number) {
   return { uid, name, head, head_frame, vip_level, account_level, city_grade, user_star: stars, score };
 }
 
-const isFromToday = (stamps: TaskStamps) => Object.values(stamps).every((time) => dayOf(time) === today());
+const areAllFromToday = (stamps: TaskStamps) => Object.values(stamps).every((time) => dayOf(time) === today());
 
 export const handlers: Handlers = {
   134009: ({ hall, player }) => {
     const town = townOf(hall, player.user_id);
-    meetFirstGuests(town);
+    addFirstVisits(town);
     const list = town.notices.map((notice) => {
       const { name, head, head_frame, vip_level, account_level } = townOwnerOf(hall, notice.op_uid);
       return {
@@ -55,7 +55,7 @@ export const handlers: Handlers = {
 
   134036: ({ hall, player, fields: { get_reward } }) => {
     const town = townOf(hall, player.user_id);
-    if (get_reward && isFromToday(town.tasks) && dayOf(town.tasksPaid) !== today()) {
+    if (get_reward && areAllFromToday(town.tasks) && dayOf(town.tasksPaid) !== today()) {
       town.tasksPaid = seconds();
       addAndShowItems(hall, player, DAILY_REWARD);
     }

@@ -4,7 +4,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import { petList } from '../tables/petList.ts';
 import { TownError } from '../tables/townErrors.ts';
-import { hasOpen, type Town, townOf } from '../town/towns.ts';
+import { hasUnlocked, type Town, townOf } from '../town/towns.ts';
 import { takeItems } from './bagItems.ts';
 
 type TownPet = Town['pets'][number];
@@ -15,8 +15,8 @@ const POWER_TIME = 4 * HOUR;
 const FREE_POWER_WAIT = 8 * HOUR;
 const ITEM_EXPERIENCE = 60;
 
-const hasPets = (player: Player) => hasOpen(player, FunctionType.town_pet);
-const powerOf = ({ until }: TownPet) => Math.max(0, until - seconds());
+const hasPets = (player: Player) => hasUnlocked(player, FunctionType.town_pet);
+const powerTimeOf = ({ until }: TownPet) => Math.max(0, until - seconds());
 
 function addPower(pet: TownPet, time: number): void {
   pet.until = Math.max(pet.until, seconds()) + time;
@@ -40,12 +40,12 @@ const neededExperience = ({ grade }: TownPet) => petList.rows.find(({ Id }) => I
 export const handlers: Handlers = {
   134010: ({ hall, player }) => {
     const { pets, freePower } = townOf(hall, player.user_id);
-    const pet_info = pets.map((pet, at) => ({
-      pet_id: at + 1,
+    const pet_info = pets.map((pet, index) => ({
+      pet_id: index + 1,
       lock_state: Number(hasPets(player)),
       grade: pet.grade,
       experience: pet.experience,
-      power_time: powerOf(pet),
+      power_time: powerTimeOf(pet),
     }));
     return { pet_info, free_power: Math.max(0, freePower - seconds()) };
   },
@@ -57,7 +57,7 @@ export const handlers: Handlers = {
     if (town.freePower > seconds()) return refuse(TownError.POWER_NOT_READY);
     town.freePower = seconds() + FREE_POWER_WAIT;
     addPower(pet, POWER_TIME);
-    return { pet_id, power_time: powerOf(pet), free_power: FREE_POWER_WAIT };
+    return { pet_id, power_time: powerTimeOf(pet), free_power: FREE_POWER_WAIT };
   },
 
   134012: ({ hall, player, fields: { pet_id, prop_num } }) => {
@@ -66,7 +66,7 @@ export const handlers: Handlers = {
     if (!takeItems(hall, player, [{ prop_id: TownItemID.TownItem_PetPower, prop_num }]))
       return refuse(TownError.NO_PET_ITEM);
     addPower(pet, prop_num * POWER_TIME);
-    return { pet_id, power_time: powerOf(pet) };
+    return { pet_id, power_time: powerTimeOf(pet) };
   },
 
   134013: ({ hall, player, fields: { pet_id, prop_num } }) => {

@@ -8,9 +8,18 @@ import { COINS } from '../items.ts';
 import { type Player, seconds } from '../Players.ts';
 import { randomBelow } from '../random.ts';
 import { TownError } from '../tables/townErrors.ts';
-import { meetFirstGuests } from '../town/firstGuests.ts';
-import { addTownNotice, attackBuilding, remember, takeFromVault } from '../town/townChanges.ts';
-import { canFish, hasTown, petSkill, streetOf, type Town, townOf, townOwnerOf, winnersOver } from '../town/towns.ts';
+import { addFirstVisits } from '../town/firstGuests.ts';
+import { addTownNotice, attackBuilding, recordDeed, takeFromVault } from '../town/townChanges.ts';
+import {
+  fishingStatus,
+  hasTown,
+  petBonus,
+  streetOf,
+  type Town,
+  townOf,
+  townOwnerOf,
+  winnersOver,
+} from '../town/towns.ts';
 import { addItems, countOf, storeItems, takeItems } from './bagItems.ts';
 
 const BOMBS_PER_RAID = 3;
@@ -32,12 +41,12 @@ const giveHammers = (hall: HallServer, player: Player, prop_num: number) =>
 
 /** How many hammers the pet adds to those that were won. */
 const petReward = (town: Town, pet: number, hammers: number): number =>
-  Math.ceil((hammers * petSkill(town, pet)) / 100);
+  Math.ceil((hammers * petBonus(town, pet)) / 100);
 
 /** User ids of the players who have attacked (or raided) this player's town, the most frequent first. */
 function foesOf(hall: HallServer, uid: number, action: 'attacks' | 'raids'): number[] {
   const town = townOf(hall, uid);
-  meetFirstGuests(town);
+  addFirstVisits(town);
   const sorted = Object.entries(town.foes).sort(([, a], [, b]) => b[action] - a[action]);
   return sorted.filter(([, foe]) => foe[action]).map(([foe]) => Number(foe));
 }
@@ -62,9 +71,9 @@ export const handlers: Handlers = {
   },
 
   134006: ({ hall, player, fields: { target_uid, index } }) => {
-    const own = townOf(hall, player.user_id);
-    if (own.raid?.target !== target_uid) return refuse(TownError.NOT_ANNOUNCED);
-    const { found } = own.raid;
+    const ownTown = townOf(hall, player.user_id);
+    if (ownTown.raid?.target !== target_uid) return refuse(TownError.NOT_ANNOUNCED);
+    const { found } = ownTown.raid;
     // Returns the same result again if the client repeats the request because the reply got lost.
     if (found[index]) return found[index];
     const openedBoxes = Object.values(found);
@@ -80,22 +89,22 @@ export const handlers: Handlers = {
     town.hammers -= hammer_num;
     const hammers = openedBoxes.reduce((sum, box) => sum + box.hammer_num, hammer_num);
     const isLast = openedBoxes.length + 1 === BOMBS_PER_RAID || !town.hammers;
-    const pet_reward = isLast ? petReward(own, Pet.RAID, hammers) : 0;
+    const pet_reward = isLast ? petReward(ownTown, Pet.RAID, hammers) : 0;
     town.hammers = Math.max(0, town.hammers - pet_reward);
-    const won = hammer_num + pet_reward;
-    giveHammers(hall, player, won);
-    own.tasks.t3 = seconds();
+    const hammersWon = hammer_num + pet_reward;
+    giveHammers(hall, player, hammersWon);
+    ownTown.tasks.t3 = seconds();
     // The owner is notified at the first bomb, because the player may leave before the last one.
-    if (openedBoxes.length) remember(town, player.user_id, { hammers: won });
-    else addTownNotice(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: won });
+    if (openedBoxes.length) recordDeed(town, player.user_id, { hammers: hammersWon });
+    else addTownNotice(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: hammersWon });
     found[index] = { hammer_num, full: Number(isLast), pet_reward };
     return found[index];
   },
 
   134005: ({ hall, player, fields: { target_uid, building_id } }) => {
-    const own = townOf(hall, player.user_id);
-    if (own.attack?.target !== target_uid) return refuse(TownError.NOT_ANNOUNCED);
-    const { hit } = own.attack;
+    const ownTown = townOf(hall, player.user_id);
+    if (ownTown.attack?.target !== target_uid) return refuse(TownError.NOT_ANNOUNCED);
+    const { hit } = ownTown.attack;
     if (hit[building_id]) return hit[building_id];
     if (Object.keys(hit).length) return refuse(TownError.NOT_ANNOUNCED);
     const building = townOf(hall, target_uid).buildings.find((building) => building.building_id === building_id);
@@ -105,9 +114,9 @@ export const handlers: Handlers = {
 
     const result = attackBuilding(hall, target_uid, building, player.user_id);
     const reward = result === Hit.THROUGH ? 10 + randomBelow(11) : 2 + randomBelow(4);
-    const pet_reward = petReward(own, Pet.ATTACK, reward);
+    const pet_reward = petReward(ownTown, Pet.ATTACK, reward);
     giveHammers(hall, player, reward + pet_reward);
-    own.tasks.t2 = seconds();
+    ownTown.tasks.t2 = seconds();
     const { building_grade, building_state } = building;
     const response: HallContent<134005> = { building_grade, building_state, result, reward, pet_reward };
     hit[building_id] = response;
@@ -117,14 +126,14 @@ export const handlers: Handlers = {
   134029: ({ hall, player, fields: { target_uid } }) => {
     if (!hasTown(hall, target_uid)) return refuse(NO_SUCH_PLAYER);
     if (target_uid === player.user_id) return refuse(TownError.OWN_TOWN);
-    const own = townOf(hall, player.user_id);
-    if (!own.visits) return refuse(TownError.NO_VISITS);
-    const fishState = canFish(hall, player.user_id, target_uid);
+    const ownTown = townOf(hall, player.user_id);
+    if (!ownTown.visits) return refuse(TownError.NO_VISITS);
+    const fishState = fishingStatus(hall, player.user_id, target_uid);
     if (fishState !== 1) return refuse(fishState ? TownError.TOO_OFTEN : TownError.VAULT_NOT_FULL);
-    own.raid = null;
-    own.visits--;
-    own.visited.push(target_uid);
-    own.tasks.t4 = seconds();
+    ownTown.raid = null;
+    ownTown.visits--;
+    ownTown.visited.push(target_uid);
+    ownTown.tasks.t4 = seconds();
     const coin_num = takeFromVault(hall, target_uid, player.user_id);
     addItems(hall, player, [{ prop_id: COINS, prop_num: coin_num }]);
     return { coin_num };

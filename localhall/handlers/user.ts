@@ -2,11 +2,11 @@ import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { COINS } from '../items.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { isBot, paidAt } from './coinDesks.ts';
-import { computerSeenBy } from './userOthers.ts';
+import { isBot, unsettledAmountAt } from './coinDesks.ts';
+import { botProfileFor } from './userOthers.ts';
 
 /** The profile fields that request 117017 can change, by its `opt`. */
-const CHANGES = { 1: 'head', 2: 'name', 3: 'sex', 5: 'ip_address' } as const;
+const CHANGEABLE_FIELDS = { 1: 'head', 2: 'name', 3: 'sex', 5: 'ip_address' } as const;
 
 const MAX_NAME_LENGTH = 12;
 /** Reserved words, so that no player can pose as the hall's staff. */
@@ -15,22 +15,22 @@ const isValidName = (name = '') => !!name.trim() && [...name].length <= MAX_NAME
 
 export const handlers: Handlers = {
   117001: ({ player }) => player.user,
-  117003: recordOf,
-  117018: recordOf,
+  117003: profileOf,
+  117018: profileOf,
 
   117017: ({ player, fields }) => {
-    const field = CHANGES[fields.opt as keyof typeof CHANGES];
+    const field = CHANGEABLE_FIELDS[fields.opt as keyof typeof CHANGEABLE_FIELDS];
     if (field === 'name' && !isValidName(fields.name)) return refuse(PlayerError.BAD_NAME);
     if (field && fields[field] !== undefined) Object.assign(player.user, { [field]: fields[field] });
     return {};
   },
 };
 
-function recordOf({ hall, player: requester, fields }: Call<117003 | 117018>) {
+function profileOf({ hall, player: requester, fields }: Call<117003 | 117018>) {
   const { target_user_id: uid } = fields;
   const player = hall.players.find(uid);
   // Records of friend rooms contain bots, whose profiles can be requested too.
   if (!player && !isBot(uid)) return refuse(NO_SUCH_PLAYER);
-  const user = player?.user ?? computerSeenBy(hall, requester, uid);
-  return { ...user, gold_bean: user.gold_bean + paidAt(hall, requester, uid, COINS) };
+  const user = player?.user ?? botProfileFor(hall, requester, uid);
+  return { ...user, gold_bean: user.gold_bean + unsettledAmountAt(hall, requester, uid, COINS) };
 }

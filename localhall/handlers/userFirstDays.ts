@@ -1,7 +1,7 @@
 import { dayOf, today } from '../days.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData } from '../Players.ts';
-import { rewardOf, times } from '../rewards.ts';
+import { multiplyProps, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { globalConfig } from '../tables/globalConfig.ts';
 import { addAndShowItems, addItems } from './bagItems.ts';
@@ -12,7 +12,7 @@ const GIFTS = [202, 202, 101];
 /**
  * By `action`, the row of `globalConfig` that names the gift: for merged accounts, before the first hand, and after it.
  */
-const CLAIMS: Record<number, number | undefined> = { 1: 62, 2: 63, 3: 64 };
+const CLAIM_ROWS: Record<number, number | undefined> = { 1: 62, 2: 63, 3: 64 };
 /** The multiplier of the gift for each kind of claim (`noob_reward_type`). */
 const MULTIPLIERS: Record<number, number | undefined> = { 1: 1, 2: 2, 3: 3, 4: 2 };
 
@@ -29,11 +29,11 @@ const stateOf = (player: Player) =>
   playerData<FirstDays>(player, 'firstDays', () => ({ taken: 0, isOpen: false, claimed: [] }));
 
 /** The day whose gift can be claimed now, counted from 1; 0 if there is none. */
-function stepOf(player: Player): number {
+function claimableDay(player: Player): number {
   if (player.story === undefined) return 0;
   const day = today() - dayOf(player.register_time) + 1;
-  const next = stateOf(player).taken + 1;
-  return next <= Math.min(day, GIFTS.length) ? next : 0;
+  const nextDay = stateOf(player).taken + 1;
+  return nextDay <= Math.min(day, GIFTS.length) ? nextDay : 0;
 }
 
 /** Gifts for new players, and whether the account may use payments and the prize exchange. */
@@ -44,7 +44,7 @@ export const handlers: Handlers = {
 
   117058: ({ hall, player, fields: { action } }) => {
     const { claimed } = stateOf(player);
-    const row = globalConfig.rows.find(({ id }) => id === CLAIMS[action]);
+    const row = globalConfig.rows.find(({ id }) => id === CLAIM_ROWS[action]);
     if (!row || claimed.includes(action)) return refuse(ActivityError.NOTHING_TO_CLAIM);
     claimed.push(action);
     // The window for new players shows these gifts itself, so only the gift for merged accounts needs a popup.
@@ -60,7 +60,7 @@ export const handlers: Handlers = {
     };
   },
 
-  117062: ({ player }) => ({ step: stepOf(player), package_status: stateOf(player).isOpen ? 2 : 1 }),
+  117062: ({ player }) => ({ step: claimableDay(player), package_status: stateOf(player).isOpen ? 2 : 1 }),
 
   117063: ({ player }) => {
     stateOf(player).isOpen = true;
@@ -68,11 +68,11 @@ export const handlers: Handlers = {
   },
 
   117064: ({ hall, player, fields }) => {
-    const step = stepOf(player);
+    const step = claimableDay(player);
     const multiple = MULTIPLIERS[fields.noob_reward_type];
     if (!step || step !== fields.step || !multiple) return refuse(ActivityError.NOTHING_TO_CLAIM);
     stateOf(player).taken = step;
-    addAndShowItems(hall, player, times(rewardOf(GIFTS[step - 1]), multiple));
+    addAndShowItems(hall, player, multiplyProps(rewardOf(GIFTS[step - 1]), multiple));
     return {};
   },
 };

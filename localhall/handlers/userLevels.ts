@@ -31,7 +31,7 @@ export function addExperience(hall: HallServer, player: Player, exp: number): vo
 export const events: PlayerEvents = { played: sendLevel };
 
 /** Adds the experience for playing hands and returns it in the format of the hands' results. Bots get none. */
-export function gainByPlaying(hall: HallServer, uid: number, hands = 1) {
+export function addHandExperience(hall: HallServer, uid: number, hands = 1) {
   const player = hall.players.find(uid);
   const account_exp = player ? HAND_EXPERIENCE * hands : 0;
   if (player) raiseExperience(player, account_exp);

@@ -3,11 +3,11 @@ import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS } from '../items.ts';
-import { faceOf, type Player, playerData } from '../Players.ts';
+import { defaultPortrait, type Player, playerData } from '../Players.ts';
 import { fans } from '../tables/fans.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { botBalance, paidAt } from './coinDesks.ts';
-import { guestOf } from './story.ts';
+import { botBalance, unsettledAmountAt } from './coinDesks.ts';
+import { storyCharacterOf } from './story.ts';
 
 const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
 
@@ -15,9 +15,9 @@ const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿',
 const botName = (uid: number) => streamerName(uid) ?? `${NAMES[uid % NAMES.length]}${uid % 1000}`;
 const streamerName = (uid: number) => fans.rows.find(({ anchor_uid }) => anchor_uid === uid)?.anchor_name;
 
-export const computer = (uid: number) => ({
+export const botProfileOf = (uid: number) => ({
   name: botName(uid),
-  head: faceOf(uid),
+  head: defaultPortrait(uid),
   // The bot's sex fits most of the portraits, which are chosen by the same id.
   sex: 2 - (uid % 2),
   gold_bean: botBalance(uid),
@@ -27,9 +27,9 @@ export const computer = (uid: number) => ({
   eff_paizhuo: uid % 4 ? 0 : FINE_TABLE_SKIN,
 });
 
-export const computerSeenBy = (hall: HallServer, player: Player, uid: number) => ({
-  ...computer(uid),
-  ...guestOf(hall, player, uid),
+export const botProfileFor = (hall: HallServer, player: Player, uid: number) => ({
+  ...botProfileOf(uid),
+  ...storyCharacterOf(hall, player, uid),
 });
 
 const FIRST_TITLE = 1700001;
@@ -44,12 +44,12 @@ const DEFAULT_FRAME = 2000001;
 export const handlers: Handlers = {
   // The profile of a bot or an assistant at the player's table.
   117099: ({ hall, player, fields: { target_user_id: uid } }) => ({
-    ...computerSeenBy(hall, player, uid),
-    gold_bean: botBalance(uid, player.place.room_id) + paidAt(hall, player, uid, COINS),
+    ...botProfileFor(hall, player, uid),
+    gold_bean: botBalance(uid, player.place.room_id) + unsettledAmountAt(hall, player, uid, COINS),
     ...seatedAssistant(hall, uid),
   }),
   117080: ({ hall, player, fields: { uid } }) => ({
-    name: computerSeenBy(hall, player, uid).name,
+    name: botProfileFor(hall, player, uid).name,
     rule_data: [
       {
         rule_id: deskOf(hall, player)?.plan.gameId ?? 0,
@@ -62,7 +62,7 @@ export const handlers: Handlers = {
   // The profiles have the same order as the requested ids.
   117036: ({ hall, fields }) => ({
     user_list: fields.user_id_list.map((uid) => {
-      const user: Profile = hall.players.find(uid)?.user ?? computer(uid);
+      const user: Profile = hall.players.find(uid)?.user ?? botProfileOf(uid);
       const { name, head = '', head_frame = DEFAULT_FRAME } = user;
       return { name, head, head_frame };
     }),

@@ -26,9 +26,10 @@ interface Privileges {
   claimed: number[];
 }
 
-export const levelOf = (player: Player) => Number(player.user.vip_level ?? 0);
+export const vipLevelOf = (player: Player) => Number(player.user.vip_level ?? 0);
 /** The value of a VIP benefit (`VipPower`) at the player's level. */
-export const powerOf = (player: Player, power: number): number => vipGrow.rows[levelOf(player)]?.vipPower?.[power] ?? 0;
+export const vipPowerOf = (player: Player, power: number): number =>
+  vipGrow.rows[vipLevelOf(player)]?.vipPower?.[power] ?? 0;
 
 const privilegesOf = (player: Player): Privileges =>
   dailyPlayerData(player, 'vip', () => ({ skips: DAILY_SKIPS, gift: true, isFilledUp: false }), { claimed: [] });
@@ -42,12 +43,12 @@ export function addPayment(hall: HallServer, player: Player, amount: number): vo
 }
 
 /** Tops up balances below the minimum of the player's VIP level, at most once a day and only outside tables. */
-export function fillUp(hall: HallServer, player: Player): void {
+export function topUpBalances(hall: HallServer, player: Player): void {
   const state = privilegesOf(player);
   if (state.isFilledUp || player.place.desk_id) return;
   const missing = TOPPED_UP.map(([prop_id, power]) => ({
     prop_id,
-    prop_num: powerOf(player, power) - countOf(player, prop_id),
+    prop_num: vipPowerOf(player, power) - countOf(player, prop_id),
   }));
   const topUps = missing.filter(({ prop_num }) => prop_num > 0);
   state.isFilledUp = topUps.length > 0;
@@ -57,7 +58,7 @@ export function fillUp(hall: HallServer, player: Player): void {
 function claimableLevels(player: Player): number[] {
   const { claimed } = privilegesOf(player);
   return vipGrow.rows
-    .filter(({ vipLevel, levelReward }) => levelReward && vipLevel <= levelOf(player) && !claimed.includes(vipLevel))
+    .filter(({ vipLevel, levelReward }) => levelReward && vipLevel <= vipLevelOf(player) && !claimed.includes(vipLevel))
     .map((row) => row.vipLevel);
 }
 
@@ -82,7 +83,7 @@ export const handlers: Handlers = {
     const props = levels.flatMap((level) => rewardOf(vipGrow.rows[level].levelReward));
     if (fields.use_day_free_reward) {
       state.gift = false;
-      props.push(...rewardOf(vipGrow.rows[levelOf(player)].freeReward));
+      props.push(...rewardOf(vipGrow.rows[vipLevelOf(player)].freeReward));
     }
     if (fields.pushreward === 1) {
       addAndShowItems(hall, player, props);

@@ -7,11 +7,11 @@ import { hasDress } from './bagItems.ts';
 /** Voices that every player has. */
 const FREE_VOICES = [1, 2];
 
-const usedBy = (player: Player) =>
+const usedVoicesOf = (player: Player) =>
   playerData(player, 'voices', (): { used: Record<number, number> } => ({ used: {} })).used;
 
 /** The voices that the player owns as skins, by game. */
-function ownedBy(player: Player): Record<number, number[]> {
+function ownedVoicesOf(player: Player): Record<number, number[]> {
   const owned: Record<number, number[]> = {};
   for (const { gameid, voiceid, dressId } of voice.rows) {
     if (hasDress(player, dressId)) owned[gameid] = [...(owned[gameid] ?? []), voiceid];
@@ -20,13 +20,13 @@ function ownedBy(player: Player): Record<number, number[]> {
 }
 
 export const handlers: Handlers = {
-  105011: ({ player }) => ({ owned_voice: ownedBy(player), used_voice: usedBy(player) }),
+  105011: ({ player }) => ({ owned_voice: ownedVoicesOf(player), used_voice: usedVoicesOf(player) }),
 
   105012: ({ player, fields: { game_id, voice_id } }) => {
-    const used = usedBy(player);
+    const used = usedVoicesOf(player);
     const isKnown = FREE_VOICES.includes(voice_id) || voice.rows.some(({ voiceid }) => voiceid === voice_id);
     if (!isKnown) return refuse(PlayerError.NO_SUCH_DRESS);
-    if (!FREE_VOICES.includes(voice_id) && !ownedBy(player)[game_id]?.includes(voice_id))
+    if (!FREE_VOICES.includes(voice_id) && !ownedVoicesOf(player)[game_id]?.includes(voice_id))
       return refuse(PlayerError.NOT_YOURS);
     used[game_id] = voice_id;
     player.user.voice_pack_v2 = { ...used };

@@ -5,7 +5,7 @@ import { requests } from '../../src/variants/hunancs/messages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { resultTextsMessage } from '../mahjong/resultMessages.ts';
-import { type Birds, birdsOf, type Parts, partsOf, partsText, sumOf } from './birds.ts';
+import { type Birds, birdsOf, type Parts, partsOf, partsText, totalOf } from './birds.ts';
 import type { ChangshaHand } from './ChangshaHand.ts';
 
 const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
@@ -13,7 +13,7 @@ const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 const MAX_WAIT = 14;
 const [SEATS, SWAPPED, SHOWN, LAST_TILE, OPENED, FIRST_WIN] = [104, 103, 303, 305, 306, 310];
 /** The answer with which a player takes the last tile, or shows a win before the first discard. */
-const YES = 2;
+const ACCEPTED = 2;
 
 export class ChangshaDesk extends RaisingDesk {
   declare hand: ChangshaHand;
@@ -27,10 +27,10 @@ export class ChangshaDesk extends RaisingDesk {
       return;
     }
     const { players, plan, id } = this.desk;
-    const seated = (shift: number) =>
+    const seatOrder = (shift: number) =>
       players.map((_, site) => ({ uid: players[(site + shift) % players.length], site }));
-    this.sendAll(SEATS, { gameId: plan.gameId, deskId: id, playerArr: seated(1) });
-    this.sendAll(SWAPPED, { touzArr: [3, 4], playerArr: seated(0) });
+    this.sendAll(SEATS, { gameId: plan.gameId, deskId: id, playerArr: seatOrder(1) });
+    this.sendAll(SWAPPED, { touzArr: [3, 4], playerArr: seatOrder(0) });
   }
 
   // ---- before the first discard
@@ -45,7 +45,7 @@ export class ChangshaDesk extends RaisingDesk {
       return;
     }
     const next = () => this.askInTurn(others);
-    this.hand.askFirst(seat, (isShown) => (isShown ? this.showFirst(seat, next) : next()));
+    this.hand.askForFirstWin(seat, (isShown) => (isShown ? this.showFirst(seat, next) : next()));
     this.askAll();
   }
 
@@ -56,10 +56,10 @@ export class ChangshaDesk extends RaisingDesk {
       const scores = this.addWin({ winner: to, from: null, times: 1 }, birds);
       this.pay({ code: SHOWN, to, scores, name: '', times: 1 });
       this.sendFirstScores(to);
-      this.hand.hideFirst(to);
+      this.hand.hideFirstWin(to);
       next();
     });
-    this.hand.showFirst(
+    this.hand.showFirstWin(
       to,
       dice,
       birds.map(({ length }) => length),
@@ -69,7 +69,7 @@ export class ChangshaDesk extends RaisingDesk {
   private sendFirstScores(winner: Seat): void {
     if (!this.desk.plan.areFriends) return;
     const texts = this.parts.map((_, seat) => (seat === winner ? '起手胡' : ''));
-    this.sendScores(this.scores(), texts, { fendArr: this.partsFor(0, 2), isQh: 1 });
+    this.sendScores(this.scores(), texts, { fendArr: this.partsMessage(0, 2), isQh: 1 });
   }
 
   // ---- questions
@@ -91,8 +91,8 @@ export class ChangshaDesk extends RaisingDesk {
   }
 
   /** If a player doesn't answer, their win before the first discard is shown automatically. */
-  protected override automatic(seat: Seat): Choice {
-    return this.hand.questionOf(seat)?.[0] === FIRST_WIN ? { code: FIRST_WIN, tiles: [] } : super.automatic(seat);
+  protected override defaultMove(seat: Seat): Choice {
+    return this.hand.questionOf(seat)?.[0] === FIRST_WIN ? { code: FIRST_WIN, tiles: [] } : super.defaultMove(seat);
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
@@ -101,7 +101,7 @@ export class ChangshaDesk extends RaisingDesk {
       return;
     }
     const request = readRequest(id, bytes, requests) as { opt?: number; piao?: number } | null;
-    const isYes = (request?.opt ?? request?.piao) === YES;
+    const isYes = (request?.opt ?? request?.piao) === ACCEPTED;
     if (request && this.hand.questionOf(seat)?.[0] === id) this.take(seat, isYes ? id : OPT_GUO, []);
   }
 
@@ -109,37 +109,38 @@ export class ChangshaDesk extends RaisingDesk {
 
   /** Each bird that hits the winner or the payer doubles the payment. The birds were already drawn. */
   protected override sendWin(scores: number[]): string[] {
-    const { outcome, raises, birds, firstNames } = this.hand;
+    const { outcome, raises, birds, firstWinNames } = this.hand;
     const { winner, from, kinds, times } = outcome!;
-    const won = winner === null ? null : this.addWin({ winner, from, times }, birds, raises);
+    const winScores = winner === null ? null : this.addWin({ winner, from, times }, birds, raises);
     const names = kinds.map(({ name }) => name).join(' ');
     const texts = scores.map((_, seat) => (seat === winner ? `${names}:${times}分` : ''));
-    const details = this.parts.map((own, seat) =>
-      [firstNames.get(seat as Seat), partsText(own)].filter(Boolean).join('、'),
+    const details = this.parts.map((seatParts, seat) =>
+      [firstWinNames.get(seat as Seat), partsText(seatParts)].filter(Boolean).join('、'),
     );
     const [id, message] = resultTextsMessage(
       this.hand,
       details.map((text, seat) => `${texts[seat] || ':'}:${text}`),
     );
-    this.sendAll(id, { ...message, fen: this.parts.map(sumOf) });
-    if (won) this.pay({ code: OPT_HU, to: winner!, scores: won, name: '', times });
+    this.sendAll(id, { ...message, fen: this.parts.map(totalOf) });
+    if (winScores) this.pay({ code: OPT_HU, to: winner!, scores: winScores, name: '', times });
     return texts;
   }
 
   /** Adds a win to the totals of this hand. Returns what the win brings each seat, in multiples of the stake. */
   private addWin(win: Parameters<typeof partsOf>[0], birds: Birds, raises?: readonly number[]): number[] {
     const parts = partsOf(win, birds, raises);
-    for (const [seat, own] of this.parts.entries()) for (const part of own.keys()) own[part]! += parts[seat]![part]!;
-    return parts.map(sumOf);
+    for (const [seat, seatParts] of this.parts.entries())
+      for (const part of seatParts.keys()) seatParts[part]! += parts[seat]![part]!;
+    return parts.map(totalOf);
   }
 
   protected override sendScores(scores: readonly number[], texts: readonly string[], details?: object): void {
     // Each time, this game reports the scores of the whole hand, not only what has changed.
     this.sentScores = scores.map(() => 0);
-    super.sendScores(scores, texts, details ?? { fendArr: this.partsFor(0, 1, 2), isQh: -1 });
+    super.sendScores(scores, texts, details ?? { fendArr: this.partsMessage(0, 1, 2), isQh: -1 });
   }
 
-  private partsFor(...shown: (0 | 1 | 2)[]) {
-    return this.parts.map((own) => ({ fendArr: shown.map((part) => own[part] * this.desk.stake) }));
+  private partsMessage(...partIndexes: (0 | 1 | 2)[]) {
+    return this.parts.map((seatParts) => ({ fendArr: partIndexes.map((part) => seatParts[part] * this.desk.stake) }));
   }
 }

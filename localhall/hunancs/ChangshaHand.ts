@@ -3,7 +3,7 @@ import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
-import { isWin, without } from '../../src/table/rules/hand.ts';
+import { isWin, withoutTile } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/hunancs/changes.ts';
 import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
@@ -39,7 +39,7 @@ export class ChangshaHand extends Hand {
   raises: number[] = [];
   choosing: readonly Seat[] = [];
   /** The names of the wins shown before the first discard, by seat. */
-  readonly firstNames = new Map<Seat, string>();
+  readonly firstWinNames = new Map<Seat, string>();
   /** Whether tiles were opened that the players haven't seen yet. */
   isOpening = false;
   /** The birds drawn for a win, by the seat that they hit. */
@@ -82,10 +82,10 @@ export class ChangshaHand extends Hand {
   }
 
   /** Asks one seat. The others receive the question without the tiles, so that they know whom they are waiting for. */
-  private askFor(seat: Seat, question: OutgoingMessage, onAnswer: (isTaken: boolean) => void, isWise = true): void {
-    const [id, { liangpaiArr, anpaiArr, ...open }] = question as [number, Record<string, unknown>];
+  private askSeat(seat: Seat, question: OutgoingMessage, onAnswer: (isTaken: boolean) => void, isWise = true): void {
+    const [id, { liangpaiArr, anpaiArr, ...publicFields }] = question as [number, Record<string, unknown>];
     this.question = question;
-    for (const other of this.seatsFrom(seat).slice(1)) this.tell(id, open, other);
+    for (const other of this.seatsFrom(seat).slice(1)) this.tell(id, publicFields, other);
     const answer = (isTaken: boolean) => {
       this.question = null;
       onAnswer(isTaken);
@@ -98,7 +98,7 @@ export class ChangshaHand extends Hand {
   private firstWinOf(seat: Seat) {
     const values = this.valuesOf(seat);
     const { names, shown } = firstWins(values);
-    return { names, shown, rest: shown.reduce<number[]>((left, value) => without(left, value), values) };
+    return { names, shown, rest: shown.reduce<number[]>((left, value) => withoutTile(left, value), values) };
   }
 
   /** The seats that can win before the first discard, starting with the banker. */
@@ -106,16 +106,16 @@ export class ChangshaHand extends Hand {
     return this.seatsFrom(this.banker).filter((seat) => this.firstWinOf(seat).names.length > 0);
   }
 
-  askFirst(seat: Seat, onAnswer: (isShown: boolean) => void): void {
+  askForFirstWin(seat: Seat, onAnswer: (isShown: boolean) => void): void {
     const { shown, rest } = this.firstWinOf(seat);
     const tiles = { liangpaiArr: shown.map(this.tile), anpaiArr: rest.map(this.tile) };
-    this.askFor(seat, [FIRST_WIN, { pSite: seat, site: seat, ...tiles }], onAnswer);
+    this.askSeat(seat, [FIRST_WIN, { pSite: seat, site: seat, ...tiles }], onAnswer);
   }
 
   /** Shows a win before the first discard. `birds` contains how many birds hit each seat. */
-  showFirst(site: Seat, [touz0, touz1]: readonly number[], birds: readonly number[]): void {
+  showFirstWin(site: Seat, [touz0, touz1]: readonly number[], birds: readonly number[]): void {
     const { names, shown, rest } = this.firstWinOf(site);
-    this.firstNames.set(site, names.join('、'));
+    this.firstWinNames.set(site, names.join('、'));
     const extradata = birds.map((_, seat) => (seat === site ? names.join(' ') : '')).join();
     const message = { site, touz0, touz1, liangpaiArr: shown.map(this.tile), PlayerNum: birds, extradata };
     ownChanges[303](this.board, message as never);
@@ -124,7 +124,7 @@ export class ChangshaHand extends Hand {
     }
   }
 
-  hideFirst(pSite: Seat): void {
+  hideFirstWin(pSite: Seat): void {
     ownChanges[314](this.board, { pSite });
     this.tell(HIDDEN, { pSite });
   }
@@ -149,10 +149,10 @@ export class ChangshaHand extends Hand {
     return SUITED_VALUES.filter((value) => this.canWin(seat, [...values, value]));
   }
 
-  override worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}) {
-    const names = this.namesOf(seat, hand, how.selfDrawn === false);
-    if (how.afterKong) names.push('杠上开花');
-    if (how.lastTile) names.push('海底捞月');
+  override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
+    const names = this.namesOf(seat, hand, winDetails.selfDrawn === false);
+    if (winDetails.afterKong) names.push('杠上开花');
+    if (winDetails.lastTile) names.push('海底捞月');
     const kinds = names.length
       ? names.map((name) => ({ name, times: GREAT_HAND_TIMES }))
       : [{ name: '平胡', times: 1 }];
@@ -163,13 +163,14 @@ export class ChangshaHand extends Hand {
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     const choices = super.claimsOf(seat, value, isKong);
     const opening = choices.filter(({ code }) => code === OPT_MGANG && this.isReadyWithout(seat, value));
-    const all = [...choices, ...opening.map(({ tiles }) => ({ code: OPENS_CLAIMED, tiles }))];
+    const allChoices = [...choices, ...opening.map(({ tiles }) => ({ code: OPENS_CLAIMED, tiles }))];
     const hand = this.valuesOf(seat);
     const isGreat = () => this.namesOf(seat, [...hand, value], true).length > 0;
-    if (!choices.some(({ code }) => code === OPT_HU) || isGreat() || this.waitsOf(seat, hand).length === 1) return all;
+    if (!choices.some(({ code }) => code === OPT_HU) || isGreat() || this.waitsOf(seat, hand).length === 1)
+      return allChoices;
     if (!this.warnedSeats.has(seat)) this.tell(SINGLE_WAIT_HINT, { type: 1 }, seat);
     this.warnedSeats.add(seat);
-    return all.filter(({ code }) => code !== OPT_HU);
+    return allChoices.filter(({ code }) => code !== OPT_HU);
   }
 
   // ---- kongs that open tiles
@@ -210,7 +211,7 @@ export class ChangshaHand extends Hand {
       return;
     }
     const from = this.turn;
-    const paiArr = choice.tiles.map((paiVal, at) => ({ paiVal, paiflg: 0, paiOwner: at ? seat : from }));
+    const paiArr = choice.tiles.map((paiVal, index) => ({ paiVal, paiflg: 0, paiOwner: index ? seat : from }));
     this.do(OPENS_CLAIMED, { pSite: seat, paiArr });
     this.turn = seat;
     this.openTiles(seat);
@@ -271,7 +272,7 @@ export class ChangshaHand extends Hand {
     }
     const isReady = this.waitsOf(seat, this.valuesOf(seat)).length > 0;
     const onAnswer = (isTaken: boolean) => (isTaken ? this.takeLastTile(seat) : this.offerLastTile(others));
-    this.askFor(seat, [LAST_TILE, { site: seat }], onAnswer, isReady);
+    this.askSeat(seat, [LAST_TILE, { site: seat }], onAnswer, isReady);
   }
 
   /** Gives a player the last tile. If it doesn't win, it is shown to the others, who can only win on it. */
@@ -296,14 +297,14 @@ export class ChangshaHand extends Hand {
       super.win(winner, from, value);
       return;
     }
-    const paiArr = [value, ...without(this.opened, value)].map((paiVal) => ({
+    const paiArr = [value, ...withoutTile(this.opened, value)].map((paiVal) => ({
       ...this.tile(paiVal),
       paiOwner: winner,
     }));
     this.do(OPT_HU, { pSite: winner, paiArr, isGang: 1 });
     this.openChoices.clear();
-    const how = { selfDrawn: true, afterKong: true, lastTile: this.left <= this.rules.undrawnTiles };
-    this.onWin({ winner, from: null, ...this.worthOf(winner, this.valuesOf(winner), how) });
+    const winDetails = { selfDrawn: true, afterKong: true, lastTile: this.left <= this.rules.undrawnTiles };
+    this.onWin({ winner, from: null, ...this.worthOf(winner, this.valuesOf(winner), winDetails) });
   }
 
   protected override onWin(outcome: Outcome & { winner: Seat }): void {

@@ -13,13 +13,13 @@ export const birdsOf = (numbers: readonly number[], winner: Seat): Birds =>
 /** The parts of a seat's result: for the hand itself, from raises, and from birds. */
 export type Parts = [won: number, raised: number, birds: number];
 
-export const sumOf = ([won, raised, birds]: Parts): number => won + raised + birds;
+export const totalOf = ([won, raised, birds]: Parts): number => won + raised + birds;
 
 const NAMES = ['胡', '漂', '鸟'];
 
 /** The parts of a seat's result as text. */
 export const partsText = (parts: Parts): string =>
-  parts.flatMap((part, at) => (part ? `${NAMES[at]}${part > 0 ? '+' : ''}${part}` : [])).join('、');
+  parts.flatMap((part, index) => (part ? `${NAMES[index]}${part > 0 ? '+' : ''}${part}` : [])).join('、');
 
 /**
  * Computes what a win brings each seat. Each bird on the winner or the payer doubles the payment, and the raises of

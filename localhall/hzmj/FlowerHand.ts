@@ -16,7 +16,7 @@ const isFlower = (value: number) => FLOWERS.includes(value);
  * multiplier. A won hand can contain only one red dragon.
  */
 export class FlowerHand extends RedHand {
-  protected override readonly tellsFrom = 2;
+  protected override readonly minDragonsForHint = 2;
 
   protected override get changes() {
     return { ...super.changes, [OPT_BUHUA_DUO]: setAsideTiles(), [REFILL]: drawSeveral };
@@ -24,7 +24,7 @@ export class FlowerHand extends RedHand {
 
   /** The multiplier for a win of this seat. */
   override factorOf(seat: Seat): number {
-    return 1 + (this.board.seats[seat]!.rows.flowers?.length ?? 0) + this.thrownBy(seat);
+    return 1 + (this.board.seats[seat]!.rows.flowers?.length ?? 0) + this.discardedDragons(seat);
   }
 
   protected override canWin(seat: Seat, values: number[]): boolean {
@@ -55,7 +55,7 @@ export class FlowerHand extends RedHand {
     );
   }
 
-  protected override drawFor(pSite: Seat, count: number): void {
+  protected override drawReplacements(pSite: Seat, count: number): void {
     this.do(REFILL, { pSite, paiArr: Array.from({ length: count }, () => this.takeFromWall(pSite)) });
     this.offerOwnMoves();
   }

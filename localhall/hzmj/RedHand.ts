@@ -11,19 +11,19 @@ export const ZHONG = 5;
  */
 export class RedHand extends Hand {
   /** Players with at least this many red dragons in their hand are told what discarding them does. */
-  protected readonly tellsFrom: number = 1;
+  protected readonly minDragonsForHint: number = 1;
   private readonly informedSeats = new Set<Seat>();
 
-  override worthOf(seat: Seat, hand: readonly number[], how?: Partial<WonHand>) {
-    const { kinds, times } = super.worthOf(seat, hand, how);
+  override worthOf(seat: Seat, hand: readonly number[], winDetails?: Partial<WonHand>) {
+    const { kinds, times } = super.worthOf(seat, hand, winDetails);
     return { kinds, times: times * this.factorOf(seat) };
   }
 
   protected factorOf(seat: Seat): number {
-    return 2 ** this.thrownBy(seat);
+    return 2 ** this.discardedDragons(seat);
   }
 
-  thrownBy(seat: Seat): number {
+  discardedDragons(seat: Seat): number {
     return this.board.seats[seat]!.discards.filter(({ value }) => value === ZHONG).length;
   }
 
@@ -31,7 +31,7 @@ export class RedHand extends Hand {
     super.offerOwnMoves();
     const { turn, informedSeats } = this;
     const dragons = this.valuesOf(turn).filter((value) => value === ZHONG).length;
-    if (informedSeats.has(turn) || dragons < this.tellsFrom) return;
+    if (informedSeats.has(turn) || dragons < this.minDragonsForHint) return;
     informedSeats.add(turn);
     this.tell(306, { site: turn, type: 1 }, turn);
   }
@@ -40,7 +40,7 @@ export class RedHand extends Hand {
    * Draws birds. A bird hits if it is a 1, 5, 9 or red dragon, or if it is the only one drawn. Each hit adds 1 to the
    * win's multiplier.
    */
-  birds(count: number): { value: number; isHit: boolean }[] {
+  drawBirds(count: number): { value: number; isHit: boolean }[] {
     const values = Array.from({ length: Math.min(count, this.left) }, () => this.takeFromWall(TABLE).paiVal);
     const hits = (value: number) => count === 1 || value === ZHONG || ((value - 10) % 11) % 4 === 0;
     this.outcome!.times += values.filter(hits).length;

@@ -28,10 +28,10 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
     ],
   ],
   hasQuietStart: true,
-  begun: (): OutgoingMessage[] => [[305, { wanfaVal: rule }]],
+  startMessages: (): OutgoingMessage[] => [[305, { wanfaVal: rule }]],
   shown: (hand): OutgoingMessage[] => {
     const { winner, kinds } = hand.outcome!;
-    const birds = hand.birds(rule[2] ? 4 : 1);
+    const birds = hand.drawBirds(rule[2] ? 4 : 1);
     const niaoValue = birds.filter(({ isHit }) => isHit).map(({ value }) => value);
     return [
       [304, { huname: hand.board.seats.map((_, seat) => (seat === winner ? kinds[0]!.name : '')) }],
@@ -45,7 +45,7 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
     ];
   },
   restored: (hand): OutgoingMessage[] => [
-    [300, { chuHzNum: hand.board.seats.map((_, seat) => hand.thrownBy(seat)) }],
+    [300, { chuHzNum: hand.board.seats.map((_, seat) => hand.discardedDragons(seat)) }],
     [305, { wanfaVal: rule }],
   ],
   won: (hand, texts): OutgoingMessage[] => [winsMessage(hand, texts), resultRecordMessage(hand, texts)],
@@ -61,7 +61,7 @@ const flowerGame = (rule: readonly number[]): MahjongGame<FlowerHand> => {
     draws: [REFILL],
     // In the arranged first hand, the player holds two flowers, and draws a third one while replacing them.
     firstHands: [['12345678万 55条 春梅 中中 1筒 冬 9筒 2筒 3筒', ...game.firstHands![0]!.slice(1)]],
-    begun: (hand) => [...game.begun!(hand), hand.points],
+    startMessages: (hand) => [...game.startMessages!(hand), hand.points],
     restored: (hand, viewer) => [...game.restored!(hand, viewer), hand.points],
   };
 };

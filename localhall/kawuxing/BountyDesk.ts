@@ -1,5 +1,5 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { FLAGGED_ANSWER, readRequest } from '../../src/table/protocol/requests.ts';
+import { FLAGGED_ANSWER_LAYOUT, readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { BountyHand } from './BountyHand.ts';
 import { KwxDesk } from './KwxDesk.ts';
@@ -41,8 +41,8 @@ export class BountyDesk extends KwxDesk {
   /** The flag in the answer shows whether the player means the red five or a plain one. */
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const isAnswer = id >= Opt_Enum_MJ.OPT_CHU_PAI && id < OPERATIONS_END;
-    const answer = isAnswer ? readRequest(id, bytes, { [id]: FLAGGED_ANSWER }) : null;
-    this.hand.wanted = (answer as { paiFlgArr: number[] } | null)?.paiFlgArr[0] ?? 0;
+    const answer = isAnswer ? readRequest(id, bytes, { [id]: FLAGGED_ANSWER_LAYOUT }) : null;
+    this.hand.wantedFlag = (answer as { paiFlgArr: number[] } | null)?.paiFlgArr[0] ?? 0;
     super.hear(seat, id, bytes);
   }
 }

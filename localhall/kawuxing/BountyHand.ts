@@ -4,21 +4,26 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import {
   BONDS,
+  bondMultiplier,
   bondsOf,
   FLAGS,
-  isWhole,
-  timesOfBonds,
-  timesOfFlags,
+  flagMultiplier,
+  isCompleted,
 } from '../../src/variants/kawuxing/bounty/bonds.ts';
-import { RED, RED_FACES, RED_TIMES, valueOfFace } from '../../src/variants/kawuxing/bounty/redFives.ts';
+import {
+  RED_FACES,
+  RED_FIVE_FLAG,
+  RED_FIVE_MULTIPLIER,
+  valueOfFace,
+} from '../../src/variants/kawuxing/bounty/redFives.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 import { KwxHand } from './KwxHand.ts';
 
 const { OPT_FA_PAI, OPT_MO_PAI, OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, CHAQI_PAI, LIANG_DAO } =
   Opt_Enum_MJ;
-const SHOWN = 263;
-const DISCARDS: readonly number[] = [OPT_CHU_PAI, SHOWN];
+const SHOW_HAND = 263;
+const DISCARDS: readonly number[] = [OPT_CHU_PAI, SHOW_HAND];
 const KONGS: readonly number[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
 const DRAWS: readonly number[] = [OPT_FA_PAI, OPT_MO_PAI];
 
@@ -34,7 +39,7 @@ export class BountyHand extends KwxHand {
   /** The number of bounties that were only revealed by the win. */
   extra = 0;
   /** The red fives. They are kept here because a covered kong overwrites their flag. */
-  private readonly reds = new Set<Tile>();
+  private readonly redTiles = new Set<Tile>();
 
   protected override get changes() {
     return { ...super.changes, [CHAQI_PAI]: setAsideTiles() };
@@ -46,18 +51,21 @@ export class BountyHand extends KwxHand {
   protected override takeFromWall(seat: Seat) {
     const { tiles } = this.wall;
     if (seat === TABLE) {
-      const at = tiles.findLastIndex((value) => !FLAGS.includes(value));
-      tiles.push(...tiles.splice(at, 1));
+      const index = tiles.findLastIndex((value) => !FLAGS.includes(value));
+      tiles.push(...tiles.splice(index, 1));
     }
     const tile = super.takeFromWall(seat);
-    return RED_FACES.includes(tile.paiVal) ? { ...tile, paiVal: valueOfFace(tile.paiVal), paiflg: RED } : tile;
+    return RED_FACES.includes(tile.paiVal)
+      ? { ...tile, paiVal: valueOfFace(tile.paiVal), paiflg: RED_FIVE_FLAG }
+      : tile;
   }
 
   protected override do(id: number, message: any): void {
     const isDraw = DRAWS.includes(id);
     const paiArr = isDraw ? message.paiArr : this.markReds(id, message);
     super.do(id, { ...message, paiArr, daChupaiflg: paiArr[0]!.paiflg });
-    if (isDraw) for (const tile of this.board.seats.flatMap(handOf)) if (tile.flag & RED) this.reds.add(tile);
+    if (isDraw)
+      for (const tile of this.board.seats.flatMap(handOf)) if (tile.flag & RED_FIVE_FLAG) this.redTiles.add(tile);
     if (id === CHAQI_PAI) this.sendFlag(message.pSite, message.paiArr[0].paiVal);
     if (KONGS.includes(id)) this.reveal();
   }
@@ -72,23 +80,23 @@ export class BountyHand extends KwxHand {
       const tiles = isOwn ? own : (this.board.latest?.tiles ?? []);
       const same = tiles.filter(({ value }) => value === sent.paiVal);
       // A discard is the five that the player chose, red or plain. A meld uses the red one, which everybody then sees.
-      const isPreferred = (tile: Tile) => this.reds.has(tile) === (!isDiscard || this.wanted === RED);
+      const isPreferred = (tile: Tile) => this.redTiles.has(tile) === (!isDiscard || this.wantedFlag === RED_FIVE_FLAG);
       const tile = (id !== OPT_HU && same.find(isPreferred)) || same[0];
       if (!tile) return sent;
       if (isOwn) own.splice(own.indexOf(tile), 1);
-      return this.reds.has(tile) && sent.paiflg !== COVERED_FLAG ? { ...sent, paiflg: RED } : sent;
+      return this.redTiles.has(tile) && sent.paiflg !== COVERED_FLAG ? { ...sent, paiflg: RED_FIVE_FLAG } : sent;
     });
   }
 
-  private redsOf(seat: Seat): number {
+  private redFiveCountOf(seat: Seat): number {
     const { melds } = this.board.seats[seat]!;
     const tiles = [...handOf(this.board.seats[seat]!), ...melds.flatMap((meld) => meld.tiles)];
-    return tiles.filter((tile) => this.reds.has(tile)).length;
+    return tiles.filter((tile) => this.redTiles.has(tile)).length;
   }
 
-  override flagIn(choice: Choice, value: number): number {
+  override flagInChoice(choice: Choice, value: number): number {
     const { flag } = choice as Choice & { flag?: number };
-    return flag !== undefined && value === choice.tiles[0] ? flag : super.flagIn(choice, value);
+    return flag !== undefined && value === choice.tiles[0] ? flag : super.flagInChoice(choice, value);
   }
 
   // ---- flags
@@ -115,16 +123,16 @@ export class BountyHand extends KwxHand {
     super.offerOwnMoves();
     this.openChoices.set(
       this.turn,
-      this.openChoices.get(this.turn)!.flatMap((choice) => this.withRed(choice)),
+      this.openChoices.get(this.turn)!.flatMap((choice) => this.splitByColor(choice)),
     );
   }
 
   /** If the player holds both a red and a plain five, they are offered as separate discards. */
-  private withRed(choice: Choice): Choice[] {
+  private splitByColor(choice: Choice): Choice[] {
     if (choice.code !== OPT_CHU_PAI && choice.code !== LIANG_DAO) return [choice];
     const own = this.board.seats[this.turn]!;
     const tiles = (own.declared === null ? handOf(own) : own.drawn).filter(({ value }) => value === choice.tiles[0]);
-    const kinds = new Set(tiles.map((tile) => (this.reds.has(tile) ? RED : 0)));
+    const kinds = new Set(tiles.map((tile) => (this.redTiles.has(tile) ? RED_FIVE_FLAG : 0)));
     return [...kinds].map((flag) => ({ ...choice, flag }));
   }
 
@@ -140,15 +148,15 @@ export class BountyHand extends KwxHand {
   private sendFlag(opersite: Seat, value: number): void {
     const planted = this.flagsOf(opersite);
     const previousFlags = planted.slice(0, -1);
-    const bond = BONDS.find((candidate) => isWhole(planted, candidate) && !isWhole(previousFlags, candidate));
+    const bond = BONDS.find((candidate) => isCompleted(planted, candidate) && !isCompleted(previousFlags, candidate));
     this.tell(318, {
       opersite,
       ahanQiVal: value,
       extraAddBei: 1,
-      UpdateBei1: timesOfFlags(planted) * timesOfBonds(previousFlags),
+      UpdateBei1: flagMultiplier(planted) * bondMultiplier(previousFlags),
       triggleId: bond?.id,
       triggleBei: bond?.times,
-      UpdateBei2: timesOfFlags(planted) * timesOfBonds(planted),
+      UpdateBei2: flagMultiplier(planted) * bondMultiplier(planted),
       zhanqiArr: this.allFlags,
     });
   }
@@ -157,10 +165,10 @@ export class BountyHand extends KwxHand {
   get allFlags() {
     return this.board.seats.map((_, seat) => {
       const planted = this.flagsOf(seat);
-      const [zhanQiBei, trammelsBei] = [timesOfFlags(planted), timesOfBonds(planted)];
+      const [zhanQiBei, trammelsBei] = [flagMultiplier(planted), bondMultiplier(planted)];
       const trammelsArr = bondsOf(planted).map((bond) => ({
         trammelsid: bond.id,
-        trammelsbei: isWhole(planted, bond) ? bond.times : 0,
+        trammelsbei: isCompleted(planted, bond) ? bond.times : 0,
         trammelspaiArr: markPlanted(bond.flags, planted),
       }));
       const zhanQidataArr = FLAGS.map((zqVal) => ({ zqVal, zqNum: planted.filter((flag) => flag === zqVal).length }));
@@ -191,20 +199,25 @@ export class BountyHand extends KwxHand {
     super.win(winner, from, value);
   }
 
-  protected override moreTimes(seat: Seat, hand: readonly number[]): number {
+  protected override extraFactor(seat: Seat, hand: readonly number[]): number {
     const values = [...hand, ...this.meldsOf(seat).flatMap((meld) => meld.values)];
     const doublings = values.reduce((sum, value) => sum + this.bounties.filter((other) => other === value).length, 0);
     const planted = this.flagsOf(seat);
-    return 2 ** doublings * RED_TIMES ** this.redsOf(seat) * timesOfFlags(planted) * timesOfBonds(planted);
+    return (
+      2 ** doublings *
+      RED_FIVE_MULTIPLIER ** this.redFiveCountOf(seat) *
+      flagMultiplier(planted) *
+      bondMultiplier(planted)
+    );
   }
 }
 
 /** The flags of a bond, each marked as planted or not. */
 function markPlanted(flags: readonly number[], planted: readonly number[]) {
-  const left = [...planted];
+  const remaining = [...planted];
   return flags.map((zqVal) => {
-    const at = left.indexOf(zqVal);
-    if (at >= 0) left.splice(at, 1);
-    return { zqVal, zqflg: Number(at >= 0) };
+    const index = remaining.indexOf(zqVal);
+    if (index >= 0) remaining.splice(index, 1);
+    return { zqVal, zqflg: Number(index >= 0) };
   });
 }

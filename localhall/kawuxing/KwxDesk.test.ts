@@ -30,7 +30,7 @@ test.each([
   hand.begin();
   hand.dice = [3, 3];
   const { times } = hand.worthOf(0, tileValues('11112222333355条'));
-  expect([times, hand.waysOf(0).some(({ covered }) => covered.length > 0)]).toEqual(outcome);
+  expect([times, hand.readyWaysOf(0).some(({ covered }) => covered.length > 0)]).toEqual(outcome);
 });
 
 test('tiles visible in a second revealed hand no longer count as available for the first one', () => {

@@ -2,14 +2,14 @@ import { COVERED_FLAG } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { howItLies, ON_KONG } from '../../src/variants/kawuxing/changes.ts';
+import { KONG_DRAW_FLAG, placementOf } from '../../src/variants/kawuxing/changes.ts';
 import type { Desk } from '../Desk.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
 import { toReplaySteps } from '../mahjong/record.ts';
 import { winsMessage } from '../mahjong/resultMessages.ts';
 import { randomBelow } from '../random.ts';
-import type { KwxHand, Way } from './KwxHand.ts';
+import type { KwxHand, ReadyWay } from './KwxHand.ts';
 
 const { DING_ZHUANG, OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI } = Opt_Enum_MJ;
 /** How long players have to choose a raise, in seconds. */
@@ -25,20 +25,20 @@ const raisesOf = new WeakMap<Desk, readonly number[]>();
 
 export interface KwxGame extends MahjongGame<KwxHand> {
   /** The factor by which this game's messages multiply the stake. */
-  partsOfStake: number;
+  stakeFactor: number;
   /** The tiles that a shown hand waits for, in the format of this game's messages. */
-  waits(way: Way): object;
+  waits(way: ReadyWay): object;
   /** What all shown hands wait for, sent again when more tiles become visible. */
-  live?(shown: [seat: Seat, way: Way][]): OutgoingMessage;
+  live?(shown: [seat: Seat, way: ReadyWay][]): OutgoingMessage;
   /** Additional messages that a player gets before they are asked to act. */
   asked?(hand: KwxHand, seat: Seat): OutgoingMessage[];
 }
 
 type Tile = { paiVal: number; paiflg: number };
 /** Hides the covered tiles of a shown hand from everybody but its owner. */
-export const seenBy = (isOwner: boolean, tiles: readonly Tile[]): Tile[] =>
+export const visibleTiles = (isOwner: boolean, tiles: readonly Tile[]): Tile[] =>
   tiles.map((tile) => {
-    const paiflg = howItLies(tile.paiflg);
+    const paiflg = placementOf(tile.paiflg);
     return isOwner || !paiflg ? tile : { paiVal: 0, paiflg };
   });
 
@@ -55,11 +55,11 @@ export class KwxDesk extends MahjongDesk {
     const { plan, hand } = this.desk;
     const [way = 0] = plan.rule;
     const firstRaises = way === ONCE && hand > 1 ? raisesOf.get(this.desk) : undefined;
-    const fixed = firstRaises ?? (way >= FIXED ? this.desk.players.map(() => way - FIXED + 1) : undefined);
+    const fixedRaises = firstRaises ?? (way >= FIXED ? this.desk.players.map(() => way - FIXED + 1) : undefined);
     // Raises that were chosen in the first hand are still shown next to the players, so they aren't sent again.
-    if (fixed && !firstRaises) this.sendAll(304, { piao_arr: fixed });
-    this.hand.raises = [...(fixed ?? [])];
-    if (fixed || !way) this.deal();
+    if (fixedRaises && !firstRaises) this.sendAll(304, { piao_arr: fixedRaises });
+    this.hand.raises = [...(fixedRaises ?? [])];
+    if (fixedRaises || !way) this.deal();
     else this.askForRaises();
   }
 
@@ -76,8 +76,8 @@ export class KwxDesk extends MahjongDesk {
     });
   }
 
-  private sendRaise(psite: Seat, wanted: number): number {
-    const piao = Math.max(0, Math.min(wanted, MAX_RAISE));
+  private sendRaise(psite: Seat, requestedRaise: number): number {
+    const piao = Math.max(0, Math.min(requestedRaise, MAX_RAISE));
     this.hand.raises[psite] = piao;
     this.sendAll(OPT_NOTICE_PIAO, { psite, piao });
     return piao;
@@ -114,8 +114,8 @@ export class KwxDesk extends MahjongDesk {
     const { pSite, liangDaopaiArr } = message;
     const waits = this.game.waits(this.hand.shown.get(pSite)!);
     for (const viewer of this.seats) {
-      const seen = seenBy(viewer === pSite, liangDaopaiArr);
-      this.sendTo(viewer, id, { ...message, liangDaopaiArr: seen, ...waits });
+      const visible = visibleTiles(viewer === pSite, liangDaopaiArr);
+      this.sendTo(viewer, id, { ...message, liangDaopaiArr: visible, ...waits });
     }
     // The first shown hand was just reported with its waits. Later ones may reveal tiles that others wait for, so from
     // the second one on, all waits are sent again.
@@ -127,11 +127,15 @@ export class KwxDesk extends MahjongDesk {
     const { isOnKong, paiArr } = message;
     const last = isOnKong && paiArr.at(-1);
     const isMarked = last?.paiflg <= COVERED_FLAG;
-    super.sendTo(seat, id, isMarked ? { ...message, paiArr: paiArr.with(-1, { ...last, paiflg: ON_KONG }) } : message);
+    super.sendTo(
+      seat,
+      id,
+      isMarked ? { ...message, paiArr: paiArr.with(-1, { ...last, paiflg: KONG_DRAW_FLAG }) } : message,
+    );
   }
 
   private liveWaits(): OutgoingMessage | undefined {
-    return this.game.live?.([...this.hand.shown.keys()].map((seat) => [seat, this.hand.liveWay(seat)]));
+    return this.game.live?.([...this.hand.shown.keys()].map((seat) => [seat, this.hand.currentReadyWay(seat)]));
   }
 
   protected override askAll(): void {
@@ -148,8 +152,8 @@ export class KwxDesk extends MahjongDesk {
   }
 
   /** Sends the tiles that the hand would wait for after each discard, also if triplets stay covered. */
-  protected override sendReady(seat: Seat): void {
-    const langqiData = this.hand.waysOf(seat).map(({ out, covered, paiArr }) => ({
+  protected override sendReadyOptions(seat: Seat): void {
+    const langqiData = this.hand.readyWaysOf(seat).map(({ out, covered, paiArr }) => ({
       koupaiArr: [out, ...covered].map((paiVal) => ({ paiVal })),
       tingpaiArr: paiArr,
     }));
@@ -159,7 +163,7 @@ export class KwxDesk extends MahjongDesk {
 
   // ---- the end
 
-  protected override replayed() {
+  protected override replayData() {
     return this.withRaises(this.hand.raises);
   }
 
@@ -199,7 +203,7 @@ export class KwxDesk extends MahjongDesk {
   protected override finish(scores: number[]): void {
     const { winner, times, kinds } = this.hand.outcome!;
     const extraFields = {
-      base: this.game.partsOfStake * this.desk.stake,
+      base: this.game.stakeFactor * this.desk.stake,
       operateinfo: `1,${Math.floor(Math.log2(times))}`,
     };
     // Games with message 313 have already announced the winning pattern.

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { RED } from '../../src/variants/kawuxing/bounty/redFives.ts';
+import { RED_FIVE_FLAG } from '../../src/variants/kawuxing/bounty/redFives.ts';
 import { chooseMove } from '../mahjong/ComputerPlayer.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { BountyHand } from './BountyHand.ts';
@@ -70,17 +70,17 @@ test.each<[string, KwxRules, typeof KwxHand?]>([
   },
 );
 
-test.each([0, RED])('the player chooses whether the plain or the red five is discarded (flag %i)', (flag) => {
+test.each([0, RED_FIVE_FLAG])('the player chooses whether the plain or the red five is discarded (flag %i)', (flag) => {
   const held = [58, ...tileValues('5条 123456789筒 111条')];
   const rules = { ...commonRules, horses: 1, least: 1, isCrazy: true };
   const hand = new BountyHand(0, { tiles: bountyGame.tiles!([]), draws: { 0: held } }, rules, () => {}, 3);
   hand.deal();
   hand.begin();
-  hand.wanted = flag;
+  hand.wantedFlag = flag;
   expect(hand.answer(0, 200, tileValues('5条'))).toBe(true);
   const [own] = hand.board.seats;
   expect(own!.discards).toMatchObject([{ value: 14, flag }]);
-  expect(handOf(own!).filter(({ value }) => value === 14)).toMatchObject([{ flag: RED - flag }]);
+  expect(handOf(own!).filter(({ value }) => value === 14)).toMatchObject([{ flag: RED_FIVE_FLAG - flag }]);
 });
 
 test.each(['5条 7条', '7条 5条'])(

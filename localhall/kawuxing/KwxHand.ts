@@ -3,7 +3,7 @@ import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
-import { winningTiles, without } from '../../src/table/rules/hand.ts';
+import { winningTiles, withoutTile } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 import { kwxChanges } from '../../src/variants/kawuxing/changes.ts';
 import { type Choice, Hand, type HandRules, type Outcome } from '../mahjong/Hand.ts';
@@ -35,7 +35,7 @@ export interface KwxRules extends HandRules {
   /** Whether equal dice don't double the hand, even if `isCrazy` is set. */
   ignoresDice?: boolean;
   /** Whether a hand must be shown completely, without covered triplets. */
-  showsAll?: boolean;
+  mustShowAll?: boolean;
   /** The highest multiplier of a win. */
   cap?: number;
   /** Whether all players see each other's doublings, and several dragons can be laid aside at once. */
@@ -46,7 +46,7 @@ export interface KwxRules extends HandRules {
  * One way to make the hand ready: the discard (0 if none is needed), the triplets that stay covered, and the tiles it
  * then waits for.
  */
-export interface Way {
+export interface ReadyWay {
   out: number;
   covered: number[];
   paiArr: ReturnType<typeof readyOptions>[number]['paiArr'];
@@ -64,16 +64,16 @@ const isCovered = ({ hand }: SeatTiles, value: number) =>
 export class KwxHand extends Hand {
   declare protected readonly rules: KwxRules;
   /** What each shown hand waits for and keeps covered, by seat. */
-  readonly shown = new Map<Seat, Way>();
+  readonly shown = new Map<Seat, ReadyWay>();
   /** How much each player has raised the stake. */
   raises: number[] = [];
   horses: number[] = [];
   /** The flag of the tile that the player means, if they hold several with the same value. */
-  wanted = 0;
+  wantedFlag = 0;
   /** Players who could only discard tiles that a shown hand waits for. */
-  private readonly cornered = new Set<Seat>();
+  private readonly corneredSeats = new Set<Seat>();
   private readonly informedSeats = new Set<Seat>();
-  private sentNumbers: readonly number[] = this.numbers;
+  private sentDoublings: readonly number[] = this.doublings;
   /** The number of tiles in the next draw. */
   private nextDrawCount = 1;
 
@@ -98,7 +98,7 @@ export class KwxHand extends Hand {
   /** Whether the discarder pays for everybody, because they could only discard tiles that a shown hand waits for. */
   get paysForAll(): boolean {
     const { winner, from } = this.outcome!;
-    return from !== null && this.cornered.has(from) && this.shown.has(winner!);
+    return from !== null && this.corneredSeats.has(from) && this.shown.has(winner!);
   }
 
   protected override do(id: number, message: any): void {
@@ -108,21 +108,21 @@ export class KwxHand extends Hand {
     // Clears the last move, so that players who reconnect don't see which tiles were drawn.
     if (own === 315) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
     this.nextDrawCount = id === QUAN_BU_PAI ? length : id === OPT_MGANG || id === OPT_AGANG ? length - 3 : 1;
-    if (this.isCounted) this.sendNumbers();
+    if (this.isCounted) this.sendDoublings();
   }
 
-  private sendNumbers(): void {
-    const hufen = this.numbers;
-    if (hufen.join() === this.sentNumbers.join()) return;
-    this.sentNumbers = hufen;
+  private sendDoublings(): void {
+    const hufen = this.doublings;
+    if (hufen.join() === this.sentDoublings.join()) return;
+    this.sentDoublings = hufen;
     for (const seat of hufen.keys()) this.tell(312, { hufen }, seat);
   }
 
-  protected override drawsOf(): number {
+  protected override drawCountOf(): number {
     return this.nextDrawCount;
   }
 
-  protected override drawFor(seat: Seat): void {
+  protected override drawReplacements(seat: Seat): void {
     this.draw(seat);
   }
 
@@ -159,13 +159,13 @@ export class KwxHand extends Hand {
     const hasShown = hasDeclared(this.board.seats[turn]!);
     const discards = offered.filter(({ code }) => code === OPT_CHU_PAI);
     const safe = hasShown ? discards : discards.filter(({ tiles }) => !this.isAwaited(turn, tiles[0]!));
-    if (safe.length) this.cornered.delete(turn);
-    else this.cornered.add(turn);
+    if (safe.length) this.corneredSeats.delete(turn);
+    else this.corneredSeats.add(turn);
     const others = offered.filter(({ code }) => code !== OPT_CHU_PAI && !KONGS.includes(code));
-    const kongs = this.kongsOf(turn).filter((kong) => this.hasEnough(kong));
+    const kongs = this.kongsOf(turn).filter((kong) => this.hasEnoughTiles(kong));
     const choices = [...others, ...kongs, ...(safe.length ? safe : discards)];
     this.openChoices.set(turn, choices);
-    if (!hasShown) this.openChoices.set(turn, [...this.showsOf(turn), ...choices]);
+    if (!hasShown) this.openChoices.set(turn, [...this.showChoicesOf(turn), ...choices]);
   }
 
   /**
@@ -180,10 +180,15 @@ export class KwxHand extends Hand {
     const isShown = hasDeclared(own);
     const canBeKong = (value: number) => !isShown || (isCovered(own, value) && own.drawn[0]?.value === value);
     const whole = [...new Set(values)].filter((value) => counts[value]! > 3).filter(canBeKong);
-    const open = isShown ? [] : own.melds.filter(({ code, tiles }) => code !== OPT_AGANG && counts[tiles[0]!.value]);
+    const extendableMelds = isShown
+      ? []
+      : own.melds.filter(({ code, tiles }) => code !== OPT_AGANG && counts[tiles[0]!.value]);
     return [
       ...whole.map((value) => ({ code: OPT_AGANG, tiles: Array(counts[value]).fill(value) })),
-      ...open.map(({ tiles }) => ({ code: OPT_BGANG, tiles: Array(tiles.length + 1).fill(tiles[0]!.value) })),
+      ...extendableMelds.map(({ tiles }) => ({
+        code: OPT_BGANG,
+        tiles: Array(tiles.length + 1).fill(tiles[0]!.value),
+      })),
     ];
   }
 
@@ -191,13 +196,13 @@ export class KwxHand extends Hand {
    * Each tile of a concealed or claimed kong beyond the third is replaced by one from the wall, so enough of them must
    * be left.
    */
-  private hasEnough({ code, tiles }: Choice): boolean {
+  private hasEnoughTiles({ code, tiles }: Choice): boolean {
     return code === OPT_BGANG || this.left >= tiles.length - 3;
   }
 
   /** Kongs that the player can't make because too few tiles are left. */
   refusedKongs(seat: Seat): Choice[] {
-    return this.turn === seat && this.asksOwn ? this.kongsOf(seat).filter((kong) => !this.hasEnough(kong)) : [];
+    return this.turn === seat && this.asksOwn ? this.kongsOf(seat).filter((kong) => !this.hasEnoughTiles(kong)) : [];
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
@@ -209,7 +214,7 @@ export class KwxHand extends Hand {
     const wins = claims.filter(({ code }) => code === OPT_HU);
     const others = claims.filter(({ code }) => code !== OPT_HU);
     const { kinds } = this.worthOf(seat, [...this.valuesOf(seat), value]);
-    const isTooPlain = this.isCrazy && this.timesFor(seat, kinds) < 2;
+    const isTooPlain = this.isCrazy && this.multiplierFor(seat, kinds) < 2;
     if (wins.length && isTooPlain) this.tell(314, { site: seat, type: 1 }, seat);
     return [...(isTooPlain ? [] : wins), ...(canBeKong ? [kong] : []), ...others];
   }
@@ -220,16 +225,16 @@ export class KwxHand extends Hand {
    * All ways in which the hand is ready, or would be after a discard. For each discard, the one without covered
    * triplets comes first.
    */
-  waysOf(seat: Seat): Way[] {
+  readyWaysOf(seat: Seat): ReadyWay[] {
     return readyOptions(this, seat).flatMap(({ chuPai: out, paiArr }) => {
       const whole = { out, covered: [], paiArr };
-      if (this.shown.has(seat) || this.rules.showsAll) return [whole];
-      const rest = out ? without(this.valuesOf(seat), out) : this.valuesOf(seat);
+      if (this.shown.has(seat) || this.rules.mustShowAll) return [whole];
+      const rest = out ? withoutTile(this.valuesOf(seat), out) : this.valuesOf(seat);
       const triplets = [...countsOf(rest)].flatMap((count, value) => (count >= 3 ? [value] : []));
       const sets: number[][] = [[]];
       for (const value of triplets) sets.push(...sets.map((set) => [...set, value]));
       const others = sets.slice(1).map((covered) => {
-        const left = covered.flatMap((value) => [value, value, value]).reduce<readonly number[]>(without, rest);
+        const left = covered.flatMap((value) => [value, value, value]).reduce<readonly number[]>(withoutTile, rest);
         const waiting = winningTiles(left, this.winRules);
         return { out, covered, paiArr: paiArr.filter(({ paiVal }) => waiting.includes(paiVal)) };
       });
@@ -237,10 +242,10 @@ export class KwxHand extends Hand {
     });
   }
 
-  private showsOf(seat: Seat): Choice[] {
+  private showChoicesOf(seat: Seat): Choice[] {
     if (this.left < MIN_TILES_LEFT) return [];
-    const ways = this.waysOf(seat);
-    const isWorthShowing = ({ paiArr }: Way) =>
+    const ways = this.readyWaysOf(seat);
+    const isWorthShowing = ({ paiArr }: ReadyWay) =>
       paiArr.some(({ paiBeiShu }) => paiBeiShu >= 2 ** (this.rules.least - 1));
     const showable = ways.filter(isWorthShowing);
     if (ways.length && !showable.length && !this.informedSeats.has(seat)) {
@@ -260,18 +265,18 @@ export class KwxHand extends Hand {
   }
 
   private show(pSite: Seat, [out, ...covered]: number[]): void {
-    const way = this.waysOf(pSite).find(
+    const way = this.readyWaysOf(pSite).find(
       (candidate) => candidate.out === out && candidate.covered.join() === covered.join(),
     )!;
     const hidden = covered.flatMap((value) => [value, value, value]);
     const tiles = handOf(this.board.seats[pSite]!);
     const same = tiles.filter(({ value }) => value === out);
-    const discarded = same.find(({ flag }) => flag === this.wanted) ?? same[0];
+    const discarded = same.find(({ flag }) => flag === this.wantedFlag) ?? same[0];
     const rest = tiles.filter((tile) => tile !== discarded);
     const liangDaopaiArr = rest.map(({ value: paiVal, flag }) => {
-      const at = hidden.indexOf(paiVal);
-      if (at >= 0) hidden.splice(at, 1);
-      return { paiVal, paiflg: flag + (at < 0 ? 0 : COVERED_FLAG) };
+      const index = hidden.indexOf(paiVal);
+      if (index >= 0) hidden.splice(index, 1);
+      return { paiVal, paiflg: flag + (index < 0 ? 0 : COVERED_FLAG) };
     });
     // Showing the hand doubles its worth.
     const paiArr = way.paiArr.map((tile) => ({ ...tile, paiBeiShu: Math.min(this.cap, 2 * tile.paiBeiShu) }));
@@ -285,11 +290,11 @@ export class KwxHand extends Hand {
   }
 
   /** What a shown hand waits for, with the number of tiles of each value that are left now. */
-  liveWay(seat: Seat): Way {
+  currentReadyWay(seat: Seat): ReadyWay {
     const way = this.shown.get(seat)!;
-    const seen = seenFrom(this, seat, this.valuesOf(seat));
+    const seenCounts = seenFrom(this, seat, this.valuesOf(seat));
     const { copies = 4 } = this.rules;
-    return { ...way, paiArr: way.paiArr.map((tile) => ({ ...tile, leavenum: copies - seen[tile.paiVal]! })) };
+    return { ...way, paiArr: way.paiArr.map((tile) => ({ ...tile, leavenum: copies - seenCounts[tile.paiVal]! })) };
   }
 
   // ---- what a hand is worth
@@ -298,41 +303,45 @@ export class KwxHand extends Hand {
    * The multiplier without the hand's patterns. It doubles for every three dragons laid aside, for each tile of a kong
    * beyond the third, and for being shown.
    */
-  private baseOf(seat: Seat): number {
+  private baseMultiplierOf(seat: Seat): number {
     const { melds, rows, declared } = this.board.seats[seat]!;
     const kongs = melds.reduce((sum, { tiles }) => sum + tiles.length - 3, 0);
     const aside = rows.flowers?.filter(({ value }) => DRAGONS.includes(value)) ?? [];
     return 2 ** (Math.floor(aside.length / 3) + kongs + Number(declared !== null));
   }
 
-  protected timesFor(seat: Seat, kinds: readonly Kind[]): number {
-    return kinds.reduce((product, { times }) => product * times, this.baseOf(seat));
+  protected multiplierFor(seat: Seat, kinds: readonly Kind[]): number {
+    return kinds.reduce((product, { times }) => product * times, this.baseMultiplierOf(seat));
   }
 
   /**
    * The doublings that each seat already has, counted from 1. For the winner, they include everything but the horses.
    */
-  get numbers(): number[] {
+  get doublings(): number[] {
     const { winner = null, kinds = [] } = this.outcome ?? {};
-    const numberOf = (seat: Seat) => 1 + Math.log2(this.timesFor(seat, seat === winner ? kinds : []));
+    const numberOf = (seat: Seat) => 1 + Math.log2(this.multiplierFor(seat, seat === winner ? kinds : []));
     return this.board.seats.map((_, seat) => Math.min(numberOf(seat), MAX_DOUBLINGS));
   }
 
   /** The winner's doublings, including the horses. */
-  get wholeNumber(): number {
-    return Math.min(this.numbers[this.outcome!.winner!]! + this.hits, MAX_DOUBLINGS);
+  get totalDoublings(): number {
+    return Math.min(this.doublings[this.outcome!.winner!]! + this.horseHits, MAX_DOUBLINGS);
   }
 
   /** If none of six horses hits, they count as if all did. */
-  get hits(): number {
+  get horseHits(): number {
     const { length } = this.horses.filter(isHorseHit);
     return length || (this.horses.length === 6 ? 6 : 0);
   }
 
-  override worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}): Pick<Outcome, 'kinds' | 'times'> {
-    const afterTheirKong = how.selfDrawn === false && !how.robbedKong && this.drawnAfterKong;
-    const kinds = namesOf({ hand, melds: this.meldsOf(seat), ...how, afterTheirKong });
-    const times = this.timesFor(seat, kinds) * 2 ** this.hits * this.moreTimes(seat, hand);
+  override worthOf(
+    seat: Seat,
+    hand: readonly number[],
+    winDetails: Partial<WonHand> = {},
+  ): Pick<Outcome, 'kinds' | 'times'> {
+    const afterTheirKong = winDetails.selfDrawn === false && !winDetails.robbedKong && this.drawnAfterKong;
+    const kinds = namesOf({ hand, melds: this.meldsOf(seat), ...winDetails, afterTheirKong });
+    const times = this.multiplierFor(seat, kinds) * 2 ** this.horseHits * this.extraFactor(seat, hand);
     return { kinds, times: Math.min(this.cap, times) * (this.isDoubled ? 2 : 1) };
   }
 
@@ -341,7 +350,7 @@ export class KwxHand extends Hand {
   }
 
   /** An additional multiplier that only some of these games have. */
-  protected moreTimes(_seat: Seat, _hand: readonly number[]): number {
+  protected extraFactor(_seat: Seat, _hand: readonly number[]): number {
     return 1;
   }
 
@@ -351,7 +360,7 @@ export class KwxHand extends Hand {
       this.horses = Array.from({ length: count }, () => this.takeFromWall(TABLE).paiVal);
     }
     super.win(winner, from, value);
-    if (this.isCounted) this.sendNumbers();
+    if (this.isCounted) this.sendDoublings();
   }
 
   // ---- bots
@@ -363,12 +372,12 @@ export class KwxHand extends Hand {
   override advise(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
     const counts = countsOf(this.valuesOf(seat));
-    const find = (fits: (choice: Choice) => boolean) => choices.find(fits);
-    const count = ({ out, covered, paiArr }: Way) =>
+    const find = (matches: (choice: Choice) => boolean) => choices.find(matches);
+    const count = ({ out, covered, paiArr }: ReadyWay) =>
       10 * paiArr.reduce((sum, { leavenum }) => sum + leavenum, 0) + covered.length + out / 100;
     const shows = choices.filter(({ code }) => code === LIANG_DAO);
-    const best = shows.length ? this.waysOf(seat).sort((a, b) => count(b) - count(a)) : [];
-    const isBest = ({ tiles }: Choice, { out, covered }: Way) => tiles.join() === [out, ...covered].join();
+    const best = shows.length ? this.readyWaysOf(seat).sort((a, b) => count(b) - count(a)) : [];
+    const isBest = ({ tiles }: Choice, { out, covered }: ReadyWay) => tiles.join() === [out, ...covered].join();
     return (
       find(({ code }) => code === OPT_HU) ??
       find(({ code, tiles }) => code === BU_PAI && counts[tiles[0]!] === 1) ??

@@ -1,7 +1,7 @@
 import type { KwxGame } from './KwxDesk.ts';
-import type { Way } from './KwxHand.ts';
+import type { ReadyWay } from './KwxHand.ts';
 
-const hulist = ({ paiArr }: Way) => paiArr.map(({ paiVal: paival, leavenum: num }) => ({ paival, num }));
+const hulist = ({ paiArr }: ReadyWay) => paiArr.map(({ paiVal: paival, leavenum: num }) => ({ paival, num }));
 
 /** Reports what shown hands wait for, and how many of each tile are left. */
 export const crazyWaits: Pick<KwxGame, 'waits' | 'live'> = {

@@ -4,14 +4,14 @@ import { BountyDesk } from './BountyDesk.ts';
 import { bountyGame } from './bountyGame.ts';
 import { crazyWaits } from './crazyWaits.ts';
 import { KwxDesk, type KwxGame } from './KwxDesk.ts';
-import type { KwxRules, Way } from './KwxHand.ts';
+import type { KwxRules, ReadyWay } from './KwxHand.ts';
 import { kawuxing } from './kwxGame.ts';
 
 /**
  * What a shown hand waits for, with the multiplier of each tile. `state` 0 means that none is left, so the others
  * needn't avoid discarding it.
  */
-const countedWaits = ({ paiArr }: Way) =>
+const countedWaits = ({ paiArr }: ReadyWay) =>
   paiArr.map(({ paiVal, leavenum, paiBeiShu: bei }) => ({ paiVal, state: Number(leavenum > 0), bei }));
 
 const kwx = kawuxing({
@@ -53,7 +53,7 @@ const fengkuang = (rules: Partial<KwxRules> = {}) =>
   kawuxing({
     messages: crazy,
     rules: { isCrazy: true, ...rules },
-    partsOfStake: 1,
+    stakeFactor: 1,
     ...crazyWaits,
     // In the arranged first hand, the player is ready at once, but can't win on the 6条 before showing the hand.
     hasQuietStart: true,
@@ -71,20 +71,20 @@ const readRules = ({
   4: cap = 1,
   8: dice = 1,
 }: readonly number[]): Partial<KwxRules> => ({
-  showsAll: all === 1,
+  mustShowAll: all === 1,
   horses: way === SINGLE ? 1 : way && 2 * pairs,
   areHorsesForShown: way === ONLY_SHOWN,
   cap: CAPS[cap],
   ignoresDice: !dice,
 });
 
-const deskOf = (game: KwxGame) => (desk: Desk) => new KwxDesk(desk, game);
+const deskFactory = (game: KwxGame) => (desk: Desk) => new KwxDesk(desk, game);
 
 export const games: Games = {
-  4131: deskOf(kwx),
-  ...Object.fromEntries([4099, 4147].map((id) => [id, deskOf(fengkuang())])),
+  4131: deskFactory(kwx),
+  ...Object.fromEntries([4099, 4147].map((id) => [id, deskFactory(fengkuang())])),
   4117: (desk) => new KwxDesk(desk, fengkuang(readRules(desk.plan.rule))),
-  4066: deskOf(shiyan),
+  4066: deskFactory(shiyan),
   4144: (desk) => new BountyDesk(desk, bountyGame),
-  4126: deskOf(fengkuang({ horses: 3, isCounted: true })),
+  4126: deskFactory(fengkuang({ horses: 3, isCounted: true })),
 };

@@ -1,10 +1,10 @@
 import { COVERED_FLAG, handOf } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { DRAWN } from '../../src/variants/kawuxing/changes.ts';
+import { DRAWN_FLAG } from '../../src/variants/kawuxing/changes.ts';
 import type { Hand } from '../mahjong/Hand.ts';
 import type { OutgoingMessage } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
-import { type KwxGame, seenBy } from './KwxDesk.ts';
+import { type KwxGame, visibleTiles } from './KwxDesk.ts';
 import { isHorseHit, KwxHand, type KwxRules } from './KwxHand.ts';
 
 /** Dragons, bamboo and dots. */
@@ -15,41 +15,41 @@ function shownTiles({ board }: Hand, seat: Seat) {
   const own = board.seats[seat]!;
   return handOf(own).map((tile) => ({
     paiVal: tile.value,
-    paiflg: tile.flag + (own.drawn.includes(tile) ? DRAWN : tile.facing === 'up' ? 0 : COVERED_FLAG),
+    paiflg: tile.flag + (own.drawn.includes(tile) ? DRAWN_FLAG : tile.facing === 'up' ? 0 : COVERED_FLAG),
   }));
 }
 
 /** Reports the horses drawn after a self-drawn win, and the winner's patterns. */
-function shown({ outcome, horses, hits, numbers, isCounted, wholeNumber }: KwxHand): OutgoingMessage[] {
+function shown({ outcome, horses, horseHits, doublings, isCounted, totalDoublings }: KwxHand): OutgoingMessage[] {
   const { winner, kinds } = outcome!;
   const sentHorses = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
   const names = kinds.map(({ name }) => name);
   const announcedName = isCounted ? names.join(' ') : names[0];
   // In games that don't report doublings, `init_hufen` tells whether a single horse is drawn.
   const counts = isCounted
-    ? { hufen: wholeNumber, init_hufen: numbers[winner!] }
-    : { hufen: hits, init_hufen: Number(horses.length === 1) };
+    ? { hufen: totalDoublings, init_hufen: doublings[winner!] }
+    : { hufen: horseHits, init_hufen: Number(horses.length === 1) };
   const drawn = { maima_data: sentHorses, maima_site: winner, ...counts };
   return [
     ...(horses.length ? [[309, { ismaima: 1, ...drawn }] satisfies OutgoingMessage] : []),
-    [313, { huname: numbers.map((_, seat) => (seat === winner ? announcedName : '')) }],
+    [313, { huname: doublings.map((_, seat) => (seat === winner ? announcedName : '')) }],
   ];
 }
 
-const numbersOf = ({ isCounted, numbers }: KwxHand): OutgoingMessage[] =>
-  isCounted ? [[312, { hufen: numbers }]] : [];
+const doublingMessages = ({ isCounted, doublings }: KwxHand): OutgoingMessage[] =>
+  isCounted ? [[312, { hufen: doublings }]] : [];
 
 function restored(hand: KwxHand, viewer: Seat, waits: KwxGame['waits']): OutgoingMessage[] {
   const { shown, raises, isDoubled, board } = hand;
   const hands = [...shown.keys()].map((pSite) => ({
     pSite,
-    liangDaopaiArr: seenBy(pSite === viewer, shownTiles(hand, pSite)),
-    ...waits(hand.liveWay(pSite)),
+    liangDaopaiArr: visibleTiles(pSite === viewer, shownTiles(hand, pSite)),
+    ...waits(hand.currentReadyWay(pSite)),
   }));
   // `piaoOver` is 1 for players who still have to choose their raise.
   const piaoArr = board.seats.map((_, seat) => ({ piao: raises[seat] ?? 0, piaoOver: Number(!(seat in raises)) }));
   const extraFields = { piaoArr, isshanglou: isDoubled ? 2 : 0 };
-  return [[300, { ...extraFields, playerLiangDataArr: hands, playerLiangDataArr1: hands }], ...numbersOf(hand)];
+  return [[300, { ...extraFields, playerLiangDataArr: hands, playerLiangDataArr1: hands }], ...doublingMessages(hand)];
 }
 
 function won({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): OutgoingMessage[] {
@@ -79,12 +79,12 @@ export const kawuxing = ({ rules, waits, ...own }: GameOptions): KwxGame => {
   };
   return {
     rules: allRules,
-    partsOfStake: 10_000,
+    stakeFactor: 10_000,
     hand: KwxHand,
     tiles: () => shuffled(VALUES, undefined, allRules.copies),
     draws: [315],
     waits,
-    begun: numbersOf,
+    startMessages: doublingMessages,
     shown: (hand) => shown(hand).filter(([id]) => id in own.messages.layouts),
     restored: (hand, viewer) => restored(hand, viewer, waits),
     won,

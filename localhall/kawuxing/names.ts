@@ -1,6 +1,6 @@
 import { suitOf } from '../../src/table/board/Board.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
-import { isWin, without } from '../../src/table/rules/hand.ts';
+import { isWin, withoutTile } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
 export const DRAGONS = [5, 6, 7];
@@ -17,14 +17,15 @@ export function namesOf({ hand, melds, ...how }: Won): Kind[] {
   const last = hand.at(-1)!;
   const counts = countsOf(hand);
   const allCounts = countsOf([...hand, ...melds.flatMap(({ values }) => values)]);
-  const held = [...counts].filter((count) => count > 0);
+  const heldCounts = [...counts].filter((count) => count > 0);
   const dragons = DRAGONS.map((value) => allCounts[value]!);
   const triplets = dragons.filter((count) => count >= 3).length;
   const suits = new Set([...allCounts].flatMap((count, value) => (count ? [suitOf(value)] : [])));
-  const isSevenPairs = hand.length === 14 && held.every((count) => count % 2 === 0);
-  const fours = held.filter((count) => count >= 4).length;
+  const isSevenPairs = hand.length === 14 && heldCounts.every((count) => count % 2 === 0);
+  const fours = heldCounts.filter((count) => count >= 4).length;
   const isSingle = hand.length === 2;
-  const isTriplets = held.every((count) => count === 2 || count === 3) && held.filter((n) => n === 2).length === 1;
+  const isTriplets =
+    heldCounts.every((count) => count === 2 || count === 3) && heldCounts.filter((n) => n === 2).length === 1;
   const lastCount = allCounts[last]!;
   const isOpen = lastCount > counts[last]!;
   const kinds: (Kind | false)[] = [
@@ -53,7 +54,7 @@ function isMiddle(hand: readonly number[], five: number): boolean {
   const run = [five - 1, five, five + 1];
   if (!run.every((value) => hand.includes(value))) return false;
   return isWin(
-    run.reduce<readonly number[]>((rest, value) => without(rest, value), hand),
+    run.reduce<readonly number[]>((rest, value) => withoutTile(rest, value), hand),
     { sevenPairs: false },
   );
 }

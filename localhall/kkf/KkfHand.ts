@@ -3,7 +3,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Choice, Outcome } from '../mahjong/Hand.ts';
 import type { OutgoingMessage } from '../mahjong/MahjongGame.ts';
 import { type Danger, dangerOf } from './danger.ts';
-import { isGold } from './kinds.ts';
+import { hasTopPattern } from './kinds.ts';
 import { remarkOnWin } from './remarks.ts';
 import { SkinHand } from './SkinHand.ts';
 
@@ -27,9 +27,9 @@ export class KkfHand extends SkinHand {
   /** True while each seat draws one last time, and can only win or pass. */
   isLastRound = false;
   /** Players who have discarded a tile despite a warning. */
-  private readonly careless = new Set<Seat>();
+  private readonly carelessSeats = new Set<Seat>();
   /** Players who had to pay for all others, and players who had to pay extra. */
-  readonly forAll: Seat[] = [];
+  readonly paidForAll: Seat[] = [];
   readonly along: Seat[] = [];
   readonly texts = this.board.seats.map(() => '');
 
@@ -74,8 +74,8 @@ export class KkfHand extends SkinHand {
     const pai_Arr = isOwn && !this.isLastRound ? this.warningsFor(seat) : [];
     if (pai_Arr.length) hints.push([311, { s_site: seat, pai_Arr }, seat]);
     const win = this.openChoices.get(seat)?.find(({ code }) => code === OPT_HU);
-    const won = isOwn ? hand : [...hand, ...(win?.tiles ?? [])];
-    const isGreat = win && isGold(this.worthOf(seat, won, { selfDrawn: isOwn }).kinds);
+    const winningHand = isOwn ? hand : [...hand, ...(win?.tiles ?? [])];
+    const isGreat = win && hasTopPattern(this.worthOf(seat, winningHand, { selfDrawn: isOwn }).kinds);
     if (isGreat) hints.push([315, { s_site: seat, type: 1 }, seat]);
     return hints;
   }
@@ -85,12 +85,12 @@ export class KkfHand extends SkinHand {
     const dangers: Pick<Danger, 'warning' | 'isDue'>[] = this.otherSeats().flatMap(
       (other) => this.dangerFrom(other) ?? [],
     );
-    if (this.pushing.some((other) => other !== seat && this.isIn(other))) {
+    if (this.pushing.some((other) => other !== seat && this.isActive(other))) {
       dangers.unshift({ warning: SKINS_FIRST, isDue: (value) => this.skins.includes(value) });
     }
-    const held = [...new Set(this.valuesOf(seat))];
-    const activeDangers = dangers.filter(({ isDue }) => held.some((value) => isDue(value)));
-    return held
+    const heldValues = [...new Set(this.valuesOf(seat))];
+    const activeDangers = dangers.filter(({ isDue }) => heldValues.some((value) => isDue(value)));
+    return heldValues
       .filter((value) => !this.flagOf(value))
       .flatMap((paiVal) => {
         const danger = activeDangers.find(({ isDue }) => !isDue(paiVal));
@@ -123,15 +123,15 @@ export class KkfHand extends SkinHand {
   protected override act(choice: Choice): void {
     const { code, tiles } = choice;
     const isWarned = code === OPT_CHU_PAI && this.warningsFor(this.turn).some(({ paiVal }) => paiVal === tiles[0]);
-    if (isWarned) this.careless.add(this.turn);
+    if (isWarned) this.carelessSeats.add(this.turn);
     if (code === OPT_GUO) this.draw(this.after(this.turn));
     else super.act(choice);
   }
 
   protected override draw(seat: Seat, afterKong = false): void {
-    const left = this.left - this.rules.undrawnTiles;
-    if (left <= 0) this.tell(317, { pai_Arr: this.wall.tiles.map((paiVal) => ({ paiVal })) });
-    else if (!this.rules.endsAtOnce && !this.isLastRound && !afterKong && left <= this.board.seats.length) {
+    const drawsLeft = this.left - this.rules.undrawnTiles;
+    if (drawsLeft <= 0) this.tell(317, { pai_Arr: this.wall.tiles.map((paiVal) => ({ paiVal })) });
+    else if (!this.rules.endsAtOnce && !this.isLastRound && !afterKong && drawsLeft <= this.board.seats.length) {
       this.isLastRound = true;
       this.tell(OPT_HAIDI_LAO, { pSite: seat });
     }
@@ -143,9 +143,9 @@ export class KkfHand extends SkinHand {
   protected override onWin(outcome: Won): void {
     const { winner, from, kinds, times } = outcome;
     const name = kinds.map((kind) => kind.name).join(' ');
-    this.remark(winner, remarkOnWin(kinds, from === null));
+    this.sendRemark(winner, remarkOnWin(kinds, from === null));
     this.texts[winner] = `${name}:${times}倍`;
-    const others = this.seatsFrom(winner).filter((seat) => seat !== winner && this.isIn(seat));
+    const others = this.seatsFrom(winner).filter((seat) => seat !== winner && this.isActive(seat));
     const paysAll = from !== null && this.paysAll(outcome, from);
     const payers = from === null ? others : paysAll ? others.map(() => from) : [from];
     const along = others.filter((seat) => seat !== from && this.paysAlong(outcome, seat));
@@ -155,7 +155,7 @@ export class KkfHand extends SkinHand {
       scores[winner]! += times;
     }
     this.payments.push({ scores, code: OPT_HU, to: winner, name, times });
-    if (paysAll) this.announce(from, PAYS_FOR_ALL, this.forAll);
+    if (paysAll) this.announce(from, PAYS_FOR_ALL, this.paidForAll);
     for (const seat of along) this.announce(seat, PAYS_EXTRA, this.along);
     super.onWin(outcome);
   }
@@ -172,13 +172,13 @@ export class KkfHand extends SkinHand {
   private paysAll({ winner, kinds }: Won, from: Seat): boolean {
     const isPushing = this.pushing.includes(winner);
     const isWarned = isPushing || !!this.dangerFrom(winner);
-    return (isPushing || isAny(kinds, '清一色', '全求人')) && !(isWarned && !this.careless.has(from));
+    return (isPushing || isAny(kinds, '清一色', '全求人')) && !(isWarned && !this.carelessSeats.has(from));
   }
 
   private paysAlong({ winner, kinds }: Won, seat: Seat): boolean {
     const danger = this.dangerFrom(winner);
-    const hasKeptTiles = this.careless.has(seat) && this.valuesOf(seat).some((value) => danger?.isDue(value));
-    return !!danger?.paysAlong && hasKeptTiles && isAny(kinds, '清一色', '将一色');
+    const hasKeptTiles = this.carelessSeats.has(seat) && this.valuesOf(seat).some((value) => danger?.isDue(value));
+    return !!danger?.costsExtra && hasKeptTiles && isAny(kinds, '清一色', '将一色');
   }
 }
 

@@ -4,15 +4,15 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { SKIN, WILD } from '../../src/variants/kkf/layingAside.ts';
-import { TURNS, type Turn } from '../../src/variants/kkf/turns.ts';
+import { COMMENTED_EVENTS, type CommentedEvent } from '../../src/variants/kkf/turns.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { type Choice, Hand, type HandRules } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
-import { isGold, isPillar, kindsHere, luckOf } from './kinds.ts';
-import { remarkOn } from './remarks.ts';
+import { hasTopPattern, isPillar, luckyFansOf, patternsOf } from './kinds.ts';
+import { remarkOnTile } from './remarks.ts';
 
 /** The number of fans for laying aside a skin tile or a wild tile. */
-const FANS: Record<number, number | undefined> = { [SKIN]: 1, [WILD]: 2 };
+const FANS_BY_CODE: Record<number, number | undefined> = { [SKIN]: 1, [WILD]: 2 };
 
 const [ZHONG, FA, BAI] = [5, 6, 7];
 /** If one of these is turned up, the next one is wild. The red dragon never is. */
@@ -42,7 +42,7 @@ export interface KkfRules extends HandRules {
 }
 
 /** The previous hand at a desk: its wild tile, and the seat that won with the highest worth, or -1. */
-export interface Before {
+export interface PreviousHand {
   wild: number;
   gold: Seat;
 }
@@ -53,7 +53,7 @@ export interface Before {
  */
 export class SkinHand extends Hand {
   declare protected readonly rules: KkfRules;
-  before: Before = { wild: 0, gold: -1 };
+  before: PreviousHand = { wild: 0, gold: -1 };
   skins: number[] = [];
   /** Why the wild tile doubles every win, as one of the kinds above; 0 if it doesn't. */
   kind = 0;
@@ -61,7 +61,7 @@ export class SkinHand extends Hand {
   /** Players who are near the highest worth. */
   readonly pushing: Seat[] = [];
   /** By seat, the names of what the others had to pay for: seven skin tiles, or ten tiles laid aside. */
-  readonly extras = this.board.seats.map(() => '');
+  readonly extraPaymentNames = this.board.seats.map(() => '');
   readonly payments: Payment[] = [];
 
   protected override get changes() {
@@ -116,12 +116,12 @@ export class SkinHand extends Hand {
     super.do(id, message);
     const { pSite, paiArr } = message;
     const value: number = paiArr?.[0]?.paiVal ?? 0;
-    this.remark(pSite, remarkOn(id, value, this.skins.includes(value)));
-    if (FANS[id]) this.addFans(pSite, id);
+    this.sendRemark(pSite, remarkOnTile(id, value, this.skins.includes(value)));
+    if (FANS_BY_CODE[id]) this.addFans(pSite, id);
   }
 
   private addFans(seat: Seat, id: number): void {
-    this.fans[seat]! += FANS[id]!;
+    this.fans[seat]! += FANS_BY_CODE[id]!;
     this.tell(304, { FanshuArr: this.fans });
     const aside = this.board.seats[seat]!.rows.flowers!;
     const skins = aside.filter(({ value }) => this.skins.includes(value));
@@ -130,15 +130,15 @@ export class SkinHand extends Hand {
     if (this.fans[seat]! < NEAR_TOP_FANS || this.pushing.includes(seat)) return;
     this.pushing.push(seat);
     this.notice(seat, NEAR_TOP_NOTICE);
-    this.remark(seat, 'push');
+    this.sendRemark(seat, 'push');
   }
 
   private payExtra(to: Seat, type: number, name: string): void {
     this.notice(to, type);
     if (!this.rules.paysExtra) return;
-    this.extras[to] = `${this.extras[to]} ${name}`.trim();
+    this.extraPaymentNames[to] = `${this.extraPaymentNames[to]} ${name}`.trim();
     this.notice(to, EXTRA);
-    this.remark(to, 'extra');
+    this.sendRemark(to, 'extra');
     const payers = this.otherSeats();
     const scores = this.board.seats.map((_, seat) => (payers.includes(seat) ? -MAX_WORTH : 0));
     scores[to] = MAX_WORTH * payers.length;
@@ -150,15 +150,15 @@ export class SkinHand extends Hand {
   }
 
   /** Reports a move that only streamers' voices comment on. */
-  protected remark(siteId: Seat, turn: Turn | undefined): void {
-    if (turn) this.tell(316, { siteId, type: TURNS[turn][0] });
+  protected sendRemark(siteId: Seat, turn: CommentedEvent | undefined): void {
+    if (turn) this.tell(316, { siteId, type: COMMENTED_EVENTS[turn][0] });
   }
 
-  override worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}) {
-    const won = { hand, melds: this.meldsOf(seat), wild: this.board.wild, ...how };
-    const kinds = kindsHere(super.worthOf(seat, hand, how).kinds, won);
-    const isGreat = isGold(kinds);
-    const fans = 2 ** (this.fans[seat]! + luckOf(kinds));
+  override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
+    const wonHand = { hand, melds: this.meldsOf(seat), wild: this.board.wild, ...winDetails };
+    const kinds = patternsOf(super.worthOf(seat, hand, winDetails).kinds, wonHand);
+    const isGreat = hasTopPattern(kinds);
+    const fans = 2 ** (this.fans[seat]! + luckyFansOf(kinds));
     const limit = this.rules.isOpenEnded ? Number.POSITIVE_INFINITY : isGreat ? MAX_WORTH : MAX_FANS_WORTH;
     const times = Math.min(limit, isGreat ? Math.max(MAX_WORTH, fans) : fans);
     return { kinds, times: this.kind ? 2 * times : times };

@@ -12,7 +12,7 @@ export interface Danger {
   /** Whether the tile should be discarded before others. */
   isDue(value: number): boolean;
   /** Whether players who still hold such a tile at the end have to pay extra. */
-  paysAlong: boolean;
+  costsExtra: boolean;
 }
 
 /**
@@ -20,14 +20,14 @@ export interface Danger {
  * open sets.
  */
 export function dangerOf(melds: readonly Meld[]): Danger | null {
-  const open = melds.filter(({ code }) => code !== Opt_Enum_MJ.OPT_AGANG);
-  if (open.length < 3) return null;
-  const values = open.flatMap(({ tiles }) => tiles.map(({ value }) => value));
-  if (values.every(isPillar)) return { notice: 1, warning: 4, isDue: isPillar, paysAlong: true };
+  const openMelds = melds.filter(({ code }) => code !== Opt_Enum_MJ.OPT_AGANG);
+  if (openMelds.length < 3) return null;
+  const values = openMelds.flatMap(({ tiles }) => tiles.map(({ value }) => value));
+  if (values.every(isPillar)) return { notice: 1, warning: 4, isDue: isPillar, costsExtra: true };
   const suit = suitOf(values[0]!);
   const isSuit = (value: number) => suitOf(value) === suit;
-  if (suit && values.every(isSuit)) return { notice: 2, warning: 1, isDue: isSuit, paysAlong: true };
+  if (suit && values.every(isSuit)) return { notice: 2, warning: 1, isDue: isSuit, costsExtra: true };
   // Players who only have 2, 5 and 8 left get no warning, so they don't have to pay for all.
-  if (open.length === 4) return { notice: 3, warning: 2, isDue: (value) => !isPillar(value), paysAlong: false };
+  if (openMelds.length === 4) return { notice: 3, warning: 2, isDue: (value) => !isPillar(value), costsExtra: false };
   return null;
 }

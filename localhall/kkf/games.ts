@@ -3,7 +3,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { fkkkf, kkf, requests } from '../../src/variants/kkf/messages.ts';
-import { RECORDED } from '../../src/variants/kkf/recorded.ts';
+import { MESSAGE_RECORDERS } from '../../src/variants/kkf/recorded.ts';
 import type { Desk, Games } from '../Desk.ts';
 import type { Hand } from '../mahjong/Hand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
@@ -12,13 +12,13 @@ import { PayingDesk } from '../mahjong/PayingDesk.ts';
 import { winsMessage } from '../mahjong/resultMessages.ts';
 import { shuffled, type Wall } from '../mahjong/Wall.ts';
 import { KkfHand } from './KkfHand.ts';
-import { isGold } from './kinds.ts';
-import type { Before, KkfRules } from './SkinHand.ts';
-import { greatHand, worthOf } from './worth.ts';
+import { hasTopPattern } from './kinds.ts';
+import type { KkfRules, PreviousHand } from './SkinHand.ts';
+import { greatHandMessages, worthMessage } from './worth.ts';
 
 const WINDS = [1, 2, 3, 4];
 /** Index in a room's rule: whether winners leave while the others play on. */
-const PLAYS_ON = 15;
+const PLAY_ON_OPTION = 15;
 
 /** Indexes in the rule of a friend room. */
 // biome-ignore format: a table
@@ -84,9 +84,13 @@ const game: MahjongGame<KkfHand> = {
   hand: KkfHand,
   firstHands: FIRST_HANDS,
   hasQuietStart: true,
-  begun,
+  startMessages: begun,
   restored,
-  won: (hand, texts): OutgoingMessage[] => [...greatHand(hand, texts), winsMessage(hand, texts), worthOf(hand, texts)],
+  won: (hand, texts): OutgoingMessage[] => [
+    ...greatHandMessages(hand, texts),
+    winsMessage(hand, texts),
+    worthMessage(hand, texts),
+  ],
 };
 
 /** Returns the game with the options of a friend room. */
@@ -108,7 +112,7 @@ function friendsGame({ hand, plan: { rule } }: Desk): typeof game {
     ...game,
     rules: chosenRules,
     tiles: () => shuffled(values),
-    begun: (hand) => [...begun(hand), ...(areSeatsRandom ? [notice(ANY_SEAT)] : [])],
+    startMessages: (hand) => [...begun(hand), ...(areSeatsRandom ? [notice(ANY_SEAT)] : [])],
   };
 }
 
@@ -120,13 +124,18 @@ class MadHand extends KkfHand {
     return super.hintsFor(seat).filter(([id]) => id !== 315);
   }
 
-  protected override remark(): void {}
+  protected override sendRemark(): void {}
 }
 
-const madGame: typeof game = { ...game, messages: fkkkf, hand: MadHand, won: (hand, texts) => [worthOf(hand, texts)] };
+const madGame: typeof game = {
+  ...game,
+  messages: fkkkf,
+  hand: MadHand,
+  won: (hand, texts) => [worthMessage(hand, texts)],
+};
 
 /** The result of the last hand at each desk. */
-const lastResults = new WeakMap<Desk, Before>();
+const lastResults = new WeakMap<Desk, PreviousHand>();
 
 /** Records hands in the format that replays of these games expect. */
 const withSkins = <Base extends new (...args: any[]) => MahjongDesk>(base: Base) =>
@@ -134,21 +143,21 @@ const withSkins = <Base extends new (...args: any[]) => MahjongDesk>(base: Base)
     declare hand: KkfHand;
 
     /** The end of the record tells whether a wind was wild. */
-    protected override replayed() {
+    protected override replayData() {
       const more = { IsFengLai: Number(WINDS.includes(this.hand.board.wild[0]!)) };
       return { kind: 'skins', more } as const;
     }
 
     /** Fans and notices are recorded in a different format than moves. */
     protected override recordOf(operCode: number, message: object): ReplayOper[] {
-      const more = RECORDED[operCode]?.(message);
+      const more = MESSAGE_RECORDERS[operCode]?.(message);
       return more ? [{ operCode, ...more }] : super.recordOf(operCode, message);
     }
   };
 
 class KkfDesk extends withSkins(MahjongDesk) {
-  protected override handFor(banker: Seat, wall: Wall): Hand {
-    const hand = super.handFor(banker, wall) as KkfHand;
+  protected override createHand(banker: Seat, wall: Wall): Hand {
+    const hand = super.createHand(banker, wall) as KkfHand;
     hand.before = lastResults.get(this.desk) ?? hand.before;
     return hand;
   }
@@ -156,7 +165,7 @@ class KkfDesk extends withSkins(MahjongDesk) {
   protected override end(): void {
     const { board, outcome } = this.hand;
     // Not every table has a message for the highest worth.
-    const hasGold = 312 in this.game.messages.layouts && isGold(outcome!.kinds);
+    const hasGold = 312 in this.game.messages.layouts && hasTopPattern(outcome!.kinds);
     lastResults.set(this.desk, { wild: board.wild[0] ?? 0, gold: hasGold ? outcome!.winner! : -1 });
     super.end();
   }
@@ -169,7 +178,7 @@ class KkfDesk extends withSkins(MahjongDesk) {
   /** Tiles that were laid aside also count if nobody has won, so the result is reported then, too. */
   protected override sendWin(scores: number[]): string[] {
     const texts = super.sendWin(scores);
-    if (this.hand.outcome!.winner === null) this.sendMessages([worthOf(this.hand, texts)]);
+    if (this.hand.outcome!.winner === null) this.sendMessages([worthMessage(this.hand, texts)]);
     return texts;
   }
 }
@@ -178,13 +187,13 @@ class KkfDesk extends withSkins(MahjongDesk) {
 class KkfBattle extends withSkins(PayingDesk) {
   protected override sendWin(): string[] {
     const { texts } = this.hand;
-    this.sendMessages([worthOf(this.hand, texts)]);
+    this.sendMessages([worthMessage(this.hand, texts)]);
     return texts;
   }
 }
 
 function madDesk(desk: Desk): MahjongDesk {
-  if (!desk.plan.rule[PLAYS_ON]) return new KkfDesk(desk, madGame);
+  if (!desk.plan.rule[PLAY_ON_OPTION]) return new KkfDesk(desk, madGame);
   return new KkfBattle(desk, { ...madGame, rules: { ...madGame.rules, playsOn: true } });
 }
 

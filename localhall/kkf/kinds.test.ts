@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { kindsOf } from '../../src/table/rules/kinds.ts';
-import { isGold, kindsHere } from './kinds.ts';
+import { hasTopPattern, patternsOf } from './kinds.ts';
 
 const { OPT_CHI, OPT_PENG, OPT_AGANG } = Opt_Enum_MJ;
 const set = (text: string) => {
@@ -26,7 +26,7 @@ test.each([
   'the hand %s with the melds %j has the right patterns and worth (self-drawn: %j)',
   (text, melds, selfDrawn, names, isGreat) => {
     const won = { hand: tileValues(text), melds: melds.map(set), wild: tileValues('9条'), selfDrawn };
-    const kinds = kindsHere(kindsOf(won), won);
-    expect([kinds.map(({ name }) => name), isGold(kinds)]).toEqual([names, isGreat]);
+    const kinds = patternsOf(kindsOf(won), won);
+    expect([kinds.map(({ name }) => name), hasTopPattern(kinds)]).toEqual([names, isGreat]);
   },
 );

@@ -15,14 +15,14 @@ const NAMES: Record<string, string | undefined> = {
   [PLAIN]: '',
 };
 /** Patterns that always have the highest worth, regardless of the fans. */
-const GOLD: readonly string[] = ['全求人', '将一色', '风一色', '清一色', '碰碰胡'];
+const TOP_PATTERNS: readonly string[] = ['全求人', '将一色', '风一色', '清一色', '碰碰胡'];
 /** Patterns that add one fan each. */
-const LUCK: readonly string[] = ['杠上开花', '抢杠', '海底捞'];
+const LUCKY_PATTERNS: readonly string[] = ['杠上开花', '抢杠', '海底捞'];
 
 type Named = readonly Pick<Kind, 'name'>[];
 
-export const isGold = (kinds: Named): boolean => kinds.some(({ name }) => GOLD.includes(name));
-export const luckOf = (kinds: Named): number => kinds.filter(({ name }) => LUCK.includes(name)).length;
+export const hasTopPattern = (kinds: Named): boolean => kinds.some(({ name }) => TOP_PATTERNS.includes(name));
+export const luckyFansOf = (kinds: Named): number => kinds.filter(({ name }) => LUCKY_PATTERNS.includes(name)).length;
 
 /** Whether the tile is a 2, 5 or 8. */
 export const isPillar = (value: number): boolean => suitOf(value) > 0 && ((value - 10) % 11) % 3 === 1;
@@ -35,19 +35,19 @@ function isTriplets(hand: readonly number[], melds: WonHand['melds']): boolean {
 }
 
 /** The patterns of a won hand in this game, the most valuable first. */
-export function kindsHere(common: readonly Kind[], { hand, melds, wild = [], selfDrawn }: WonHand): Kind[] {
+export function patternsOf(common: readonly Kind[], { hand, melds, wild = [], selfDrawn }: WonHand): Kind[] {
   const plain = hand.filter((value) => !wild.includes(value));
-  const all = [...plain, ...melds.flatMap(({ values }) => values)];
+  const allTiles = [...plain, ...melds.flatMap(({ values }) => values)];
   const isOpen = melds.every(({ code }) => code !== OPT_AGANG);
-  const isHonours = all.every((value) => value <= WHITE);
+  const isHonours = allTiles.every((value) => value <= WHITE);
   const names = [
     ...common.map(({ name }) => (isHonours && name === '清一色' ? '风一色' : (NAMES[name] ?? name))),
     hand.length === 2 && isOpen && selfDrawn === false ? '全求人' : '',
-    all.every(isPillar) ? '将一色' : '',
+    allTiles.every(isPillar) ? '将一色' : '',
     isTriplets(plain, melds) ? '碰碰胡' : '',
   ].filter(Boolean);
-  const rankOf = (name: string) => (GOLD.includes(name) ? GOLD.indexOf(name) : GOLD.length);
+  const rankOf = (name: string) => (TOP_PATTERNS.includes(name) ? TOP_PATTERNS.indexOf(name) : TOP_PATTERNS.length);
   names.sort((a, b) => rankOf(a) - rankOf(b));
-  const hasShape = names.some((name) => !LUCK.includes(name) && name !== '自摸');
+  const hasShape = names.some((name) => !LUCKY_PATTERNS.includes(name) && name !== '自摸');
   return (hasShape ? names : [PLAIN, ...names]).map((name) => ({ name, times: 1 }));
 }

@@ -3,15 +3,15 @@ import type { Hand } from '../mahjong/Hand.ts';
 import type { OutgoingMessage } from '../mahjong/MahjongGame.ts';
 import { resultTextsMessage } from '../mahjong/resultMessages.ts';
 import type { KkfHand } from './KkfHand.ts';
-import { isGold } from './kinds.ts';
+import { hasTopPattern } from './kinds.ts';
 
 /** Codes for a win with the highest worth that follows another such win, by the same player or by a different one. */
 const [AGAIN, TURNED] = [1, 2];
 
 /** Makes the winner's client celebrate a win with the highest worth. */
-export function greatHand({ board, outcome }: Hand, texts: readonly string[]): OutgoingMessage[] {
+export function greatHandMessages({ board, outcome }: Hand, texts: readonly string[]): OutgoingMessage[] {
   const { winner, kinds } = outcome!;
-  if (winner === null || !isGold(kinds)) return [];
+  if (winner === null || !hasTopPattern(kinds)) return [];
   const toSentTile = ({ value }: Tile) => ({ paiVal: value });
   const { hand, drawn, melds, rows } = board.seats[winner]!;
   const [extra_data] = texts[winner]!.split(':');
@@ -28,10 +28,11 @@ export function greatHand({ board, outcome }: Hand, texts: readonly string[]): O
 }
 
 /** Reports the patterns and the multiplier of each hand, and how the multiplier came about. */
-export function worthOf(hand: KkfHand, texts: readonly string[]): OutgoingMessage {
-  const { fans, kind, forAll, along, extras, before } = hand;
-  const hasGold = texts.map((text) => isGold(text.split(/[ :]/).map((name) => ({ name }))));
-  const follows = (seat: number) => (hasGold[seat] && before.gold >= 0 ? (seat === before.gold ? AGAIN : TURNED) : 0);
+export function worthMessage(hand: KkfHand, texts: readonly string[]): OutgoingMessage {
+  const { fans, kind, paidForAll, along, extraPaymentNames, before } = hand;
+  const hasGold = texts.map((text) => hasTopPattern(text.split(/[ :]/).map((name) => ({ name }))));
+  const topWinCodeOf = (seat: number) =>
+    hasGold[seat] && before.gold >= 0 ? (seat === before.gold ? AGAIN : TURNED) : 0;
   return [
     302,
     {
@@ -39,11 +40,11 @@ export function worthOf(hand: KkfHand, texts: readonly string[]): OutgoingMessag
       scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: hasGold[seat] ? '金顶' : '' })),
       scoreArr2: fans.map((_, seat) => ({
         IsFengLai: texts[seat] ? Math.max(kind - 1, 0) : 0,
-        baopai: Number(forAll.includes(seat)),
+        baopai: Number(paidForAll.includes(seat)),
         fakuan: Number(along.includes(seat)),
-        hu_name: extras[seat],
+        hu_name: extraPaymentNames[seat],
       })),
-      lianjin_fanjin: fans.map((_, seat) => follows(seat)),
+      lianjin_fanjin: fans.map((_, seat) => topWinCodeOf(seat)),
     },
   ];
 }

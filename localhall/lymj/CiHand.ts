@@ -1,8 +1,8 @@
 import { COVERED_FLAG } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { distance } from '../../src/table/rules/hand.ts';
-import { CI, WILD, WON_WITH, winWithKong } from '../../src/variants/lymj/ciHu.ts';
+import { missingToWin } from '../../src/table/rules/hand.ts';
+import { KONG_WIN_CODE, WILD_FLAG, WINNING_WILD_FLAG, winWithKong } from '../../src/variants/lymj/ciHu.ts';
 import { type Choice, Hand } from '../mahjong/Hand.ts';
 
 const { OPT_HU, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
@@ -11,26 +11,26 @@ const KONGS: readonly number[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
 /** Rules in which a kong that leaves the hand ready wins at once, with a wild tile taken from the wall. */
 export class CiHand extends Hand {
   protected override get changes() {
-    return { ...super.changes, [CI]: winWithKong };
+    return { ...super.changes, [KONG_WIN_CODE]: winWithKong };
   }
 
   protected override flagOf(value: number): number {
-    return this.board.wild.includes(value) ? WILD : 0;
+    return this.board.wild.includes(value) ? WILD_FLAG : 0;
   }
 
-  /** A wild tile drawn after a normal kong also gets the flag `WON_WITH` if it wins. */
-  override flagIn({ code }: Choice, value: number): number {
+  /** A wild tile drawn after a normal kong also gets the flag `WINNING_WILD_FLAG` if it wins. */
+  override flagInChoice({ code }: Choice, value: number): number {
     const isWinningTile = code === OPT_HU && this.drawnAfterKong && this.openChoices.has(this.turn);
-    return isWinningTile && this.board.wild.includes(value) ? WON_WITH : this.flagOf(value);
+    return isWinningTile && this.board.wild.includes(value) ? WINNING_WILD_FLAG : this.flagOf(value);
   }
 
   private addKongWins(seat: Seat, choices: Choice[]): Choice[] {
     if (!this.wall.tiles.includes(this.board.wild[0]!)) return choices;
     const isReadyAfter = ({ code, tiles }: Choice) => {
       const rest = this.valuesOf(seat).filter((value) => value !== tiles[0]);
-      return KONGS.includes(code) && distance(rest, this.winRules) <= 1;
+      return KONGS.includes(code) && missingToWin(rest, this.winRules) <= 1;
     };
-    const wins = choices.filter(isReadyAfter).map(({ tiles }) => ({ code: CI, tiles }));
+    const wins = choices.filter(isReadyAfter).map(({ tiles }) => ({ code: KONG_WIN_CODE, tiles }));
     return [...wins, ...choices];
   }
 
@@ -44,15 +44,15 @@ export class CiHand extends Hand {
   }
 
   protected override rankOf(seat: Seat, code: number): number {
-    return super.rankOf(seat, code === CI ? OPT_HU : code);
+    return super.rankOf(seat, code === KONG_WIN_CODE ? OPT_HU : code);
   }
 
   override advise(seat: Seat): Choice | undefined {
-    return this.openChoices.get(seat)?.find(({ code }) => code === CI);
+    return this.openChoices.get(seat)?.find(({ code }) => code === KONG_WIN_CODE);
   }
 
   protected override act(choice: Choice): void {
-    if (choice.code !== CI) {
+    if (choice.code !== KONG_WIN_CODE) {
       super.act(choice);
       return;
     }
@@ -63,19 +63,24 @@ export class CiHand extends Hand {
   }
 
   protected override applyClaim(seat: Seat, choice: Choice): void {
-    if (choice.code === CI) this.winByKong(seat, OPT_MGANG, choice.tiles, this.turn);
+    if (choice.code === KONG_WIN_CODE) this.winByKong(seat, OPT_MGANG, choice.tiles, this.turn);
     else super.applyClaim(seat, choice);
   }
 
   private winByKong(winner: Seat, optId: number, tiles: readonly number[], from: Seat | null): void {
     const [wild] = this.board.wild as [number];
     this.wall.tiles.splice(this.wall.tiles.indexOf(wild), 1);
-    const PaiArr = tiles.map((paiVal, at) => ({
+    const PaiArr = tiles.map((paiVal, index) => ({
       paiVal,
       paiflg: optId === OPT_AGANG ? COVERED_FLAG : 0,
-      paiOwner: at ? winner : (from ?? winner),
+      paiOwner: index ? winner : (from ?? winner),
     }));
-    this.do(CI, { pSite: winner, optId, paiArr: [{ paiVal: wild, paiflg: WON_WITH, paiOwner: winner }], PaiArr });
+    this.do(KONG_WIN_CODE, {
+      pSite: winner,
+      optId,
+      paiArr: [{ paiVal: wild, paiflg: WINNING_WILD_FLAG, paiOwner: winner }],
+      PaiArr,
+    });
     this.openChoices.clear();
     const { kinds, times } = this.worthOf(winner, this.valuesOf(winner), { selfDrawn: from === null });
     this.onWin({ winner, from, kinds: [{ name: '次胡', times: 2 }, ...kinds], times: 2 * times });

@@ -1,4 +1,4 @@
-import { CI, WILD } from '../../src/variants/lymj/ciHu.ts';
+import { KONG_WIN_CODE, WILD_FLAG } from '../../src/variants/lymj/ciHu.ts';
 import { messages } from '../../src/variants/lymj/messages.ts';
 import type { Games } from '../Desk.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
@@ -21,10 +21,10 @@ const lymj: MahjongGame = {
     ],
   ],
   hasQuietStart: true,
-  restored: ({ board }): OutgoingMessage[] => [[300, { laiz: board.wild[0], laiziflg: WILD }]],
+  restored: ({ board }): OutgoingMessage[] => [[300, { laiz: board.wild[0], laiziflg: WILD_FLAG }]],
   won: (hand, texts): OutgoingMessage[] => [
     // A win by kong was already shown as a move.
-    ...(hand.last.operCode === CI ? [] : [winsMessage(hand, texts)]),
+    ...(hand.last.operCode === KONG_WIN_CODE ? [] : [winsMessage(hand, texts)]),
     resultRecordMessage(hand, texts),
   ],
 };

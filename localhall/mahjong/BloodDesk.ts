@@ -1,20 +1,20 @@
-import { exchange } from '../../src/table/blood/exchange.ts';
-import { ANY_THREE, maySwap } from '../../src/table/blood/swapKinds.ts';
+import { exchangeTiles } from '../../src/table/blood/exchange.ts';
+import { ANY_THREE, canExchange } from '../../src/table/blood/swapKinds.ts';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
 import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { distance } from '../../src/table/rules/hand.ts';
+import { missingToWin } from '../../src/table/rules/hand.ts';
 import { randomBelow } from '../random.ts';
 import { type BloodHand, tilesToGive } from './BloodHand.ts';
 import { type BloodRules, bloodRules } from './bloodRules.ts';
 import type { Hand } from './Hand.ts';
 import { OutOfCoins } from './OutOfCoins.ts';
-import { LIMIT as PAID, PayingDesk } from './PayingDesk.ts';
+import { PAYMENT_LIMITS as PAID, PayingDesk } from './PayingDesk.ts';
 import type { Wall } from './Wall.ts';
 
 /** How long to wait for choices, and for the animations after them, in seconds. */
-export const LIMIT = { choice: 18, exchange: 12, effects: 15, ...PAID };
+export const TIME_LIMITS = { choice: 18, exchange: 12, effects: 15, ...PAID };
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
 const EXCHANGE_DONE = 4;
@@ -41,7 +41,7 @@ export class BloodDesk extends PayingDesk {
   private die = 0;
   private readonly outOfCoins = new OutOfCoins(this.desk, {
     coinsOf: (seat) => this.coinsOf(seat),
-    out: (seats) => this.hand.ruin(seats),
+    out: (seats) => this.hand.removeRuined(seats),
   });
 
   /** The options of the friend room, or the defaults in other rooms. */
@@ -49,8 +49,8 @@ export class BloodDesk extends PayingDesk {
     return bloodRules(this.desk.plan.rule);
   }
 
-  protected override handFor(banker: Seat, wall: Wall): Hand {
-    return Object.assign(super.handFor(banker, wall), { choices: this.choices });
+  protected override createHand(banker: Seat, wall: Wall): Hand {
+    return Object.assign(super.createHand(banker, wall), { choices: this.choices });
   }
 
   // ---- before the first discard
@@ -61,9 +61,9 @@ export class BloodDesk extends PayingDesk {
       this.askForSuits();
       return;
     }
-    this.askTogether<number[]>(SEATS, LIMIT.choice, {
+    this.askTogether<number[]>(SEATS, TIME_LIMITS.choice, {
       ask: (seat) => this.askForTiles(seat),
-      defaultAnswer: (seat) => this.tilesFrom(seat),
+      defaultAnswer: (seat) => this.defaultTilesOf(seat),
       taken: (seat, values) => {
         this.given.set(seat, values);
         this.sendAll(304, { pSite: seat, isHuan: choiceOf(values) });
@@ -73,10 +73,10 @@ export class BloodDesk extends PayingDesk {
   }
 
   /** Chooses the tiles to give away for a player who hasn't chosen any. Bots keep a good hand if the rules allow it. */
-  protected tilesFrom(seat: Seat): number[] {
+  protected defaultTilesOf(seat: Seat): number[] {
     const values = this.hand.valuesOf(seat);
-    const isGood = () => distance(values, this.hand.winRules) <= GOOD_HAND_DISTANCE;
-    return maySwap(this.swapKind, []) && this.desk.isBot(seat) && isGood() ? [] : tilesToGive(values);
+    const isGood = () => missingToWin(values, this.hand.winRules) <= GOOD_HAND_DISTANCE;
+    return canExchange(this.swapKind, []) && this.desk.isBot(seat) && isGood() ? [] : tilesToGive(values);
   }
 
   /** Called once all choices have been made, or if there are none to make. */
@@ -92,7 +92,7 @@ export class BloodDesk extends PayingDesk {
 
   protected give(seat: Seat, values: number[]): void {
     const isHeld = tilesWith(handOf(this.hand.board.seats[seat]!), values).length === values.length;
-    if (this.phase === 'exchange' && isHeld && maySwap(this.swapKind, values)) this.choosing?.submit(seat, values);
+    if (this.phase === 'exchange' && isHeld && canExchange(this.swapKind, values)) this.choosing?.submit(seat, values);
   }
 
   /** Rolls the die that determines who gets whose tiles. */
@@ -104,7 +104,7 @@ export class BloodDesk extends PayingDesk {
     const saiZi = this.rollExchange();
     this.die = saiZi;
     const siteArr = SEATS.filter((seat) => this.given.get(seat)!.length);
-    exchange(this.hand.board, { siteArr, saiZi, out: SEATS.map((seat) => this.given.get(seat)!) });
+    exchangeTiles(this.hand.board, { siteArr, saiZi, out: SEATS.map((seat) => this.given.get(seat)!) });
     for (const seat of SEATS) {
       const giver = siteArr.find((other) => receiverOf(other, saiZi, siteArr) === seat);
       const [ruPai1, ruPai2, ruPai3] = giver === undefined ? [] : this.given.get(giver)!;
@@ -113,13 +113,13 @@ export class BloodDesk extends PayingDesk {
       this.sendTo(seat, 302, { changeProcess: EXCHANGE_DONE, siteArr, saiZi, ...three });
     }
     this.phase = 'suits';
-    this.waitForAll(302, LIMIT.exchange, () => this.askForSuits());
+    this.waitForAll(302, TIME_LIMITS.exchange, () => this.askForSuits());
   }
 
   private askForSuits(): void {
     const { seats } = this.hand.board;
     this.sendSuits(1);
-    this.askTogether(SEATS, LIMIT.choice, {
+    this.askTogether(SEATS, TIME_LIMITS.choice, {
       ask: () => {},
       defaultAnswer: (seat) => suitsByLength(this.hand.valuesOf(seat))[0]!,
       taken: (seat, suit) => {
@@ -165,13 +165,15 @@ export class BloodDesk extends PayingDesk {
 
   protected override askAll(): void {
     const { payments, outcome } = this.hand;
-    if (payments.length || outcome || !this.outOfCoins.isAny) super.askAll();
+    if (payments.length || outcome || !this.outOfCoins.hasBrokePlayers) super.askAll();
     else this.outOfCoins.wait(() => this.askAll());
   }
 
   protected override isRuined(seat: Seat): boolean {
     const { game, desk, hand } = this;
-    return !!game.ruins && desk.room > 0 && !hand.outcome && hand.isIn(seat) && this.outOfCoins.note(seat);
+    return (
+      !!game.eliminatesRuined && desk.room > 0 && !hand.outcome && hand.isActive(seat) && this.outOfCoins.note(seat)
+    );
   }
 
   admitDefeat(seat: Seat): void {
@@ -183,7 +185,7 @@ export class BloodDesk extends PayingDesk {
   }
 
   protected override afterPayment(next: () => void): void {
-    this.waitForAll(319, LIMIT.scores, next);
+    this.waitForAll(319, TIME_LIMITS.scores, next);
     this.sendAll(319, {});
   }
 
@@ -195,7 +197,7 @@ export class BloodDesk extends PayingDesk {
     return texts;
   }
 
-  protected override replayed() {
+  protected override replayData() {
     const given = SEATS.map((playerSite) => {
       const [chuPai1, chuPai2, chuPai3] = this.given.get(playerSite) ?? [];
       return { playerSite, chuPai1, chuPai2, chuPai3 };
@@ -213,7 +215,7 @@ export class BloodDesk extends PayingDesk {
   }
 
   /** Additional data for a player who reconnects. */
-  protected moreProgress(_seat: Seat): object {
+  protected extraProgress(_seat: Seat): object {
     return {};
   }
 
@@ -228,7 +230,7 @@ export class BloodDesk extends PayingDesk {
     const isAsked = this.phase === 'exchange' && this.choosing?.isOpen(seat);
     const [tuijianPai1, tuijianPai2, tuijianPai3] = isAsked ? tilesToGive(this.hand.valuesOf(seat)) : [];
     const three = { chuPai1, chuPai2, chuPai3, tuijianPai1, tuijianPai2, tuijianPai3 };
-    const more = { ...three, ...this.moreProgress(seat) };
+    const more = { ...three, ...this.extraProgress(seat) };
     const playerData = SEATS.map((other) => ({
       luanHuan: this.swapKind,
       kouPai: this.given.has(other) ? choiceOf(this.given.get(other)!) : 0,

@@ -41,13 +41,13 @@ export class BloodHand extends Hand {
   private kongFrom: Seat = 0;
   protected readonly kongs: Payment[] = [];
 
-  override isIn(seat: Seat): boolean {
-    return super.isIn(seat) && !this.ruined.has(seat);
+  override isActive(seat: Seat): boolean {
+    return super.isActive(seat) && !this.ruined.has(seat);
   }
 
   private hasGivenUp(seat: Seat): boolean {
-    const own = this.board.seats[seat]!;
-    return !handOf(own).some((tile) => isGivenUp(own, tile));
+    const seatTiles = this.board.seats[seat]!;
+    return !handOf(seatTiles).some((tile) => isGivenUp(seatTiles, tile));
   }
 
   protected override canWin(seat: Seat, values: number[]): boolean {
@@ -59,7 +59,7 @@ export class BloodHand extends Hand {
   // ---- possible moves
 
   /** Whether tiles of the suit that was given up have to be discarded before others. */
-  protected get mustGoFirst(): boolean {
+  protected get mustDiscardSuitFirst(): boolean {
     return true;
   }
 
@@ -69,7 +69,7 @@ export class BloodHand extends Hand {
     const { turn } = this;
     const { givenUpSuit } = this.board.seats[turn]!;
     const usesGivenUpSuit = ({ tiles }: Choice) => givenUpSuit > 0 && suitOf(tiles[0]!) === givenUpSuit;
-    const mustDiscardSuit = this.mustGoFirst && !this.hasGivenUp(turn);
+    const mustDiscardSuit = this.mustDiscardSuitFirst && !this.hasGivenUp(turn);
     const choices = this.openChoices.get(turn)!;
     this.openChoices.set(
       turn,
@@ -107,15 +107,15 @@ export class BloodHand extends Hand {
     const robbedKong = this.last.operCode === OPT_BGANG;
     this.openChoices.clear();
     for (const winner of winners) this.win(winner, from, tileFor(winner), robbedKong);
-    if (!robbedKong) this.passKong(winners[0]!, from);
+    if (!robbedKong) this.passKongPayment(winners[0]!, from);
     this.playOn(winners.at(-1)!);
   }
 
   protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
     const selfDrawn = from === null;
-    const how = { selfDrawn, afterKong: selfDrawn && this.drawnAfterKong, robbedKong };
+    const winDetails = { selfDrawn, afterKong: selfDrawn && this.drawnAfterKong, robbedKong };
     const values = this.valuesOf(winner);
-    const { kinds, times } = this.worthOf(winner, selfDrawn ? values : [...values, value], how);
+    const { kinds, times } = this.worthOf(winner, selfDrawn ? values : [...values, value], winDetails);
     const name = kinds.map((kind) => kind.name).join(' ');
     this.do(OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
     this.texts[winner] = `${name}:${times}倍`;
@@ -126,12 +126,12 @@ export class BloodHand extends Hand {
   /** A player who discarded the tile for a kong may have to pay alone if the tile drawn after it wins. */
   private payersOf(to: Seat, from: readonly Seat[], code: number): readonly Seat[] {
     const isDrawn = code === OPT_HU && to === this.turn && this.drawnAfterKong;
-    const isGiven = isDrawn && this.kongs.at(-1)?.code === OPT_MGANG && this.isIn(this.kongFrom);
+    const isGiven = isDrawn && this.kongs.at(-1)?.code === OPT_MGANG && this.isActive(this.kongFrom);
     return isGiven && this.choices.giverPays ? [this.kongFrom] : from;
   }
 
   /** If the tile discarded after a kong wins, the winner also gets what the discarder was paid for that kong. */
-  private passKong(winner: Seat, from: Seat): void {
+  private passKongPayment(winner: Seat, from: Seat): void {
     const kong = this.kongs.at(-1);
     if (!this.choices.passesKongs || !this.drawnAfterKong || kong?.to !== from) return;
     this.kongs.pop();
@@ -143,30 +143,30 @@ export class BloodHand extends Hand {
     return !seats[seat]!.discards.length && seats.every(({ melds }) => !melds.length);
   }
 
-  override worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}) {
+  override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
     const melds = this.meldsOf(seat);
-    const { most, drawnDoubles, countsFirst } = this.choices;
-    const isFirst = countsFirst && !!how.selfDrawn && this.isFirst(seat);
+    const { most, doublesSelfDrawn, countsFirst } = this.choices;
+    const isFirst = countsFirst && !!winDetails.selfDrawn && this.isFirst(seat);
     const first = isFirst ? (seat === this.banker ? 'banker' : 'other') : undefined;
-    const won = { hand, melds, lastTile: !this.left, first, ...how } as const;
-    const common = kindsOf(won);
-    const kinds = [...common, ...chosenKinds(won, common, this.choices)];
+    const wonHand = { hand, melds, lastTile: !this.left, first, ...winDetails } as const;
+    const common = kindsOf(wonHand);
+    const kinds = [...common, ...chosenKinds(wonHand, common, this.choices)];
     const fours = countsOf([...hand, ...melds.flatMap((meld) => meld.values)]).filter((count) => count === 4).length;
     const isCounted = kinds.some((kind) => kind.name === '豪华七对') ? 1 : 0;
-    const product = kinds.reduce((sum, kind) => sum * kind.times, how.selfDrawn && drawnDoubles ? 2 : 1);
+    const product = kinds.reduce((sum, kind) => sum * kind.times, winDetails.selfDrawn && doublesSelfDrawn ? 2 : 1);
     return {
       kinds,
-      times: Math.min(most, product * 2 ** (fours - isCounted)) + (how.selfDrawn && !drawnDoubles ? 1 : 0),
+      times: Math.min(most, product * 2 ** (fours - isCounted)) + (winDetails.selfDrawn && !doublesSelfDrawn ? 1 : 0),
     };
   }
 
   /** Whether at most one player is left. */
   protected get isDecided(): boolean {
-    return this.board.seats.filter((_, seat) => this.isIn(seat)).length < 2;
+    return this.board.seats.filter((_, seat) => this.isActive(seat)).length < 2;
   }
 
   /** Removes players who are out of coins. Their tiles stay on the table, and the others play on. */
-  ruin(seats: readonly Seat[]): void {
+  removeRuined(seats: readonly Seat[]): void {
     for (const seat of seats) this.ruined.add(seat);
     if (!this.outcome && (this.isDecided || this.ruined.has(this.turn))) this.playOn(this.turn);
   }
@@ -192,7 +192,7 @@ export class BloodHand extends Hand {
   protected override draw(seat: Seat, afterKong = false): void {
     if (afterKong) this.payKong(seat);
     if (this.left) super.draw(seat, afterKong);
-    else this.settleWall();
+    else this.settleEmptyWall();
   }
 
   protected payKong(seat: Seat): void {
@@ -201,7 +201,7 @@ export class BloodHand extends Hand {
     const from =
       this.last.operCode === OPT_MGANG
         ? [this.kongFrom]
-        : [0, 1, 2, 3].filter((other) => other !== seat && this.isIn(other));
+        : [0, 1, 2, 3].filter((other) => other !== seat && this.isActive(other));
     this.kongs.push(this.pay(seat, from, kong.times, this.last.operCode, kong.name));
   }
 
@@ -220,25 +220,25 @@ export class BloodHand extends Hand {
    * Players who still hold the suit that they gave up pay the others. Players who aren't ready pay those who are, and
    * return what they were paid for kongs.
    */
-  protected settleWall(): void {
-    const left = [0, 1, 2, 3].filter((seat) => this.isIn(seat));
-    const pigs = left.filter((seat) => !this.hasGivenUp(seat));
+  protected settleEmptyWall(): void {
+    const activeSeats = [0, 1, 2, 3].filter((seat) => this.isActive(seat));
+    const suitKeepers = activeSeats.filter((seat) => !this.hasGivenUp(seat));
     const bestOf = (seat: Seat) => {
       const hand = this.valuesOf(seat);
       const ready = winningTiles(hand, this.winRules).filter((value) => this.canWin(seat, [...hand, value]));
       // Nobody really wins here, so the bonus for winning on the last tile doesn't apply.
-      const worth = (value: number) => this.worthOf(seat, [...hand, value], { lastTile: false }).times;
-      return Math.max(0, ...ready.map(worth));
+      const worthWith = (value: number) => this.worthOf(seat, [...hand, value], { lastTile: false }).times;
+      return Math.max(0, ...ready.map(worthWith));
     };
-    const ready = new Map(left.map((seat) => [seat, bestOf(seat)]));
-    for (const other of left) {
-      if (pigs.includes(other)) continue;
-      if (pigs.length) this.pay(other, pigs, SUIT_PENALTY, 0, '查花猪');
-      const unready = left.filter((seat) => seat !== other && !ready.get(seat) && !pigs.includes(seat));
+    const ready = new Map(activeSeats.map((seat) => [seat, bestOf(seat)]));
+    for (const other of activeSeats) {
+      if (suitKeepers.includes(other)) continue;
+      if (suitKeepers.length) this.pay(other, suitKeepers, SUIT_PENALTY, 0, '查花猪');
+      const unready = activeSeats.filter((seat) => seat !== other && !ready.get(seat) && !suitKeepers.includes(seat));
       if (ready.get(other) && unready.length) this.pay(other, unready, ready.get(other)!, 0, '查大叫');
     }
     for (const { to, scores } of this.kongs) {
-      if (!this.isIn(to) || ready.get(to)) continue;
+      if (!this.isActive(to) || ready.get(to)) continue;
       for (const payer of [0, 1, 2, 3]) if (scores[payer]! < 0) this.pay(payer, [to], -scores[payer]!, 0, '退税');
     }
     this.finish();

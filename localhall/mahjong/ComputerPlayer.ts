@@ -2,15 +2,15 @@ import type { SeatTiles } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf, PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
-import { distance, type WinRules, without } from '../../src/table/rules/hand.ts';
+import { missingToWin, type WinRules, withoutTile } from '../../src/table/rules/hand.ts';
 import type { Choice, Hand } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_BGANG } = Opt_Enum_MJ;
 const { OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI } = Opt_Enum_MJ;
 /** Risky moves: they restrict the hand from then on, or pass up a win for a more valuable one. */
-const RISKY: readonly number[] = [OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI];
+const RISKY_MOVES: readonly number[] = [OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI];
 /** Once fewer tiles than this are left, other players may have ready hands, so safe discards are preferred. */
-const LATE = 32;
+const LATE_TILES_LEFT = 32;
 
 /** Chooses a sensible move, knowing only what this seat can see. */
 export function chooseMove(hand: Hand, seat: Seat): Choice {
@@ -28,7 +28,7 @@ export function chooseMove(hand: Hand, seat: Seat): Choice {
     const kong = choices.find((choice) => choice.code !== OPT_CHU_PAI && keepsDistance(values, choice, rules));
     return kong ?? { code: OPT_CHU_PAI, tiles: [chooseDiscard(hand, seat, values, discards)] };
   }
-  const currentDistance = distance(values, rules);
+  const currentDistance = missingToWin(values, rules);
   const claims = choices.filter(({ code }) => code !== OPT_GUO);
   // A claim has to bring the hand closer to a win. A kong may leave it as close as before, because it also draws a
   // tile.
@@ -40,12 +40,12 @@ export function chooseMove(hand: Hand, seat: Seat): Choice {
 
 /** Chooses a move in auto-play: like `chooseMove`, but without risky moves unless the hand couldn't win otherwise. */
 export function chooseForAbsent(hand: Hand, seat: Seat): Choice {
-  const needed = hand.needed(seat);
+  const needed = hand.requiredChoice(seat);
   if (needed) return needed;
   const choices = hand.openChoices.get(seat)!;
   hand.openChoices.set(
     seat,
-    choices.filter(({ code }) => !RISKY.includes(code)),
+    choices.filter(({ code }) => !RISKY_MOVES.includes(code)),
   );
   const choice = chooseMove(hand, seat);
   hand.openChoices.set(seat, choices);
@@ -55,16 +55,18 @@ export function chooseForAbsent(hand: Hand, seat: Seat): Choice {
 /** Whether a kong leaves the hand as close to a win as before. It takes tiles away from runs, but also draws one. */
 function keepsDistance(values: number[], { code, tiles }: Choice, rules: WinRules): boolean {
   const used = code === OPT_BGANG ? tiles.slice(-1) : tiles;
-  const left = used.reduce<number[]>((rest, value) => without(rest, value), values);
-  return distance(left, rules) <= distance(values, rules);
+  const remaining = used.reduce<number[]>((rest, value) => withoutTile(rest, value), values);
+  return missingToWin(remaining, rules) <= missingToWin(values, rules);
 }
 
 function afterClaim(hand: Hand, seat: Seat, { code, tiles }: Choice): number {
   const values = hand.valuesOf(seat);
-  const used = without(tiles, hand.claimedOf(seat, tiles));
-  const left = used.reduce<number[]>((rest, value) => without(rest, value), values);
-  if (code !== OPT_CHI && code !== OPT_PENG) return distance(left, hand.winRules);
-  return Math.min(...[...new Set(left)].map((value) => distance(without(left, value), hand.winRules)));
+  const used = withoutTile(tiles, hand.claimedOf(seat, tiles));
+  const remaining = used.reduce<number[]>((rest, value) => withoutTile(rest, value), values);
+  if (code !== OPT_CHI && code !== OPT_PENG) return missingToWin(remaining, hand.winRules);
+  return Math.min(
+    ...[...new Set(remaining)].map((value) => missingToWin(withoutTile(remaining, value), hand.winRules)),
+  );
 }
 
 /** Keeps wild tiles as long as there are others to discard. */
@@ -79,22 +81,22 @@ export function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards
  * hand, it prefers safe discards unless the hand is ready.
  */
 function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
-  const seen = countsOf([...values, ...visibleTiles(hand.board.seats)]);
-  const isLate = hand.left < LATE;
-  const rated = discards.map((value) => {
-    const rest = without(values, value);
-    const away = distance(rest, hand.winRules);
-    const danger = isLate && away > 1 ? dangerOf(value, seen) : 0;
-    return { value, rest, away: away + danger };
+  const seenCounts = countsOf([...values, ...visibleTiles(hand.board.seats)]);
+  const isLate = hand.left < LATE_TILES_LEFT;
+  const ratedDiscards = discards.map((value) => {
+    const rest = withoutTile(values, value);
+    const tilesAway = missingToWin(rest, hand.winRules);
+    const danger = isLate && tilesAway > 1 ? dangerOf(value, seenCounts) : 0;
+    return { value, rest, away: tilesAway + danger };
   });
-  const nearest = Math.min(...rated.map(({ away }) => away));
-  const best = rated.filter(({ away }) => away === nearest);
+  const nearest = Math.min(...ratedDiscards.map(({ away: tilesAway }) => tilesAway));
+  const best = ratedDiscards.filter(({ away: tilesAway }) => tilesAway === nearest);
   if (best.length === 1) return best[0]!.value;
-  const worth = best.map(({ value, rest }) => ({
+  const candidates = best.map(({ value, rest }) => ({
     value,
-    helps: countUsefulDraws(rest, seen, hand.winRules) * 10 - usefulnessOf(value, values),
+    helps: countUsefulDraws(rest, seenCounts, hand.winRules) * 10 - usefulnessOf(value, values),
   }));
-  return worth.sort((a, b) => b.helps - a.helps || ((a.value + seat) % 7) - ((b.value + seat) % 7))[0]!.value;
+  return candidates.sort((a, b) => b.helps - a.helps || ((a.value + seat) % 7) - ((b.value + seat) % 7))[0]!.value;
 }
 
 const visibleTiles = (seats: SeatTiles[]): number[] =>
@@ -103,12 +105,12 @@ const visibleTiles = (seats: SeatTiles[]): number[] =>
     .map(({ value }) => value);
 
 /** The number of unseen tiles that bring the hand closer to a win. */
-function countUsefulDraws(rest: number[], seen: Uint8Array, rules: WinRules): number {
-  const currentDistance = distance(rest, rules);
+function countUsefulDraws(rest: number[], seenCounts: Uint8Array, rules: WinRules): number {
+  const currentDistance = missingToWin(rest, rules);
   const { values = PLAIN_VALUES, copies = 4 } = rules;
   return values
-    .filter((value) => isNear(rest, value) && distance([...rest, value], rules) < currentDistance)
-    .reduce((sum, value) => sum + copies - seen[value]!, 0);
+    .filter((value) => isNear(rest, value) && missingToWin([...rest, value], rules) < currentDistance)
+    .reduce((sum, value) => sum + copies - seenCounts[value]!, 0);
 }
 
 const isNear = (hand: number[], value: number) => hand.some((other) => Math.abs(other - value) <= 2);
@@ -120,4 +122,5 @@ function usefulnessOf(value: number, hand: number[]): number {
 }
 
 /** The more copies of a tile have been seen, the less likely it is that others wait for it. */
-const dangerOf = (value: number, seen: Uint8Array) => (seen[value]! >= 3 ? 0 : seen[value]! === 2 ? 0.4 : 0.9);
+const dangerOf = (value: number, seenCounts: Uint8Array) =>
+  seenCounts[value]! >= 3 ? 0 : seenCounts[value]! === 2 ? 0.4 : 0.9;

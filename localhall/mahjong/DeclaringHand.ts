@@ -2,7 +2,7 @@ import { COVERED_FLAG, hasDeclared } from '../../src/table/board/Board.ts';
 import { changes, declareWithDiscard } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { without } from '../../src/table/rules/hand.ts';
+import { withoutTile } from '../../src/table/rules/hand.ts';
 import { chooseDiscard } from './ComputerPlayer.ts';
 import { type Changes, type Choice, Hand } from './Hand.ts';
 
@@ -37,7 +37,7 @@ export class DeclaringHand extends Hand {
     return { code: OPT_BAOTING, tiles: [chooseDiscard(this, seat, this.valuesOf(seat), discards)] };
   }
 
-  override needed(seat: Seat): Choice | undefined {
+  override requiredChoice(seat: Seat): Choice | undefined {
     return this.advise(seat);
   }
 
@@ -46,7 +46,7 @@ export class DeclaringHand extends Hand {
     const { turn } = this;
     if (hasDeclared(this.board.seats[turn]!)) return;
     const values = this.valuesOf(turn);
-    const isReadyWithout = (value: number) => this.waitsOf(turn, without(values, value)).length > 0;
+    const isReadyWithout = (value: number) => this.waitsOf(turn, withoutTile(values, value)).length > 0;
     const discards = [...new Set(values)].filter(isReadyWithout);
     this.openChoices.get(turn)!.push(...discards.map((value) => ({ code: OPT_BAOTING, tiles: [value] })));
   }

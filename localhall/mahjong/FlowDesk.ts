@@ -1,16 +1,16 @@
 import { ANY_OR_NONE } from '../../src/table/blood/swapKinds.ts';
 import { COPIED_FLAG, wonTilesOf } from '../../src/table/board/Board.ts';
 import { KONG, NOT_READY, PIG, WIN } from '../../src/table/flow/flow.ts';
-import { numbersOf, WIN_KINDS } from '../../src/table/flow/winKinds.ts';
+import { WIN_KINDS, winKindIds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { BloodDesk, LIMIT, SEATS } from './BloodDesk.ts';
+import { BloodDesk, SEATS, TIME_LIMITS } from './BloodDesk.ts';
 import type { Payment } from './BloodHand.ts';
 import { type BloodRules, COIN_ROOMS } from './bloodRules.ts';
 import type { FlowHand } from './FlowHand.ts';
 
 /** Payments that are described to the players differently from kongs and wins. */
-const TYPES: Record<string, number | undefined> = { 查花猪: PIG, 查大叫: NOT_READY, 退税: NOT_READY };
+const PAYMENT_TYPES: Record<string, number | undefined> = { 查花猪: PIG, 查大叫: NOT_READY, 退税: NOT_READY };
 
 /** How long the hand pauses when points are shown, in seconds. They stay visible after that. */
 const POINTS_PAUSE = 1;
@@ -63,7 +63,7 @@ export class FlowDesk extends BloodDesk {
       return { idxArr: win ? this.numbersOf(win.name.split(' ')) : [] };
     });
     const site = wins.length > 1 ? scores.findIndex((score) => score < 0) + 1 : 0;
-    this.waitForAll(318, LIMIT.effects, () => this.payAll(wins));
+    this.waitForAll(318, TIME_LIMITS.effects, () => this.payAll(wins));
     this.sendAll(318, { idx: ++this.effect });
     const isPoFeng = Number(wins.some((win) => this.isCapped(win)));
     this.sendAll(309, { texiao, site, zwkHuaSe: 1, isPoFeng, isZhan: Number(this.ruinsPlayer(wins)) });
@@ -73,7 +73,7 @@ export class FlowDesk extends BloodDesk {
   private ruinsPlayer(wins: readonly Payment[]): boolean {
     const lossOf = (seat: Seat) =>
       wins.reduce((sum, { scores }) => sum + Math.min(0, scores[seat]!), 0) * this.desk.stake;
-    return !!this.game.ruins && SEATS.some((seat) => lossOf(seat) && this.coinsOf(seat) + lossOf(seat) <= 0);
+    return !!this.game.eliminatesRuined && SEATS.some((seat) => lossOf(seat) && this.coinsOf(seat) + lossOf(seat) <= 0);
   }
 
   /** Whether the win would be worth more without the cap, in games that announce this. */
@@ -83,24 +83,24 @@ export class FlowDesk extends BloodDesk {
 
   /** The announcements for a hand with these patterns: that it has won, and its most valuable pattern. */
   protected numbersOf(names: readonly string[]): number[] {
-    const [greatest] = numbersOf(
+    const [greatest] = winKindIds(
       names.filter((name) => name !== '平胡'),
       WIN_KINDS,
     );
-    return [...numbersOf(['平胡'], WIN_KINDS), ...(greatest ? [greatest] : [])];
+    return [...winKindIds(['平胡'], WIN_KINDS), ...(greatest ? [greatest] : [])];
   }
 
   protected payAll(payments: readonly Payment[]): void {
     const { scores, extradata } = this.settle(payments);
     // Outside coin rooms, the clients show no payments, so they don't confirm them.
-    this.waitForAll(319, this.desk.room ? LIMIT.scores : POINTS_PAUSE, () => this.askAll());
-    this.tellPayment(scores, { score_type: payments[0]!.code, extradata });
+    this.waitForAll(319, this.desk.room ? TIME_LIMITS.scores : POINTS_PAUSE, () => this.askAll());
+    this.sendPayment(scores, { score_type: payments[0]!.code, extradata });
   }
 
   /** Makes the payments for one event, and records what they were for. */
   protected settle(payments: readonly Payment[]) {
-    const scores = this.transfer(payments);
-    const type = isWin(payments[0]!) ? WIN : (TYPES[payments[0]!.name] ?? KONG);
+    const scores = this.transferCoins(payments);
+    const type = isWin(payments[0]!) ? WIN : (PAYMENT_TYPES[payments[0]!.name] ?? KONG);
     const textOf = (seat: Seat) => {
       const payment = payments.find(({ to }) => to === seat);
       const tile = type === WIN && payment ? wonTilesOf(this.hand.board.seats[seat]!).at(-1)!.value : 0;
@@ -112,7 +112,7 @@ export class FlowDesk extends BloodDesk {
     return report;
   }
 
-  protected override mayGo(): boolean {
+  protected override canLeave(): boolean {
     return false;
   }
 

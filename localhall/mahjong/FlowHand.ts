@@ -21,7 +21,7 @@ export class FlowHand extends BloodHand {
     return { ...changes, ...wonTileChanges };
   }
 
-  override isIn(seat: Seat): boolean {
+  override isActive(seat: Seat): boolean {
     return !this.ruined.has(seat);
   }
 

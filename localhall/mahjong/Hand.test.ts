@@ -120,7 +120,7 @@ test('moves that weren’t offered are refused', () => {
 });
 
 test('a wild tile replaces any other tile, is never claimed, and can force the others to discard what they draw', () => {
-  const rules: HandRules = { ...RULES, winOnDiscard: false, flip: true, binds: true };
+  const rules: HandRules = { ...RULES, winOnDiscard: false, flip: true, wildDiscardBinds: true };
   const codes = new Set<string>();
   let boundMoves = 0;
   for (let seed = 1; seed <= 40; seed++) {
@@ -132,7 +132,7 @@ test('a wild tile replaces any other tile, is never claimed, and can force the o
     while (!hand.outcome) {
       const [[seat, choices]] = [...hand.openChoices] as [[Seat, { code: number; tiles: number[] }[]]];
       const { drawn } = hand.board.seats[seat]!;
-      const isBound = hand.binder !== null && hand.binder !== seat;
+      const isBound = hand.bindingSeat !== null && hand.bindingSeat !== seat;
       const discards = choices.filter(({ code }) => code === OPT_CHU_PAI);
       if (isBound) {
         boundMoves++;

@@ -4,8 +4,8 @@ import { sortHand } from '../../src/table/board/order.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
-import { isWin, type WinRules, winningTiles, without } from '../../src/table/rules/hand.ts';
-import { type Kind, kindsOf, timesOf, type WonHand } from '../../src/table/rules/kinds.ts';
+import { isWin, type WinRules, winningTiles, withoutTile } from '../../src/table/rules/hand.ts';
+import { type Kind, kindsOf, multiplierOf, type WonHand } from '../../src/table/rules/kinds.ts';
 import { TABLE, takeTile, type Wall } from './Wall.ts';
 
 const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
@@ -40,7 +40,7 @@ export interface HandRules {
    * Whether discarding a wild tile forces the others to discard what they draw, until the same player discards a plain
    * one.
    */
-  binds?: boolean;
+  wildDiscardBinds?: boolean;
   /** Whether a wild tile can be the fourth tile of a kong in the player's own turn. */
   wildKongs?: boolean;
 }
@@ -57,7 +57,7 @@ export interface Outcome {
 /**
  * Reports what happens, as a message that contains all tile values. It is meant for everybody unless `to` names a seat.
  */
-export type Tell = (id: number, message: any, to?: Seat) => void;
+export type SendMessage = (id: number, message: any, to?: Seat) => void;
 
 /**
  * The ids of players' moves start with the discard and end below this number. Ids outside this range report other
@@ -84,7 +84,7 @@ export class Hand {
   /** All winners, in the order of their wins. */
   readonly winners: Seat[] = [];
   /** The seat that has discarded a wild tile, so that the others must discard what they draw. */
-  binder: Seat | null = null;
+  bindingSeat: Seat | null = null;
   /** The dice thrown at the beginning. */
   dice: readonly number[] = [];
   protected readonly claims = new Map<Seat, Choice>();
@@ -100,7 +100,7 @@ export class Hand {
     readonly banker: Seat,
     protected readonly wall: Wall,
     protected readonly rules: HandRules,
-    protected readonly tell: Tell,
+    protected readonly tell: SendMessage,
     seats = 4,
   ) {
     this.board = { ...emptyBoard(seats), wild: [...(rules.wild ?? [])] };
@@ -147,7 +147,7 @@ export class Hand {
   }
 
   /** A tile's flag in a move that is offered. */
-  flagIn(_choice: Choice, value: number): number {
+  flagInChoice(_choice: Choice, value: number): number {
     return this.flagOf(value);
   }
 
@@ -192,20 +192,20 @@ export class Hand {
   }
 
   /** Whether the seat still takes part in the hand. */
-  isIn(seat: Seat): boolean {
+  isActive(seat: Seat): boolean {
     return !this.winners.includes(seat);
   }
 
   /** The seat that draws after this one. */
   protected after(seat: Seat): Seat {
     const [, ...others] = this.seatsFrom(seat);
-    return others.find((other) => this.isIn(other)) ?? seat;
+    return others.find((other) => this.isActive(other)) ?? seat;
   }
 
   /** The seats that can claim a tile, in playing order after the player in turn. */
   protected otherSeats(): Seat[] {
     const [, ...others] = this.seatsFrom(this.turn);
-    return others.filter((seat) => this.isIn(seat));
+    return others.filter((seat) => this.isActive(seat));
   }
 
   // ---- the player's own turn
@@ -217,13 +217,13 @@ export class Hand {
     }
     this.turn = seat;
     this.drawnAfterKong = afterKong;
-    const paiArr = Array.from({ length: Math.min(this.drawsOf(seat), this.left) }, () => this.takeFromWall(seat));
+    const paiArr = Array.from({ length: Math.min(this.drawCountOf(seat), this.left) }, () => this.takeFromWall(seat));
     this.do(111, { pSite: seat, paiArr, showAni: afterKong ? 1 : 0 });
     this.offerOwnMoves();
   }
 
   /** The number of tiles in one draw. */
-  protected drawsOf(_seat: Seat): number {
+  protected drawCountOf(_seat: Seat): number {
     return 1;
   }
 
@@ -237,7 +237,7 @@ export class Hand {
   }
 
   /** Draws to replace the tiles that were laid aside. */
-  protected drawFor(seat: Seat, _count: number): void {
+  protected drawReplacements(seat: Seat, _count: number): void {
     this.draw(seat, true);
   }
 
@@ -260,9 +260,11 @@ export class Hand {
     const canMakeKong = this.left > this.rules.undrawnTiles && hasDrawn;
     this.openChoices.set(this.turn, [
       ...(hasDrawn && this.canWin(this.turn, values) ? [{ code: OPT_HU, tiles: [seat.drawn[0]!.value] }] : []),
-      ...(canMakeKong ? plain.filter((value) => count(value) >= 4).map((value) => kong(OPT_AGANG, value)) : []),
+      ...(canMakeKong ? plain.filter((value) => count(value) >= 4).map((value) => kongChoice(OPT_AGANG, value)) : []),
       ...(canMakeKong && !isBound && this.rules.wildKongs ? this.wildKongs(values, pungs) : []),
-      ...(canMakeKong && !isBound ? pungs.filter((value) => count(value)).map((value) => kong(OPT_BGANG, value)) : []),
+      ...(canMakeKong && !isBound
+        ? pungs.filter((value) => count(value)).map((value) => kongChoice(OPT_BGANG, value))
+        : []),
       ...kinds.map((value) => ({ code: OPT_CHU_PAI, tiles: [value] })),
       ...asides,
     ]);
@@ -287,14 +289,14 @@ export class Hand {
     }
     if (this.isAside(seat, { code, tiles })) {
       this.do(code, { pSite: seat, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: seat })) });
-      this.drawFor(seat, tiles.length);
+      this.drawReplacements(seat, tiles.length);
       return;
     }
     const isWild = code === OPT_CHU_PAI && this.board.wild.includes(tiles[0]!);
     const flag = code === OPT_AGANG ? COVERED_FLAG : this.flagOf(tiles[0]!);
-    if (this.rules.binds && code === OPT_CHU_PAI) {
-      if (isWild) this.binder = seat;
-      else if (this.binder === seat) this.binder = null;
+    if (this.rules.wildDiscardBinds && code === OPT_CHU_PAI) {
+      if (isWild) this.bindingSeat = seat;
+      else if (this.bindingSeat === seat) this.bindingSeat = null;
     }
     this.do(code, { pSite: seat, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: flag, paiOwner: seat })) });
     if (code === OPT_CHU_PAI) this.discards++;
@@ -325,7 +327,7 @@ export class Hand {
     const runs = this.rules.chow && seat === this.after(this.turn) && value >= 10 ? runsWith(rest, value) : [];
     return [
       ...wins,
-      ...(equalCount >= 3 ? [kong(OPT_MGANG, value)] : []),
+      ...(equalCount >= 3 ? [kongChoice(OPT_MGANG, value)] : []),
       ...(equalCount >= 2 ? [{ code: OPT_PENG, tiles: [value, value, value] }] : []),
       ...runs.map((tiles) => ({ code: OPT_CHI, tiles })),
     ];
@@ -357,7 +359,7 @@ export class Hand {
   /** Returns which of the tiles that were just discarded or opened the seat needs for this meld or win. */
   claimedOf(seat: Seat, tiles: readonly number[]): number {
     const hand = handOf(this.board.seats[seat]!);
-    const completes = (value: number) => tilesWith(hand, without(tiles, value)).length === tiles.length - 1;
+    const completes = (value: number) => tilesWith(hand, withoutTile(tiles, value)).length === tiles.length - 1;
     return this.board.latest!.tiles.find(({ value }) => tiles.includes(value) && completes(value))!.value;
   }
 
@@ -369,7 +371,7 @@ export class Hand {
       return;
     }
     const claimed = tiles.indexOf(value);
-    const paiArr = tiles.map((paiVal, at) => ({ paiVal, paiflg: 0, paiOwner: at === claimed ? from : seat }));
+    const paiArr = tiles.map((paiVal, index) => ({ paiVal, paiflg: 0, paiOwner: index === claimed ? from : seat }));
     this.do(code, { pSite: seat, paiArr });
     this.turn = seat;
     if (code === OPT_MGANG) this.draw(seat, true);
@@ -414,10 +416,10 @@ export class Hand {
    * The patterns and the multiplier of a hand that includes its last tile. Also used to show what a ready hand would be
    * worth.
    */
-  worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}): Pick<Outcome, 'kinds' | 'times'> {
+  worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}): Pick<Outcome, 'kinds' | 'times'> {
     const melds = this.meldsOf(seat);
-    const kinds = kindsOf({ hand, melds, wild: this.board.wild, countsDragon: this.rules.dragon, ...how });
-    return { kinds, times: timesOf(kinds, melds) * (this.binder === seat ? 2 : 1) };
+    const kinds = kindsOf({ hand, melds, wild: this.board.wild, countsDragon: this.rules.dragon, ...winDetails });
+    return { kinds, times: multiplierOf(kinds, melds) * (this.bindingSeat === seat ? 2 : 1) };
   }
 
   protected meldsOf(seat: Seat): WonHand['melds'] {
@@ -437,7 +439,7 @@ export class Hand {
   }
 
   /** A declaration that is made even for players who are away, because their hand could never win without it. */
-  needed(_seat: Seat): Choice | undefined {
+  requiredChoice(_seat: Seat): Choice | undefined {
     return undefined;
   }
 
@@ -456,7 +458,7 @@ export class Hand {
   }
 
   protected isBound(seat: Seat): boolean {
-    return hasDeclared(this.board.seats[seat]!) || (this.binder !== null && this.binder !== seat);
+    return hasDeclared(this.board.seats[seat]!) || (this.bindingSeat !== null && this.bindingSeat !== seat);
   }
 
   /** How messages change the table in this game. */
@@ -491,7 +493,7 @@ export class Hand {
   }
 }
 
-const kong = (code: number, value: number): Choice => ({ code, tiles: [value, value, value, value] });
+const kongChoice = (code: number, value: number): Choice => ({ code, tiles: [value, value, value, value] });
 
 /**
  * Whether two moves are the same. The order of tiles matters: the first may be a discard, and the others stay covered.

@@ -1,7 +1,7 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { ReplayOper } from '../../src/table/replay/replayFile.ts';
 import type { Choice } from './Hand.ts';
-import { chosen, offerReplaySteps } from './record.ts';
+import { answerReplaySteps, offerReplaySteps } from './record.ts';
 
 /** Records what happens in a hand, for its replay. */
 export class HandRecord {
@@ -18,7 +18,7 @@ export class HandRecord {
   /** Records an answer before its consequences, and removes it again if it is refused. */
   answer(seat: Seat, code: number, take: () => boolean): boolean {
     const { length } = this.steps;
-    this.add(chosen(seat, code));
+    this.add(answerReplaySteps(seat, code));
     const isTaken = take();
     if (!isTaken) this.steps.length = length;
     return isTaken;

@@ -11,10 +11,10 @@ import { randomBelow } from '../random.ts';
 import { READY, StepBarrier } from '../StepBarrier.ts';
 import { chooseForAbsent, chooseMove } from './ComputerPlayer.ts';
 import { firstWall, moveQuietly } from './firstHand.ts';
-import { type Choice, Hand, type Tell } from './Hand.ts';
+import { type Choice, Hand, type SendMessage } from './Hand.ts';
 import { HandRecord } from './HandRecord.ts';
 import type { MahjongGame, OutgoingMessage } from './MahjongGame.ts';
-import { optionsFor, Questions, silentChoice } from './Questions.ts';
+import { defaultChoice, optionsFor, Questions } from './Questions.ts';
 import { readyOptions } from './readyOptions.ts';
 import { keepReplay, toReplaySteps } from './record.ts';
 import { rememberWins } from './rememberWins.ts';
@@ -27,10 +27,21 @@ import { type Stage, wholeTable } from './wholeTable.ts';
  * The maximum duration of each step, in seconds, whatever the clients do. Clients answer for silent players when their
  * countdown ends, but on a slow connection it starts late, and the answer arrives even later.
  */
-const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 20, away: 3, shown: 12, end: 25, drawn: 4 };
+const TIME_LIMITS = {
+  ready: 20,
+  seen: 2,
+  start: 8,
+  deal: 15,
+  flip: 6,
+  answer: 20,
+  away: 3,
+  shown: 12,
+  end: 25,
+  drawn: 4,
+};
 /** Additional time for players who can select tiles before they answer, in seconds. */
 const SELECTION_TIME = 16;
-const PRESET = 399;
+const PRESET_MESSAGE = 399;
 /** Id of the message that shows won hands in an animation. */
 const WIN_ANIMATION = 322;
 /** A step with this id isn't confirmed by any message, and only ends when its time limit is reached. */
@@ -80,17 +91,17 @@ export class MahjongDesk implements DeskGame {
     this.trustees = desk.players.map(() => false);
     this.sentScores = desk.players.map(() => 0);
     const banker = randomBelow(desk.players.length);
-    this.hand = this.handFor(wall.banker ?? (wall.draws ? 0 : banker), wall);
-    this.sitDown();
+    this.hand = this.createHand(wall.banker ?? (wall.draws ? 0 : banker), wall);
+    this.waitUntilReady();
   }
 
-  protected sitDown(): void {
-    this.waitForAll(Opt_Enum_MJ.OPT_READY, this.desk.patienceFor(LIMIT.ready), () => {
-      if (this.isAnother) this.waitForAll(UNCONFIRMED, LIMIT.seen, () => this.start());
+  protected waitUntilReady(): void {
+    this.waitForAll(Opt_Enum_MJ.OPT_READY, this.desk.readyTimeLimit(TIME_LIMITS.ready), () => {
+      if (this.isFollowingHand) this.waitForAll(UNCONFIRMED, TIME_LIMITS.seen, () => this.start());
       else this.start();
     });
     this.stepBarrier.skipReadyEarly();
-    if (this.isAnother || this.desk.isTournament) this.askForReady();
+    if (this.isFollowingHand || this.desk.isTournament) this.askForReady();
   }
 
   protected get seats(): Seat[] {
@@ -103,7 +114,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** Whether this is another hand at the same desk of a coin room. */
-  private get isAnother(): boolean {
+  private get isFollowingHand(): boolean {
     return this.desk.room > 0 && !this.desk.isFirst;
   }
 
@@ -119,9 +130,9 @@ export class MahjongDesk implements DeskGame {
     this.sendAll(Opt_Enum_MJ.OPT_READY, { pSite, ready: READY.SAID });
   }
 
-  protected handFor(banker: Seat, wall: Wall): Hand {
+  protected createHand(banker: Seat, wall: Wall): Hand {
     const { rules, hand: Referee = Hand } = this.game;
-    const tell: Tell = (id, message, to) => this.sendRedacted(id, message, to);
+    const tell: SendMessage = (id, message, to) => this.sendRedacted(id, message, to);
     return new Referee(banker, wall, rules, tell, this.desk.players.length);
   }
 
@@ -132,7 +143,7 @@ export class MahjongDesk implements DeskGame {
     this.seatAll();
     const players = this.desk.players.map((uid) => ({ uid, jifen: 0 }));
     this.sendAll(101, { ...this.count, Room_id: this.desk.id, players });
-    this.waitForAll(Opt_Enum_MJ.OPT_INIT, LIMIT.start, () => this.beforeDeal());
+    this.waitForAll(Opt_Enum_MJ.OPT_INIT, TIME_LIMITS.start, () => this.beforeDeal());
   }
 
   /** Called before the deal, for choices that players make without seeing their tiles. */
@@ -142,7 +153,7 @@ export class MahjongDesk implements DeskGame {
 
   protected deal(): void {
     this.hand.deal();
-    this.waitForAll(Opt_Enum_MJ.OPT_FA_PAI, LIMIT.deal, () => {
+    this.waitForAll(Opt_Enum_MJ.OPT_FA_PAI, TIME_LIMITS.deal, () => {
       this.sendAll(118, { pai_leavenum: this.hand.left });
       this.afterDeal();
     });
@@ -154,14 +165,14 @@ export class MahjongDesk implements DeskGame {
       this.begin();
       return;
     }
-    this.waitForAll(Opt_Enum_MJ.OPT_FAN_LAIZI, LIMIT.flip, () => this.begin());
+    this.waitForAll(Opt_Enum_MJ.OPT_FAN_LAIZI, TIME_LIMITS.flip, () => this.begin());
     this.hand.turnUp();
     // The turned-up tile was taken from the wall, so the number of remaining tiles has changed.
     this.sendAll(118, { pai_leavenum: this.hand.left });
   }
 
   protected begin(): void {
-    this.sendMessages(this.game.begun?.(this.hand) ?? []);
+    this.sendMessages(this.game.startMessages?.(this.hand) ?? []);
     this.sendAll(30, { pSite: this.hand.banker });
     this.hand.begin();
     this.askAll();
@@ -171,24 +182,24 @@ export class MahjongDesk implements DeskGame {
     if (this.stage === 'over') return;
     this.stage = 'over';
     this.questions.close();
-    this.showInTurn(this.hand.outcome!.winner === null ? [] : (this.game.shown?.(this.hand) ?? []));
+    this.showWinMessages(this.hand.outcome!.winner === null ? [] : (this.game.shown?.(this.hand) ?? []));
   }
 
-  private showInTurn([first, ...others]: OutgoingMessage[]): void {
+  private showWinMessages([first, ...others]: OutgoingMessage[]): void {
     if (!first) {
-      this.layDown();
+      this.revealHands();
       return;
     }
-    this.waitForAll(first[0], LIMIT.shown, () => this.showInTurn(others));
+    this.waitForAll(first[0], TIME_LIMITS.shown, () => this.showWinMessages(others));
     this.sendMessages([first]);
   }
 
-  private layDown(): void {
+  private revealHands(): void {
     const { outcome, board } = this.hand;
     const scores = this.scores();
     const texts = this.sendWin(scores);
     rememberWins(this.desk, this.hand, texts);
-    keepReplay(this.desk, this.hand, { operList: this.record.steps, scores, texts, ...this.replayed() });
+    keepReplay(this.desk, this.hand, { operList: this.record.steps, scores, texts, ...this.replayData() });
     const sent = (value: number) => ({ paiVal: value, paiflg: 0 });
     const players = board.seats.map((seat, pSite) => ({
       pSite,
@@ -202,8 +213,8 @@ export class MahjongDesk implements DeskGame {
     this.sendAll(502, { overtype: outcome!.winner === null ? 1 : 0, ...this.count });
     const finish = () => this.finish(scores);
     // If nobody has won, players get time to see this announced.
-    const seen = outcome!.winner === null ? () => this.waitForAll(UNCONFIRMED, LIMIT.drawn, finish) : finish;
-    this.waitForAll(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, seen);
+    const seen = outcome!.winner === null ? () => this.waitForAll(UNCONFIRMED, TIME_LIMITS.drawn, finish) : finish;
+    this.waitForAll(Opt_Enum_MJ.OPT_DAOPAI, TIME_LIMITS.end, seen);
   }
 
   /** Called when everybody has seen how the hand ended. */
@@ -222,8 +233,8 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** Data that this game adds to the record of its hands. */
-  protected replayed(): { kind?: ReplayKind; more?: ReplayDraft } {
-    return { kind: this.game.replay };
+  protected replayData(): { kind?: ReplayKind; more?: ReplayDraft } {
+    return { kind: this.game.replayKind };
   }
 
   /** Data for the record in games where players raise the stake before the deal. */
@@ -271,7 +282,7 @@ export class MahjongDesk implements DeskGame {
       if (this.questions.at(seat)) continue;
       this.record.offer(seat, choices);
       this.questions.ask(seat, choices);
-      if (this.desk.isSeen(seat)) this.sendOffer(seat);
+      if (this.desk.hasViewer(seat)) this.sendOffer(seat);
     }
   }
 
@@ -282,7 +293,7 @@ export class MahjongDesk implements DeskGame {
 
   /** How long players have for an answer, in seconds. */
   protected get patience(): number {
-    return LIMIT.answer;
+    return TIME_LIMITS.answer;
   }
 
   /**
@@ -293,12 +304,12 @@ export class MahjongDesk implements DeskGame {
     const isQuick = this.playsFor(seat);
     if (!isQuick && this.desk.plan.areFriends) return () => {};
     const more = this.hand.selects(seat) ? SELECTION_TIME : 0;
-    const left = Math.max(0, since + 1000 * (this.patience + more) - clock.now());
+    const timeLeft = Math.max(0, since + 1000 * (this.patience + more) - clock.now());
     const isAway = !this.desk.hall.isOnline(this.desk.players[seat]!);
-    const time = isQuick ? thinkingTime() : isAway ? Math.min(left, 1000 * LIMIT.away) : left;
+    const time = isQuick ? thinkingTime() : isAway ? Math.min(timeLeft, 1000 * TIME_LIMITS.away) : timeLeft;
     return clock.after(time, () => {
       const move = this.desk.isBot(seat) ? (this.wall.move ?? chooseMove) : chooseForAbsent;
-      const { code, tiles } = isQuick ? move(this.hand, seat) : this.automatic(seat);
+      const { code, tiles } = isQuick ? move(this.hand, seat) : this.defaultMove(seat);
       this.take(seat, code, tiles);
     });
   }
@@ -317,15 +328,15 @@ export class MahjongDesk implements DeskGame {
   protected sendOffer(seat: Seat): void {
     const question = this.questions.at(seat);
     if (!this.hand.openChoices.has(seat) || !question) return;
-    this.sendReady(seat);
-    const optArr = optionsFor(this.hand, seat, this.automatic(seat));
+    this.sendReadyOptions(seat);
+    const optArr = optionsFor(this.hand, seat, this.defaultMove(seat));
     this.sendTo(seat, 500, { pSite: seat, operIndex: question.index, optArr });
   }
 
   /** The move made for a player who doesn't answer. */
-  protected automatic(seat: Seat): Choice {
+  protected defaultMove(seat: Seat): Choice {
     const isAway = !this.desk.hall.isOnline(this.desk.players[seat]!);
-    return (isAway && this.hand.needed(seat)) || silentChoice(this.hand, seat);
+    return (isAway && this.hand.requiredChoice(seat)) || defaultChoice(this.hand, seat);
   }
 
   protected take(seat: Seat, code: number, tiles: readonly number[]): void {
@@ -339,12 +350,13 @@ export class MahjongDesk implements DeskGame {
   hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes, this.game.requests) as any;
     if (id === Opt_Enum_MJ.OPT_READY && this.desk.plan.areFriends) this.handleReady(seat);
-    if (id === Opt_Enum_MJ.OPT_READY && this.isAnother && this.stepBarrier.isWaitingFor(id)) this.announceReady(seat);
+    if (id === Opt_Enum_MJ.OPT_READY && this.isFollowingHand && this.stepBarrier.isWaitingFor(id))
+      this.announceReady(seat);
     this.stepBarrier.confirmSeat(seat, id);
     if (id === 503) this.handleReconnect(seat);
     else if (id === 506) this.setTrustee(seat, !!request?.status);
-    else if (id === Opt_Enum_MJ.OPT_TINGDATA) this.sendReady(seat);
-    else if (id === PRESET) this.preset(seat, request?.isClear ? [] : (request?.paiData ?? []));
+    else if (id === Opt_Enum_MJ.OPT_TINGDATA) this.sendReadyOptions(seat);
+    else if (id === PRESET_MESSAGE) this.applyPreset(seat, request?.isClear ? [] : (request?.paiData ?? []));
     else if (request?.operIndex && request.operIndex === this.questions.at(seat)?.index) {
       this.take(seat, id, request.paiArr);
     }
@@ -357,12 +369,12 @@ export class MahjongDesk implements DeskGame {
   private handleReconnect(seat: Seat): void {
     this.restore(seat);
     const step = RESTORED_STEPS.find((id) => this.stepBarrier.isWaitingFor(id));
-    const isAsked = step === Opt_Enum_MJ.OPT_READY && (this.isAnother || this.desk.plan.areFriends);
+    const isAsked = step === Opt_Enum_MJ.OPT_READY && (this.isFollowingHand || this.desk.plan.areFriends);
     if (step && !isAsked) this.stepBarrier.confirmSeat(seat, step);
   }
 
   /** Lets testers choose what they draw next, and shows them the other hands. */
-  private preset(seat: Seat, tiles: number[]): void {
+  private applyPreset(seat: Seat, tiles: number[]): void {
     this.hand.presetDraws(seat, tiles);
     const players = this.hand.board.seats.map((own) => ({
       paiArr: handOf(own).map(({ value }) => ({ paiVal: value, paiflg: 0 })),
@@ -384,8 +396,8 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** A player who reconnects still has the rest of their time to answer. */
-  line(seat: Seat, stands: boolean): void {
-    if (stands) this.questions.restartTimer(seat);
+  line(seat: Seat, isConnected: boolean): void {
+    if (isConnected) this.questions.restartTimer(seat);
   }
 
   show(seat: Seat): void {
@@ -410,7 +422,7 @@ export class MahjongDesk implements DeskGame {
     this.sendOffer(seat);
     // During the others' turns, nothing else tells the player what their hand waits for.
     const isWaiting = stage === 'played' && handOf(hand.board.seats[seat]!).length % 3 === 1;
-    if (isWaiting && !hand.openChoices.has(seat)) this.sendReady(seat);
+    if (isWaiting && !hand.openChoices.has(seat)) this.sendReadyOptions(seat);
   }
 
   /** Additional messages of this game, sent after the whole table. */
@@ -454,7 +466,7 @@ export class MahjongDesk implements DeskGame {
     });
   }
 
-  protected sendReady(seat: Seat): void {
+  protected sendReadyOptions(seat: Seat): void {
     const tingArr = readyOptions(this.hand, seat);
     this.sendTo(seat, 210, { site: seat, tingflag: Number(tingArr.length > 0), tingArr });
   }
@@ -512,13 +524,13 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected sendTo(seat: Seat, id: number, draft: object): void {
-    if (this.desk.isSeen(seat)) this.desk.send(seat, id, this.game.messages.encode(id, draft));
+    if (this.desk.hasViewer(seat)) this.desk.send(seat, id, this.game.messages.encode(id, draft));
   }
 }
 
 /** A player's first hands in a game are arranged to show what is special about it. */
 function wallFor(desk: Desk, { tiles, firstHands, hasQuietStart }: MahjongGame): Wall {
-  const all = tiles?.(desk.plan.rule ?? []) ?? shuffled(PLAIN_VALUES);
-  const first = firstWall(desk, all, firstHands);
-  return first ? { ...first, move: hasQuietStart ? moveQuietly : undefined } : { tiles: all };
+  const allTiles = tiles?.(desk.plan.rule ?? []) ?? shuffled(PLAIN_VALUES);
+  const first = firstWall(desk, allTiles, firstHands);
+  return first ? { ...first, move: hasQuietStart ? moveQuietly : undefined } : { tiles: allTiles };
 }

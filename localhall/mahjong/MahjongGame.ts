@@ -19,17 +19,17 @@ export interface MahjongGame<Referee extends Hand = Hand> {
   /** Whether bots play passively in these hands: they lay tiles aside, discard what they draw, and claim nothing. */
   hasQuietStart?: boolean;
   /** Whether players who have lost all their coins are out unless they get new ones. */
-  ruins?: boolean;
+  eliminatesRuined?: boolean;
   /** Messages that report a draw, in addition to 111. Only the player who draws sees the tiles. */
   draws?: readonly number[];
   /** Messages that only players of this game send. */
   requests?: Readonly<Record<number, Layout>>;
   /** The kind of data at the end of this game's records. The client's table has to name the same kind. */
-  replay?: ReplayKind;
+  replayKind?: ReplayKind;
   /** This game's names for patterns that are called differently elsewhere. */
   names?: Record<string, string | undefined>;
   /** Messages sent before the first discard. */
-  begun?(hand: Referee): OutgoingMessage[];
+  startMessages?(hand: Referee): OutgoingMessage[];
   /**
    * Messages sent one by one after a win, before the hands are revealed. Each waits until everybody has confirmed its
    * id.

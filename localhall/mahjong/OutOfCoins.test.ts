@@ -10,7 +10,7 @@ const AT_TABLE = 1000;
 test('a player without coins who requests the rescue offer again is told how long the others still wait', () => {
   const time = setClock(new VirtualClock());
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   const desk = localDesk({ gameId: 401, players: [player.user_id] }, hall);
   const secondsLeft = () => {
     const reply = (handlers[108002] as any)({ hall, player, fields: { act_id: AT_TABLE } });

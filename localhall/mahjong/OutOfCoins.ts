@@ -19,7 +19,7 @@ const TOPPED_UP = 3;
 const [DECIDES, OUT] = [2, 3];
 
 /** When a player's table goes on without them. The wait may not have begun yet. */
-export const waitsUntil = (hall: HallServer, { user_id }: Player): number =>
+export const waitEndTime = (hall: HallServer, { user_id }: Player): number =>
   endsOf(hall).get(user_id) ?? seconds() + WAIT_TIME;
 
 interface Purse {
@@ -31,7 +31,7 @@ interface Purse {
 
 /** Players who have lost all their coins get new ones, give up, or are out when the others have waited long enough. */
 export class OutOfCoins {
-  private readonly broke = new Set<Seat>();
+  private readonly brokeSeats = new Set<Seat>();
   /** Players who gave up before the table waited for them. */
   private readonly givenUp = new Set<Seat>();
   private readonly eliminated = new Set<Seat>();
@@ -49,18 +49,18 @@ export class OutOfCoins {
 
   /** Registers a player who has no coins left. Returns true the first time. */
   note(seat: Seat): boolean {
-    if (this.broke.has(seat) || this.eliminated.has(seat) || this.purse.coinsOf(seat) > 0) return false;
-    this.broke.add(seat);
+    if (this.brokeSeats.has(seat) || this.eliminated.has(seat) || this.purse.coinsOf(seat) > 0) return false;
+    this.brokeSeats.add(seat);
     return true;
   }
 
-  get isAny(): boolean {
-    return this.broke.size > 0;
+  get hasBrokePlayers(): boolean {
+    return this.brokeSeats.size > 0;
   }
 
   /** Calls `onDecided` when all players without coins have decided. */
   wait(onDecided: () => void): void {
-    const seats = [...this.broke];
+    const seats = [...this.brokeSeats];
     for (const seat of seats) this.ends.set(this.desk.players[seat]!, seconds() + WAIT_TIME);
     this.choices = new Choices<boolean>(seats, {
       ask: () => {},
@@ -70,8 +70,8 @@ export class OutOfCoins {
       done: (answers) => {
         this.stopChecking();
         for (const seat of seats) this.ends.delete(this.desk.players[seat]!);
-        this.broke.clear();
-        this.purse.out(seats.filter((_, at) => !answers[at]));
+        this.brokeSeats.clear();
+        this.purse.out(seats.filter((_, index) => !answers[index]));
         onDecided();
       },
     });
@@ -96,17 +96,17 @@ export class OutOfCoins {
 
   admitDefeat(seat: Seat): void {
     if (this.choices?.isOpen(seat)) this.choices.submit(seat, false);
-    else if (this.broke.has(seat)) this.givenUp.add(seat);
+    else if (this.brokeSeats.has(seat)) this.givenUp.add(seat);
   }
 
   standing(seat: Seat): number {
     if (this.eliminated.has(seat)) return OUT;
-    return this.broke.has(seat) ? DECIDES : 0;
+    return this.brokeSeats.has(seat) ? DECIDES : 0;
   }
 
   stop(): void {
     this.choices?.stop();
     this.stopChecking();
-    for (const seat of this.broke) this.ends.delete(this.desk.players[seat]!);
+    for (const seat of this.brokeSeats) this.ends.delete(this.desk.players[seat]!);
   }
 }

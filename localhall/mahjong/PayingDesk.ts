@@ -7,14 +7,14 @@ import { MahjongDesk } from './MahjongDesk.ts';
  * How long to wait until players have seen a payment, in seconds. Earlier moves are shown first, which takes time on
  * slow devices.
  */
-export const LIMIT = { scores: 15 };
+export const PAYMENT_LIMITS = { scores: 15 };
 
 /** A desk where payments are made during the hand, and not only at its end. */
 export class PayingDesk extends MahjongDesk {
   declare hand: Hand & { readonly payments: Payment[] };
   protected readonly told: { scores: readonly number[]; extradata: string }[] = [];
   /** The gains and losses of each seat so far. */
-  protected readonly total = this.desk.players.map(() => 0);
+  protected readonly totals = this.desk.players.map(() => 0);
 
   /** Waits until everybody has seen the payment for the last move before anybody is asked. */
   protected override askAll(): void {
@@ -35,10 +35,10 @@ export class PayingDesk extends MahjongDesk {
   protected pay(payment: Payment): void {
     const { code, to, name } = payment;
     const [kind] = name.split(' ');
-    const scores = this.transfer([payment]);
+    const scores = this.transferCoins([payment]);
     const extradata = this.desk.players.map((_, seat) => (seat === to ? kind : '')).join();
     this.told.push({ scores, extradata });
-    this.tellPayment(scores, { score_type: code, extradata });
+    this.sendPayment(scores, { score_type: code, extradata });
   }
 
   /** All payments so far. */
@@ -47,35 +47,35 @@ export class PayingDesk extends MahjongDesk {
   }
 
   /** Transfers the coins. Nobody pays more than they have. Returns what each seat has actually won or lost. */
-  protected transfer(payments: readonly Payment[]): number[] {
-    const { total } = this;
-    const previousTotals = [...total];
+  protected transferCoins(payments: readonly Payment[]): number[] {
+    const { totals } = this;
+    const previousTotals = [...totals];
     for (const { scores, to } of payments) {
       const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.desk.stake, -this.coinsOf(seat))));
-      for (const [seat, loss] of lost.entries()) total[seat]! += loss;
-      total[to]! -= lost.reduce((sum, loss) => sum + loss, 0);
+      for (const [seat, loss] of lost.entries()) totals[seat]! += loss;
+      totals[to]! -= lost.reduce((sum, loss) => sum + loss, 0);
     }
-    const changes = total.map((sum, seat) => this.desk.worthOf(seat, sum - previousTotals[seat]!));
-    for (const [seat, change] of changes.entries()) total[seat] = previousTotals[seat]! + change;
+    const changes = totals.map((sum, seat) => this.desk.payoutOf(seat, sum - previousTotals[seat]!));
+    for (const [seat, change] of changes.entries()) totals[seat] = previousTotals[seat]! + change;
     return changes;
   }
 
   /** The server gives a player coins. They are reported with the next payment. */
-  protected grant(seat: Seat, coins: number): void {
-    this.total[seat]! += coins;
+  protected addCoins(seat: Seat, coins: number): void {
+    this.totals[seat]! += coins;
   }
 
-  protected tellPayment(
+  protected sendPayment(
     changes: readonly number[],
     extraFields: { score_type: number; extradata: string; players2?: { real_score: number }[][] },
   ): void {
     const { desk } = this;
     const balances = desk.players.map((_, seat) => this.coinsOf(seat));
     if (desk.plan.place.match_entry_id) {
-      const users = desk.players.map((id, at) => ({
+      const users = desk.players.map((id, index) => ({
         app_user_id: id,
-        change_score: changes[at],
-        cur_score: balances[at],
+        change_score: changes[index],
+        cur_score: balances[index],
       }));
       desk.broadcast(48210, { app_user_list: users });
     }
@@ -94,8 +94,8 @@ export class PayingDesk extends MahjongDesk {
         cur_score: balances[seat]! - changes[seat]!,
         is_double: Number(desk.doubled.includes(user_id)),
         is_kick: Number(this.isRuined(seat)),
-        is_over: Number(this.mayGo(seat)),
-        ...this.paidWith(seat),
+        is_over: Number(this.canLeave(seat)),
+        ...this.paymentFields(seat),
       })),
     });
   }
@@ -106,24 +106,24 @@ export class PayingDesk extends MahjongDesk {
   }
 
   protected coinsOf(seat: Seat): number {
-    return this.desk.plan.balance(seat) + this.total[seat]!;
+    return this.desk.plan.balance(seat) + this.totals[seat]!;
   }
 
   /** Additional fields for a seat in the message about a payment. */
-  protected paidWith(_seat: Seat): object {
+  protected paymentFields(_seat: Seat): object {
     return {};
   }
 
   /** Whether a player may leave for another desk, as winners can. */
-  protected mayGo(seat: Seat): boolean {
+  protected canLeave(seat: Seat): boolean {
     return this.hand.winners.includes(seat);
   }
 
   protected override scores(): number[] {
-    return this.total;
+    return this.totals;
   }
 
   paid(): readonly number[] {
-    return this.total;
+    return this.totals;
   }
 }

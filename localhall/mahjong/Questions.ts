@@ -72,7 +72,7 @@ export class Questions {
 }
 
 /** The move for a player who doesn't answer: a win if possible, otherwise passing or discarding the drawn tile. */
-export function silentChoice(hand: Hand, seat: Seat): Choice {
+export function defaultChoice(hand: Hand, seat: Seat): Choice {
   const choices = hand.openChoices.get(seat)!;
   const win = choices.find(({ code }) => code === OPT_HU);
   if (win) return win;
@@ -91,6 +91,6 @@ export function optionsFor(hand: Hand, seat: Seat, silent: Choice): object[] {
   return hand.openChoices.get(seat)!.map((choice) => ({
     operCode: choice.code,
     flgAuto: flagOf(choice),
-    paiArr: choice.tiles.map((paiVal) => ({ paiVal, paiflg: hand.flagIn(choice, paiVal) })),
+    paiArr: choice.tiles.map((paiVal) => ({ paiVal, paiflg: hand.flagInChoice(choice, paiVal) })),
   }));
 }

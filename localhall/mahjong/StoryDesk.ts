@@ -24,7 +24,7 @@ export class StoryDesk extends MahjongDesk {
     super(desk, { rules, messages: common, hand: StoryHand }, storyWall(shuffled(PLAIN_VALUES)));
   }
 
-  protected override sitDown(): void {
+  protected override waitUntilReady(): void {
     this.hand.playBefore();
     this.stage = 'played';
     // The player must receive the table before the question.

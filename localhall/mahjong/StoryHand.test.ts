@@ -4,7 +4,7 @@ import { tileName, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { chooseMove } from './ComputerPlayer.ts';
-import { PLAYER, StoryHand, storyWall } from './StoryHand.ts';
+import { PLAYER_SEAT, StoryHand, storyWall } from './StoryHand.ts';
 import { shuffled } from './Wall.ts';
 
 test('the player takes over in the middle of a hand, is offered one good move per turn, and wins in the second turn', () => {
@@ -13,14 +13,16 @@ test('the player takes over in the middle of a hand, is offered one good move pe
   hand.playBefore();
   const { board } = hand;
   const tileNames = (seat: number) => handOf(board.seats[seat]!).map(({ value }) => tileName(value));
-  expect([hand.turn, tileNames(PLAYER).length]).toEqual([PLAYER, 14]);
+  expect([hand.turn, tileNames(PLAYER_SEAT).length]).toEqual([PLAYER_SEAT, 14]);
   expect(board.seats.map(({ discards, melds }) => [discards.length, melds.length])).toEqual([
     [4, 0],
     [3, 0],
     [4, 1],
     [3, 0],
   ]);
-  expect(hand.openChoices).toEqual(new Map([[PLAYER, [{ code: Opt_Enum_MJ.OPT_CHU_PAI, tiles: tileValues('北') }]]]));
+  expect(hand.openChoices).toEqual(
+    new Map([[PLAYER_SEAT, [{ code: Opt_Enum_MJ.OPT_CHU_PAI, tiles: tileValues('北') }]]]),
+  );
   const moves: [number, number][] = [];
   while (!hand.outcome) {
     const [seat] = [...hand.openChoices.keys()] as [number];
@@ -29,14 +31,14 @@ test('the player takes over in the middle of a hand, is offered one good move pe
     hand.answer(seat, code, tiles);
   }
   expect(moves).toEqual([
-    [PLAYER, 200],
+    [PLAYER_SEAT, 200],
     [0, 200],
     [1, 200],
     [2, 200],
-    [PLAYER, 206],
+    [PLAYER_SEAT, 206],
   ]);
   expect(hand.outcome).toMatchObject({
-    winner: PLAYER,
+    winner: PLAYER_SEAT,
     from: null,
     times: 4,
     kinds: [{ name: '清一色' }, { name: '自摸' }],

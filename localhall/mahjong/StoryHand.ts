@@ -8,8 +8,8 @@ import type { Wall } from './Wall.ts';
 const { OPT_CHU_PAI, OPT_PENG } = Opt_Enum_MJ;
 
 /** The player's seat, and the seat that claims a tile before the player takes over. */
-export const PLAYER: Seat = 3;
-const CLAIMER: Seat = 2;
+export const PLAYER_SEAT: Seat = 3;
+const CLAIMING_SEAT: Seat = 2;
 const [CLAIMED] = tileValues('3条') as [number];
 
 /** By seat, the tiles that are dealt, then those that are drawn. */
@@ -35,18 +35,18 @@ export class StoryHand extends Hand {
     this.deal();
     this.begin();
     for (const value of tileValues(FIRST_DISCARDS)) this.answer(this.turn, OPT_CHU_PAI, [value]);
-    this.answer(CLAIMER, OPT_PENG, [CLAIMED, CLAIMED, CLAIMED]);
-    this.answer(CLAIMER, OPT_CHU_PAI, tileValues(AFTER_CLAIM));
+    this.answer(CLAIMING_SEAT, OPT_PENG, [CLAIMED, CLAIMED, CLAIMED]);
+    this.answer(CLAIMING_SEAT, OPT_CHU_PAI, tileValues(AFTER_CLAIM));
   }
 
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
     const choices = this.openChoices.get(this.turn)!;
     const discards = choices.filter(({ code }) => code === OPT_CHU_PAI);
-    this.openChoices.set(this.turn, this.turn === PLAYER ? [chooseMove(this, PLAYER)] : discards);
+    this.openChoices.set(this.turn, this.turn === PLAYER_SEAT ? [chooseMove(this, PLAYER_SEAT)] : discards);
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
-    return value === CLAIMED && seat === CLAIMER ? super.claimsOf(seat, value, isKong) : [];
+    return value === CLAIMED && seat === CLAIMING_SEAT ? super.claimsOf(seat, value, isKong) : [];
   }
 }

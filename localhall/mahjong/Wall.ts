@@ -21,11 +21,11 @@ export const TABLE: Seat = -1;
 export function takeTile({ tiles, draws }: Wall, seat: Seat): number {
   const preset = draws?.[seat]?.shift();
   const reserved = Object.values(draws ?? {}).flatMap((values) => values ?? []);
-  const isFree = (value: number) => !reserved.length || timesIn(reserved, value) < timesIn(tiles, value);
+  const isFree = (value: number) => !reserved.length || countIn(reserved, value) < countIn(tiles, value);
   return tiles.splice(preset ? tiles.indexOf(preset) : tiles.findLastIndex(isFree), 1)[0]!;
 }
 
-const timesIn = (values: readonly number[], value: number) => values.filter((other) => other === value).length;
+const countIn = (values: readonly number[], value: number) => values.filter((other) => other === value).length;
 
 /** Four of each value, or `copies`, in random order. `below(end)` returns a random number from 0 to `end - 1`. */
 export const shuffled = (values: readonly number[], below?: (end: number) => number, copies = 4): number[] =>

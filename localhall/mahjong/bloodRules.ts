@@ -7,7 +7,7 @@ export interface BloodRules {
   /** The highest multiplier of a hand. */
   most: number;
   /** Whether a self-drawn win counts double. Otherwise it counts one stake more. */
-  drawnDoubles: boolean;
+  doublesSelfDrawn: boolean;
   /** Whether the player who discarded the tile for a kong pays alone if the tile drawn after it wins. */
   giverPays: boolean;
   /** Whether three tiles are exchanged before the first discard. */
@@ -25,7 +25,7 @@ export interface BloodRules {
 /** The rules in rooms without options. */
 export const COIN_ROOMS: BloodRules = {
   most: 32,
-  drawnDoubles: true,
+  doublesSelfDrawn: true,
   giverPays: false,
   exchanges: true,
   countsEnds: false,
@@ -40,7 +40,7 @@ export function bloodRules(rule: readonly number[]): BloodRules {
   const [doublings = 0, drawn, kong, exchange, ends, middles, first, passing] = rule;
   return {
     most: doublings ? 2 ** doublings : Number.POSITIVE_INFINITY,
-    drawnDoubles: drawn === 1,
+    doublesSelfDrawn: drawn === 1,
     giverPays: kong === 0,
     exchanges: exchange === 1,
     countsEnds: ends === 1,
@@ -58,15 +58,17 @@ const isOpen = ({ code }: WonHand['melds'][number]): boolean => code !== Opt_Enu
 
 /** The patterns that the options add to the common ones. */
 export function chosenKinds({ hand, melds }: WonHand, kinds: readonly Kind[], rules: BloodRules): Kind[] {
-  const all = [...hand, ...melds.flatMap(({ values }) => values)];
+  const allTiles = [...hand, ...melds.flatMap(({ values }) => values)];
   const isTriplets = kinds.some(({ name }) => name === '对对胡');
-  const found = [
+  const foundKinds = [
     rules.countsEnds && isAllEnds(hand, melds) && { name: '幺九', times: 4 },
-    rules.countsEnds && isTriplets && all.every((value) => numberOf(value) % 3 === 2) && { name: '将对', times: 4 },
+    rules.countsEnds &&
+      isTriplets &&
+      allTiles.every((value) => numberOf(value) % 3 === 2) && { name: '将对', times: 4 },
     rules.countsMiddles && !melds.some(isOpen) && { name: '门清', times: 2 },
-    rules.countsMiddles && !all.some(isEnd) && { name: '中张', times: 2 },
+    rules.countsMiddles && !allTiles.some(isEnd) && { name: '中张', times: 2 },
   ];
-  return found.filter((kind) => !!kind);
+  return foundKinds.filter((kind) => !!kind);
 }
 
 /** Whether every set and the pair contain a 1 or a 9. */
@@ -76,9 +78,9 @@ function isAllEnds(hand: readonly number[], melds: WonHand['melds']): boolean {
   return [...pairs].some((pair) => {
     const rest = [...hand];
     for (const _ of 'ab') {
-      const at = rest.indexOf(pair);
-      if (at < 0) return false;
-      rest.splice(at, 1);
+      const index = rest.indexOf(pair);
+      if (index < 0) return false;
+      rest.splice(index, 1);
     }
     return [1, 2, 3].every((suit) => hasOnlyEndSets(rest.filter((value) => suitOf(value) === suit).map(numberOf)));
   });
@@ -90,7 +92,7 @@ function isAllEnds(hand: readonly number[], melds: WonHand['melds']): boolean {
  */
 function hasOnlyEndSets(numbers: readonly number[]): boolean {
   const count = (number: number) => numbers.filter((other) => other === number).length;
-  const fits = (end: number, next: number, last: number) =>
+  const formsSets = (end: number, next: number, last: number) =>
     count(next) === count(last) && [0, 3].includes(count(end) - count(next));
-  return ![4, 5, 6].some(count) && fits(1, 2, 3) && fits(9, 8, 7);
+  return ![4, 5, 6].some(count) && formsSets(1, 2, 3) && formsSets(9, 8, 7);
 }

@@ -7,15 +7,15 @@ import type { Choice, Hand } from './Hand.ts';
 import { TABLE, type Wall } from './Wall.ts';
 
 /** How many hands the player has begun in each game, by game id. */
-const begunBy = (player: Player) => playerData(player, 'firstHands', (): Record<number, number> => ({}));
+const begunHandsOf = (player: Player) => playerData(player, 'firstHands', (): Record<number, number> => ({}));
 
 /**
  * Returns how many hands the player at a desk has begun in its game before, and counts this one. Null in friend rooms.
  */
-export function handsBefore({ hall, plan, players }: Desk): number | null {
+export function countBegunHand({ hall, plan, players }: Desk): number | null {
   const [player] = players.flatMap((uid) => hall.players.find(uid) ?? []);
   if (!player || plan.areFriends) return null;
-  const begun = begunBy(player);
+  const begun = begunHandsOf(player);
   const count = begun[plan.gameId] ?? 0;
   begun[plan.gameId] = count + 1;
   return count;
@@ -28,18 +28,18 @@ export function handsBefore({ hall, plan, players }: Desk): number | null {
  * is short: it only contains the tiles of these texts.
  */
 export function firstWall(desk: Desk, tiles: number[], hands: readonly (readonly string[])[] = []): Wall | null {
-  const hand = hands.length ? hands[handsBefore(desk) ?? -1] : undefined;
+  const hand = hands.length ? hands[countBegunHand(desk) ?? -1] : undefined;
   const playerSeat = desk.players.findIndex((_, seat) => !desk.isBot(seat));
   return hand ? presetWall(tiles, hand, playerSeat, desk.players.length) : null;
 }
 
 export function presetWall(tiles: number[], texts: readonly string[], playerSeat: number, seats: number): Wall {
-  const seatOf = (at: number) => (at < seats ? (playerSeat + at) % seats : TABLE);
+  const seatOf = (index: number) => (index < seats ? (playerSeat + index) % seats : TABLE);
   const draws = texts.slice(0, seats + 1).map(tileValues);
   const rest = texts[seats + 1];
   return {
     tiles: rest ? [...draws.flat(), ...tileValues(rest)] : tiles,
-    draws: Object.fromEntries(draws.map((values, at) => [seatOf(at), values])),
+    draws: Object.fromEntries(draws.map((values, index) => [seatOf(index), values])),
     banker: playerSeat,
   };
 }
@@ -50,7 +50,7 @@ const { OPT_CHU_PAI, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
 export function moveQuietly(hand: Hand, seat: Seat): Choice {
   const choices = hand.openChoices.get(seat)!;
   const drawn = hand.board.seats[seat]!.drawn[0]?.value;
-  const find = (fits: (choice: Choice) => boolean) => choices.find(fits);
+  const find = (matches: (choice: Choice) => boolean) => choices.find(matches);
   return (
     find(({ code }) => code === OPT_GUO) ??
     find(({ code }) => code === OPT_HU) ??

@@ -25,17 +25,17 @@ const GAMES: Record<number, MahjongGame> = {
   4132: {
     rules: { ...plainGame, flip: true, dragon: true },
     messages: datong,
-    replay: 'wild',
+    replayKind: 'wild',
     names: { 七对: '七小对', 豪华七对: '七小对' },
     restored: (hand): OutgoingMessage[] => [[300, { laiz: wildOf(hand), paiflg: 1 }]],
     won: (hand, texts): OutgoingMessage[] => [winsMessage(hand, texts), resultTextsMessage(hand, texts)],
   },
 
   4135: {
-    rules: { ...plainGame, winOnDiscard: false, flip: true, binds: true },
+    rules: { ...plainGame, winOnDiscard: false, flip: true, wildDiscardBinds: true },
     messages: hangzhou,
-    replay: 'wild',
-    restored: (hand): OutgoingMessage[] => [[300, { laiz: wildOf(hand), laiziflg: 1, psite: hand.binder ?? -1 }]],
+    replayKind: 'wild',
+    restored: (hand): OutgoingMessage[] => [[300, { laiz: wildOf(hand), laiziflg: 1, psite: hand.bindingSeat ?? -1 }]],
     won: (hand, texts): OutgoingMessage[] => [resultRecordMessage(hand, texts)],
   },
 };
@@ -45,7 +45,7 @@ const BLOOD: MahjongGame = {
   messages: blood,
   hand: BloodHand,
   tiles: () => shuffled(SUITED_VALUES),
-  ruins: true,
+  eliminatesRuined: true,
 };
 
 const flow = (desk: Desk) => new FlowDesk(desk, { ...BLOOD, messages: flowMessages, hand: FlowHand });

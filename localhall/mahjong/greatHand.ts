@@ -20,7 +20,7 @@ import { shuffled } from './Wall.ts';
 const BANKER = 3;
 const MIN_TIMES = 4;
 /** The game in which a turned-up tile determines the wild one. */
-const WITH_WILD = 4132;
+const WILD_GAME_ID = 4132;
 
 interface Plan {
   room: number;
@@ -48,7 +48,7 @@ export async function playGreatHand(hall: HallServer, { room, winner, tiles, end
   for (let seed = 1; ; seed++) {
     const operList: ReplayOper[] = [];
     const wall = { tiles: shuffled(PLAIN_VALUES, seededRandom(seed)), draws: { 0: [...tiles] } };
-    const flip = gameId === WITH_WILD;
+    const flip = gameId === WILD_GAME_ID;
     const tell = (id: number, message: object) => operList.push(...toReplaySteps(id, message));
     const hand = new Hand(BANKER, wall, { ...plainGame, flip }, tell);
     hand.deal();
@@ -57,7 +57,7 @@ export async function playGreatHand(hall: HallServer, { room, winner, tiles, end
     const { winner: seat, kinds, times } = hand.outcome!;
     if (seat !== 0 || times < MIN_TIMES) continue;
     const names = kinds.map(({ name }) => name);
-    const texts = players.map((_, at) => (at ? '' : `${names.join(' ')}:${times}倍`));
+    const texts = players.map((_, index) => (index ? '' : `${names.join(' ')}:${times}倍`));
     const scores = scoresOf(hand.outcome!, players.length, golddeposit);
     keepReplay(desk, hand, { operList, scores, texts, kind: flip ? 'wild' : 'common' });
     return {
@@ -87,9 +87,9 @@ async function playOut(hand: Hand): Promise<void> {
 function tilesOf({ board }: Hand): Pick<SharedWin, 'hand_Arr' | 'cpg_Arr'> {
   const { wild, seats } = board;
   const toSentTile = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: wild.includes(value) ? 1 : flag });
-  const [own] = seats as [(typeof seats)[number]];
+  const [winnerTiles] = seats as [(typeof seats)[number]];
   return {
-    hand_Arr: sortHand(handOf(own), wild).reverse().map(toSentTile),
-    cpg_Arr: own.melds.map((meld) => ({ gangpai_arr: meld.tiles.map(toSentTile) })),
+    hand_Arr: sortHand(handOf(winnerTiles), wild).reverse().map(toSentTile),
+    cpg_Arr: winnerTiles.melds.map((meld) => ({ gangpai_arr: meld.tiles.map(toSentTile) })),
   };
 }

@@ -2,17 +2,17 @@ import { handOf, mayDiscard } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
-import { distance, without } from '../../src/table/rules/hand.ts';
+import { missingToWin, withoutTile } from '../../src/table/rules/hand.ts';
 import type { Hand } from './Hand.ts';
 
 /** How many tiles of each value the player at a seat sees, with `values` in their own hand. */
 export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[]): Uint8Array {
-  const open = board.seats.flatMap((other, at) => [
+  const visibleTiles = board.seats.flatMap((other, otherSeat) => [
     ...other.discards,
     ...other.melds.flatMap(({ tiles }) => tiles),
-    ...(at === seat ? [] : handOf(other).filter(({ facing }) => facing === 'up')),
+    ...(otherSeat === seat ? [] : handOf(other).filter(({ facing }) => facing === 'up')),
   ]);
-  return countsOf([...values, ...open.map(({ value }) => value)]);
+  return countsOf([...values, ...visibleTiles.map(({ value }) => value)]);
 }
 
 /**
@@ -21,25 +21,25 @@ export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[])
  */
 export function readyOptions(hand: Hand, seat: Seat) {
   const { board, winRules, openChoices } = hand;
-  const own = board.seats[seat]!;
+  const seatTiles = board.seats[seat]!;
   const choices = openChoices.get(seat);
   // If the player can't discard now, the drawn tiles aren't part of the hand.
-  const discards = mayDiscard(own) && (!choices || choices.some(({ code }) => code === Opt_Enum_MJ.OPT_CHU_PAI));
-  const values = (discards ? handOf(own) : own.hand).map(({ value }) => value);
-  const seen = seenFrom(hand, seat, values);
-  if (distance(values, winRules) > 1) return [];
+  const discards = mayDiscard(seatTiles) && (!choices || choices.some(({ code }) => code === Opt_Enum_MJ.OPT_CHU_PAI));
+  const values = (discards ? handOf(seatTiles) : seatTiles.hand).map(({ value }) => value);
+  const seenCounts = seenFrom(hand, seat, values);
+  if (missingToWin(values, winRules) > 1) return [];
   const canDiscard = (value: number) =>
     !choices || choices.some(({ code, tiles }) => code === Opt_Enum_MJ.OPT_CHU_PAI && tiles[0] === value);
   const options = discards ? [...new Set(values)].filter(canDiscard) : [0];
   return options.flatMap((chuPai) => {
-    const rest = chuPai ? without(values, chuPai) : values;
+    const rest = chuPai ? withoutTile(values, chuPai) : values;
     const waiting = hand.waitsOf(seat, rest);
     if (!waiting.length) return [];
     return {
       chuPai,
       paiArr: waiting.map((paiVal) => ({
         paiVal,
-        leavenum: (winRules.copies ?? 4) - seen[paiVal]!,
+        leavenum: (winRules.copies ?? 4) - seenCounts[paiVal]!,
         paiflg: Number(board.wild.includes(paiVal)),
         paiBeiShu: hand.worthOf(seat, [...rest, paiVal]).times,
       })),

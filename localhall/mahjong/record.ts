@@ -8,29 +8,29 @@ import type { Choice, Hand } from './Hand.ts';
 import { SUMMARY, writeSummary } from './summary.ts';
 
 /** The number of recorded hands that are kept for replays. */
-export const kept = { files: 200 };
+export const storageLimits = { files: 200 };
 
 /** Recorded hands by file name, and those that are never deleted. */
 const filesOf = perHall(() => new Map<string, Uint8Array>());
-const permanentOf = perHall(() => new Map<string, Uint8Array>());
+const permanentFilesOf = perHall(() => new Map<string, Uint8Array>());
 
 /** Ignores the date before the file name, because all hands of a room are requested with the date of the room's end. */
 export function replayFile(hall: HallServer, path: string): Uint8Array | undefined {
   const name = path.slice(path.lastIndexOf('/') + 1);
-  return permanentOf(hall).get(name) ?? filesOf(hall).get(name);
+  return permanentFilesOf(hall).get(name) ?? filesOf(hall).get(name);
 }
 
 /** Keeps all hands that were played at this desk permanently. */
-export function keepForGood(hall: HallServer, desk: number): void {
+export function keepPermanently(hall: HallServer, desk: number): void {
   for (const [name, bytes] of filesOf(hall)) {
-    if (name.startsWith(`replay_data_${desk}_`)) permanentOf(hall).set(name, bytes);
+    if (name.startsWith(`replay_data_${desk}_`)) permanentFilesOf(hall).set(name, bytes);
   }
 }
 
 /** Converts a message of the table to steps in the record of the hand. */
 export function toReplaySteps(id: number, message: any): ReplayOper[] {
   const { pSite = 0, paiArr = [] } = message;
-  const tile = ({ paiVal, paiflg = 0, paiIndex = 0, paiOwner = pSite }: any) => ({
+  const toSentTile = ({ paiVal, paiflg = 0, paiIndex = 0, paiOwner = pSite }: any) => ({
     paiVal,
     paiflg,
     paiIndex,
@@ -39,19 +39,19 @@ export function toReplaySteps(id: number, message: any): ReplayOper[] {
   if (id === Opt_Enum_MJ.OPT_FAN_LAIZI) {
     // The turned-up tile, and all tiles that it has made wild.
     const values = new Set<number>([message.laizp, message.laiz, ...paiArr.map(({ paiVal }: any) => paiVal)]);
-    return [{ operCode: id, pSite, paiArr: [...values].map((paiVal) => tile({ paiVal })) }];
+    return [{ operCode: id, pSite, paiArr: [...values].map((paiVal) => toSentTile({ paiVal })) }];
   }
   // A meld that wins at once is recorded as two moves.
   if (message.optId) {
     const { optId, PaiArr, ...win } = message;
     return [...toReplaySteps(optId, { pSite, paiArr: PaiArr }), ...toReplaySteps(id, win)];
   }
-  if (id !== Opt_Enum_MJ.OPT_FA_PAI) return [{ operCode: id, pSite, paiArr: paiArr.map(tile) }];
+  if (id !== Opt_Enum_MJ.OPT_FA_PAI) return [{ operCode: id, pSite, paiArr: paiArr.map(toSentTile) }];
   const seats: number[] = [...new Set<number>(paiArr.map(({ paiOwner }: any) => paiOwner))];
   return seats.map((seat) => ({
     operCode: id,
     pSite: seat,
-    paiArr: paiArr.filter(({ paiOwner }: any) => paiOwner === seat).map(tile),
+    paiArr: paiArr.filter(({ paiOwner }: any) => paiOwner === seat).map(toSentTile),
   }));
 }
 
@@ -61,7 +61,7 @@ const SHOWN_CODES: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG,
 /** How many offers a replay can show at once. */
 const MAX_OFFERS = 4;
 
-const padCodes = (codes: readonly number[]) => Array.from({ length: MAX_OFFERS }, (_, at) => codes[at] ?? 0);
+const padCodes = (codes: readonly number[]) => Array.from({ length: MAX_OFFERS }, (_, index) => codes[index] ?? 0);
 
 /** Records the moves that a seat could choose, other than discarding. */
 export function offerReplaySteps(pSite: Seat, choices: readonly Choice[]): ReplayOper[] {
@@ -72,12 +72,12 @@ export function offerReplaySteps(pSite: Seat, choices: readonly Choice[]): Repla
 }
 
 /** Records the chosen move, at the index of the seat. */
-export const chosen = (pSite: Seat, code: number): ReplayOper[] =>
+export const answerReplaySteps = (pSite: Seat, code: number): ReplayOper[] =>
   SHOWN_CODES.includes(code)
     ? [{ operCode: Opt_Enum_MJ.OPT_PLAYERACTION, pSite, operlist: padCodes([]).with(pSite, code) }]
     : [];
 
-interface Recorded {
+interface RecordedHand {
   operList: ReplayOper[];
   scores: number[];
   /** The patterns and the multiplier of won hands, by seat. */
@@ -88,7 +88,7 @@ interface Recorded {
 }
 
 /** Stores a finished hand for replays. */
-export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, more = {}, kind }: Recorded): void {
+export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, more = {}, kind }: RecordedHand): void {
   const { id, plan, players, hall } = desk;
   const beginjifen = players.map((_, seat) => desk.scoreOf(seat));
   const bytes = writeReplay(
@@ -112,5 +112,5 @@ export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, mo
   const files = filesOf(hall);
   files.set(`replay_data_${id}_${desk.hand}.dat`, bytes);
   if (desk.room) files.set(`replay_data_${id}_${SUMMARY}.dat`, writeSummary(desk, hand, scores, texts));
-  for (const path of files.keys()) if (files.size > kept.files) files.delete(path);
+  for (const path of files.keys()) if (files.size > storageLimits.files) files.delete(path);
 }

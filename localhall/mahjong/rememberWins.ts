@@ -13,14 +13,14 @@ export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string
   for (const [seat, text] of texts.entries()) {
     const [txt, times] = text.split(':');
     if (!times) continue;
-    const own = board.seats[seat]!;
-    const last = own.drawn[0] ?? wonTilesOf(own).at(-1);
-    const hand = handOf(own);
+    const seatTiles = board.seats[seat]!;
+    const last = seatTiles.drawn[0] ?? wonTilesOf(seatTiles).at(-1);
+    const hand = handOf(seatTiles);
     const tiles = encodePaiData({
       handspaiArr: (last && !hand.includes(last) ? [...hand, last] : hand).map(toRecordedTile),
       lpaiVal: last?.value,
       lpaiflg: 0,
-      cpgArr: own.melds.map(({ code, tiles }) => ({ operCode: code, paiArr: tiles.map(toRecordedTile) })),
+      cpgArr: seatTiles.melds.map(({ code, tiles }) => ({ operCode: code, paiArr: tiles.map(toRecordedTile) })),
       txt,
     });
     desk.wins.set(seat, { times: Number.parseInt(times, 10), tiles, names: txt!.split(' '), on: last?.value });

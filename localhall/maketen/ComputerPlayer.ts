@@ -58,7 +58,7 @@ export class ComputerPlayer {
       this.sinceLastPair = 0;
       const gain = gainFor(this.combo, outcome);
       this.score += gain;
-      reporter.scored(this.score, this.combo.index, gain);
+      reporter.onScored(this.score, this.combo.index, gain);
     } else {
       this.drop();
     }

@@ -2,13 +2,19 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { bestPair } from '../../src/puzzles/maketen/rules/judge.ts';
 import { cellsOf, gameFromMessage } from '../../src/puzzles/maketen/versus/boards.ts';
-import { messages, OVER, type RequestId, requests, STATE } from '../../src/puzzles/maketen/versus/messages.ts';
+import {
+  BOARD_STATE,
+  END_REASON,
+  messages,
+  type RequestId,
+  requests,
+} from '../../src/puzzles/maketen/versus/messages.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
-import { bytesOf } from '../../src/table/protocol/layouts.ts';
+import { encodeBody } from '../../src/table/protocol/layouts.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
 import { ComputerPlayer } from './ComputerPlayer.ts';
-import { levelOf } from './entry.ts';
+import { levelRowOf } from './entry.ts';
 import { MakeTenDesk } from './MakeTenDesk.ts';
 
 const time = setClock(new VirtualClock());
@@ -20,7 +26,7 @@ const players: ComputerPlayer[] = [];
 
 const sendFrom = (seat: number, id: number, draft: object = {}) => {
   const layout = requests[id as RequestId];
-  desk.hear(seat, id, layout ? bytesOf(layout, draft) : new Uint8Array());
+  desk.hear(seat, id, layout ? encodeBody(layout, draft) : new Uint8Array());
 };
 const both = (id: number, draft = {}) => {
   for (const seat of [0, 1]) sendFrom(seat, id, draft);
@@ -44,7 +50,7 @@ function begin(room_id: number): void {
 /** Lets a bot play for a seat by the rules of its own board, as the client does. */
 function play(seat: number, room: number): ComputerPlayer {
   const isEndless = room === C10TTL_MODE.ENDLESS;
-  const game = gameFromMessage(isEndless, { ...lastSent(seat, 110), plan: levelOf(room) });
+  const game = gameFromMessage(isEndless, { ...lastSent(seat, 110), plan: levelRowOf(room) });
   players.push(new ComputerPlayer(game, (id, draft) => sendFrom(seat, id, { pSite: seat, ...draft })));
   return players.at(-1)!;
 }
@@ -91,7 +97,7 @@ test('a bot plays faster while another player waits for it, but scores the same 
     const game = gameFromMessage(false, { ...lastSent(0, 110), plan: null });
     const player = new ComputerPlayer(game, (id, draft: any) => {
       if (id === 300) ({ score } = draft);
-      if (id === 302 && draft.satate >= STATE.dead) end = time.now();
+      if (id === 302 && draft.satate >= BOARD_STATE.dead) end = time.now();
     });
     players.push(player);
     if (isAwaited) player.hurry();
@@ -128,7 +134,7 @@ test('a pair scores only once, and an invalid one makes the server send the corr
 });
 
 test.each<[string, number, () => void, object]>([
-  ['time', C10TTL_MODE.ENDLESS, () => time.advance(180_000), { over_state: OVER.time }],
+  ['time', C10TTL_MODE.ENDLESS, () => time.advance(180_000), { over_state: END_REASON.time }],
   [
     'giving up',
     C10TTL_MODE.FIGHT,
@@ -138,9 +144,9 @@ test.each<[string, number, () => void, object]>([
       sendFrom(0, 310);
       time.advance(5000);
     },
-    { over_state: OVER.givenUp, give_up_site: 0 },
+    { over_state: END_REASON.givenUp, give_up_site: 0 },
   ],
-  ['two dead boards', C10TTL_MODE.FIGHT, () => both(302, { satate: 10 }), { over_state: OVER.done }],
+  ['two dead boards', C10TTL_MODE.FIGHT, () => both(302, { satate: 10 }), { over_state: END_REASON.done }],
 ])('%s ends the game', (_, room, play, message) => {
   begin(room);
   sendFrom(1, 330, { pai_arr: pairOf(1) });

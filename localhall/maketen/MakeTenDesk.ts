@@ -4,26 +4,26 @@ import type { Game } from '../../src/puzzles/maketen/rules/Game.ts';
 import { PROPS } from '../../src/puzzles/maketen/rules/tiles.ts';
 import { cellsOf, gameFromMessage } from '../../src/puzzles/maketen/versus/boards.ts';
 import {
+  BOARD_STATE,
+  END_REASON,
   messages,
-  OVER,
   type RequestId,
   readMakeTenRequest,
   requests,
-  STATE,
 } from '../../src/puzzles/maketen/versus/messages.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
-import { bytesOf } from '../../src/table/protocol/layouts.ts';
+import { encodeBody } from '../../src/table/protocol/layouts.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
-import { rankMakeTen } from '../handlers/makeTenPagesDan.ts';
+import { updateMakeTenRanks } from '../handlers/makeTenPagesDan.ts';
 import { StepBarrier } from '../StepBarrier.ts';
 import { ComputerPlayer } from './ComputerPlayer.ts';
 import { dealFight } from './dealFight.ts';
-import { levelOf, payGame, takeChosen } from './entry.ts';
+import { levelRowOf, payGame, takeChosenItems } from './entry.ts';
 import { Side } from './Side.ts';
 
 /** The maximum duration of each step, in seconds, whatever the clients do. */
-const LIMIT = { ready: 20, start: 8, deal: 8, end: 5 };
-const TIME = { fight: 300, endless: 180 };
+const TIME_LIMITS = { ready: 20, start: 8, deal: 8, end: 5 };
+const GAME_SECONDS = { fight: 300, endless: 180 };
 /** The score that ends the endless game. */
 const TARGET_SCORE = 30_000;
 /** The time until players can give up, and how long the game goes on after somebody has, in seconds. */
@@ -34,9 +34,9 @@ const PROP_TILES = 4;
 const BY_POINTS = 2;
 
 /** Messages about a board that are forwarded to the other player. */
-const RELAYED: readonly number[] = [302, 303, 330, 331];
+const RELAYED_MESSAGES: readonly number[] = [302, 303, 330, 331];
 /** After these messages, the other player gets the whole board if they are watching it. */
-const REDRAWN: readonly number[] = [314, 315, 317];
+const BOARD_MESSAGES: readonly number[] = [314, 315, 317];
 
 /**
  * Two players with a board each: the server deals, keeps track of both boards and the time, and determines the winner.
@@ -46,8 +46,8 @@ export class MakeTenDesk implements DeskGame {
   private readonly stepBarrier: StepBarrier;
   private state: 'waiting' | 'played' | 'over' = 'waiting';
   private end = 0;
-  private stops: Stop[] = [];
-  private mayGiveUp = false;
+  private stopTimers: Stop[] = [];
+  private canGiveUp = false;
   private givenUp = -1;
   /** By seat, the seat whose board the player is watching. */
   private readonly watched = new Map<number, number>();
@@ -57,7 +57,7 @@ export class MakeTenDesk implements DeskGame {
     this.stepBarrier = new StepBarrier(desk);
     // Friends have already confirmed in their room that they are ready.
     if (desk.plan.areFriends) this.start();
-    else this.stepBarrier.waitForAll(100, LIMIT.ready, () => this.start());
+    else this.stepBarrier.waitForAll(100, TIME_LIMITS.ready, () => this.start());
   }
 
   private get mode(): number {
@@ -69,7 +69,7 @@ export class MakeTenDesk implements DeskGame {
   }
 
   private get level() {
-    return levelOf(this.mode)!;
+    return levelRowOf(this.mode)!;
   }
 
   // ---- the game
@@ -78,7 +78,7 @@ export class MakeTenDesk implements DeskGame {
     const { desk } = this;
     for (const player of desk.people) payGame(desk.hall, player, this.level.costNum);
     for (const seat of desk.players.keys()) this.seatPlayer(seat);
-    this.stepBarrier.waitForAll(101, LIMIT.start, () => this.deal());
+    this.stepBarrier.waitForAll(101, TIME_LIMITS.start, () => this.deal());
     const players = desk.players.map((uid) => ({ uid, jifen: 0 }));
     this.sendAll(101, { currJu: desk.hand, maxJu: desk.plan.hands ?? 1, Room_id: desk.id, players });
   }
@@ -87,7 +87,7 @@ export class MakeTenDesk implements DeskGame {
   private deal(): void {
     const dealt = this.isEndless ? deal(sizeOfMode(this.mode), this.level) : dealFight();
     this.sendAll(305, { wanfa_arr: [BY_POINTS] });
-    this.stepBarrier.waitForAll(110, LIMIT.deal, () => this.begin());
+    this.stepBarrier.waitForAll(110, TIME_LIMITS.deal, () => this.begin());
     this.sides = this.desk.players.map((uid, seat) => {
       const game = structuredClone(dealt);
       if (this.isEndless) this.addProps(game, uid);
@@ -98,18 +98,18 @@ export class MakeTenDesk implements DeskGame {
 
   private addProps(game: Game, uid: number): void {
     const player = this.desk.hall.players.find(uid);
-    const chosenProps = player ? takeChosen(this.desk.hall, player) : [];
+    const chosenProps = player ? takeChosenItems(this.desk.hall, player) : [];
     const propTiles = [...PROPS, ...chosenProps].flatMap((value) => Array.from({ length: PROP_TILES }, () => value));
     game.reserve = [...game.pile, ...propTiles];
     game.endless = { turns: 0, gone: [] };
   }
 
   private begin(): void {
-    const seconds = this.isEndless ? TIME.endless : TIME.fight;
+    const seconds = this.isEndless ? GAME_SECONDS.endless : GAME_SECONDS.fight;
     this.state = 'played';
     this.end = clock.now() + 1000 * seconds;
-    this.stops = [
-      clock.after(1000 * seconds, () => this.finish(OVER.time)),
+    this.stopTimers = [
+      clock.after(1000 * seconds, () => this.finish(END_REASON.time)),
       clock.after(1000 * GIVE_UP_DELAY, () => this.offerToGiveUp()),
     ];
     for (const seat of this.desk.players.keys()) if (this.desk.isBot(seat)) this.seatBot(seat);
@@ -118,21 +118,21 @@ export class MakeTenDesk implements DeskGame {
 
   private seatBot(seat: number): void {
     const { game, left } = this.sides[seat]!;
-    const own = gameFromMessage(this.isEndless, {
+    const botGame = gameFromMessage(this.isEndless, {
       paiArr: cellsOf(game),
       leftpai_Arr: left,
       plan: this.level,
       isNew: true,
     });
-    const send = (id: RequestId, request: object) => this.hear(seat, id, bytesOf(requests[id], request));
-    this.bots.push(new ComputerPlayer(own, send));
+    const send = (id: RequestId, request: object) => this.hear(seat, id, encodeBody(requests[id], request));
+    this.bots.push(new ComputerPlayer(botGame, send));
   }
 
   private finish(over_state: number, site = -1): void {
     if (this.state !== 'played') return;
     this.state = 'over';
     this.stopAll();
-    this.stepBarrier.waitForAll(316, LIMIT.end, () => this.settle());
+    this.stepBarrier.waitForAll(316, TIME_LIMITS.end, () => this.settle());
     this.sendAll(316, { site, over_state, give_up_site: this.givenUp });
   }
 
@@ -160,7 +160,7 @@ export class MakeTenDesk implements DeskGame {
         return { user_id, dianpao_num: Number(seat === winner), zimo_num, real_score };
       });
       // The client needs the new ranks when it shows the result.
-      rankMakeTen(desk.hall, desk.people, desk.players[winner]!);
+      updateMakeTenRanks(desk.hall, desk.people, desk.players[winner]!);
       desk.broadcast(13008, { players, is_last_ju: 1, is_win: 0 });
     }
     desk.end(scores);
@@ -177,7 +177,7 @@ export class MakeTenDesk implements DeskGame {
     else if (id === 307) this.watch(seat, request.rSite);
     else if (id === 310) this.giveUp(seat);
     else if (id === 312) this.sendTo(seat, 312, { pSite: seat, leftpai_Arr: this.sides[seat]!.left });
-    else if (id === 302 && request.satate >= STATE.dead) this.finishSide(seat, request.satate);
+    else if (id === 302 && request.satate >= BOARD_STATE.dead) this.finishSide(seat, request.satate);
     else this.follow(seat, id, request);
   }
 
@@ -192,8 +192,8 @@ export class MakeTenDesk implements DeskGame {
     const message = { ...request, satate, b_paival, pSite: seat };
     for (const other of this.desk.players.keys()) {
       if (other === seat) continue;
-      if (RELAYED.includes(id)) this.sendTo(other, id as 302, message);
-      else if (REDRAWN.includes(id) && this.watched.get(other) === seat) this.showBoard(other, seat);
+      if (RELAYED_MESSAGES.includes(id)) this.sendTo(other, id as 302, message);
+      else if (BOARD_MESSAGES.includes(id) && this.watched.get(other) === seat) this.showBoard(other, seat);
     }
   }
 
@@ -201,27 +201,27 @@ export class MakeTenDesk implements DeskGame {
     const side = this.sides[seat]!;
     if (!side.gainPoints(dan_score, hit, clock.now())) return;
     this.sendScores(seat);
-    if (this.isEndless && side.score >= TARGET_SCORE) this.finish(OVER.target, seat);
+    if (this.isEndless && side.score >= TARGET_SCORE) this.finish(END_REASON.target, seat);
   }
 
   private finishSide(seat: number, state: number): void {
     if (!this.sides[seat]!.finish(state)) return;
     this.sendScores(seat);
-    if (this.sides.every(({ isDone }) => isDone)) this.finish(OVER.done);
+    if (this.sides.every(({ isDone }) => isDone)) this.finish(END_REASON.done);
     for (const bot of this.bots) bot.hurry();
   }
 
   private offerToGiveUp(): void {
-    this.mayGiveUp = true;
+    this.canGiveUp = true;
     this.sendAll(309, { type: 1 });
   }
 
   private giveUp(seat: number): void {
-    if (!this.mayGiveUp) return;
-    this.mayGiveUp = false;
+    if (!this.canGiveUp) return;
+    this.canGiveUp = false;
     this.givenUp = seat;
     this.sendAll(310, { pSite: seat, time: TIME_AFTER_GIVE_UP });
-    this.stops.push(clock.after(1000 * TIME_AFTER_GIVE_UP, () => this.finish(OVER.givenUp)));
+    this.stopTimers.push(clock.after(1000 * TIME_AFTER_GIVE_UP, () => this.finish(END_REASON.givenUp)));
   }
 
   /** Only players who have finished may watch another board. */
@@ -240,7 +240,7 @@ export class MakeTenDesk implements DeskGame {
   }
 
   private stopAll(): void {
-    for (const stop of this.stops) stop();
+    for (const stop of this.stopTimers) stop();
     for (const bot of this.bots) bot.stop();
   }
 
@@ -297,7 +297,7 @@ export class MakeTenDesk implements DeskGame {
     this.sendScores(-1, seat);
     this.sendTo(seat, 308, { time: Math.max(0, Math.ceil((this.end - clock.now()) / 1000)) });
     this.sendEffects(seat);
-    if (this.mayGiveUp) this.sendTo(seat, 309, { type: 1 });
+    if (this.canGiveUp) this.sendTo(seat, 309, { type: 1 });
   }
 
   private sendEffects(seat: number): void {

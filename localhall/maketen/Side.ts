@@ -2,8 +2,8 @@ import { Combo } from '../../src/puzzles/maketen/rules/Combo.ts';
 import type { Game } from '../../src/puzzles/maketen/rules/Game.ts';
 import { isWon } from '../../src/puzzles/maketen/rules/judge.ts';
 import { openFirstRow } from '../../src/puzzles/maketen/rules/moves.ts';
-import { follow, pairOf } from '../../src/puzzles/maketen/versus/boards.ts';
-import { SKILL, STATE } from '../../src/puzzles/maketen/versus/messages.ts';
+import { pairOf, reportHandlers } from '../../src/puzzles/maketen/versus/boards.ts';
+import { BOARD_STATE, SKILL } from '../../src/puzzles/maketen/versus/messages.ts';
 
 /** The most points that a pair can score: the longest chain, doubled, with all tiles that a bomb can remove. */
 const MAX_GAIN = 2 * (320 + 16 * 5);
@@ -14,7 +14,7 @@ export class Side {
   /** The points for the last pair, and when the score last changed. */
   gain = 0;
   since = 0;
-  state: number = STATE.playing;
+  state: number = BOARD_STATE.playing;
   readonly combo = new Combo();
   /** The values of all tiles in the game, wherever they are now. */
   private readonly values: readonly number[];
@@ -29,7 +29,7 @@ export class Side {
   }
 
   get isDone(): boolean {
-    return this.state >= STATE.dead;
+    return this.state >= BOARD_STATE.dead;
   }
 
   /** In the endless game, every tile that isn't visible on the board can still be drawn. */
@@ -52,7 +52,7 @@ export class Side {
     }
     if (id === 303 && report.type === SKILL.double) this.combo.addDouble();
     if (id === 303 && report.type === SKILL.delay) this.combo.addDelay();
-    follow[id]?.(this.game, report);
+    reportHandlers[id]?.(this.game, report);
     return true;
   }
 
@@ -68,7 +68,7 @@ export class Side {
   }
 
   finish(state: number): boolean {
-    if (this.isDone || (state === STATE.cleared && !isWon(this.game))) return false;
+    if (this.isDone || (state === BOARD_STATE.cleared && !isWon(this.game))) return false;
     this.state = state;
     return true;
   }

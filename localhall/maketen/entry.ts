@@ -6,18 +6,18 @@ import { perHall } from '../perHall.ts';
 import { PROP_ITEMS } from '../tables/itemList.maketenProps.ts';
 import { levelConfig } from '../tables/levelConfig.ts';
 
-export const levelOf = (mode: number) => levelConfig.rows.find(({ levelId }) => levelId === mode);
+export const levelRowOf = (mode: number) => levelConfig.rows.find(({ levelId }) => levelId === mode);
 
 const stamina = (prop_num: number) => [{ prop_id: STAMINA, prop_num }];
 
 /** Stamina grows over time, so it is updated first. */
-export function canPay(hall: HallServer, player: Player, cost: number): boolean {
+export function canPayStamina(hall: HallServer, player: Player, cost: number): boolean {
   hall.emitPlayerEvent('using', player, stamina(cost));
   return hasFreeStamina(player) || countOf(player, STAMINA) >= cost;
 }
 
 export function payGame(hall: HallServer, player: Player, cost: number): void {
-  if (canPay(hall, player, cost) && !hasFreeStamina(player)) takeItems(hall, player, stamina(cost));
+  if (canPayStamina(hall, player, cost) && !hasFreeStamina(player)) takeItems(hall, player, stamina(cost));
   hall.emitPlayerEvent('used', player, stamina(cost));
 }
 
@@ -25,7 +25,7 @@ export function payGame(hall: HallServer, player: Player, cost: number): void {
 
 const chosenOf = perHall(() => new Map<number, readonly number[]>());
 
-export function choose(hall: HallServer, { user_id }: Player, items: readonly number[] = []): void {
+export function chooseItems(hall: HallServer, { user_id }: Player, items: readonly number[] = []): void {
   chosenOf(hall).set(
     user_id,
     [...new Set(items)].filter((item) => PROP_ITEMS[item]),
@@ -33,7 +33,7 @@ export function choose(hall: HallServer, { user_id }: Player, items: readonly nu
 }
 
 /** Uses up the chosen items, and returns the prop tiles that they add. */
-export function takeChosen(hall: HallServer, player: Player): number[] {
+export function takeChosenItems(hall: HallServer, player: Player): number[] {
   const items = chosenOf(hall).get(player.user_id) ?? [];
   chosenOf(hall).delete(player.user_id);
   return items

@@ -4,34 +4,34 @@ import { tileValues } from '../../src/table/board/notation.ts';
 import { type Layout, readBody } from '../../src/table/protocol/layouts.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import {
-  ACT,
-  copy,
+  applyMove,
+  copyMarket,
   emptyMarket,
+  handCapacity,
   insert,
   MARKED,
   type Market,
   type MarketTile,
   MERGED,
+  MOVE_CODE,
   type Move,
-  roomOf,
-  run,
 } from '../../src/variants/zzq/Market.ts';
 import { messages, requests } from '../../src/variants/zzq/messages.ts';
-import { total, worthOf } from '../../src/variants/zzq/worth.ts';
+import { totalMultiple, worthOf } from '../../src/variants/zzq/worth.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
-import { handsBefore } from '../mahjong/firstHand.ts';
+import { countBegunHand } from '../mahjong/firstHand.ts';
 import { randomItem } from '../random.ts';
 import { StepBarrier } from '../StepBarrier.ts';
 import { adviceFor } from './advice.ts';
-import { choose, prices } from './computer.ts';
+import { chooseMarketMove, prices } from './computer.ts';
 
 /**
  * The number of rounds, the seconds and crystals for each, and the number of tiles in the shop and in the first hand.
  */
 const [ROUNDS, ROUND_TIME, CRYSTALS, SHOP_SIZE, HAND_SIZE] = [6, 40, 6, 6, 13];
 /** How long players have to be ready, to see the start, and to see the result of a round, in seconds. */
-const LIMIT = { ready: 20, start: 8, result: 12 };
+const TIME_LIMITS = { ready: 20, start: 8, result: 12 };
 
 const randomTile = (): MarketTile => {
   const isMarked = Math.random() < 0.08;
@@ -59,7 +59,7 @@ export class MarketDesk implements DeskGame {
   private round = 0;
   private endsAt = 0;
   private isOpen = false;
-  private stops: Stop[] = [];
+  private stopTimers: Stop[] = [];
   private readonly stepBarrier: StepBarrier;
   /** The result of the last round, which players who reconnect get as well. */
   private result: { hands: object; scores: object } | null = null;
@@ -71,10 +71,10 @@ export class MarketDesk implements DeskGame {
     this.markets = desk.players.map(emptyMarket);
     this.sums = desk.players.map(() => 0);
     this.gifts = desk.players.map(() => []);
-    this.stepBarrier.waitForAll(100, LIMIT.ready, () => {
+    this.stepBarrier.waitForAll(100, TIME_LIMITS.ready, () => {
       for (const seat of this.seats) this.seatPlayer(seat);
       this.sendAll(101, { currJu: 1, maxJu: 1, Room_id: desk.id });
-      this.stepBarrier.waitForAll(101, LIMIT.start, () => this.begin());
+      this.stepBarrier.waitForAll(101, TIME_LIMITS.start, () => this.begin());
     });
   }
 
@@ -98,20 +98,21 @@ export class MarketDesk implements DeskGame {
       market.isLocked = false;
     }
     for (const seat of this.seats)
-      for (const at of this.seats) this.send(at, 316, { pSite: seat, readyState: Number(this.eliminated.has(seat)) });
+      for (const otherSeat of this.seats)
+        this.send(otherSeat, 316, { pSite: seat, readyState: Number(this.eliminated.has(seat)) });
     this.sendAll(300, { round: this.round, time: ROUND_TIME, maxRound: ROUNDS });
     if (this.round === 1) this.deal();
     for (const seat of this.seats) this.sendMarket(seat);
     if (this.round === 1) for (const seat of this.seats) this.send(seat, 318, this.worthFor(seat));
-    for (const seat of this.seats) this.advise(seat);
-    this.stops.push(clock.after(1000 * ROUND_TIME, () => this.end()));
-    for (const seat of this.seats) if (this.desk.isBot(seat)) this.playFor(seat);
+    for (const seat of this.seats) this.sendAdvice(seat);
+    this.stopTimers.push(clock.after(1000 * ROUND_TIME, () => this.end()));
+    for (const seat of this.seats) if (this.desk.isBot(seat)) this.startBot(seat);
   }
 
   private deal(): void {
     for (const { hand } of this.markets) for (let count = 0; count < HAND_SIZE; count++) insert(hand, randomTile());
-    if (handsBefore(this.desk) !== 0) return;
-    const seat = this.seats.find((at) => !this.desk.isBot(at))!;
+    if (countBegunHand(this.desk) !== 0) return;
+    const seat = this.seats.find((otherSeat) => !this.desk.isBot(otherSeat))!;
     Object.assign(this.markets[seat]!, { hand: [...FIRST_GAME.hand], shop: [...FIRST_GAME.shop] });
     this.gifts[seat]!.push(FIRST_GAME.gift);
   }
@@ -119,10 +120,10 @@ export class MarketDesk implements DeskGame {
   private end(): void {
     if (!this.isOpen) return;
     this.isOpen = false;
-    for (const stop of this.stops.splice(0)) stop();
+    for (const stop of this.stopTimers.splice(0)) stop();
     const { desk, seats, markets } = this;
     const worths = markets.map(({ hand }, seat) => (this.eliminated.has(seat) ? null : worthOf(hand)));
-    const points = worths.map((worth) => (worth ? total(worth) : 0));
+    const points = worths.map((worth) => (worth ? totalMultiple(worth) : 0));
     const paid = this.payments(points);
     for (const seat of seats) this.sums[seat]! += paid[seat]!;
     const ranks = points.map((own) => 1 + points.filter((other) => other > own).length);
@@ -138,30 +139,33 @@ export class MarketDesk implements DeskGame {
       })),
     };
     this.sendAll(302, hands);
-    const left = seats.map((seat) => this.coinsOf(seat));
-    desk.broadcast(13050, { type: 0, players: desk.players.map((user_id, seat) => ({ user_id, gold: left[seat] })) });
-    if (this.round === ROUNDS || left.filter((coins) => coins > 0).length < 2) {
+    const coinsLeft = seats.map((seat) => this.coinsOf(seat));
+    desk.broadcast(13050, {
+      type: 0,
+      players: desk.players.map((user_id, seat) => ({ user_id, gold: coinsLeft[seat] })),
+    });
+    if (this.round === ROUNDS || coinsLeft.filter((coins) => coins > 0).length < 2) {
       desk.end(this.sums);
       return;
     }
     const players = desk.players.map((user_id, seat) => ({
       user_id,
       real_score: paid[seat],
-      cur_score: left[seat]! - paid[seat]!,
+      cur_score: coinsLeft[seat]! - paid[seat]!,
       rank: ranks[seat],
-      is_kick: Number(left[seat]! <= 0),
+      is_kick: Number(coinsLeft[seat]! <= 0),
     }));
     const scores = { desk_id: desk.id, is_over: 0, extradata: '', players };
     desk.broadcast(13009, scores);
     this.result = { hands, scores };
-    this.stepBarrier.waitForAll(302, LIMIT.result, () => {
-      this.dismiss();
+    this.stepBarrier.waitForAll(302, TIME_LIMITS.result, () => {
+      this.eliminateBroke();
       this.begin();
     });
   }
 
   /** Players without coins no longer take part. */
-  private dismiss(): void {
+  private eliminateBroke(): void {
     for (const seat of this.seats) {
       if (this.eliminated.has(seat) || this.coinsOf(seat) > 0) continue;
       this.eliminated.add(seat);
@@ -188,7 +192,7 @@ export class MarketDesk implements DeskGame {
     });
     // The amount that others can't pay is deducted from the highest gain.
     paid[paid.indexOf(Math.max(...paid))]! -= paid.reduce((sum, amount) => sum + amount, 0);
-    return paid.map((sum, seat) => this.desk.worthOf(seat, sum));
+    return paid.map((sum, seat) => this.desk.payoutOf(seat, sum));
   }
 
   paid(): readonly number[] {
@@ -209,11 +213,11 @@ export class MarketDesk implements DeskGame {
   private move(seat: number, request: Required<Move> & { callbackid: number }): void {
     const market = this.markets[seat]!;
     const mayMove = this.isOpen && !market.isReady && !this.eliminated.has(seat);
-    const changed = copy(market);
-    const isDone = mayMove && run(changed, request, prices);
+    const changed = copyMarket(market);
+    const isDone = mayMove && applyMove(changed, request, prices);
     // Where the merged tile has gone: the index of a box, or -1 for the hand.
     const merged = changed.boxes.findIndex((tile, box) => tile.flag === MERGED && tile !== market.boxes[box]);
-    const optIdx1 = request.act === ACT.merge ? merged : request.optIdx1;
+    const optIdx1 = request.act === MOVE_CODE.merge ? merged : request.optIdx1;
     if (isDone) Object.assign(market, changed);
     // The reply has to be sent before the messages about the changes; otherwise, the client would apply the changes
     // twice.
@@ -224,26 +228,26 @@ export class MarketDesk implements DeskGame {
 
   private after(seat: number, act: number): void {
     const market = this.markets[seat]!;
-    if (act === ACT.ready) {
+    if (act === MOVE_CODE.ready) {
       this.sendAll(316, { pSite: seat, readyState: 1 });
       if (this.markets.every(({ isReady }) => isReady)) this.end();
       return;
     }
-    if (act === ACT.refresh) {
+    if (act === MOVE_CODE.refresh) {
       market.shop = randomShop();
       this.sendShop(seat);
     }
-    if (act === ACT.merge) this.grant(seat);
+    if (act === MOVE_CODE.merge) this.giveMergeTile(seat);
     this.send(seat, 314, { pSite: seat, count: market.crystals });
     this.send(seat, 315, this.worthFor(seat));
-    this.advise(seat);
+    this.sendAdvice(seat);
   }
 
   /** Gives the player a new tile after a merge. */
-  private grant(seat: number): void {
+  private giveMergeTile(seat: number): void {
     const { hand, boxes } = this.markets[seat]!;
     const tile = this.gifts[seat]!.shift() ?? randomTile();
-    const isForHand = hand.length < roomOf(hand);
+    const isForHand = hand.length < handCapacity(hand);
     const toIndex = isForHand ? 0 : boxes.findIndex(({ value }) => !value);
     if (isForHand) insert(hand, tile);
     else boxes[toIndex] = tile;
@@ -256,18 +260,18 @@ export class MarketDesk implements DeskGame {
 
   // ---- bots
 
-  private playFor(seat: number): void {
+  private startBot(seat: number): void {
     const act = () => {
       const market = this.markets[seat]!;
       if (!this.isOpen || market.isReady) return;
-      const move = choose(market);
-      run(market, move, prices);
-      if (move.act === ACT.refresh) market.shop = randomShop();
-      if (move.act === ACT.merge) this.grant(seat);
-      if (move.act === ACT.ready) this.after(seat, ACT.ready);
-      else this.stops.push(clock.after(400 + Math.random() * 1200, act));
+      const move = chooseMarketMove(market);
+      applyMove(market, move, prices);
+      if (move.act === MOVE_CODE.refresh) market.shop = randomShop();
+      if (move.act === MOVE_CODE.merge) this.giveMergeTile(seat);
+      if (move.act === MOVE_CODE.ready) this.after(seat, MOVE_CODE.ready);
+      else this.stopTimers.push(clock.after(400 + Math.random() * 1200, act));
     };
-    this.stops.push(clock.after(1500 + Math.random() * 2500, act));
+    this.stopTimers.push(clock.after(1500 + Math.random() * 2500, act));
   }
 
   // ---- messages to the players
@@ -290,7 +294,7 @@ export class MarketDesk implements DeskGame {
     this.sendShop(pSite);
   }
 
-  private advise(pSite: number): void {
+  private sendAdvice(pSite: number): void {
     if (!this.desk.isBot(pSite)) this.send(pSite, 304, { pSite, ...adviceFor(this.markets[pSite]!) });
   }
 
@@ -318,14 +322,14 @@ export class MarketDesk implements DeskGame {
     this.sendMarket(seat);
     for (const [pSite, { isReady }] of this.markets.entries())
       this.send(seat, 316, { pSite, readyState: Number(isReady) });
-    if (this.isOpen) this.advise(seat);
+    if (this.isOpen) this.sendAdvice(seat);
     if (!this.result) return;
     this.send(seat, 302, this.result.hands);
     this.desk.hall.push(this.desk.players[seat]!, 13009, this.result.scores);
   }
 
   stop(): void {
-    for (const stop of this.stops.splice(0)) stop();
+    for (const stop of this.stopTimers.splice(0)) stop();
     this.stepBarrier.stop();
   }
 

@@ -1,9 +1,9 @@
 import { suitOf } from '../../src/table/board/Board.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import type { Market, MarketTile } from '../../src/variants/zzq/Market.ts';
-import { nearest, worthOf } from '../../src/variants/zzq/worth.ts';
+import { nearestWin, worthOf } from '../../src/variants/zzq/worth.ts';
 
-const countOf = (tiles: readonly MarketTile[], suit: number) =>
+const countOfSuit = (tiles: readonly MarketTile[], suit: number) =>
   tiles.filter(({ value }) => suitOf(value) === suit).length;
 
 /**
@@ -11,10 +11,10 @@ const countOf = (tiles: readonly MarketTile[], suit: number) =>
  * and honours.
  */
 export function adviceFor({ hand, boxes }: Market): object {
-  const all = [...hand, ...boxes.filter(({ value }) => value)];
-  const suit = [1, 2, 3].sort((a, b) => countOf(all, b) - countOf(all, a))[0]!;
+  const allTiles = [...hand, ...boxes.filter(({ value }) => value)];
+  const suit = [1, 2, 3].sort((a, b) => countOfSuit(allTiles, b) - countOfSuit(allTiles, a))[0]!;
   const ofSuit = PLAIN_VALUES.filter((value) => [0, suit].includes(suitOf(value)));
-  const hands = [nearest(all), nearest(all, ofSuit)];
+  const hands = [nearestWin(allTiles), nearestWin(allTiles, ofSuit)];
   // Drops the second suggestion if both are the same, which is often the case.
   if (JSON.stringify(hands[0]) === JSON.stringify(hands[1])) hands.pop();
   const [first, second] = hands

@@ -17,7 +17,7 @@ export const enrolledIn = (hall: HallServer, { entry }: Tournament): number[] =>
  */
 export const feesOf = (player: Player) => playerData<Record<number, Prop[]>>(player, 'matchFees', () => ({}));
 
-export function payBack(hall: HallServer, player: Player, entryId: number): void {
+export function refundFee(hall: HallServer, player: Player, entryId: number): void {
   const fees = feesOf(player);
   const paid = fees[entryId];
   delete fees[entryId];
@@ -29,10 +29,10 @@ export function payBack(hall: HallServer, player: Player, entryId: number): void
 /** How many times the player has entered for free, by entry id. */
 const freeEntries = (player: Player) => playerData<Record<number, number>>(player, 'freeMatches', () => ({}));
 
-export const freeLeft = (player: Player, { entry, free = 0 }: Tournament): number =>
+export const freeEntriesLeft = (player: Player, { entry, free = 0 }: Tournament): number =>
   Math.max(0, free - (freeEntries(player)[entry.match_entry_id] ?? 0));
 
-export function useFree(player: Player, { entry }: Tournament): void {
+export function useFreeEntry(player: Player, { entry }: Tournament): void {
   const used = freeEntries(player);
   used[entry.match_entry_id] = (used[entry.match_entry_id] ?? 0) + 1;
 }
@@ -40,11 +40,11 @@ export function useFree(player: Player, { entry }: Tournament): void {
 /** The tournament's data for this player, with the free entries they have left. */
 export function recordOf(hall: HallServer, player: Player, tournament: Tournament): Omit<MatchRecord, 'ret'> {
   const { entry, template } = tournament;
-  const left = freeLeft(player, tournament);
-  const isFree = left === Number.POSITIVE_INFINITY;
+  const entriesLeft = freeEntriesLeft(player, tournament);
+  const isFree = entriesLeft === Number.POSITIVE_INFINITY;
   return {
     is_free: isFree ? 1 : 0,
-    match_entry_conf: { ...entry, free_num: isFree ? 0 : left },
+    match_entry_conf: { ...entry, free_num: isFree ? 0 : entriesLeft },
     match_template_conf: { template: { ...template, signed_num: enrolledIn(hall, tournament).length } },
   };
 }

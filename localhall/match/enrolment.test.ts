@@ -16,7 +16,7 @@ test.each([
   (seconds, calls) => {
     setClock(new VirtualClock(START - seconds * 1000));
     const hall = new HallServer();
-    const player = hall.players.make('guest', 'a');
+    const player = hall.players.createPlayer('guest', 'a');
     enrolledIn(hall, EVERY_TEN_MINUTES).push(player.user_id);
     const push = vi.spyOn(hall, 'push');
     handlers[108007]!({ hall, player } as never);

@@ -5,7 +5,7 @@ import { botIds } from '../handlers/coinDesks.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { type Tournament, tournaments } from '../tables/tournaments.ts';
-import { enrolledIn, payBack } from './enrolled.ts';
+import { enrolledIn, refundFee } from './enrolled.ts';
 import { beginMatch } from './runningMatches.ts';
 import { isTimed, scheduleOf } from './timed.ts';
 
@@ -13,7 +13,7 @@ import { isTimed, scheduleOf } from './timed.ts';
  * In milliseconds: the time between two bots that enrol, how long before the start players can enter, and the time
  * between two updates of the counts.
  */
-export const crowd = { pace: 600, entry: 60_000, count: 2000 };
+export const enrolmentDelays = { pace: 600, entry: 60_000, count: 2000 };
 
 /** By user id, the template id of the tournament that the player has entered before its start. */
 export const enteredBy = perHall(() => new Map<number, number>());
@@ -24,19 +24,19 @@ const pending = perHall(() => ({ starts: new Set<Tournament>(), tags: new Set<nu
 const realPlayersIn = (hall: HallServer, tournament: Tournament): Player[] =>
   enrolledIn(hall, tournament).flatMap((uid) => hall.players.find(uid) ?? []);
 
-export function join(hall: HallServer, tournament: Tournament, player: Player): void {
+export function enrolPlayer(hall: HallServer, tournament: Tournament, player: Player): void {
   const uids = enrolledIn(hall, tournament);
   uids.push(player.user_id);
   if (isTimed(tournament)) scheduleStart(hall, tournament);
   if (realPlayersIn(hall, tournament).length === 1) enrolBots(hall, tournament);
-  update(hall, tournament);
+  updateEnrolment(hall, tournament);
 }
 
 /**
  * Sends the list of players to everybody who is enrolled. Tournaments without a set time start once there are enough
  * players.
  */
-export function update(hall: HallServer, tournament: Tournament): void {
+export function updateEnrolment(hall: HallServer, tournament: Tournament): void {
   const uids = enrolledIn(hall, tournament);
   const { match_temp_id: template_id, tag_id } = tournament.entry;
   const app_user_list = uids.map((app_user_id) => ({ app_user_id }));
@@ -50,9 +50,10 @@ function sendCounts(hall: HallServer, tag_id: number): void {
   const { tags } = pending(hall);
   if (tags.has(tag_id)) return;
   tags.add(tag_id);
-  clock.after(crowd.count, () => {
+  clock.after(enrolmentDelays.count, () => {
     tags.delete(tag_id);
-    for (const { user_id, place } of hall.players.inRoom(0)) if (!place.desk_id) hall.push(user_id, 27053, { tag_id });
+    for (const { user_id, place } of hall.players.playersInRoom(0))
+      if (!place.desk_id) hall.push(user_id, 27053, { tag_id });
   });
 }
 
@@ -61,7 +62,7 @@ function sendCounts(hall: HallServer, tag_id: number): void {
  */
 function enrolBots(hall: HallServer, tournament: Tournament): void {
   if (tournament.lonely) return;
-  clock.after(crowd.pace, () => {
+  clock.after(enrolmentDelays.pace, () => {
     const uids = enrolledIn(hall, tournament);
     if (!realPlayersIn(hall, tournament).length) {
       uids.length = 0;
@@ -69,7 +70,7 @@ function enrolBots(hall: HallServer, tournament: Tournament): void {
     }
     if (isTimed(tournament) && uids.length >= tournament.template.max - 1) return;
     uids.push(...botIds(1));
-    update(hall, tournament);
+    updateEnrolment(hall, tournament);
     if (uids.length) enrolBots(hall, tournament);
   });
 }
@@ -81,10 +82,10 @@ const callPlayer = (hall: HallServer, { entry }: Tournament, { user_id }: Player
  * Calls a player again to a tournament that starts soon, in case they were disconnected at the first call or have
  * reloaded the page.
  */
-export function callAgain(hall: HallServer, player: Player): void {
+export function remindOfStart(hall: HallServer, player: Player): void {
   for (const tournament of tournaments) {
     const isEnrolled = isTimed(tournament) && enrolledIn(hall, tournament).includes(player.user_id);
-    if (isEnrolled && startsWithin(scheduleOf(tournament), crowd.entry)) callPlayer(hall, tournament, player);
+    if (isEnrolled && startsWithin(scheduleOf(tournament), enrolmentDelays.entry)) callPlayer(hall, tournament, player);
   }
 }
 
@@ -93,13 +94,13 @@ function scheduleStart(hall: HallServer, tournament: Tournament): void {
   const { starts } = pending(hall);
   if (starts.has(tournament)) return;
   starts.add(tournament);
-  const left = getNextStartTime(scheduleOf(tournament)) - clock.now();
-  clock.after(Math.max(0, left - crowd.entry), () => {
+  const timeLeft = getNextStartTime(scheduleOf(tournament)) - clock.now();
+  clock.after(Math.max(0, timeLeft - enrolmentDelays.entry), () => {
     for (const player of realPlayersIn(hall, tournament)) callPlayer(hall, tournament, player);
   });
-  clock.after(left, () => {
+  clock.after(timeLeft, () => {
     starts.delete(tournament);
-    begin(hall, tournament);
+    startTournament(hall, tournament);
   });
 }
 
@@ -107,7 +108,7 @@ function scheduleStart(hall: HallServer, tournament: Tournament): void {
  * Starts the tournament with the players who have entered. The others get their fee back, and so does everybody if a
  * tournament without bots has too few players.
  */
-function begin(hall: HallServer, tournament: Tournament): void {
+function startTournament(hall: HallServer, tournament: Tournament): void {
   const { entry, template, lonely } = tournament;
   const realPlayers = realPlayersIn(hall, tournament);
   enrolledIn(hall, tournament).length = 0;
@@ -116,7 +117,7 @@ function begin(hall: HallServer, tournament: Tournament): void {
   const takesPlace = entrants.length > 0 && (!lonely || entrants.length >= template.min);
   for (const player of realPlayers) {
     if (takesPlace && entrants.includes(player)) continue;
-    payBack(hall, player, entry.match_entry_id);
+    refundFee(hall, player, entry.match_entry_id);
     hall.push(player.user_id, 48208, { template_id: entry.match_temp_id });
   }
   if (!takesPlace) return;

@@ -6,22 +6,22 @@ import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import { type Tournament, tournaments } from '../tables/tournaments.ts';
-import { enrolledIn, feesOf, freeLeft, useFree } from './enrolled.ts';
+import { enrolledIn, feesOf, freeEntriesLeft, useFreeEntry } from './enrolled.ts';
 import { isTimed, scheduleOf } from './timed.ts';
 
 const WARNING_TIME = 5 * 60_000;
 
 /** Players who were warned that another of their tournaments starts soon. Their next attempt succeeds. */
-const warned = perHall(() => new Set<number>());
+const warnedPlayers = perHall(() => new Set<number>());
 
 /** The error id if the player can't enrol now; 0 if they can. */
-export function refusalOf(hall: HallServer, player: Player, tournament: Tournament): number {
+export function entryErrorOf(hall: HallServer, player: Player, tournament: Tournament): number {
   if (!meetsConditions(player, JSON.parse(tournament.entry.sign_up))) return MatchError.NOT_FIT;
   if (isTimed(tournament) && !isMatchRegularCanEnroll(scheduleOf(tournament))) {
     return MatchError.NOT_OPEN;
   }
-  if (warned(hall).delete(player.user_id) || !playsSoon(hall, player)) return 0;
-  warned(hall).add(player.user_id);
+  if (warnedPlayers(hall).delete(player.user_id) || !hasMatchSoon(hall, player)) return 0;
+  warnedPlayers(hall).add(player.user_id);
   return MatchError.OTHER_IS_NEAR;
 }
 
@@ -35,7 +35,7 @@ function meetsConditions({ user }: Player, { type, vip, exp }: SignUp): boolean 
   );
 }
 
-const playsSoon = (hall: HallServer, player: Player) =>
+const hasMatchSoon = (hall: HallServer, player: Player) =>
   tournaments.some(
     (other) =>
       isTimed(other) &&
@@ -44,12 +44,12 @@ const playsSoon = (hall: HallServer, player: Player) =>
   );
 
 /** Returns false if the player can't pay. */
-export function pay(hall: HallServer, player: Player, tournament: Tournament): boolean {
+export function payFee(hall: HallServer, player: Player, tournament: Tournament): boolean {
   const { match_entry_id, join_deduct_id } = tournament.entry;
   const { type, cost } = JSON.parse(join_deduct_id) as EntryCost;
   const fees = cost.map(({ prop_id, num: prop_num }) => ({ prop_id, prop_num }));
-  if (freeLeft(player, tournament)) {
-    useFree(player, tournament);
+  if (freeEntriesLeft(player, tournament)) {
+    useFreeEntry(player, tournament);
     feesOf(player)[match_entry_id] = [];
     return true;
   }

@@ -3,10 +3,10 @@ import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { deskOf } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { openDesk } from '../handlers/coinDesks.ts';
-import { queue } from '../handlers/coinRooms.ts';
+import { enqueuePlayer } from '../handlers/coinRooms.ts';
 import { handlers } from '../handlers/hands.ts';
 import { tournaments } from '../tables/tournaments.ts';
-import { beginMatch, matchesOf, pace } from './runningMatches.ts';
+import { beginMatch, matchDelays, matchesOf } from './runningMatches.ts';
 
 const [THREE_HANDS, ROOM_FOR_TWO] = [1014, 2301];
 
@@ -16,15 +16,15 @@ test.each([
 ])('a player whose tournament starts leaves the coin rooms for good: %s', (_, room) => {
   setClock(new VirtualClock());
   const hall = new HallServer();
-  const [player, other] = ['a', 'b'].map((name) => hall.players.make('guest', name));
+  const [player, other] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));
   if (room === THREE_HANDS) openDesk(hall, room, [player!]);
-  else queue(hall, room, player!);
+  else enqueuePlayer(hall, room, player!);
   const desk = deskOf(hall, player!);
   const { entry } = tournaments[0]!;
   beginMatch(hall, tournaments[0]!, [player!.user_id]);
   desk?.end([0, 0, 0, 0]);
   hall.isOnline = () => true;
-  queue(hall, ROOM_FOR_TWO, other!);
+  enqueuePlayer(hall, ROOM_FOR_TWO, other!);
   expect(player!.place).toMatchObject({ match_entry_id: entry.match_entry_id, room_id: 0 });
 });
 
@@ -32,9 +32,9 @@ async function playTurn(scores: number[]) {
   const time = new VirtualClock();
   setClock(time);
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   beginMatch(hall, tournaments[0]!, [player.user_id, 1, 2, 3, 4, 5, 6, 7]);
-  await time.pass(pace.start + pace.seating);
+  await time.pass(matchDelays.start + matchDelays.seating);
   const desk = deskOf(hall, player)!;
   desk.end(scores);
   return { hall, player, desk };

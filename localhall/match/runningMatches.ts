@@ -54,7 +54,7 @@ interface Result {
  * last one ended; until a table of bots ends at the latest; from the last result to the end of the round; from there to
  * the next round; and additionally for the wheel.
  */
-export const pace = { start: 8000, seating: 3000, desk: 40_000, result: 4000, next: 4000, wheel: 14_000 };
+export const matchDelays = { start: 8000, seating: 3000, desk: 40_000, result: 4000, next: 4000, wheel: 14_000 };
 
 /** The score that everybody starts with. */
 const START_SCORE = 1000;
@@ -69,7 +69,7 @@ export const matchesOf = perHall((): Match[] => []);
 const isEliminated = ({ state }: Contestant) => state === State.USER_STATE_KICK_OUT;
 
 /** The tournament that the player is in, and their standing in it. */
-export function findPlayer(hall: HallServer, { user_id }: Player) {
+export function findContestant(hall: HallServer, { user_id }: Player) {
   for (const match of matchesOf(hall)) {
     const user = match.users.find((contestant) => contestant.app_user_id === user_id && !isEliminated(contestant));
     if (user) return { match, user };
@@ -78,7 +78,7 @@ export function findPlayer(hall: HallServer, { user_id }: Player) {
 }
 
 /** The tournament that the player is in. */
-export const playedBy = (hall: HallServer, player: Player) => findPlayer(hall, player)?.match.tournament;
+export const currentTournament = (hall: HallServer, player: Player) => findContestant(hall, player)?.match.tournament;
 
 function sendToPlayers(hall: HallServer, users: Contestant[], id: number, message: object): void {
   for (const { app_user_id } of users) hall.push(app_user_id, id, message);
@@ -93,10 +93,10 @@ function storePlace(hall: HallServer, { tournament }: Match, user: Contestant, d
 
 export function beginMatch(hall: HallServer, tournament: Tournament, uids: number[]): void {
   const first = { score: START_SCORE, cur_score: 0, win_count: 0, lose_count: 0, turn: 1, desk_id: 0 };
-  const users = uids.map((uid, at) => ({
+  const users = uids.map((uid, index) => ({
     ...first,
     app_user_id: uid,
-    rank: at + 1,
+    rank: index + 1,
     state: State.USER_STATE_WAIT_START,
   }));
   const id = matchesOf(hall).length + 1;
@@ -109,7 +109,7 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
   }
   for (const user of users) storePlace(hall, match, user, 0);
   sendToPlayers(hall, users, 48202, { template_id: tournament.entry.match_temp_id, match_id: id });
-  clock.after(pace.start, () => beginTurn(hall, match));
+  clock.after(matchDelays.start, () => beginTurn(hall, match));
 }
 
 function beginTurn(hall: HallServer, match: Match): void {
@@ -118,7 +118,7 @@ function beginTurn(hall: HallServer, match: Match): void {
   const players = match.users.filter((user) => user.turn === turn);
   for (const user of players) user.state = State.USER_STATE_WAIT_COMBINE;
   sendToPlayers(hall, players, 48204, { match_id: match.id, cur_turn: turn });
-  clock.after(pace.seating, () => {
+  clock.after(matchDelays.seating, () => {
     // The best player sits last, because the table shows later seats ahead if scores are equal.
     while (players.length) openDesk(hall, match, players.splice(0, match.tournament.entry.player_max).reverse());
   });
@@ -150,8 +150,10 @@ function simulateDesk(hall: HallServer, match: Match, users: Contestant[]): void
   const desk = {};
   match.desks.add(desk);
   for (const user of users) user.state = State.USER_STATE_PLAYING;
-  const draw = () => Math.floor((2 * Math.random() - 1) * MAX_RANDOM_SCORE);
-  clock.after(pace.desk * (0.5 + Math.random() / 2), () => settle(hall, match, desk, users, users.map(draw)));
+  const randomScore = () => Math.floor((2 * Math.random() - 1) * MAX_RANDOM_SCORE);
+  clock.after(matchDelays.desk * (0.5 + Math.random() / 2), () =>
+    settle(hall, match, desk, users, users.map(randomScore)),
+  );
 }
 
 /** Adds a table's scores, which are given by seat, and frees the table. */
@@ -170,22 +172,22 @@ function settle(hall: HallServer, match: Match, desk: object, users: Contestant[
   match.promoted.push(...best.slice(0, match.tournament.turns[match.turn - 1].desk_promote_num));
   sendToPlayers(hall, users, 48206, { match_id: match.id, app_user_list: users });
   if (match.turn === match.tournament.turns.length) sendToPlayers(hall, users, 48211, { match_id: match.id });
-  if (!match.desks.size) clock.after(pace.result, () => endTurn(hall, match));
+  if (!match.desks.size) clock.after(matchDelays.result, () => endTurn(hall, match));
   return scores;
 }
 
 /** Players who got further are ahead; among the others, the score decides. */
 function rank(users: Contestant[]): void {
   users.sort((contestant, other) => other.turn - contestant.turn || other.score - contestant.score);
-  users.forEach((user, at) => {
-    user.rank = at + 1;
+  users.forEach((user, index) => {
+    user.rank = index + 1;
   });
 }
 
 /** The standings, including the current results of hands that are still being played. */
 export function standingsIn(hall: HallServer, match: Match): Contestant[] {
   const users = match.users.map((user) => {
-    const paid = findDesk(hall, user.desk_id)?.paidTo(user.app_user_id) ?? 0;
+    const paid = findDesk(hall, user.desk_id)?.unsettledAmount(user.app_user_id) ?? 0;
     return { ...user, score: user.score + paid };
   });
   rank(users);
@@ -203,18 +205,18 @@ function endTurn(hall: HallServer, match: Match): void {
   for (const user of promoted) Object.assign(user, { turn: turn + 1, state: State.USER_STATE_PROMOTED });
   rank(match.users);
   sendToPlayers(hall, players, 48205, { match_id, cur_turn: turn });
-  for (const user of players) if (!promoted.includes(user)) release(hall, match, user);
+  for (const user of players) if (!promoted.includes(user)) finishContestant(hall, match, user);
   if (isOver) {
     sendToPlayers(hall, players, 48203, { match_id });
     return;
   }
   const { wheel } = tournament;
-  if (wheel) clock.after(pace.result, () => turnWheels(hall, promoted, wheel));
-  clock.after(pace.next + (wheel ? pace.wheel : 0), () => beginTurn(hall, match));
+  if (wheel) clock.after(matchDelays.result, () => giveWheelPrizes(hall, promoted, wheel));
+  clock.after(matchDelays.next + (wheel ? matchDelays.wheel : 0), () => beginTurn(hall, match));
 }
 
 /** Players who advance win one of the prizes on the wheel. */
-function turnWheels(hall: HallServer, users: Contestant[], turn_table_reward_id: number): void {
+function giveWheelPrizes(hall: HallServer, users: Contestant[], turn_table_reward_id: number): void {
   const prizes = rewardOf(turn_table_reward_id);
   for (const { app_user_id } of users) {
     const player = hall.players.find(app_user_id);
@@ -230,7 +232,7 @@ function turnWheels(hall: HallServer, users: Contestant[], turn_table_reward_id:
 }
 
 /** Reports the player's final rank and gives them their reward. */
-function release(hall: HallServer, match: Match, user: Contestant): void {
+function finishContestant(hall: HallServer, match: Match, user: Contestant): void {
   const { entry } = match.tournament;
   const { match_entry_id, match_temp_id: template_id, match_name } = entry;
   const { rank, app_user_id } = user;

@@ -5,7 +5,7 @@ import { rewardOf } from '../rewards.ts';
 import { itemList } from '../tables/itemList.ts';
 
 /** Rewards that a blind box can still give the player: skins that they don't own permanently. */
-export function leftIn(player: Player, box: number): Prop[][] {
+export function remainingRewards(player: Player, box: number): Prop[][] {
   return rewardOf(box)
     .map(({ prop_id }) => rewardOf(prop_id))
     .filter(([first]) => {
@@ -15,6 +15,6 @@ export function leftIn(player: Player, box: number): Prop[][] {
 }
 
 export function openBox(player: Player, box: number): Prop[] {
-  const available = leftIn(player, box);
+  const available = remainingRewards(player, box);
   return available.length ? randomItem(available) : [];
 }

@@ -1,4 +1,4 @@
-import { sizeAt } from '../../src/hall/town/rules/size.ts';
+import { houseScale } from '../../src/hall/town/rules/size.ts';
 import type { TableRows } from '../resources.ts';
 
 type House = readonly [name: string, art: string];
@@ -100,7 +100,7 @@ function building(street: number, place: number): TableRows<'buildList'>['rows']
     buildRepair: buildCost.map((hammers) => Math.ceil(hammers / 2)),
     tmset_i: STREET_CENTRES[street]![0] + CELL_OFFSETS[place]![0],
     tmset_j: STREET_CENTRES[street]![1] + CELL_OFFSETS[place]![1],
-    buildUI: buildCost.map((_, at) => Math.round((ROOFS[art] ?? DEFAULT_ROOF) * sizeAt(at + 1, maxGrade)) + 14),
+    buildUI: buildCost.map((_, at) => Math.round((ROOFS[art] ?? DEFAULT_ROOF) * houseScale(at + 1, maxGrade)) + 14),
     offset_x,
     offset_y,
     scale: 1,

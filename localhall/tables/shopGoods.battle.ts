@@ -11,7 +11,7 @@ export const shopGoods: TableRows<'shopGoods'>['rows'] = [
     goods_id: Number(id),
     goods_name: goods!.name,
     goods_price: goods!.price,
-    ...(goods!.isForGood && { limit: [1, 0] }),
+    ...(goods!.isPermanent && { limit: [1, 0] }),
   })),
   ...GIFTS.map(({ id, price }) => ({ ...commonFields, goods_id: id, goods_name: '松晶返还', goods_price: price })),
 ];

@@ -22,7 +22,7 @@ export interface TianjinGame extends MahjongGame {
 }
 
 /** The number of possible answers to each question. Bots choose one at random. */
-const ANSWERS: Record<number, number> = { [ZUOZHUANG_START]: 2, [LAZHUANG_START]: 3, [OPT_JIA_PIAO]: 5 };
+const ANSWER_COUNTS: Record<number, number> = { [ZUOZHUANG_START]: 2, [LAZHUANG_START]: 3, [OPT_JIA_PIAO]: 5 };
 /** Value in a room's rule: all players choose their own stakes. */
 const FREE_CHOICE = 15;
 /** How long players have for an answer, in seconds. */
@@ -42,10 +42,10 @@ export class TianjinDesk extends MahjongDesk {
   /** The id of the message with the question that is still open. */
   private question = 0;
 
-  protected override handFor(banker: Seat, wall: Wall): TianjinHand {
+  protected override createHand(banker: Seat, wall: Wall): TianjinHand {
     const { rule } = this.desk.plan;
-    const leftOut = new Set(this.game.options?.filter((_, at) => rule[at + 2] === 0));
-    return Object.assign(super.handFor(banker, wall) as TianjinHand, { leftOut });
+    const leftOut = new Set(this.game.options?.filter((_, index) => rule[index + 2] === 0));
+    return Object.assign(super.createHand(banker, wall) as TianjinHand, { leftOut });
   }
 
   // ---- before the deal
@@ -57,7 +57,7 @@ export class TianjinDesk extends MahjongDesk {
     if (this.game.hasStakes) this.askForStakes(rule[0] ?? FREE_CHOICE);
     else if (rule[0] === 0) this.askForRaises(0);
     else {
-      this.askRound(ZUOZHUANG_START, [banker], ([bankerRaise]) => {
+      this.askSeats(ZUOZHUANG_START, [banker], ([bankerRaise]) => {
         this.hand.raises = this.seats.map((other) => (other === banker ? bankerRaise! : -1));
         this.sendAll(ZUOZHUANG_END, { site: banker, zuozhuangflag: bankerRaise });
         this.askForRaises(bankerRaise!);
@@ -65,14 +65,14 @@ export class TianjinDesk extends MahjongDesk {
     }
   }
 
-  private askForStakes(fixed: number): void {
+  private askForStakes(fixedStake: number): void {
     const onAnswers = (stakes: number[]) => {
       this.hand.stakes = stakes;
       this.sendAll(OPT_NOTICE_PIAO, { piaoArr: stakes });
       this.askForRaises(1);
     };
-    if (fixed === FREE_CHOICE) this.askRound(OPT_JIA_PIAO, this.seats, onAnswers);
-    else onAnswers(this.seats.map(() => fixed));
+    if (fixedStake === FREE_CHOICE) this.askSeats(OPT_JIA_PIAO, this.seats, onAnswers);
+    else onAnswers(this.seats.map(() => fixedStake));
   }
 
   private askForRaises(bankerRaise: number): void {
@@ -86,13 +86,13 @@ export class TianjinDesk extends MahjongDesk {
       this.deal();
     };
     if (this.desk.plan.rule[1] === 0) onAnswers(this.seats.map(() => 0));
-    else this.askRound(LAZHUANG_START, this.seats, onAnswers);
+    else this.askSeats(LAZHUANG_START, this.seats, onAnswers);
   }
 
-  private askRound(id: number, seats: readonly Seat[], done: (answers: number[]) => void): void {
+  private askSeats(id: number, seats: readonly Seat[], done: (answers: number[]) => void): void {
     this.question = id;
     this.askTogether(seats, ANSWER_TIME, {
-      defaultAnswer: (seat) => (this.desk.isBot(seat) ? randomBelow(ANSWERS[id]!) : 0),
+      defaultAnswer: (seat) => (this.desk.isBot(seat) ? randomBelow(ANSWER_COUNTS[id]!) : 0),
       // Everybody sees that the banker is asked.
       ask: (seat) => (id === ZUOZHUANG_START ? this.sendAll(id, {}) : this.sendTo(seat, ...questionFor(id))),
       done: (answers) => {
@@ -105,7 +105,7 @@ export class TianjinDesk extends MahjongDesk {
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = id === this.question ? (readRequest(id, bytes) as any) : null;
     const answer = request?.piao ?? request?.zuozhuangflag;
-    if (answer >= 0 && answer < ANSWERS[id]!) this.choosing!.submit(seat, answer);
+    if (answer >= 0 && answer < ANSWER_COUNTS[id]!) this.choosing!.submit(seat, answer);
     else super.hear(seat, id, bytes);
   }
 
@@ -119,7 +119,7 @@ export class TianjinDesk extends MahjongDesk {
         300,
         {
           la_jiArr: raises,
-          laiziArr: board.wild.map((paiVal, at) => ({ paiVal, paiflg: at ? 1 : 2 })),
+          laiziArr: board.wild.map((paiVal, index) => ({ paiVal, paiflg: index ? 1 : 2 })),
           laizp: board.wild[0],
           tingdataArr: board.seats.map(({ declared }) => ({
             isdubao: Number(declared === 0),
@@ -145,7 +145,7 @@ export class TianjinDesk extends MahjongDesk {
     const choices = this.hand.openChoices.get(seat) ?? [];
     const win = choices.find(({ code }) => code === OPT_HU);
     if (win && choices.some(({ code }) => code === GUO_HU)) {
-      const times = this.hand.worthNow(seat);
+      const times = this.hand.currentWorth(seat);
       const stakes = this.seats.reduce((sum, from) => sum + priceOf(this.hand, seat, from, times), 0);
       this.desk.hall.push(this.desk.players[seat]!, WIN_VALUE, { real_score: this.desk.stake * stakes });
     }
@@ -179,12 +179,12 @@ export class TianjinDesk extends MahjongDesk {
       const [hu_fen, gang_fen, chan_fen] = parts[pSite]!;
       const { declared } = board.seats[pSite]!;
       const { count, honours } = kongs[pSite]!;
-      const [names, worth] = text.split(':');
+      const [names, multiplierText] = text.split(':');
       const counts = [raises[pSite] ?? 0, count, Number(honours > 0), Number(declared === 0), declared ?? 0];
       return {
         pSite,
         // Each name is followed by a space, because the voice clips are looked up that way.
-        strContent: text && `${names} :${worth}`,
+        strContent: text && `${names} :${multiplierText}`,
         fenArr: counts.map((count, flag) => ({ flag, count })),
         fen: this.desk.scoreOf(pSite) + scores[pSite]!,
         change: scores[pSite],
@@ -196,7 +196,7 @@ export class TianjinDesk extends MahjongDesk {
     return [[302, { zhuangSite: banker, scoreArr }]];
   }
 
-  protected override replayed() {
+  protected override replayData() {
     return this.withRaises(this.hand.raises);
   }
 }

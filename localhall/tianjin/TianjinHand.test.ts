@@ -25,7 +25,7 @@ test.each([
 test.each<[string, Partial<TianjinRules>]>([
   ['plain', {}],
   ['wild winds and dragons', { wildKinds: true }],
-  ['wins that are passed up', { letsGo: true }],
+  ['wins that are passed up', { canPassWin: true }],
   ['declarations', { declares: true }],
 ])('bots play every hand to a valid end: %s', (_, rules) => {
   const names = new Set<string>();

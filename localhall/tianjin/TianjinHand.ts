@@ -1,5 +1,5 @@
 import { hasDeclared } from '../../src/table/board/Board.ts';
-import { changes, declareWithDiscard, meld } from '../../src/table/board/changes.ts';
+import { addMeld, changes, declareWithDiscard } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
@@ -24,14 +24,14 @@ const KONG_STAKES: Record<number, number | undefined> = {
 };
 
 /** How many times a pattern doubles the win. Patterns that aren't listed double it once. */
-const DOUBLES: Record<string, number | undefined> = { 龙: 2, 平胡: 0, 提溜: 0 };
+const PATTERN_DOUBLINGS: Record<string, number | undefined> = { 龙: 2, 平胡: 0, 提溜: 0 };
 const MAX_LEVEL = 6;
 
 export interface TianjinRules extends HandRules {
   /** Whether a turned-up wind makes all winds wild, and a turned-up dragon all dragons. */
   wildKinds?: boolean;
   /** Whether players can pass up a win, and then win twice as much later. */
-  letsGo?: boolean;
+  canPassWin?: boolean;
   /** Whether players can declare a ready hand, and lay down dragons or winds together. */
   declares?: boolean;
 }
@@ -63,8 +63,8 @@ export class TianjinHand extends Hand {
   protected override get changes() {
     return {
       ...changes,
-      [FENGTOU_GANG_ZFB]: meld(FENGTOU_GANG_ZFB),
-      [FENGTOU_GANG_DNXB]: meld(FENGTOU_GANG_DNXB),
+      [FENGTOU_GANG_ZFB]: addMeld(FENGTOU_GANG_ZFB),
+      [FENGTOU_GANG_DNXB]: addMeld(FENGTOU_GANG_DNXB),
       [DU_BAO]: declareWithDiscard(),
       [SHANG_DA_TAI]: declareWithDiscard({ level: ({ paiArr }) => paiArr[1]!.paiVal }),
     };
@@ -93,7 +93,7 @@ export class TianjinHand extends Hand {
     const { turn, rules } = this;
     const choices = this.openChoices.get(turn)!;
     const win = choices.find(({ code }) => code === OPT_HU);
-    if (win && rules.letsGo) choices.push({ code: GUO_HU, tiles: win.tiles });
+    if (win && rules.canPassWin) choices.push({ code: GUO_HU, tiles: win.tiles });
     if (rules.declares && !hasDeclared(this.board.seats[turn]!)) choices.push(...this.declarations());
   }
 
@@ -121,7 +121,7 @@ export class TianjinHand extends Hand {
   /** Recommends laying down dragons or winds, then declaring a ready hand, unless the player can win. */
   override advise(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
-    const find = (wanted: number) => choices.find(({ code }) => code === wanted);
+    const find = (wantedCode: number) => choices.find(({ code }) => code === wantedCode);
     if (find(OPT_HU)) return undefined;
     return find(FENGTOU_GANG_ZFB) ?? find(FENGTOU_GANG_DNXB) ?? find(SHANG_DA_TAI) ?? find(DU_BAO);
   }
@@ -181,13 +181,13 @@ export class TianjinHand extends Hand {
   }
 
   /** The multiplier that a win would have at this moment. */
-  worthNow(seat: Seat): number {
+  currentWorth(seat: Seat): number {
     return this.worthOf(seat, this.valuesOf(seat), { afterKong: this.drawnAfterKong }).times;
   }
 
   override worthOf(seat: Seat, hand: readonly number[], { afterKong }: Partial<WonHand> = {}) {
     const kinds = winNames(hand, this.winRules, afterKong).map((name) => {
-      const doubles = (DOUBLES[name] ?? 1) - Number(this.leftOut.has(name));
+      const doubles = (PATTERN_DOUBLINGS[name] ?? 1) - Number(this.leftOut.has(name));
       return { name, times: 2 ** Math.max(0, doubles) };
     });
     const times = kinds.reduce((product, kind) => product * kind.times, this.declaredTimes(seat));

@@ -52,7 +52,7 @@ export const GAMES: Record<number, TianjinGame> = {
     ],
   }),
   4098: tianjin(tjfk, {
-    rules: { letsGo: true },
+    rules: { canPassWin: true },
     // In the arranged first hand, a player who passes up the first win gets twice as much for the second.
     firstHands: [['12345678万 4条 中中中 5筒 东 9万 9万', ...OPPONENT_HANDS, '3条']],
   }),

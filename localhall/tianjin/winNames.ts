@@ -1,5 +1,5 @@
 import { countsOf, missingTileCount } from '../../src/table/rules/blocks.ts';
-import { isWin, type WinRules, without } from '../../src/table/rules/hand.ts';
+import { isWin, type WinRules, withoutTile } from '../../src/table/rules/hand.ts';
 import { dragonSuit } from '../../src/table/rules/kinds.ts';
 
 /** 4, 5 and 6 of the characters suit. */
@@ -24,7 +24,7 @@ function hasWildPair(hand: readonly number[], wild: readonly number[]): boolean 
   const before = hand.slice(0, -1);
   const wildTile = before.find((value) => wild.includes(value));
   if (wildTile === undefined) return false;
-  const sets = without(before, wildTile);
+  const sets = withoutTile(before, wildTile);
   const plain = sets.filter((value) => !wild.includes(value));
   // Only the pair may be missing.
   return missingTileCount(countsOf(plain), sets.length / 3, sets.length - plain.length) <= 1;
@@ -34,7 +34,7 @@ function hasWildPair(hand: readonly number[], wild: readonly number[]): boolean 
 function isMiddleWait(hand: readonly number[], rules: WinRules): boolean {
   if (hand.at(-1) !== FIVE || !hand.includes(FOUR) || !hand.includes(SIX)) return false;
   return isWin(
-    [FOUR, FIVE, SIX].reduce<readonly number[]>((left, value) => without(left, value), hand),
+    [FOUR, FIVE, SIX].reduce<readonly number[]>((left, value) => withoutTile(left, value), hand),
     rules,
   );
 }

@@ -8,10 +8,10 @@ import { card } from '../tables/card.ts';
  */
 export function drawTownCards(street: number, count: number, minStars = 1): Prop[] {
   const drawn: number[] = [];
-  for (let at = 0; at < count; at++) {
+  for (let index = 0; index < count; index++) {
     const available = card.rows.filter(({ Id, condition }) => condition <= street && !drawn.includes(Id));
     const withStars = available.filter(({ star }) => star >= minStars);
-    if (available.length) drawn.push(drawCard(at < count - 1 || !withStars.length ? available : withStars));
+    if (available.length) drawn.push(drawCard(index < count - 1 || !withStars.length ? available : withStars));
   }
   return drawn.map((prop_id) => ({ prop_id, prop_num: 1 }));
 }

@@ -10,12 +10,12 @@ import {
   buildingRow,
   emptyStreet,
   type Foe,
-  petSkill,
+  petBonus,
   starsIn,
   starsNeeded,
   type Town,
   townOf,
-  vaultOf,
+  vaultContent,
 } from './towns.ts';
 
 const STREET_CARDS = 3;
@@ -84,30 +84,30 @@ export function addTownNotice(
   const town = townOf(hall, uid);
   const notice = { op_uid, op_type, op_time: seconds(), p_int1: deed.hammers ?? 0, p_int2: 0 };
   town.notices = [notice, ...town.notices].slice(0, 10);
-  remember(town, op_uid, deed);
+  recordDeed(town, op_uid, deed);
   pushTo(hall, uid)(34703, notice);
 }
 
 /** Adds to the record of a player who has been in the town, without sending another notice. */
-export function remember(town: Town, op_uid: number, deed: Partial<Foe>): void {
+export function recordDeed(town: Town, op_uid: number, deed: Partial<Foe>): void {
   town.foes[op_uid] ??= { attacks: 0, demolished: 0, raids: 0, hammers: 0 };
   const foe = town.foes[op_uid]!;
   for (const [field, count] of Object.entries(deed) as [keyof Foe, number][]) foe[field] += count;
 }
 
 /** Fires a missile at a building. The first hit damages it, the next one destroys it. Returns one of `Hit`. */
-export function attackBuilding(hall: HallServer, uid: number, building: Building, by: number): number {
+export function attackBuilding(hall: HallServer, uid: number, building: Building, visitorId: number): number {
   const town = townOf(hall, uid);
   const push = pushTo(hall, uid);
   // Players who have built everything can't be attacked any more.
   if (town.street > MaxGrade) return Hit.BLOCKED;
   if (town.defence > 0) {
     push(34704, { num: --town.defence });
-    addTownNotice(hall, uid, by, NoticeKind.DEFENDED, { attacks: 1 });
+    addTownNotice(hall, uid, visitorId, NoticeKind.DEFENDED, { attacks: 1 });
     return Hit.BLOCKED;
   }
-  if (randomBelow(100) < petSkill(town, Pet.DEFENCE)) {
-    addTownNotice(hall, uid, by, NoticeKind.DEFENDED, { attacks: 1 });
+  if (randomBelow(100) < petBonus(town, Pet.DEFENCE)) {
+    addTownNotice(hall, uid, visitorId, NoticeKind.DEFENDED, { attacks: 1 });
     return Hit.GUARDED;
   }
   const isDestroyed = building.building_state === BuildingState.DAMAGED;
@@ -119,15 +119,15 @@ export function attackBuilding(hall: HallServer, uid: number, building: Building
   town.stars -= lostStars;
   push(34701, { change_type: 0, new_user_grade: starsIn(town.buildings), building_change });
   if (lostStars) push(34705, { new_user_star: town.stars });
-  addTownNotice(hall, uid, by, NoticeKind.ATTACKED, { attacks: 1, demolished: Number(isDestroyed) });
+  addTownNotice(hall, uid, visitorId, NoticeKind.ATTACKED, { attacks: 1, demolished: Number(isDestroyed) });
   return Hit.THROUGH;
 }
 
 /** Lets a visitor take coins from a vault. Returns how many they got. */
-export function takeFromVault(hall: HallServer, uid: number, by: number): number {
-  const { gold_coins_num } = vaultOf(hall, uid);
-  const taken = Math.floor(gold_coins_num * TAKEN_SHARE);
-  townOf(hall, uid).vault = { coins: gold_coins_num - taken, at: seconds() };
-  addTownNotice(hall, uid, by, NoticeKind.VISITED);
-  return taken;
+export function takeFromVault(hall: HallServer, uid: number, visitorId: number): number {
+  const { gold_coins_num } = vaultContent(hall, uid);
+  const takenCoins = Math.floor(gold_coins_num * TAKEN_SHARE);
+  townOf(hall, uid).vault = { coins: gold_coins_num - takenCoins, at: seconds() };
+  addTownNotice(hall, uid, visitorId, NoticeKind.VISITED);
+  return takenCoins;
 }

@@ -6,32 +6,32 @@ import { botIds } from '../handlers/coinDesks.ts';
 import { perHall } from '../perHall.ts';
 import { randomBelow, randomItem } from '../random.ts';
 import { addTownNotice, attackBuilding, takeFromVault } from './townChanges.ts';
-import { townOf, vaultOf } from './towns.ts';
+import { townOf, vaultContent } from './towns.ts';
 
 /**
  * In milliseconds: how long after the opening of a town a raider visits it, and the pause after that before another
  * raider can set out.
  */
-export const raiders = { pace: 90_000, rest: 1_800_000 };
+export const raidDelays = { pace: 90_000, rest: 1_800_000 };
 
 /** User ids of players whose town a raider is about to visit, or has just visited. */
-const visited = perHall(() => new Set<number>());
+const recentlyRaided = perHall(() => new Set<number>());
 
 /** After a while, a bot raids the player's town, if the player is still online to see it. */
 export function attractRaider(hall: HallServer, uid: number): void {
-  const recentUids = visited(hall);
+  const recentUids = recentlyRaided(hall);
   if (recentUids.has(uid)) return;
   recentUids.add(uid);
-  clock.after(raiders.pace, () => {
+  clock.after(raidDelays.pace, () => {
     if (hall.isOnline(uid)) raidTown(hall, uid, botIds(1)[0]!);
   });
   // An open town requests its vault every minute. Without this pause, there would be a raider each time, and nobody
   // could keep up with repairs.
-  clock.after(raiders.pace + raiders.rest, () => recentUids.delete(uid));
+  clock.after(raidDelays.pace + raidDelays.rest, () => recentUids.delete(uid));
 }
 
 function raidTown(hall: HallServer, uid: number, raider: number): void {
-  const { capacity, gold_coins_num } = vaultOf(hall, uid);
+  const { capacity, gold_coins_num } = vaultContent(hall, uid);
   const targets = townOf(hall, uid).buildings.filter(canBeAttacked);
   if (gold_coins_num === capacity && randomBelow(2)) takeFromVault(hall, uid, raider);
   else if (targets.length && randomBelow(3)) attackBuilding(hall, uid, randomItem(targets), raider);

@@ -13,13 +13,13 @@ const PRIZES = [
   { item: TownItem_AttCard, most: 1, lots: 1 },
   { item: TownItem_Key, most: 3, lots: 2 },
 ];
-const WEIGHTED_TYPES = PRIZES.flatMap(({ lots }, type) => Array<number>(lots).fill(type));
+const WEIGHTED_TYPES = PRIZES.flatMap(({ lots: weight }, type) => Array<number>(weight).fill(type));
 
 /** Gives the player an item for the town after a hand at a table. */
-export function townReward(hall: HallServer, player: Player, desk_id: number): void {
+export function giveTownReward(hall: HallServer, player: Player, desk_id: number): void {
   const type = randomItem(WEIGHTED_TYPES);
-  const { item, most } = PRIZES[type]!;
-  const num = Math.ceil(most / 2) + randomBelow(Math.floor(most / 2) + 1);
+  const { item, most: maxCount } = PRIZES[type]!;
+  const num = Math.ceil(maxCount / 2) + randomBelow(Math.floor(maxCount / 2) + 1);
   addItems(hall, player, [{ prop_id: item, prop_num: num }]);
   const push: TownPushes[34702] = { desk_id, type, num };
   hall.push(player.user_id, 34702, push);

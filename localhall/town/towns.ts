@@ -6,7 +6,7 @@ import { vipNumber } from '../../src/services/player/vipNumber.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { isBot } from '../handlers/coinDesks.ts';
-import { computer } from '../handlers/userOthers.ts';
+import { botProfileOf } from '../handlers/userOthers.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { accountLevel } from '../tables/accountLevel.ts';
@@ -158,13 +158,13 @@ export const starsNeeded = (street: number): number =>
   emptyStreet(street).reduce((sum, { building_id }) => sum + buildingRow(building_id)!.buildLmt, 0);
 
 /** The bonus that a pet gives its owner, in percent; 0 if it has no power. */
-export function petSkill({ pets }: Town, pet: number): number {
+export function petBonus({ pets }: Town, pet: number): number {
   const { grade, until } = pets[pet - 1]!;
   return until > seconds() ? skillOf(petList.rows[grade - 1]!, pet) : 0;
 }
 
 /** Whether the player's account level unlocks a part of the town (a `FunctionType`). */
-export const hasOpen = ({ user }: Player, part: number): boolean =>
+export const hasUnlocked = ({ user }: Player, part: number): boolean =>
   !!accountLevel.rows.find(({ level }) => level === (user.account_level ?? 1))?.funcUnlock?.includes(part);
 
 interface OwnerProfile {
@@ -177,7 +177,12 @@ interface OwnerProfile {
 
 /** The profile of a town's owner. */
 export function townOwnerOf(hall: HallServer, uid: number): OwnerProfile {
-  const botProfile = { ...computer(uid), head_frame: 0, vip_level: uid % 6, account_level: TOWN_LEVEL + (uid % 12) };
+  const botProfile = {
+    ...botProfileOf(uid),
+    head_frame: 0,
+    vip_level: uid % 6,
+    account_level: TOWN_LEVEL + (uid % 12),
+  };
   const user = hall.players.find(uid)?.user ?? botProfile;
   const { name, head = '', head_frame = 0, vip_level, account_level = 1 } = user;
   return { name, head, head_frame, vip_level: Number(vip_level ?? 0), account_level };
@@ -188,15 +193,15 @@ export const winnersOver = (uid: number): number[] =>
   Array.from({ length: WINNER_COUNT }, (_, at) => 100_000 + ((97 * uid + 1009 * at) % 399_000));
 
 /** By how many percent the owner's VIP level increases what the vault earns. */
-export const vipGain = (hall: HallServer, uid: number): number =>
+export const vipBonus = (hall: HallServer, uid: number): number =>
   10 * Math.max(0, vipNumber(townOwnerOf(hall, uid).vip_level) - FIRST_BONUS_VIP + 1);
 
 /** The current content of a vault, which fills over time. */
-export function vaultOf(hall: HallServer, uid: number): Vault {
+export function vaultContent(hall: HallServer, uid: number): Vault {
   const town = townOf(hall, uid);
   const { vaultLmt: capacity, vaultProfit } = streetOf(town);
   const minutes = (seconds() - town.vault.at) / 60;
-  const earned = minutes * vaultProfit * (1 + vipGain(hall, uid) / 100);
+  const earned = minutes * vaultProfit * (1 + vipBonus(hall, uid) / 100);
   return { capacity, gold_coins_num: Math.min(capacity, Math.floor(town.vault.coins + earned)) };
 }
 
@@ -204,8 +209,8 @@ export function vaultOf(hall: HallServer, uid: number): Vault {
  * Whether a player can take coins in a town: 1 if so, 0 while its vault isn't full, -1 if they have already done so
  * today.
  */
-export function canFish(hall: HallServer, uid: number, target: number): number {
+export function fishingStatus(hall: HallServer, uid: number, target: number): number {
   if (townOf(hall, uid).visited.includes(target)) return -1;
-  const { capacity, gold_coins_num } = vaultOf(hall, target);
+  const { capacity, gold_coins_num } = vaultContent(hall, target);
   return Number(gold_coins_num === capacity);
 }

@@ -1,15 +1,15 @@
 import { shuffleArray } from '../../src/core/tools/random.ts';
 import { COPIED_FLAG, hasDeclared, wonTilesOf } from '../../src/table/board/Board.ts';
-import { numbersOf, type WinKinds } from '../../src/table/flow/winKinds.ts';
+import { type WinKinds, winKindIds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { CODE, FLIPS } from '../../src/variants/zodiac/codes.ts';
-import { toRecord } from '../../src/variants/zodiac/recordedFlip.ts';
-import { mapsOf, worthOfStars } from '../../src/variants/zodiac/starMaps.ts';
+import { CODE, FLIP_CODES } from '../../src/variants/zodiac/codes.ts';
+import { recordFlip } from '../../src/variants/zodiac/recordedFlip.ts';
+import { completedMaps, starMultiplier } from '../../src/variants/zodiac/starMaps.ts';
 import { Choices } from '../Choices.ts';
 import type { Desk } from '../Desk.ts';
-import { LIMIT, SEATS } from '../mahjong/BloodDesk.ts';
+import { SEATS, TIME_LIMITS } from '../mahjong/BloodDesk.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { Hand } from '../mahjong/Hand.ts';
@@ -26,16 +26,16 @@ export interface ZodiacGame extends MahjongGame {
    * Whether the client confirms automatically that it has shown a payment, for a flip or for anything else. If it
    * doesn't, the server asks for the confirmation.
    */
-  confirms(isFlip: boolean): boolean;
+  confirmsPayment(isFlip: boolean): boolean;
   /** Whether players are told how many coins they would get for an offered win. */
-  tellsCoins?: boolean;
+  showsWinCoins?: boolean;
 }
 
 /**
  * How long players have to choose one of the last tiles, to choose a card and to look at it, and the additional time
  * for a new star, in seconds.
  */
-const TIME = { fate: 21, card: 21, seen: 5, star: 5 };
+const DURATIONS = { fate: 21, card: 21, seen: 5, star: 5 };
 /** The multipliers on the cards for a win in anger. */
 const CARD_MULTIPLIERS = [2, 3, 5];
 const OPEN_HAND = 301;
@@ -48,10 +48,10 @@ export class ZodiacDesk extends FlowDesk {
   declare protected readonly game: ZodiacGame;
   private cards?: Choices<number>;
   /** The kind of hand that was last recommended to each seat. */
-  private readonly recommended = new Map<Seat, string>();
+  private readonly recommendedKinds = new Map<Seat, string>();
 
-  protected override handFor(banker: Seat, wall: Wall): Hand {
-    return Object.assign(super.handFor(banker, wall), { zodiac: this.game.zodiac });
+  protected override createHand(banker: Seat, wall: Wall): Hand {
+    return Object.assign(super.createHand(banker, wall), { zodiac: this.game.zodiac });
   }
 
   protected override afterDeal(): void {
@@ -62,24 +62,24 @@ export class ZodiacDesk extends FlowDesk {
 
   // ---- questions
 
-  private codeFor(seat: Seat): number {
+  private offeredCode(seat: Seat): number {
     return this.hand.openChoices.get(seat)?.[0]?.code ?? 0;
   }
 
   /** Winners are still asked to turn over their tiles, and to choose one of the last tiles. */
   protected override isAsked(seat: Seat): boolean {
-    const code = this.codeFor(seat);
-    return super.isAsked(seat) || FLIPS.includes(code) || code === CODE.FATE;
+    const code = this.offeredCode(seat);
+    return super.isAsked(seat) || FLIP_CODES.includes(code) || code === CODE.FATE;
   }
 
   protected override get patience(): number {
-    return this.codeFor(this.hand.turn) === CODE.FATE ? TIME.fate : super.patience;
+    return this.offeredCode(this.hand.turn) === CODE.FATE ? DURATIONS.fate : super.patience;
   }
 
   protected override sendOffer(seat: Seat): void {
     // The message about this choice has already been sent to all players.
-    if (this.codeFor(seat) === CODE.FATE) return;
-    this.sendWorth(seat);
+    if (this.offeredCode(seat) === CODE.FATE) return;
+    this.sendWinMultiplier(seat);
     super.sendOffer(seat);
   }
 
@@ -91,11 +91,11 @@ export class ZodiacDesk extends FlowDesk {
 
   private recommend(seat: Seat, isReconnect = false): void {
     const advice = this.hand.recommend(seat);
-    if (!advice || (!isReconnect && this.recommended.get(seat) === advice.names[0])) return;
+    if (!advice || (!isReconnect && this.recommendedKinds.get(seat) === advice.names[0])) return;
     const { names, least, most, triplets, rest } = advice;
-    const PaiXingIds = numbersOf(names, this.game.kinds);
+    const PaiXingIds = winKindIds(names, this.game.kinds);
     const told = (paiVal: number) => ({ paiVal, paiflg: 0 });
-    this.recommended.set(seat, names[0]!);
+    this.recommendedKinds.set(seat, names[0]!);
     this.sendTo(seat, 313, {
       PaiXingIds,
       paiXingId: PaiXingIds[0],
@@ -107,16 +107,16 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   /** Reports the multiplier of the win that is offered. */
-  private sendWorth(seat: Seat): void {
+  private sendWinMultiplier(seat: Seat): void {
     const win = this.hand.openChoices.get(seat)?.find(({ code }) => code === 206 || code === CODE.WIN_ON_FLIP);
     if (!win) return;
-    const own = this.hand.board.seats[seat]!;
+    const boardSeat = this.hand.board.seats[seat]!;
     const selfDrawn = this.hand.turn === seat;
-    const hand = own.hand.map(({ value }) => value);
+    const hand = boardSeat.hand.map(({ value }) => value);
     const { times } = this.hand.worthOf(seat, [...hand, win.tiles[0]!], { selfDrawn });
     this.sendTo(seat, 387, { site: seat, paival: win.tiles[0], beishu: times });
     // Outside coin rooms, players win points.
-    if (!this.game.tellsCoins || !this.desk.room) return;
+    if (!this.game.showsWinCoins || !this.desk.room) return;
     const payers = selfDrawn ? SEATS.length - 1 : 1;
     this.desk.hall.push(this.desk.players[seat]!, 13065, { score: times * payers * this.desk.stake });
   }
@@ -133,7 +133,7 @@ export class ZodiacDesk extends FlowDesk {
   /** A star that was lit since the last payment is shown first, so the clients take longer to confirm the payment. */
   protected override waitForAll(id: number, seconds: number, onDone: () => void): void {
     const isPaid = id === 319;
-    super.waitForAll(id, isPaid && this.hand.hasNewStar ? seconds + TIME.star : seconds, onDone);
+    super.waitForAll(id, isPaid && this.hand.hasNewStar ? seconds + DURATIONS.star : seconds, onDone);
     if (isPaid) this.hand.hasNewStar = false;
   }
 
@@ -142,7 +142,7 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   protected override numbersOf(names: readonly string[]): number[] {
-    return numbersOf(names, this.game.kinds).slice(0, MAX_ANNOUNCED);
+    return winKindIds(names, this.game.kinds).slice(0, MAX_ANNOUNCED);
   }
 
   protected override askAll(): void {
@@ -161,13 +161,13 @@ export class ZodiacDesk extends FlowDesk {
       const names = extradata.split(',');
       return players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, is_kick: 0, name: names[seat] }));
     });
-    this.waitForAll(319, LIMIT.scores, () => this.afterAnger());
-    this.tellPayment(sums, { score_type: CODE.FLIP, extradata: '', players2 });
+    this.waitForAll(319, TIME_LIMITS.scores, () => this.continuePayments());
+    this.sendPayment(sums, { score_type: CODE.FLIP, extradata: '', players2 });
   }
 
   /** A player who wins in anger turns over a card before anything is paid. */
   protected override payAll(payments: readonly Payment[]): void {
-    const angryWin = payments.find((payment) => this.hand.outbursts.delete(payment));
+    const angryWin = payments.find((payment) => this.hand.angryWins.delete(payment));
     if (angryWin) this.offerCards(angryWin, () => this.payAll(payments));
     else {
       super.payAll(payments);
@@ -175,20 +175,20 @@ export class ZodiacDesk extends FlowDesk {
     }
   }
 
-  protected override tellPayment(...[changes, more]: Parameters<FlowDesk['tellPayment']>): void {
-    const { players2 = [] } = more;
+  protected override sendPayment(...[changes, details]: Parameters<FlowDesk['sendPayment']>): void {
+    const { players2 = [] } = details;
     // The tiles of a flip count as separate payments, and each of them can use up a bell.
     const payments = players2.map((players) => players.map(({ real_score }) => real_score));
     for (const payment of payments.length ? payments : [changes]) this.ringBells(payment);
-    super.tellPayment(changes, more);
+    super.sendPayment(changes, details);
     // Friends play for points, which aren't shown before the end, so their clients have to be asked for a confirmation.
-    if (!this.desk.room || !this.game.confirms(!!more.players2)) this.sendAll(319, {});
+    if (!this.desk.room || !this.game.confirmsPayment(!!details.players2)) this.sendAll(319, {});
   }
 
   /** Replays show all tiles anyway, so opened hands aren't recorded. */
   protected override recordOf(id: number, message: any) {
     if (id === OPEN_HAND) return [];
-    return super.recordOf(id, FLIPS.includes(id) ? toRecord(message) : message);
+    return super.recordOf(id, FLIP_CODES.includes(id) ? recordFlip(message) : message);
   }
 
   // ---- golden bells
@@ -202,11 +202,11 @@ export class ZodiacDesk extends FlowDesk {
   /** Each bell turns a loss into a gain of the same amount. */
   private ringBells(changes: readonly number[]): void {
     for (const [seat, change] of changes.entries()) {
-      if (change < 0 && ringBell(this.desk, seat)) this.grant(seat, -2 * change);
+      if (change < 0 && ringBell(this.desk, seat)) this.addCoins(seat, -2 * change);
     }
   }
 
-  private afterAnger(): void {
+  private continuePayments(): void {
     this.sendAnger();
     this.askAll();
   }
@@ -223,13 +223,13 @@ export class ZodiacDesk extends FlowDesk {
     const isAutoPlayed = this.desk.isBot(to) || this.trustees[to];
     this.cards = new Choices<number>([to], {
       ask: () => this.askForCard(to),
-      patience: () => (isAutoPlayed ? thinkingTime() : 1000 * TIME.card),
+      patience: () => (isAutoPlayed ? thinkingTime() : 1000 * DURATIONS.card),
       defaultAnswer: () => 0,
       done: ([Index]) => {
         const BeiVal = BeiVals[Index!] ?? BeiVals[0]!;
         const scores = payment.scores.map((score) => score * BeiVal);
         Object.assign(payment, { scores, times: payment.times * BeiVal });
-        this.waitForAll(325, TIME.seen, onDone);
+        this.waitForAll(325, DURATIONS.seen, onDone);
         this.sendAll(325, { Site: to, Index, BeiVal, BeiVals });
       },
     });
@@ -248,20 +248,23 @@ export class ZodiacDesk extends FlowDesk {
 
   protected override sendProgress(seat: Seat): void {
     const { hand } = this;
-    const playerData = hand.board.seats.map((own, site) => {
+    const playerData = hand.board.seats.map((boardSeat, site) => {
       const stars = hand.stars[site]!;
       return {
-        mingpai: Number(hasDeclared(own)),
-        huData: wonTilesOf(own).map(({ value, flag }) => ({ paiValu: value, huFlag: Number(flag === COPIED_FLAG) })),
-        baoData: (own.rows.bao ?? []).map(({ value }) => ({ baoPai: value })),
-        Xingbeishu: stars.length ? worthOfStars(stars.length) : 0,
+        mingpai: Number(hasDeclared(boardSeat)),
+        huData: wonTilesOf(boardSeat).map(({ value, flag }) => ({
+          paiValu: value,
+          huFlag: Number(flag === COPIED_FLAG),
+        })),
+        baoData: (boardSeat.rows.bao ?? []).map(({ value }) => ({ baoPai: value })),
+        Xingbeishu: stars.length ? starMultiplier(stars.length) : 0,
         xzData: stars.map((XingVal) => ({ XingVal })),
       };
     });
-    const jiban_Arr = hand.stars.map((stars) => ({ all_xingtu: mapsOf(stars).map((tuid) => ({ tuid })) }));
+    const jiban_Arr = hand.stars.map((stars) => ({ all_xingtu: completedMaps(stars).map((tuid) => ({ tuid })) }));
     this.sendBells([seat]);
     this.sendTo(seat, 300, { playerData, jsskstate: Number(hand.isLastPhase), jiban_Arr });
-    hand.tellTreasures(seat);
+    hand.sendTreasures(seat);
     this.sendAnger([seat]);
     this.recommend(seat, true);
     if (this.cards?.isOpen(seat)) {

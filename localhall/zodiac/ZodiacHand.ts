@@ -3,12 +3,12 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { zodiacChanges } from '../../src/variants/zodiac/changes.ts';
-import { CODE, FLIPS, isFlower, isSign, isTreasure } from '../../src/variants/zodiac/codes.ts';
-import { mapsOf, worthOfStars } from '../../src/variants/zodiac/starMaps.ts';
+import { CODE, FLIP_CODES, isFlower, isSign, isTreasure } from '../../src/variants/zodiac/codes.ts';
+import { completedMaps, starMultiplier } from '../../src/variants/zodiac/starMaps.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
 import type { Changes, Choice } from '../mahjong/Hand.ts';
-import { kindsInReach, tripletsOf } from './advice.ts';
+import { kindsInReach, splitTriplets } from './advice.ts';
 import { zodiacKinds } from './worth.ts';
 
 const { OPT_HU, OPT_GUO, OPT_PENG } = Opt_Enum_MJ;
@@ -28,7 +28,7 @@ export interface ZodiacRules {
  * The number of tiles left when ready hands are opened, when the last phase begins, and when a player chooses the next
  * tile.
  */
-const LEFT = { open: 30, last: 20, fate: 4 };
+const TILES_LEFT = { open: 30, last: 20, fate: 4 };
 const FLIP_SIZE = 3;
 /** The anger that each payment adds, and the anger from which a player can win in anger. */
 const ANGER = { each: 25, enough: 50 };
@@ -51,8 +51,8 @@ export class ZodiacHand extends FlowHand {
   hasNewStar = false;
   readonly anger = [0, 0, 0, 0];
   /** Wins in anger for which no card has been turned over yet. */
-  readonly outbursts = new Set<Payment>();
-  private readonly angry = new Set<Seat>();
+  readonly angryWins = new Set<Payment>();
+  private readonly angrySeats = new Set<Seat>();
   private readonly flippedSeats = new Set<Seat>();
   private hasChosen = false;
 
@@ -71,7 +71,7 @@ export class ZodiacHand extends FlowHand {
     return this.isLastPhase && this.hasWon(seat);
   }
 
-  protected override drawsOf(seat: Seat): number {
+  protected override drawCountOf(seat: Seat): number {
     return this.isFlipping(seat) ? FLIP_SIZE : 1;
   }
 
@@ -87,8 +87,8 @@ export class ZodiacHand extends FlowHand {
     ];
   }
 
-  protected override drawFor(seat: Seat): void {
-    this.tellTreasures();
+  protected override drawReplacements(seat: Seat): void {
+    this.sendTreasures();
     this.draw(seat);
   }
 
@@ -101,11 +101,11 @@ export class ZodiacHand extends FlowHand {
     super.offerOwnMoves();
     const { turn } = this;
     const tiles = this.board.seats[turn]!.drawn.map(({ value }) => value);
-    if (this.isFlipping(turn)) this.openChoices.set(turn, [this.flipOf(turn, tiles)]);
+    if (this.isFlipping(turn)) this.openChoices.set(turn, [this.flipChoice(turn, tiles)]);
     else this.offerAnger(turn);
   }
 
-  private flipOf(seat: Seat, tiles: number[]): Choice {
+  private flipChoice(seat: Seat, tiles: number[]): Choice {
     if (this.flippedSeats.has(seat)) return { code: tiles.length < FLIP_SIZE ? CODE.FLIP_FEW : CODE.FLIP, tiles };
     const wins = this.board.seats[seat]!.rows.won!.length;
     return { code: CODE.FLIP_FIRST, tiles: [Math.min(MAX_STAGE, wins)] };
@@ -113,7 +113,7 @@ export class ZodiacHand extends FlowHand {
 
   protected override draw(seat: Seat, afterKong = false): void {
     this.beginLastPhase();
-    if (this.zodiac.hasFate && !this.hasChosen && !afterKong && this.left && this.left <= LEFT.fate) {
+    if (this.zodiac.hasFate && !this.hasChosen && !afterKong && this.left && this.left <= TILES_LEFT.fate) {
       this.offerFate(seat);
       return;
     }
@@ -121,7 +121,7 @@ export class ZodiacHand extends FlowHand {
   }
 
   private beginLastPhase(): void {
-    if (this.isLastPhase || this.left > LEFT.last || !this.winners.length) return;
+    if (this.isLastPhase || this.left > TILES_LEFT.last || !this.winners.length) return;
     this.isLastPhase = true;
     const HuNums = this.board.seats.map(({ rows }) => rows.won?.length ?? 0);
     this.tell(322, { HuNums, jueSheng: 1 });
@@ -144,7 +144,7 @@ export class ZodiacHand extends FlowHand {
       this.tell(321, { PaiVal: tiles[0] });
       this.presetDraws(this.turn, [...tiles]);
       this.draw(this.turn);
-    } else if (FLIPS.includes(code)) this.flip(code);
+    } else if (FLIP_CODES.includes(code)) this.flip(code);
     else super.act(code === CODE.FLOWER_BUTTON ? { code: CODE.FLOWER, tiles } : this.toPlainChoice(this.turn, choice));
   }
 
@@ -154,7 +154,7 @@ export class ZodiacHand extends FlowHand {
     const { turn: from } = this;
     const flippedTiles = this.board.seats[from]!.drawn.map(({ value: paiVal, flag: paiflg }) => {
       const siteArr = this.seatsFrom(from).filter(
-        (seat) => this.isIn(seat) && this.hasWon(seat) && this.canWinOn(seat, paiVal),
+        (seat) => this.isActive(seat) && this.hasWon(seat) && this.canWinOn(seat, paiVal),
       );
       return { paiVal, paiflg, paiOwner: from, siteArr };
     });
@@ -163,7 +163,7 @@ export class ZodiacHand extends FlowHand {
     const id = this.zodiac.hasFate ? code : CODE.FLIP;
     this.do(id, { pJsskSite: from, paiJsskArr: flippedTiles, pSite: from, paiArr: [] });
     // Treasures among the tiles that were turned over have changed the multipliers.
-    this.tellTreasures();
+    this.sendTreasures();
     const tiles = this.board.latest!.tiles.map(({ value }) => value);
     const operPaiArr = tiles.map((paiVal) => ({ paiVal, paiflg: 0 }));
     this.last = { operCode: CODE.FLIP, pSite: from, operPaiArr };
@@ -171,12 +171,12 @@ export class ZodiacHand extends FlowHand {
     this.asksOwn = false;
     for (const seat of this.otherSeats()) {
       const won = this.hasWon(seat) ? undefined : tiles.find((value) => this.canWinOn(seat, value));
-      if (won) this.openChoices.set(seat, [this.winOf(won), { code: OPT_GUO, tiles: [] }]);
+      if (won) this.openChoices.set(seat, [this.flipWinChoice(won), { code: OPT_GUO, tiles: [] }]);
     }
     if (!this.openChoices.size) this.continueUnclaimed();
   }
 
-  private winOf(value: number): Choice {
+  private flipWinChoice(value: number): Choice {
     return { code: this.zodiac.hasFate ? CODE.WIN_ON_FLIP : OPT_HU, tiles: [value] };
   }
 
@@ -200,23 +200,23 @@ export class ZodiacHand extends FlowHand {
     return !values.some((value) => isFlower(value) || isTreasure(value)) && super.canWin(seat, values);
   }
 
-  override worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}) {
+  override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
     const { most, hasFate, hasStars } = this.zodiac;
     const { rows } = this.board.seats[seat]!;
     const { wild } = this.board;
-    const won = { hand, melds: this.meldsOf(seat), wild, selfDrawn: how.selfDrawn };
+    const won = { hand, melds: this.meldsOf(seat), wild, selfDrawn: winDetails.selfDrawn };
     const kinds = zodiacKinds(won, hasFate, !!rows.flowers?.length);
-    const stars = hasStars ? worthOfStars(this.stars[seat]!.length) : 1;
-    const product = kinds.reduce((times, kind) => times * kind.times, this.treasuresOf(seat) * stars);
+    const stars = hasStars ? starMultiplier(this.stars[seat]!.length) : 1;
+    const product = kinds.reduce((times, kind) => times * kind.times, this.treasureMultiplier(seat) * stars);
     return { kinds, times: Math.min(most, product) };
   }
 
-  private treasuresOf(seat: Seat): number {
+  private treasureMultiplier(seat: Seat): number {
     return 2 ** Math.min(MAX_TREASURES, this.board.seats[seat]!.rows.bao?.length ?? 0);
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
-    return this.withAnger(seat, super.claimsOf(seat, value, isKong));
+    return this.addAngerChoice(seat, super.claimsOf(seat, value, isKong));
   }
 
   protected override claim(seat: Seat, choice: Choice): void {
@@ -226,9 +226,9 @@ export class ZodiacHand extends FlowHand {
   protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
     this.lightStar(winner, value);
     super.win(winner, from, value, robbedKong);
-    if (!this.angry.delete(winner)) return;
+    if (!this.angrySeats.delete(winner)) return;
     this.anger[winner] = 0;
-    this.outbursts.add(this.payments.at(-1)!);
+    this.angryWins.add(this.payments.at(-1)!);
   }
 
   protected override pay(to: Seat, from: readonly Seat[], times: number, code: number, name: string): Payment {
@@ -239,20 +239,20 @@ export class ZodiacHand extends FlowHand {
 
   // ---- anger
 
-  private withAnger(seat: Seat, plain: Choice[]): Choice[] {
-    const choices = this.winners.length ? plain : plain.map(markFirstWin);
+  private addAngerChoice(seat: Seat, normalChoices: Choice[]): Choice[] {
+    const choices = this.winners.length ? normalChoices : normalChoices.map(markFirstWin);
     const isAngry = this.zodiac.hasAnger && this.anger[seat]! >= ANGER.enough;
     const win = isAngry && choices.find(({ code }) => code === OPT_HU);
     return win ? [win, { ...win, code: CODE.ANGER }, ...choices.filter((choice) => choice !== win)] : choices;
   }
 
   private offerAnger(seat: Seat): void {
-    this.openChoices.set(seat, this.withAnger(seat, this.openChoices.get(seat)!));
+    this.openChoices.set(seat, this.addAngerChoice(seat, this.openChoices.get(seat)!));
   }
 
   /** The rules treat a win in anger or on a flip as a normal win. */
   private toPlainChoice(seat: Seat, { code, tiles }: Choice): Choice {
-    if (code === CODE.ANGER) this.angry.add(seat);
+    if (code === CODE.ANGER) this.angrySeats.add(seat);
     return { code: code === CODE.ANGER || code === CODE.WIN_ON_FLIP ? OPT_HU : code, tiles };
   }
 
@@ -268,10 +268,10 @@ export class ZodiacHand extends FlowHand {
     if (!board.seats[seat]!.discards.length || this.hasWon(seat)) return null;
     const hand = this.valuesOf(seat).filter((value) => !board.wild.includes(value));
     const kinds = kindsInReach(hand, this.meldsOf(seat), zodiac.hasFate);
-    const multiples = this.treasuresOf(seat) * worthOfStars(this.stars[seat]!.length);
+    const multiples = this.treasureMultiplier(seat) * starMultiplier(this.stars[seat]!.length);
     const least = Math.min(zodiac.most, kinds[0]!.times * multiples);
     const most = Math.min(zodiac.most, least * BONUS_FACTOR);
-    return { names: kinds.map(({ name }) => name), least, most, ...tripletsOf(hand) };
+    return { names: kinds.map(({ name }) => name), least, most, ...splitTriplets(hand) };
   }
 
   // ---- open hands
@@ -282,7 +282,7 @@ export class ZodiacHand extends FlowHand {
   }
 
   private mustOpenHand(seat: Seat): boolean {
-    const isFree = this.left <= LEFT.open && !this.hasWon(seat) && !hasDeclared(this.board.seats[seat]!);
+    const isFree = this.left <= TILES_LEFT.open && !this.hasWon(seat) && !hasDeclared(this.board.seats[seat]!);
     return isFree && this.waitsOf(seat, this.valuesOf(seat)).length > 0;
   }
 
@@ -295,9 +295,9 @@ export class ZodiacHand extends FlowHand {
 
   // ---- treasures and stars
 
-  tellTreasures(to?: Seat): void {
+  sendTreasures(to?: Seat): void {
     const playerDatas = this.board.seats.map((_, seat) => {
-      const Multi = this.treasuresOf(seat);
+      const Multi = this.treasureMultiplier(seat);
       return { MultiFlag: Number(Multi > 1), Multi };
     });
     this.tell(302, { playerDatas }, to);
@@ -312,23 +312,23 @@ export class ZodiacHand extends FlowHand {
   private lightStar(site: Seat, value: number): void {
     const stars = this.stars[site]!;
     if (!this.zodiac.hasStars || !isSign(value) || stars.includes(value)) return;
-    const before = mapsOf(stars);
+    const previousMaps = completedMaps(stars);
     stars.push(value);
     this.hasNewStar = true;
-    const maps = mapsOf(stars);
+    const maps = completedMaps(stars);
     // Sent first, because the chart that opens next shows these values.
-    this.tellStars();
+    this.sendStars();
     this.tell(320, {
       site,
       type: 1,
       xzpArr: stars.map((XingVal) => ({ XingVal })),
-      changeTuArr: maps.filter((map) => !before.includes(map)).map((tuid) => ({ tuid })),
+      changeTuArr: maps.filter((map) => !previousMaps.includes(map)).map((tuid) => ({ tuid })),
       all_xingtu: maps.map((tuid) => ({ tuid })),
     });
   }
 
-  tellStars(to?: Seat): void {
-    const xzArr = this.stars.map(({ length }, site) => ({ site, beishu: length ? worthOfStars(length) : 0 }));
+  sendStars(to?: Seat): void {
+    const xzArr = this.stars.map(({ length }, site) => ({ site, beishu: length ? starMultiplier(length) : 0 }));
     this.tell(321, { xzArr }, to);
   }
 }

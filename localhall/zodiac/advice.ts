@@ -7,7 +7,7 @@ import { isSign } from '../../src/variants/zodiac/codes.ts';
  * it has at least this many matching tiles.
  */
 const MAX_MISSING_PAIRS = 3;
-const MIN_ALIKE = 8;
+const MIN_MATCHING_TILES = 8;
 
 export interface Advice {
   name: string;
@@ -17,21 +17,23 @@ export interface Advice {
 
 /** The kinds of hands that are worth playing for with these tiles, the most valuable first. */
 export function kindsInReach(hand: readonly number[], melds: WonHand['melds'], hasSuits: boolean): Advice[] {
-  const all = [...hand, ...melds.flatMap(({ values }) => values)];
-  const suitCounts = [10, 21, 32].map((first) => all.filter((value) => value >= first && value < first + 9).length);
+  const allTiles = [...hand, ...melds.flatMap(({ values }) => values)];
+  const suitCounts = [10, 21, 32].map(
+    (first) => allTiles.filter((value) => value >= first && value < first + 9).length,
+  );
   const kinds = [{ name: '平胡', times: 1 }];
   if (!melds.length && missingPairs(countsOf(hand)) <= MAX_MISSING_PAIRS) kinds.unshift({ name: '七对', times: 4 });
-  if (hasSuits && Math.max(...suitCounts) >= MIN_ALIKE) kinds.unshift({ name: '清一色', times: 8 });
-  if (all.filter(isSign).length >= MIN_ALIKE) kinds.unshift({ name: '肖一色', times: 8 });
+  if (hasSuits && Math.max(...suitCounts) >= MIN_MATCHING_TILES) kinds.unshift({ name: '清一色', times: 8 });
+  if (allTiles.filter(isSign).length >= MIN_MATCHING_TILES) kinds.unshift({ name: '肖一色', times: 8 });
   return kinds;
 }
 
 /** The triplets in a hand, and the other tiles. */
-export function tripletsOf(hand: readonly number[]): { triplets: number[]; rest: number[] } {
+export function splitTriplets(hand: readonly number[]): { triplets: number[]; rest: number[] } {
   const counts = countsOf(hand);
   const triplets = [...new Set(hand)].filter((value) => counts[value]! >= 3);
   const rest = hand.filter(
-    (value, at) => !triplets.includes(value) || hand.slice(0, at).filter((other) => other === value).length > 2,
+    (value, index) => !triplets.includes(value) || hand.slice(0, index).filter((other) => other === value).length > 2,
   );
   return { triplets, rest };
 }

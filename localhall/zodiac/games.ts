@@ -10,21 +10,21 @@ import { ZodiacHand } from './ZodiacHand.ts';
 
 const SIGNS = tileValues('123456789筒 猴猪鼠兔马鸡牛蛇羊狗虎龙');
 const GODS = tileValues('福禄寿');
-const LAID_ASIDE = tileValues('春夏秋冬梅兰竹菊 元元宝宝');
+const BONUS_TILES = tileValues('春夏秋冬梅兰竹菊 元元宝宝');
 
 const rules = { ...plainGame, chow: false, asideFirst: true };
-const fourOf = (values: readonly number[]) => values.flatMap((value) => [value, value, value, value]);
+const fourCopiesOf = (values: readonly number[]) => values.flatMap((value) => [value, value, value, value]);
 
 const treasures: ZodiacGame = {
   rules: { ...rules, values: SUITED_VALUES },
   messages: dbxl,
   hand: ZodiacHand,
   requests,
-  tiles: () => shuffleArray([...fourOf(SUITED_VALUES), ...LAID_ASIDE]),
+  tiles: () => shuffleArray([...fourCopiesOf(SUITED_VALUES), ...BONUS_TILES]),
   zodiac: { most: 32, hasStars: false, hasAnger: true, hasFate: true },
   kinds: dbxlKinds,
-  confirms: () => true,
-  ruins: true,
+  confirmsPayment: () => true,
+  eliminatesRuined: true,
   // In the arranged first hand, the player lays a flower and a treasure aside, has a ready hand from the first discard
   // on, and pays for kongs until they are angry.
   firstHands: [
@@ -40,11 +40,11 @@ const zodiac: ZodiacGame = {
   ...treasures,
   rules: { ...rules, values: SIGNS, wild: GODS },
   messages: animals,
-  tellsCoins: true,
-  tiles: () => shuffleArray([...fourOf(SIGNS), ...GODS, ...LAID_ASIDE]),
+  showsWinCoins: true,
+  tiles: () => shuffleArray([...fourCopiesOf(SIGNS), ...GODS, ...BONUS_TILES]),
   zodiac: { most: 64, hasStars: true, hasAnger: true, hasFate: false },
   kinds: animalKinds,
-  confirms: (isFlip) => isFlip,
+  confirmsPayment: (isFlip) => isFlip,
   firstHands: [
     [
       '夏宝 234678筒 鼠鼠鼠羊羊虎牛虎猴兔羊??虎??虎??羊',
@@ -58,9 +58,9 @@ const zodiac: ZodiacGame = {
 const signs: ZodiacGame = {
   ...zodiac,
   messages: stars,
-  tellsCoins: false,
+  showsWinCoins: false,
   zodiac: { ...zodiac.zodiac, hasAnger: false },
-  confirms: (isFlip) => !isFlip,
+  confirmsPayment: (isFlip) => !isFlip,
 };
 
 export const games: Games = { 4123: zodiacDesk(treasures), 4146: zodiacDesk(zodiac), 4150: zodiacDesk(signs) };

@@ -1,5 +1,5 @@
 import type { RuleEntry, RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
-import { numbersOf, type WinKinds } from '../../src/table/flow/winKinds.ts';
+import { type WinKinds, winKindIds } from '../../src/table/flow/winKinds.ts';
 import { animalKinds, dbxlKinds } from '../../src/variants/zodiac/kinds.ts';
 import { example, text } from '../mahjong/ruleEntries.ts';
 
@@ -17,7 +17,7 @@ const STARS = text('点亮星宿', '碰、杠或胡带图案的牌点亮一颗�
 const FATE = text('天命', '牌墙剩四张时，下一位玩家从盖住的牌里挑选一张。');
 
 /** A rules entry for a kind of hand, with the number that recommendations use for it. */
-const kind = (
+const kindEntry = (
   kinds: WinKinds,
   name: string,
   times: number,
@@ -26,7 +26,7 @@ const kind = (
   ...melds: string[]
 ): RuleEntry => ({
   ...example(`${name} ${times}倍`, times, des, hand, ...melds),
-  pxid: numbersOf([name], kinds)[0],
+  pxid: winKindIds([name], kinds)[0],
 });
 
 const treasures: RuleFile = {
@@ -41,12 +41,12 @@ const treasures: RuleFile = {
   },
   demo: {
     info: [
-      kind(dbxlKinds, '清一色', 8, '整副牌只有一门花色。', '12345678999万', '222万'),
-      kind(dbxlKinds, '七对', 4, '七个对子，没有碰和杠。', '1133条 5577条 2244万 99万'),
-      kind(dbxlKinds, '对对胡', 2, '四组刻子或杠，加一对将牌。', '222888万 44条', '555条', '333万'),
-      kind(dbxlKinds, '自摸', 2, '自己摸到胡的牌。', '123条 456条 345万 678万 55条'),
-      kind(dbxlKinds, '无花果', 2, '本局没有打出过花牌。', '123条 456条 345万 678万 55条'),
-      kind(dbxlKinds, '平胡', 1, '四组顺子或刻子，加一对将牌。', '123条 456条 345万 678万 55条'),
+      kindEntry(dbxlKinds, '清一色', 8, '整副牌只有一门花色。', '12345678999万', '222万'),
+      kindEntry(dbxlKinds, '七对', 4, '七个对子，没有碰和杠。', '1133条 5577条 2244万 99万'),
+      kindEntry(dbxlKinds, '对对胡', 2, '四组刻子或杠，加一对将牌。', '222888万 44条', '555条', '333万'),
+      kindEntry(dbxlKinds, '自摸', 2, '自己摸到胡的牌。', '123条 456条 345万 678万 55条'),
+      kindEntry(dbxlKinds, '无花果', 2, '本局没有打出过花牌。', '123条 456条 345万 678万 55条'),
+      kindEntry(dbxlKinds, '平胡', 1, '四组顺子或刻子，加一对将牌。', '123条 456条 345万 678万 55条'),
     ],
   },
 };
@@ -63,12 +63,12 @@ const signs = (name: string, rules: RuleEntry[]): RuleFile => ({
   },
   demo: {
     info: [
-      kind(animalKinds, '肖一色', 8, '整副牌都是图案。', '鼠鼠鼠牛牛牛虎虎', '兔兔兔', '龙龙龙'),
-      kind(animalKinds, '七对', 4, '七个对子，没有碰和杠。', '1133筒 鼠鼠牛牛虎虎兔兔龙龙'),
-      kind(animalKinds, '对对胡', 2, '四组刻子或杠，加一对将牌。', '222888筒 鼠鼠', '牛牛牛', '虎虎虎'),
-      kind(animalKinds, '自摸', 2, '自己摸到胡的牌。', '123筒 456筒 鼠鼠鼠牛牛牛虎虎'),
-      kind(animalKinds, '无花果', 2, '本局没有打出过花牌。', '123筒 456筒 鼠鼠鼠牛牛牛虎虎'),
-      kind(animalKinds, '平胡', 1, '四组顺子或刻子，加一对将牌。', '123筒 456筒 鼠鼠鼠牛牛牛虎虎'),
+      kindEntry(animalKinds, '肖一色', 8, '整副牌都是图案。', '鼠鼠鼠牛牛牛虎虎', '兔兔兔', '龙龙龙'),
+      kindEntry(animalKinds, '七对', 4, '七个对子，没有碰和杠。', '1133筒 鼠鼠牛牛虎虎兔兔龙龙'),
+      kindEntry(animalKinds, '对对胡', 2, '四组刻子或杠，加一对将牌。', '222888筒 鼠鼠', '牛牛牛', '虎虎虎'),
+      kindEntry(animalKinds, '自摸', 2, '自己摸到胡的牌。', '123筒 456筒 鼠鼠鼠牛牛牛虎虎'),
+      kindEntry(animalKinds, '无花果', 2, '本局没有打出过花牌。', '123筒 456筒 鼠鼠鼠牛牛牛虎虎'),
+      kindEntry(animalKinds, '平胡', 1, '四组顺子或刻子，加一对将牌。', '123筒 456筒 鼠鼠鼠牛牛牛虎虎'),
     ],
   },
 });

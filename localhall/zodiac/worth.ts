@@ -2,7 +2,7 @@ import { type Kind, kindsOf, type WonHand } from '../../src/table/rules/kinds.ts
 import { isSign } from '../../src/variants/zodiac/codes.ts';
 
 /** The kinds of hands that count in these games. */
-const SHAPES: Record<string, Kind | undefined> = {
+const COUNTED_KINDS: Record<string, Kind | undefined> = {
   清一色: { name: '清一色', times: 8 },
   豪华七对: { name: '七对', times: 4 },
   七对: { name: '七对', times: 4 },
@@ -13,10 +13,10 @@ const SIGNS: Kind = { name: '肖一色', times: 8 };
 /** The patterns of a won hand. A single suit only counts in games with several suits. */
 export function zodiacKinds(won: WonHand, hasSuits: boolean, hasFlowers: boolean): Kind[] {
   const { hand, melds, wild = [], selfDrawn } = won;
-  const all = [...hand, ...melds.flatMap(({ values }) => values)].filter((value) => !wild.includes(value));
+  const tiles = [...hand, ...melds.flatMap(({ values }) => values)].filter((value) => !wild.includes(value));
   const shapes = kindsOf({ hand, melds, wild }).flatMap(({ name }) => {
-    if (name !== '清一色') return SHAPES[name] ?? [];
-    return all.every(isSign) ? SIGNS : hasSuits ? SHAPES[name]! : [];
+    if (name !== '清一色') return COUNTED_KINDS[name] ?? [];
+    return tiles.every(isSign) ? SIGNS : hasSuits ? COUNTED_KINDS[name]! : [];
   });
   return [
     ...(shapes.length ? shapes : [{ name: '平胡', times: 1 }]),

@@ -97,7 +97,7 @@ test('matching starts only once, whatever triggers it, and a player without coin
   await client.seen('uiActHZStart');
   flow().start(false);
   for (let k = 0; k < 20; k++) {
-    flow().goOn();
+    flow().onReliefReceived();
     sendBattleCoins(hall, me());
     await time.pass(300);
   }
@@ -151,7 +151,7 @@ test('matching starts only once, whatever triggers it, and a player without coin
   (globalData.gameClient as BattleClient).cmd_506(1);
   await ruin();
   await client.seen('uiActHZStart', 20);
-  flow().happen('leave');
+  flow().handleEvent('leave');
   await inHall();
   expect([game(), globalData.deskStateType, problems]).toEqual([undefined, DeskState.none, []]);
 });
@@ -214,7 +214,7 @@ test('a player who reconnects after a hand finds an empty table', async () => {
 });
 
 test('a player who has left a table gets no more messages from it, even if another player plays on', async () => {
-  const friend = hall.players.make('guest', 'friend');
+  const friend = hall.players.createPlayer('guest', 'friend');
   friend.user.quenti_score = 100_000;
   const isOnline = vi.spyOn(hall, 'isOnline').mockReturnValue(true);
   enter();
@@ -245,7 +245,7 @@ test.each([
 ] as const)('a player who has given up a hand can go on after that hand ends: %s', async (nextEvent, screen) => {
   enter();
   await client.seen('uiActHZStart');
-  for (const event of ['seated', 'gaveUp', nextEvent] as const) flow().happen(event);
+  for (const event of ['seated', 'gaveUp', nextEvent] as const) flow().handleEvent(event);
   // The server doesn't reply to a player who leaves a finished hand.
   (globalData.gameClient as BattleClient).onMessage('S2c_Litter_play_result', { bills: [] });
   if (screen) {
@@ -265,12 +265,12 @@ test('a bot that has lost all its coins buys new ones, and plays on', async () =
   (globalData.gameClient as BattleClient).cmd_506(1);
   const { model } = globalData.gameClient as BattleClient;
   const ruined = model.players.findIndex((_, seat) => seat !== model.own);
-  const { total } = game() as unknown as { total: number[] };
+  const { totals } = game() as unknown as { totals: number[] };
   const isNoteShown = () =>
     hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.children.some((seat) => seat.child('note')!.active);
   // Takes all coins that the bot has, including those won in the meantime.
   const ruin = () => {
-    total[ruined] = -deskOf(hall, me())!.plan.balance(ruined);
+    totals[ruined] = -deskOf(hall, me())!.plan.balance(ruined);
   };
   await client.until('his ruin', () => isNoteShown() || ruin(), 60);
   await client.until('his return', () => !isNoteShown() && model.players[ruined]!.gold > 0, 10);
@@ -323,7 +323,7 @@ test.each(['first', 'next'])(
     enter();
     await client.seen('uiActHZStart');
     if (hand === 'next') {
-      for (const event of ['seated', 'ended'] as const) flow().happen(event);
+      for (const event of ['seated', 'ended'] as const) flow().handleEvent(event);
       flow().showDoubleStartLayer(true);
     }
     hub.GameModel.battleData.sendEventCondition('ad_blessing');

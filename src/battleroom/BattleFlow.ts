@@ -66,7 +66,7 @@ const [SEARCH_DELAY, RETRY_DELAY] = [1500, 500];
  * How long entering the room may take, in seconds. A slow device still has to load the table, and a hand may be waiting
  * there.
  */
-const TIMEOUT = 30;
+const ENTER_SECONDS = 30;
 
 /** Windows that would cover the table, including the offers that the first one opens. */
 const PANELS = ['uiActHZStart', 'uiActGameArtifact', 'uiActStartGodCard', 'uigameDoubleStart', 'UiGameMatching'];
@@ -106,8 +106,8 @@ export class BattleFlow implements CoinSeeker {
   hasTable = false;
   private isNew = true;
   private hideWaiting: Stop = () => {};
-  private stopWaiting: Stop = () => {};
-  private stopTimeout: Stop = () => {};
+  private stopSearchTimer: Stop = () => {};
+  private stopEnterTimeout: Stop = () => {};
 
   constructor(private readonly model: BattleModel) {}
 
@@ -116,8 +116,8 @@ export class BattleFlow implements CoinSeeker {
   /** Called when the player enters the room. */
   connect(): void {
     this.setRoom(globalData.entergame?.room_id ?? 1);
-    this.hideWaiting = hub.UiWaiting.showWaiting('正在进入', TIMEOUT);
-    this.stopTimeout = clock.after(1000 * TIMEOUT, () => this.fail('连接失败，请稍后再试'));
+    this.hideWaiting = hub.UiWaiting.showWaiting('正在进入', ENTER_SECONDS);
+    this.stopEnterTimeout = clock.after(1000 * ENTER_SECONDS, () => this.fail('连接失败，请稍后再试'));
   }
 
   onDisconnected(): void {
@@ -132,8 +132,8 @@ export class BattleFlow implements CoinSeeker {
   }
 
   stop(): void {
-    this.stopWaiting();
-    this.stopTimeout();
+    this.stopSearchTimer();
+    this.stopEnterTimeout();
     this.hideWaiting();
   }
 
@@ -148,18 +148,18 @@ export class BattleFlow implements CoinSeeker {
   /** Called when the server has reported the player's state: after a login, and whenever the player joins a table. */
   private settle(): void {
     this.isSettled = true;
-    this.stopTimeout();
+    this.stopEnterTimeout();
     this.hideWaiting();
   }
 
   /** The server may have found players in another room than the requested one. */
-  private sitDown({ room_info }: { room_info: { gameType: number } | null }): void {
+  private joinTable({ room_info }: { room_info: { gameType: number } | null }): void {
     const room = (room_info?.gameType ?? 0) % 100;
     if (room) this.setRoom(room);
     this.settle();
     this.hasTable = true;
     this.isNew = false;
-    this.happen('seated');
+    this.handleEvent('seated');
   }
 
   // ---- stages
@@ -168,13 +168,13 @@ export class BattleFlow implements CoinSeeker {
    * Moves on to the next stage. Returns false if the event changes nothing. `text` tells the player why they are
    * leaving.
    */
-  happen(event: FlowEvent, text = ''): boolean {
+  handleEvent(event: FlowEvent, text = ''): boolean {
     const next = STAGES[this.stage][event] ?? ANY_STAGE[event];
     if (!next) return false;
     this.stage = next;
     globalData.deskStateType = DESK_STATES[next] ?? DeskState.none;
-    this.stopWaiting();
-    this.onEnter[next]?.(text);
+    this.stopSearchTimer();
+    this.stageActions[next]?.(text);
     return true;
   }
 
@@ -183,11 +183,11 @@ export class BattleFlow implements CoinSeeker {
    * result.
    */
   end(): boolean {
-    this.happen('ended');
+    this.handleEvent('ended');
     return this.stage === 'over' || this.stage === 'idle';
   }
 
-  private readonly onEnter: Partial<Record<Stage, (text: string) => void>> = {
+  private readonly stageActions: Partial<Record<Stage, (text: string) => void>> = {
     idle: () => {
       // Clears what is left of a hand that has ended while the connection was lost.
       this.clearTable();
@@ -220,27 +220,27 @@ export class BattleFlow implements CoinSeeker {
       if (this.model.result) return;
       // The player's hand has ended, or the search for players has stopped, so the other seats are empty.
       if (STAGES[this.stage].free) this.model.join([]);
-      if (this.happen('free')) return;
+      if (this.handleEvent('free')) return;
       // The settlement stays open, unless the player has gone on from it while disconnected.
       const hasGoneOn = this.stage === 'over' && !hub.uiManager.getUIVisible('uiGamebgbjgdiss');
       if (this.stage === 'idle' || hasGoneOn) this.showDoubleStartLayer(isNew || hasGoneOn);
       // Signing in to the hall has closed the search window, so it is opened again.
       if (this.stage === 'waiting') this.openMatching();
     },
-    S2c_All_join: (message) => this.sitDown(message),
-    S2c_Skill_release: (message) => this.sitDown(message),
+    S2c_All_join: (message) => this.joinTable(message),
+    S2c_Skill_release: (message) => this.joinTable(message),
     // The server decides in the end whether the hand starts with three dragons, thanks to a card or an advertisement.
     S2c_Game_start: ({ isBegin, buffs }) => {
       if (isBegin) this.hasDragons = buffs[0] === 1 || buffs[0] === 2;
     },
-    S2c_Player_leave: ({ id }) => this.model.isOwn(id) && this.happen('left'),
+    S2c_Player_leave: ({ id }) => this.model.isOwn(id) && this.handleEvent('left'),
     S2c_OneClick_team_err: ({ e_info }) => {
-      if (e_info === NO_COINS) this.happen('poor', '匹配失败，松晶不足');
-      else if (this.happen('refused')) toast(REFUSALS[e_info] ?? '匹配错误！');
+      if (e_info === NO_COINS) this.handleEvent('poor', '匹配失败，松晶不足');
+      else if (this.handleEvent('refused')) toast(REFUSALS[e_info] ?? '匹配错误！');
     },
     C2s_Rsp_Delete_team: ({ result }) => {
       if (!result) toast('取消匹配失败！');
-      else if (this.happen('refused')) toast('匹配已取消！');
+      else if (this.handleEvent('refused')) toast('匹配已取消！');
     },
     // If the player has bought or received coins, they can go on to the next hand.
     S2c_Sync_goods: ({ goods_list }) => {
@@ -262,7 +262,7 @@ export class BattleFlow implements CoinSeeker {
     return GameModel.battleRoomData.battleRoomIndex;
   }
 
-  goOn(): void {
+  onReliefReceived(): void {
     this.showDoubleStartLayer(true);
   }
 
@@ -304,16 +304,16 @@ export class BattleFlow implements CoinSeeker {
   /** Also works while disconnected, because the player may have watched an advertisement for it. */
   start(hasDragons: boolean): void {
     this.hasDragons = hasDragons;
-    this.happen('start');
+    this.handleEvent('start');
   }
 
   /** Selects a room that the player can pay for, if possible the current one. */
   private chooseRoom(): void {
-    const { battleRoomIndex: now, battleRoomInfos: rooms } = GameModel.battleRoomData;
+    const { battleRoomIndex: currentId, battleRoomInfos: rooms } = GameModel.battleRoomData;
     const balance = hub.userBagManager.getMySongJingCount();
-    const room = battleRoom(now);
+    const room = battleRoom(currentId);
     if (!room || !isBalanceAllowed(room, balance))
-      this.setRoom(rooms.find((other) => isBalanceAllowed(other, balance))?.id ?? 1);
+      this.setRoom(rooms.find((otherRoom) => isBalanceAllowed(otherRoom, balance))?.id ?? 1);
   }
 
   setRoom(id: number): void {
@@ -342,7 +342,7 @@ export class BattleFlow implements CoinSeeker {
       form.show();
       form.setBackFun(() => this.cancel());
     });
-    this.stopWaiting = clock.after(SEARCH_DELAY, () => this.searchPlayers());
+    this.stopSearchTimer = clock.after(SEARCH_DELAY, () => this.searchPlayers());
   }
 
   private searchPlayers(): void {
@@ -351,13 +351,13 @@ export class BattleFlow implements CoinSeeker {
     const { battleRoomIndex: place_id } = GameModel.battleRoomData;
     const gold = hub.userBagManager.getMySongJingCount();
     const searchRequest = { game_id: GAME_ID, place_id, is_goodcard: this.hasDragons, gold };
-    if (this.isSettled && battleConnection.send('C2s_OneClick_team', searchRequest)) this.happen('sent');
-    else this.stopWaiting = clock.after(RETRY_DELAY, () => this.searchPlayers());
+    if (this.isSettled && battleConnection.send('C2s_OneClick_team', searchRequest)) this.handleEvent('sent');
+    else this.stopSearchTimer = clock.after(RETRY_DELAY, () => this.searchPlayers());
   }
 
   /** Once the search for players has begun, only the server can cancel it. */
   private cancel(): void {
-    if (this.happen('cancel')) toast('匹配已取消！');
+    if (this.handleEvent('cancel')) toast('匹配已取消！');
     else if (this.stage === 'asked') {
       battleConnection.send('C2s_Delete_team', {
         game_id: GAME_ID,
@@ -371,7 +371,7 @@ export class BattleFlow implements CoinSeeker {
   leave(): void {
     if (this.stage === 'playing') toast('游戏过程中不能退出');
     else if (this.stage === 'asked') this.cancel();
-    else if (this.stage !== 'out') this.happen('leave');
-    else showQuestion({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => this.happen('leave'));
+    else if (this.stage !== 'out') this.handleEvent('leave');
+    else showQuestion({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => this.handleEvent('leave'));
   }
 }

@@ -7,7 +7,7 @@ import { hub } from '../hub.ts';
 import type { Board, Tile } from '../table/board/Board.ts';
 import type { mjClientBase } from '../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../table/client/mjDataBase.ts';
-import { RED } from './net/moves.ts';
+import { RED_DRAGON } from './net/moves.ts';
 import type { BattleClient } from './table/BattleClient.ts';
 
 const client = new WholeClient();
@@ -49,7 +49,8 @@ test.each([
   await client.until('the first turn', () => game()?.hand.openChoices.size && data().board.wall > 0, 90);
   const { hand } = game()!;
   // Sensible players keep their dragons. Here they make every kong that uses one.
-  hand.advise = (seat) => hand.openChoices.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED);
+  hand.advise = (seat) =>
+    hand.openChoices.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED_DRAGON);
   (globalData.gameClient as mjClientBase).cmd_506(1);
   for (let step = 1; !hub.uiManager.getUIVisible('uiGamebgbjgdiss'); step++) {
     expect(step, 'the hand has no end').toBeLessThan(1500);

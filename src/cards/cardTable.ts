@@ -2,7 +2,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { app } from '../engine/app.ts';
 import '../table/client/GameEntrance.ts';
 import type { TableMessages } from '../table/protocol/TableMessages.ts';
-import { OWN_SUM } from '../table/screens/SeatPlace.ts';
+import { OWN_AMOUNT_POSITION } from '../table/screens/SeatPlace.ts';
 import type { Table } from '../table/table.ts';
 import { screen } from '../ui/kit/elements/basic.ts';
 import { buildNode } from '../ui/kit/layout.ts';
@@ -17,9 +17,9 @@ import { CardTableView, type DeskLook } from './view/CardTableView.ts';
  * Position of another player's texts and sums. Texts appear above the cards that the player has played, sums where
  * there are no cards.
  */
-const otherSeat = (...sum: readonly [x: number, y: number]) => ({ speaks: 20, sum });
+const otherSeatPlace = (...sum: readonly [x: number, y: number]) => ({ speaks: 20, sum });
 /** Height of the others' sums above the middle of the player's own panel. */
-const ABOVE_HEAD = 67;
+const SUM_HEIGHT = 67;
 
 export interface CardTableOptions {
   game: CardGame;
@@ -64,10 +64,10 @@ export function cardTable({
     },
     isWithoutTiles: true,
     places: {
-      0: { at: [x, y], shape: 'wide', free: [102, 0], sum: OWN_SUM },
-      1: otherSeat(400, y + ABOVE_HEAD),
-      2: otherSeat(-300, 222),
-      3: otherSeat(-400, y + ABOVE_HEAD),
+      0: { at: [x, y], shape: 'wide', free: [102, 0], sum: OWN_AMOUNT_POSITION },
+      1: otherSeatPlace(400, y + SUM_HEIGHT),
+      2: otherSeatPlace(-300, 222),
+      3: otherSeatPlace(-400, y + SUM_HEIGHT),
     },
     replaces: { UiGameSetting: 'UiPokerSetting', uiGamediss: 'UiPokerDiss', ...replaces },
     details,

@@ -3,7 +3,7 @@ import { hub } from '../hub.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import type { CardBoard } from './board/CardBoard.ts';
 import doudizhuTable from './doudizhu/table.ts';
-import { ids, pairResult, played, showTable } from './exampleCards.ts';
+import { ids, pairResult, playedCards, showTable } from './exampleCards.ts';
 import guandanTable from './guandan/table.ts';
 import { faceOf, idsOf } from './rules/cardIds.ts';
 import { pokerHandType as t } from './rules/patterns.ts';
@@ -16,7 +16,7 @@ function layDoudizhu(board: CardBoard): void {
   const [own, right, left] = board.seats;
   own!.cards = ids('3 3 4 5 6 7 7 8 8 9 10 11 12 12 13 14 15 15 16 17');
   own!.count = 20;
-  Object.assign(right!, { count: 12, played: played(t._1n0, '3 4 5 6 7') });
+  Object.assign(right!, { count: 12, played: playedCards(t._1n0, '3 4 5 6 7') });
   Object.assign(left!, { count: 2, word: 'buchu' });
   Object.assign(board, {
     landlord: 0,
@@ -38,7 +38,7 @@ function showEnd(landlord: number, hasWon: boolean): void {
     const [own, right, left] = board.seats;
     Object.assign(right!, { cards: ids('3 5 5 9 10 13'), played: null });
     Object.assign(left!, { cards: ids(hasWon ? '4 4 11' : '4'), count: 0, word: null, played: null });
-    if (hasWon) Object.assign(own!, { cards: [], count: 0, played: played(t._2_0, '14 14') });
+    if (hasWon) Object.assign(own!, { cards: [], count: 0, played: playedCards(t._2_0, '14 14') });
   });
   client.gameDesk.showResult(hasWon);
 }
@@ -63,7 +63,7 @@ export const shots = {
       const hand = '2 3 4 5 5 6 7 7 8 8 9 9 9 10 10 10 11 11 12 13 13 13 14 14 16 17';
       board.seats[0]!.cards = [...ids(hand), ...idsOf([27])];
       board.seats[0]!.count = 27;
-      Object.assign(board.seats[1]!, { count: 22, played: played(t._3_2, '6 6 6 3 3') });
+      Object.assign(board.seats[1]!, { count: 22, played: playedCards(t._3_2, '6 6 6 3 3') });
       Object.assign(board.seats[2]!, { count: 20, word: 'buchu' });
       Object.assign(board.seats[3]!, { count: 0, place: 1 });
       Object.assign(board, { level: 7, levels: [7, 7], wild: idsOf([27, 27]) });
@@ -83,7 +83,7 @@ export const shots = {
     showTable(doudizhuTable, 1001, 3, (board) => {
       layDoudizhu(board);
       board.seats[0]!.cards = ids('3 3 4 4 6 7 8 9');
-      board.seats[1]!.played = played(t._2_w, '16 17');
+      board.seats[1]!.played = playedCards(t._2_w, '16 17');
       Object.assign(board, { last: { res: t._3_0, num: 3, minpai: 15, site: 1 }, counter: null });
     });
   },
@@ -94,7 +94,7 @@ export const shots = {
       Object.assign(board, { level: 7, levels: [7, 7], isOver: true, multiple: 4 });
       Object.assign(board.seats[0]!, { place: 1 });
       Object.assign(board.seats[1]!, { cards: ids('3 3 5 6 9 9 10 12 12 13 14'), count: 11 });
-      Object.assign(board.seats[2]!, { place: 2, played: played(t._2_0, '14 14') });
+      Object.assign(board.seats[2]!, { place: 2, played: playedCards(t._2_0, '14 14') });
       Object.assign(board.seats[3]!, { cards: ids('3 4 4 8 8 17'), count: 6 });
     });
     client.gameDesk.showResult(true);

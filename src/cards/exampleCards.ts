@@ -16,14 +16,14 @@ export function ids(text: string): CardId[] {
   const faces = text.split(' ').map(Number);
   const values = faces.map((face, at) => {
     if (face > 15) return face + 45;
-    const before = faces.slice(0, at).filter((other) => other === face).length;
-    return 4 * ((face === 2 ? 15 : face) - 1) + 1 + ((face + before) % 4);
+    const earlierCount = faces.slice(0, at).filter((other) => other === face).length;
+    return 4 * ((face === 2 ? 15 : face) - 1) + 1 + ((face + earlierCount) % 4);
   });
   return idsOf(values);
 }
-const sent = (text: string): SentCard[] => ids(text).map((id) => ({ paiVal: cardValue(id), paifrom: 0 }));
-export function played(res: number, text: string): CardSeat['played'] {
-  const cards = sent(text);
+const sentCards = (text: string): SentCard[] => ids(text).map((id) => ({ paiVal: cardValue(id), paifrom: 0 }));
+export function playedCards(res: number, text: string): CardSeat['played'] {
+  const cards = sentCards(text);
   return { res, cards, main: doudizhu.analyser.getPaiXingNums(res, cards.length), follows: false };
 }
 

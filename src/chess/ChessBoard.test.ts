@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { changes, emptyChess, restored } from './ChessBoard.ts';
+import { changes, emptyChessBoard, restoreBoard } from './ChessBoard.ts';
 import { resultTexts, winnerOf } from './chessSteps.ts';
 import { runningClocks, stoppedClocks } from './clocks.ts';
-import { moveFrom, parsePosition } from './notation.ts';
-import { opening, piecesOf, positionOf } from './position.ts';
+import { parseMove, parsePosition } from './notation.ts';
+import { openingPosition, piecesOf, positionOf } from './position.ts';
 
 const [RED_TURN, BLACK_TURN] = [0, 1];
 
@@ -17,16 +17,16 @@ test.each([
   const playerArr = [{ time: 9 }, { time: 9 }];
   const message = { deskState: 30, curruser, chessType: 1, chessArr: piecesOf(parsePosition(after)), playerArr };
   const allChessData = before ? parsePosition(before) : positionOf([]);
-  const last = moveFrom('10-11');
+  const last = parseMove('10-11');
   const seen = { allChessData, lastMoveFrom: last.from, lastMoveQizi: last.to, operIndex: 7 };
-  const { lastMoveFrom, lastMoveQizi, operIndex } = restored(message as Parameters<typeof restored>[0], seen);
-  const { from, to } = move ? moveFrom(move) : { from: -1, to: -1 };
+  const { lastMoveFrom, lastMoveQizi, operIndex } = restoreBoard(message as Parameters<typeof restoreBoard>[0], seen);
+  const { from, to } = move ? parseMove(move) : { from: -1, to: -1 };
   // The number of the player's turn is kept, because the server may not send it a second time.
   expect([lastMoveFrom, lastMoveQizi, operIndex]).toEqual([from, to, 7]);
 });
 
 test('no player can move before the number of their turn has arrived, because the server would ignore the move', () => {
-  const board = { ...emptyChess(), operIndex: 7 };
+  const board = { ...emptyChessBoard(), operIndex: 7 };
   changes[30](board, { pSite: 0 });
   expect([board.canOperSite, board.canOpt]).toEqual([0, -1]);
   changes[136](board, { chessType: 0, pSite: 1, timeArr: [], countdown: 60 } as never);
@@ -36,27 +36,27 @@ test('no player can move before the number of their turn has arrived, because th
 });
 
 test('a player who reconnects before the first turn can resign, too', () => {
-  const whole = { deskState: 20, curruser: -1, chessType: 0, chessArr: piecesOf(opening()), playerArr: [] };
-  const board = restored(whole as unknown as Parameters<typeof restored>[0], emptyChess());
+  const whole = { deskState: 20, curruser: -1, chessType: 0, chessArr: piecesOf(openingPosition()), playerArr: [] };
+  const board = restoreBoard(whole as unknown as Parameters<typeof restoreBoard>[0], emptyChessBoard());
   expect(board.isPlayed).toBe(false);
   changes[500](board, { pSite: 1, operIndex: 1 });
   expect(board.isPlayed).toBe(true);
 });
 
 test('the clock of a player whose time has run out shows 0', () => {
-  const board = { ...emptyChess(), clocks: stoppedClocks([0.4, 30]) };
+  const board = { ...emptyChessBoard(), clocks: stoppedClocks([0.4, 30]) };
   changes[502](board, { GameOverType: 3, winSite: 1 });
   expect(board.clocks.seconds).toEqual([0, 30]);
 });
 
 test('a clock corrected by the server keeps running', () => {
-  const board = { ...emptyChess(), clocks: runningClocks(stoppedClocks([50, 60]), 1) };
+  const board = { ...emptyChessBoard(), clocks: runningClocks(stoppedClocks([50, 60]), 1) };
   changes[139](board, { pSite: 1, leftTime: 30, timeStamp: 0 });
   expect(board.clocks).toMatchObject({ seconds: [50, 30], running: 1 });
 });
 
 test('the clocks stay stopped while the opponent considers a request, even if new times arrive', () => {
-  const board = { ...emptyChess(), isPauseTime: true };
+  const board = { ...emptyChessBoard(), isPauseTime: true };
   const timeArr = [{ countdown: 50 }, { countdown: 60 }];
   changes[136](board, { chessType: 1, pSite: 1, timeArr } as never);
   expect(board.clocks).toMatchObject({ seconds: [50, 60], running: -1 });

@@ -2,7 +2,7 @@ import { type Board, emptyBoard } from '../table/board/Board.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import type { MessageOf } from '../table/protocol/TableMessages.ts';
 import { type Clocks, pausedClocks, runningClocks, stoppedClocks } from './clocks.ts';
-import { AGREED, ASKS, LAUNCH, type messages } from './messages.ts';
+import { AGREED, LAUNCH, type messages, REQUESTER } from './messages.ts';
 import { colorOf, movePiece, type Position, pointAt, positionOf } from './position.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
@@ -28,11 +28,11 @@ export interface ChessBoard extends Board {
 }
 
 /** Gives the turn to a seat that can move at once; -1 for none. */
-const turnOf = (seat: Seat) => ({ canOperSite: seat, canOpt: seat });
+const turnState = (seat: Seat) => ({ canOperSite: seat, canOpt: seat });
 
-export const emptyChess = (): ChessBoard => ({
+export const emptyChessBoard = (): ChessBoard => ({
   ...emptyBoard(2),
-  ...turnOf(-1),
+  ...turnState(-1),
   allChessData: positionOf([]),
   operIndex: -1,
   lastMoveQizi: -1,
@@ -57,13 +57,13 @@ function readMove(numbers: readonly number[]) {
 export const moveOf = ({ chessArr }: Message<230>) => readMove(chessArr.map(({ paiVal }) => paiVal));
 
 /** The moves taken back by an agreed request, the last one first. */
-export const regretted = ({ launchType, choessVal, chessArr }: Message<133>) =>
+export const takenBackMoves = ({ launchType, choessVal, chessArr }: Message<133>) =>
   launchType === LAUNCH.regret && choessVal === AGREED
     ? chessArr.map(({ chessDateArr }) => readMove(chessDateArr.map(({ chessData }) => chessData)))
     : [];
 
-export const whoAsks = (players: readonly { pSite: Seat; LaunchOwn: number }[]): Seat =>
-  players.find(({ LaunchOwn }) => LaunchOwn === ASKS)?.pSite ?? -1;
+export const requestingSeat = (players: readonly { pSite: Seat; LaunchOwn: number }[]): Seat =>
+  players.find(({ LaunchOwn }) => LaunchOwn === REQUESTER)?.pSite ?? -1;
 
 /** `GameOverType` when a player's time has run out. */
 const TIME_OUT = 3;
@@ -90,14 +90,14 @@ export const changes = {
     board.isPauseTime = false;
     // A resignation needs no answer, so the player's clock has kept running.
     board.clocks = runningClocks(pausedClocks(board.clocks), board.canOperSite);
-    const takenBack = regretted(message);
+    const takenBack = takenBackMoves(message);
     if (!takenBack.length) return;
     for (const { from, to, taken } of takenBack) {
       const position = [...movePiece(board.allChessData, to, from)];
       if (taken) position[to] = 10 * taken.Color + taken.Val;
       board.allChessData = position;
     }
-    Object.assign(board, { ...turnOf(whoAsks(message.playerArr)), lastMoveQizi: -1, lastMoveFrom: -1 });
+    Object.assign(board, { ...turnState(requestingSeat(message.playerArr)), lastMoveQizi: -1, lastMoveFrom: -1 });
   },
 
   136: (board: ChessBoard, { chessType, pSite, timeArr, countdown }: Message<136>) => {
@@ -119,24 +119,24 @@ export const changes = {
     const position = [...board.allChessData];
     position[from] = 0;
     position[to] = 10 * piece.Color + piece.Val;
-    Object.assign(board, { allChessData: position, lastMoveQizi: to, lastMoveFrom: from, ...turnOf(-1) });
+    Object.assign(board, { allChessData: position, lastMoveQizi: to, lastMoveFrom: from, ...turnState(-1) });
   },
 
   500: (board: ChessBoard, { pSite, operIndex }: Message<500>) => {
     // A player who reconnected before the first turn hasn't been notified that the game has started.
-    Object.assign(board, { ...turnOf(pSite), operIndex, isPlayed: true });
+    Object.assign(board, { ...turnState(pSite), operIndex, isPlayed: true });
   },
 
   502: (board: ChessBoard, { GameOverType, winSite }: Pick<Message<502>, 'GameOverType' | 'winSite'>) => {
     const clocks = pausedClocks(board.clocks);
     // The server's clock is slightly ahead, so the last second would remain on this one.
     if (GameOverType === TIME_OUT) clocks.seconds[1 - winSite] = 0;
-    Object.assign(board, { ...turnOf(-1), isPauseTime: false, isPlayed: false, clocks });
+    Object.assign(board, { ...turnState(-1), isPauseTime: false, isPlayed: false, clocks });
   },
 };
 
-const PLAYING = 30;
-const OVER = 60;
+const PLAYING_STATE = 30;
+const OVER_STATE = 60;
 
 type KnownBoard = Pick<ChessBoard, 'allChessData' | 'lastMoveQizi' | 'lastMoveFrom' | 'operIndex'>;
 
@@ -153,7 +153,7 @@ function lastMove({ allChessData: before, lastMoveQizi, lastMoveFrom }: KnownBoa
 }
 
 /** Restores the table for a player who reconnects; `before` is what they saw last. */
-export function restored(
+export function restoreBoard(
   { deskState, curruser, chessType, chessArr, playerArr }: Message<503>,
   before: KnownBoard,
 ): ChessBoard {
@@ -162,13 +162,13 @@ export function restored(
   const seconds = playerArr.map(({ time }, seat) => (chessType || seat === curruser ? time : 0));
   const clocks = { ...stoppedClocks(seconds), mode: chessType ? 1 : 0 };
   return {
-    ...emptyChess(),
+    ...emptyChessBoard(),
     allChessData,
     ...lastMove(before, allChessData, curruser),
-    ...turnOf(curruser),
+    ...turnState(curruser),
     // The server may send this number only once.
     operIndex: before.operIndex,
-    isPlayed: deskState >= PLAYING && deskState < OVER,
+    isPlayed: deskState >= PLAYING_STATE && deskState < OVER_STATE,
     clocks: runningClocks(clocks, curruser),
   };
 }

@@ -2,10 +2,10 @@ import { Node } from '../engine/Node.ts';
 import { stopTweens, tween } from '../engine/tween.ts';
 import { image } from '../ui/kit/elements/basic.ts';
 import { buildNode } from '../ui/kit/layout.ts';
-import { placeOf, SCALE } from './places.ts';
+import { BOARD_SCALE, placeOf } from './places.ts';
 import { colorOf, KIND, kindOf, type Position, RED } from './position.ts';
 
-const NAMES: Record<number, readonly [red: string, black: string]> = {
+const PICTURE_NAMES: Record<number, readonly [red: string, black: string]> = {
   [KIND.rook]: ['ju', 'ju'],
   [KIND.knight]: ['ma', 'ma'],
   [KIND.elephant]: ['xiang', 'xiang'],
@@ -14,13 +14,13 @@ const NAMES: Record<number, readonly [red: string, black: string]> = {
   [KIND.cannon]: ['pao', 'pao'],
   [KIND.pawn]: ['bing', 'zu'],
 };
-const SIZE = 120 * SCALE;
+const PIECE_SIZE = 120 * BOARD_SCALE;
 /** In its picture the disc is slightly above the middle, so the picture is shifted down. */
-const PICTURE_PLACE = { at: [0, -4 * SCALE], size: [SIZE, SIZE] } as const;
+const PICTURE_PLACE = { at: [0, -4 * BOARD_SCALE], size: [PIECE_SIZE, PIECE_SIZE] } as const;
 
 /** The parts of a move, in seconds: the piece slides while it is lifted, then it is put down. */
-const SLIDE = 0.2;
-const LIFT = 0.1;
+const SLIDE_SECONDS = 0.2;
+const LIFT_SECONDS = 0.1;
 const LIFTED_SCALE = 1.5;
 const CHOSEN_SCALE = 1.2;
 
@@ -28,14 +28,14 @@ export function makePiece(code: number, parent: Node): Node {
   const [color, at] = colorOf(code) === RED ? (['red', 0] as const) : (['black', 1] as const);
   const node = parent.add(new Node(String(code)));
   buildNode(image(`art://chess/piece-${color}`, PICTURE_PLACE), 'normal_bg', node);
-  buildNode(image(`art://chess/${color}-${NAMES[kindOf(code)]![at]}`, PICTURE_PLACE), 'normal_val', node);
+  buildNode(image(`art://chess/${color}-${PICTURE_NAMES[kindOf(code)]![at]}`, PICTURE_PLACE), 'normal_val', node);
   return node;
 }
 
 /** The pieces on the board. Each one keeps its node for the whole game. */
 export class PiecePictures {
   private readonly nodes = new Map<number, Node>();
-  private readonly moving = new Set<Node>();
+  private readonly movingNodes = new Set<Node>();
 
   constructor(private readonly parent: Node) {}
 
@@ -53,7 +53,7 @@ export class PiecePictures {
         node = makePiece(code, this.parent);
         this.nodes.set(point, node);
       }
-      if (!this.moving.has(node)) node.setPosition(...placeOf(point));
+      if (!this.movingNodes.has(node)) node.setPosition(...placeOf(point));
     }
   }
 
@@ -76,31 +76,34 @@ export class PiecePictures {
   async move(from: number, to: number): Promise<void> {
     const node = this.nodes.get(from);
     if (!node) return;
-    const taken = this.nodes.get(to);
+    const capturedNode = this.nodes.get(to);
     this.nodes.delete(from);
     this.nodes.set(to, node);
-    this.moving.add(node);
-    if (taken) {
-      tween(taken)
-        .delay(SLIDE)
-        .call(() => taken.destroy())
+    this.movingNodes.add(node);
+    if (capturedNode) {
+      tween(capturedNode)
+        .delay(SLIDE_SECONDS)
+        .call(() => capturedNode.destroy())
         .start();
     }
     node.index = this.parent.children.length - 1;
     const [x, y] = placeOf(to);
     stopTweens(node);
     await tween(node)
-      .play(tween(node).to(SLIDE, { x, y }, { ease: 'cubicOut' }), tween(node).to(LIFT, { scale: LIFTED_SCALE }))
-      .to(LIFT, { scale: 1 }, { ease: 'cubicIn' })
+      .play(
+        tween(node).to(SLIDE_SECONDS, { x, y }, { ease: 'cubicOut' }),
+        tween(node).to(LIFT_SECONDS, { scale: LIFTED_SCALE }),
+      )
+      .to(LIFT_SECONDS, { scale: 1 }, { ease: 'cubicIn' })
       .ended();
-    this.moving.delete(node);
+    this.movingNodes.delete(node);
   }
 
   /** Lifts a piece and puts down the others. */
   choose(point: number): void {
     for (const [at, node] of this.nodes) {
       const scale = at === point ? CHOSEN_SCALE : 1;
-      if (this.moving.has(node) || node.scaleX === scale) continue;
+      if (this.movingNodes.has(node) || node.scaleX === scale) continue;
       stopTweens(node);
       tween(node).to(0.2, { scale }, { ease: 'quadOut' }).start();
     }

@@ -5,7 +5,7 @@ import { hub } from '../hub.ts';
 import { changes } from './ChessBoard.ts';
 import type { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
-import { opening, piecesOf, pointAt } from './position.ts';
+import { openingPosition, piecesOf, pointAt } from './position.ts';
 import table from './table.ts';
 
 const SECONDS = 597;
@@ -26,7 +26,7 @@ async function play(mySite = 0): Promise<chinaxqClient> {
   globalData.getMjconfig(4003)!.table = table;
   table.fill(app.scene.root);
   client.load_game();
-  changes[110](data.board, { qiziinum: 32, chessArr: piecesOf(opening()) });
+  changes[110](data.board, { qiziinum: 32, chessArr: piecesOf(openingPosition()) });
   const time = { countdown: SECONDS };
   changes[136](data.board, { chessType: 1, pSite: mySite, playerNum: 2, timeArr: [time, time], ...time, timeStamp: 0 });
   data.board.lastMoveQizi = pointAt(1, mySite ? 2 : 7);

@@ -12,11 +12,11 @@ import type { Steps } from '../table/client/steps.ts';
 import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import type { MessageOf } from '../table/protocol/TableMessages.ts';
-import { changes, moveOf, regretted, restored, whoAsks } from './ChessBoard.ts';
+import { changes, moveOf, requestingSeat, restoreBoard, takenBackMoves } from './ChessBoard.ts';
 import type { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
 import type { gameDesk_chinaxq } from './gameDesk_chinaxq.ts';
-import { AGREED, ASKED, ASKS, LAUNCH, type messages, REFUSED } from './messages.ts';
+import { AGREED, LAUNCH, type messages, REFUSED, REQUESTER, RESPONDER } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
@@ -29,27 +29,27 @@ const POINTS_SECONDS = 5;
  */
 const ACK_DELAY = 2;
 
-const main = () => hub.uiManager.get_loaded_ui('chinaxqMain');
-const tips = () => hub.uiManager.get_loaded_ui('chinaxqTips');
+const boardWindow = () => hub.uiManager.get_loaded_ui('chinaxqMain');
+const tipsWindow = () => hub.uiManager.get_loaded_ui('chinaxqTips');
 const deskOf = (client: chinaxqClient) => client.gameDesk as unknown as gameDesk_chinaxq;
 const tipStep = (words: string) => ({ play: () => chinaxqTools.showTips(words), holdSeconds: 0 });
 
-function start(client: chinaxqClient, message: Message<101>): Promise<void> {
+function startGame(client: chinaxqClient, message: Message<101>): Promise<void> {
   const started = startHand(client, { ...message, playerNum: 0, players: [] });
   deskOf(client).showTable();
   return started;
 }
 
 /** Message 103: the seats in this game. */
-function takeSeats(_client: chinaxqClient, { playerArr }: Message<103>): void {
-  const siteOf = (uid: number) => playerArr.find((player) => player.uid === uid)?.site;
-  globalData.mySite = siteOf(globalData.myUid) ?? globalData.mySite;
-  for (const player of globalData.deskPlayers) player.site = siteOf(player.uid) ?? player.site;
+function updateSites(_client: chinaxqClient, { playerArr }: Message<103>): void {
+  const siteOfUser = (uid: number) => playerArr.find((player) => player.uid === uid)?.site;
+  globalData.mySite = siteOfUser(globalData.myUid) ?? globalData.mySite;
+  for (const player of globalData.deskPlayers) player.site = siteOfUser(player.uid) ?? player.site;
   // Until now, each player may have been shown in the other's place.
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 }
 
-async function move(_client: chinaxqClient, message: Message<230>): Promise<void> {
+async function playMove(_client: chinaxqClient, message: Message<230>): Promise<void> {
   const { from, to, taken } = moveOf(message);
   const isTaken = taken && message.chessArr[5]!.paifrom <= 0;
   chinaxqTools.playerSound('move_chess');
@@ -57,22 +57,22 @@ async function move(_client: chinaxqClient, message: Message<230>): Promise<void
     chinaxqTools.playerSound('chi');
     chinaxqTools.playEffect('chi', 1);
   }
-  await main()?.qiziMove(from, to);
+  await boardWindow()?.qiziMove(from, to);
 }
 
 // ---- requests between the players
 
 function handleRequest(client: chinaxqClient, { launchType, playerArr }: Message<132>): void {
-  const own = playerArr.find(({ pSite }) => pSite === globalData.mySite);
+  const ownEntry = playerArr.find(({ pSite }) => pSite === globalData.mySite);
   const requestName = REQUEST_NAMES[launchType];
-  if (!own || !requestName) return;
-  if (own.LaunchOwn === ASKS) {
+  if (!ownEntry || !requestName) return;
+  if (ownEntry.LaunchOwn === REQUESTER) {
     chinaxqTools.showMaskTips(`对方正在考虑是否${requestName === '和棋' ? '求和' : requestName}，\n请稍等...`);
-  } else if (own.LaunchOwn === ASKED) {
+  } else if (ownEntry.LaunchOwn === RESPONDER) {
     const answer = (choice: number) => client.send_cmd_132(launchType, choice);
     chinaxqTools.openTips((form) => {
       // The request may have been answered before the window opened.
-      if (client.board.isPauseTime) form.ask(`是否同意对方${requestName}？`, own.nSecTime, answer);
+      if (client.board.isPauseTime) form.ask(`是否同意对方${requestName}？`, ownEntry.nSecTime, answer);
     });
   }
 }
@@ -81,23 +81,23 @@ async function handleAnswer(client: chinaxqClient, message: Message<133>): Promi
   const { launchType, choessVal, playerArr } = message;
   // Nothing has been decided yet, so the question stays open.
   if (!choessVal) return;
-  tips()?.hide();
+  tipsWindow()?.hide();
   client.data.curSelectQiziData = null;
-  const isOwn = whoAsks(playerArr) === globalData.mySite;
-  if (choessVal === REFUSED && isOwn)
+  const isOwnRequest = requestingSeat(playerArr) === globalData.mySite;
+  if (choessVal === REFUSED && isOwnRequest)
     chinaxqTools.showTips(`对方拒绝${REQUEST_NAMES[launchType] ?? '和棋'}，请继续棋局`);
   if (choessVal !== AGREED) return;
-  await Promise.all(regretted(message).map(({ from, to }) => main()?.qiziMove(to, from)));
+  await Promise.all(takenBackMoves(message).map(({ from, to }) => boardWindow()?.qiziMove(to, from)));
 }
 
 // ---- end of the game, and reconnects
 
 const END_TEXTS: Record<number, string | undefined> = { 2: '认输', 3: '超时', 4: '绝杀', 5: '困毙' };
-const DRAWS = [1, 6, 7, 8];
+const DRAW_TYPES = [1, 6, 7, 8];
 
 /** A draw has no winner, even if the message names one. */
 export const winnerOf = ({ GameOverType, winSite }: Pick<Message<502>, 'GameOverType' | 'winSite'>): Seat =>
-  DRAWS.includes(GameOverType) ? -1 : winSite;
+  DRAW_TYPES.includes(GameOverType) ? -1 : winSite;
 
 /**
  * Texts for the settlement, by seat: the colour and how the game ended. The latter is only shown for the player who
@@ -116,14 +116,14 @@ async function end(client: chinaxqClient, message: Message<502>): Promise<void> 
   const { overtype, GameOverType, playerArr } = message;
   const winSite = winnerOf(message);
   const { data } = client;
-  tips()?.hide();
+  tipsWindow()?.hide();
   globalData.deskStateType = DeskState.over;
   client.align();
   data.huSites = winSite < 0 ? [] : [winSite];
   storeResultTexts(data, resultTexts(GameOverType, winSite));
   if (!overtype) chinaxqTools.showEndTips(GameOverType, winSite);
   await sleep(1000);
-  tips()?.hide();
+  tipsWindow()?.hide();
   const { mySite } = globalData;
   // A draw has no winner, and an onlooker has neither won nor lost.
   if (winSite >= 0 && mySite >= 0) {
@@ -140,11 +140,11 @@ async function end(client: chinaxqClient, message: Message<502>): Promise<void> 
   if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
 }
 
-function restore(client: chinaxqClient, message: Message<503>): void {
-  const { data, board: before } = client;
+function restoreTable(client: chinaxqClient, message: Message<503>): void {
+  const { data, board: previousBoard } = client;
   client.gameDesk.on_init();
   data.init();
-  data.board = restored(message, before);
+  data.board = restoreBoard(message, previousBoard);
   restoreRoom(client, message, message.curruser);
   deskOf(client).showTable();
 }
@@ -155,10 +155,15 @@ export const chessSteps: Steps<chinaxqClient> = {
   77: mahjongSteps[77]!,
   99: mahjongSteps[99]!,
   100: mahjongSteps[100]!,
-  101: { play: start, holdSeconds: 0 },
-  103: { play: takeSeats, ackId: 103 },
+  101: { play: startGame, holdSeconds: 0 },
+  103: { play: updateSites, ackId: 103 },
   104: mahjongSteps[104]!,
-  110: { change: changes[110], play: ({ board }) => main()?.deal(board.allChessData), holdSeconds: 3, ackId: 110 },
+  110: {
+    change: changes[110],
+    play: ({ board }) => boardWindow()?.deal(board.allChessData),
+    holdSeconds: 3,
+    ackId: 110,
+  },
   132: { change: changes[132], play: handleRequest, holdSeconds: 0 },
   133: { change: changes[133], play: handleAnswer, holdSeconds: 1 },
   135: tipStep('您可能正在被将军，请应将！'),
@@ -183,14 +188,14 @@ export const chessSteps: Steps<chinaxqClient> = {
     holdSeconds: 0,
   },
   142: tipStep('下个回合结束，如无吃子，将会判和！'),
-  230: { change: changes[230], play: move, holdSeconds: 1 },
+  230: { change: changes[230], play: playMove, holdSeconds: 1 },
   500: {
     change: changes[500],
     play: ({ gameDesk }, { pSite }: Message<500>) => gameDesk.deskLight_show(pSite),
     holdSeconds: 0,
   },
   502: { change: changes[502], play: end, holdSeconds: 6, ackId: 502, ackAfter: ACK_DELAY },
-  503: { play: restore, holdSeconds: 0 },
+  503: { play: restoreTable, holdSeconds: 0 },
   [Opt_Enum_MJ.Gold_Result]: mahjongSteps[Opt_Enum_MJ.Gold_Result]!,
   [Opt_Enum_MJ.Gold_Score]: mahjongSteps[Opt_Enum_MJ.Gold_Score]!,
   [Opt_Enum_MJ.Reconnect_DeskInfo]: mahjongSteps[Opt_Enum_MJ.Reconnect_DeskInfo]!,

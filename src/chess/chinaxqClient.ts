@@ -1,7 +1,7 @@
 import { globalData } from '../core/state/GlobalData.ts';
 import { mjClientBase } from '../table/client/mjClientBase.ts';
 import type { Draft } from '../table/protocol/layouts.ts';
-import { ownRequest } from '../table/protocol/requests.ts';
+import { gameRequest } from '../table/protocol/requests.ts';
 import type { ChessBoard } from './ChessBoard.ts';
 import type { chinaxqData } from './chinaxqData.ts';
 import { requests } from './messages.ts';
@@ -24,13 +24,13 @@ export class chinaxqClient extends mjClientBase {
   }
 
   /** Whether the player can move now. */
-  get mayMove(): boolean {
+  get canMove(): boolean {
     const { canOpt, isPauseTime } = this.board;
     return globalData.mySite >= 0 && canOpt === globalData.mySite && !isPauseTime;
   }
 
   private sendOwnRequest<Id extends keyof Requests>(id: Id, draft: Draft<Requests[Id]>): void {
-    this.send(ownRequest(id, requests[id] as Requests[Id], draft));
+    this.send(gameRequest(id, requests[id] as Requests[Id], draft));
   }
 
   /** Only acknowledges the steps that this server waits for. Other tables acknowledge more of them. */
@@ -50,8 +50,8 @@ export class chinaxqClient extends mjClientBase {
   cmd_230(from: number, to: number): void {
     const { allChessData: position, operIndex } = this.board;
     const { X_AXIS, Y_AXIS, Val, Color } = pieceAt(position, from);
-    const taken = position[to] ? Object.values(pieceAt(position, to)) : [];
-    const chessArr = [X_AXIS, Y_AXIS, columnOf(to), rowOf(to), Val, Color, ...taken];
+    const capturedPiece = position[to] ? Object.values(pieceAt(position, to)) : [];
+    const chessArr = [X_AXIS, Y_AXIS, columnOf(to), rowOf(to), Val, Color, ...capturedPiece];
     this.sendOwnRequest(230, { site: globalData.mySite, operIndex, chessArr });
   }
 }

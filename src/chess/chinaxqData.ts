@@ -1,16 +1,16 @@
 import { mjDataBase } from '../table/client/mjDataBase.ts';
-import { type ChessBoard, emptyChess } from './ChessBoard.ts';
+import { type ChessBoard, emptyChessBoard } from './ChessBoard.ts';
 import type { Piece } from './position.ts';
 
 /** State of the current game at the chess table. */
 export class chinaxqData extends mjDataBase {
-  override board: ChessBoard = emptyChess();
+  override board: ChessBoard = emptyChessBoard();
   /** The player's own piece that is selected. */
   curSelectQiziData: Piece | null = null;
 
   override init(): void {
     super.init(2);
-    this.board = emptyChess();
+    this.board = emptyChessBoard();
     this.curSelectQiziData = null;
   }
 }

@@ -17,16 +17,16 @@ declare module '../ui/forms/Forms.ts' {
   }
 }
 
-const SIZE = [150, 60] as const;
+const BUTTON_SIZE = [150, 60] as const;
 
 const layout = screen({
   // Each button has a fixed place, so that none moves under the finger when another one appears or disappears.
   'root@': group(
     { at: [490, 66] },
     {
-      'btn_huiqi@': btn('悔棋', { at: [0, 74], size: SIZE, color: 'jade' }),
-      'btn_qiuhe@': btn('求和', { size: SIZE, color: 'blue' }),
-      'btn_renshu@': btn('认输', { at: [0, -74], size: SIZE, color: 'red' }),
+      'btn_huiqi@': btn('悔棋', { at: [0, 74], size: BUTTON_SIZE, color: 'jade' }),
+      'btn_qiuhe@': btn('求和', { size: BUTTON_SIZE, color: 'blue' }),
+      'btn_renshu@': btn('认输', { at: [0, -74], size: BUTTON_SIZE, color: 'red' }),
     },
   ),
 });
@@ -41,7 +41,7 @@ export class chinaxqInfoBtn extends formOf(layout) {
       [this.btn_qiuhe, () => this.launch(LAUNCH.draw)],
       [this.btn_renshu, () => this.onClickRenshu()],
     ];
-    for (const [button, act] of clicks) UIEventListener.Get(button, false, true).Click(act, AudioName.btnclose);
+    for (const [button, onClick] of clicks) UIEventListener.Get(button, false, true).Click(onClick, AudioName.btnclose);
   }
 
   private get client(): chinaxqClient {

@@ -8,9 +8,9 @@ import { buildNode } from '../ui/kit/layout.ts';
 import type { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
 import { PiecePictures } from './PiecePictures.ts';
-import { BOARD, placeOf, pointNear, SCALE } from './places.ts';
+import { BOARD_SCALE, BOARD_SIZE, placeOf, pointNear } from './places.ts';
 import { colorOf, type Position, pieceAt, pointAt } from './position.ts';
-import { movesOf } from './rules.ts';
+import { targetsOf } from './rules.ts';
 
 declare module '../ui/forms/Forms.ts' {
   interface Forms {
@@ -18,18 +18,18 @@ declare module '../ui/forms/Forms.ts' {
   }
 }
 
-const ring = (name: string, size: number) =>
-  image(`art://chess/${name}`, { size: [size * SCALE, size * SCALE], hidden: true });
+const ringImage = (name: string, size: number) =>
+  image(`art://chess/${name}`, { size: [size * BOARD_SCALE, size * BOARD_SCALE], hidden: true });
 
 const layout = screen({
   'checkerboard@': group(
-    { size: BOARD },
+    { size: BOARD_SIZE },
     {
-      'lastMark@': ring('ring-red', 130),
-      'fromMark@': ring('ring-white', 76),
+      'lastMark@': ringImage('ring-red', 130),
+      'fromMark@': ringImage('ring-white', 76),
       'pieces@': group({}, {}),
-      'lastRing@': ring('ring-white', 130),
-      'chosenRing@': ring('ring-white', 130),
+      'lastRing@': ringImage('ring-white', 130),
+      'chosenRing@': ringImage('ring-white', 130),
       'dots@': group({}, {}),
     },
   ),
@@ -66,10 +66,10 @@ export class chinaxqMain extends formOf(layout) {
     this.mark(this.lastMark, board.lastMoveQizi);
     this.mark(this.lastRing, board.lastMoveQizi);
     this.mark(this.fromMark, board.lastMoveFrom);
-    const at = chosen && this.client.mayMove ? pointAt(chosen.X_AXIS, chosen.Y_AXIS) : -1;
-    this.mark(this.chosenRing, at);
-    this.pictures.choose(at);
-    this.showDots(at < 0 ? [] : movesOf(board.allChessData, at));
+    const chosenPoint = chosen && this.client.canMove ? pointAt(chosen.X_AXIS, chosen.Y_AXIS) : -1;
+    this.mark(this.chosenRing, chosenPoint);
+    this.pictures.choose(chosenPoint);
+    this.showDots(chosenPoint < 0 ? [] : targetsOf(board.allChessData, chosenPoint));
   }
 
   private mark(node: Node, point: number): void {
@@ -82,7 +82,7 @@ export class chinaxqMain extends formOf(layout) {
     this.targets = targets;
     this.dots.removeChildren();
     for (const point of targets) {
-      const size = 60 * SCALE;
+      const size = 60 * BOARD_SCALE;
       buildNode(image('art://chess/dot', { at: placeOf(point), size: [size, size] }), String(point), this.dots);
     }
   }
@@ -93,7 +93,7 @@ export class chinaxqMain extends formOf(layout) {
     const { client, targets } = this;
     const { data } = client;
     const { curSelectQiziData: chosen, board } = data;
-    if (point < 0 || !client.mayMove) return;
+    if (point < 0 || !client.canMove) return;
     if (chosen && targets.includes(point)) {
       data.curSelectQiziData = null;
       client.cmd_230(pointAt(chosen.X_AXIS, chosen.Y_AXIS), point);

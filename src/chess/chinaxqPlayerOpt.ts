@@ -21,15 +21,15 @@ declare module '../ui/forms/Forms.ts' {
 const timeText = () =>
   text('0', { at: [22, 0], size: [114, 38], fontSize: 30, weight: 900, color: INK.sum, fit: 'shrink' });
 /** Place for the king in the player's colour. */
-const side = () => group({ at: [-62, -2], scale: 0.55 }, {});
+const kingPlace = () => group({ at: [-62, -2], scale: 0.55 }, {});
 /** If this many seconds or fewer are left, the time is shown as running out. */
 const URGENT_SECONDS = 10;
-const SIZE = [176, 54] as const;
+const PANEL_SIZE = [176, 54] as const;
 
 // Leaves space for badges between the players' panels and the clocks.
 const layout = screen({
-  own: darkPanel({ at: [490, -266], size: SIZE }, { 'side0@': side(), 'waitTime0@Label': timeText() }),
-  other: darkPanel({ at: [-515, 14], size: SIZE }, { 'side1@': side(), 'waitTime1@Label': timeText() }),
+  own: darkPanel({ at: [490, -266], size: PANEL_SIZE }, { 'side0@': kingPlace(), 'waitTime0@Label': timeText() }),
+  other: darkPanel({ at: [-515, 14], size: PANEL_SIZE }, { 'side1@': kingPlace(), 'waitTime1@Label': timeText() }),
 });
 
 /** Shows each player's colour and the time they have left. Their names are in the panels above. */
@@ -57,9 +57,9 @@ export class chinaxqPlayerOpt extends formOf(layout) {
     const { clocks } = (globalData.gameData as chinaxqData).board;
     for (const [view, label] of [this.waitTime0, this.waitTime1].entries()) {
       const site: Seat = mjTools.index_2_site(2 * view);
-      const left = Math.ceil(secondsLeft(clocks, site));
-      label.color = site === clocks.running && left <= URGENT_SECONDS ? '#FF8A70' : INK.sum;
-      label.text = left > 0 || clocks.mode ? formatTime(left, clocks.mode) : '0';
+      const remaining = Math.ceil(secondsLeft(clocks, site));
+      label.color = site === clocks.running && remaining <= URGENT_SECONDS ? '#FF8A70' : INK.sum;
+      label.text = remaining > 0 || clocks.mode ? formatTime(remaining, clocks.mode) : '0';
     }
   }
 }

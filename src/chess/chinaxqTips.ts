@@ -12,7 +12,7 @@ import { autoLayout } from '../ui/kit/elements/rows.ts';
 import { darkPanel } from '../ui/kit/elements/surfaces.ts';
 import { INK } from '../ui/kit/palette.ts';
 import { AGREED, REFUSED } from './messages.ts';
-import { BESIDE } from './places.ts';
+import { BESIDE_BOARD } from './places.ts';
 
 declare module '../ui/forms/Forms.ts' {
   interface Forms {
@@ -20,10 +20,10 @@ declare module '../ui/forms/Forms.ts' {
   }
 }
 
-const WIDTH = 520;
+const DIALOG_WIDTH = 520;
 /** Size of the dialog next to the board. */
-const NARROW = { width: 310, buttons: 0.8 };
-const SIZE = [160, 62] as const;
+const NARROW_DIALOG = { width: 310, buttons: 0.8 };
+const BUTTON_SIZE = [160, 62] as const;
 const words = (color: 'gold' | 'paper') => text('', { ...plateTextStyle(color, 28), at: [0, 3] });
 
 const layout = screen({
@@ -32,15 +32,15 @@ const layout = screen({
     { 'tips@Label': text('', { size: [590, 40], fontSize: 26, weight: 700, color: INK.cream, fit: 'shrink' }) },
   ),
   'dialog@': darkPanel(
-    { size: [WIDTH, 230], hidden: true },
+    { size: [DIALOG_WIDTH, 230], hidden: true },
     {
       'title@Label': text('', { at: [0, 86], fontSize: 28, weight: 700, color: INK.sum }),
       'desc@Label': text('', { at: [0, 34], fontSize: 26, weight: 700, color: INK.cream }),
       'opt@': autoLayout(
         { at: [0, -66], layout: { spacingX: 28 } },
         {
-          cancel: closeOnTap(btn('', { size: SIZE, color: 'paper' }, { 'cancelDesc@Label': words('paper') })),
-          ok: btn('', { size: SIZE }, { 'okDesc@Label': words('gold') }),
+          cancel: closeOnTap(btn('', { size: BUTTON_SIZE, color: 'paper' }, { 'cancelDesc@Label': words('paper') })),
+          ok: btn('', { size: BUTTON_SIZE }, { 'okDesc@Label': words('gold') }),
         },
       ),
     },
@@ -84,7 +84,7 @@ export class chinaxqTips extends formOf(layout) {
     this.title.text = title;
     this.desc.text = words;
     this.desc.node.y = hasButtons ? 34 : 0;
-    transformOf(this.dialog).setSize(WIDTH, hasButtons ? 230 : 100);
+    transformOf(this.dialog).setSize(DIALOG_WIDTH, hasButtons ? 230 : 100);
     this.dialog.setPosition(0, 0);
     this.opt.active = hasButtons;
     this.opt.setScale(1);
@@ -104,19 +104,19 @@ export class chinaxqTips extends formOf(layout) {
   ask(question: string, seconds: number, answer: (choice: number) => void): void {
     this.showQuestion('', ['同意', '拒绝'], (isOk) => answer(isOk ? AGREED : REFUSED));
     this.moveBesideBoard();
-    this.opt.setScale(NARROW.buttons);
+    this.opt.setScale(NARROW_DIALOG.buttons);
     if (seconds <= 0) {
       this.desc.text = question;
       return;
     }
-    const end = clock.now() + 1000 * seconds;
-    const tick = () => {
-      const left = Math.max(0, Math.ceil((end - clock.now()) / 1000));
-      this.desc.text = `${question}\n剩余时间:${left}`;
-      if (!left) this.choose(false);
+    const endTime = clock.now() + 1000 * seconds;
+    const updateCountdown = () => {
+      const secondsLeft = Math.max(0, Math.ceil((endTime - clock.now()) / 1000));
+      this.desc.text = `${question}\n剩余时间:${secondsLeft}`;
+      if (!secondsLeft) this.choose(false);
     };
-    tick();
-    this.schedule(tick, 0.5);
+    updateCountdown();
+    this.schedule(updateCountdown, 0.5);
   }
 
   /** Shows that the opponent is considering the player's request, without covering the position. */
@@ -126,8 +126,8 @@ export class chinaxqTips extends formOf(layout) {
   }
 
   private moveBesideBoard(): void {
-    this.dialog.setPosition(...BESIDE);
-    transformOf(this.dialog).setSize(NARROW.width, 230);
+    this.dialog.setPosition(...BESIDE_BOARD);
+    transformOf(this.dialog).setSize(NARROW_DIALOG.width, 230);
   }
 
   private choose(isOk: boolean): void {

@@ -39,11 +39,11 @@ export const chinaxqTools = {
     });
   },
 
-  /** Opens the window for all texts and questions if necessary, and passes it to `use`. */
-  openTips(use: (form: FormOf<'chinaxqTips'>) => void): void {
+  /** Opens the window for all texts and questions if necessary, and passes it to `onOpened`. */
+  openTips(onOpened: (form: FormOf<'chinaxqTips'>) => void): void {
     hub.uiManager.getUiFrm('chinaxqTips', (form) => {
       if (!form.node.active) form.show();
-      use(form);
+      onOpened(form);
     });
   },
 

@@ -21,8 +21,8 @@ export const stoppedClocks = (seconds = [0, 0]): Clocks => ({ mode: 0, seconds, 
 export const runningClocks = (clocks: Clocks, running: Seat): Clocks => ({ ...clocks, running, since: clock.now() });
 
 export function secondsLeft({ seconds, running, since }: Clocks, seat: Seat): number {
-  const used = seat === running ? (clock.now() - since) / 1000 : 0;
-  return Math.max(0, (seconds[seat] ?? 0) - used);
+  const usedSeconds = seat === running ? (clock.now() - since) / 1000 : 0;
+  return Math.max(0, (seconds[seat] ?? 0) - usedSeconds);
 }
 
 /** Returns the clocks, stopped at their current time. */

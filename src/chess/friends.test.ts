@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { advanceUntilDone, sitWithFriends } from '../../testing/friendsRoom.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
-import { defaultsOf } from '../hall/rooms/friends/panels.ts';
+import { defaultSettings } from '../hall/rooms/friends/panels.ts';
 import { hub } from '../hub.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import type { chinaxqClient } from './chinaxqClient.ts';
@@ -19,7 +19,7 @@ const waitForGame = () => client.until('a game', () => table()?.board.isPlayed &
 const points = () => globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid)!.score;
 
 test('friends play several games, keep their points after a reconnect, and see the result of the room', async () => {
-  hub.deskManager.lastCreateRule = { ...defaultsOf(4003), ju_shu: 3 };
+  hub.deskManager.lastCreateRule = { ...defaultSettings(4003), ju_shu: 3 };
   const room = await sitWithFriends(client, 4003, 2);
   // The room may list the players in another order than the table.
   const { getPlayerInfo } = hub.stateRoomService;

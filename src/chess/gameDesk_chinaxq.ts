@@ -13,7 +13,7 @@ import type { chinaxqData } from './chinaxqData.ts';
 const TABLE_FORMS = ['chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const;
 const TEMPORARY_FORMS = ['chinaxqEffect', 'chinaxqTips', 'uigamescore', 'UiBfFriendList'] as const;
 
-type Shared =
+type SharedMembers =
   | 'align'
   | 'on_init'
   | 'setCameraSite'
@@ -25,7 +25,7 @@ type Shared =
 
 /** View of the chess table: windows in place of a desk in 3D. */
 @registerClass('gameDesk_chinaxq')
-export class gameDesk_chinaxq extends Component implements Pick<Desk, Shared> {
+export class gameDesk_chinaxq extends Component implements Pick<Desk, SharedMembers> {
   /** Does nothing, because the clocks are shown in a window of their own. */
   readonly deskLeftNum = { startTimer: () => {}, stopTimer: () => {} };
   private stop: Stop = () => {};
@@ -42,8 +42,8 @@ export class gameDesk_chinaxq extends Component implements Pick<Desk, Shared> {
   private clear(): void {
     this.on_init();
     if (globalData.matchID > 0) return;
-    const own = globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid);
-    hub.uiManager.get_loaded_ui('UiGameUser')?.showMyInitInfo(own?.score ?? 0);
+    const ownPlayer = globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid);
+    hub.uiManager.get_loaded_ui('UiGameUser')?.showMyInitInfo(ownPlayer?.score ?? 0);
   }
 
   align(): void {

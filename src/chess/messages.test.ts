@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../engine/clock.ts';
-import { bytesOf } from '../table/protocol/layouts.ts';
-import { changes, emptyChess } from './ChessBoard.ts';
+import { encodeBody } from '../table/protocol/layouts.ts';
+import { changes, emptyChessBoard } from './ChessBoard.ts';
 import { formatTime, secondsLeft } from './clocks.ts';
 import { messages, requests } from './messages.ts';
 
 const time = setClock(new VirtualClock());
 
 test('a move request has 11 bytes, or 15 with a captured piece', () => {
-  const lengthOf = (chessArr: number[]) => bytesOf(requests[230], { site: 1, operIndex: 3, chessArr }).length;
+  const lengthOf = (chessArr: number[]) => encodeBody(requests[230], { site: 1, operIndex: 3, chessArr }).length;
   expect([lengthOf(Array(6).fill(1)), lengthOf(Array(10).fill(1))]).toEqual([11, 15]);
 });
 
@@ -29,7 +29,7 @@ test.each([
 ])('formats %d seconds in mode %d as %s', (seconds, mode, text) => expect(formatTime(seconds, mode)).toBe(text));
 
 test('only the clock of the player in turn runs, and it stops while a request is open', () => {
-  const board = emptyChess();
+  const board = emptyChessBoard();
   const countdowns = { timeArr: [{ countdown: 125 }, { countdown: 600 }], playerNum: 2, countdown: 125, timeStamp: 0 };
   changes[136](board, { chessType: 1, pSite: 0, ...countdowns });
   const left = () => [0, 1].map((seat) => secondsLeft(board.clocks, seat));

@@ -11,11 +11,11 @@ const { 30: begins, 70: over, 77: moved, 99: closed, 100: ready, 103: seats, 104
 /** What a player can request during a game. */
 export const LAUNCH = { regret: 1, draw: 2, resign: 3 } as const;
 /**
- * Values of `LaunchOwn` in a request: ASKS for the player who makes it, ASKED for the one who has to answer. The answer
- * is then REFUSED or AGREED.
+ * Values of `LaunchOwn` in a request: REQUESTER for the player who makes it, RESPONDER for the one who has to answer.
+ * The answer is then REFUSED or AGREED.
  */
-export const ASKS = 1;
-export const ASKED = 2;
+export const REQUESTER = 1;
+export const RESPONDER = 2;
 export const REFUSED = 1;
 export const AGREED = 2;
 

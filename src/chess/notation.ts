@@ -23,7 +23,7 @@ export const parsePosition = (pieces: string): Position =>
   );
 
 /** Parses a move such as "30-31": from column 3, row 0 to column 3, row 1. */
-export function moveFrom(text: string): Move {
+export function parseMove(text: string): Move {
   const [from, to] = text.split('-').map((point) => pointAt(Number(point[0]), Number(point[1])));
   return { from: from!, to: to! };
 }

@@ -43,25 +43,25 @@ export const piecesOf = (position: Position): Piece[] =>
 
 /** Returns the position after a piece has moved. */
 export function movePiece(position: Position, from: number, to: number): Position {
-  const after = [...position];
-  after[to] = position[from]!;
-  after[from] = 0;
-  return after;
+  const newPosition = [...position];
+  newPosition[to] = position[from]!;
+  newPosition[from] = 0;
+  return newPosition;
 }
 
 const { rook, knight, elephant, advisor, king, cannon, pawn } = KIND;
 const BACK_ROW = [rook, knight, elephant, advisor, king, advisor, elephant, knight, rook];
 
 /** Red's pieces at the start. Black's pieces mirror them on the other side. */
-const START = [
+const RED_OPENING = [
   ...BACK_ROW.map((Val, x) => [x, 0, Val] as const),
   ...[1, 7].map((x) => [x, 2, cannon] as const),
   ...[0, 2, 4, 6, 8].map((x) => [x, 3, pawn] as const),
 ];
 
-export const opening = (): Position =>
+export const openingPosition = (): Position =>
   positionOf(
-    START.flatMap(([X_AXIS, y, Val]) => [
+    RED_OPENING.flatMap(([X_AXIS, y, Val]) => [
       { X_AXIS, Y_AXIS: y, Val, Color: RED },
       { X_AXIS, Y_AXIS: YCount - 1 - y, Val, Color: BLACK },
     ]),
@@ -72,4 +72,4 @@ export const opening = (): Position =>
  * moves first, so black has moved once more than two points differ from the opening.
  */
 export const hasMoved = (position: Position, color: number): boolean =>
-  opening().filter((code, point) => position[point] !== code).length > (color === RED ? 0 : 2);
+  openingPosition().filter((code, point) => position[point] !== code).length > (color === RED ? 0 : 2);

@@ -1,18 +1,18 @@
 import { expect, test } from 'vitest';
-import { moveFrom, parsePosition } from './notation.ts';
+import { parseMove, parsePosition } from './notation.ts';
 import {
   BLACK,
   columnOf,
   hasMoved,
   movePiece,
-  opening,
+  openingPosition,
   otherColor,
   type Position,
   pointAt,
   RED,
   rowOf,
 } from './position.ts';
-import { isInCheck, legalMoves, movesOf } from './rules.ts';
+import { isInCheck, legalMoves, targetsOf } from './rules.ts';
 
 test.each([
   ['a rook stops before a piece of its own colour', 'R00 P03 P10', '01 02'],
@@ -32,8 +32,8 @@ test.each([
   ['a black pawn on its own side only moves forward', 'p45', '44'],
   ['a black pawn beyond the river also moves sideways', 'p44', '34 43 54'],
 ])('%s', (_, pieces, expected) => {
-  const { from } = moveFrom(`${pieces.slice(1, 3)}-00`);
-  const targets = movesOf(parsePosition(pieces), from).map((to) => `${columnOf(to)}${rowOf(to)}`);
+  const { from } = parseMove(`${pieces.slice(1, 3)}-00`);
+  const targets = targetsOf(parsePosition(pieces), from).map((to) => `${columnOf(to)}${rowOf(to)}`);
   expect(targets.join(' ')).toBe(expected);
 });
 
@@ -43,8 +43,8 @@ test.each([
   ['red, by capturing a piece', '12-19', [RED]],
   ['both', '12-19 09-19', [RED, BLACK]],
 ])('detects from the position who has moved: %s', (_, moves, expected) => {
-  const played = moves.split(' ').filter(Boolean).map(moveFrom);
-  const position = played.reduce((before, { from, to }) => movePiece(before, from, to), opening());
+  const played = moves.split(' ').filter(Boolean).map(parseMove);
+  const position = played.reduce((before, { from, to }) => movePiece(before, from, to), openingPosition());
   expect([RED, BLACK].filter((color) => hasMoved(position, color))).toEqual(expected);
 });
 
@@ -64,5 +64,5 @@ test('finds the right number of move sequences with one, two and three moves', (
       0,
     );
   };
-  expect([1, 2, 3].map((depth) => count(opening(), RED, depth))).toEqual([44, 1920, 79666]);
+  expect([1, 2, 3].map((depth) => count(openingPosition(), RED, depth))).toEqual([44, 1920, 79666]);
 });

@@ -35,31 +35,40 @@ const isOwnSide = (y: number, color: number) => y < 5 === (color === RED);
 
 /**
  * Calls `visit` with the column and row of each point that a piece could reach. These may be outside the board or hold
- * a piece of the same colour; `movesOf` leaves those out.
+ * a piece of the same colour; `targetsOf` leaves those out.
  */
-type Reach = (position: Position, x: number, y: number, color: number, visit: (x: number, y: number) => void) => void;
+type MoveFinder = (
+  position: Position,
+  x: number,
+  y: number,
+  color: number,
+  visit: (x: number, y: number) => void,
+) => void;
 
-/** Moves along straight lines. A capture must jump over exactly `over` pieces: none for a rook, one for a cannon. */
+/**
+ * Moves along straight lines. A capture must jump over exactly `blockerLimit` pieces: none for a rook, one for a
+ * cannon.
+ */
 const slide =
-  (over: number): Reach =>
+  (blockerLimit: number): MoveFinder =>
   (position, x, y, _color, visit) => {
     for (const [dx, dy] of STRAIGHT) {
       let blockers = 0;
-      for (let [cx, cy] = [x + dx, y + dy]; blockers <= over && isOnBoard(cx, cy); cx += dx, cy += dy) {
+      for (let [cx, cy] = [x + dx, y + dy]; blockers <= blockerLimit && isOnBoard(cx, cy); cx += dx, cy += dy) {
         const isFree = !position[pointAt(cx, cy)];
-        if (isFree ? !blockers : blockers === over) visit(cx, cy);
+        if (isFree ? !blockers : blockers === blockerLimit) visit(cx, cy);
         if (!isFree) blockers++;
       }
     }
   };
 
 const stepInPalace =
-  (directions: readonly Direction[]): Reach =>
+  (directions: readonly Direction[]): MoveFinder =>
   (_position, x, y, _color, visit) => {
     for (const [dx, dy] of directions) if (isInPalace(x + dx, y + dy)) visit(x + dx, y + dy);
   };
 
-const REACH: Record<number, Reach | undefined> = {
+const MOVE_FINDERS: Record<number, MoveFinder | undefined> = {
   [KIND.rook]: slide(0),
   [KIND.cannon]: slide(1),
   [KIND.advisor]: stepInPalace(DIAGONAL),
@@ -88,13 +97,13 @@ const REACH: Record<number, Reach | undefined> = {
 };
 
 /** The points that a piece can move to, column by column. Includes moves that leave its own king in check. */
-export function movesOf(position: Position, from: number): number[] {
+export function targetsOf(position: Position, from: number): number[] {
   const color = colorOf(position[from]!);
-  const found: number[] = [];
-  REACH[kindOf(position[from]!)]?.(position, columnOf(from), rowOf(from), color, (x, y) => {
-    if (isOnBoard(x, y) && colorOf(position[pointAt(x, y)]!) !== color) found.push(pointAt(x, y));
+  const targets: number[] = [];
+  MOVE_FINDERS[kindOf(position[from]!)]?.(position, columnOf(from), rowOf(from), color, (x, y) => {
+    if (isOnBoard(x, y) && colorOf(position[pointAt(x, y)]!) !== color) targets.push(pointAt(x, y));
   });
-  return found.sort((a, b) => a - b);
+  return targets.sort((a, b) => a - b);
 }
 
 export interface Move {
@@ -106,22 +115,27 @@ export interface Move {
 export function allMoves(position: Position, color: number): Move[] {
   const moves: Move[] = [];
   for (let from = 0; from < position.length; from++) {
-    if (colorOf(position[from]!) === color) for (const to of movesOf(position, from)) moves.push({ from, to });
+    if (colorOf(position[from]!) === color) for (const to of targetsOf(position, from)) moves.push({ from, to });
   }
   return moves;
 }
 
-const kingOf = (position: Position, color: number) => position.indexOf(10 * color + KIND.king);
+const kingPoint = (position: Position, color: number) => position.indexOf(10 * color + KIND.king);
 
 /** Whether the two kings are in the same column with nothing between them. */
 function kingsFace(position: Position): boolean {
-  const [low, high] = [kingOf(position, 1), kingOf(position, 2)].sort((a, b) => a - b) as [number, number];
-  return columnOf(low) === columnOf(high) && position.slice(low + 1, high).every((code) => !code);
+  const [firstKing, secondKing] = [kingPoint(position, 1), kingPoint(position, 2)].sort((a, b) => a - b) as [
+    number,
+    number,
+  ];
+  return (
+    columnOf(firstKing) === columnOf(secondKing) && position.slice(firstKing + 1, secondKing).every((code) => !code)
+  );
 }
 
 /** Whether the king of a colour could be captured. */
 export function isInCheck(position: Position, color: number): boolean {
-  const king = kingOf(position, color);
+  const king = kingPoint(position, color);
   return kingsFace(position) || allMoves(position, otherColor(color)).some(({ to }) => to === king);
 }
 

@@ -12,9 +12,9 @@ import { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqData } from './chinaxqData.ts';
 import { gameDesk_chinaxq } from './gameDesk_chinaxq.ts';
 import { messages } from './messages.ts';
-import { BESIDE, BOARD } from './places.ts';
+import { BESIDE_BOARD, BOARD_SIZE } from './places.ts';
 
-const backdrop = group({}, { pond: image(pond), board: image('art://chess/board', { size: BOARD }) });
+const backdrop = group({}, { pond: image(pond), board: image('art://chess/board', { size: BOARD_SIZE }) });
 
 /** The players' panels are next to the board, above the clocks. */
 const places: Table['places'] = {
@@ -36,7 +36,7 @@ export default {
   isWithoutCloth: true,
   // Position of the button for the next game, where the new game shows no buttons at first.
   nextAt: [490, 140],
-  asideAt: BESIDE,
+  asideAt: BESIDE_BOARD,
   places,
   replaces: { UiGameSetting: 'chinaxqSetting' },
 } satisfies Table;

@@ -9,7 +9,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
 import type { chinaxqClient } from './chinaxqClient.ts';
 import { LAUNCH, messages } from './messages.ts';
-import { opening, piecesOf } from './position.ts';
+import { openingPosition, piecesOf } from './position.ts';
 
 const ROOM = 1601;
 const client = new WholeClient();
@@ -20,7 +20,7 @@ const table = () => globalData.gameClient as chinaxqClient;
 const serverDesk = () => (deskOf(hall, player()) as any)?.game as ChessDesk | undefined;
 const game = () => serverDesk()!.game;
 const isBoardInSync = () => table().board.allChessData.join() === game().position.join();
-const isMyTurn = () => !!serverDesk() && table().mayMove && isBoardInSync();
+const isMyTurn = () => !!serverDesk() && table().canMove && isBoardInSync();
 const waitForMyTurn = () => client.until('the own turn', isMyTurn, 90);
 const waitForSettlement = () => client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 60);
 
@@ -123,14 +123,14 @@ test('a player who leaves while the end of the game is still shown no longer has
 test('a player who reconnects during the next game sees the board, not the last settlement', async () => {
   table().send_cmd_131(LAUNCH.resign);
   await waitForSettlement();
-  const next = messages.encode(503, { deskState: 30, chessArr: piecesOf(opening()), playerArr: [{}, {}] });
+  const next = messages.encode(503, { deskState: 30, chessArr: piecesOf(openingPosition()), playerArr: [{}, {}] });
   table().receiveMessage(503, messages.DecodeMsg(503, next));
   await time.pass(1000);
   expect(['chinaxqMain', 'uiGamediss'].map((name) => hub.uiManager.getUIVisible(name))).toEqual([true, false]);
 });
 
 test('a player who doesn’t move in time loses', async () => {
-  expect(table().board.allChessData).toHaveLength(opening().length);
+  expect(table().board.allChessData).toHaveLength(openingPosition().length);
   await time.pass(60_000);
   await waitForSettlement();
   expect(problems).toEqual([]);

@@ -6,9 +6,9 @@ import { white } from '../engine/space/Material.ts';
 import { shownMeshes } from '../engine/space/MeshRenderer.ts';
 import type { Screen } from '../engine/view/Screen.ts';
 import { meshOf } from '../engine/view/space/meshes.ts';
-import { place } from '../engine/view/space/SpacePainter.ts';
+import { placeEye } from '../engine/view/space/SpacePainter.ts';
 import { Surfaces } from '../engine/view/space/surfaces.ts';
-import { middle, showBoard } from '../table/exampleTable.ts';
+import { createExampleBoard, showBoard } from '../table/exampleTable.ts';
 import { type Cost, costRatio, measureFrame } from './timed.ts';
 
 /**
@@ -20,7 +20,7 @@ const MOVING = 16;
 
 /** Compares the cost of a frame with a full table to that of the same solids drawn one by one. */
 export async function spaceBench(view: Screen): Promise<Record<string, number>> {
-  await showBoard(middle());
+  await showBoard(createExampleBoard());
   view.draw();
   await waitForPainter();
   const table = app.scene.root.child('GameDesk')!;
@@ -63,7 +63,7 @@ async function measurePlain(view: Screen): Promise<Cost> {
 function threeCameraOf(camera: Camera): ThreeCamera {
   const eye = new ThreeCamera();
   eye.matrixAutoUpdate = eye.matrixWorldAutoUpdate = false;
-  place(eye, camera);
+  placeEye(eye, camera);
   return eye;
 }
 

@@ -3,18 +3,18 @@ import { Place } from './Place.ts';
 
 /** The part of a node that says how its subtree looks, independent of its position: opacity, tint and layer. */
 export abstract class Appearance extends Place {
-  private alpha = 255;
+  private opacityValue = 255;
   private colour = '#ffffff';
-  private bits = 1;
+  private layerBits = 1;
 
   /** 0 to 255, for the whole subtree. A node with opacity 0 still receives touches. */
   get opacity(): number {
-    return this.alpha;
+    return this.opacityValue;
   }
 
   set opacity(opacity: number) {
-    if (this.alpha === opacity) return;
-    this.alpha = opacity;
+    if (this.opacityValue === opacity) return;
+    this.opacityValue = opacity;
     this.mark(Change.Shown);
   }
 
@@ -31,12 +31,12 @@ export abstract class Appearance extends Place {
 
   /** A camera only draws the node if all bits of this layer are in the camera's mask. */
   get layer(): number {
-    return this.bits;
+    return this.layerBits;
   }
 
   set layer(layer: number) {
-    if (this.bits === layer) return;
-    this.bits = layer;
+    if (this.layerBits === layer) return;
+    this.layerBits = layer;
     this.mark(Change.Shown);
   }
 }

@@ -14,14 +14,14 @@ export class Node extends Appearance {
   readonly id = ++lastId;
   isValid = true;
   /** Changes that no painter has processed yet; maintained by `changes`. */
-  changed = 0;
+  pendingChanges = 0;
   /** Counts changes of this node and of its children; maintained by `changes`. */
-  family = 0;
+  subtreeVersion = 0;
   /** A root node shows its subtree without having a parent. Each scene has one, and so do the persistent nodes. */
   readonly isRoot: boolean;
 
   private parentNode: Node | null = null;
-  private readonly kids: Node[] = [];
+  private readonly childNodes: Node[] = [];
   private readonly parts: Component[] = [];
   private isShown = true;
   private isLive = false;
@@ -39,12 +39,12 @@ export class Node extends Appearance {
   }
 
   get children(): readonly Node[] {
-    return this.kids;
+    return this.childNodes;
   }
 
   /** Position among its siblings; an index past the end means last. */
   get index(): number {
-    return this.parentNode ? this.parentNode.kids.indexOf(this) : 0;
+    return this.parentNode ? this.parentNode.childNodes.indexOf(this) : 0;
   }
 
   set index(index: number) {
@@ -52,14 +52,14 @@ export class Node extends Appearance {
   }
 
   /** Adds a node, last or at an index, and removes it from its old parent. Its local position stays the same. */
-  add<N extends Node>(node: N, index = this.kids.length): N {
+  add<N extends Node>(node: N, index = this.childNodes.length): N {
     if (!this.isValid || !node.isValid) return node;
     for (let parentNode: Node | null = this; parentNode; parentNode = parentNode.parentNode)
       if (parentNode === (node as Node)) throw new Error(`"${node.name}" can't be put into itself`);
     if (node.parentNode) node.parentNode.detach(node);
     node.parentNode = this;
-    this.kids.splice(Math.max(index, 0), 0, node);
-    node.spoil();
+    this.childNodes.splice(Math.max(index, 0), 0, node);
+    node.invalidateWorldMatrix();
     this.mark(Change.Children);
     node.sync();
     return node;
@@ -78,12 +78,12 @@ export class Node extends Appearance {
     if (!this.parentNode) return;
     this.parentNode.detach(this);
     this.parentNode = null;
-    this.spoil();
+    this.invalidateWorldMatrix();
     this.sync();
   }
 
   child(name: string): Node | null {
-    return this.kids.find((kid) => kid.name === name) ?? null;
+    return this.childNodes.find((kid) => kid.name === name) ?? null;
   }
 
   /** Returns the node at a path of names, such as "a/b/c". */
@@ -96,11 +96,11 @@ export class Node extends Appearance {
   /** Visits this node and all below it, parents first. */
   walk(visit: (node: Node) => void): void {
     visit(this);
-    for (const kid of [...this.kids]) kid.walk(visit);
+    for (const kid of [...this.childNodes]) kid.walk(visit);
   }
 
   removeChildren(): void {
-    for (const kid of [...this.kids]) kid.destroy();
+    for (const kid of [...this.childNodes]) kid.destroy();
   }
 
   destroy(): void {
@@ -168,9 +168,9 @@ export class Node extends Appearance {
 
   /** Returns the first component of a type on this node or below it. */
   componentBelow<C extends Component>(type: abstract new () => C): C | null {
-    const own = this.component(type);
-    if (own) return own;
-    for (const kid of this.kids) {
+    const ownComponent = this.component(type);
+    if (ownComponent) return ownComponent;
+    for (const kid of this.childNodes) {
       const found = kid.componentBelow(type);
       if (found) return found;
     }
@@ -194,13 +194,13 @@ export class Node extends Appearance {
 
   /** Copies the subtree: names, positions, active flags and what the layout has set, but no listeners and no parent. */
   copy(): Node {
-    const twins = new Map<unknown, unknown>();
-    const root = this.copyNodes(twins);
+    const copiesByOriginal = new Map<unknown, unknown>();
+    const root = this.copyNodes(copiesByOriginal);
     this.walk((node) => {
       for (const part of node.parts) {
-        const twin = twins.get(part) as Component;
+        const twin = copiesByOriginal.get(part) as Component;
         const fields = part.copiedFields();
-        for (const key in fields) fields[key] = twins.get(fields[key]) ?? fields[key];
+        for (const key in fields) fields[key] = copiesByOriginal.get(fields[key]) ?? fields[key];
         twin.initialFields = [...part.initialFields];
         twin.assign(fields);
       }
@@ -208,16 +208,16 @@ export class Node extends Appearance {
     return root;
   }
 
-  private copyNodes(twins: Map<unknown, unknown>): Node {
+  private copyNodes(copiesByOriginal: Map<unknown, unknown>): Node {
     const twin = new Node(this.name);
-    twins.set(this, twin);
+    copiesByOriginal.set(this, twin);
     twin.isShown = this.isShown;
     twin.opacity = this.opacity;
     twin.tint = this.tint;
     twin.layer = this.layer;
     twin.local.set(this.local);
-    for (const part of this.parts) twins.set(part, twin.addComponent(part.constructor as ComponentClass));
-    for (const kid of this.kids) twin.add(kid.copyNodes(twins));
+    for (const part of this.parts) copiesByOriginal.set(part, twin.addComponent(part.constructor as ComponentClass));
+    for (const kid of this.childNodes) twin.add(kid.copyNodes(copiesByOriginal));
     return twin;
   }
 
@@ -228,17 +228,17 @@ export class Node extends Appearance {
   }
 
   protected get below(): readonly Place[] {
-    return this.kids;
+    return this.childNodes;
   }
 
-  protected mark(what: number): void {
-    changes.mark(this, what);
+  protected mark(change: number): void {
+    changes.mark(this, change);
   }
 
   private detach(node: Node): void {
-    const at = this.kids.indexOf(node);
+    const at = this.childNodes.indexOf(node);
     if (at < 0) return;
-    this.kids.splice(at, 1);
+    this.childNodes.splice(at, 1);
     this.mark(Change.Children);
   }
 
@@ -248,13 +248,13 @@ export class Node extends Appearance {
     if (isLive === this.isLive) return;
     this.isLive = isLive;
     for (const part of [...this.parts]) part.sync();
-    for (const kid of [...this.kids]) if (kid.parentNode === this) kid.sync();
+    for (const kid of [...this.childNodes]) if (kid.parentNode === this) kid.sync();
   }
 
   private destroySubtree(): void {
     this.isLive = false;
     for (const part of [...this.parts]) part.destroy();
-    for (const kid of [...this.kids]) {
+    for (const kid of [...this.childNodes]) {
       kid.destroySubtree();
       // Detaches the children, so that code that still holds one of them doesn't keep the whole tree in memory.
       kid.parentNode = null;

@@ -3,7 +3,7 @@ import { log } from './log.ts';
 import { composeInto, decompose, invert, type Matrix, multiplyInto, transformPoint, type Vec3 } from './math.ts';
 
 /** Indexes in `local` at which position, rotation and scale start. */
-const X = 0;
+const POSITION = 0;
 const ROTATION = 3;
 const SCALE = 6;
 
@@ -24,22 +24,22 @@ export abstract class Place {
   // ---- position in the parent
 
   get x(): number {
-    return this.local[X]!;
+    return this.local[POSITION]!;
   }
   set x(value: number) {
-    this.setValue(X, value);
+    this.setValue(POSITION, value);
   }
   get y(): number {
-    return this.local[X + 1]!;
+    return this.local[POSITION + 1]!;
   }
   set y(value: number) {
-    this.setValue(X + 1, value);
+    this.setValue(POSITION + 1, value);
   }
   get z(): number {
-    return this.local[X + 2]!;
+    return this.local[POSITION + 2]!;
   }
   set z(value: number) {
-    this.setValue(X + 2, value);
+    this.setValue(POSITION + 2, value);
   }
   get rotationX(): number {
     return this.local[ROTATION]!;
@@ -88,7 +88,7 @@ export abstract class Place {
   }
 
   setPosition(x: number, y: number, z = this.z): this {
-    return this.setThreeValues(X, x, y, z);
+    return this.setThreeValues(POSITION, x, y, z);
   }
 
   setRotation(x: number, y: number, z: number): this {
@@ -143,28 +143,28 @@ export abstract class Place {
   }
 
   /** Marks the world matrix of this node and of everything below it as stale. */
-  protected spoil(): void {
+  protected invalidateWorldMatrix(): void {
     if (this.isStale) return;
     this.isStale = true;
-    for (const kid of this.below) kid.spoil();
+    for (const kid of this.below) kid.invalidateWorldMatrix();
   }
 
-  private setValue(at: number, value: number): void {
-    if (this.local[at] === value) return;
+  private setValue(index: number, value: number): void {
+    if (this.local[index] === value) return;
     if (Number.isNaN(value)) return void log.error(`"${this.name}" was given a place that is no number`);
-    this.local[at] = value;
+    this.local[index] = value;
     this.markChanged();
   }
 
-  private setThreeValues(at: number, x: number, y: number, z: number): this {
-    this.setValue(at, x);
-    this.setValue(at + 1, y);
-    this.setValue(at + 2, z);
+  private setThreeValues(index: number, x: number, y: number, z: number): this {
+    this.setValue(index, x);
+    this.setValue(index + 1, y);
+    this.setValue(index + 2, z);
     return this;
   }
 
   private markChanged(): void {
-    this.spoil();
+    this.invalidateWorldMatrix();
     this.mark(Change.Place);
   }
 }

@@ -10,7 +10,7 @@ export interface Size {
   height: number;
 }
 
-export interface Ends {
+export interface SideInsets {
   left: number;
   right: number;
 }
@@ -41,7 +41,7 @@ class Application {
   /** Size of the window or screen, in its own pixels. */
   screen: Size = { ...DESIGN };
   /** Space that the device's notch and rounded corners take at either end, in design units. */
-  notch: Ends = { left: 0, right: 0 };
+  notch: SideInsets = { left: 0, right: 0 };
   scene: Scene = this.makeScene('');
 
   readonly shown = new Signal();
@@ -59,11 +59,11 @@ class Application {
   restart: () => void = () => log.warn('this platform can not restart');
   end: () => void = () => log.warn('this platform can not end');
 
-  private readonly makers = new Map<string, SceneMaker>();
+  private readonly sceneMakers = new Map<string, SceneMaker>();
   private readonly prepared = new Map<string, Promise<boolean>>();
   private stopFrames: Stop = () => {};
   /** The scene that was requested last. It may not be shown yet. */
-  wanted = '';
+  requestedScene = '';
 
   /** Starts running frames on the current clock. */
   run(): Stop {
@@ -78,11 +78,11 @@ class Application {
   }
 
   registerScene(name: string, maker: SceneMaker): void {
-    this.makers.set(name, maker);
+    this.sceneMakers.set(name, maker);
   }
 
   hasScene(name: string): boolean {
-    return this.makers.has(name);
+    return this.sceneMakers.has(name);
   }
 
   /**
@@ -90,13 +90,13 @@ class Application {
    * loaded.
    */
   preloadScene(name: string, progress: (done: number, total: number) => void = () => {}): Promise<boolean> {
-    const maker = this.makers.get(name);
+    const maker = this.sceneMakers.get(name);
     if (!maker) {
       log.error('there is no scene', name);
       return Promise.resolve(false);
     }
-    const running = this.prepared.get(name);
-    if (running) return running;
+    const currentLoad = this.prepared.get(name);
+    if (currentLoad) return currentLoad;
     const load = Promise.resolve(maker.prepare?.(progress)).then(
       () => true,
       (error) => {
@@ -114,11 +114,11 @@ class Application {
    * meanwhile.
    */
   async showScene(name: string): Promise<boolean> {
-    this.wanted = name;
-    if (!(await this.preloadScene(name)) || this.wanted !== name) return false;
+    this.requestedScene = name;
+    if (!(await this.preloadScene(name)) || this.requestedScene !== name) return false;
     this.scene.root.destroy();
     this.scene = this.makeScene(name);
-    this.makers.get(name)!.fill(this.scene.root, this.scene.canvas);
+    this.sceneMakers.get(name)!.fill(this.scene.root, this.scene.canvas);
     this.sceneChanged.emit(name);
     return true;
   }
@@ -127,7 +127,7 @@ class Application {
    * Called by the platform when the size of the window or screen changes, or when the device is turned. All values are
    * in screen pixels.
    */
-  resize(width: number, height: number, notch: Ends = { left: 0, right: 0 }): void {
+  resize(width: number, height: number, notch: SideInsets = { left: 0, right: 0 }): void {
     this.screen = { width, height };
     const scale = this.scale;
     this.notch = { left: notch.left / scale, right: notch.right / scale };

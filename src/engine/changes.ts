@@ -19,23 +19,23 @@ export const Change = {
 class Changes {
   /** Counts every visible change. Two equal values mean that the picture is the same. */
   version = 0;
-  gathering = false;
+  isGathering = false;
   private nodes: Node[] = [];
 
-  mark(node: Node, what: number): void {
-    if (isVisibleChange(node, what)) this.version++;
-    node.family++;
-    if (node.parent) node.parent.family++;
-    if (!this.gathering) return;
-    if (!node.changed) this.nodes.push(node);
-    node.changed |= what;
+  mark(node: Node, change: number): void {
+    if (isVisibleChange(node, change)) this.version++;
+    node.subtreeVersion++;
+    if (node.parent) node.parent.subtreeVersion++;
+    if (!this.isGathering) return;
+    if (!node.pendingChanges) this.nodes.push(node);
+    node.pendingChanges |= change;
   }
 
-  /** Returns the gathered nodes, each of them once. The caller has to clear their `changed`. */
+  /** Returns the gathered nodes, each of them once. The caller has to clear their `pendingChanges`. */
   take(): Node[] {
-    const taken = this.nodes;
+    const takenNodes = this.nodes;
     this.nodes = [];
-    return taken;
+    return takenNodes;
   }
 }
 
@@ -45,6 +45,6 @@ export const changes = new Changes();
  * Whether a change requires a new frame. Changes in a hidden window don't; a node that is just being shown isn't in the
  * active tree yet, so its parent decides.
  */
-function isVisibleChange(node: Node, what: number): boolean {
-  return node.activeInTree || ((what & Change.Shown) !== 0 && (node.parent?.activeInTree ?? true));
+function isVisibleChange(node: Node, change: number): boolean {
+  return node.activeInTree || ((change & Change.Shown) !== 0 && (node.parent?.activeInTree ?? true));
 }

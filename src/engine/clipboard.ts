@@ -33,7 +33,7 @@ function writeFromField(text: string): void {
   field.style.opacity = '0';
   document.body.append(field);
   field.select();
-  const written = document.execCommand('copy');
+  const isCopied = document.execCommand('copy');
   field.remove();
-  if (!written) throw new Error('the browser refused');
+  if (!isCopied) throw new Error('the browser refused');
 }

@@ -48,12 +48,12 @@ export class VirtualClock implements Clock {
   }
 
   frames(run: (seconds: number) => void): Stop {
-    let last = this.time;
+    let lastTime = this.time;
     let stop: Stop = () => {};
     const next = () => {
       stop = this.after(1000 / this.frameRate, () => {
-        const seconds = (this.time - last) / 1000;
-        last = this.time;
+        const seconds = (this.time - lastTime) / 1000;
+        lastTime = this.time;
         next();
         run(seconds);
       });
@@ -79,15 +79,15 @@ export class VirtualClock implements Clock {
   }
 
   private add(ms: number, period: number, run: () => void): Stop {
-    const entry: Timer = { at: this.time + Math.max(0, ms), order: this.order++, period, run };
-    this.timers.add(entry);
-    return () => this.timers.delete(entry);
+    const timer: Timer = { at: this.time + Math.max(0, ms), order: this.order++, period, run };
+    this.timers.add(timer);
+    return () => this.timers.delete(timer);
   }
 
   private runNext(end: number): boolean {
     let next: Timer | undefined;
-    for (const entry of this.timers) {
-      if (!next || entry.at < next.at || (entry.at === next.at && entry.order < next.order)) next = entry;
+    for (const timer of this.timers) {
+      if (!next || timer.at < next.at || (timer.at === next.at && timer.order < next.order)) next = timer;
     }
     if (!next || next.at > end) return false;
     this.time = Math.max(this.time, next.at);
@@ -106,7 +106,7 @@ export class VirtualClock implements Clock {
  * Maximum time that counts between two frames, in seconds. After a hidden tab or a long pause, the game continues where
  * it was.
  */
-const MAX_FRAME = 1;
+const MAX_FRAME_SECONDS = 1;
 
 /** The platform's own time. Where nothing is drawn (in Node.js), frames come from an interval. */
 export class RealClock implements Clock {
@@ -127,16 +127,16 @@ export class RealClock implements Clock {
   }
 
   frames(run: (seconds: number) => void): Stop {
-    let last = performance.now();
+    let lastTime = performance.now();
     let seconds = 1 / this.frameRate;
     const frame = () => {
       const time = performance.now();
       // Allows for half a screen refresh. Otherwise 60 frames a second would drop every other one on a 60 Hz screen.
-      if (time - last < 1000 / this.frameRate - 8) return;
+      if (time - lastTime < 1000 / this.frameRate - 8) return;
       // Spreads the time over several frames: a single slow one causes no jump, and if all of them are slow, no time is
       // lost.
-      seconds += (Math.min((time - last) / 1000, MAX_FRAME) - seconds) / 4;
-      last = time;
+      seconds += (Math.min((time - lastTime) / 1000, MAX_FRAME_SECONDS) - seconds) / 4;
+      lastTime = time;
       run(seconds);
     };
     if (typeof requestAnimationFrame === 'undefined') return this.every(1000 / 60, frame);

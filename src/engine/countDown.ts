@@ -8,21 +8,21 @@ import { clock, type Stop } from './clock.ts';
 export function countDown(
   owner: Component,
   seconds: number,
-  onTick: (left: number) => void,
+  onTick: (secondsLeft: number) => void,
   onEnd: () => void,
   isPaused: () => boolean = () => false,
 ): Stop {
-  let left = seconds;
+  let secondsLeft = seconds;
   const stop = () => owner.unschedule(tick);
   const tick = () => {
     if (isPaused()) return;
-    left--;
-    if (left > 0) return onTick(left);
+    secondsLeft--;
+    if (secondsLeft > 0) return onTick(secondsLeft);
     stop();
     onEnd();
   };
   owner.schedule(tick, 1);
-  onTick(left);
+  onTick(secondsLeft);
   return stop;
 }
 
@@ -30,11 +30,11 @@ export function countDown(
  * Like `countDown`, but for a time limit that is measured elsewhere. It also continues while nothing is shown, so a
  * player who returns sees how much time is really left.
  */
-export function countDownByClock(seconds: number, onTick: (left: number) => void, onEnd: () => void): Stop {
+export function countDownByClock(seconds: number, onTick: (secondsLeft: number) => void, onEnd: () => void): Stop {
   const endTime = clock.now() + 1000 * seconds;
   const stop = clock.every(1000, () => {
-    const left = Math.round((endTime - clock.now()) / 1000);
-    if (left > 0) return onTick(left);
+    const secondsLeft = Math.round((endTime - clock.now()) / 1000);
+    if (secondsLeft > 0) return onTick(secondsLeft);
     stop();
     onEnd();
   });

@@ -7,11 +7,14 @@ const SECRET_NAMES = [
   // Data that identifies people, or says how to reach or pay them.
   'id_?(?:card|number|num|no)(?:_?no)?|card_?(?:id|no|name)|(?:real|true|id)_?name|tel(?:ephone)?|phone\\w*|mobile|(?:register|zfb)_\\w+',
 ].join('|');
-const SECRET = new RegExp(`^(?:${SECRET_NAMES})$`, 'i');
+const SECRET_NAME = new RegExp(`^(?:${SECRET_NAMES})$`, 'i');
 /** Matches `"token":"abc"` in JSON text, even if that is nested in another text, and `token=abc` in URLs. */
-const IN_JSON = new RegExp(`(\\\\*")(${SECRET_NAMES})(\\\\*"\\s*:\\s*)(?:\\\\*"[^"\\\\]*\\\\*"|-?[\\d.]+)`, 'gi');
-const IN_QUERY = new RegExp(`(^|[?&\\s])(${SECRET_NAMES})=[^&\\s#"]+`, 'gi');
-const HIDDEN = '***';
+const SECRET_IN_JSON = new RegExp(
+  `(\\\\*")(${SECRET_NAMES})(\\\\*"\\s*:\\s*)(?:\\\\*"[^"\\\\]*\\\\*"|-?[\\d.]+)`,
+  'gi',
+);
+const SECRET_IN_QUERY = new RegExp(`(^|[?&\\s])(${SECRET_NAMES})=[^&\\s#"]+`, 'gi');
+const MASK_TEXT = '***';
 
 /** The only logger. `level` hides less important lines; warnings and errors are always shown. */
 export const log = {
@@ -24,10 +27,10 @@ export const log = {
   error: (...parts: unknown[]) => writeLine('error', parts),
 };
 
-const RANK: Record<Level, number> = { debug: 0, info: 1, warn: 2, error: 3 };
+const LEVEL_RANKS: Record<Level, number> = { debug: 0, info: 1, warn: 2, error: 3 };
 
 function writeLine(level: Level, parts: unknown[]): void {
-  if (RANK[level] >= RANK[log.level])
+  if (LEVEL_RANKS[level] >= LEVEL_RANKS[log.level])
     log.write(
       level,
       parts.map((part) => withoutSecrets(part)),
@@ -36,7 +39,7 @@ function writeLine(level: Level, parts: unknown[]): void {
 
 export function withoutSecrets(value: unknown, depth = 0): unknown {
   if (typeof value === 'string') {
-    return value.replace(IN_JSON, `$1$2$3$1${HIDDEN}$1`).replace(IN_QUERY, `$1$2=${HIDDEN}`);
+    return value.replace(SECRET_IN_JSON, `$1$2$3$1${MASK_TEXT}$1`).replace(SECRET_IN_QUERY, `$1$2=${MASK_TEXT}`);
   }
   if (typeof value !== 'object' || value === null || value instanceof Error) return value;
   if (Array.isArray(value)) return depth > 4 ? value.length : value.map((item) => withoutSecrets(item, depth + 1));
@@ -45,6 +48,9 @@ export function withoutSecrets(value: unknown, depth = 0): unknown {
   if (type !== Object.prototype && type !== null) return value;
   if (depth > 4) return '{...}';
   return Object.fromEntries(
-    Object.entries(value).map(([key, item]) => [key, SECRET.test(key) ? HIDDEN : withoutSecrets(item, depth + 1)]),
+    Object.entries(value).map(([key, item]) => [
+      key,
+      SECRET_NAME.test(key) ? MASK_TEXT : withoutSecrets(item, depth + 1),
+    ]),
   );
 }

@@ -17,14 +17,14 @@ export interface Transform {
   scale: Vec3;
 }
 
-const RAD = Math.PI / 180;
+const RADIANS_PER_DEGREE = Math.PI / 180;
 
-export const lerp = (from: number, to: number, part: number): number => from + (to - from) * part;
+export const lerp = (from: number, to: number, progress: number): number => from + (to - from) * progress;
 export const clamp = (value: number, low: number, high: number): number => Math.min(Math.max(value, low), high);
 
 /** `local` holds position, rotation in degrees and scale, three numbers each. */
 export function composeInto(out: Matrix, local: ArrayLike<number>): void {
-  const [x, y, z] = [local[3]! * RAD, local[4]! * RAD, local[5]! * RAD];
+  const [x, y, z] = [local[3]! * RADIANS_PER_DEGREE, local[4]! * RADIANS_PER_DEGREE, local[5]! * RADIANS_PER_DEGREE];
   const [sx, sy, sz] = [local[6]!, local[7]!, local[8]!];
   const [cosX, sinX, cosY, sinY, cosZ, sinZ] = [
     Math.cos(x),
@@ -73,18 +73,18 @@ export function transformPoint(m: Matrix, p: Vec3): Vec3 {
 /** Returns the inverse of a matrix without perspective. A matrix that can't be inverted gives zeros, never NaN. */
 export function invert(m: Matrix): Matrix {
   const [a, b, c, d, e, f, g, h, i] = [m[0]!, m[4]!, m[8]!, m[1]!, m[5]!, m[9]!, m[2]!, m[6]!, m[10]!];
-  const det = a * (e * i - f * h) - b * (d * i - f * g) + c * (d * h - e * g);
-  const k = det === 0 ? 0 : 1 / det;
+  const determinant = a * (e * i - f * h) - b * (d * i - f * g) + c * (d * h - e * g);
+  const inverseDeterminant = determinant === 0 ? 0 : 1 / determinant;
   const out = new Float64Array(16);
-  out[0] = (e * i - f * h) * k;
-  out[4] = (c * h - b * i) * k;
-  out[8] = (b * f - c * e) * k;
-  out[1] = (f * g - d * i) * k;
-  out[5] = (a * i - c * g) * k;
-  out[9] = (c * d - a * f) * k;
-  out[2] = (d * h - e * g) * k;
-  out[6] = (b * g - a * h) * k;
-  out[10] = (a * e - b * d) * k;
+  out[0] = (e * i - f * h) * inverseDeterminant;
+  out[4] = (c * h - b * i) * inverseDeterminant;
+  out[8] = (b * f - c * e) * inverseDeterminant;
+  out[1] = (f * g - d * i) * inverseDeterminant;
+  out[5] = (a * i - c * g) * inverseDeterminant;
+  out[9] = (c * d - a * f) * inverseDeterminant;
+  out[2] = (d * h - e * g) * inverseDeterminant;
+  out[6] = (b * g - a * h) * inverseDeterminant;
+  out[10] = (a * e - b * d) * inverseDeterminant;
   out[12] = -(out[0] * m[12]! + out[4] * m[13]! + out[8] * m[14]!);
   out[13] = -(out[1] * m[12]! + out[5] * m[13]! + out[9] * m[14]!);
   out[14] = -(out[2] * m[12]! + out[6] * m[13]! + out[10] * m[14]!);
@@ -93,23 +93,25 @@ export function invert(m: Matrix): Matrix {
 }
 
 export function decompose(m: Matrix): Transform {
-  const flipped =
+  const isMirrored =
     m[0]! * (m[5]! * m[10]! - m[9]! * m[6]!) -
       m[4]! * (m[1]! * m[10]! - m[9]! * m[2]!) +
       m[8]! * (m[1]! * m[6]! - m[5]! * m[2]!) <
     0;
-  const sx = Math.hypot(m[0]!, m[1]!, m[2]!) * (flipped ? -1 : 1);
+  const sx = Math.hypot(m[0]!, m[1]!, m[2]!) * (isMirrored ? -1 : 1);
   const sy = Math.hypot(m[4]!, m[5]!, m[6]!);
   const sz = Math.hypot(m[8]!, m[9]!, m[10]!);
   const sinZ = clamp(m[1]! / (sx || 1), -1, 1);
   // If z is 90° or -90°, x and y rotate about the same axis, so the whole rotation is assigned to y.
-  const straight = Math.abs(sinZ) > 1 - 1e-9;
+  const isGimbalLocked = Math.abs(sinZ) > 1 - 1e-9;
   return {
     position: { x: m[12]!, y: m[13]!, z: m[14]! },
     rotation: {
-      x: straight ? 0 : Math.atan2(-m[9]! / (sz || 1), m[5]! / (sy || 1)) / RAD,
-      y: (straight ? Math.atan2(m[8]!, m[10]!) : Math.atan2(-m[2]! / (sx || 1), m[0]! / (sx || 1))) / RAD,
-      z: Math.asin(sinZ) / RAD,
+      x: isGimbalLocked ? 0 : Math.atan2(-m[9]! / (sz || 1), m[5]! / (sy || 1)) / RADIANS_PER_DEGREE,
+      y:
+        (isGimbalLocked ? Math.atan2(m[8]!, m[10]!) : Math.atan2(-m[2]! / (sx || 1), m[0]! / (sx || 1))) /
+        RADIANS_PER_DEGREE,
+      z: Math.asin(sinZ) / RADIANS_PER_DEGREE,
     },
     scale: { x: sx, y: sy, z: sz },
   };

@@ -5,7 +5,7 @@ import { clock } from './clock.ts';
  * Delay before a file that failed to load is requested again, in milliseconds. It doubles with each further attempt,
  * and ends early if the connection is restored.
  */
-export const RETRY = 3000;
+export const RETRY_DELAY = 3000;
 
 /** Waits until the connection is restored, or at most `ms` milliseconds, before another attempt is made. */
 export function onlineOrTimeout(ms: number): Promise<void> {

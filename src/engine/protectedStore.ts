@@ -2,34 +2,34 @@ import { log } from './log.ts';
 import { MemoryStore } from './storage.ts';
 import { withTimeout } from './withTimeout.ts';
 
-const NAME = 'protected';
-const TIMEOUT = 5_000;
+const DATABASE_NAME = 'protected';
+const READ_TIMEOUT = 5_000;
 
-/** An encrypted text as stored on disk. */
-interface Sealed {
+/** An encrypted text as stored on disk. `start` is the initialisation vector. */
+interface EncryptedText {
   start: Uint8Array<ArrayBuffer>;
   data: ArrayBuffer;
 }
 
-interface Safe {
+interface OpenDatabase {
   base: IDBDatabase;
   key: CryptoKey;
 }
 
 /**
  * Encrypted storage for texts that nobody may read on the disk, such as login data. The encryption key never leaves the
- * browser's own storage. Stored texts are available once `answered` resolves; in a browser without this storage, texts
- * last only as long as the page.
+ * browser's own storage. Stored texts are available once `waitUntilRead` resolves; in a browser without this storage,
+ * texts last only as long as the page.
  */
 class ProtectedStore extends MemoryStore {
-  private safe: Promise<Safe | null> = Promise.resolve(null);
-  private writing: Promise<unknown> = Promise.resolve();
+  private safe: Promise<OpenDatabase | null> = Promise.resolve(null);
+  private pendingWrites: Promise<unknown> = Promise.resolve();
   /** Names that this page has set or removed. Older texts that are read from disk afterwards must not replace them. */
-  private readonly changed = new Set<string>();
+  private readonly changedNames = new Set<string>();
   /** For each name, the `start` of the encrypted text when this page last read or wrote it on disk. */
   private readonly known = new Map<string, string>();
 
-  /** Starts reading from disk in the background; `answered` waits for the result. */
+  /** Starts reading from disk in the background; `waitUntilRead` waits for the result. */
   open(): void {
     this.safe = this.read().catch((error) => {
       log.warn('protected store', error);
@@ -42,7 +42,7 @@ class ProtectedStore extends MemoryStore {
    * stored.
    */
   answered(): Promise<boolean> {
-    return withTimeout(this.safe, TIMEOUT).then(
+    return withTimeout(this.safe, READ_TIMEOUT).then(
       () => true,
       () => false,
     );
@@ -50,11 +50,11 @@ class ProtectedStore extends MemoryStore {
 
   override set(name: string, text: string): void {
     super.set(name, text);
-    this.changed.add(name);
+    this.changedNames.add(name);
     this.write(async ({ base, key }) => {
-      const sealed = await seal(key, text);
+      const sealed = await encryptText(key, text);
       this.known.set(name, `${sealed.start}`);
-      await resultOf(texts(base, 'readwrite').put(sealed, name));
+      await requestResult(textStore(base, 'readwrite').put(sealed, name));
     });
   }
 
@@ -63,29 +63,29 @@ class ProtectedStore extends MemoryStore {
    */
   override remove(name: string): void {
     super.remove(name);
-    this.changed.add(name);
+    this.changedNames.add(name);
     this.write(async ({ base }) => {
-      const store = texts(base, 'readwrite');
-      const sealed = await resultOf<Sealed | undefined>(store.get(name));
-      if (sealed && `${sealed.start}` === this.known.get(name)) await resultOf(store.delete(name));
+      const store = textStore(base, 'readwrite');
+      const sealed = await requestResult<EncryptedText | undefined>(store.get(name));
+      if (sealed && `${sealed.start}` === this.known.get(name)) await requestResult(store.delete(name));
     });
   }
 
-  private async read(): Promise<Safe | null> {
+  private async read(): Promise<OpenDatabase | null> {
     if (typeof indexedDB === 'undefined' || !globalThis.crypto?.subtle) return null;
     const { base, key } = await openSafe();
-    for (const [name, sealed] of await sealedTexts(base)) {
+    for (const [name, sealed] of await readEncryptedTexts(base)) {
       this.known.set(name, `${sealed.start}`);
-      const text = await unseal(key, sealed).catch(() => null);
+      const text = await decryptText(key, sealed).catch(() => null);
       if (text === null) log.warn('protected store: unreadable', name);
-      else if (!this.changed.has(name)) super.set(name, text);
+      else if (!this.changedNames.has(name)) super.set(name, text);
     }
     return { base, key };
   }
 
   /** Runs writes one after another, so that the last change to a name wins. */
-  private write(action: (safe: Safe) => Promise<unknown>): void {
-    this.writing = Promise.all([this.safe, this.writing])
+  private write(action: (safe: OpenDatabase) => Promise<unknown>): void {
+    this.pendingWrites = Promise.all([this.safe, this.pendingWrites])
       .then(([safe]) => safe && action(safe))
       .catch((error) => log.warn('protected store', error));
   }
@@ -93,19 +93,22 @@ class ProtectedStore extends MemoryStore {
 
 export const protectedStore = new ProtectedStore();
 
-async function openSafe(): Promise<Safe> {
-  const opening = indexedDB.open(NAME, 1);
+async function openSafe(): Promise<OpenDatabase> {
+  const opening = indexedDB.open(DATABASE_NAME, 1);
   opening.onupgradeneeded = () => {
     opening.result.createObjectStore('keys');
     opening.result.createObjectStore('texts');
   };
-  const base = await resultOf(opening);
+  const base = await requestResult(opening);
   return { base, key: await browserKey(base) };
 }
 
-async function sealedTexts(base: IDBDatabase): Promise<[string, Sealed][]> {
-  const store = texts(base, 'readonly');
-  const [names, all] = await Promise.all([resultOf(store.getAllKeys()), resultOf<Sealed[]>(store.getAll())]);
+async function readEncryptedTexts(base: IDBDatabase): Promise<[string, EncryptedText][]> {
+  const store = textStore(base, 'readonly');
+  const [names, all] = await Promise.all([
+    requestResult(store.getAllKeys()),
+    requestResult<EncryptedText[]>(store.getAll()),
+  ]);
   return all.map((sealed, i) => [String(names[i]), sealed]);
 }
 
@@ -113,16 +116,16 @@ async function sealedTexts(base: IDBDatabase): Promise<[string, Sealed][]> {
 async function browserKey(base: IDBDatabase): Promise<CryptoKey> {
   const newKey = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
   const keys = base.transaction('keys', 'readwrite').objectStore('keys');
-  const known = await resultOf<unknown>(keys.get('own'));
+  const known = await requestResult<unknown>(keys.get('own'));
   // Damaged or copied browser data may hold something else here. It has to be replaced, or nothing could ever be
   // stored.
   if (known instanceof CryptoKey) return known;
   // This is still the same transaction, so two pages that open at the same time end up with the same key.
-  await resultOf(keys.put(newKey, 'own'));
+  await requestResult(keys.put(newKey, 'own'));
   return newKey;
 }
 
-async function seal(key: CryptoKey, text: string): Promise<Sealed> {
+async function encryptText(key: CryptoKey, text: string): Promise<EncryptedText> {
   const start = crypto.getRandomValues(new Uint8Array(12));
   return {
     start,
@@ -130,13 +133,13 @@ async function seal(key: CryptoKey, text: string): Promise<Sealed> {
   };
 }
 
-async function unseal(key: CryptoKey, { start, data }: Sealed): Promise<string> {
+async function decryptText(key: CryptoKey, { start, data }: EncryptedText): Promise<string> {
   return new TextDecoder().decode(await crypto.subtle.decrypt({ name: 'AES-GCM', iv: start }, key, data));
 }
 
-const texts = (base: IDBDatabase, mode: IDBTransactionMode) => base.transaction('texts', mode).objectStore('texts');
+const textStore = (base: IDBDatabase, mode: IDBTransactionMode) => base.transaction('texts', mode).objectStore('texts');
 
-function resultOf<T>(request: IDBRequest<T>): Promise<T> {
+function requestResult<T>(request: IDBRequest<T>): Promise<T> {
   return new Promise((done, fail) => {
     request.onsuccess = () => done(request.result);
     request.onerror = () => fail(request.error);

@@ -18,7 +18,7 @@ class Scheduler {
   readonly steps: ((seconds: number) => void)[] = [];
   /** Components that start in their next frame. A component that is hidden by then starts once it is shown again. */
   private newComponents = new Set<Component>();
-  private readonly started = new WeakSet<Component>();
+  private readonly startedComponents = new WeakSet<Component>();
   private readonly running = new Set<Component>();
   private readonly timers = new Map<Component, Timer[]>();
 
@@ -27,7 +27,7 @@ class Scheduler {
     this.newComponents = new Set();
     for (const component of newComponents) {
       if (!component.isRunning) continue;
-      this.started.add(component);
+      this.startedComponents.add(component);
       component.call('start');
     }
     this.runTimers(seconds);
@@ -37,7 +37,7 @@ class Scheduler {
   }
 
   resume(component: Component): void {
-    if (component.start && !this.started.has(component)) this.newComponents.add(component);
+    if (component.start && !this.startedComponents.has(component)) this.newComponents.add(component);
     if (component.update || component.lateUpdate) this.running.add(component);
     for (const timer of this.timers.get(component) ?? []) timer.paused = false;
   }
@@ -50,9 +50,9 @@ class Scheduler {
   add(owner: Component, run: () => void, period: number, times: number, delay: number): void {
     if (!owner.isValid) return;
     this.remove(owner, run);
-    const list = this.timers.get(owner);
+    const ownerTimers = this.timers.get(owner);
     const timer: Timer = { run, period, left: delay, times, paused: false };
-    if (list) list.push(timer);
+    if (ownerTimers) ownerTimers.push(timer);
     else this.timers.set(owner, [timer]);
   }
 
@@ -73,15 +73,15 @@ class Scheduler {
   }
 
   private runTimers(seconds: number): void {
-    const due: [Component, Timer][] = [];
-    for (const [owner, list] of this.timers) {
-      for (const timer of list) {
+    const dueTimers: [Component, Timer][] = [];
+    for (const [owner, ownerTimers] of this.timers) {
+      for (const timer of ownerTimers) {
         if (timer.paused) continue;
         timer.left -= seconds;
-        if (timer.left <= 1e-9) due.push([owner, timer]);
+        if (timer.left <= 1e-9) dueTimers.push([owner, timer]);
       }
     }
-    for (const [owner, timer] of due) {
+    for (const [owner, timer] of dueTimers) {
       // A timer that ran earlier in this frame may have stopped this one.
       if (timer.paused || timer.times <= 0) continue;
       timer.left = Math.max(0, timer.left + timer.period);

@@ -41,12 +41,12 @@ class BrowserStore implements TextStore {
   constructor(private readonly area: Storage) {}
 
   get(key: string): string | null {
-    return this.refused.get(key) ?? guard(key, () => this.area.getItem(key)) ?? null;
+    return this.refused.get(key) ?? tryStorage(key, () => this.area.getItem(key)) ?? null;
   }
 
   set(key: string, text: string): void {
     this.refused.set(key, text);
-    guard(key, () => {
+    tryStorage(key, () => {
       this.area.setItem(key, text);
       this.refused.remove(key);
     });
@@ -54,11 +54,11 @@ class BrowserStore implements TextStore {
 
   remove(key: string): void {
     this.refused.remove(key);
-    guard(key, () => this.area.removeItem(key));
+    tryStorage(key, () => this.area.removeItem(key));
   }
 
   keys(): string[] {
-    const savedKeys = guard('', () => Object.keys(this.area)) ?? [];
+    const savedKeys = tryStorage('', () => Object.keys(this.area)) ?? [];
     return [...new Set([...savedKeys, ...this.refused.keys()])];
   }
 }
@@ -75,7 +75,7 @@ export function pageStorage(): TextStore {
   }
 }
 
-function guard<T>(key: string, action: () => T): T | undefined {
+function tryStorage<T>(key: string, action: () => T): T | undefined {
   try {
     return action();
   } catch (error) {

@@ -6,8 +6,8 @@ const latestCalls = new WeakMap<object, Map<string, object>>();
  * trackLatest(sprite)`, and after the load `if (!isCurrent()) return`.
  */
 export function trackLatest(target: object & { isValid?: boolean }, part = ''): () => boolean {
-  const call = {};
+  const callToken = {};
   const parts = latestCalls.get(target) ?? new Map<string, object>();
-  latestCalls.set(target, parts.set(part, call));
-  return () => parts.get(part) === call && target.isValid !== false;
+  latestCalls.set(target, parts.set(part, callToken));
+  return () => parts.get(part) === callToken && target.isValid !== false;
 }

@@ -2,7 +2,16 @@ import type { Ease } from './easing.ts';
 import type { Vec2, Vec3 } from './math.ts';
 import { Node } from './Node.ts';
 import { scheduler } from './scheduler.ts';
-import { between, during, guarded, inTurn, isOver, type Run, repeated, type Step } from './tweenSteps.ts';
+import {
+  interpolate,
+  isOver,
+  type Run,
+  repeatStep,
+  runSafely,
+  runTimed,
+  type Step,
+  sequenceStep,
+} from './tweenSteps.ts';
 
 /** The number fields of the target. Nodes also have `scale`, which sets all three axes. */
 export type Goals<T> = { [Field in keyof T as T[Field] extends number ? Field : never]?: number } & (T extends Node
@@ -13,7 +22,7 @@ export interface TweenOptions {
   /** "linear" by default. */
   ease?: Ease;
   /** Called after each change with the eased progress, which is 1 at the end. */
-  step?: (part: number) => void;
+  step?: (progress: number) => void;
 }
 
 const runs = new Set<Run>();
@@ -47,28 +56,28 @@ export class Tween<T extends object = object> {
 
   call(run: () => void): this {
     return this.add(() => (left) => {
-      guarded(run);
+      runSafely(run);
       return left;
     });
   }
 
   /** Calls `show` with a number that changes from `from` to `to`. */
   count(seconds: number, from: number, to: number, show: (value: number) => void, options?: TweenOptions): this {
-    return this.addTimed(seconds, (part) => show(between(from, to, part)), options);
+    return this.addTimed(seconds, (progress) => show(interpolate(from, to, progress)), options);
   }
 
   /** Moves a node along a path such as `bezier`. */
-  path(seconds: number, path: (part: number) => Vec3, options?: TweenOptions): this {
-    return this.addTimed(seconds, (part) => Object.assign(this.target, path(part)), options);
+  path(seconds: number, path: (progress: number) => Vec3, options?: TweenOptions): this {
+    return this.addTimed(seconds, (progress) => Object.assign(this.target, path(progress)), options);
   }
 
   /** Plays other tweens in parallel, whatever their targets, and goes on when all of them have ended. */
   play(...others: Tween<any>[]): this {
     return this.add((run) => {
-      const inner = others.map((other) => begin(other, run));
+      const childRuns = others.map((other) => createRun(other, run));
       return (seconds) => {
         let left = seconds;
-        for (const child of inner) if (!isOver(child)) left = Math.min(left, advance(child, seconds));
+        for (const childRun of childRuns) if (!isOver(childRun)) left = Math.min(left, advance(childRun, seconds));
         return left;
       };
     });
@@ -76,8 +85,8 @@ export class Tween<T extends object = object> {
 
   /** Plays the whole chain so far this many times instead of once. */
   repeat(times: number): this {
-    const chain = inTurn(this.steps);
-    this.steps = [repeated(chain, times)];
+    const chain = sequenceStep(this.steps);
+    this.steps = [repeatStep(chain, times)];
     return this;
   }
 
@@ -88,7 +97,7 @@ export class Tween<T extends object = object> {
   /** Starts with the first step, even if the tween is already running. */
   start(): this {
     this.stop();
-    this.run = begin(this, null);
+    this.run = createRun(this, null);
     return this;
   }
 
@@ -106,7 +115,7 @@ export class Tween<T extends object = object> {
 
   /** The whole chain as one step. Only for use by tweens themselves. */
   get chain(): Step {
-    return inTurn(this.steps);
+    return sequenceStep(this.steps);
   }
 
   private add(step: Step): this {
@@ -114,27 +123,27 @@ export class Tween<T extends object = object> {
     return this;
   }
 
-  private addTimed(seconds: number, show: (part: number) => void, options?: TweenOptions): this {
-    return this.add(() => during(seconds, show, options));
+  private addTimed(seconds: number, show: (progress: number) => void, options?: TweenOptions): this {
+    return this.add(() => runTimed(seconds, show, options));
   }
 
   private change(
     seconds: number,
     goals: Goals<T>,
     options: TweenOptions | undefined,
-    goalOf: (from: number, value: number) => number,
+    computeGoal: (from: number, value: number) => number,
   ): this {
     const values = Object.entries(fieldsOf(this.target, goals));
     const target = this.target as Record<string, number>;
     return this.add(() => {
       const ranges = values.map(([field, value]) => {
         const from = target[field]!;
-        return { field, from, to: goalOf(from, value) };
+        return { field, from, to: computeGoal(from, value) };
       });
-      return during(
+      return runTimed(
         seconds,
-        (part) => {
-          for (const { field, from, to } of ranges) target[field] = between(from, to, part);
+        (progress) => {
+          for (const { field, from, to } of ranges) target[field] = interpolate(from, to, progress);
         },
         options,
       );
@@ -154,13 +163,13 @@ export function stopTweens(target: object): void {
 type Point = Vec2 & Partial<Vec3>;
 
 /** Returns a curved path that starts towards `control` and arrives from there. */
-export function bezier(from: Point, control: Point, to: Point): (part: number) => Vec3 {
+export function bezier(from: Point, control: Point, to: Point): (progress: number) => Vec3 {
   const axis = (name: keyof Vec3, t: number) =>
     (1 - t) ** 2 * (from[name] ?? 0) + 2 * t * (1 - t) * (control[name] ?? 0) + t ** 2 * (to[name] ?? 0);
-  return (part) => ({ x: axis('x', part), y: axis('y', part), z: axis('z', part) });
+  return (progress) => ({ x: axis('x', progress), y: axis('y', progress), z: axis('z', progress) });
 }
 
-function begin(tween: Tween<any>, within: Run | null): Run {
+function createRun(tween: Tween<any>, within: Run | null): Run {
   const run: Run = { target: tween.target, within, stopped: false, advance: () => 0 };
   run.advance = tween.chain(run);
   runs.add(run);

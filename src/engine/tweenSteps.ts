@@ -20,16 +20,16 @@ export function isOver(run: Run): boolean {
 }
 
 /** Combines steps into one that runs them one after another. */
-export function inTurn(steps: readonly Step[]): Step {
+export function sequenceStep(steps: readonly Step[]): Step {
   return (run) => {
-    let at = 0;
+    let stepIndex = 0;
     let current: Advance | null = null;
     return (seconds) => {
       let left = seconds;
-      for (; at < steps.length; at++) {
+      for (; stepIndex < steps.length; stepIndex++) {
         // The previous step may have stopped the tween or destroyed its target.
         if (isOver(run)) return -1;
-        current ??= steps[at]!(run);
+        current ??= steps[stepIndex]!(run);
         left = current(left);
         if (left < 0) return left;
         current = null;
@@ -40,20 +40,20 @@ export function inTurn(steps: readonly Step[]): Step {
 }
 
 /** Returns a step that runs another one the given number of times. */
-export function repeated(step: Step, times: number): Step {
+export function repeatStep(step: Step, times: number): Step {
   return (run) => {
     let current = step(run);
-    let played = 0;
+    let playCount = 0;
     return (seconds) => {
       let left = seconds;
-      while (played < times) {
-        const before = left;
+      while (playCount < times) {
+        const secondsBefore = left;
         left = current(left);
         if (left < 0) return left;
-        played++;
+        playCount++;
         current = step(run);
         // A repeat that takes no time runs only once per frame, otherwise an endless one would never return.
-        if (left >= before && played < times) return -1;
+        if (left >= secondsBefore && playCount < times) return -1;
       }
       return left;
     };
@@ -61,30 +61,34 @@ export function repeated(step: Step, times: number): Step {
 }
 
 /** Calls `show` in each frame with the eased progress, until the time is up. */
-export function during(seconds: number, show: (part: number) => void, { ease, step }: TweenOptions = {}): Advance {
+export function runTimed(
+  seconds: number,
+  show: (progress: number) => void,
+  { ease, step }: TweenOptions = {},
+): Advance {
   const curve = easingOf(ease);
   let time = 0;
-  return (passed) => {
-    time += passed;
+  return (elapsed) => {
+    time += elapsed;
     const left = time - seconds;
     // Allows for rounding errors: sixty times a sixtieth of a second has to count as a second.
     const isDone = left > -1e-9;
-    const part = isDone ? 1 : curve(time / seconds);
-    guarded(() => {
-      show(part);
-      step?.(part);
+    const progress = isDone ? 1 : curve(time / seconds);
+    runSafely(() => {
+      show(progress);
+      step?.(progress);
     });
     return isDone ? Math.max(left, 0) : left;
   };
 }
 
 /** Returns the number at this progress between two others. At the end it is exactly `to`, without rounding errors. */
-export function between(from: number, to: number, part: number): number {
-  return part === 1 ? to : lerp(from, to, part);
+export function interpolate(from: number, to: number, progress: number): number {
+  return progress === 1 ? to : lerp(from, to, progress);
 }
 
 /** Runs a callback and logs its errors, so that they don't stop other tweens. */
-export function guarded(run: () => void): void {
+export function runSafely(run: () => void): void {
   try {
     run();
   } catch (error) {

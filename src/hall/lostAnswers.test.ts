@@ -8,7 +8,7 @@ import { request } from '../net/request.ts';
 import { stateRoomService } from '../services/friends/stateRoomService.ts';
 import { showForm } from '../ui/forms/showForm.ts';
 import type { uiDan } from './rooms/dan/uiDan.ts';
-import { defaultsOf } from './rooms/friends/panels.ts';
+import { defaultSettings } from './rooms/friends/panels.ts';
 
 const KEEPALIVE = 6;
 const LOGIN = [100001, 100002];
@@ -154,7 +154,7 @@ test('a head frame is equipped even if the response gets lost', async () => {
 });
 
 test('a player who enters a room’s number joins it even if responses get lost', async () => {
-  const created = request(116001, { ...defaultsOf(GAME), ip: '', gps_x: 0, gps_y: 0 } as never);
+  const created = request(116001, { ...defaultSettings(GAME), ip: '', gps_x: 0, gps_y: 0 } as never);
   await time.pass(1000);
   const room = stateRoomService.getStateRoomInfo({ bf_id: (await created)!.bf_id });
   await time.pass(1000);

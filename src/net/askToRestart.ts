@@ -6,7 +6,7 @@ import { hub } from '../hub.ts';
 import { showQuestion } from './questions.ts';
 
 /** How long loading may take before the player is offered a restart, in milliseconds. */
-const TIMEOUT = 16_000;
+const SLOW_LOAD_TIMEOUT = 16_000;
 
 /**
  * False in a browser page that isn't embedded: it can't close itself, so an exit button would only leave the player
@@ -40,6 +40,6 @@ export async function askToRestartUntil(loading: Promise<unknown>): Promise<void
 
 /** Returns `loading`. If it takes too long, the player is offered a restart in the meantime. */
 export function offerRestartIfSlow<T>(loading: Promise<T>): Promise<T> {
-  withTimeout(loading, TIMEOUT, () => void askToRestartUntil(loading)).catch(() => {});
+  withTimeout(loading, SLOW_LOAD_TIMEOUT, () => void askToRestartUntil(loading)).catch(() => {});
   return loading;
 }

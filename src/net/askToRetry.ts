@@ -25,8 +25,8 @@ export function askToRetry(message: string, retry: () => void, seconds = 0, onDr
     });
   };
   let closeQuestion = showMessage(message);
-  void isUnderMaintenance().then((isDown) => {
-    if (!isDown || !isOpen) return;
+  void isUnderMaintenance().then((isInMaintenance) => {
+    if (!isInMaintenance || !isOpen) return;
     closeQuestion();
     closeQuestion = showMessage(UNDER_MAINTENANCE);
   });

@@ -29,10 +29,10 @@ test('a guest signs in, sends requests and receives pushes', async () => {
   expect(client.uid).toBeGreaterThan(500000);
   expect(await request(117001)).toMatchObject({ ret: 1, name: `玩家${client.uid}` });
   expect(await request(117003, { target_user_id: 1 })).toMatchObject({ ret: 0 });
-  const push = client.heard(EventName.on_deal_hallmsg);
+  const push = client.nextEvent(EventName.on_deal_hallmsg);
   hall.push(client.uid, 12101, { nick: '你好', content: 'a b' });
   expect(await push).toEqual([12101, { nick: '你好', content: 'a b' }]);
-  const table = client.heard(EventName.on_deal_gamemsg);
+  const table = client.nextEvent(EventName.on_deal_gamemsg);
   hub.msgHelper.setGameDecoder({ DecodeMsg: (id, bytes) => [id, ...bytes] });
   hall.push(client.uid, 4041503, Uint8Array.of(7, 8), 5);
   expect(await table).toEqual([503, [503, 7, 8]]);
@@ -40,7 +40,7 @@ test('a guest signs in, sends requests and receives pushes', async () => {
 
 test('the keepalive sets the server time and measures the delay', async () => {
   globalData.setServerTime(1);
-  const measured = client.heard(EventName.on_net_delay_change);
+  const measured = client.nextEvent(EventName.on_net_delay_change);
   hub.msgHelper.send_keepalive();
   await measured;
   expect(Math.abs(globalData.getServerTime() / 1000 - seconds())).toBeLessThan(3);
@@ -59,7 +59,7 @@ test.each([
     },
   ],
 ])('a connection that %s is replaced', async (_, breakConnection) => {
-  const signedIn = client.heard(EventName.on_tcp_login_success);
+  const signedIn = client.nextEvent(EventName.on_tcp_login_success);
   breakConnection();
   // Pending requests get no response, but they still resolve.
   expect(await request(117001, {}, { timeout: 60 })).toBeNull();
@@ -71,7 +71,7 @@ test.each([
 
 test('invalid login tokens are replaced with new ones', async () => {
   hall.players.close(client.uid);
-  const signedIn = client.heard(EventName.on_tcp_login_success);
+  const signedIn = client.nextEvent(EventName.on_tcp_login_success);
   hall.dropConnection(client.uid);
   await signedIn;
   expect(await request(117001)).toMatchObject({ ret: 1 });
@@ -85,7 +85,7 @@ test('if the hall refuses the new tokens as well, the player is offered a retry'
   await waitFor(() => expect(client.question).not.toBeNull());
   expect(login).toHaveBeenCalledTimes(2);
   hall.handlers[100001] = enter;
-  const signedIn = client.heard(EventName.on_tcp_login_success);
+  const signedIn = client.nextEvent(EventName.on_tcp_login_success);
   client.question!.ok();
   await signedIn;
 });
@@ -95,23 +95,23 @@ test('a player who reconnects returns to their table', async () => {
   hub.deskManager = { ...hub.deskManager, enter_game_scene };
   hall.setPlace(client.uid, { room_id: 12, game_id: 4041, desk_id: 99 });
   hall.dropConnection(client.uid);
-  await client.heard(EventName.on_tcp_login_success);
+  await client.nextEvent(EventName.on_tcp_login_success);
   expect(enter_game_scene).toHaveBeenCalledWith(4041);
   expect(globalData.deskID).toBe(99);
   hall.setPlace(client.uid, {});
   hall.dropConnection(client.uid);
-  await client.heard(EventName.on_tcp_login_success);
+  await client.nextEvent(EventName.on_tcp_login_success);
   await waitFor(() => expect(globalData.deskID).toBe(0));
 });
 
 test('a connection lost in the background stays lost until the player returns', async () => {
   globalData.setInBackground(true);
-  const disconnected = client.heard(EventName.on_net_disconnect);
+  const disconnected = client.nextEvent(EventName.on_net_disconnect);
   hall.dropConnection(client.uid);
   expect(await disconnected).toEqual([1]);
   expect(hub.netHelper.wantTo).toBe(0);
   globalData.setInBackground(false);
-  const signedIn = client.heard(EventName.on_tcp_login_success);
+  const signedIn = client.nextEvent(EventName.on_tcp_login_success);
   hub.loginService.TCPLogin();
   await signedIn;
 });

@@ -31,7 +31,7 @@ export function showQuestion(
   hub.uiManager.getUiFrm('UiHallTip', (tip) => {
     if (!isCurrent) return;
     // Hide the dialog first, because the action may use it for the next question.
-    const closeAnd = (action?: () => void) => () => {
+    const closeThen = (action?: () => void) => () => {
       closeQuestion = () => {};
       tip.setDropListener(null);
       tip.hide();
@@ -43,10 +43,10 @@ export function showQuestion(
     else tip.setMessage(message);
     tip.setBtnText(ok, cancel, seconds);
     tip.setCloseBtnShow(false);
-    if (backConfirms) tip.letBackConfirm();
-    tip.setOkClickListener(closeAnd(onOk));
-    tip.setCancelClickListener(closeAnd(onCancel));
-    closeQuestion = closeAnd();
+    if (backConfirms) tip.confirmOnBack();
+    tip.setOkClickListener(closeThen(onOk));
+    tip.setCancelClickListener(closeThen(onCancel));
+    closeQuestion = closeThen();
     tip.setDropListener(() => {
       closeQuestion = () => {};
       onDropped?.();
@@ -60,22 +60,22 @@ export function showQuestion(
 }
 
 /** Milliseconds after which a question that closed without an answer is asked again. */
-const PAUSE = 1000;
+const ASK_AGAIN_DELAY = 1000;
 
 /**
  * Repeats a question until the player answers it. `ask` shows the question, and is called again if a new scene or
  * another question has replaced the dialog. The returned function closes the question.
  */
 export function askUntilAnswered(ask: (onDropped: () => void) => Stop): Stop {
-  let stop: Stop = () => {};
+  let stopAsking: Stop = () => {};
   const askAgain = () => {
-    stop = clock.after(PAUSE, () => {
+    stopAsking = clock.after(ASK_AGAIN_DELAY, () => {
       if (hub.uiManager.getUIVisible('UiHallTip')) askAgain();
-      else stop = ask(askAgain);
+      else stopAsking = ask(askAgain);
     });
   };
-  stop = ask(askAgain);
-  return () => stop();
+  stopAsking = ask(askAgain);
+  return () => stopAsking();
 }
 
 /**
@@ -83,8 +83,8 @@ export function askUntilAnswered(ask: (onDropped: () => void) => Stop): Stop {
  * question replaces this one.
  */
 export function askToConfirm(question: Question): Promise<boolean> {
-  return new Promise((done) => {
-    const refuse = () => done(false);
-    showQuestion(question, () => done(true), refuse, refuse);
+  return new Promise((resolve) => {
+    const decline = () => resolve(false);
+    showQuestion(question, () => resolve(true), decline, decline);
   });
 }

@@ -1,11 +1,11 @@
 import { AppConfig } from '../core/config/AppConfig.ts';
 import { hub } from '../hub.ts';
 
-const ONLINE = 2;
+const ONLINE_ENV = 2;
 
 /** Returns the address at which a server can be reached. The native shell may redirect requests to a different one. */
 export function reachableAddress(url: string): string {
-  if (!AppConfig.USE_GREATWALL || AppConfig.ENV !== ONLINE) return url;
+  if (!AppConfig.USE_GREATWALL || AppConfig.ENV !== ONLINE_ENV) return url;
   const parts = hub.GSdkHelper.getUrlMeta(url);
   return parts ? hub.GSdkHelper.getGreatWallUrl(parts.scheme, parts.domain, parts.port, parts.path) : url;
 }

@@ -4,7 +4,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import type { HallId, HallReply, HallRequests } from '../core/wire/hallMessages.ts';
 import { hub } from '../hub.ts';
 import { hallMessage } from './hall/hallBase.ts';
-import { followSpending, SPENDING_PATIENCE } from './spending.ts';
+import { followSpending, SPENDING_TIMEOUT } from './spending.ts';
 
 declare module '../hub.ts' {
   interface Hub {
@@ -39,14 +39,14 @@ export function request<Id extends HallId>(
   ...[fields, options = {}]: RequestArguments<Id>
 ): Promise<HallReply<Id> | null> {
   if (!globalData.loginState) return Promise.resolve(null);
-  const { key = globalData.myUid, spends, timeout = spends ? SPENDING_PATIENCE : undefined } = options;
+  const { key = globalData.myUid, spends, timeout = spends ? SPENDING_TIMEOUT : undefined } = options;
   const response = new Promise<HallReply<Id> | null>((done) => {
-    const settle = (reply: HallReply<Id> | null) => {
-      stop();
+    const finish = (reply: HallReply<Id> | null) => {
+      stopListening();
       done(reply);
     };
-    const stop = eventMananger.AddListener(EventName.on_net_disconnect, () => settle(null));
-    const callback = (reply: any) => settle(reply?.__retErr ? null : reply);
+    const stopListening = eventMananger.AddListener(EventName.on_net_disconnect, () => finish(null));
+    const callback = (reply: any) => finish(reply?.__retErr ? null : reply);
     hub.msgHelper.sendMsg(key, 0, hallMessage(id, fields), callback, timeout);
   });
   return spends ? followSpending(response) : response;

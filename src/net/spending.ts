@@ -10,7 +10,7 @@ import { hub } from '../hub.ts';
  * How long to wait for the response to a request that costs the player something, in seconds. A shop may take long, and
  * giving up early would make a successful purchase look like a failure.
  */
-export const SPENDING_PATIENCE = 20;
+export const SPENDING_TIMEOUT = 20;
 /** How long the player is told that the outcome is unknown, in seconds. */
 const NOTICE_SECONDS = 2;
 
@@ -20,19 +20,19 @@ const NOTICE_SECONDS = 2;
  */
 export async function followSpending<Reply>(request: Promise<Reply | null>): Promise<Reply | null> {
   let isRewarded = false;
-  let stop: Stop = () => {};
-  const rewarded = new Promise<void>((resolve) => {
-    stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id) => {
+  let stopListening: Stop = () => {};
+  const rewardArrival = new Promise<void>((resolve) => {
+    stopListening = eventMananger.AddListener(EventName.on_deal_hallmsg, (id) => {
       if (id !== Push.REWARD) return;
       isRewarded = true;
       resolve();
     });
   });
   // Hides the waiting overlay as soon as a reward arrives, even if the response got lost.
-  await withWaitingOverlay(Promise.race([request, rewarded]), SPENDING_PATIENCE);
-  const reply = await request;
-  stop();
-  if (reply) return reply;
+  await withWaitingOverlay(Promise.race([request, rewardArrival]), SPENDING_TIMEOUT);
+  const response = await request;
+  stopListening();
+  if (response) return response;
   if (!isRewarded) showUnknownOutcome();
   // After a dropped connection, the next login fetches the balance and the items anyway.
   if (globalData.loginState) {
@@ -45,9 +45,9 @@ export async function followSpending<Reply>(request: Promise<Reply | null>): Pro
 function showUnknownOutcome(): void {
   hub.UiToast.showToast('网络异常，结果未知，请以最新的余额和背包为准', NOTICE_SECONDS);
   // After a quick reconnect the reward may still arrive. In that case the message is hidden.
-  const stop = eventMananger.AddListener(
+  const stopListening = eventMananger.AddListener(
     EventName.on_deal_hallmsg,
     (id) => id === Push.REWARD && hub.UiToast.hideToast(),
   );
-  clock.after(1000 * NOTICE_SECONDS, stop);
+  clock.after(1000 * NOTICE_SECONDS, stopListening);
 }

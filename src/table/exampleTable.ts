@@ -5,18 +5,18 @@ import { app } from '../engine/app.ts';
 import { type Board, emptyBoard, type Meld, type Tile } from './board/Board.ts';
 import { tiles } from './board/notation.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
-import { fillDesk } from './desk/fillDesk.ts';
+import { buildDeskScene } from './desk/fillDesk.ts';
 import type { GameDesk } from './desk/GameDesk.ts';
 
 /** A meld in which one tile came from another seat. */
-export const meldFrom = (code: number, text: string, from: number, at = 0): Meld => ({
+export const meldFrom = (code: number, text: string, ownerSite: number, claimedIndex = 0): Meld => ({
   code,
-  tiles: tiles(text).map((tile, k) => (k === at ? { ...tile, owner: from } : tile)),
+  tiles: tiles(text).map((tile, k) => (k === claimedIndex ? { ...tile, owner: ownerSite } : tile)),
 });
 const hiddenTiles = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
 
 /** A board in the middle of a hand. */
-export function middle(): Board {
+export function createExampleBoard(): Board {
   const board = emptyBoard();
   const discards = [
     '1筒 7万 5万 9筒 9条 9万 2筒 4条 2万 8筒',
@@ -55,7 +55,7 @@ export async function showBoard<Data extends mjDataBase>(
   data.board = board;
   prepare(data);
   Object.assign(globalData, { gameData: data, mySite: 0, pNumMax: board.seats.length });
-  fillDesk(app.scene.root);
+  buildDeskScene(app.scene.root);
   const desk = app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk;
   desk.align();
   desk.deskLight_show(0);
@@ -63,8 +63,11 @@ export async function showBoard<Data extends mjDataBase>(
 }
 
 /** Like `showBoard`, but with four players, and with the windows that surround the table. */
-export async function showTableOf<Data extends mjDataBase>(data: Data, prepare: (data: Data) => void): Promise<void> {
-  await showBoard(middle(), prepare, data);
+export async function showExampleTable<Data extends mjDataBase>(
+  data: Data,
+  prepare: (data: Data) => void,
+): Promise<void> {
+  await showBoard(createExampleBoard(), prepare, data);
   const names = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
   const deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
   Object.assign(globalData, { myUid: 500001, deskPlayers, goldSiteID: 1 });

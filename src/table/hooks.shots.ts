@@ -7,8 +7,8 @@ import type { Tile } from './board/Board.ts';
 import { tiles } from './board/notation.ts';
 import type { mjDataBase } from './client/mjDataBase.ts';
 import type { Option } from './client/offer.ts';
-import { middle, showBoard } from './exampleTable.ts';
-import { withTile } from './families/operPanel.ts';
+import { createExampleBoard, showBoard } from './exampleTable.ts';
+import { selectTile } from './families/operPanel.ts';
 import type { TileReveal } from './families/tileReveal.ts';
 import type { WildPanel } from './families/wildPanel.ts';
 import type { HandScores } from './handResults.ts';
@@ -18,7 +18,7 @@ const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
 
 /** Shows a table with four players. `prepare` first changes the data of the hand. */
 async function showSeated(prepare: (data: mjDataBase) => void = () => {}): Promise<void> {
-  await showBoard(middle(), prepare);
+  await showBoard(createExampleBoard(), prepare);
   globalData.goldSiteID = 1;
   D.roomRule = {
     1: { rulename: '大众麻将', roomname: '新手场', golddeposit: 50, ruletype: 0, noless: [906, 0, 200, 60] },
@@ -104,7 +104,7 @@ export const shots = {
   offerMany: () => showOffer([...MANY_KONGS, option(250, '')], 'gang'),
   offerTip: async () => {
     await showOffer(OFFER);
-    hub.uiManager.get_loaded_ui('UiGameOper')!.showSelection(withTile('请选择出牌完成报听')([option(208, '3条')]));
+    hub.uiManager.get_loaded_ui('UiGameOper')!.showSelection(selectTile('请选择出牌完成报听')([option(208, '3条')]));
   },
   /** What a player could do in a recorded hand, and what they have chosen. */
   replayOffer: async () => {

@@ -4,7 +4,7 @@ import { mahjongArrivalHandlers, mahjongSteps } from './client/mahjongSteps.ts';
 import { type ArrivalHandlers, mjClientBase } from './client/mjClientBase.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
 import type { Steps } from './client/steps.ts';
-import { fillDesk } from './desk/fillDesk.ts';
+import { buildDeskScene } from './desk/fillDesk.ts';
 import { common } from './protocol/common.ts';
 import type { TableMessages } from './protocol/TableMessages.ts';
 import { roomSteps } from './roomSteps.ts';
@@ -41,7 +41,7 @@ export function mahjongTable({
     makeClient: () =>
       new mjClientBase(...roomSteps({ ...mahjongSteps, ...steps }, { ...mahjongArrivalHandlers, ...arrivals })),
     makeVoice: () => new Voice(),
-    fill: fillDesk,
+    fill: buildDeskScene,
     tiles: 136,
     ...overrides,
   };

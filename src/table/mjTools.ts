@@ -5,7 +5,7 @@ import { type Seat, seatAt, type View, viewOf, type Wind, windOf } from './proto
  * Rotation in degrees of the arrow that points to the player who gave a tile: by the taker's position on the screen,
  * then by the giver's.
  */
-const ARROWS = [
+const ARROW_ANGLES = [
   [1, -90, 0, 90],
   [180, 1, 0, -90],
   [180, -90, 1, 90],
@@ -13,14 +13,14 @@ const ARROWS = [
 ];
 
 /** First and last value of each type of tile, starting with type 1: the three suits, flowers, treasures. */
-const CLASSES = [
+const TILE_TYPES = [
   [10, 18],
   [21, 29],
   [32, 40],
   [46, 53],
   [54, 55],
 ] as const;
-const [FLOWER, TREASURE] = [4, 5];
+const [FLOWER_TYPE, TREASURE_TYPE] = [4, 5];
 
 /**
  * Finds seats, positions on the screen and players at the current table, as seen from the player's own or the watched
@@ -48,14 +48,14 @@ export const mjTools = {
     return mjTools.index_2_site(2);
   },
 
-  getArrowAngle: (at: View, from: View): number => ARROWS[at]?.[from] ?? 0,
-  getOptArrowData: (options: readonly { arrow: { from: Seat; visible: boolean } }[], at: View) =>
+  getArrowAngle: (takerView: View, from: View): number => ARROW_ANGLES[takerView]?.[from] ?? 0,
+  getOptArrowData: (options: readonly { arrow: { from: Seat; visible: boolean } }[], takerView: View) =>
     options.map(({ arrow: { from, visible } }) => {
-      return { visible, angle: mjTools.getArrowAngle(at, mjTools.site_2_index(from)) };
+      return { visible, angle: mjTools.getArrowAngle(takerView, mjTools.site_2_index(from)) };
     }),
 
   /** Returns 0 for honours and all values that aren't listed above. */
-  getCardType: (value: number): number => CLASSES.findIndex(([first, last]) => value >= first && value <= last) + 1,
-  isHuaPai: (value: number): boolean => mjTools.getCardType(value) === FLOWER,
-  isBaoPai: (value: number): boolean => mjTools.getCardType(value) === TREASURE,
+  getCardType: (value: number): number => TILE_TYPES.findIndex(([first, last]) => value >= first && value <= last) + 1,
+  isHuaPai: (value: number): boolean => mjTools.getCardType(value) === FLOWER_TYPE,
+  isBaoPai: (value: number): boolean => mjTools.getCardType(value) === TREASURE_TYPE,
 };

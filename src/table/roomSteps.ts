@@ -1,11 +1,11 @@
 import { globalData } from '../core/state/GlobalData.ts';
 import { queuedScoreHandlers } from './client/mahjongSteps.ts';
-import { matchArrivals, matchSteps } from './client/matchSteps.ts';
+import { matchArrivalHandlers, matchSteps } from './client/matchSteps.ts';
 import { type ArrivalHandlers, isWatching, type mjClientBase } from './client/mjClientBase.ts';
 import type { Steps } from './client/steps.ts';
 import { isInStory, storySteps } from './client/storySteps.ts';
 import { watchSteps } from './client/watchSteps.ts';
-import { friendsArrivals, friendsSteps } from './friends/friendsSteps.ts';
+import { friendsArrivalHandlers, friendsSteps } from './friends/friendsSteps.ts';
 import { Opt_Enum_MJ } from './protocol/codes.ts';
 
 const { Gold_Score } = Opt_Enum_MJ;
@@ -19,10 +19,10 @@ export function roomSteps(
   if (globalData.matchID > 0) {
     // If the game queues payments behind the moves that they belong to, its tournaments do so, too.
     const queuesPayments = arrivals[Gold_Score] === queuedScoreHandlers[Gold_Score];
-    return [matchSteps(steps), { ...arrivals, ...matchArrivals, ...(queuesPayments && queuedScoreHandlers) }];
+    return [matchSteps(steps), { ...arrivals, ...matchArrivalHandlers, ...(queuesPayments && queuedScoreHandlers) }];
   }
   if (globalData.bfID > 0) {
-    return [friendsSteps(steps), { ...arrivals, ...friendsArrivals }];
+    return [friendsSteps(steps), { ...arrivals, ...friendsArrivalHandlers }];
   }
   return [isInStory() ? storySteps(steps) : steps, arrivals];
 }

@@ -4,12 +4,12 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
 import { COVERED_FLAG } from './board/Board.ts';
 import { tiles } from './board/notation.ts';
-import { meldFrom, middle, showBoard } from './exampleTable.ts';
+import { createExampleBoard, meldFrom, showBoard } from './exampleTable.ts';
 import { encodePaiData } from './players/bestHand.ts';
 
 export const shots = {
   table: () =>
-    showBoard(middle(), ({ hand, board }) => {
+    showBoard(createExampleBoard(), ({ hand, board }) => {
       hand.raised = board.seats[0]!.hand.at(-2)!;
       hand.ready = [10, 14];
       hand.most = [32];
@@ -17,7 +17,7 @@ export const shots = {
     }),
   /** Four melds at each seat, which show who gave a tile for them. */
   tableGroups: () => {
-    const board = middle();
+    const board = createExampleBoard();
     for (const [site, seat] of board.seats.entries()) {
       const [right, opposite, left] = [1, 2, 3].map((offset) => (site + offset) % 4) as [number, number, number];
       seat.melds = [
@@ -32,7 +32,7 @@ export const shots = {
     return showBoard(board, ({ hand }) => Object.assign(hand, { ready: [35, 38], most: [38], biggest: [38] }));
   },
   playerCard: async () => {
-    await showBoard(middle());
+    await showBoard(createExampleBoard());
     const data = [
       {
         rule_id: 403,
@@ -65,10 +65,10 @@ export const shots = {
     Object.assign(settingHelper, { pai_select: 1, paimian_select: false });
     D.itemDress = { ...D.itemDress, 1: { dressPrefab: 'desk_Node_bamboo' } };
     hub.userManager.getLocalUserData(globalData.myUid).eff_paizhuo = 1;
-    await showBoard(middle());
+    await showBoard(createExampleBoard());
   },
   tableRecoloured: async () => {
     Object.assign(settingHelper, { desk_select: 2, pai_select: 3 });
-    await showBoard(middle());
+    await showBoard(createExampleBoard());
   },
 };

@@ -35,7 +35,7 @@ export interface Table {
   /**
    * Announcements, by operation code, for operations that aren't common ones or that are announced differently here.
    */
-  calls?: Readonly<Record<number, Call | undefined>>;
+  calls?: Readonly<Record<number, Announcement | undefined>>;
   /** Whether players with too few cards to double a hand may watch an advertisement, in rooms that allow it. */
   doublesForAdverts?: boolean;
   /** Which extra fields the game's recorded hands end with. */
@@ -60,7 +60,7 @@ export interface Table {
   asideAt?: readonly [x: number, y: number];
 }
 
-export interface Call {
+export interface Announcement {
   /** Name of the picture that announces the operation. */
   sign?: string;
   /** Whether the announcement is shown in the middle of the screen instead of at the player's seat. */
@@ -74,7 +74,8 @@ export interface Call {
 }
 
 /** Returns how the current table announces an operation. */
-export const callOf = (code: number): Call | undefined => globalData.getMjconfig()?.table?.calls?.[code];
+export const announcementOf = (code: number): Announcement | undefined =>
+  globalData.getMjconfig()?.table?.calls?.[code];
 
 /** Tile faces that only the current table has. */
 export function ownFaces(): OwnFaces | undefined {
@@ -107,7 +108,7 @@ declare module '../core/state/tableRecords.ts' {
 }
 
 /** Games by scene. Several games can share a scene, which then loads all their tables. */
-export const entriesOf: Record<string, TableEntry[]> = {};
+export const entriesByScene: Record<string, TableEntry[]> = {};
 
 async function loadTable({ games, load }: TableEntry): Promise<void> {
   const { default: table } = await inRealTime(load());
@@ -117,8 +118,8 @@ async function loadTable({ games, load }: TableEntry): Promise<void> {
 /** Registers games with their ids, and the scene in which they are played. */
 export function registerTable(entry: TableEntry): void {
   const { games, load: _, ...flags } = entry;
-  for (const game of games) {
-    registerClass(`mjConfig_${game}`)(
+  for (const gameId of games) {
+    registerClass(`mjConfig_${gameId}`)(
       class implements GameConfig {
         table: Table | null = null;
         isfangyan = flags.isfangyan;
@@ -135,10 +136,10 @@ export function registerTable(entry: TableEntry): void {
         }
       },
     );
-    const scene = GameScence[game];
-    if (!scene) throw new Error(`game ${game} has no scene`);
-    entriesOf[scene] ??= [];
-    const entries = entriesOf[scene];
+    const scene = GameScence[gameId];
+    if (!scene) throw new Error(`game ${gameId} has no scene`);
+    entriesByScene[scene] ??= [];
+    const entries = entriesByScene[scene];
     if (!entries.includes(entry)) entries.push(entry);
     app.registerScene(scene, {
       prepare: async () => void (await Promise.all(entries.map(loadTable))),

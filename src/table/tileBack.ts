@@ -5,9 +5,9 @@ const [WIDTH, HEIGHT] = [300, 410];
 const LINE_COLOR = 'rgba(0, 48, 34, 0.3)';
 
 /** The back of the tiles, with carved begonias. The jade colour comes from the material's light. */
-export const tileBack: Picture = { address: 'tile back', width: WIDTH, height: HEIGHT, source: paint };
+export const tileBack: Picture = { address: 'tile back', width: WIDTH, height: HEIGHT, source: paintTileBack };
 
-function paint(canvas: CanvasRenderingContext2D): void {
+function paintTileBack(canvas: CanvasRenderingContext2D): void {
   const background = canvas.createLinearGradient(0, 0, 60, HEIGHT);
   background.addColorStop(0, '#FFFFFF');
   background.addColorStop(0.45, '#E2EEE8');
@@ -20,7 +20,7 @@ function paint(canvas: CanvasRenderingContext2D): void {
   canvas.roundRect(34, 34, WIDTH - 68, HEIGHT - 68, 20);
   canvas.stroke();
   canvas.lineWidth = 3;
-  for (const [x, y] of smallFlowers()) canvas.stroke(new Path2D(begonia(x, y, 17)));
+  for (const [x, y] of smallFlowerPositions()) canvas.stroke(new Path2D(begonia(x, y, 17)));
   canvas.lineWidth = 6;
   canvas.fillStyle = 'rgba(0, 48, 34, 0.22)';
   const largeFlower = new Path2D(begonia(WIDTH / 2, HEIGHT / 2, 52));
@@ -35,14 +35,14 @@ function paint(canvas: CanvasRenderingContext2D): void {
 /**
  * Positions of the small begonias, in alternating rows of four and three, with room for the large one in the middle.
  */
-function smallFlowers(): [number, number][] {
-  const places: [number, number][] = [];
+function smallFlowerPositions(): [number, number][] {
+  const positions: [number, number][] = [];
   for (let row = 0; row < 5; row++) {
     const count = 4 - (row % 2);
     for (let i = 0; i < count; i++) {
       const [x, y] = [(i - (count - 1) / 2) * 56, (row - 2) * 62];
-      if (Math.hypot(x, y) >= 60) places.push([WIDTH / 2 + x, HEIGHT / 2 + y]);
+      if (Math.hypot(x, y) >= 60) positions.push([WIDTH / 2 + x, HEIGHT / 2 + y]);
     }
   }
-  return places;
+  return positions;
 }

@@ -18,20 +18,20 @@ export const FACE_VALUES: readonly number[] = [
 ];
 
 const COLUMNS = 8;
-const [WIDTH, HEIGHT] = [192, 262];
+const [FACE_WIDTH, FACE_HEIGHT] = [192, 262];
 
-interface Sheet {
+interface FaceSheet {
   values: readonly number[];
   cells: readonly [columns: number, rows: number];
   large: Picture;
   small: Picture;
 }
 
-function sheetFor(own: OwnFaces): Sheet {
-  const values = [...new Set([...FACE_VALUES, ...Object.keys(own).map(Number)])];
-  const files = values.map((value) => `/art/tiles/tile-${own[value] ?? value}.svg`);
+function createSheet(ownFaces: OwnFaces): FaceSheet {
+  const values = [...new Set([...FACE_VALUES, ...Object.keys(ownFaces).map(Number)])];
+  const files = values.map((value) => `/art/tiles/tile-${ownFaces[value] ?? value}.svg`);
   const rows = Math.ceil((values.length + 1) / COLUMNS);
-  const name = Object.values(own).join();
+  const name = Object.values(ownFaces).join();
   return {
     values,
     cells: [COLUMNS, rows],
@@ -43,26 +43,26 @@ function sheetFor(own: OwnFaces): Sheet {
 /** Picture with all faces on their ivory background. Smaller faces leave a margin. */
 const sheetPicture = (address: string, scale: number, files: string[], rows: number): Picture => ({
   address,
-  width: COLUMNS * WIDTH,
-  height: rows * HEIGHT,
+  width: COLUMNS * FACE_WIDTH,
+  height: rows * FACE_HEIGHT,
   source: {
     files,
     isSolid: true,
     paint: (canvas, images) => {
       for (let cell = 0; cell < COLUMNS * rows; cell++) {
         canvas.save();
-        canvas.translate((cell % COLUMNS) * WIDTH, Math.floor(cell / COLUMNS) * HEIGHT);
+        canvas.translate((cell % COLUMNS) * FACE_WIDTH, Math.floor(cell / COLUMNS) * FACE_HEIGHT);
         paintBackground(canvas);
         const image = images[cell];
-        const [width, height] = [WIDTH * scale, HEIGHT * scale];
-        if (image) canvas.drawImage(image, (WIDTH - width) / 2, (HEIGHT - height) / 2, width, height);
+        const [width, height] = [FACE_WIDTH * scale, FACE_HEIGHT * scale];
+        if (image) canvas.drawImage(image, (FACE_WIDTH - width) / 2, (FACE_HEIGHT - height) / 2, width, height);
         canvas.restore();
       }
     },
   },
 });
 
-const commonSheet = sheetFor({});
+const commonSheet = createSheet({});
 let currentSheet = commonSheet;
 
 /** Returns the sheet's cell for a tile value, or a blank one if the value is unknown. */
@@ -72,16 +72,16 @@ export function faceCell(value: number): number {
 }
 
 function paintBackground(canvas: CanvasRenderingContext2D): void {
-  const ivory = canvas.createLinearGradient(0, 0, 0, HEIGHT);
+  const ivory = canvas.createLinearGradient(0, 0, 0, FACE_HEIGHT);
   ivory.addColorStop(0, '#FFFFFF');
   ivory.addColorStop(0.6, '#FFFDF8');
   ivory.addColorStop(1, '#F6EBD6');
   canvas.fillStyle = ivory;
-  canvas.fillRect(0, 0, WIDTH, HEIGHT);
+  canvas.fillRect(0, 0, FACE_WIDTH, FACE_HEIGHT);
   canvas.strokeStyle = 'rgba(150, 75, 50, 0.05)';
   for (const width of [22, 17, 12]) {
     canvas.lineWidth = width;
-    canvas.strokeRect(0, 0, WIDTH, HEIGHT);
+    canvas.strokeRect(0, 0, FACE_WIDTH, FACE_HEIGHT);
   }
   // The sides of the tile take their colour from this corner.
   canvas.fillStyle = '#FFFFFF';
@@ -105,8 +105,8 @@ export const backMaterial = registerMaterial('tile back', { light: 'jade', pictu
 export const clearFace = registerMaterial('clear tile face', { ...tableFace.look, alpha: 0.55 });
 export const clearBack = registerMaterial('clear tile back', { ...backMaterial.look, alpha: 0.55 });
 
-export function setTileFaces(isLarge: boolean, own?: OwnFaces): void {
-  currentSheet = own ? sheetFor(own) : commonSheet;
+export function setTileFaces(isLarge: boolean, ownFaces?: OwnFaces): void {
+  currentSheet = ownFaces ? createSheet(ownFaces) : commonSheet;
   const { cells, large, small } = currentSheet;
   for (const face of [tableFace, handFace, clearFace]) face.set({ picture: isLarge ? large : small, cells });
 }

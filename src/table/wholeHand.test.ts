@@ -6,7 +6,7 @@ import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { sleep } from '../core/timers/sleep.ts';
 import { app } from '../engine/app.ts';
-import { hitsAt } from '../engine/touch/hits.ts';
+import { nodesAt } from '../engine/touch/hits.ts';
 import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
@@ -250,7 +250,7 @@ test('a great win is shown with a camera move, then the settlement opens', async
   // The seats are hidden, so a tap must not reach one and open a profile over the film.
   const { bg } = hub.uiManager.get_loaded_ui('uiGameCameraShow')!;
   const seat = hub.uiManager.get_loaded_ui('UiGameUser')!.node.child('seat1')!;
-  expect(hitsAt(seat.worldPosition).next().value).toBe(bg.child('dark'));
+  expect(nodesAt(seat.worldPosition).next().value).toBe(bg.child('dark'));
   await until('the end of the film', () => !hub.uiManager.getUIVisible('uiGameCameraShow') && !cameraNode.active, 12);
   await until('the settlement', isSettlementOpen);
   expect(problems).toEqual([]);

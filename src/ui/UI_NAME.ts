@@ -1,5 +1,5 @@
 // biome-ignore format: one name a line would take 600 lines
-const names = [
+const windowNames = [
   'c10ttlAchieve', 'c10ttlBfReadyView', 'c10ttlBuyStrength', 'c10ttlClimbingTowerMain', 'c10ttlCTowerCondition',
   'c10ttlCTowerDiss', 'c10ttlDanChange', 'c10ttlDanRank', 'c10ttlDanRewards', 'c10ttlDiss', 'c10ttlDoubleHit',
   'c10ttlDress', 'c10ttlEndlessMatching', 'c10ttlEndlessMatchRule', 'c10ttlEveryDayTask', 'c10ttlExchangeAni',
@@ -108,11 +108,11 @@ const names = [
   'zzqGameResult', 'zzqGameTuiJian', 'zzqToast',
 ] as const;
 
-export type WindowKey = (typeof names)[number];
+export type WindowKey = (typeof windowNames)[number];
 
 /**
  * Maps a window's key to the name of its form. Both are the same, unless the open table replaces the form with its own,
  * so read the entry again for every call. Such forms do what the key's window does, so the key's type is valid for
  * them, too.
  */
-export const UI_NAME = Object.fromEntries(names.map((name) => [name, name])) as { [Key in WindowKey]: Key };
+export const UI_NAME = Object.fromEntries(windowNames.map((name) => [name, name])) as { [Key in WindowKey]: Key };

@@ -5,12 +5,12 @@ import { hub } from '../hub.ts';
 import type { MjSoundBase } from '../table/client/MjSoundBase.ts';
 import type { mjDataBase } from '../table/client/mjDataBase.ts';
 import { common } from '../table/protocol/common.ts';
-import { entriesOf } from '../table/table.ts';
+import { entriesByScene } from '../table/table.ts';
 
 import.meta.glob('./*/forms.ts', { eager: true });
 
 test('every table has a message for each of its steps', async () => {
-  const entries = Object.values(entriesOf).flat();
+  const entries = Object.values(entriesByScene).flat();
   expect(entries.length).toBeGreaterThan(5);
   for (const { load } of entries) expect((await load()).default.messages).toBeDefined();
 });
@@ -22,7 +22,7 @@ test('at every table, chat phrases are spoken exactly as written', async () => {
   hub.storyGuideHelper = { isGuideIng: false } as never;
   Object.assign(D, { behaviorCost: { 1: {} }, godBeastRoom: {} });
   const expected: string[] = [];
-  for (const { load, isfangyan } of Object.values(entriesOf).flat()) {
+  for (const { load, isfangyan } of Object.values(entriesByScene).flat()) {
     const { makeData, makeVoice } = (await load()).default;
     const [common, dialect] = (makeData() as mjDataBase).chatDc;
     for (const phrase of [...common, ...(isfangyan ? dialect : [])]) {
@@ -34,7 +34,7 @@ test('at every table, chat phrases are spoken exactly as written', async () => {
 });
 
 async function messagesOf(game: number) {
-  const entry = Object.values(entriesOf)
+  const entry = Object.values(entriesByScene)
     .flat()
     .find(({ games }) => games.includes(game))!;
   return (await entry.load()).default.messages;

@@ -7,7 +7,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { backToHall } from '../../hall/rooms/coin/backToHall.ts';
-import { placeOf } from '../../hall/rooms/coin/cardPlaces.ts';
+import { cardPosition } from '../../hall/rooms/coin/cardPlaces.ts';
 import { RoomCard } from '../../hall/rooms/coin/roomCard.ts';
 import { showRules } from '../../hall/school/rules/showRules.ts';
 import { hub } from '../../hub.ts';
@@ -25,7 +25,7 @@ import { E_ITEM_TYPE } from '../model/itemConfig.ts';
 import { battleConnection, type ConnectionOwner } from '../net/BattleConnection.ts';
 import { handleOfferMessage } from '../offers/handleOfferMessage.ts';
 import type { CoinSeeker } from '../offers/offerCoins.ts';
-import { battleLobby, ROOMS_AT } from './layout.ts';
+import { battleLobby, ROOM_LIST_X } from './layout.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -34,11 +34,11 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const { numToTxtForM } = BattleUtils;
-const balance = () => hub.userBagManager.getMySongJingCount();
+const ownBalance = () => hub.userBagManager.getMySongJingCount();
 
 /** The highest room that the player can enter. */
 const recommendedRoom = (): BattleRoom | undefined =>
-  BattleRoomConfig.battleRoomInfo.findLast((room) => isBalanceAllowed(room, balance()));
+  BattleRoomConfig.battleRoomInfo.findLast((room) => isBalanceAllowed(room, ownBalance()));
 
 /**
  * The lobby of the battle rooms. While it is open, it keeps their connection open, too, so that goods can be offered.
@@ -66,8 +66,8 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
       [this.btn_rule, () => showRules(BATTLE_ROOM_GAME), AudioName.btnclose],
       [this.btn_back, () => backToHall(this), AudioName.btnclose],
     ];
-    for (const [button, act, sound] of clicks) UIEventListener.Get(button, true).Click(act, sound);
-    for (const [at, room] of BattleRoomConfig.battleRoomInfo.entries()) this.addRoom(room, at);
+    for (const [button, onClick, sound] of clicks) UIEventListener.Get(button, true).Click(onClick, sound);
+    for (const [cardIndex, room] of BattleRoomConfig.battleRoomInfo.entries()) this.addRoom(room, cardIndex);
   }
 
   /** If `parameters` are given, players return to this lobby when they leave a table. */
@@ -77,7 +77,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
     this.recommend();
     const rooms = this.roomScrollView.node;
     rooms.x = 1000;
-    tween(rooms).to(0.2, { x: ROOMS_AT }, { ease: 'quadOut' }).start();
+    tween(rooms).to(0.2, { x: ROOM_LIST_X }, { ease: 'quadOut' }).start();
     battleConnection.attach(this);
   }
 
@@ -87,7 +87,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
 
   // ---- rooms
 
-  private addRoom(room: BattleRoom, at: number): void {
+  private addRoom(room: BattleRoom, cardIndex: number): void {
     const card = new RoomCard(this.roomScrollView.content!);
     const { id: roomid, name: roomname, need_min, need_max, base_score } = room;
     const range = `${numToTxtForM(need_min)}${need_max ? `-${numToTxtForM(need_max)}` : '以上'}`;
@@ -98,24 +98,24 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
       isUncounted: true,
     };
     card.setData({ roomid, roomname, roomlve: roomid } as RoomRow, words);
-    card.node.setPosition(...placeOf(at, BattleRoomConfig.battleRoomInfo.length));
+    card.node.setPosition(...cardPosition(cardIndex, BattleRoomConfig.battleRoomInfo.length));
     UIEventListener.Get(card.node, true).Click(() => this.enter(room), AudioName.btnclose);
     this.rooms.push(card);
   }
 
   @listen_method([EventName.on_bag_itemChange, EventName.on_change_songjing])
   recommend(): void {
-    const best = recommendedRoom();
-    for (const card of this.rooms) card.setSelect(card.row?.roomid === best?.id);
-    this.changci.text = best?.name ?? '';
+    const recommended = recommendedRoom();
+    for (const card of this.rooms) card.setSelect(card.row?.roomid === recommended?.id);
+    this.changci.text = recommended?.name ?? '';
   }
 
   private enter(room: BattleRoom): void {
-    if (isBalanceAllowed(room, balance())) {
+    if (isBalanceAllowed(room, ownBalance())) {
       hub.deskManager.enter_bgbjgGame(room);
       return;
     }
-    if (balance() < room.need_min) {
+    if (ownBalance() < room.need_min) {
       this.setRoomIndex(room.id - 1);
       // Relief is only offered to players who can't enter any room.
       this.setIsShowSubsidy(!recommendedRoom());
@@ -127,8 +127,8 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
   }
 
   private fastEnter(): void {
-    const best = recommendedRoom();
-    if (best) this.enter(best);
+    const recommended = recommendedRoom();
+    if (recommended) this.enter(recommended);
     else hub.UiToast.showToast('沒有找到合适的场次！');
   }
 
@@ -145,15 +145,15 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
     this.roomIndex = index;
   }
 
-  setIsShowSubsidy(on: boolean): void {
-    this.isReliefOffered = on;
+  setIsShowSubsidy(isOffered: boolean): void {
+    this.isReliefOffered = isOffered;
   }
 
   get room(): number {
     return this.roomIndex + 1;
   }
 
-  goOn(): void {
+  onReliefReceived(): void {
     this.fastEnter();
   }
 

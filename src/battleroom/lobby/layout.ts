@@ -1,6 +1,6 @@
 import { barSkin } from '../../hall/main/cardSkin.ts';
 import { plateEntry } from '../../hall/main/featureButtons.ts';
-import { ROOMS } from '../../hall/rooms/coin/cardPlaces.ts';
+import { ROOM_GRID } from '../../hall/rooms/coin/cardPlaces.ts';
 import { hallBg } from '../../hall/widgets/HallBgComp.ts';
 import { UserBeanComp } from '../../hall/widgets/UserBeanComp.ts';
 import { element, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -19,7 +19,7 @@ const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 
 });
 
 /** The x position of the room list, next to the column on the left. */
-export const ROOMS_AT = 110;
+export const ROOM_LIST_X = 110;
 
 export const battleLobby = screen({
   'bg@HallBgComp': hallBg,
@@ -46,7 +46,7 @@ export const battleLobby = screen({
       'btnBackpack@': plateEntry('背包', 'art://menu-backpack', { at: [0, -152], scale: 1.2 }),
     },
   ),
-  'roomScrollView@ScrollView': scroll({ at: [ROOMS_AT, 10], size: ROOMS.size, bar: false }, {}),
+  'roomScrollView@ScrollView': scroll({ at: [ROOM_LIST_X, 10], size: ROOM_GRID.size, bar: false }, {}),
   down: group(
     { size: [1280, 0], edge: { left: 0, right: 0, bottom: 0 } },
     {

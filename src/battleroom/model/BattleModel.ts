@@ -47,8 +47,8 @@ export class BattleModel {
    */
   join(seats: { dbinfo: any; chair: number }[]): void {
     Object.assign(this, new BattleModel());
-    const inOrder = [...seats].sort((a, b) => a.chair - b.chair);
-    this.players = inOrder.map(({ dbinfo: { id, openid = '', nickname: nick, headimgurl: head, gold } }) => {
+    const sortedSeats = [...seats].sort((a, b) => a.chair - b.chair);
+    this.players = sortedSeats.map(({ dbinfo: { id, openid = '', nickname: nick, headimgurl: head, gold } }) => {
       const uid = Number(openid.replace('?', '')) || id;
       return { id, uid, nick, head, gold, isEntrusted: false, hasLeft: false, redouble: 0, upperlimit: 0 };
     });
@@ -65,18 +65,18 @@ export class BattleModel {
 
   /** The cards in the player's own hand that show these faces. */
   cardsFor(faces: readonly number[]): number[] {
-    const left = [...this.hand];
+    const remaining = [...this.hand];
     return faces.flatMap((face) => {
-      const at = left.findIndex((card) => faceOf(card) === face);
-      return at < 0 ? [] : left.splice(at, 1);
+      const index = remaining.findIndex((card) => faceOf(card) === face);
+      return index < 0 ? [] : remaining.splice(index, 1);
     });
   }
 
   /** Removes cards from the player's own hand. */
   drop(cards: readonly number[]): void {
     for (const card of cards) {
-      const at = this.hand.indexOf(card);
-      if (at >= 0) this.hand.splice(at, 1);
+      const index = this.hand.indexOf(card);
+      if (index >= 0) this.hand.splice(index, 1);
     }
   }
 }

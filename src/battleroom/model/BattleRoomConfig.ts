@@ -13,7 +13,7 @@ declare module '../../services/rooms/otherEntries.ts' {
   }
 }
 
-const room = (id: number, name: string, base_score: number, cap: number, need_max: number): BattleRoom => ({
+const createRoom = (id: number, name: string, base_score: number, cap: number, need_max: number): BattleRoom => ({
   id,
   room_id: id,
   game_id: BATTLE_ROOM_GAME,
@@ -32,17 +32,17 @@ const room = (id: number, name: string, base_score: number, cap: number, need_ma
  */
 export const BattleRoomConfig = {
   battleRoomInfo: [
-    room(1, '新手场', 10, 32, 200_000),
-    room(2, '初级场', 100, 32, 2_000_000),
-    room(3, '中级场', 1000, 64, 20_000_000),
-    room(4, '高级场', 10_000, 64, 200_000_000),
-    room(5, '大师场', 100_000, 128, 2_000_000_000),
-    room(6, '至尊场', 1_000_000, 128, 0),
+    createRoom(1, '新手场', 10, 32, 200_000),
+    createRoom(2, '初级场', 100, 32, 2_000_000),
+    createRoom(3, '中级场', 1000, 64, 20_000_000),
+    createRoom(4, '高级场', 10_000, 64, 200_000_000),
+    createRoom(5, '大师场', 100_000, 128, 2_000_000_000),
+    createRoom(6, '至尊场', 1_000_000, 128, 0),
   ],
 };
 
 export const battleRoom = (id: number): BattleRoom | undefined =>
-  BattleRoomConfig.battleRoomInfo.find((one) => one.id === id);
+  BattleRoomConfig.battleRoomInfo.find((candidate) => candidate.id === id);
 
 /** Whether a player with this balance can enter the room. Both limits are inclusive. */
 export const isBalanceAllowed = ({ need_min, need_max }: BattleRoom, balance: number): boolean =>

@@ -2,27 +2,27 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import { FanConfig, fanOf } from '../rules/FanConfig.ts';
 import { itemConfig } from './itemConfig.ts';
 
-const DAY = 24 * 60;
+const MINUTES_PER_DAY = 24 * 60;
 
 /** Formats an amount in the battle rooms, cut to two decimals and never rounded up. */
-function numToTxtForMs(amount: number, letters = false): [value: number, unit: string] {
-  const [tenThousand, hundredMillion] = letters ? ['W', 'Y'] : ['万', '亿'];
+function numToTxtForMs(amount: number, useLetters = false): [value: number, unit: string] {
+  const [tenThousand, hundredMillion] = useLetters ? ['W', 'Y'] : ['万', '亿'];
   const whole = Math.floor(amount);
-  let [size, unit] = [Math.abs(whole), ''];
-  for (; size >= 1e8; size /= 1e8) unit += hundredMillion;
-  if (size >= 1e4) {
-    size /= 1e4;
+  let [scaledAmount, unit] = [Math.abs(whole), ''];
+  for (; scaledAmount >= 1e8; scaledAmount /= 1e8) unit += hundredMillion;
+  if (scaledAmount >= 1e4) {
+    scaledAmount /= 1e4;
     unit = tenThousand + unit;
   }
   // Rounded first, because the division may return slightly too little.
-  const cut = Math.floor(Math.round(size * 1e6) / 1e4) / 100;
-  return [Math.sign(whole) * cut || 0, unit];
+  const truncated = Math.floor(Math.round(scaledAmount * 1e6) / 1e4) / 100;
+  return [Math.sign(whole) * truncated || 0, unit];
 }
 
 export const BattleUtils = {
   numToTxtForMs,
 
-  numToTxtForM: (amount: number, letters = false): string => numToTxtForMs(amount, letters).join(''),
+  numToTxtForM: (amount: number, useLetters = false): string => numToTxtForMs(amount, useLetters).join(''),
 
   /**
    * The fan with the highest factor among all winners on one tile, which is shown with the winning effect; 0 if there
@@ -37,8 +37,8 @@ export const BattleUtils = {
   delArrHuhc(cTypes: readonly number[]): number[] {
     const left = [...cTypes];
     for (const excluded of cTypes.flatMap((id) => fanOf(id)?.exclusion ?? [])) {
-      const at = left.indexOf(excluded);
-      if (at >= 0) left.splice(at, 1);
+      const index = left.indexOf(excluded);
+      if (index >= 0) left.splice(index, 1);
     }
     return left;
   },
@@ -53,7 +53,7 @@ export const BattleUtils = {
     const seconds = end - serverTime.now() / 1000;
     if (seconds < 1) return '0';
     const minutes = Math.floor(seconds / 60);
-    const days = Math.floor(minutes / DAY);
+    const days = Math.floor(minutes / MINUTES_PER_DAY);
     if (days >= 365) return `${Math.floor(days / 365)}年`;
     if (days) return `${days}天`;
     return minutes >= 60 ? `${Math.floor(minutes / 60)}小时` : '不足1小时';

@@ -47,14 +47,18 @@ export class RoleData {
   syncGoods({ goods_list }: { goods_list: readonly Goods[] }): void {
     for (const goods of goods_list) {
       const isKnown = this.backpack.some(({ id }) => id === goods.id);
-      this.backpack = this.backpack.map((own) => (own.id === goods.id ? goods : own));
+      this.backpack = this.backpack.map((ownedItem) => (ownedItem.id === goods.id ? goods : ownedItem));
       if (!isKnown && goods.id !== SONG_JING) this.backpack.push(goods);
     }
   }
 
   /** Returns the given items that the player has, by id. */
   getBackpackInfoByID(ids: readonly number[]): Map<number, Goods> {
-    return new Map(this.getBackpackList().data.flatMap((own) => (ids.includes(own.id) ? [[own.id, own]] : [])));
+    return new Map(
+      this.getBackpackList().data.flatMap((ownedItem) =>
+        ids.includes(ownedItem.id) ? [[ownedItem.id, ownedItem]] : [],
+      ),
+    );
   }
 
   /** Expired items stay in the bag until the server removes them, so they are left out here. */

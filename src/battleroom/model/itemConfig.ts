@@ -44,9 +44,9 @@ function item(
 }
 
 /** By level, the factor by which a doubling card raises the stake, and a breaking card the payout cap. 0 is no card. */
-export const FACTORS = [1, 2, 8, 32];
+export const CARD_FACTORS = [1, 2, 8, 32];
 /** By level, the part of an amount that a card for wins adds, and that a card for losses saves. */
-export const PARTS = [0, 0.3, 0.5];
+export const CARD_SHARES = [0, 0.3, 0.5];
 /** The level for each code with which the server reports a player's choice. */
 export const ITEM_JB_LEVEL = [0, 0, 1, 2, 3];
 export const ITEM_PF_LEVEL = [0, 0, 2, 1, 3];

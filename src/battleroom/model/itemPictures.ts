@@ -13,7 +13,7 @@ const PICTURES: readonly [icon: string, drawing: string][] = [
 
 registerPictures({
   'ui_act_bgbjg://static/icon/*': (name) => {
-    const found = PICTURES.find(([icon]) => name.startsWith(icon));
-    return found ? `art://${found[1]}` : null;
+    const match = PICTURES.find(([icon]) => name.startsWith(icon));
+    return match ? `art://${match[1]}` : null;
   },
 });

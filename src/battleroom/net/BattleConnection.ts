@@ -17,7 +17,7 @@ const HEARTBEAT_INTERVAL = 5000;
  * The number of heartbeats without any message after which the connection is closed, because it is dead or was never
  * established.
  */
-const MAX_UNANSWERED = 3;
+const MAX_MISSED_REPLIES = 3;
 
 /** A part of the client that needs the connection. */
 export interface ConnectionOwner {
@@ -47,7 +47,7 @@ interface Platform {
   version: string;
   pass: string;
 }
-const SERVER = 'resk_saas';
+const SERVER_NAME = 'resk_saas';
 const [CHANNEL, SDK] = ['h5tavoxl_tavo', 'tavo'];
 
 /** The last of the test environments. In these, players' ids start with a question mark. */
@@ -124,7 +124,7 @@ export class BattleConnection {
     if (ticket) {
       this.step = 'second';
       const { address, uid, sub } = ticket;
-      this.open(address, `${encode(uid)}@${encode(SERVER)}#${encode(sub)}:${++ticket.entries}`);
+      this.open(address, `${encode(uid)}@${encode(SERVER_NAME)}#${encode(sub)}:${++ticket.entries}`);
       return;
     }
     this.step = 'first';
@@ -141,7 +141,7 @@ export class BattleConnection {
     const user = `${AppConfig.ENV <= LAST_TEST_ENV ? '?' : ''}${globalData.myUid}`;
     // Without the token, anybody could pose as another player just by sending their id.
     const token = hub.msgHelper.getHeadToken();
-    const greeting = { server: SERVER, pass, channel: CHANNEL, os: env.os, sdk: SDK, gold, version, user, token };
+    const greeting = { server: SERVER_NAME, pass, channel: CHANNEL, os: env.os, sdk: SDK, gold, version, user, token };
     this.open(`${ip}:${port2}`, encode(JSON.stringify(greeting)));
   }
 
@@ -166,7 +166,7 @@ export class BattleConnection {
   }
 
   private sendHeartbeat(): void {
-    if (this.unanswered++ >= MAX_UNANSWERED) this.ws?.Close();
+    if (this.unanswered++ >= MAX_MISSED_REPLIES) this.ws?.Close();
     else if (this.send('C2s_Xintiao')) this.heartbeatTimes.push(clock.now());
   }
 
@@ -192,8 +192,8 @@ export class BattleConnection {
    * hall's connection briefly interrupted.
    */
   private refusalText(refusal: string): string {
-    const [word, until] = refusal.split('|');
-    if (word === 'Fail') return Number(until) > clock.now() / 1000 ? '您的账号存在违规行为，暂时无法登陆游戏' : '';
+    const [reason, until] = refusal.split('|');
+    if (reason === 'Fail') return Number(until) > clock.now() / 1000 ? '您的账号存在违规行为，暂时无法登陆游戏' : '';
     return this.step === 'first' && globalData.loginState ? '您的账号暂时无法进入' : '';
   }
 
@@ -212,11 +212,11 @@ export class BattleConnection {
   }
 
   private closed(): void {
-    const wasInside = this.step === 'inside';
+    const wasLoggedIn = this.step === 'inside';
     this.stopHeartbeat();
     this.step = 'off';
     this.ws = null;
-    if (wasInside) this.owner?.onDisconnected();
+    if (wasLoggedIn) this.owner?.onDisconnected();
     // The ticket may no longer be valid, so the next attempt requests a new one.
     else this.ticket = null;
     this.stopRetry();

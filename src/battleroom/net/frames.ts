@@ -12,11 +12,12 @@ const UNNUMBERED = [
 ];
 
 /**
- * Two bytes for the length of the head, then the head and the message. Only clients number their messages, with `sent`.
+ * Two bytes for the length of the head, then the head and the message. Only clients number their messages, with
+ * `messageNumber`.
  */
-export function pack(name: string, body: object, sent = 0): Uint8Array {
-  const session = UNNUMBERED.includes(name) ? 0 : sent;
-  const head = encode('Package', { type: idOf[name], session, req: sent > 0 });
+export function pack(name: string, body: object, messageNumber = 0): Uint8Array {
+  const session = UNNUMBERED.includes(name) ? 0 : messageNumber;
+  const head = encode('Package', { type: idOf[name], session, req: messageNumber > 0 });
   return Uint8Array.from([head.length >> 8, head.length & 255, ...head, ...encode(name, body)]);
 }
 

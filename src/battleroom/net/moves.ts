@@ -3,19 +3,19 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, YING_GANG, JING_GANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
 /** The moves of a player, as the battle rooms number them. */
-export const OP = { pass: 1, discard: 2, pung: 4, kong: 5, win: 12 } as const;
+export const MOVE = { pass: 1, discard: 2, pung: 4, kong: 5, win: 12 } as const;
 
 /** The same moves, by the table's codes. */
-export const OP_OF: Record<number, number | undefined> = {
-  [OPT_GUO]: OP.pass,
-  [OPT_CHU_PAI]: OP.discard,
-  [OPT_PENG]: OP.pung,
-  [OPT_MGANG]: OP.kong,
-  [OPT_AGANG]: OP.kong,
-  [OPT_BGANG]: OP.kong,
-  [YING_GANG]: OP.kong,
-  [JING_GANG]: OP.kong,
-  [OPT_HU]: OP.win,
+export const MOVE_BY_CODE: Record<number, number | undefined> = {
+  [OPT_GUO]: MOVE.pass,
+  [OPT_CHU_PAI]: MOVE.discard,
+  [OPT_PENG]: MOVE.pung,
+  [OPT_MGANG]: MOVE.kong,
+  [OPT_AGANG]: MOVE.kong,
+  [OPT_BGANG]: MOVE.kong,
+  [YING_GANG]: MOVE.kong,
+  [JING_GANG]: MOVE.kong,
+  [OPT_HU]: MOVE.win,
 };
 
 /** Kinds of kongs, and their codes at the table. */
@@ -32,7 +32,7 @@ export const KONG_TYPES: Record<number, number | undefined> = {
 };
 
 /** The reasons for payments, by number. The first three are settled when the wall is empty. */
-export const REASONS = [
+export const PAYMENT_REASONS = [
   '',
   '花猪',
   '查大叫',
@@ -49,4 +49,4 @@ export const REASONS = [
 export const LAST_SETTLED = 3;
 
 /** The red dragon, which is wild at these tables. */
-export const RED = 5;
+export const RED_DRAGON = 5;

@@ -8,44 +8,44 @@ const isNumeric = ({ type }: Field) => type === 'number' || type === 'boolean';
 
 /** Encodes a record. Empty fields are left out. */
 export function encode(name: string, record: any): Uint8Array {
-  const out: number[] = [];
+  const output: number[] = [];
   for (const field of records[name]!) {
     const value = record[field.name];
-    if (field.isList ? value?.length : value) writeField(out, field, value);
+    if (field.isList ? value?.length : value) writeField(output, field, value);
   }
-  return Uint8Array.from(out);
+  return Uint8Array.from(output);
 }
 
-function writeField(out: number[], field: Field, value: any): void {
+function writeField(output: number[], field: Field, value: any): void {
   const { id, type, isList } = field;
   if (isNumeric(field) && !isList) {
-    writeNumber(out, 8 * id + NUMBER);
-    writeNumber(out, value);
+    writeNumber(output, 8 * id + NUMBER);
+    writeNumber(output, value);
     return;
   }
   const parts = isNumeric(field)
     ? [packNumbers(value)]
     : (isList ? value : [value]).map((item: any) => bytesOf(type, item));
   for (const part of parts) {
-    writeNumber(out, 8 * id + BYTES);
-    writeNumber(out, part.length);
-    out.push(...part);
+    writeNumber(output, 8 * id + BYTES);
+    writeNumber(output, part.length);
+    output.push(...part);
   }
 }
 
 const bytesOf = (type: string, value: any) => (type === 'text' ? utf8.encoder.encode(value) : encode(type, value));
 
 function packNumbers(values: readonly number[]): number[] {
-  const out: number[] = [];
-  for (const value of values) writeNumber(out, value);
-  return out;
+  const output: number[] = [];
+  for (const value of values) writeNumber(output, value);
+  return output;
 }
 
 /** Writes a number with seven bits per byte, the lowest first. Negative numbers take ten bytes. */
-function writeNumber(out: number[], value: number | boolean): void {
+function writeNumber(output: number[], value: number | boolean): void {
   let rest = BigInt.asUintN(64, BigInt(value));
-  for (; rest > 127n; rest >>= 7n) out.push(Number(rest & 127n) | 128);
-  out.push(Number(rest));
+  for (; rest > 127n; rest >>= 7n) output.push(Number(rest & 127n) | 128);
+  output.push(Number(rest));
 }
 
 class Reader {
@@ -76,13 +76,13 @@ class Reader {
   }
 }
 
-const EMPTY: Record<string, number | boolean | string | undefined> = { number: 0, boolean: false, text: '' };
+const EMPTY_VALUES: Record<string, number | boolean | string | undefined> = { number: 0, boolean: false, text: '' };
 
 /** The result has every field: those that were not sent are empty, and records that were not sent are null. */
 export function decode(name: string, bytes: Uint8Array): any {
   const fields = records[name]!;
   const record: any = Object.fromEntries(
-    fields.map((field) => [field.name, field.isList ? [] : (EMPTY[field.type] ?? null)]),
+    fields.map((field) => [field.name, field.isList ? [] : (EMPTY_VALUES[field.type] ?? null)]),
   );
   const reader = new Reader(bytes);
   while (!reader.isDone) {
@@ -96,13 +96,13 @@ export function decode(name: string, bytes: Uint8Array): any {
   return record;
 }
 
-function readValues(reader: Reader, layout: number, field: Field | undefined): unknown[] {
-  if (layout === NUMBER) {
+function readValues(reader: Reader, encoding: number, field: Field | undefined): unknown[] {
+  if (encoding === NUMBER) {
     const value = reader.number();
     return [field?.type === 'boolean' ? value !== 0 : value];
   }
-  const part = layout === BYTES ? reader.take() : reader.take(layout === EIGHT_BYTES ? 8 : 4);
-  if (!field || layout !== BYTES) return [];
+  const part = encoding === BYTES ? reader.take() : reader.take(encoding === EIGHT_BYTES ? 8 : 4);
+  if (!field || encoding !== BYTES) return [];
   if (!isNumeric(field)) return [field.type === 'text' ? utf8.decoder.decode(part) : decode(field.type, part)];
   const values: number[] = [];
   for (const numbers = new Reader(part); !numbers.isDone; ) values.push(numbers.number());

@@ -100,13 +100,13 @@ export const nameOf: Record<number, string | undefined> = {};
 
 for (const line of SCHEMA.split('\n').filter(Boolean)) {
   const [, id, name, fields] = line.match(/^(\d*) ?(\w+):? ?(.*)$/) as unknown as [string, string, string, string];
-  records[name] = fields.split(' ').filter(Boolean).map(fieldOf);
+  records[name] = fields.split(' ').filter(Boolean).map(parseField);
   if (!id) continue;
   idOf[name] = Number(id);
   nameOf[Number(id)] = name;
 }
 
-function fieldOf(text: string, at: number): Field {
-  const [, name, mark, type] = text.match(/^(\w+)([*?~]?)(?::(\w+))?$/)!;
-  return { name: name!, type: type ?? TYPES[mark!] ?? 'number', id: at + 1, isList: mark === '*' };
+function parseField(text: string, index: number): Field {
+  const [, name, typeMark, type] = text.match(/^(\w+)([*?~]?)(?::(\w+))?$/)!;
+  return { name: name!, type: type ?? TYPES[typeMark!] ?? 'number', id: index + 1, isList: typeMark === '*' };
 }

@@ -50,14 +50,14 @@ export class OfferForm extends UiFrmBase {
   }
 
   /** Called when the player has received or used items. */
-  protected itemsChanged(_goods: readonly Goods[]): void {}
+  protected onItemsChanged(_goods: readonly Goods[]): void {}
 
   private onSale({ goods }: Sale): void {
     if (this.isRunning && goods.some((id) => this.goods.has(id))) this.bought();
   }
 
   private onHallMessage(id: number, { goods_list = [] }: { goods_list?: Goods[] }): void {
-    if (this.isRunning && id === ITEMS_CHANGED) this.itemsChanged(goods_list);
+    if (this.isRunning && id === ITEMS_CHANGED) this.onItemsChanged(goods_list);
   }
 }
 

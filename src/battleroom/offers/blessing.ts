@@ -1,5 +1,5 @@
 import { GameModel } from '../model/GameModel.ts';
-import { E_ITEM_TYPE, E_TIME_TYPE, FACTORS, itemConfig, PARTS } from '../model/itemConfig.ts';
+import { CARD_FACTORS, CARD_SHARES, E_ITEM_TYPE, E_TIME_TYPE, itemConfig } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
 import { KIND_NAMES } from './kinds.ts';
 
@@ -24,21 +24,21 @@ export function titleOf({ id, num }: Goods): string {
 /** The strength of a card's effect, as shown on its picture. */
 export function strengthOf(id: number): string {
   const { type = 0, level = 0 } = itemConfig[id] ?? {};
-  if (type === BAO_JI || type === JIAN_MIAN) return `${100 * PARTS[level]!}%`;
-  return type === JIA_BEI || type === PO_FAN ? `x${FACTORS[level]}` : '';
+  if (type === BAO_JI || type === JIAN_MIAN) return `${100 * CARD_SHARES[level]!}%`;
+  return type === JIA_BEI || type === PO_FAN ? `x${CARD_FACTORS[level]}` : '';
 }
 
 /** Describes how many of an item the player has, how long it lasts, or that it never runs out. `now` is in seconds. */
 export function heldText(id: number, now: number): string {
-  const own = GameModel.role.getBackpackInfoByID([id]).get(id);
+  const ownedItem = GameModel.role.getBackpackInfoByID([id]).get(id);
   const timeType = itemConfig[id]?.timeType;
-  if (timeType === E_TIME_TYPE.NUMBER) return `剩余：${own?.num ?? 0}/次`;
+  if (timeType === E_TIME_TYPE.NUMBER) return `剩余：${ownedItem?.num ?? 0}/次`;
   if (timeType === E_TIME_TYPE.PERMANENT) return '终身免费无限使用';
-  return getRemainTime(own ? own.endtime - now : 0);
+  return getRemainTime(ownedItem ? ownedItem.endtime - now : 0);
 }
 
 /** Explains what each kind of card does, in one paragraph each. */
-export const RULES = [
+export const CARD_RULES_TEXT = [
   '暴击卡：每次胡牌赢得松晶时，额外再得一份加成。',
   '减免卡：每次被胡牌付出松晶时，减免其中的一部分。',
   '加倍卡：胡牌时底分翻倍，输牌不受影响。普通x2倍，高级x8倍，至尊x32倍。',

@@ -19,17 +19,17 @@ import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { BattleUtils } from '../model/BattleUtils.ts';
-import { FACTORS } from '../model/itemConfig.ts';
+import { CARD_FACTORS } from '../model/itemConfig.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
-import { bestOf, holdingText } from './kinds.ts';
+import { bestOwnedItem, remainingText } from './kinds.ts';
 import { showItem } from './showItem.ts';
 
-const STAMP = 'audio_bgbjg://stamp';
-registerSounds({ [STAMP]: 'ui-stamp' });
+const STAMP_SOUND = 'audio_bgbjg://stamp';
+registerSounds({ [STAMP_SOUND]: 'ui-stamp' });
 
 const LEVELS = [1, 2, 3];
 
-const card = darkPanel(
+const levelCard = darkPanel(
   { size: [128, 150], radius: 14 },
   {
     'cell@': rewardCell({ at: [0, 16], side: 96 }),
@@ -77,13 +77,13 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
     this.countdown = new Countdown(this.lefttime);
     setText(this.btn_none, `不${this.kind.name}`);
     UIEventListener.Get(this.btn_none).Click(() => this.choose(0));
-    repeat(this.btns, card, LEVELS, (button, level) => {
+    repeat(this.btns, levelCard, LEVELS, (button, level) => {
       UIEventListener.Get(button).Click(() => this.choose(level));
     });
   }
 
-  private itemAt(level: number) {
-    return bestOf(BattleUtils.getLevelEqualItemIDs(level, this.kind.type));
+  private bestItemOfLevel(level: number) {
+    return bestOwnedItem(BattleUtils.getLevelEqualItemIDs(level, this.kind.type));
   }
 
   /** `until` is a time on the server's clock, in seconds. */
@@ -91,18 +91,18 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
     for (const seat of this.piaonum.children) seat.child('note')!.active = false;
     this.root.active = true;
     this.tips_node.text = this.kind.ask;
-    repeat(this.btns, card, LEVELS, (button, level) => {
-      const { id, held } = this.itemAt(level);
-      const { cell, words } = fieldsOf(button, card);
-      showItem(cell, id, held ? holdingText(held) : '0');
-      words.text = `x${FACTORS[level]}`;
+    repeat(this.btns, levelCard, LEVELS, (button, level) => {
+      const { id, held } = this.bestItemOfLevel(level);
+      const { cell, words } = fieldsOf(button, levelCard);
+      showItem(cell, id, held ? remainingText(held) : '0');
+      words.text = `x${CARD_FACTORS[level]}`;
       button.opacity = held ? 255 : 130;
     });
     this.countdown.start(battleConnection.secondsUntil(until), () => this.choose(0));
   }
 
   private choose(level: number): void {
-    if (level && !this.itemAt(level).held) {
+    if (level && !this.bestItemOfLevel(level).held) {
       hub.UiToast.showToast(`没有可用的${this.kind.name}卡！`);
       return;
     }
@@ -127,9 +127,9 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
     const note = this.piaonum.find(`${view}/note`)!;
     note.active = true;
     const { name } = this.kind;
-    note.child('words')!.ensureComponent(Label).text = level ? `${name}x${FACTORS[level]}` : `不${name}`;
+    note.child('words')!.ensureComponent(Label).text = level ? `${name}x${CARD_FACTORS[level]}` : `不${name}`;
     if (!level) return;
-    hub.AudioHelper.Self?.playClip(STAMP);
+    hub.AudioHelper.Self?.playClip(STAMP_SOUND);
     note.setScale(2);
     tween(note).to(0.18, { scale: 1 }, { ease: 'cubicOut' }).start();
   }

@@ -20,7 +20,7 @@ test.each([
     const uiManager = { getUIVisible: () => isSettled, getUiFrm: vi.fn() };
     Object.assign(hub, { uiManager });
     const result = JSON.stringify({ name, status: JSON.stringify({ conf: { recharge: [goods] } }) });
-    handleOfferMessage('C2s_Rsp_Event_condition', { result }, { room: 1, goOn: () => {} });
+    handleOfferMessage('C2s_Rsp_Event_condition', { result }, { room: 1, onReliefReceived: () => {} });
     expect(uiManager.getUiFrm).toHaveBeenCalledTimes(times);
   },
 );
@@ -29,7 +29,7 @@ test.each(['', '{}', undefined])('requests the usual offer if there is none for 
   GameModel.battleData.ruinEnds = 60;
   const requestOffer = vi.spyOn(GameModel.battleData, 'sendEventCondition').mockReturnValue();
   const result = JSON.stringify({ name: 'comeout_back_newplayer', status });
-  handleOfferMessage('C2s_Rsp_Event_condition', { result }, { room: 1, goOn: () => {} });
+  handleOfferMessage('C2s_Rsp_Event_condition', { result }, { room: 1, onReliefReceived: () => {} });
   expect(requestOffer.mock.lastCall).toEqual(['comeout_back']);
 });
 
@@ -42,6 +42,6 @@ test.each([
   Object.assign(hub, { uiManager });
   D.shopGoods = { 500301: {} } as never;
   const result = JSON.stringify({ name: 'recommended_recharge', status: status && JSON.stringify(status) });
-  handleOfferMessage('C2s_Rsp_Event_condition', { result }, { room: 1, goOn: () => {} });
+  handleOfferMessage('C2s_Rsp_Event_condition', { result }, { room: 1, onReliefReceived: () => {} });
   expect(uiManager.getUiFrm).toHaveBeenCalledTimes(times);
 });

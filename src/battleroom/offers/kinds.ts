@@ -11,27 +11,27 @@ export const KIND_NAMES: Readonly<Record<number, string>> = {
   [E_ITEM_TYPE.PO_FAN]: '破番',
 };
 
-const idsOf = (kind: number): number[] =>
+const itemIdsOfKind = (kind: number): number[] =>
   Object.keys(itemConfig)
     .map(Number)
     .filter((id) => itemConfig[id]!.type === kind);
 
 /** The kinds of cards, in the order of their item ids. */
-export const KINDS: readonly number[] = Object.keys(KIND_NAMES)
+export const CARD_KINDS: readonly number[] = Object.keys(KIND_NAMES)
   .map(Number)
-  .sort((a, b) => idsOf(a)[0]! - idsOf(b)[0]!);
+  .sort((a, b) => itemIdsOfKind(a)[0]! - itemIdsOfKind(b)[0]!);
 
 /** Returns the best of these items that the player has, or the first one if they have none. */
-export function bestOf(ids: readonly number[]): { id: number; held?: Goods } {
+export function bestOwnedItem(ids: readonly number[]): { id: number; held?: Goods } {
   const held = GameModel.role.getBackpackInfoByID(ids);
-  const id = ids.findLast((one) => held.has(one));
+  const id = ids.findLast((itemId) => held.has(itemId));
   return id ? { id, held: held.get(id) } : { id: ids[0]! };
 }
 
-export const heldOf = (kind: number) => bestOf(idsOf(kind));
+export const bestOwnedOfKind = (kind: number) => bestOwnedItem(itemIdsOfKind(kind));
 
 /** Describes how many of an item the player has, or how long it lasts. */
-export function holdingText({ id, num, endtime }: Goods): string {
+export function remainingText({ id, num, endtime }: Goods): string {
   const timeType = itemConfig[id]?.timeType;
   if (timeType === E_TIME_TYPE.PERMANENT) return '永久';
   return timeType === E_TIME_TYPE.THIRTY_DAYS ? BattleUtils.getItemRemainTime(endtime) : `${num}`;

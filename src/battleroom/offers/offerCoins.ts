@@ -8,7 +8,7 @@ import type { Goods } from '../model/RoleData.ts';
 export interface CoinSeeker {
   readonly room: number;
   /** Called when the player has received relief, which is a free gift of coins. */
-  goOn(): void;
+  onReliefReceived(): void;
   /** Whether relief may be offered. If absent, it is. */
   isReliefOffered?: boolean;
 }
@@ -24,22 +24,22 @@ const packIndex = (room: number): number => (room === 5 ? 5 : room - 1);
 
 /** Offers coins that suit the room. Players who close the offer without buying may get relief for free. */
 export function offerCoins({ mall_ids = [], content = [] }: Partial<Packs>, seeker: CoinSeeker): void {
-  const at = packIndex(seeker.room);
-  const [pack] = content[at] ?? [];
+  const index = packIndex(seeker.room);
+  const [pack] = content[index] ?? [];
   // Goods that the shop doesn't have can't be bought.
-  if (!pack || !D.shopGoods[mall_ids[at]!]) return;
+  if (!pack || !D.shopGoods[mall_ids[index]!]) return;
   hub.uiManager.getUiFrm('uiGamebgbjgBuyTip', (form) => {
-    form.show({ ...pack, mall_ids: mall_ids[at]! }, at);
+    form.show({ ...pack, mall_ids: mall_ids[index]! }, index);
     form.setCloseCallBack(() => void offerRelief(seeker));
   });
 }
 
 async function offerRelief(seeker: CoinSeeker): Promise<void> {
   if (!onOffManager.getOnff('hall_bgbpc') || seeker.isReliefOffered === false) return;
-  const count = successOrShowError(await hub.activityService.getSubsidyBgbjgNum());
-  if (!count || count.take_subsidies_num >= count.total_subsidies_num) return;
+  const subsidyInfo = successOrShowError(await hub.activityService.getSubsidyBgbjgNum());
+  if (!subsidyInfo || subsidyInfo.take_subsidies_num >= subsidyInfo.total_subsidies_num) return;
   hub.uiManager.getUiFrm('uiActSubsidy_bgbjg', (form) => {
-    form.show(count);
-    form.setGetCB(() => seeker.goOn());
+    form.show(subsidyInfo);
+    form.setGetCB(() => seeker.onReliefReceived());
   });
 }

@@ -16,14 +16,20 @@ import type { TableMessage } from '../table/tableMessages.ts';
 /**
  * How long a player who has run out of coins may take to buy some, in seconds. Used if the server sends no deadline.
  */
-const TIMEOUT = 55;
+const RECHARGE_SECONDS = 55;
 
 /** Translates the server's messages about cards and about players who run out of coins into steps for the table. */
-export const offerWords: Record<string, (model: BattleModel, message: any) => TableMessage[]> = {
+export const offerTranslators: Record<string, (model: BattleModel, message: any) => TableMessage[]> = {
   S2c_p_redouble: (model, { result, pid, rType }) => cardMessages(model, 568, 'redouble', pid, result ? rType : 0),
   S2c_p_max: (model, { result, pid, uType }) => cardMessages(model, 569, 'upperlimit', pid, result ? uType : 0),
   S2c_Need_recharge: (model, { pids, time }) => [
-    [199, { seats: pids.map((id: number) => model.seatOf(id)), until: time || battleConnection.serverTime + TIMEOUT }],
+    [
+      199,
+      {
+        seats: pids.map((id: number) => model.seatOf(id)),
+        until: time || battleConnection.serverTime + RECHARGE_SECONDS,
+      },
+    ],
   ],
   S2c_Gamer_end_game: (model, { p_id }) => [[194, { seat: model.seatOf(p_id) }]],
   S2c_Gamer_charge_complete: (model, { p_id }) => [[195, { seat: model.seatOf(p_id) }]],
@@ -51,18 +57,18 @@ function cardMessages(
 
 const CARD_WINDOWS = ['uigamebgbjgjiabei', 'uigamebgbjgjiafan'] as const;
 /** Closes the windows for choosing a card, which also show the other players' cards. */
-export const hideChoices = (): void => {
+export const hideCardWindows = (): void => {
   for (const name of CARD_WINDOWS) hub.uiManager.HideFrm(name, false);
 };
 
-/** `askStep` lets the player choose a card; `showStep` displays the card that a player has chosen. */
-const askStep = (name: (typeof CARD_WINDOWS)[number]) => ({
+/** `cardChoiceStep` lets the player choose a card; `chosenCardStep` displays the card that a player has chosen. */
+const cardChoiceStep = (name: (typeof CARD_WINDOWS)[number]) => ({
   play: (_client: BattleClient, { until }: { until: number }) => {
     hub.uiManager.getUiFrm(name, (form) => form.show(until));
   },
   holdSeconds: 0,
 });
-const showStep = (name: (typeof CARD_WINDOWS)[number]) => ({
+const chosenCardStep = (name: (typeof CARD_WINDOWS)[number]) => ({
   play: (_client: BattleClient, { seat, code }: { seat: Seat; code: number }) => {
     hub.uiManager.getUiFrm(name, (form) => {
       if (code) form.showUser(mjTools.site_2_index(seat), code);
@@ -79,7 +85,7 @@ const showSign = (seat: Seat, isOut: boolean, name?: string) =>
     form.show();
     form.show_Ani(seat, isOut, name);
   });
-const isOwn = (seat: Seat) => seat === globalData.mySite;
+const isOwnSeat = (seat: Seat) => seat === globalData.mySite;
 
 /** Clearing `ruinEnds` also ensures that an offer which is still loading is ignored. */
 function endRuin(): void {
@@ -91,11 +97,11 @@ function endRuin(): void {
  * Steps for the cards chosen before the first discard, and for players who run out of coins and then give up or return.
  */
 export const offerSteps: Steps<any> = {
-  30: extendStep(mahjongSteps[30], hideChoices),
-  566: askStep('uigamebgbjgjiabei'),
-  567: askStep('uigamebgbjgjiafan'),
-  568: showStep('uigamebgbjgjiabei'),
-  569: showStep('uigamebgbjgjiafan'),
+  30: extendStep(mahjongSteps[30], hideCardWindows),
+  566: cardChoiceStep('uigamebgbjgjiabei'),
+  567: cardChoiceStep('uigamebgbjgjiafan'),
+  568: chosenCardStep('uigamebgbjgjiabei'),
+  569: chosenCardStep('uigamebgbjgjiafan'),
 
   181: { play: (_client, balances) => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances), holdSeconds: 0 },
 
@@ -107,7 +113,7 @@ export const offerSteps: Steps<any> = {
       gameDesk.deskLeftNum.stopTimer();
       for (const seat of seats) {
         showSign(seat, true);
-        if (isOwn(seat)) {
+        if (isOwnSeat(seat)) {
           battleData.ruinEnds = until;
           battleData.sendEventCondition('comeout_back_newplayer');
         } else showTip(seat, 0, battleConnection.secondsUntil(until));
@@ -118,19 +124,19 @@ export const offerSteps: Steps<any> = {
   194: {
     play: (client: BattleClient, { seat }: { seat: Seat }) => {
       showTip(seat, 1);
-      if (!isOwn(seat)) return;
+      if (!isOwnSeat(seat)) return;
       endRuin();
-      client.battleFlow.happen('gaveUp');
+      client.battleFlow.handleEvent('gaveUp');
     },
     holdSeconds: 0,
   },
   195: {
     play: async (client, { seat }: { seat: Seat }) => {
       hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(seat));
-      if (isOwn(seat)) endRuin();
+      if (isOwnSeat(seat)) endRuin();
       await sleep(500);
       // Wait while the window with the purchased items covers the table.
-      while (isOwn(seat) && hub.uiManager.getUIVisible('uiPropRewards_Pelm')) await sleep(200);
+      while (isOwnSeat(seat) && hub.uiManager.getUIVisible('uiPropRewards_Pelm')) await sleep(200);
       if (globalData.gameClient === client) showSign(seat, false, 'chongchujianghu');
     },
     holdSeconds: 2,

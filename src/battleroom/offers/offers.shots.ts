@@ -2,7 +2,7 @@ import { enterHall, overHall } from '../../demo/enterHall.ts';
 import type { Shot } from '../../demo/shots.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { middle, showBoard } from '../../table/exampleTable.ts';
+import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
 import { showReceived } from './showReceived.ts';
@@ -38,7 +38,7 @@ const giftShot = (name: string): Shot => {
 const cardShot =
   (name: 'uigamebgbjgjiabei' | 'uigamebgbjgjiafan'): Shot =>
   async () => {
-    await showBoard(middle());
+    await showBoard(createExampleBoard());
     GameModel.role.backpack = [100401, 100403, 100408].map((id) => ({ id, num: 2, endtime: 2_000_000_000 }));
     const form = (await hub.uiManager.getUiFrmPromise(name))!;
     form.show(battleConnection.serverTime + 15);

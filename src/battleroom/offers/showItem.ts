@@ -9,9 +9,9 @@ import { BattleUtils } from '../model/BattleUtils.ts';
 import { E_TIME_TYPE, itemConfig, SONG_JING } from '../model/itemConfig.ts';
 
 /** Quality by item level. Opening cards have no level and get the highest quality. */
-const LEVELS: readonly Quality[] = ['heirloom', 'rare', 'precious', 'heirloom', 'heirloom', 'heirloom'];
+const LEVEL_QUALITIES: readonly Quality[] = ['heirloom', 'rare', 'precious', 'heirloom', 'heirloom', 'heirloom'];
 
-export const itemQuality = (id: number): Quality => LEVELS[itemConfig[id]?.level ?? 0]!;
+export const itemQuality = (id: number): Quality => LEVEL_QUALITIES[itemConfig[id]?.level ?? 0]!;
 
 /** Returns the picture of an item, or of the battle rooms' coins. */
 export function itemPicture(id: number): string {
@@ -19,7 +19,7 @@ export function itemPicture(id: number): string {
 }
 
 /** The amount of an item as text. For an item with a duration, this is how long it lasts. */
-export function amountOf(id: number, num: number): string {
+export function itemAmountText(id: number, num: number): string {
   if (id === SONG_JING) return BattleUtils.numToTxtForM(num);
   const timeType = itemConfig[id]?.timeType;
   if (timeType === E_TIME_TYPE.PERMANENT) return '永久';

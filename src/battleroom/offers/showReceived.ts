@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import type { Reward, RewardCell } from '../../services/player/rewards/rewards.ts';
 import { itemConfig, SONG_JING } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
-import { amountOf, itemPicture, itemQuality } from './showItem.ts';
+import { itemAmountText, itemPicture, itemQuality } from './showItem.ts';
 
 const PAGE_SIZE = 10;
 
@@ -12,7 +12,7 @@ const cellOf = ({ prop_id, prop_num }: Reward): RewardCell => ({
   icon: itemPicture(prop_id),
   quality: itemQuality(prop_id),
   name: prop_id === SONG_JING ? '松晶' : (itemConfig[prop_id]?.title ?? ''),
-  count: amountOf(prop_id, Number(prop_num)),
+  count: itemAmountText(prop_id, Number(prop_num)),
 });
 
 /** Shows the items that the player has bought or been given in the battle rooms, one page after another. */

@@ -22,8 +22,8 @@ import { GameModel } from '../model/GameModel.ts';
 import { E_TIME_TYPE, itemConfig, SONG_JING } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
-import { heldText, RULES, strengthOf, titleOf } from './blessing.ts';
-import { KIND_NAMES, KINDS } from './kinds.ts';
+import { CARD_RULES_TEXT, heldText, strengthOf, titleOf } from './blessing.ts';
+import { CARD_KINDS, KIND_NAMES } from './kinds.ts';
 import { offerFormOf } from './OfferForm.ts';
 import { showItem } from './showItem.ts';
 
@@ -35,7 +35,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const SIZE = [1060, 600] as const;
 
-const offer = card(
+const offerCard = card(
   { size: [300, 250] },
   {
     'title@Label': text('', { at: [0, 98], fontSize: 26, weight: 900, color: '#7C0F18' }),
@@ -46,7 +46,7 @@ const offer = card(
   },
 );
 
-const award = group(
+const awardCell = group(
   { size: [110, 130] },
   { 'cell@': rewardCell({ at: [0, 12], side: 88 }), 'count@Label': text('', { at: [0, -50], fontSize: 20 }) },
 );
@@ -55,7 +55,7 @@ const layout = dialog(
   { size: SIZE, title: '牌局赐福' },
   {
     'kinds@ToggleContainer': tabs(
-      KINDS.map((kind) => `${KIND_NAMES[kind]}卡`),
+      CARD_KINDS.map((kind) => `${KIND_NAMES[kind]}卡`),
       { at: [0, 186], tab: [190, 54] },
     ),
     'shops@': autoLayout({ at: [0, 20], layout: { spacingX: 22 } }, {}),
@@ -102,14 +102,14 @@ export class uiActGameArtifact extends offerFormOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.kinds.chosen.on((_, at) => {
-      GameModel.role.itemType = KINDS[at]!;
+    this.kinds.chosen.on((_, index) => {
+      GameModel.role.itemType = CARD_KINDS[index]!;
       this.draw();
     });
     UIEventListener.Get(this.btn_ad).Click(() => this.watchAdvert());
     UIEventListener.Get(this.btn_rule).Click(() => {
       hub.uiManager.getUiFrm('UiActRule', (form) => {
-        form.show({ title: '赐福说明', text: RULES });
+        form.show({ title: '赐福说明', text: CARD_RULES_TEXT });
       });
     });
   }
@@ -117,7 +117,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
   override reload(status: string): void {
     // The server may omit `gets` if the player has watched no advertisement today.
     this.status = { ...NO_OFFERS, ...JSON.parse(status) };
-    this.kinds.chooseSilently(KINDS.indexOf(GameModel.role.itemType));
+    this.kinds.chooseSilently(CARD_KINDS.indexOf(GameModel.role.itemType));
     this.draw();
   }
 
@@ -131,36 +131,36 @@ export class uiActGameArtifact extends offerFormOf(layout) {
   }
 
   /** Slot of the advertisement for the chosen kind of card. */
-  private get slot(): number {
+  private get advertSlot(): number {
     return this.kind - 1 - ((this.kind - 1) % 2);
   }
 
   private draw(): void {
-    const at = this.kind - 1;
+    const index = this.kind - 1;
     this.rewardBox.text = '';
-    repeat(this.shops, offer, this.status.mall_ids[at] ?? [], (node, goodsId, place) => {
-      this.showOffer(node, goodsId, this.status.content[at]?.[place] ?? []);
+    repeat(this.shops, offerCard, this.status.mall_ids[index] ?? [], (node, goodsId, goodsIndex) => {
+      this.showOffer(node, goodsId, this.status.content[index]?.[goodsIndex] ?? []);
     });
-    this.drawAdvert();
+    this.updateAdvert();
   }
 
   private showOffer(node: Node, goodsId: number, goods: readonly Goods[]): void {
-    const parts = fieldsOf(node, offer);
+    const parts = fieldsOf(node, offerCard);
     const items = goods.filter(({ id }) => id !== SONG_JING);
-    const [first] = items;
-    if (!first) return;
+    const [firstItem] = items;
+    if (!firstItem) return;
     const coins = goods.find(({ id }) => id === SONG_JING);
     const isPermanent = (id: number) => itemConfig[id]?.timeType === E_TIME_TYPE.PERMANENT;
     const isOwned = items.some(({ id }) => isPermanent(id) && GameModel.role.getBackpackInfoByID([id]).size > 0);
-    parts.title.text = titleOf(first);
+    parts.title.text = titleOf(firstItem);
     const now = globalData.getServerTime() / 1000;
-    const shown = items.slice(0, 2);
-    parts.held.text = shown.map(({ id }) => heldText(id, now)).join('  ');
-    repeat(parts.icons, rewardCell({ side: 88 }), shown, (cell, { id }) => showItem(cell, id, strengthOf(id)));
+    const shownItems = items.slice(0, 2);
+    parts.held.text = shownItems.map(({ id }) => heldText(id, now)).join('  ');
+    repeat(parts.icons, rewardCell({ side: 88 }), shownItems, (cell, { id }) => showItem(cell, id, strengthOf(id)));
     parts.purchased.node.active = isOwned;
     this.bindGoods(parts.buy, goodsId);
     parts.buy.node.active = !isOwned;
-    if (coins && isPermanent(first.id)) {
+    if (coins && isPermanent(firstItem.id)) {
       const sum = BattleUtils.numToTxtForM(coins.num);
       this.rewardBox.text = `<color=#43190F>购买终身${KIND_NAMES[this.kind]}卡，额外再赠送</color><color=${INK.warning}>${sum}松晶</color>`;
     }
@@ -170,16 +170,16 @@ export class uiActGameArtifact extends offerFormOf(layout) {
 
   private get left(): number {
     const { day_limit, gets } = this.status;
-    return (day_limit[this.slot]?.max ?? 0) - (gets[this.slot + 1]?.count ?? 0);
+    return (day_limit[this.advertSlot]?.max ?? 0) - (gets[this.advertSlot + 1]?.count ?? 0);
   }
 
-  private drawAdvert(): void {
-    const { awards = [], max = 0 } = this.status.day_limit[this.slot] ?? {};
-    const known = awards.filter(({ id }) => itemConfig[id]);
-    this.lb_awards.text = `看广告可获得${known.map(({ id, num }) => `${num}次${itemConfig[id]!.title}`).join('、')}`;
+  private updateAdvert(): void {
+    const { awards = [], max = 0 } = this.status.day_limit[this.advertSlot] ?? {};
+    const knownAwards = awards.filter(({ id }) => itemConfig[id]);
+    this.lb_awards.text = `看广告可获得${knownAwards.map(({ id, num }) => `${num}次${itemConfig[id]!.title}`).join('、')}`;
     this.lb_left.text = `今日剩余 ${this.left}/${max}次`;
-    repeat(this.awards, award, known, (node, { id }) => {
-      const { cell, count } = fieldsOf(node, award);
+    repeat(this.awards, awardCell, knownAwards, (node, { id }) => {
+      const { cell, count } = fieldsOf(node, awardCell);
       showItem(cell, id, strengthOf(id));
       count.text = `${GameModel.role.getBackpackInfoByID([id]).get(id)?.num ?? 0}次`;
     });
@@ -190,11 +190,11 @@ export class uiActGameArtifact extends offerFormOf(layout) {
       hub.UiToast.showToast('次数已用完');
       return;
     }
-    const sendBonus = () => GameModel.role.sendEventBonus('ad_blessing', JSON.stringify({ type: this.slot + 1 }));
+    const sendBonus = () => GameModel.role.sendEventBonus('ad_blessing', JSON.stringify({ type: this.advertSlot + 1 }));
     watchAd(AdSceneType.ad_9, sendBonus, { skipped: '您已跳过广告，无法获得', owner: this });
   }
 
-  protected override itemsChanged(): void {
+  protected override onItemsChanged(): void {
     this.draw();
   }
 

@@ -15,7 +15,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { OPENING_CARDS } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
-import { heldOf, holdingText, KIND_NAMES, KINDS } from './kinds.ts';
+import { bestOwnedOfKind, CARD_KINDS, KIND_NAMES, remainingText } from './kinds.ts';
 import { offerFormOf } from './OfferForm.ts';
 import { showItem } from './showItem.ts';
 
@@ -25,7 +25,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const slot = group(
+const itemSlot = group(
   { size: [130, 150] },
   {
     'cell@': rewardCell({ at: [0, 20], side: 104 }),
@@ -69,24 +69,24 @@ export class uiActHZStart extends offerFormOf(page) {
   override init(node: Node): void {
     super.init(node);
     const { battleData } = GameModel;
-    const watch = () =>
+    const watchAdvert = () =>
       watchAd(AdSceneType.ad_9, () => this.begin(true), { skipped: '您已跳过广告，无法获得', owner: this });
     UIEventListener.Get(this.btn_common).Click(() => this.begin(false));
-    UIEventListener.Get(this.btn_ad).Click(watch);
+    UIEventListener.Get(this.btn_ad).Click(watchAdvert);
     UIEventListener.Get(this.btn_card).Click(() => battleData.sendEventCondition('artifact_card'));
     UIEventListener.Get(this.btn_close).Click(() => this.leave(), AudioName.btnclose);
   }
 
   override reload(begin: (hasDragons: boolean) => void, leave: () => void): void {
     Object.assign(this, { begin, leave });
-    this.drawItems();
+    this.updateItems();
   }
 
-  private drawItems(): void {
-    repeat(this.items, slot, KINDS, (node, kind) => {
-      const { cell, name } = fieldsOf(node, slot);
-      const { id, held } = heldOf(kind);
-      showItem(cell, id, held ? holdingText(held) : '0');
+  private updateItems(): void {
+    repeat(this.items, itemSlot, CARD_KINDS, (node, kind) => {
+      const { cell, name } = fieldsOf(node, itemSlot);
+      const { id, held } = bestOwnedOfKind(kind);
+      showItem(cell, id, held ? remainingText(held) : '0');
       name.text = `${KIND_NAMES[kind]}卡`;
       UIEventListener.Get(node).Click(() => {
         GameModel.role.itemType = kind;
@@ -96,8 +96,8 @@ export class uiActHZStart extends offerFormOf(page) {
   }
 
   /** Starts the hand at once if the player has just bought an opening card. */
-  protected override itemsChanged(goods: readonly Goods[]): void {
-    this.drawItems();
+  protected override onItemsChanged(goods: readonly Goods[]): void {
+    this.updateItems();
     if (goods.some(({ id, num }) => OPENING_CARDS.includes(id) && num > 0)) this.begin(true);
   }
 }

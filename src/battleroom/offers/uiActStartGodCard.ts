@@ -15,7 +15,7 @@ import { GameModel } from '../model/GameModel.ts';
 import { itemConfig, SONG_JING } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
 import { offerFormOf } from './OfferForm.ts';
-import { amountOf, showItem } from './showItem.ts';
+import { itemAmountText, showItem } from './showItem.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -23,7 +23,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const offer = card(
+const offerCard = card(
   { size: [330, 350] },
   {
     'name@Label': text('', { at: [0, 142], fontSize: 28, weight: 900, color: '#7C0F18' }),
@@ -52,7 +52,7 @@ const page = giftPage(
 );
 
 /** Shop goods: the card for 30 days and the permanent one. */
-const GOODS = [500331, 500330];
+const GOODS_IDS = [500331, 500330];
 const [HOUR, DAY, YEAR] = [3600, 24 * 3600, 365 * 24 * 3600];
 
 interface Status {
@@ -89,26 +89,26 @@ export class uiActStartGodCard extends offerFormOf(page) {
     // Only the permanent card comes with coins, so its offer has more than one item.
     const offers = [content.find(({ length }) => length < 2), content.find(({ length }) => length > 1)];
     const hasPermanentCard = !!ownedCard(offers[1] ?? []);
-    repeat(this.shopLayout, offer, offers, (node, goods = [], at) => {
+    repeat(this.shopLayout, offerCard, offers, (node, goods = [], index) => {
       const item = goods.find(({ id }) => id !== SONG_JING);
-      node.active = !!item && (at > 0 || !hasPermanentCard);
+      node.active = !!item && (index > 0 || !hasPermanentCard);
       if (item)
         this.showOffer(
           node,
           item,
           goods,
-          mall_ids.find((id) => id === GOODS[at]),
+          mall_ids.find((id) => id === GOODS_IDS[index]),
         );
     });
   }
 
   private showOffer(node: Node, { id, num }: Goods, goods: readonly Goods[], goodsId = 0): void {
-    const parts = fieldsOf(node, offer);
+    const parts = fieldsOf(node, offerCard);
     const { title = '', itemDes = '' } = itemConfig[id] ?? {};
     const coins = goods.find((other) => other.id === SONG_JING)?.num ?? 0;
     const owned = ownedCard(goods);
     parts.name.text = title;
-    showItem(parts.item, id, amountOf(id, num));
+    showItem(parts.item, id, itemAmountText(id, num));
     parts.about.text = itemDes;
     parts.sign.active = coins > 0;
     parts.money.text = coins ? `赠${BattleUtils.numToTxtForM(coins)}松晶` : '';
@@ -119,7 +119,7 @@ export class uiActStartGodCard extends offerFormOf(page) {
     if (owned?.endtime) countDownTo(this, parts.txt, owned.endtime, { write: getRemainTime, done: () => this.draw() });
   }
 
-  protected override itemsChanged(): void {
+  protected override onItemsChanged(): void {
     this.draw();
   }
 }

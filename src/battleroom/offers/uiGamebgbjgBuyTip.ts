@@ -43,7 +43,7 @@ interface Pack {
 }
 
 /** Extra coins in each pack, in percent of what its price alone buys. */
-const BONUS = [400, 600, 730, 1400, 0, 5000];
+const BONUS_PERCENT = [400, 600, 730, 1400, 0, 5000];
 
 /** Window that offers the coin pack suited to a room. */
 @giftWindow('battle_offers://uiGamebgbjgBuyTip', page)
@@ -60,13 +60,13 @@ export class uiGamebgbjgBuyTip extends offerFormOf(page) {
     }, AudioName.btnclose);
   }
 
-  override reload({ mall_ids: goods, num }: Pack, at: number): void {
+  override reload({ mall_ids: goodsId, num }: Pack, packIndex: number): void {
     this.onClose = () => {};
-    const bonus = BONUS[at] ?? 0;
+    const bonus = BONUS_PERCENT[packIndex] ?? 0;
     this.tips.active = this.num.node.active = bonus > 0;
     this.num.text = `已送${bonus}%`;
     this.goldNum.text = BattleUtils.numToTxtForM(num);
-    this.bindGoods(this.btn_buy, goods);
+    this.bindGoods(this.btn_buy, goodsId);
   }
 
   /**

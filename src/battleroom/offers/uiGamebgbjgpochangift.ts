@@ -32,13 +32,13 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const extra = (y: number) =>
+const extraRow = (y: number) =>
   autoLayout(
     { at: [0, y], layout: { spacingX: 8 } },
     { icon: image(null, { size: [34, 34] }), words: text('', { fontSize: 22 }) },
   );
 
-const offer = card(
+const offerCard = card(
   { size: [290, 330] },
   {
     plaque: image(plaque([200, 44], 'ruby'), { at: [0, 133] }),
@@ -52,8 +52,8 @@ const offer = card(
       weight: 900,
       color: INK.warning,
     }),
-    'baoji@': extra(-44),
-    'baopei@': extra(-82),
+    'baoji@': extraRow(-44),
+    'baopei@': extraRow(-82),
     'btn_buy@BtnBuyComp': buyBtn({ at: [0, -132], size: [240, 66], fontSize: 28 }),
   },
 );
@@ -98,8 +98,8 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
   declare btn_close: Node;
   private forgoneCoins = 0;
   private isComeback = false;
-  private isAsking = false;
-  private stopCounting = () => {};
+  private isQuestionOpen = false;
+  private stopCountdown = () => {};
 
   override init(node: Node): void {
     super.init(node);
@@ -112,33 +112,37 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
     const isWon = kind === 'winner_takes_all';
     this.isComeback = kind === 'comeout_back';
     const rates = (isWon && conf.win_multiple) || conf.rate;
-    const packs = conf.award.map((award, at) => ({ award, rate: rates[at], goods: conf.recharge[at]! }));
+    const packs = conf.award.map((award, index) => ({ award, rate: rates[index], goods: conf.recharge[index]! }));
     const available = packs.filter(({ goods }) => D.shopGoods[goods]);
     this.forgoneCoins = available.at(-1)!.award[0].num;
     this.title.text = TITLES[kind] ?? '';
     this.loss.text = !isWon && sum > 0 ? `输：${numToTxtForM(sum)}` : '';
-    repeat(this.itemroot, offer, available, (node, { award: [gift, crit, cover], rate, goods }) => {
-      const parts = fieldsOf(node, offer);
+    repeat(this.itemroot, offerCard, available, (node, { award: [gift, crit, cover], rate, goods }) => {
+      const parts = fieldsOf(node, offerCard);
       parts.num.text = `${rate}倍`;
       parts.giftgold.text = numToTxtForM(sum + gift.num);
       showCard(parts.baoji, crit);
       showCard(parts.baopei, cover);
       this.bindGoods(parts.btn_buy, goods);
     });
-    this.countDown();
+    this.startCountdown();
   }
 
-  private countDown(): void {
-    this.stopCounting();
+  private startCountdown(): void {
+    this.stopCountdown();
     this.clock.active = this.isComeback;
     if (!this.isComeback) return;
-    const showLeft = (left: number) => {
+    const showTimeLeft = (left: number) => {
       this.left.text = `倒计时：${left}秒`;
     };
-    this.stopCounting = countDownByClock(battleConnection.secondsUntil(GameModel.battleData.ruinEnds), showLeft, () => {
-      // Don't give up while a payment is in progress: the server waits a little longer for it.
-      if (!this.isOrdering) this.surrender();
-    });
+    this.stopCountdown = countDownByClock(
+      battleConnection.secondsUntil(GameModel.battleData.ruinEnds),
+      showTimeLeft,
+      () => {
+        // Don't give up while a payment is in progress: the server waits a little longer for it.
+        if (!this.isOrdering) this.surrender();
+      },
+    );
   }
 
   /** Gives up the hand, either by the player's choice or because the time has run out. */
@@ -151,28 +155,28 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
     const sum = `${numToTxtForM(this.forgoneCoins)}松晶`;
     const message = this.isComeback ? `放弃重出江湖，本次您将失去${sum}的机会！` : `您确定要放弃${sum}吗？`;
     const giveUp = () => (this.isComeback ? this.surrender() : this.hide());
-    this.isAsking = true;
-    const onAnswer = (go: () => void) => () => {
-      this.isAsking = false;
-      go();
+    this.isQuestionOpen = true;
+    const onAnswer = (action: () => void) => () => {
+      this.isQuestionOpen = false;
+      action();
     };
-    const stay = onAnswer(() => {});
+    const closeQuestion = onAnswer(() => {});
     const cancel = this.isComeback ? '认输' : '放弃';
-    showQuestion({ message, ok: '去购买', cancel, backConfirms: true }, stay, onAnswer(giveUp), stay);
+    showQuestion({ message, ok: '去购买', cancel, backConfirms: true }, closeQuestion, onAnswer(giveUp), closeQuestion);
   }
 
   override onPlayHideEnd(): void {
     super.onPlayHideEnd();
-    this.stopCounting();
-    if (this.isAsking) hub.uiManager.HideFrm('UiHallTip');
-    this.isAsking = false;
+    this.stopCountdown();
+    if (this.isQuestionOpen) hub.uiManager.HideFrm('UiHallTip');
+    this.isQuestionOpen = false;
   }
 }
 
-function showCard(row: Node, given: AwardItem | null | undefined): void {
-  row.active = !!given?.id;
-  if (!given?.id) return;
+function showCard(row: Node, item: AwardItem | null | undefined): void {
+  row.active = !!item?.id;
+  if (!item?.id) return;
   const [icon, words] = row.children as [Node, Node];
-  icon.ensureComponent(Sprite).picture = pictureAt(itemPicture(given.id));
-  words.ensureComponent(Label).text = `${itemConfig[given.id]?.title.replace('无限', '') ?? ''}x${given.num}次`;
+  icon.ensureComponent(Sprite).picture = pictureAt(itemPicture(item.id));
+  words.ensureComponent(Label).text = `${itemConfig[item.id]?.title.replace('无限', '') ?? ''}x${item.num}次`;
 }

@@ -17,12 +17,12 @@ export interface Fan {
   Introduction: string;
 }
 
-const SUIT = [5];
-const KONGS = [15, 32, 34];
-const ALONE = [12, 1001];
-const WAITS = [10, 11];
-const WITH_SUIT = [...SUIT, ...KONGS, ...ALONE];
-const OF_ONE_SUIT = [...KONGS, ...ALONE];
+const SUIT_FANS = [5];
+const KONG_FANS = [15, 32, 34];
+const SINGLE_WAIT_FANS = [12, 1001];
+const WAIT_FANS = [10, 11];
+const WITH_SUIT = [...SUIT_FANS, ...KONG_FANS, ...SINGLE_WAIT_FANS];
+const OF_ONE_SUIT = [...KONG_FANS, ...SINGLE_WAIT_FANS];
 
 type FanDetails = Partial<Pick<Fan, 'superposition' | 'exclusion' | 'Card'>>;
 
@@ -33,7 +33,7 @@ const fanOfType =
   };
 const pattern = fanOfType('pattern', WITH_SUIT);
 const addition = fanOfType('addition', []);
-const way = fanOfType('way', []);
+const winMethod = fanOfType('way', []);
 
 const FANS = {
   // ---- sets and pairs
@@ -44,9 +44,9 @@ const FANS = {
     Card: ['123条 456筒 789万 222万 55筒'],
   }),
   Qinglong: pattern(18, '青龙', 4, '同一花色从一到九。', { Card: ['123456789条 234万 55筒'] }),
-  Qidui: pattern(7, '七对', 4, '七个对子。', { superposition: SUIT, Card: ['1133条 5577条 2244万 99万'] }),
+  Qidui: pattern(7, '七对', 4, '七个对子。', { superposition: SUIT_FANS, Card: ['1133条 5577条 2244万 99万'] }),
   Longqidui: pattern(8, '龙七对', 8, '七对里有四张相同的牌。', {
-    superposition: SUIT,
+    superposition: SUIT_FANS,
     Card: ['2222万 446688条 5599万'],
   }),
   Lianqidui: pattern(25, '连七对', 64, '同一花色七个相连的对子。', {
@@ -103,31 +103,31 @@ const FANS = {
   ShuangHunSanJie: pattern(160, '双混三节', 32, '三个相连的点数，每个两组刻子，花色不限。'),
   ShuangHunSiJie: pattern(161, '双混四节', 128, '四个相连的点数，每个两组刻子，花色不限。'),
   // ---- kongs, and hands with only two hidden tiles
-  Shuangminggang: pattern(34, '双杠', 2, '两组杠。', { superposition: [...SUIT, ...ALONE] }),
-  Shierjinchai: pattern(32, '十二金钗', 8, '三组杠。', { superposition: [...SUIT, ...ALONE] }),
+  Shuangminggang: pattern(34, '双杠', 2, '两组杠。', { superposition: [...SUIT_FANS, ...SINGLE_WAIT_FANS] }),
+  Shierjinchai: pattern(32, '十二金钗', 8, '三组杠。', { superposition: [...SUIT_FANS, ...SINGLE_WAIT_FANS] }),
   Shibaluohan: pattern(15, '十八罗汉', 64, '四组杠，单钓一张。', {
-    superposition: SUIT,
+    superposition: SUIT_FANS,
     Card: ['66条', '1111条', '3333条', '5555万', '9999万'],
   }),
-  Wuzidengke: pattern(135, '五子登科', 128, '五组杠。', { superposition: SUIT }),
-  Liuhetongfeng: pattern(136, '六合同风', 256, '六组杠。', { superposition: SUIT }),
-  Qixingganyue: pattern(137, '七星赶月', 512, '七组杠。', { superposition: SUIT }),
-  Babutianlong: pattern(138, '八部天龙', 1024, '八组杠。', { superposition: SUIT }),
+  Wuzidengke: pattern(135, '五子登科', 128, '五组杠。', { superposition: SUIT_FANS }),
+  Liuhetongfeng: pattern(136, '六合同风', 256, '六组杠。', { superposition: SUIT_FANS }),
+  Qixingganyue: pattern(137, '七星赶月', 512, '七组杠。', { superposition: SUIT_FANS }),
+  Babutianlong: pattern(138, '八部天龙', 1024, '八组杠。', { superposition: SUIT_FANS }),
   Jingougou: pattern(12, '金钩钓', 2, '四组都已碰或杠，手里只剩一张牌单钓。', {
-    superposition: [...SUIT, 34],
+    superposition: [...SUIT_FANS, 34],
     Card: ['77筒', '222筒', '555筒', '888条', '333条'],
   }),
   Redjingougou: pattern(1001, '红中金钩钓', 4, '金钩钓，两张都是红中。', {
-    superposition: [...SUIT, 34],
+    superposition: [...SUIT_FANS, 34],
     Card: ['中中', '222筒', '555筒', '888条', '333条'],
   }),
   // ---- whole hands
   Jiulianbaodeng: pattern(14, '九莲宝灯', 64, '同一花色的一一一二三四五六七八九九九，再加任意一张。', {
-    superposition: WAITS,
+    superposition: WAIT_FANS,
     Card: ['1112345678999万 5万'],
   }),
   Yiseshuanglonghui: pattern(31, '一色双龙会', 64, '同一花色的两副老少配，五作将牌。', {
-    superposition: WAITS,
+    superposition: WAIT_FANS,
     Card: ['11223355778899筒'],
   }),
   // ---- additions, which count with any pattern
@@ -144,27 +144,27 @@ const FANS = {
   Daigen: addition(48, '带根', 2, '手里有四张相同的牌。'),
 };
 
-const WAYS = {
-  Zi_mo: way(4, '自摸', 1, '胡自己摸到的牌，三家付。'),
-  Flower: way(13, '杠上开花', 2, '胡杠后摸到的牌。', { exclusion: [4] }),
-  RobKong: way(36, '抢杠胡', 2, '胡别人补杠的牌。'),
-  Born: way(41, '天胡', 32, '庄家起手胡牌。', { exclusion: [4] }),
-  Lack_Born: way(42, '地胡', 32, '闲家第一次摸牌就胡，或胡庄家打出的第一张牌。', { exclusion: [4, 45] }),
-  Ping_hu: way(45, '接炮', 1, '胡别人打出的牌，由他一人付。'),
-  Re_Pao: way(46, '杠上炮', 2, '胡别人杠后打出的牌。', { exclusion: [45] }),
+const WIN_METHODS = {
+  Zi_mo: winMethod(4, '自摸', 1, '胡自己摸到的牌，三家付。'),
+  Flower: winMethod(13, '杠上开花', 2, '胡杠后摸到的牌。', { exclusion: [4] }),
+  RobKong: winMethod(36, '抢杠胡', 2, '胡别人补杠的牌。'),
+  Born: winMethod(41, '天胡', 32, '庄家起手胡牌。', { exclusion: [4] }),
+  Lack_Born: winMethod(42, '地胡', 32, '闲家第一次摸牌就胡，或胡庄家打出的第一张牌。', { exclusion: [4, 45] }),
+  Ping_hu: winMethod(45, '接炮', 1, '胡别人打出的牌，由他一人付。'),
+  Re_Pao: winMethod(46, '杠上炮', 2, '胡别人杠后打出的牌。', { exclusion: [45] }),
 };
 
 /** Fans that only some servers send. They are listed here for their names; the client never computes them. */
 const SERVER_FANS = [
-  way(9, '缺一门', 1, '只有两门花色。'),
-  way(49, '幸运星', 2, '胡到幸运牌。'),
-  way(51, '软胡', 1, '用红中代替别的牌。'),
-  way(52, '硬胡', 2, '没有用红中代替别的牌。'),
-  way(53, '六红中', 4, '手里有六张红中。'),
-  way(65, '四方来财', 4, '手里有四张红中。'),
-  way(66, '六六大顺', 16, '手里有六张红中。'),
-  way(67, '八仙过海', 64, '手里有八张红中。'),
-  way(70, '明牌', 2, '亮出手牌后胡牌。'),
+  winMethod(9, '缺一门', 1, '只有两门花色。'),
+  winMethod(49, '幸运星', 2, '胡到幸运牌。'),
+  winMethod(51, '软胡', 1, '用红中代替别的牌。'),
+  winMethod(52, '硬胡', 2, '没有用红中代替别的牌。'),
+  winMethod(53, '六红中', 4, '手里有六张红中。'),
+  winMethod(65, '四方来财', 4, '手里有四张红中。'),
+  winMethod(66, '六六大顺', 16, '手里有六张红中。'),
+  winMethod(67, '八仙过海', 64, '手里有八张红中。'),
+  winMethod(70, '明牌', 2, '亮出手牌后胡牌。'),
 ];
 
 const idsOf = <Name extends string>(fans: Record<Name, Fan>) =>
@@ -172,12 +172,14 @@ const idsOf = <Name extends string>(fans: Record<Name, Fan>) =>
 
 /** Ids that the server uses for the fans of a hand. `HU_TYPE_X8G` contains those for the way it was won. */
 export const CARD_TYPE_X8G = idsOf(FANS);
-export const HU_TYPE_X8G = idsOf(WAYS);
+export const HU_TYPE_X8G = idsOf(WIN_METHODS);
 
 /** Sorted by factor, the highest first, because the first matching fan decides which winning effect is shown. */
 export const FanConfig = {
-  fanInfo: [...Object.values(FANS), ...Object.values(WAYS), ...SERVER_FANS].sort((a, b) => b.multiple - a.multiple),
+  fanInfo: [...Object.values(FANS), ...Object.values(WIN_METHODS), ...SERVER_FANS].sort(
+    (a, b) => b.multiple - a.multiple,
+  ),
 };
 
-const byId = new Map(FanConfig.fanInfo.map((fan) => [fan.id, fan]));
-export const fanOf = (id: number): Fan | undefined => byId.get(id);
+const fansById = new Map(FanConfig.fanInfo.map((fan) => [fan.id, fan]));
+export const fanOf = (id: number): Fan | undefined => fansById.get(id);

@@ -37,11 +37,11 @@ export interface WinHandInfo extends Won {
   /** The only suit of the hand; 0 if there are several. */
   pureSuit: number;
   /** The melds as groups. */
-  laid: readonly Group[];
+  meldGroups: readonly Group[];
   splits: readonly Split[];
 }
 
-export function infoOf(won: Won): WinHandInfo {
+export function createWinHandInfo(won: Won): WinHandInfo {
   const { hand, melds } = won;
   const counts = countsOf(hand);
   const all = [...counts];
@@ -54,5 +54,5 @@ export function infoOf(won: Won): WinHandInfo {
     return { kind: kind === 'run' ? 'run' : 'triplet', suit: suitOf(code), low: rankOf(code), joker: 0 };
   });
   const pureSuit = suits.size === 1 ? [...suits][0]! : 0;
-  return { ...won, jokers: jokersIn(hand), counts, all, pureSuit, laid, splits: splitsOf(hand) };
+  return { ...won, jokers: jokersIn(hand), counts, all, pureSuit, meldGroups: laid, splits: splitsOf(hand) };
 }

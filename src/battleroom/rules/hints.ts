@@ -2,8 +2,8 @@ import { type Board, COPIED_FLAG, handOf, mayDiscard, wonTilesOf } from '../../t
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
-import { otherSuit } from '../net/cards.ts';
-import { RED } from '../net/moves.ts';
+import { convertSuit } from '../net/cards.ts';
+import { RED_DRAGON } from '../net/moves.ts';
 import { codeOf, faceOfCode, JOKER } from './codes.ts';
 import type { Meld } from './WinHandInfo.ts';
 import { CheckPlayOutCardToTing, getHuTingList } from './waits.ts';
@@ -12,7 +12,7 @@ import { GetMulByClient } from './worth.ts';
 const { OPT_PENG, OPT_AGANG } = Opt_Enum_MJ;
 
 /** Number of copies of each suited tile, and of red dragons. */
-const [COPIES, DRAGONS] = [8, 12];
+const [TILE_COPIES, DRAGON_COPIES] = [8, 12];
 /** Factor shown for a win whose score can't be computed. */
 const DEFAULT_FACTOR = 2;
 
@@ -20,46 +20,48 @@ const DEFAULT_FACTOR = 2;
 export function meldsOf({ seats }: Board, seat: Seat): Meld[] {
   return seats[seat]!.melds.map(({ code, tiles }) => ({
     kind: code === OPT_PENG ? 'triplet' : 'kong',
-    code: codeOf(tiles.find(({ value }) => value !== RED)!.value),
+    code: codeOf(tiles.find(({ value }) => value !== RED_DRAGON)!.value),
     isConcealed: code === OPT_AGANG,
   }));
 }
 
 /** Returns a function that counts how many tiles of a value can still come, judging by the tiles that a seat sees. */
-export function leftFor({ seats }: Board, seat: Seat): (face: number) => number {
-  const seen = new Map<number, number>();
-  const visibleTiles = seats.flatMap((own) => [
-    ...own.discards,
-    ...own.melds.flatMap(({ tiles }) => tiles),
-    ...wonTilesOf(own),
+export function remainingCounter({ seats }: Board, seat: Seat): (face: number) => number {
+  const seenCounts = new Map<number, number>();
+  const visibleTiles = seats.flatMap((boardSeat) => [
+    ...boardSeat.discards,
+    ...boardSeat.melds.flatMap(({ tiles }) => tiles),
+    ...wonTilesOf(boardSeat),
   ]);
   for (const { value, flag } of [...handOf(seats[seat]!), ...visibleTiles]) {
-    if (flag !== COPIED_FLAG) seen.set(value, (seen.get(value) ?? 0) + 1);
+    if (flag !== COPIED_FLAG) seenCounts.set(value, (seenCounts.get(value) ?? 0) + 1);
   }
-  return (face) => Math.max(0, (face === RED ? DRAGONS : COPIES) - (seen.get(face) ?? 0));
+  return (face) => Math.max(0, (face === RED_DRAGON ? DRAGON_COPIES : TILE_COPIES) - (seenCounts.get(face) ?? 0));
 }
 
 /** For each possible discard, the tiles that a seat's hand then waits for. Discard 0 stands for the hand as it is. */
 export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
-  const own = board.seats[seat]!;
-  const hand = handOf(own).map(({ value }) => codeOf(value));
-  const lack = otherSuit(own.givenUpSuit);
+  const boardSeat = board.seats[seat]!;
+  const hand = handOf(boardSeat).map(({ value }) => codeOf(value));
+  const missingSuit = convertSuit(boardSeat.givenUpSuit);
   const melds = meldsOf(board, seat);
-  const leftOf = leftFor(board, seat);
-  const optionOf = (chuPai: number, waits: readonly number[]): ReadyOption => {
+  const countRemaining = remainingCounter(board, seat);
+  const toReadyOption = (chuPai: number, waits: readonly number[]): ReadyOption => {
     const rest = chuPai ? hand.toSpliced(hand.indexOf(codeOf(chuPai)), 1) : hand;
     const paiArr = waits.map((code) => {
       const paiVal = faceOfCode(code);
       const paiBeiShu = GetMulByClient({ hand: [...rest, code], tile: code, melds })?.multiple ?? DEFAULT_FACTOR;
-      return { paiVal, leavenum: leftOf(paiVal), paiflg: Number(code === JOKER), paiBeiShu };
+      return { paiVal, leavenum: countRemaining(paiVal), paiflg: Number(code === JOKER), paiBeiShu };
     });
     return { chuPai, tingcnt: paiArr.length, paiArr };
   };
-  if (mayDiscard(own)) {
-    return [...CheckPlayOutCardToTing(hand, lack)].map(([code, waits]) => optionOf(faceOfCode(code), waits));
+  if (mayDiscard(boardSeat)) {
+    return [...CheckPlayOutCardToTing(hand, missingSuit)].map(([code, waits]) =>
+      toReadyOption(faceOfCode(code), waits),
+    );
   }
-  const waits = getHuTingList(hand, lack);
-  return waits.length ? [optionOf(0, waits)] : [];
+  const waits = getHuTingList(hand, missingSuit);
+  return waits.length ? [toReadyOption(0, waits)] : [];
 }
 
 /**
@@ -69,9 +71,11 @@ export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
 export function bestDiscard(options: readonly ReadyOption[]): number {
   const prospectsOf = ({ paiArr }: ReadyOption) =>
     paiArr.reduce((sum, tile) => sum + tile.leavenum * tile.paiBeiShu, 0);
-  const plain = options.filter(({ chuPai }) => chuPai && chuPai !== RED);
+  const normalOptions = options.filter(({ chuPai }) => chuPai && chuPai !== RED_DRAGON);
   return (
-    plain.reduce((best, option) => (!best || prospectsOf(option) > prospectsOf(best) ? option : best), plain[0])
-      ?.chuPai ?? 0
+    normalOptions.reduce(
+      (best, option) => (!best || prospectsOf(option) > prospectsOf(best) ? option : best),
+      normalOptions[0],
+    )?.chuPai ?? 0
   );
 }

@@ -4,20 +4,20 @@ import { codeOf, JOKER, suitOf } from './codes.ts';
 /** Recommends three tiles to give away: from the shortest suit, single tiles first. */
 export function getArrThree(cards: readonly number[]): number[] {
   const codes = cards.map((card) => codeOf(faceOf(card)));
-  const count = (isLike: (code: number) => boolean) => codes.filter(isLike).length;
-  const rated = cards.flatMap((card, at) => {
-    const code = codes[at]!;
+  const countCodes = (matchesCode: (code: number) => boolean) => codes.filter(matchesCode).length;
+  const ratedCards = cards.flatMap((card, index) => {
+    const code = codes[index]!;
     if (code === JOKER) return [];
     const suit = suitOf(code);
     return {
       card,
       code,
       suit,
-      ofSuit: count((other) => suitOf(other) === suit),
-      same: count((other) => other === code),
+      ofSuit: countCodes((other) => suitOf(other) === suit),
+      same: countCodes((other) => other === code),
     };
   });
-  rated.sort((a, b) => a.ofSuit - b.ofSuit || a.suit - b.suit || a.same - b.same || a.code - b.code);
-  const plain = rated.map(({ card }) => card);
-  return (plain.length > 3 ? plain : cards.toReversed()).slice(0, 3);
+  ratedCards.sort((a, b) => a.ofSuit - b.ofSuit || a.suit - b.suit || a.same - b.same || a.code - b.code);
+  const sortedCards = ratedCards.map(({ card }) => card);
+  return (sortedCards.length > 3 ? sortedCards : cards.toReversed()).slice(0, 3);
 }

@@ -29,20 +29,25 @@ interface Scan {
   branches: readonly Group[];
 }
 
-const group = (kind: Kind, code: number, joker = 0): Group => ({ kind, suit: suitOf(code), low: rankOf(code), joker });
-const PAIR_OF_JOKERS = group('pair', JOKER);
+const createGroup = (kind: Kind, code: number, joker = 0): Group => ({
+  kind,
+  suit: suitOf(code),
+  low: rankOf(code),
+  joker,
+});
+const PAIR_OF_JOKERS = createGroup('pair', JOKER);
 
 /** Splits the tiles into triplets only; null if that is impossible. */
-function readTriplets(counts: readonly number[], dragons: number): Split | null {
+function splitIntoTriplets(counts: readonly number[], dragons: number): Split | null {
   let jokers = dragons;
   const groups: Group[] = [];
   for (const code of SUITED) {
     let left = counts[code]!;
-    for (; left >= 3; left -= 3) groups.push(group('triplet', code));
+    for (; left >= 3; left -= 3) groups.push(createGroup('triplet', code));
     if (!left) continue;
     jokers -= 3 - left;
     if (jokers < 0) return null;
-    groups.push(group('triplet', code, rankOf(code)));
+    groups.push(createGroup('triplet', code, rankOf(code)));
   }
   return { groups, jokers };
 }
@@ -51,43 +56,43 @@ function readTriplets(counts: readonly number[], dragons: number): Split | null 
  * Splits the tiles from the lowest up: triplets first, then runs. `other` is an alternative state, in which the last
  * run that could also be three triplets is read as triplets.
  */
-function readUp(start: Scan): (Scan & { other: Scan | null }) | null {
+function splitUpwards(start: Scan): (Scan & { other: Scan | null }) | null {
   const counts = [...start.counts];
   const groups = [...start.groups];
   const branches = [...start.branches];
   let { jokers } = start;
   let other: Scan | null = null;
   for (const code of SUITED) {
-    for (; counts[code]! >= 3; counts[code]! -= 3) groups.push(group('triplet', code));
+    for (; counts[code]! >= 3; counts[code]! -= 3) groups.push(createGroup('triplet', code));
     const left = counts[code]!;
     if (!left) continue;
     const rank = rankOf(code);
     const [second, third] = [counts[code + 1]!, counts[code + 2]!];
-    const take = (count: number) => {
+    const removeTiles = (count: number) => {
       for (const next of [code + 1, code + 2]) counts[next] = Math.max(0, counts[next]! - count);
     };
     if (second >= left && third >= left) {
-      other = asTriplets({ counts, jokers, groups, branches }, code) ?? other;
-      groups.push(...Array<Group>(left).fill(group('run', code)));
-      take(left);
+      other = convertToTriplets({ counts, jokers, groups, branches }, code) ?? other;
+      groups.push(...Array<Group>(left).fill(createGroup('run', code)));
+      removeTiles(left);
     } else if (left === 1 && (rank === 9 || second + third === 0)) {
       jokers -= 2;
-      groups.push(group('triplet', code, rank));
+      groups.push(createGroup('triplet', code, rank));
     } else if (left === 1) {
       jokers--;
-      if (third) groups.push(group('run', code, rank + 1));
-      else if (rank === 8) groups.push(group('run', code - 1, 7));
-      else (rank === 1 ? groups : branches).push(group('run', code, rank + 2));
-      take(1);
+      if (third) groups.push(createGroup('run', code, rank + 1));
+      else if (rank === 8) groups.push(createGroup('run', code - 1, 7));
+      else (rank === 1 ? groups : branches).push(createGroup('run', code, rank + 2));
+      removeTiles(1);
     } else {
       jokers--;
-      if (rank === 9 || second + third < 3 || !second || !third) groups.push(group('triplet', code, rank));
+      if (rank === 9 || second + third < 3 || !second || !third) groups.push(createGroup('triplet', code, rank));
       else {
         if (second > third) {
-          groups.push(group('run', code));
-          (rank === 1 ? groups : branches).push(group('run', code, rank + 2));
-        } else groups.push(group('run', code, rank + 1), group('run', code));
-        take(2);
+          groups.push(createGroup('run', code));
+          (rank === 1 ? groups : branches).push(createGroup('run', code, rank + 2));
+        } else groups.push(createGroup('run', code, rank + 1), createGroup('run', code));
+        removeTiles(2);
       }
     }
     if (jokers < 0) return null;
@@ -97,24 +102,24 @@ function readUp(start: Scan): (Scan & { other: Scan | null }) | null {
 }
 
 /** Turns a tile and the two after it into three triplets; null if there aren't enough dragons to complete them. */
-function asTriplets({ counts, jokers, groups, branches }: Scan, first: number): Scan | null {
+function convertToTriplets({ counts, jokers, groups, branches }: Scan, first: number): Scan | null {
   const codes = [first, first + 1, first + 2];
-  const lacking = codes.filter((code) => counts[code]! < 3);
-  const left = lacking.reduce((rest, code) => rest - 3 + counts[code]!, jokers);
+  const incompleteCodes = codes.filter((code) => counts[code]! < 3);
+  const left = incompleteCodes.reduce((rest, code) => rest - 3 + counts[code]!, jokers);
   if (left < 0) return null;
-  const triplets = codes.map((code) => group('triplet', code, lacking.includes(code) ? rankOf(code) : 0));
+  const triplets = codes.map((code) => createGroup('triplet', code, incompleteCodes.includes(code) ? rankOf(code) : 0));
   const rest = counts.map((count, code) => (codes.includes(code) ? Math.max(0, count - 3) : count));
   return { counts: rest, jokers: left, groups: [...groups, ...triplets], branches: [...branches] };
 }
 
 /** Returns a split for each combination of the branches' two readings. `step` moves a run to its other reading. */
-function withBranches({ groups, branches, jokers }: Scan, pair: Group, step: number): Split[] {
+function expandBranches({ groups, branches, jokers }: Scan, pair: Group, step: number): Split[] {
   const splits: Group[][] = [[...groups, pair]];
   for (const run of branches) {
-    const before = { ...run, low: run.low + step, joker: run.joker + 3 * step };
-    const others = splits.toReversed().map((split) => [before, ...split]);
+    const shiftedRun = { ...run, low: run.low + step, joker: run.joker + 3 * step };
+    const otherSplits = splits.toReversed().map((split) => [shiftedRun, ...split]);
     for (const split of splits) split.unshift(run);
-    splits.push(...others);
+    splits.push(...otherSplits);
   }
   return splits.map((split) => ({ groups: split, jokers }));
 }
@@ -126,32 +131,32 @@ function mirror({ kind, suit, low, joker }: Group): Group {
   return { kind, suit: 4 - suit, low: (kind === 'run' ? 8 : 10) - low, joker: joker && 10 - joker };
 }
 
-/** Like `readUp`, but from the highest tile down. */
-function readDown(counts: readonly number[], jokers: number): Scan | null {
-  const scan = readUp({ counts: mirrorCounts(counts), jokers, groups: [], branches: [] });
+/** Like `splitUpwards`, but from the highest tile down. */
+function splitDownwards(counts: readonly number[], jokers: number): Scan | null {
+  const scan = splitUpwards({ counts: mirrorCounts(counts), jokers, groups: [], branches: [] });
   return scan && { ...scan, groups: scan.groups.map(mirror), branches: scan.branches.map(mirror) };
 }
 
 /** Splits the tiles that are left after a pair was taken out. The pair is added to each split. */
 function splitsWithPair(pair: Group, counts: readonly number[], jokers: number): Split[] {
-  const triplets = readTriplets(counts, jokers);
+  const triplets = splitIntoTriplets(counts, jokers);
   if (triplets) return [{ ...triplets, groups: [...triplets.groups, pair] }];
-  const up = readUp({ counts, jokers, groups: [], branches: [] });
+  const up = splitUpwards({ counts, jokers, groups: [], branches: [] });
   if (!up) return [];
-  const otherScan = up.other && readUp(up.other);
-  const down = readDown(counts, jokers);
+  const otherScan = up.other && splitUpwards(up.other);
+  const down = splitDownwards(counts, jokers);
   return [
-    ...withBranches(up, pair, -1),
-    ...(otherScan ? withBranches(otherScan, pair, -1) : []),
-    ...(down ? withBranches(down, pair, 1) : []),
+    ...expandBranches(up, pair, -1),
+    ...(otherScan ? expandBranches(otherScan, pair, -1) : []),
+    ...(down ? expandBranches(down, pair, 1) : []),
   ];
 }
 
-function pairsIn(counts: readonly number[], dragons: number): Split[] {
+function splitIntoPairs(counts: readonly number[], dragons: number): Split[] {
   if (foursInPairs(counts, dragons) === null) return [];
   const groups = SUITED.flatMap((code) => {
     const count = counts[code]!;
-    return Array<Group>(count > 2 ? 2 : Math.min(count, 1)).fill(group('pair', code));
+    return Array<Group>(count > 2 ? 2 : Math.min(count, 1)).fill(createGroup('pair', code));
   });
   return [{ groups, jokers: counts.reduce((left, count) => left - (count % 2), dragons) }];
 }
@@ -161,16 +166,18 @@ function pairsIn(counts: readonly number[], dragons: number): Split[] {
  * twice.
  */
 export function checkHuCombo(counts: readonly number[], jokers: number): Split[] {
-  const held = SUITED.filter((code) => counts[code]! > 0);
-  const splits = held.flatMap((code) => {
-    if (counts[code]! > 1) return splitsWithPair(group('pair', code), counts.with(code, counts[code]! - 2), jokers);
-    return jokers ? splitsWithPair(group('pair', code, rankOf(code)), counts.with(code, 0), jokers - 1) : [];
+  const heldCodes = SUITED.filter((code) => counts[code]! > 0);
+  const splits = heldCodes.flatMap((code) => {
+    if (counts[code]! > 1)
+      return splitsWithPair(createGroup('pair', code), counts.with(code, counts[code]! - 2), jokers);
+    return jokers ? splitsWithPair(createGroup('pair', code, rankOf(code)), counts.with(code, 0), jokers - 1) : [];
   });
-  if (!held.length && jokers === 2) splits.push({ groups: [PAIR_OF_JOKERS], jokers: 0 });
-  if (!held.length && jokers === 5) splits.push({ groups: [group('triplet', JOKER), PAIR_OF_JOKERS], jokers: 0 });
-  const triplets = jokers >= 2 ? readTriplets(counts, jokers - 2) : null;
+  if (!heldCodes.length && jokers === 2) splits.push({ groups: [PAIR_OF_JOKERS], jokers: 0 });
+  if (!heldCodes.length && jokers === 5)
+    splits.push({ groups: [createGroup('triplet', JOKER), PAIR_OF_JOKERS], jokers: 0 });
+  const triplets = jokers >= 2 ? splitIntoTriplets(counts, jokers - 2) : null;
   if (triplets) splits.push({ ...triplets, groups: [...triplets.groups, PAIR_OF_JOKERS] });
-  return [...splits, ...pairsIn(counts, jokers)];
+  return [...splits, ...splitIntoPairs(counts, jokers)];
 }
 
 export const splitsOf = (hand: readonly number[]): Split[] => checkHuCombo(countsOf(hand), jokersIn(hand));

@@ -11,10 +11,10 @@ export function getHuTingList(hand: readonly number[], lack: number): number[] {
 
 /** Maps each discard that leaves a hand waiting to the tiles that it then waits for. */
 export function CheckPlayOutCardToTing(hand: readonly number[], lack: number): Map<number, number[]> {
-  const found = new Map<number, number[]>();
+  const waitsByDiscard = new Map<number, number[]>();
   for (const code of new Set(hand)) {
-    const waiting = getHuTingList(hand.toSpliced(hand.indexOf(code), 1), lack);
-    if (waiting.length) found.set(code, waiting);
+    const waits = getHuTingList(hand.toSpliced(hand.indexOf(code), 1), lack);
+    if (waits.length) waitsByDiscard.set(code, waits);
   }
-  return found;
+  return waitsByDiscard;
 }

@@ -1,6 +1,6 @@
 import { countsOf, JOKER, jokersIn, rankOf, SUITED } from './codes.ts';
 
-const PAIRS = 7;
+const PAIR_COUNT = 7;
 /** Maximum number of equal tiles in a winning hand without dragons. */
 const MAX_EQUAL = 4;
 
@@ -8,27 +8,27 @@ const MAX_EQUAL = 4;
  * Whether the tiles split into runs and triplets with the help of `dragons` dragons. Takes the first fit and never
  * backtracks.
  */
-function hasSets(all: readonly number[], dragons: number): boolean {
-  const counts = [...all];
+function hasSets(tileCounts: readonly number[], dragons: number): boolean {
+  const counts = [...tileCounts];
   let jokers = dragons;
   for (const code of SUITED) {
     const left = counts[code]! % 3;
     const [second, third] = [counts[code + 1]!, counts[code + 2]!];
     if (!left) continue;
-    const take = (count: number) => {
+    const removeTiles = (count: number) => {
       for (const next of [code + 1, code + 2]) counts[next] = Math.max(0, counts[next]! - count);
     };
     if (second >= left && third >= left) {
-      take(left);
+      removeTiles(left);
     } else if (left === 1) {
       const isLast = rankOf(code) === 9;
       jokers -= isLast ? 2 : Number(!second) + Number(!third);
-      if (!isLast) take(1);
+      if (!isLast) removeTiles(1);
     } else {
       // One dragon completes two runs if only one tile is missing, otherwise a triplet.
-      const lacks = Math.max(0, 2 - second) + Math.max(0, 2 - third);
+      const missingTiles = Math.max(0, 2 - second) + Math.max(0, 2 - third);
       jokers--;
-      if (lacks === 1) take(2);
+      if (missingTiles === 1) removeTiles(2);
     }
     if (jokers < 0) return false;
   }
@@ -40,16 +40,16 @@ export function isCanHupai(hand: readonly number[]): boolean {
   const counts = countsOf(hand);
   const jokers = jokersIn(hand);
   if (!jokers && counts.some((count) => count > MAX_EQUAL)) return false;
-  const wins = (code: number, tiles: number, dragons: number) => {
+  const winsWithPair = (code: number, tiles: number, dragons: number) => {
     if (dragons > jokers) return false;
     const rest = counts.with(code, counts[code]! - tiles);
     return hasSets(rest, jokers - dragons);
   };
-  const held = SUITED.filter((code) => counts[code]! > 0);
+  const heldCodes = SUITED.filter((code) => counts[code]! > 0);
   return (
-    held.some((code) => (counts[code]! > 1 ? wins(code, 2, 0) : wins(code, 1, 1))) ||
-    wins(JOKER, 0, 2) ||
-    held.some((code) => counts[code]! > 1 && wins(code, 1, 1))
+    heldCodes.some((code) => (counts[code]! > 1 ? winsWithPair(code, 2, 0) : winsWithPair(code, 1, 1))) ||
+    winsWithPair(JOKER, 0, 2) ||
+    heldCodes.some((code) => counts[code]! > 1 && winsWithPair(code, 1, 1))
   );
 }
 
@@ -64,12 +64,12 @@ export function foursInPairs(counts: readonly number[], dragons: number): number
     pairs += count > 2 ? 2 : Math.ceil(count / 2);
     if (count > 2) fours++;
   }
-  if (jokers < 0 || pairs + Math.floor(jokers / 2) !== PAIRS) return null;
+  if (jokers < 0 || pairs + Math.floor(jokers / 2) !== PAIR_COUNT) return null;
   return fours || Number(jokers > 0);
 }
 
 /** Whether a hand of fourteen tiles is seven pairs. */
 export const checkQidui = (hand: readonly number[]): boolean =>
-  hand.length === 2 * PAIRS && foursInPairs(countsOf(hand), jokersIn(hand)) !== null;
+  hand.length === 2 * PAIR_COUNT && foursInPairs(countsOf(hand), jokersIn(hand)) !== null;
 
 export const isWin = (hand: readonly number[]): boolean => checkQidui(hand) || isCanHupai(hand);

@@ -1,6 +1,6 @@
 import { CARD_TYPE_X8G as FAN, type Fan, fanOf, HU_TYPE_X8G as WAY } from './FanConfig.ts';
-import { fansOfHand, fansOfPairs, fansOfReading, rootsIn, waitOf } from './fanRules.ts';
-import { infoOf, type WinHandInfo, type Won } from './WinHandInfo.ts';
+import { countRoots, fansOfHand, fansOfPairs, fansOfReading, waitFan } from './fanRules.ts';
+import { createWinHandInfo, type WinHandInfo, type Won } from './WinHandInfo.ts';
 import { wholePatterns } from './wholePatterns.ts';
 
 /** The value of a hand, and the fans that it consists of. */
@@ -11,7 +11,7 @@ export interface Worth {
 }
 
 /** Score factor by the number of roots (tiles held four times). */
-const ROOTS = [1, 2, 2, 2, 4, 8, 16, 64, 256, 512];
+const ROOT_FACTORS = [1, 2, 2, 2, 4, 8, 16, 64, 256, 512];
 
 /** Returns the fans for each way to split the hand, including the fans of the hand as a whole. */
 function fansByReading(info: WinHandInfo): number[][] {
@@ -19,16 +19,16 @@ function fansByReading(info: WinHandInfo): number[][] {
   const readings = splits.map((split) => fansOfReading(info, split));
   // Splits get a fan for their wait only until the first one without a special wait; later ones get none.
   for (const [at, split] of splits.entries()) {
-    const wait = waitOf(info, split);
+    const wait = waitFan(info, split);
     if (!wait) break;
     readings[at]!.push(wait);
   }
   readings.at(-1)?.push(...fansOfPairs(info));
-  const common = fansOfHand(info);
-  return [...readings, ...wholePatterns(info)].map((fans) => [...fans, ...common]);
+  const commonFans = fansOfHand(info);
+  return [...readings, ...wholePatterns(info)].map((fans) => [...fans, ...commonFans]);
 }
 
-const product = (fans: readonly Fan[]) => fans.reduce((times, { multiple }) => times * multiple, 1);
+const multiplyFactors = (fans: readonly Fan[]) => fans.reduce((times, { multiple }) => times * multiple, 1);
 
 /**
  * Selects the fans that count: the most valuable pattern, the patterns that count together with it, and all additions.
@@ -36,9 +36,9 @@ const product = (fans: readonly Fan[]) => fans.reduce((times, { multiple }) => t
 function selectFans(ids: readonly number[]): Fan[] {
   const fans = [...new Set(ids)].map((id) => fanOf(id)!);
   const patterns = fans.filter(({ type }) => type === 'pattern').sort((a, b) => b.multiple - a.multiple || b.id - a.id);
-  const [main, ...others] = patterns;
-  const additional = others.filter(({ id }) => main!.superposition.includes(id));
-  return [main!, ...additional, ...fans.filter(({ type }) => type === 'addition')];
+  const [bestPattern, ...others] = patterns;
+  const additional = others.filter(({ id }) => bestPattern!.superposition.includes(id));
+  return [bestPattern!, ...additional, ...fans.filter(({ type }) => type === 'addition')];
 }
 
 /**
@@ -47,11 +47,14 @@ function selectFans(ids: readonly number[]): Fan[] {
 function bestWorth(info: WinHandInfo, isCounted: (fan: Fan) => boolean = () => true): Worth | null {
   const readings = fansByReading(info).map((ids) => selectFans(ids.filter((id) => isCounted(fanOf(id)!))));
   if (!readings.length) return null;
-  const bestFans = readings.reduce((a, b) => (product(b) > product(a) ? b : a));
+  const bestFans = readings.reduce((a, b) => (multiplyFactors(b) > multiplyFactors(a) ? b : a));
   const fans = bestFans.map(({ id }) => id);
-  const roots = rootsIn(info);
-  if (!roots) return { multiple: product(bestFans), fans };
-  return { multiple: product(bestFans) * (ROOTS[roots] ?? ROOTS.at(-1)!), fans: [...fans, FAN.Daigen] };
+  const roots = countRoots(info);
+  if (!roots) return { multiple: multiplyFactors(bestFans), fans };
+  return {
+    multiple: multiplyFactors(bestFans) * (ROOT_FACTORS[roots] ?? ROOT_FACTORS.at(-1)!),
+    fans: [...fans, FAN.Daigen],
+  };
 }
 
 /** Additions that are known before the hand is won. */
@@ -60,29 +63,29 @@ const KNOWN_ADDITIONS: readonly number[] = [FAN.Bianzhang, FAN.Kanzhang, FAN.Jue
 /** The value of a hand if it wins on a discard. The list of winning tiles shows this in advance. */
 export function GetMulByClient(won: Omit<Won, 'from'>): Worth | null {
   return bestWorth(
-    infoOf({ ...won, from: 'discard' }),
+    createWinHandInfo({ ...won, from: 'discard' }),
     ({ id, type }) => type === 'pattern' || KNOWN_ADDITIONS.includes(id),
   );
 }
 
 /** Circumstances of a win that add to its value. */
-export interface Ways {
+export interface WinCircumstances {
   /** True if the tile was drawn after a kong, or discarded by a player who had drawn it after one. */
   afterKong?: boolean;
   /** Set if the hand was won at the very start: by the banker with the dealt hand, or by another player. */
   first?: 'banker' | 'other';
 }
 
-const waysOf = ({ from }: Won, { afterKong, first }: Ways): number[] => [
+const winMethodFans = ({ from }: Won, { afterKong, first }: WinCircumstances): number[] => [
   { drawn: WAY.Zi_mo, discard: WAY.Ping_hu, kong: WAY.RobKong }[from],
   ...(first ? [first === 'banker' ? WAY.Born : WAY.Lack_Born] : []),
   ...(afterKong && from !== 'kong' ? [from === 'drawn' ? WAY.Flower : WAY.Re_Pao] : []),
 ];
 
 /** The full value of a win, including the way it was won. */
-export function GetHuTypeCombo(won: Won, how: Ways = {}): Worth | null {
-  const hand = bestWorth(infoOf(won));
+export function GetHuTypeCombo(won: Won, circumstances: WinCircumstances = {}): Worth | null {
+  const hand = bestWorth(createWinHandInfo(won));
   if (!hand) return null;
-  const ways = waysOf(won, how);
-  return { multiple: hand.multiple * product(ways.map((id) => fanOf(id)!)), fans: [...hand.fans, ...ways] };
+  const ways = winMethodFans(won, circumstances);
+  return { multiple: hand.multiple * multiplyFactors(ways.map((id) => fanOf(id)!)), fans: [...hand.fans, ...ways] };
 }

@@ -9,21 +9,24 @@ import { BattleFlow } from '../BattleFlow.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection, type ConnectionOwner } from '../net/BattleConnection.ts';
-import { otherSuit } from '../net/cards.ts';
+import { convertSuit } from '../net/cards.ts';
 import { handleOfferMessage } from '../offers/handleOfferMessage.ts';
 import { listenDebugKeys } from './debugKeys.ts';
-import { answer } from './offers.ts';
+import { moveRequest } from './offers.ts';
 import { toTableMessages } from './toTableMessages.ts';
 
 /** Messages that start a hand or restore it completely, so that steps which are still waiting become obsolete. */
 const HAND_STARTS = ['S2c_All_join', 'S2c_Skill_release'];
 
 /** Translates the table's requests into messages of this server. */
-const REQUESTS: Record<number, ((draft: any, model: BattleModel) => [name: string, body: object]) | undefined> = {
+const REQUEST_TRANSLATORS: Record<
+  number,
+  ((draft: any, model: BattleModel) => [name: string, body: object]) | undefined
+> = {
   303: ({ chuPai1, chuPai2, chuPai3 }, model) => {
     return ['C2s_Exchange_card', { cards: model.cardsFor([chuPai1, chuPai2, chuPai3]) }];
   },
-  315: ({ dqValue }) => ['C2s_Select_lack', { lack: otherSuit(dqValue) }],
+  315: ({ dqValue }) => ['C2s_Select_lack', { lack: convertSuit(dqValue) }],
   506: ({ status }) => ['C2s_Trusteeship_msg', { isentrust: 2 * status }],
 };
 
@@ -63,13 +66,13 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
   }
 
   override requestFullTable(): void {
-    this.dropSteps();
+    this.dropWaitingSteps();
     this.battleFlow.hasTable = false;
     battleConnection.send('C2s_Going_play_game');
   }
 
   /** Drops the waiting steps, because the server sends them again. Only the end of a hand is still shown. */
-  private dropSteps(): void {
+  private dropWaitingSteps(): void {
     this.clearCacheoper();
     const { result } = this.model;
     if (result) void this.showStep(176, result);
@@ -86,7 +89,7 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
   }
 
   onDisconnected(): void {
-    this.dropSteps();
+    this.dropWaitingSteps();
     this.offer.close();
     this.battleFlow.onDisconnected();
   }
@@ -113,12 +116,12 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
   // ---- player actions
 
   override sendAnswer(code: number, { paiArr = [] }: { paiArr?: readonly number[] }): void {
-    const action = answer(this.model, code, paiArr);
+    const action = moveRequest(this.model, code, paiArr);
     if (action) battleConnection.send('C2s_Action', action);
   }
 
   override sendRequest(id: number, draft: any): void {
-    const request = REQUESTS[id]?.(draft, this.model);
+    const request = REQUEST_TRANSLATORS[id]?.(draft, this.model);
     if (request) battleConnection.send(...request);
   }
 

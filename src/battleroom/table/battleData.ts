@@ -4,15 +4,15 @@ import type { TableRoom } from '../../table/client/roomOf.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { discardPlace } from '../../table/tiles/places.ts';
-import { RED } from '../net/moves.ts';
+import { RED_DRAGON } from '../net/moves.ts';
 import type { BattleClient } from './BattleClient.ts';
-import { type HandCards, laidCards } from './handCards.ts';
+import { activeCards, type HandCards } from './handCards.ts';
 
 /** How long a player has for a move, in seconds. */
-export const THINKING = 15;
+export const THINKING_SECONDS = 15;
 const NO_CARDS: HandCards = { redouble: 0, upperlimit: 0 };
 /** Badge colours by the level of a card. */
-const COLORS: readonly Badge['color'][] = ['jade', 'jade', 'gold', 'red'];
+const BADGE_COLORS: readonly Badge['color'][] = ['jade', 'jade', 'gold', 'red'];
 
 export class battleData extends withPerHandFields(
   {
@@ -21,9 +21,9 @@ export class battleData extends withPerHandFields(
   },
   flowData,
 ) {
-  override readonly wild = [RED];
+  override readonly wild = [RED_DRAGON];
   override readonly isServerTimed = true;
-  override readonly thinkTime = THINKING;
+  override readonly thinkTime = THINKING_SECONDS;
   /** Winners still have a choice: between another win and a kong. */
   override readonly asksWinners = true;
   override room: TableRoom | null = null;
@@ -34,7 +34,7 @@ export class battleData extends withPerHandFields(
    * Also lists the winning tiles if a single touch discards a tile, because players look at the list while sliding a
    * finger over the hand.
    */
-  override get listsWaits(): boolean {
+  override get showsWaitsOnTouch(): boolean {
     return true;
   }
 
@@ -47,8 +47,8 @@ export class battleData extends withPerHandFields(
   }
 
   override seatMarks(site: Seat): SeatMarks {
-    const badges = laidCards(this.cardsOf(site)).map(({ name, level, factor }) => {
-      return { words: `${name}×${factor}`, color: COLORS[level] };
+    const badges = activeCards(this.cardsOf(site)).map(({ name, level, factor }) => {
+      return { words: `${name}×${factor}`, color: BADGE_COLORS[level] };
     });
     const { sign } = super.seatMarks(site);
     const isAwaited = this.isChoosing && site !== globalData.mySite;

@@ -6,8 +6,8 @@ import { COPIED_FLAG, emptyBoard, wonTilesOf } from '../../table/board/Board.ts'
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { battleSteps } from './battleSteps.ts';
-import { win } from './moves.ts';
-import { offer } from './offers.ts';
+import { translateWins } from './moves.ts';
+import { offerMoves } from './offers.ts';
 
 test('the player is shown with their name and portrait from the hall, the others with those from the battle rooms', () => {
   const user = { name: '小明', head: 'own.png' };
@@ -20,7 +20,7 @@ test('the player is shown with their name and portrait from the hall, the others
 test('the time that a question waits behind other steps is deducted from the time to answer it', () => {
   const time = setClock(new VirtualClock());
   const model = Object.assign(new BattleModel(), { own: 0, hand: [cardOf(12)] });
-  const [[id, question]] = offer(model, [], true) as [[number, object]];
+  const [[id, question]] = offerMoves(model, [], true) as [[number, object]];
   time.advance(3000);
   const data = { currThinkTime: 15 };
   battleSteps[id]!.play!({ data, offer: { ask: () => {} } }, question);
@@ -41,7 +41,7 @@ test('players who win on the same discard are announced together, and only the f
   const table = { gameDesk, board, data: { huSites: [], hand: {}, playsOn: true }, offer: { close: () => {} } };
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }, { id: 9 }] });
   const huData = [8, 9].map((pid) => ({ pid, huCard: cardOf(12) }));
-  const [, [id, message], ...rest] = win(model, { provider: 7, huData }) as [unknown, [number, object]];
+  const [, [id, message], ...rest] = translateWins(model, { provider: 7, huData }) as [unknown, [number, object]];
   expect(rest).toEqual([]);
   battleSteps[id]!.change!(board, message);
   void battleSteps[id]!.play!(table, message);

@@ -18,18 +18,18 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
-import { hideChoices, offerSteps } from '../offers/offerSteps.ts';
+import { hideCardWindows, offerSteps } from '../offers/offerSteps.ts';
 import type { BattleClient } from './BattleClient.ts';
 import type { battleData } from './battleData.ts';
 import { crazyChanges, type Win } from './crazyHours.ts';
 import { showReady } from './ready.ts';
-import { OWN } from './tableMessages.ts';
+import { CUSTOM_IDS } from './tableMessages.ts';
 
 /**
  * Stores the players' names, portraits and coins. The player's own name and portrait come from the hall, the others'
  * from the battle rooms.
  */
-function seatPlayers(_client: mjClientBase, { players, own }: Pick<BattleModel, 'players' | 'own'>): void {
+function storePlayers(_client: mjClientBase, { players, own }: Pick<BattleModel, 'players' | 'own'>): void {
   const user = me();
   globalData.deskPlayers = players.map(({ uid, gold: score, nick, head }, site) => ({
     uid,
@@ -92,14 +92,14 @@ async function announce(_client: mjClientBase, { sites, words, seconds }: Announ
 }
 
 /** Removes the turn marker and stops the timer. */
-function clearTurn({ gameDesk }: mjClientBase): void {
+function hideTurnMarker({ gameDesk }: mjClientBase): void {
   gameDesk.deskLight_show(-1);
   gameDesk.deskLeftNum.stopTimer();
 }
 
 async function beginCrazyHours(client: mjClientBase): Promise<void> {
   client.offer.close();
-  clearTurn(client);
+  hideTurnMarker(client);
   const form = await hub.uiManager.getUiFrmPromise('uigamebgbjgJssk');
   form?.show();
   await form?.play_ani();
@@ -107,7 +107,7 @@ async function beginCrazyHours(client: mjClientBase): Promise<void> {
 
 function discardTogether(client: mjClientBase): Promise<void> {
   // After a reconnect the turn marker may still be shown.
-  clearTurn(client);
+  hideTurnMarker(client);
   return client.gameDesk.ask_oper_chupai_fksk();
 }
 
@@ -127,7 +127,7 @@ const WIN_STEP = flowSteps[Opt_Enum_MJ.OPT_HU]!;
  * Shows several wins on one discard together. One after another, they would delay the hand and look like wins on
  * different tiles.
  */
-const sharedWin: Step<mjClientBase, { wins: readonly object[] }> = {
+const sharedWinStep: Step<mjClientBase, { wins: readonly object[] }> = {
   ...WIN_STEP,
   change: (board, { wins }) => {
     for (const win of wins) WIN_STEP.change!(board, win);
@@ -136,7 +136,7 @@ const sharedWin: Step<mjClientBase, { wins: readonly object[] }> = {
 };
 
 /** Restores the list of payments made before the player reconnected. */
-function restoreFlow(data: battleData, payments: readonly { scores: readonly number[]; text: string }[]): void {
+function restorePayments(data: battleData, payments: readonly { scores: readonly number[]; text: string }[]): void {
   data.Score_details = [];
   for (const { scores, text } of payments) data.analysis_Details(scores, text);
 }
@@ -150,38 +150,38 @@ function beginChoice(
   { until, isForAll }: { until: number; isForAll: boolean },
 ): void {
   // On some servers, players choose their cards before tiles are exchanged, so the windows for that may still be open.
-  hideChoices();
+  hideCardWindows();
   data.currThinkTime = Math.max(1, battleConnection.secondsUntil(until));
   (data as battleData).isChoosing = isForAll;
   gameDesk.deskLeftNum.stopTimer();
 }
 
 /** Extends a step so that it also ends the choice once all players have chosen. */
-const endChoice = (id: number) =>
+const choiceEndStep = (id: number) =>
   extendStep<mjClientBase>(flowSteps[id], ({ data }, { dqProcess = ALL_CHOSEN }) => {
     if (dqProcess >= ALL_CHOSEN) (data as battleData).isChoosing = false;
   });
 
-const SUITS_STEP = endChoice(315);
+const SUIT_CHOICE_STEP = choiceEndStep(315);
 
 /**
  * Shows the suits given up by all players at once, and moves their signs to the seats. After a reconnect the signs are
  * already there.
  */
-const showSuits: Step<mjClientBase> = {
-  ...SUITS_STEP,
+const showSuitsStep: Step<mjClientBase> = {
+  ...SUIT_CHOICE_STEP,
   play: (client, message) => {
     const data = client.data as battleData;
-    const wereChoosing = data.isChoosing;
-    SUITS_STEP.play!(client, message);
-    if (!wereChoosing || data.isChoosing) return;
+    const wasChoosing = data.isChoosing;
+    SUIT_CHOICE_STEP.play!(client, message);
+    if (!wasChoosing || data.isChoosing) return;
     client.align();
     hub.uiManager.get_loaded_ui('UiGameUser')?.bringSigns();
   },
 };
 
 /** The server's time limit runs while earlier steps are still being shown, so the player has less time left. */
-const askStep = extendStep<mjClientBase>(mahjongSteps[Opt_Enum_MJ.OPT_OPERLIST], ({ data }, { until }) => {
+const offerMovesStep = extendStep<mjClientBase>(mahjongSteps[Opt_Enum_MJ.OPT_OPERLIST], ({ data }, { until }) => {
   data.currThinkTime = Math.max(1, Math.ceil((until - clock.now()) / 1000));
 });
 
@@ -189,17 +189,17 @@ const askStep = extendStep<mjClientBase>(mahjongSteps[Opt_Enum_MJ.OPT_OPERLIST],
 export const battleSteps: Steps<any> = {
   ...offerSteps,
   101: { play: startHand, holdSeconds: 0 },
-  104: { play: seatPlayers, holdSeconds: 0 },
+  104: { play: storePlayers, holdSeconds: 0 },
   176: { play: endHand, holdSeconds: 0 },
   197: { play: beginChoice, holdSeconds: 0 },
   210: { play: showReady, holdSeconds: 0 },
-  302: endChoice(302),
-  315: showSuits,
+  302: choiceEndStep(302),
+  315: showSuitsStep,
   475: {
     play: (_client, { uid }) => hub.uiManager.get_loaded_ui('UiGameUser')?.updateGoldGameOffline(uid, false),
     holdSeconds: 0,
   },
-  [Opt_Enum_MJ.OPT_OPERLIST]: askStep,
+  [Opt_Enum_MJ.OPT_OPERLIST]: offerMovesStep,
   650: { change: crazyChanges[650], play: winTogether, holdSeconds: 3 },
   652: { play: beginCrazyHours, holdSeconds: 2.25 },
   653: { change: crazyChanges[653], play: discardTogether, holdSeconds: 1 },
@@ -207,7 +207,7 @@ export const battleSteps: Steps<any> = {
   [Opt_Enum_MJ.Gold_Score]: { ...flowSteps[Opt_Enum_MJ.Gold_Score], holdSeconds: 0 },
   // Ignored, because the hall knows nothing about these hands.
   [Opt_Enum_MJ.Reconnect_DeskInfo]: {},
-  [OWN.won]: sharedWin,
-  [OWN.called]: { play: announce, holdSeconds: ({ seconds }: Announcement) => seconds },
-  [OWN.history]: { play: ({ data }, { payments }) => restoreFlow(data, payments), holdSeconds: 0 },
+  [CUSTOM_IDS.won]: sharedWinStep,
+  [CUSTOM_IDS.called]: { play: announce, holdSeconds: ({ seconds }: Announcement) => seconds },
+  [CUSTOM_IDS.history]: { play: ({ data }, { payments }) => restorePayments(data, payments), holdSeconds: 0 },
 };

@@ -4,7 +4,7 @@ import { openForm } from '../../demo/shots.ts';
 import { inRealTime } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
-import { middle, showBoard } from '../../table/exampleTable.ts';
+import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { battleData } from './battleData.ts';
 import type { BattleScores, Pay } from './payments.ts';
@@ -35,7 +35,7 @@ async function openTable(prepare: (data: battleData) => void = () => {}, cards: 
   config.table = table;
   config.Overload();
   await showBoard(
-    middle(),
+    createExampleBoard(),
     (own: battleData) => {
       own.room = ROOM;
       own.board.wild = [5];

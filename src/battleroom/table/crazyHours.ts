@@ -19,15 +19,16 @@ export interface Win extends Draw {
  */
 export const crazyChanges = {
   650: (board: Board, { wins }: { wins: readonly Win[] }): void => {
-    const taken = new Set<string>();
+    const takenTiles = new Set<string>();
     for (const { site, from, value, isCopy } of wins) {
       const { discards } = board.seats[from]!;
       // The server may mark all players who win on the same tile as copying it, or none of them. Either way, the first
       // one gets the tile itself.
       const tileKey = `${from} ${value}`;
-      const at = isCopy && taken.has(tileKey) ? -1 : discards.findLastIndex((one) => one.value === value);
-      const tile: Tile = at < 0 ? { value, flag: COPIED_FLAG } : discards.splice(at, 1)[0]!;
-      taken.add(tileKey);
+      const index =
+        isCopy && takenTiles.has(tileKey) ? -1 : discards.findLastIndex((discard) => discard.value === value);
+      const tile: Tile = index < 0 ? { value, flag: COPIED_FLAG } : discards.splice(index, 1)[0]!;
+      takenTiles.add(tileKey);
       const seat = board.seats[site]!;
       seat.rows.won = [...wonTilesOf(seat), tile];
     }

@@ -5,11 +5,11 @@ import { cardOf } from '../net/cards.ts';
 
 type Send = (name: string, message: object) => void;
 
-const others = [2, 3, 4];
+const otherIds = [2, 3, 4];
 const hand = [5, 5, 5, 10, 10, 11, 12, 13, 22, 23, 24, 33, 36].map((face) => cardOf(face));
 const players = () =>
-  [globalData.myUid, ...others].map((id, at) => {
-    return { chair: at + 1, dbinfo: { id, openid: `?${id}`, nickname: `测试${id}`, headimgurl: '', gold: 100_000 } };
+  [globalData.myUid, ...otherIds].map((id, index) => {
+    return { chair: index + 1, dbinfo: { id, openid: `?${id}`, nickname: `测试${id}`, headimgurl: '', gold: 100_000 } };
   });
 const kong = (face: number) => {
   const cards = [0, 1, 2, 3].map((copy) => cardOf(face, copy));
@@ -23,12 +23,12 @@ const deadline = () => globalData.getServerTime() / 1000 + 15;
  */
 const KEYS: Record<string, ((send: Send) => void) | undefined> = {
   1: (send) => {
-    const own = globalData.myUid;
+    const ownId = globalData.myUid;
     send('S2c_All_join', { pinfos: players() });
-    send('S2c_Game_start', { dice_1: 3, dice_2: 5, banker: own });
+    send('S2c_Game_start', { dice_1: 3, dice_2: 5, banker: ownId });
     send('S2c_Game_start', { isBegin: 1, buffs: [1], hand });
-    send('S2c_Release_first', { accepter: own, card: cardOf(14), surplus_card: 175 });
-    clock.after(5000, () => send('S2c_Begin_releaseCard', { play_p: own, surplus_card: 175, tip: [] }));
+    send('S2c_Release_first', { accepter: ownId, card: cardOf(14), surplus_card: 175 });
+    clock.after(5000, () => send('S2c_Begin_releaseCard', { play_p: ownId, surplus_card: 175, tip: [] }));
   },
   2: (send) => send('S2c_Notice_newRound', { stype: 'ExchangeCards', time: deadline() }),
   3: (send) => send('S2c_Shift_card_three', { pid: globalData.myUid, cards: hand.slice(-3) }),
@@ -36,7 +36,7 @@ const KEYS: Record<string, ((send: Send) => void) | undefined> = {
   5: (send) => send('S2c_Tip', { tip: [{ op: 1 }, { op: 5, args: { gangs: [10, 11, 12, 13].map(kong) } }] }),
   6: (send) => {
     send('S2c_Abandon_typeCard', {
-      dTypes: players().map(({ dbinfo }, at) => ({ pid: dbinfo.id, dType: 1 + (at % 3) })),
+      dTypes: players().map(({ dbinfo }, index) => ({ pid: dbinfo.id, dType: 1 + (index % 3) })),
     });
   },
 };

@@ -1,5 +1,5 @@
 import { BattleUtils } from '../model/BattleUtils.ts';
-import { E_ITEM_TYPE, FACTORS, ITEM_JB_LEVEL, ITEM_PF_LEVEL } from '../model/itemConfig.ts';
+import { CARD_FACTORS, E_ITEM_TYPE, ITEM_JB_LEVEL, ITEM_PF_LEVEL } from '../model/itemConfig.ts';
 
 /** The card of each kind that a player uses for the hand, as the server's code. */
 export interface HandCards {
@@ -10,7 +10,7 @@ export interface HandCards {
 const { JIA_BEI, PO_FAN } = E_ITEM_TYPE;
 
 /** The cards in use with their strength, and an item that represents each of them. */
-export function laidCards({ redouble, upperlimit }: HandCards) {
+export function activeCards({ redouble, upperlimit }: HandCards) {
   const cards = [
     { name: '加倍', type: JIA_BEI, level: ITEM_JB_LEVEL[redouble] ?? 0 },
     { name: '破番', type: PO_FAN, level: ITEM_PF_LEVEL[upperlimit] ?? 0 },
@@ -18,6 +18,6 @@ export function laidCards({ redouble, upperlimit }: HandCards) {
   return cards
     .filter(({ level }) => level)
     .map(({ name, type, level }) => {
-      return { name, level, factor: FACTORS[level]!, item: BattleUtils.getLevelEqualItemIDs(level, type)[0]! };
+      return { name, level, factor: CARD_FACTORS[level]!, item: BattleUtils.getLevelEqualItemIDs(level, type)[0]! };
     });
 }

@@ -1,7 +1,7 @@
 import { BattleUtils } from '../model/BattleUtils.ts';
 import { E_ITEM_TYPE, E_TIME_TYPE, itemConfig } from '../model/itemConfig.ts';
 
-interface Held {
+interface HeldItem {
   id: number;
   num: number;
   endtime?: number;
@@ -9,23 +9,23 @@ interface Held {
 
 const { JIAN_MIAN, BAO_JI, BAO_PEI, BAO_JI_COUNT } = E_ITEM_TYPE;
 /** Kinds of items that work automatically while they last, in the order of display. */
-const SHOWN: readonly number[] = [JIAN_MIAN, BAO_JI, BAO_PEI, BAO_JI_COUNT];
+const DISPLAYED_TYPES: readonly number[] = [JIAN_MIAN, BAO_JI, BAO_PEI, BAO_JI_COUNT];
 /** Kinds whose name is shown. */
-const NAMED: readonly number[] = [BAO_PEI, BAO_JI_COUNT];
+const NAMED_TYPES: readonly number[] = [BAO_PEI, BAO_JI_COUNT];
 
 /** The player's best item of each kind, and how much of it is left. */
-export function heldItems(bag: readonly Held[]): { id: number; caption: string; left: string }[] {
-  return SHOWN.flatMap((type) => {
-    const ofType = bag.filter(({ id, num }) => num > 0 && itemConfig[id]?.type === type);
-    const levelOf = ({ id }: Held) => itemConfig[id]!.level;
-    const [best] = ofType.sort((a, b) => levelOf(b) - levelOf(a) || a.id - b.id);
-    return best ? { id: best.id, ...captionFor(best) } : [];
+export function heldItems(bag: readonly HeldItem[]): { id: number; caption: string; left: string }[] {
+  return DISPLAYED_TYPES.flatMap((type) => {
+    const itemsOfType = bag.filter(({ id, num }) => num > 0 && itemConfig[id]?.type === type);
+    const levelOf = ({ id }: HeldItem) => itemConfig[id]!.level;
+    const [bestItem] = itemsOfType.sort((a, b) => levelOf(b) - levelOf(a) || a.id - b.id);
+    return bestItem ? { id: bestItem.id, ...captionFor(bestItem) } : [];
   });
 }
 
-function captionFor({ id, num, endtime = 0 }: Held): { caption: string; left: string } {
+function captionFor({ id, num, endtime = 0 }: HeldItem): { caption: string; left: string } {
   const { timeType, useType, type, title } = itemConfig[id]!;
   if (timeType === E_TIME_TYPE.PERMANENT) return { caption: '剩余:', left: '永久' };
   if (timeType === E_TIME_TYPE.THIRTY_DAYS) return { caption: '剩余:', left: BattleUtils.getItemRemainTime(endtime) };
-  return { caption: NAMED.includes(type) ? `${title}:` : '剩余:', left: `${num}${useType === 1 ? '次' : '局'}` };
+  return { caption: NAMED_TYPES.includes(type) ? `${title}:` : '剩余:', left: `${num}${useType === 1 ? '次' : '局'}` };
 }

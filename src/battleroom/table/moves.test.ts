@@ -2,22 +2,22 @@ import { expect, test } from 'vitest';
 import { receiverOf } from '../../table/blood/swapRoutes.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
-import { KONG, OP } from '../net/moves.ts';
-import { act } from './moves.ts';
+import { KONG, MOVE } from '../net/moves.ts';
+import { translateMove } from './moves.ts';
 import { toTableMessages } from './toTableMessages.ts';
 
 const first = cardOf(12);
 const four = [0, 1, 2, 3].map((copy) => first + copy);
 const gang = (type: number, cards: number[]) => ({
-  op: OP.kong,
+  op: MOVE.kong,
   actioncard: { gang: { type, card: first + 2, cards } },
 });
 
 test.each<[string, object, number[], string]>([
-  ['translates a discard', { op: OP.discard, actioncard: { card: first } }, four.slice(1), '200 12'],
+  ['translates a discard', { op: MOVE.discard, actioncard: { card: first } }, four.slice(1), '200 12'],
   [
     'translates a discard sent as a list',
-    { op: OP.discard, actioncard: { card: 0, cards: [first] } },
+    { op: MOVE.discard, actioncard: { card: 0, cards: [first] } },
     four.slice(1),
     '200 12',
   ],
@@ -37,7 +37,7 @@ test.each<[string, object, number[], string]>([
   ],
 ])('%s', (_, received, left, expected) => {
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }], hand: [...four] });
-  const [[code, { paiArr }]] = act(model, { pid: 7, ...received }) as any;
+  const [[code, { paiArr }]] = translateMove(model, { pid: 7, ...received }) as any;
   const marks = paiArr.map(({ paiVal, paiflg, paiOwner }: any) => paiVal + (paiflg ? '-' : paiOwner ? '<' : ''));
   expect([code, ...marks].join(' ')).toBe(expected);
   expect(model.hand).toEqual(left);
@@ -69,14 +69,14 @@ test.each<[string, object]>([
 
 test('a dragon in a kong is placed after the other tiles, whatever order the server sends them in', () => {
   const cards = [5, 12, 12, 12].map((face, copy) => cardOf(face, copy));
-  const [[, { paiArr }]] = act(createModel(), { pid: 8, ...gang(KONG.concealed, cards) }) as any;
+  const [[, { paiArr }]] = translateMove(createModel(), { pid: 8, ...gang(KONG.concealed, cards) }) as any;
   expect(paiArr.map(({ paiVal }: any) => paiVal)).toEqual([12, 12, 12, 5]);
 });
 
 test('recomputes what the player waits for when any player shows a tile, but not when another player draws', () => {
   const card = cardOf(12);
   const received: [string, object][] = [
-    ['S2c_Gamer_releaseCard', { pid: 8, op: OP.discard, actioncard: { card } }],
+    ['S2c_Gamer_releaseCard', { pid: 8, op: MOVE.discard, actioncard: { card } }],
     ['S2c_Gamer_win', { huData: [{ pid: 7, huCard: card }] }],
     ['S2c_Deal_hzmj', { accepter: 8, card: 0, surplus_card: 60 }],
   ];

@@ -3,13 +3,13 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { cardOf, cardsOf, faceOf } from '../net/cards.ts';
-import { KONG, KONG_CODES, OP, RED } from '../net/moves.ts';
-import { offer, offerAgain } from './offers.ts';
-import { announcement, moveMessage, OWN, type TableMessage, tile } from './tableMessages.ts';
+import { KONG, KONG_CODES, MOVE, RED_DRAGON } from '../net/moves.ts';
+import { offerAgain, offerMoves } from './offers.ts';
+import { announcement, CUSTOM_IDS, moveMessage, type TableMessage, toTile } from './tableMessages.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
 
-const isRed = (card: number) => faceOf(card) === RED;
+const isRed = (card: number) => faceOf(card) === RED_DRAGON;
 
 /** Sorts the tiles of a group for display: dragons that stand for other tiles come last. */
 const sortTiles = (cards: readonly number[]): number[] => cards.toSorted((a, b) => a - b);
@@ -25,7 +25,7 @@ export const isCovered = (type: number, cards: readonly number[]) => type === KO
  * Translates a draw. If the player has drawn, their possible moves are offered as well, unless the server hasn't sent
  * any yet.
  */
-export function draw(
+export function translateDraw(
   model: BattleModel,
   { accepter, surplus_card, deal_count, tip, ...received }: any,
 ): TableMessage[] {
@@ -35,13 +35,13 @@ export function draw(
   if (isOwn) model.hand.push(...drawn);
   return [
     [118, { pai_leavenum: surplus_card }],
-    [111, { pSite, paiNum: drawn.length, paiArr: drawn.map((one) => tile(one, pSite)), showAni: 0 }],
-    ...(isOwn && tip ? offer(model, tip, true) : []),
+    [111, { pSite, paiNum: drawn.length, paiArr: drawn.map((cardId) => toTile(cardId, pSite)), showAni: 0 }],
+    ...(isOwn && tip ? offerMoves(model, tip, true) : []),
   ];
 }
 
 /** Translates the draws of the crazy hours, in which several players draw and discard at once. */
-export function drawTogether(model: BattleModel, deals: readonly any[]): TableMessage {
+export function translateDraws(model: BattleModel, deals: readonly any[]): TableMessage {
   const drawn = ({ accepter, ...received }: any) =>
     cardsOf(received).map((card) => ({ site: model.seatOf(accepter), value: faceOf(card) }));
   return [653, { draws: deals.flatMap(drawn), left: deals.at(-1).surplus_card }];
@@ -54,56 +54,56 @@ interface Play {
   tiles: readonly object[];
 }
 
-const PLAYS: Record<number, ((received: any, site: Seat, claimed: object) => Play) | undefined> = {
-  [OP.discard]: ({ actioncard }, site) => {
+const MOVE_READERS: Record<number, ((received: any, site: Seat, claimedTile: object) => Play) | undefined> = {
+  [MOVE.discard]: ({ actioncard }, site) => {
     const cards = cardsOf(actioncard);
-    return { code: OPT_CHU_PAI, cards, tiles: cards.map((card) => tile(card, site)) };
+    return { code: OPT_CHU_PAI, cards, tiles: cards.map((card) => toTile(card, site)) };
   },
-  [OP.pung]: ({ actioncard }, site, claimed) => {
+  [MOVE.pung]: ({ actioncard }, site, claimedTile) => {
     const { card1, card2 } = actioncard.peng;
-    return { code: OPT_PENG, cards: [card1, card2], tiles: [claimed, tile(card1, site), tile(card2, site)] };
+    return { code: OPT_PENG, cards: [card1, card2], tiles: [claimedTile, toTile(card1, site), toTile(card2, site)] };
   },
-  [OP.kong]: makeKong,
+  [MOVE.kong]: readKong,
 };
 
-function makeKong({ lastcard, actioncard }: any, site: Seat, claimed: object): Play {
+function readKong({ lastcard, actioncard }: any, site: Seat, claimedTile: object): Play {
   const { card, cards, type } = actioncard.gang;
   const code = KONG_CODES[type]!;
   if (type === KONG.added) {
-    const pung = cards.find((one: number) => !isRed(one)) ?? card;
-    return { code, cards: [card], tiles: [pung, pung, pung, card].map((one) => tile(one, site)) };
+    const pung = cards.find((cardId: number) => !isRed(cardId)) ?? card;
+    return { code, cards: [card], tiles: [pung, pung, pung, card].map((cardId) => toTile(cardId, site)) };
   }
   const kongCards = kongTiles(actioncard.gang);
   if (type === KONG.claimed) kongCards.splice(kongCards.indexOf(lastcard), 1);
   // Only the last tile of a covered kong is visible.
-  const flagOf = (at: number) => (isCovered(type, cards) && at < 3 ? COVERED_FLAG : 0);
-  const tiles = kongCards.map((one, at) => tile(one, site, flagOf(at)));
-  return { code, cards: kongCards, tiles: type === KONG.claimed ? [claimed, ...tiles] : tiles };
+  const flagOf = (index: number) => (isCovered(type, cards) && index < 3 ? COVERED_FLAG : 0);
+  const tiles = kongCards.map((cardId, index) => toTile(cardId, site, flagOf(index)));
+  return { code, cards: kongCards, tiles: type === KONG.claimed ? [claimedTile, ...tiles] : tiles };
 }
 
 /** Translates a player's discard, pong or kong. */
-export function act(model: BattleModel, received: any): TableMessage[] {
+export function translateMove(model: BattleModel, received: any): TableMessage[] {
   const site = model.seatOf(received.pid);
   if (received.isErr) return site < 0 || site === model.own ? offerAgain(model) : [];
-  const play = PLAYS[received.op]?.(received, site, tile(received.lastcard, model.seatOf(received.provider)));
+  const play = MOVE_READERS[received.op]?.(received, site, toTile(received.lastcard, model.seatOf(received.provider)));
   if (!play) return [];
   if (site === model.own) model.drop(play.cards);
   return [moveMessage(play.code, site, play.tiles)];
 }
 
 /** Translates all wins on one tile. If there are several, the player who discarded the tile is announced first. */
-export function win(model: BattleModel, { provider, huData }: any): TableMessage[] {
+export function translateWins(model: BattleModel, { provider, huData }: any): TableMessage[] {
   const wins = huData.map(({ pid, huCard }: any) => {
     const site = model.seatOf(pid);
     if (site === model.own) {
       model.hasWon = true;
       if (!provider) model.drop([huCard]);
     }
-    return moveMessage(OPT_HU, site, [tile(huCard, provider ? model.seatOf(provider) : site)]);
+    return moveMessage(OPT_HU, site, [toTile(huCard, provider ? model.seatOf(provider) : site)]);
   });
   if (wins.length < 2) return wins;
   return [
     ...announcement(model, [provider], '一炮多响', 0),
-    [OWN.won, { wins: wins.map(([, message]: TableMessage) => message) }],
+    [CUSTOM_IDS.won, { wins: wins.map(([, message]: TableMessage) => message) }],
   ];
 }

@@ -2,21 +2,25 @@ import { expect, test } from 'vitest';
 import { autoPlayOption } from '../../table/client/offer.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
-import { KONG, OP } from '../net/moves.ts';
-import { answer, offer } from './offers.ts';
+import { KONG, MOVE } from '../net/moves.ts';
+import { moveRequest, offerMoves } from './offers.ts';
 
-const [PASS, WIN, PUNG] = [{ op: OP.pass }, { op: OP.win }, { op: OP.pung, args: { peng: { card1: 1, card2: 2 } } }];
+const [PASS, WIN, PUNG] = [
+  { op: MOVE.pass },
+  { op: MOVE.win },
+  { op: MOVE.pung, args: { peng: { card1: 1, card2: 2 } } },
+];
 const gang = (type: number, ...faces: number[]) => {
   const cards = faces.map((face) => cardOf(face));
   return { card: cards.at(-1)!, cards: cards.slice(0, 3), type };
 };
-const KONGS = { op: OP.kong, args: { gangs: [gang(KONG.concealed, 12, 12, 12, 12)] } };
+const KONGS = { op: MOVE.kong, args: { gangs: [gang(KONG.concealed, 12, 12, 12, 12)] } };
 
 /** Codes of the offered moves; an asterisk marks those that are played automatically. */
 function optionCodes(tips: any[], isOwnTurn: boolean, hasWon = false, isEntrusted = false): string {
   const model = Object.assign(new BattleModel(), { own: 0, hand: [cardOf(10), cardOf(23)], hasWon });
   model.players = [{ isEntrusted } as any];
-  const [told] = offer(model, tips, isOwnTurn) as any[];
+  const [told] = offerMoves(model, tips, isOwnTurn) as any[];
   return (told?.[1].optArr ?? []).map((one: any) => one.operCode + (one.flgAuto ? '*' : '')).join(' ');
 }
 
@@ -43,7 +47,7 @@ test.each<[string, any[], boolean, boolean, boolean, string]>([
 test('auto-play discards the drawn tile and keeps the rest of the hand', () => {
   const hand = [10, 10, 10, 5, 23].map((face) => cardOf(face));
   const model = Object.assign(new BattleModel(), { own: 0, hand, players: [{ isEntrusted: true }] });
-  const [[, { optArr }]] = offer(model, [KONGS], true) as any;
+  const [[, { optArr }]] = offerMoves(model, [KONGS], true) as any;
   expect(autoPlayOption(optArr)!.paiArr[0]!.paiVal).toBe(23);
 });
 
@@ -56,10 +60,10 @@ test('offers kongs with a dragon separately, lists equal kongs once, and answers
   // The server may name only one of four equal tiles.
   const brief = { ...gang(KONG.claimed, 24), cards: [] };
   // The server may also send each kong in a separate tip.
-  const tips = [[...gangs], [brief]].map((some) => ({ op: OP.kong, args: { gangs: some } }));
+  const tips = [[...gangs], [brief]].map((some) => ({ op: MOVE.kong, args: { gangs: some } }));
   expect(optionCodes(tips, true)).toBe('200 200 251 204 203');
   const model = Object.assign(new BattleModel(), { tips });
-  expect(answer(model, 251, [12, 12, 12, 5])).toEqual({ op: OP.kong, actioncard: { gang: gangs[0] } });
-  expect(answer(model, 204, [33, 33, 33, 33])).toEqual({ op: OP.kong, actioncard: { gang: gangs[2] } });
-  expect(answer(model, 203, [24, 24, 24, 24])).toEqual({ op: OP.kong, actioncard: { gang: brief } });
+  expect(moveRequest(model, 251, [12, 12, 12, 5])).toEqual({ op: MOVE.kong, actioncard: { gang: gangs[0] } });
+  expect(moveRequest(model, 204, [33, 33, 33, 33])).toEqual({ op: MOVE.kong, actioncard: { gang: gangs[2] } });
+  expect(moveRequest(model, 203, [24, 24, 24, 24])).toEqual({ op: MOVE.kong, actioncard: { gang: brief } });
 });

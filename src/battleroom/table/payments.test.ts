@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
-import { linesOf as flowOf } from '../../table/flow/flow.ts';
+import { paymentLines as flowOf } from '../../table/flow/flow.ts';
 import { BattleModel } from '../model/BattleModel.ts';
-import { history, type Pay, pay } from './payments.ts';
-import { linesOf } from './scoreLines.ts';
+import { applySettlements, type Pay, paymentHistory } from './payments.ts';
+import { scoreLinesFor } from './scoreLines.ts';
 import { toTableMessages } from './toTableMessages.ts';
 
 const model = new BattleModel();
@@ -34,7 +34,7 @@ test('when two players win on one discard, each is paid for their own hand, and 
     { p_id: 12, ioType: 5, multiple: 16, cTypes: [5, 6] },
     { p_id: 14, ioType: 5, multiple: 1, cTypes: [] },
   ];
-  expect(addedLines(pay(model, [coins(-170, 160, 0, 10)]))).toEqual([
+  expect(addedLines(applySettlements(model, [coins(-170, 160, 0, 10)]))).toEqual([
     ['被胡 1 -10; 被胡(清一色 对对胡) 16 -160', '胡(清一色 对对胡) 16 160', '', '胡 1 10'],
   ]);
   expect(model.players.map(({ gold }) => gold)).toEqual([830, 1160, 1000, 1010]);
@@ -45,7 +45,7 @@ test('in the crazy hours every win has its own line, although all coins are paid
     { p_id: 11, ioType: 4, multiple: 2, cTypes: [] },
     { p_id: 11, ioType: 5, multiple: 4, cTypes: [7] },
   ];
-  const told = pay(model, [coins(60, -20, -20, -20), coins(40, 0, -40)]);
+  const told = applySettlements(model, [coins(60, -20, -20, -20), coins(40, 0, -40)]);
   expect(addedLines(told).map(([own]: string[]) => own)).toEqual(['自摸 2 60', '胡(七对) 4 40']);
   expect((told as any)[0][1].players.map(({ real_score }: any) => real_score)).toEqual([100, -20, -60, -20]);
 });
@@ -59,7 +59,7 @@ test('players who pay for a win aren’t announced as winners, even if the serve
     { p_id: 12, ...last },
     { p_id: 13, ...last },
   ];
-  const told = pay(model, [coins(40, -40), coins(0, -20, 20)]);
+  const told = applySettlements(model, [coins(40, -40), coins(0, -20, 20)]);
   expect(addedLines(told).map((lines: string[]) => lines.join(' | '))).toEqual([
     '胡(七对) 4 40 | 被胡(七对) 4 -40 |  | ',
     ' | 被自摸(清一色) 2 -20 | 自摸(清一色) 2 20 | ',
@@ -80,7 +80,7 @@ test.each([
 ])('after a reconnect, the list shows earlier payments if the server sends %s', (_, sums, scores) => {
   const providers = sums.map((gold, at) => ({ id: 11 + at, gold }));
   const settled = { p_id: 13, ioType: 8, multiple: 2, cTypes: [], gold: 40, providers };
-  expect(history(model, [settled])[1]).toEqual({ payments: [{ scores, text: ',,刮风;2;1,' }] });
+  expect(paymentHistory(model, [settled])[1]).toEqual({ payments: [{ scores, text: ',,刮风;2;1,' }] });
 });
 
 test.each<[string, Partial<Pay>[], string[]]>([
@@ -96,7 +96,7 @@ test.each<[string, Partial<Pay>[], string[]]>([
   ['nothing', [{ gold_num: 0 }], []],
 ])('shows amounts and items for %s', (_, pays, expected) => {
   const none = { blessing_hit_gold: 0, criticalhit_gold: 0, extra_gold_double: 0, playouts_gold: 0 };
-  const lines = linesOf(
+  const lines = scoreLinesFor(
     pays.map((own) => ({ ...none, ...own }) as Pay),
     { redouble: 2, upperlimit: 3 },
   );

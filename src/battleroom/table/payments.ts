@@ -2,9 +2,9 @@ import type { HandScores } from '../../table/handResults.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
-import { LAST_SETTLED, REASONS } from '../net/moves.ts';
+import { LAST_SETTLED, PAYMENT_REASONS } from '../net/moves.ts';
 import { fanOf } from '../rules/FanConfig.ts';
-import { OWN, type TableMessage } from './tableMessages.ts';
+import { CUSTOM_IDS, type TableMessage } from './tableMessages.ts';
 
 /** What a player wins or pays in one settlement, and how cards have changed it. */
 export interface Pay {
@@ -38,20 +38,22 @@ export interface BattleScores extends HandScores {
 }
 
 /** Kinds of lines in the list of payments. */
-const [WIN, SETTLED] = [1, 2];
+const [WIN_LINE, SETTLED_LINE] = [1, 2];
 
 /** Text for a win: how it was won, followed by its fans. */
 function reasonText({ ioType, cTypes }: Reason): string {
-  const reasonName = REASONS[ioType] ?? '';
+  const reasonName = PAYMENT_REASONS[ioType] ?? '';
   const fans = cTypes.flatMap((id) => fanOf(id)?.name ?? []).filter((name) => name !== reasonName);
   return fans.length ? `${reasonName}(${fans.join(' ')})` : reasonName;
 }
 
 /** Text for the list of payments, by seat: the reason, the factor and the kind of line. */
-function textOf({ players }: BattleModel, reasons: readonly Reason[]): string {
+function paymentTexts({ players }: BattleModel, reasons: readonly Reason[]): string {
   const texts = players.map(({ id }) => {
     const reason = reasons.find(({ p_id }) => p_id === id);
-    return reason ? `${reasonText(reason)};${reason.multiple};${reason.ioType <= LAST_SETTLED ? SETTLED : WIN}` : '';
+    return reason
+      ? `${reasonText(reason)};${reason.multiple};${reason.ioType <= LAST_SETTLED ? SETTLED_LINE : WIN_LINE}`
+      : '';
   });
   return texts.join();
 }
@@ -62,41 +64,44 @@ const sumOf = (pays: readonly Pay[], id: number) =>
 /**
  * Transfers the coins of a settlement. In the crazy hours several settlements arrive at once, each with its own reason.
  */
-export function pay(model: BattleModel, settlements: readonly { currencys: readonly Pay[] }[]): TableMessage[] {
+export function applySettlements(
+  model: BattleModel,
+  settlements: readonly { currencys: readonly Pay[] }[],
+): TableMessage[] {
   const { players, flow } = model;
-  const all = settlements.flatMap(({ currencys }) => currencys);
-  const paid = players.map((player) => {
-    const real_score = sumOf(all, player.id);
+  const allPays = settlements.flatMap(({ currencys }) => currencys);
+  const playerScores = players.map((player) => {
+    const real_score = sumOf(allPays, player.id);
     const cur_score = player.gold;
     player.gold += real_score;
-    const pays = all.filter(({ p_id }) => p_id === player.id);
+    const pays = allPays.filter(({ p_id }) => p_id === player.id);
     return { user_id: player.uid, real_score, cur_score, is_kick: 0, is_over: 0, pays };
   });
   const hasReasonEach = flow.length === settlements.length;
-  const lineOf = ({ currencys }: { currencys: readonly Pay[] }, at: number) => {
-    const names = textOf(model, hasReasonEach ? flow.slice(at, at + 1) : flow).split(',');
+  const toPaymentLine = ({ currencys }: { currencys: readonly Pay[] }, index: number) => {
+    const names = paymentTexts(model, hasReasonEach ? flow.slice(index, index + 1) : flow).split(',');
     return players.map(({ id, uid }, seat) => ({ user_id: uid, real_score: sumOf(currencys, id), name: names[seat]! }));
   };
   // Some servers also list the players who pay, but those aren't winners.
-  const onlyPays = (id: number) => {
-    const sums = all.filter(({ p_id }) => p_id === id).map(({ gold_num }) => gold_num);
+  const isOnlyPayer = (id: number) => {
+    const sums = allPays.filter(({ p_id }) => p_id === id).map(({ gold_num }) => gold_num);
     return sums.some((sum) => sum < 0) && !sums.some((sum) => sum > 0);
   };
   const scores: BattleScores = {
     desk_id: 0,
     is_over: 0,
     extradata: '',
-    players: paid,
-    players2: settlements.map(lineOf),
+    players: playerScores,
+    players2: settlements.map(toPaymentLine),
     wins: (flow as Reason[])
-      .filter(({ p_id }) => !onlyPays(p_id))
+      .filter(({ p_id }) => !isOnlyPayer(p_id))
       .map(({ p_id, cTypes }) => ({ site: model.seatOf(p_id), cTypes })),
   };
   return [[Opt_Enum_MJ.Gold_Score, scores]];
 }
 
 /** Restores all payments made before the player reconnected. */
-export function history(
+export function paymentHistory(
   model: BattleModel,
   settled: readonly (Reason & { gold: number; providers: any[] })[],
 ): TableMessage {
@@ -108,7 +113,7 @@ export function history(
       if (payer) return -(payer.gold || share);
       return id === reason.p_id ? gold : 0;
     });
-    return { scores, text: textOf(model, [reason]) };
+    return { scores, text: paymentTexts(model, [reason]) };
   });
-  return [OWN.history, { payments }];
+  return [CUSTOM_IDS.history, { payments }];
 }

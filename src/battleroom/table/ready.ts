@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { mayDiscard, wonTilesOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { ready } from '../../table/client/turns.ts';
+import { updateReadyHand } from '../../table/client/turns.ts';
 import { bestDiscard, readyOptions } from '../rules/hints.ts';
 
 /**
@@ -10,9 +10,9 @@ import { bestDiscard, readyOptions } from '../rules/hints.ts';
  */
 export function showReady(client: mjClientBase): void {
   const site = globalData.mySite;
-  const own = client.board.seats[site];
-  if (!own || (mayDiscard(own) && wonTilesOf(own).length)) return;
+  const boardSeat = client.board.seats[site];
+  if (!boardSeat || (mayDiscard(boardSeat) && wonTilesOf(boardSeat).length)) return;
   const tingArr = readyOptions(client.board, site);
-  ready(client, { site, tingflag: Number(tingArr.length > 0), CandachuNum: 0, tingArr });
+  updateReadyHand(client, { site, tingflag: Number(tingArr.length > 0), CandachuNum: 0, tingArr });
   client.data.hand.recommended = bestDiscard(tingArr);
 }

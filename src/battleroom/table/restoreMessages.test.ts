@@ -6,7 +6,7 @@ import { BattleModel } from '../model/BattleModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
 import { cardOf } from '../net/cards.ts';
 import { pack, unpack } from '../net/frames.ts';
-import { KONG, OP } from '../net/moves.ts';
+import { KONG, MOVE } from '../net/moves.ts';
 import { restoreMessages } from './restoreMessages.ts';
 
 setClock(new VirtualClock());
@@ -30,7 +30,7 @@ function restore(changes: object, redouble = 0, tiles = {}): Map<number, any> {
 
 test('a player who reconnects during their turn can discard, whatever state the server reports', () => {
   for (const room_state of ['DealAction', 'OtherAction']) {
-    const { optArr } = restore({ room_state, currentplayer: OWN, tip: [{ op: OP.pass }] }).get(OPT_OPERLIST);
+    const { optArr } = restore({ room_state, currentplayer: OWN, tip: [{ op: MOVE.pass }] }).get(OPT_OPERLIST);
     expect(optArr).toHaveLength(11);
     // Auto-play discards the first option, so this has to be the drawn tile.
     expect(optArr[0].paiArr[0].paiVal).toBe(24);

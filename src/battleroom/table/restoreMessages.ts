@@ -4,22 +4,31 @@ import type { BattleModel } from '../model/BattleModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
 import { faceOf } from '../net/cards.ts';
 import { KONG_CODES } from '../net/moves.ts';
-import { THINKING } from './battleData.ts';
-import { drawTogether, isCovered, kongTiles } from './moves.ts';
-import { offer } from './offers.ts';
-import { history } from './payments.ts';
-import { hasGivenUp, phase, SEATS, seated, suits, type TableMessage, tile, trustees } from './tableMessages.ts';
+import { THINKING_SECONDS } from './battleData.ts';
+import { isCovered, kongTiles, translateDraws } from './moves.ts';
+import { offerMoves } from './offers.ts';
+import { paymentHistory } from './payments.ts';
+import {
+  phaseMessages,
+  SEATS,
+  seatsMessage,
+  suitChosenMessage,
+  suitsMessage,
+  type TableMessage,
+  toTile,
+  trusteesMessage,
+} from './tableMessages.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_BGANG, OPT_RECONECT } = Opt_Enum_MJ;
 
-const PLAYED = 20;
+const DESK_PLAYING = 20;
 /** Code for a player who uses no card. Some servers also send it for players who haven't chosen yet. */
 const NO_CARD = 1;
-const COVERED = 10;
+const COVERED_TILE_FLAG = 10;
 /** Room states once the first tile has been discarded. */
-const ACTING = ['DealAction', 'OtherAction'];
+const PLAYING_STATES = ['DealAction', 'OtherAction'];
 /** The move whose tile can still be claimed, by the server's code for the last move. */
-const CLAIMED: Record<number, number | undefined> = { 2: OPT_CHU_PAI, 6: OPT_BGANG };
+const CLAIMABLE_MOVES: Record<number, number | undefined> = { 2: OPT_CHU_PAI, 6: OPT_BGANG };
 
 /** Restores the whole table for a player who reconnects. */
 export function restoreMessages(model: BattleModel, received: any): TableMessage[] {
@@ -27,15 +36,17 @@ export function restoreMessages(model: BattleModel, received: any): TableMessage
   model.join(players);
   const turn = model.seatOf(received.currentplayer);
   const tilesOf = SEATS.map((seat) => players.find(({ chair }: any) => chair === seat + 1).player_card_info);
-  const own = tilesOf[model.own];
+  const ownTiles = tilesOf[model.own];
   // The three tiles that a player has given away are shown face down until they are exchanged.
   const given = tilesOf.map(({ hand }) => (state === 'ExchangeCards' && hand.length < 13 ? 3 : 0));
   Object.assign(model, {
     banker: model.seatOf(received.banker),
     dice: [received.dice_1, received.dice_2],
     // Puts the drawn tile last, as during play. The server may list it anywhere.
-    hand: own.hand.toSorted((a: number, b: number) => Number(a === own.lastAddCard) - Number(b === own.lastAddCard)),
-    hasWon: own.hu.length > 0,
+    hand: ownTiles.hand.toSorted(
+      (a: number, b: number) => Number(a === ownTiles.lastAddCard) - Number(b === ownTiles.lastAddCard),
+    ),
+    hasWon: ownTiles.hu.length > 0,
     given: Array(given[model.own]).fill(0),
   });
   for (const { dbinfo, entrust, leave: hasLeft, redouble, upperlimit } of players) {
@@ -43,24 +54,25 @@ export function restoreMessages(model: BattleModel, received: any): TableMessage
     Object.assign(model.players[model.seatOf(dbinfo.id)]!, { isEntrusted, hasLeft, redouble, upperlimit });
   }
   // Before the first discard it may be nobody's turn.
-  const last = tilesOf[turn]?.lastAddCard;
+  const lastCard = tilesOf[turn]?.lastAddCard;
   const { redouble, upperlimit } = players.find(({ chair }: any) => chair === model.own + 1);
-  const choices: Record<string, boolean | undefined> = {
-    DiscardType: own.lack > 0,
+  const hasChosen: Record<string, boolean | undefined> = {
+    DiscardType: ownTiles.lack > 0,
     Redouble: redouble > NO_CARD,
     UpperLimit: upperlimit > NO_CARD,
   };
-  const isAsked = !model.given.length && !choices[state];
-  const left = battleConnection.secondsUntil(received.time);
+  const mustChoose = !model.given.length && !hasChosen[state];
+  const secondsLeft = battleConnection.secondsUntil(received.time);
   // If the player can only discard, the server may send no moves, so the discards are offered anyway. After a win, the
   // server discards for the player when the time is up.
-  const mustDiscard = ACTING.includes(state) && turn === model.own && own.hand.length % 3 === 2 && !model.hasWon;
+  const mustDiscard =
+    PLAYING_STATES.includes(state) && turn === model.own && ownTiles.hand.length % 3 === 2 && !model.hasWon;
   return [
-    seated(model),
+    seatsMessage(model),
     [
       OPT_RECONECT,
       {
-        deskState: PLAYED,
+        deskState: DESK_PLAYING,
         daoState: 0,
         mySite: model.own,
         currJu: 0,
@@ -70,9 +82,9 @@ export function restoreMessages(model: BattleModel, received: any): TableMessage
         touzArr: model.dice,
         playerNum: SEATS.length,
         playerData: SEATS.map((seat) => ({ ...tileData(model, seat, tilesOf[seat], given[seat]!), pSite: seat })),
-        operCode: CLAIMED[received.lastOp] ?? 0,
+        operCode: CLAIMABLE_MOVES[received.lastOp] ?? 0,
         pSite: turn,
-        operPaiArr: last ? [tile(last, turn)] : [],
+        operPaiArr: lastCard ? [toTile(lastCard, turn)] : [],
         pai_leavenum: received.wallLen,
         thinkTime: thinkingSince(received.time),
       },
@@ -84,14 +96,14 @@ export function restoreMessages(model: BattleModel, received: any): TableMessage
         playerData: SEATS.map((seat) => winData(tilesOf[seat], given[seat]!)),
       },
     ],
-    trustees(model),
-    history(model, received.IOChange),
-    ...(tilesOf.every(({ lack }) => lack > 0) ? [suits(model, 3, (seat) => tilesOf[seat].lack)] : []),
+    trusteesMessage(model),
+    paymentHistory(model, received.IOChange),
+    ...(tilesOf.every(({ lack }) => lack > 0) ? [suitsMessage(model, 3, (seat) => tilesOf[seat].lack)] : []),
     ...players.filter(({ giveup }: any) => giveup).map(({ chair }: any): TableMessage => [194, { seat: chair - 1 }]),
-    ...(isAsked ? phase(model, state, received.time) : []),
-    ...(state === 'DiscardType' && own.lack ? [hasGivenUp(model)] : []),
-    ...(received.isCrazyTime && received.deal_hzmjs.length ? [drawTogether(model, received.deal_hzmjs)] : []),
-    ...(tip.length || (mustDiscard && left > 0) ? offer(model, tip, turn === model.own, left) : []),
+    ...(mustChoose ? phaseMessages(model, state, received.time) : []),
+    ...(state === 'DiscardType' && ownTiles.lack ? [suitChosenMessage(model)] : []),
+    ...(received.isCrazyTime && received.deal_hzmjs.length ? [translateDraws(model, received.deal_hzmjs)] : []),
+    ...(tip.length || (mustDiscard && secondsLeft > 0) ? offerMoves(model, tip, turn === model.own, secondsLeft) : []),
   ];
 }
 
@@ -100,31 +112,31 @@ export function restoreMessages(model: BattleModel, received: any): TableMessage
  * this turn, so the list is empty then.
  */
 function thinkingSince(until: number): number[] {
-  const left = battleConnection.secondsUntil(until);
+  const secondsLeft = battleConnection.secondsUntil(until);
   const now = Math.floor(globalData.getServerTime() / 1000);
-  return left > 0 ? SEATS.map(() => now - (THINKING - left)) : [];
+  return secondsLeft > 0 ? SEATS.map(() => now - (THINKING_SECONDS - secondsLeft)) : [];
 }
 
 function tileData(model: BattleModel, seat: number, tiles: any, given: number) {
   const isOwn = seat === model.own;
-  const group = (operCode: number, cards: readonly number[], provider: number, flag = 0) => ({
+  const meldData = (operCode: number, cards: readonly number[], provider: number, flag = 0) => ({
     operCode,
     painum: cards.length,
-    paiArr: cards.map((card, at) => tile(card, provider && !at ? model.seatOf(provider) : seat, at < 3 ? flag : 0)),
+    paiArr: cards.map((card, at) => toTile(card, provider && !at ? model.seatOf(provider) : seat, at < 3 ? flag : 0)),
   });
   return {
     handNum: tiles.hand.length + given,
-    showPaiArr: isOwn ? tiles.hand.map((card: number) => tile(card, 0)) : [],
+    showPaiArr: isOwn ? tiles.hand.map((card: number) => toTile(card, 0)) : [],
     lpaiVal: isOwn ? faceOf(tiles.lastAddCard) : 0,
     lpaiflg: 0,
-    dachuArr: tiles.play_out.map((card: number) => tile(card, 0)),
+    dachuArr: tiles.play_out.map((card: number) => toTile(card, 0)),
     buhuaArr: [],
     cpgArr: [
       ...tiles.gang.map(({ type, provider, ...received }: any) => {
         const cards = kongTiles(received);
-        return group(KONG_CODES[type]!, cards, provider, isCovered(type, cards) ? COVERED : 0);
+        return meldData(KONG_CODES[type]!, cards, provider, isCovered(type, cards) ? COVERED_TILE_FLAG : 0);
       }),
-      ...tiles.pong.map(({ cards, provider }: any) => group(OPT_PENG, cards, provider)),
+      ...tiles.pong.map(({ cards, provider }: any) => meldData(OPT_PENG, cards, provider)),
     ],
   };
 }

@@ -1,4 +1,4 @@
-import { type HandCards, laidCards } from './handCards.ts';
+import { activeCards, type HandCards } from './handCards.ts';
 import type { Pay } from './payments.ts';
 
 /** A sum, and the items that have contributed to it. */
@@ -14,29 +14,29 @@ function bonusesOf(pay: Pay, cards: HandCards): ScoreLine[] {
   const bonuses = [
     { sum: pay.blessing_hit_gold, items: [pay.gold_num > 0 ? CRITICAL : REDUCTION] },
     { sum: pay.criticalhit_gold, items: [pay.criticalhit_goodsid] },
-    { sum: pay.extra_gold_double, items: laidCards(cards).map(({ item }) => item) },
+    { sum: pay.extra_gold_double, items: activeCards(cards).map(({ item }) => item) },
   ];
   return bonuses.filter(({ sum }) => sum);
 }
 
-const total = (lines: readonly ScoreLine[]): ScoreLine => ({
+const sumLines = (lines: readonly ScoreLine[]): ScoreLine => ({
   sum: lines.reduce((sum, line) => sum + line.sum, 0),
   items: [...new Set(lines.flatMap(({ items }) => items))],
 });
 
 /** Splits a settlement into the plain stake, what cards add to it, and what insurance gives back. */
-function partsOf(pay: Pay, cards: HandCards): ScoreLine[] {
-  const bonus = total(bonusesOf(pay, cards));
+function splitPayment(pay: Pay, cards: HandCards): ScoreLine[] {
+  const bonus = sumLines(bonusesOf(pay, cards));
   const insuredCoins = pay.playouts_gold;
-  const plain = { sum: insuredCoins ? -insuredCoins : pay.gold_num - bonus.sum, items: [] };
-  return [plain, bonus, { sum: insuredCoins, items: [pay.playouts_goodsid] }].filter(({ sum }) => sum);
+  const stakeLine = { sum: insuredCoins ? -insuredCoins : pay.gold_num - bonus.sum, items: [] };
+  return [stakeLine, bonus, { sum: insuredCoins, items: [pay.playouts_goodsid] }].filter(({ sum }) => sum);
 }
 
 /** The lines shown above a player for a settlement. Several settlements at once are shown as one total. */
-export function linesOf(pays: readonly Pay[], cards: HandCards): ScoreLine[] {
-  const [first] = pays;
-  if (pays.length === 1) return partsOf(first!, cards);
-  const sum = pays.reduce((all, { gold_num }) => all + gold_num, 0);
-  const items = total(pays.flatMap((pay) => partsOf(pay, cards))).items;
+export function scoreLinesFor(pays: readonly Pay[], cards: HandCards): ScoreLine[] {
+  const [firstPay] = pays;
+  if (pays.length === 1) return splitPayment(firstPay!, cards);
+  const sum = pays.reduce((runningSum, { gold_num }) => runningSum + gold_num, 0);
+  const items = sumLines(pays.flatMap((pay) => splitPayment(pay, cards))).items;
   return sum || items.length ? [{ sum, items }] : [];
 }

@@ -127,7 +127,7 @@ test.each(['when the line is cut then', 'when the server says then that there is
     const table = globalData.gameClient as BattleClient;
     const ids = table.model.players.map(({ id }) => id);
     hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
-    table.battleFlow.happen('seated');
+    table.battleFlow.handleEvent('seated');
     table.onMessage('S2c_Effect_appear', { pids: ids, eff_type: 2 });
     table.onMessage('S2c_Litter_play_result', { bills: ids.map((pid) => ({ pid, win_gold: 0 })) });
     expect(hub.uiManager.getUIVisible('uiGamebgbjgdiss')).toBe(false);

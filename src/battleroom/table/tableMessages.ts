@@ -1,6 +1,6 @@
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
-import { faceOf, otherSuit } from '../net/cards.ts';
+import { convertSuit, faceOf } from '../net/cards.ts';
 import { getArrThree } from '../rules/recommend.ts';
 
 /** A message in the table's format. */
@@ -10,11 +10,11 @@ export type TableMessage = [id: number, message: object];
  * Ids of messages that only this table uses. The server's own ids can't be used for them, because they have another
  * meaning at the table.
  */
-export const OWN = { called: 660, history: 661, won: 662 } as const;
+export const CUSTOM_IDS = { called: 660, history: 661, won: 662 } as const;
 
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
-export const tile = (card: number, paiOwner: Seat, paiflg = 0) => ({
+export const toTile = (card: number, paiOwner: Seat, paiflg = 0) => ({
   paiVal: faceOf(card),
   paiflg,
   paiIndex: 0,
@@ -30,7 +30,7 @@ export const announcement = (
   ids: readonly number[],
   words = '',
   seconds = TEXT_SECONDS,
-): TableMessage[] => (words ? [[OWN.called, { sites: ids.map((id) => model.seatOf(id)), words, seconds }]] : []);
+): TableMessage[] => (words ? [[CUSTOM_IDS.called, { sites: ids.map((id) => model.seatOf(id)), words, seconds }]] : []);
 
 /** Creates the message for a move that a seat has made. */
 export const moveMessage = (code: number, pSite: Seat, paiArr: readonly object[]): TableMessage => [
@@ -38,29 +38,33 @@ export const moveMessage = (code: number, pSite: Seat, paiArr: readonly object[]
   { pSite, paiNum: paiArr.length, paiArr, flgReconn: 0 },
 ];
 
-export const seated = ({ players, own }: BattleModel): TableMessage => [104, { players, own }];
+export const seatsMessage = ({ players, own }: BattleModel): TableMessage => [104, { players, own }];
 
-export const trustees = ({ players }: BattleModel): TableMessage => [
+export const trusteesMessage = ({ players }: BattleModel): TableMessage => [
   506,
   { playerNum: players.length, playerArr: players.map(({ isEntrusted }) => ({ status: Number(isEntrusted), num: 0 })) },
 ];
 
 /** `dqProcess` 1 lets the players choose a suit to give up, 3 shows all their choices. */
-export const suits = ({ banker }: BattleModel, dqProcess: number, of: (seat: Seat) => number): TableMessage => [
+export const suitsMessage = (
+  { banker }: BattleModel,
+  dqProcess: number,
+  suitOfSeat: (seat: Seat) => number,
+): TableMessage => [
   315,
   {
     dqProcess,
     playerNum: SEATS.length,
     dqArr: SEATS.map((seat) => ({
-      dqFlag: Number(of(seat) > 0),
-      dqValue: otherSuit(of(seat)),
+      dqFlag: Number(suitOfSeat(seat) > 0),
+      dqValue: convertSuit(suitOfSeat(seat)),
       lastPai: Number(seat === banker),
     })),
   },
 ];
 
 /** Shows that the player has chosen a suit and waits for the others. */
-export const hasGivenUp = ({ own }: BattleModel): TableMessage => [
+export const suitChosenMessage = ({ own }: BattleModel): TableMessage => [
   315,
   { dqProcess: 2, playerNum: SEATS.length, dqArr: SEATS.map((seat) => ({ dqFlag: Number(seat === own), dqValue: 0 })) },
 ];
@@ -69,13 +73,13 @@ export const hasGivenUp = ({ own }: BattleModel): TableMessage => [
 const CARD_CHOICES: Record<string, number | undefined> = { Redouble: 566, UpperLimit: 567 };
 
 /** Starts a choice before the first discard. It can be made until `time`, in server time. */
-export function phase(model: BattleModel, name: string, time: number): TableMessage[] {
-  const cards = CARD_CHOICES[name];
+export function phaseMessages(model: BattleModel, name: string, time: number): TableMessage[] {
+  const choiceId = CARD_CHOICES[name];
   // Everybody sees at once which card a player has chosen, so nobody is marked as still choosing.
-  const timed: TableMessage = [197, { until: time, isForAll: !cards }];
-  if (cards) return [timed, [cards, { until: time }]];
-  if (name === 'DiscardType') return [timed, suits(model, 1, () => 0)];
+  const timerMessage: TableMessage = [197, { until: time, isForAll: !choiceId }];
+  if (choiceId) return [timerMessage, [choiceId, { until: time }]];
+  if (name === 'DiscardType') return [timerMessage, suitsMessage(model, 1, () => 0)];
   if (name !== 'ExchangeCards') return [];
   const paiArr = getArrThree(model.hand).map((card) => ({ paiVal: faceOf(card) }));
-  return [timed, [303, { changeProcess: 1, paiArr }]];
+  return [timerMessage, [303, { changeProcess: 1, paiArr }]];
 }

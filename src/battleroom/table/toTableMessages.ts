@@ -1,46 +1,46 @@
 import type { BattleModel } from '../model/BattleModel.ts';
 import { faceOf } from '../net/cards.ts';
-import { offerWords } from '../offers/offerSteps.ts';
-import { act, draw, drawTogether, win } from './moves.ts';
-import { offer } from './offers.ts';
-import { pay } from './payments.ts';
+import { offerTranslators } from '../offers/offerSteps.ts';
+import { translateDraw, translateDraws, translateMove, translateWins } from './moves.ts';
+import { offerMoves } from './offers.ts';
+import { applySettlements } from './payments.ts';
 import { restoreMessages } from './restoreMessages.ts';
 import {
   announcement,
-  hasGivenUp,
-  phase,
+  phaseMessages,
   SEATS,
-  seated,
-  suits,
+  seatsMessage,
+  suitChosenMessage,
+  suitsMessage,
   type TableMessage,
-  tile,
-  trustees,
+  toTile,
+  trusteesMessage,
 } from './tableMessages.ts';
 
 /** Total number of tiles, and the number dealt before the banker draws. */
-const [WALL, DEALT] = [228, 52];
+const [WALL_SIZE, DEALT_TILES] = [228, 52];
 /**
  * For each of the server's exchange types, the dice value that stands for the same direction. Types that aren't listed
  * pass tiles counterclockwise.
  */
-const DICE: Record<number, number | undefined> = { 0: 3, 2: 1, 3: 3 };
+const DIRECTION_DICE: Record<number, number | undefined> = { 0: 3, 2: 1, 3: 3 };
 const COUNTERCLOCKWISE = 5;
 
 /** Names of the checks that are made on all hands when the wall is empty, by the server's number. */
-const CHECKS = ['', '查花猪', '查大叫', '退税'];
+const CHECK_NAMES = ['', '查花猪', '查大叫', '退税'];
 
 const numberedFaces = (name: string, cards: readonly number[]) =>
-  Object.fromEntries(cards.map((card, at) => [`${name}${at + 1}`, faceOf(card)]));
+  Object.fromEntries(cards.map((card, index) => [`${name}${index + 1}`, faceOf(card)]));
 
 /**
  * Translates the battle rooms' messages into steps for the table, where play continues as in every blood battle in
  * which winners play on.
  */
 const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessage[]) | undefined> = {
-  ...offerWords,
+  ...offerTranslators,
   S2c_All_join: (model, { pinfos }) => {
     model.join(pinfos);
-    return [seated(model), [101, {}]];
+    return [seatsMessage(model), [101, {}]];
   },
   /** Sent twice: first with the dice, then with the tiles. */
   S2c_Game_start: (model, { isBegin, hand, dice_1, dice_2, banker }) => {
@@ -49,14 +49,14 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
       return [];
     }
     model.hand = [...hand];
-    const paiArr = SEATS.flatMap((seat) => hand.map((card: number) => tile(seat === model.own ? card : 0, seat)));
+    const paiArr = SEATS.flatMap((seat) => hand.map((card: number) => toTile(seat === model.own ? card : 0, seat)));
     return [
-      [110, { zhuangSite: model.banker, touzCount: 2, touzArr: model.dice, paiNum: DEALT, paiArr }],
-      [118, { pai_leavenum: WALL - DEALT }],
+      [110, { zhuangSite: model.banker, touzCount: 2, touzArr: model.dice, paiNum: DEALT_TILES, paiArr }],
+      [118, { pai_leavenum: WALL_SIZE - DEALT_TILES }],
     ];
   },
-  S2c_Release_first: draw,
-  S2c_Notice_newRound: (model, { stype, time }) => phase(model, stype, time),
+  S2c_Release_first: translateDraw,
+  S2c_Notice_newRound: (model, { stype, time }) => phaseMessages(model, stype, time),
   S2c_Shift_card_three: (model, { pid, cards }) => {
     if (model.seatOf(pid) === model.own) {
       model.drop(cards);
@@ -66,7 +66,7 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
   },
   S2c_ShiftCard_complete: (model, { change_card, exchange_type }) => {
     model.hand.push(...change_card);
-    const saiZi = DICE[exchange_type] ?? COUNTERCLOCKWISE;
+    const saiZi = DIRECTION_DICE[exchange_type] ?? COUNTERCLOCKWISE;
     const tiles = { ...numberedFaces('ruPai', change_card), ...numberedFaces('chuPai', model.given) };
     return [[302, { changeProcess: 4, siteArr: SEATS, saiZi, ...tiles }]];
   },
@@ -74,50 +74,50 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
    * The player has given up a suit, or the server has chosen one for them. Which suit it is arrives later, together
    * with the other players' suits.
    */
-  S2c_Gamer_abandonCard: (model, { pid }) => (model.seatOf(pid) === model.own ? [hasGivenUp(model)] : []),
+  S2c_Gamer_abandonCard: (model, { pid }) => (model.seatOf(pid) === model.own ? [suitChosenMessage(model)] : []),
   S2c_Abandon_typeCard: (model, { dTypes }) => [
-    suits(model, 3, (seat) => dTypes.find(({ pid }: any) => model.seatOf(pid) === seat)?.dType ?? 0),
+    suitsMessage(model, 3, (seat) => dTypes.find(({ pid }: any) => model.seatOf(pid) === seat)?.dType ?? 0),
   ],
   S2c_Begin_releaseCard: (model, { play_p, surplus_card, tip }) => [
     [30, { pSite: model.seatOf(play_p) }],
     [118, { pai_leavenum: surplus_card }],
-    ...(model.seatOf(play_p) === model.own ? offer(model, tip, true) : []),
+    ...(model.seatOf(play_p) === model.own ? offerMoves(model, tip, true) : []),
   ],
-  S2c_Gamer_releaseCard: act,
-  S2c_ReleaseCard_complete: (model, { pid }) => (model.seatOf(pid) === model.own ? offer(model, [], true) : []),
-  S2c_Deal_hzmj: draw,
-  S2c_Tip: (model, { tip }) => offer(model, tip, false),
-  S2c_Gamer_win: win,
+  S2c_Gamer_releaseCard: translateMove,
+  S2c_ReleaseCard_complete: (model, { pid }) => (model.seatOf(pid) === model.own ? offerMoves(model, [], true) : []),
+  S2c_Deal_hzmj: translateDraw,
+  S2c_Tip: (model, { tip }) => offerMoves(model, tip, false),
+  S2c_Gamer_win: translateWins,
   S2c_PIOShift: (model, { IOChange }) => {
     model.flow = IOChange;
     return [];
   },
   /** A settlement that names a reason repeats an earlier one and is ignored. Those of the crazy hours always count. */
-  S2c_WlResult: (model, settlement) => (settlement.currencys[0]?.ioType ? [] : pay(model, [settlement])),
-  S2c_Effect_appear: (model, { pids, eff_type }) => announcement(model, pids, CHECKS[eff_type]),
+  S2c_WlResult: (model, settlement) => (settlement.currencys[0]?.ioType ? [] : applySettlements(model, [settlement])),
+  S2c_Effect_appear: (model, { pids, eff_type }) => announcement(model, pids, CHECK_NAMES[eff_type]),
   S2c_Call_other: (model, { provider }) => announcement(model, [provider], '呼叫转移'),
   S2c_Player_leave: (model, { id }) => [[475, { uid: model.players[model.seatOf(id)]?.uid }]],
   S2c_Entrust: (model, { pid, isentrust }) => {
     const player = model.players[model.seatOf(pid)];
     if (player) player.isEntrusted = isentrust === 2;
-    return [trustees(model)];
+    return [trusteesMessage(model)];
   },
   S2c_Start_crazy_hours: () => [[652, {}]],
-  S2c_Crazy_Deal_hzmj: (model, { deal_hzmjs }) => [drawTogether(model, deal_hzmjs)],
+  S2c_Crazy_Deal_hzmj: (model, { deal_hzmjs }) => [translateDraws(model, deal_hzmjs)],
   S2c_Crazy_players_hu: (model, { players_hu }) => {
-    const winsOf = ({ provider, huData }: any) =>
+    const toWins = ({ provider, huData }: any) =>
       huData.map(({ pid, huCard, iscopy }: any) => ({
         site: model.seatOf(pid),
         from: model.seatOf(provider || pid),
         value: faceOf(huCard),
         isCopy: iscopy,
       }));
-    return [[650, { wins: players_hu.flatMap(winsOf) }]];
+    return [[650, { wins: players_hu.flatMap(toWins) }]];
   },
-  S2c_crazy_wlResult: (model, { currencys_list }) => pay(model, currencys_list),
+  S2c_crazy_wlResult: (model, { currencys_list }) => applySettlements(model, currencys_list),
   S2c_Push_cards: (model, { hands }) => {
     const openHand = ({ id, hand }: any) => {
-      return { pSite: model.seatOf(id), paiArr: hand.map((card: number) => tile(card, 0)), angArr: [] };
+      return { pSite: model.seatOf(id), paiArr: hand.map((card: number) => toTile(card, 0)), angArr: [] };
     };
     return [[501, { playerNum: SEATS.length, players: hands.map(openHand) }]];
   },
@@ -131,12 +131,12 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
 /**
  * Returns the id of the player who has drawn, by message. Only the player's own draws change what their hand waits for.
  */
-const DRAWERS: Record<string, ((message: any) => number) | undefined> = {
+const DRAWER_IDS: Record<string, ((message: any) => number) | undefined> = {
   S2c_Begin_releaseCard: ({ play_p }) => play_p,
   S2c_Deal_hzmj: ({ accepter }) => accepter,
 };
 /** Messages that reveal tiles, so that fewer of them are left to win with. */
-const REVEALING = ['S2c_Gamer_releaseCard', 'S2c_Gamer_win', 'S2c_Crazy_players_hu', 'S2c_Skill_release'];
+const REVEALING_MESSAGES = ['S2c_Gamer_releaseCard', 'S2c_Gamer_win', 'S2c_Crazy_players_hu', 'S2c_Skill_release'];
 
 /**
  * Translates a message into steps for the table. If the message may change the tiles that the player's hand waits for,
@@ -144,7 +144,9 @@ const REVEALING = ['S2c_Gamer_releaseCard', 'S2c_Gamer_win', 'S2c_Crazy_players_
  */
 export function toTableMessages(model: BattleModel, name: string, message: any): TableMessage[] {
   const translated = HANDLERS[name]?.(model, message) ?? [];
-  const drawer = DRAWERS[name]?.(message);
-  const isChanged = REVEALING.includes(name) ? translated.length > 0 : drawer !== undefined && model.isOwn(drawer);
-  return isChanged ? [...translated, [210, {}]] : translated;
+  const drawerId = DRAWER_IDS[name]?.(message);
+  const mayChangeWaits = REVEALING_MESSAGES.includes(name)
+    ? translated.length > 0
+    : drawerId !== undefined && model.isOwn(drawerId);
+  return mayChangeWaits ? [...translated, [210, {}]] : translated;
 }

@@ -4,14 +4,23 @@ import './screens/uiGamebgbjgdiss.ts';
 import './screens/uigamebgbjgLiuShui.ts';
 import './screens/uigamebgbjggoldscore.ts';
 import { registerPictures } from '../../engine/assets/pictures.ts';
-import { placeOf } from '../../table/blood/bloodData.ts';
+import { winnerPlaceOf } from '../../table/blood/bloodData.ts';
 import { layout as suitLayout, UiGamexuezdingq } from '../../table/blood/UiGamexuezdingq.ts';
 import { layout as exchangeLayout, UiGamexuezhuansz } from '../../table/blood/UiGamexuezhuansz.ts';
 import { anotherDeskLayout, uiGamexuezuserflg } from '../../table/blood/uiGamexuezuserflg.ts';
 import { wonTilesOf } from '../../table/board/Board.ts';
 import { fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { CHI, GANG, HU, type OperButton, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
+import {
+  CHI_BUTTON,
+  GANG_BUTTON,
+  HU_BUTTON,
+  type OperButton,
+  operLayout,
+  operPanel,
+  PASS_BUTTON,
+  PENG_BUTTON,
+} from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { layout as sideLayout, uigamehzxlBtns } from '../../table/flow/uigamehzxlBtns.ts';
 import { uiGamerain_windy, layout as weatherLayout } from '../../table/overlays/uiGamerain_windy.ts';
@@ -42,10 +51,13 @@ registerPictures({
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG, YING_GANG, JING_GANG } = Opt_Enum_MJ;
 
 /** A kong that uses a dragon has its own button. */
-const KONG: OperButton = { ...GANG, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
-const WILD_KONG: OperButton = { ...GANG, codes: [YING_GANG, JING_GANG], art: 'battle://wild-kong' };
+const KONG: OperButton = { ...GANG_BUTTON, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
+const WILD_KONG: OperButton = { ...GANG_BUTTON, codes: [YING_GANG, JING_GANG], art: 'battle://wild-kong' };
 
-window('ui_bgbjg://uiGamebgbjgOper', operLayout)(operPanel({ buttons: [PASS, KONG, WILD_KONG, PENG, CHI, HU] }));
+window(
+  'ui_bgbjg://uiGamebgbjgOper',
+  operLayout,
+)(operPanel({ buttons: [PASS_BUTTON, KONG, WILD_KONG, PENG_BUTTON, CHI_BUTTON, HU_BUTTON] }));
 window('ui_bgbjg://uiGametingbgbjg', readyLayout)(readyList({}));
 
 /** The server determines the direction of the exchange, so no die is thrown. */
@@ -55,7 +67,7 @@ class TileExchange extends UiGamexuezhuansz {
 
 /** The first tap chooses a suit, without asking the player to confirm. */
 class SuitChoice extends UiGamexuezdingq {
-  protected override readonly doubts = false;
+  protected override readonly confirmsLongestSuit = false;
 }
 
 // Windows that every blood battle has, registered under this table's names.
@@ -69,7 +81,7 @@ window('ui_bgbjg://uigamebgbjgJssk', wordsLayout)(fallingWords('疯狂时刻'));
 /** Shows how many times each player has won, and who won first. */
 const result = handResult({
   textOf: ({ board }: battleData, site) => `胡${wonTilesOf(board.seats[site]!).length}次`,
-  markOf: placeOf,
+  markOf: winnerPlaceOf,
   lightsWinners: true,
 });
 for (const name of ['UiGamebgbjgResult', 'UiGamehzxlResult']) {

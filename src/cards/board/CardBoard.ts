@@ -113,7 +113,7 @@ export const shownMultiple = ({ multiple, landlord, own, isCalling }: CardBoard)
  * Sorts cards as shown from left to right: jokers, wild cards, cards of the level, then the others from highest to
  * lowest.
  */
-export function inHand(game: CardGame, board: Ranks, cards: readonly CardId[]): CardId[] {
+export function sortForHand(game: CardGame, board: Ranks, cards: readonly CardId[]): CardId[] {
   const rank = new Map(
     recordsOf(game, board, cards).map(({ val, realval, lai }) => {
       const isJoker = faceOf(val) >= SMALL_JOKER;
@@ -127,12 +127,12 @@ export function inHand(game: CardGame, board: Ranks, cards: readonly CardId[]): 
  * Whether two seats are on the same team. Everybody else plays against the landlord; without a landlord, opposite seats
  * are partners.
  */
-export function areFriends({ landlord }: CardBoard, one: Seat, other: Seat): boolean {
-  return landlord < 0 ? (one + other) % 2 === 0 : (one === landlord) === (other === landlord);
+export function areTeammates({ landlord }: CardBoard, firstSeat: Seat, secondSeat: Seat): boolean {
+  return landlord < 0 ? (firstSeat + secondSeat) % 2 === 0 : (firstSeat === landlord) === (secondSeat === landlord);
 }
 
 /** The player who got rid of their cards first; -1 while everybody has some. */
 export const winnerOf = ({ seats, isOver }: CardBoard): Seat => {
-  const first = seats.findIndex(({ place }) => place === 1);
-  return first < 0 && isOver ? seats.findIndex(({ count }) => !count) : first;
+  const firstFinisher = seats.findIndex(({ place }) => place === 1);
+  return firstFinisher < 0 && isOver ? seats.findIndex(({ count }) => !count) : firstFinisher;
 };

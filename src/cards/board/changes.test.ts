@@ -3,7 +3,7 @@ import { ddzMsg } from '../messages/ddzMsg.ts';
 import { doudizhu } from '../rules/CardGame.ts';
 import { cardValue } from '../rules/cardIds.ts';
 import { emptyCardBoard } from './CardBoard.ts';
-import { deal, hearCall, peek, restore } from './changes.ts';
+import { dealCards, restore, setBottomCards, setCallAnswer } from './changes.ts';
 
 test('after a reconnect at the end of a hand, the others’ remaining cards are shown, and the winner has none', () => {
   const board = emptyCardBoard(3, 0);
@@ -27,8 +27,8 @@ test('restores a table for which the server sends all last plays, the player’s
 
 test('when nobody has called and the cards are dealt again, nothing of the first deal is left', () => {
   const board = emptyCardBoard(3, 0);
-  hearCall(board, { pSite: 1, IsJiaoDz: 0 });
-  peek(board, { dipainum: 3, dipaiArr: [9, 13, 17].map((dipaival) => ({ dipaival })) });
-  deal(board, ddzMsg.DecodeMsg(110, ddzMsg.encode(110, { paiArr: [{ paiVal: 21 }] }))!);
+  setCallAnswer(board, { pSite: 1, IsJiaoDz: 0 });
+  setBottomCards(board, { dipainum: 3, dipaiArr: [9, 13, 17].map((dipaival) => ({ dipaival })) });
+  dealCards(board, ddzMsg.DecodeMsg(110, ddzMsg.encode(110, { paiArr: [{ paiVal: 21 }] }))!);
   expect([board.bottom, board.seats.map(({ word, count }) => [word, count])]).toEqual([[], Array(3).fill([null, 1])]);
 });

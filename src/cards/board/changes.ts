@@ -11,10 +11,10 @@ export type Message<Id> = MessageOf<typeof ddzMsg, Id>;
 type Card = { paiVal: number };
 
 const valuesOf = (cards: readonly Card[]) => cards.map(({ paiVal }) => paiVal);
-const idsIn = (cards: readonly Card[]): CardId[] => idsOf(valuesOf(cards));
+const cardIdsOf = (cards: readonly Card[]): CardId[] => idsOf(valuesOf(cards));
 
 /** Resets everything to the state before a hand. */
-export function clear(board: CardBoard): void {
+export function resetBoard(board: CardBoard): void {
   Object.assign(board, emptyCardBoard(board.seats.length, board.own));
 }
 
@@ -51,41 +51,41 @@ export const applyPlay =
     seat.count = Math.max(0, seat.count - cards.length);
     board.last = playToBeat(game, board, codeId, cards, pSite);
     if (board.turn?.seat === pSite) board.turn = null;
-    if (idsIn(cards).some((id) => faceOf(id) >= SMALL_JOKER)) board.jokerOut = true;
+    if (cardIdsOf(cards).some((id) => faceOf(id) >= SMALL_JOKER)) board.jokerOut = true;
   };
 
 /** Also used when nobody has called and the cards are dealt again, so everything from the previous deal is cleared. */
-export function deal(board: CardBoard, { paiArr }: Message<110>): void {
-  const own = paiArr.filter(({ paiOwner }) => paiOwner === board.own);
+export function dealCards(board: CardBoard, { paiArr }: Message<110>): void {
+  const ownCards = paiArr.filter(({ paiOwner }) => paiOwner === board.own);
   Object.assign(board, { bottom: [], turn: null });
   for (const [site, seat] of board.seats.entries()) {
-    const cards = site === board.own ? idsIn(own) : [];
-    Object.assign(seat, { cards, count: own.length, played: null, word: null, isOpen: false });
+    const cards = site === board.own ? cardIdsOf(ownCards) : [];
+    Object.assign(seat, { cards, count: ownCards.length, played: null, word: null, isOpen: false });
   }
 }
 
-export const askCall =
+export const startCallTurn =
   (kind: 'call' | 'grab') =>
   (board: CardBoard, { pSite }: { pSite: Seat }): void =>
     setTurn(board, pSite, kind);
 
-export const hearCall = (board: CardBoard, { pSite, IsJiaoDz }: Message<312>): void =>
+export const setCallAnswer = (board: CardBoard, { pSite, IsJiaoDz }: Message<312>): void =>
   setSeatWord(board, pSite, IsJiaoDz ? 'jiaodizhu' : 'bujiao');
 
-export const hearGrab = (board: CardBoard, { pSite, IsQiangDz }: Message<314>): void =>
+export const setGrabAnswer = (board: CardBoard, { pSite, IsQiangDz }: Message<314>): void =>
   setSeatWord(board, pSite, IsQiangDz ? 'qiangdizhu' : 'buqiang');
 
 /** Some servers send 0 for a multiplier that hasn't grown yet. */
-export const timesOf = (beishu: number): number => Math.max(1, beishu);
+export const validMultiple = (beishu: number): number => Math.max(1, beishu);
 
-export function fixLandlord(board: CardBoard, { dizuSite, beishu }: Message<328>): void {
-  Object.assign(board, { landlord: dizuSite, multiple: timesOf(beishu), isCalling: false, turn: null });
+export function setLandlord(board: CardBoard, { dizuSite, beishu }: Message<328>): void {
+  Object.assign(board, { landlord: dizuSite, multiple: validMultiple(beishu), isCalling: false, turn: null });
 }
 
 const landlordOf = (game: CardGame, banker: Seat) => (game.isBankerAlone ? banker : -1);
 
 /** Moves the bottom cards to the banker's hand. */
-export const giveBottom =
+export const moveBottomCards =
   (game: CardGame) =>
   (board: CardBoard, { pSite, paiArr, dipai_task, dipai_task_beishu }: Message<112>): void => {
     const values = paiArr.map(({ dipaival }) => dipaival);
@@ -102,36 +102,36 @@ export const giveBottom =
 
 const CALLS = [311, 313];
 
-export function multiply(board: CardBoard, { beishu, opt }: Message<300>): void {
-  board.multiple = timesOf(beishu);
+export function setMultiple(board: CardBoard, { beishu, opt }: Message<300>): void {
+  board.multiple = validMultiple(beishu);
   board.isCalling = CALLS.includes(opt);
 }
 
-export const lead = (board: CardBoard, { pSite }: Message<30>): void => {
+export const startLead = (board: CardBoard, { pSite }: Message<30>): void => {
   for (const seat of board.seats) Object.assign(seat, { played: null, word: null });
   setTurn(board, pSite, 'lead');
 };
 
-const KINDS: Record<number, Turn['kind'] | undefined> = { 1: 'lead', 2: 'follow' };
+const TURN_KINDS: Record<number, Turn['kind'] | undefined> = { 1: 'lead', 2: 'follow' };
 
-export function giveTurn(board: CardBoard, { pSite, opt }: Message<114>): void {
-  const kind = KINDS[opt];
+export function updateTurn(board: CardBoard, { pSite, opt }: Message<114>): void {
+  const kind = TURN_KINDS[opt];
   const { turn } = board;
   // After a reconnect the server announces the same turn again. Its time keeps running.
-  const isSame = turn?.seat === pSite && turn.kind === kind;
-  if (kind) setTurn(board, pSite, kind, isSame ? turn.since : 0);
+  const isSameTurn = turn?.seat === pSite && turn.kind === kind;
+  if (kind) setTurn(board, pSite, kind, isSameTurn ? turn.since : 0);
 }
 
-export function takeOffer(board: CardBoard, { pSite, operIndex }: Message<500>): void {
+export function storeOfferIndex(board: CardBoard, { pSite, operIndex }: Message<500>): void {
   if (pSite === board.own) board.index = operIndex;
 }
 
-export function layOpen(board: CardBoard, { playerArr }: Message<318>): void {
+export function openHands(board: CardBoard, { playerArr }: Message<318>): void {
   for (const [site, { paiArr }] of playerArr.entries()) {
     const seat = board.seats[site];
     if (!seat || !paiArr.length) continue;
     seat.isOpen = true;
-    if (site !== board.own) seat.cards = idsIn(paiArr);
+    if (site !== board.own) seat.cards = cardIdsOf(paiArr);
   }
 }
 
@@ -146,11 +146,11 @@ export function setTask(board: CardBoard, { DeskTsk, DeskTskBei, sendtype }: Mes
   board.task = isShown ? [DeskTsk, DeskTskBei] : null;
 }
 
-export function peek(board: CardBoard, { dipaiArr }: Message<326>): void {
+export function setBottomCards(board: CardBoard, { dipaiArr }: Message<326>): void {
   board.bottom = idsOf(dipaiArr.map(({ dipaival }) => dipaival));
 }
 
-export function count(board: CardBoard, { shengYuArr, yiChuArr }: Message<330>): void {
+export function updateCounter(board: CardBoard, { shengYuArr, yiChuArr }: Message<330>): void {
   const byFace = (list: typeof shengYuArr): Counts => Object.fromEntries(list.map(({ val, num }) => [val, num]));
   board.counter = { left: byFace(shengYuArr), played: byFace(yiChuArr) };
 }
@@ -169,7 +169,7 @@ export function endHand(board: CardBoard, { playerArr }: Message<501>): void {
   for (const { pSite, handArr } of playerArr) {
     const seat = board.seats[pSite];
     if (!seat) continue;
-    Object.assign(seat, { cards: idsIn(handArr), count: handArr.length, auto: 0, word: null });
+    Object.assign(seat, { cards: cardIdsOf(handArr), count: handArr.length, auto: 0, word: null });
     // The remaining cards replace the last play. The winner's last play stays.
     if (handArr.length) seat.played = null;
   }
@@ -183,12 +183,12 @@ export const restore =
   (board: CardBoard, message: Message<503>): void => {
     const { deskState, zhuangSite, beishu, dipaiArr, playerArr, operArr, curruser, curropt, currwate_begin } = message;
     const { spring } = board;
-    clear(board);
+    resetBoard(board);
     const isPlayed = deskState >= played;
     const bottom = dipaiArr.map(({ dipaival }) => dipaival).filter((value) => value > 0);
     Object.assign(board, {
       landlord: landlordOf(game, zhuangSite),
-      multiple: timesOf(beishu),
+      multiple: validMultiple(beishu),
       isCalling: !isPlayed,
       bottom: idsOf(bottom),
       isOver: deskState >= ENDED,
@@ -200,7 +200,7 @@ export const restore =
       const seat = board.seats[pSite];
       if (!seat) continue;
       seat.count = handNum;
-      seat.cards = idsIn(showArr.filter(({ paiVal }) => paiVal > 0));
+      seat.cards = cardIdsOf(showArr.filter(({ paiVal }) => paiVal > 0));
     }
     const play = applyPlay(game);
     for (const { operCode: codeId, optsite: pSite, paiArr } of [...operArr].reverse()) {
@@ -208,7 +208,7 @@ export const restore =
       if (!seat) continue;
       if (board.isOver) {
         // After the end these are the cards that the others were left with; the winner has none.
-        if (pSite !== board.own) seat.cards = idsIn(paiArr);
+        if (pSite !== board.own) seat.cards = cardIdsOf(paiArr);
         continue;
       }
       const { cards, count } = seat;
@@ -219,7 +219,7 @@ export const restore =
       // The server may list the plays in any order, but players never have to beat their own play.
       if (pSite === curruser) board.last = last;
     }
-    const kind = KINDS[curropt];
+    const kind = TURN_KINDS[curropt];
     if (kind && isPlayed && !board.isOver && curruser >= 0) setTurn(board, curruser, kind, currwate_begin[curruser]);
   };
 

@@ -9,10 +9,10 @@ import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { followChat } from '../../table/chat/showChat.ts';
+import { listenForChat } from '../../table/chat/showChat.ts';
 import { handleBoardMismatch } from '../../table/client/boardMismatch.ts';
 import { desk_destroy, enterGoldGame, onMatched, startGame } from '../../table/client/coins.ts';
-import { deskNews } from '../../table/client/deskNews.ts';
+import { deskPushHandlers } from '../../table/client/deskNews.ts';
 import { showDetails } from '../../table/client/showDetails.ts';
 import { type StepValue, stepValueOf } from '../../table/client/steps.ts';
 import type { Draft } from '../../table/protocol/layouts.ts';
@@ -48,7 +48,7 @@ export const TABLE = 2;
 export class CardClient {
   gameDesk!: CardTableView;
   readonly turn = new OwnTurn(this);
-  private readonly optimistic = new OptimisticPlay();
+  private readonly optimisticPlay = new OptimisticPlay();
   private readonly itemRequests = { 1: new OneAtATime(), 2: new OneAtATime() };
   private stop: Stop = () => {};
   /** True between two hands, when the server accepts nothing. */
@@ -80,7 +80,7 @@ export class CardClient {
     this.gameDesk.open(this);
     this.align();
     this.stop = combineStops(
-      followChat(),
+      listenForChat(),
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.handleMessage(id, message)),
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.handleMessage(id, message)),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, onMatched),
@@ -133,12 +133,12 @@ export class CardClient {
 
   private handleMessage(id: number, message: any): void {
     if (!message || message.__retErr) return;
-    deskNews[id]?.(this, message);
+    deskPushHandlers[id]?.(this, message);
     const step = this.steps[id];
     if (!step) return;
     if (id === 70) this.isClosed = true;
     if (id === 100 || id === 503) this.isClosed = false;
-    if (this.optimistic.confirmOrRevert(this.board, id, message)) return;
+    if (this.optimisticPlay.confirmOrRevert(this.board, id, message)) return;
     this.run(step, message);
   }
 
@@ -172,10 +172,10 @@ export class CardClient {
     const answer = Number(isYes);
     if (turn?.kind === 'call') {
       this.sendRequest(311, { pSite, IsJiaoDz: answer });
-      this.showEarly(312, { pSite, IsJiaoDz: answer });
+      this.showBeforeReply(312, { pSite, IsJiaoDz: answer });
     } else if (turn?.kind === 'grab') {
       this.sendRequest(313, { pSite, IsQiangDz: answer });
-      this.showEarly(314, { pSite, IsQiangDz: answer });
+      this.showBeforeReply(314, { pSite, IsQiangDz: answer });
     }
   }
 
@@ -212,11 +212,11 @@ export class CardClient {
     const answer = { pSite, operIndex, paiArr: paiArr.map(toAnswerCard) };
     this.send(cardAnswer(codeId, answer));
     this.board.index = -1;
-    this.showEarly(codeId, { pSite, codeId, paiArr });
+    this.showBeforeReply(codeId, { pSite, codeId, paiArr });
   }
 
-  private showEarly(id: number, message: object): void {
-    this.optimistic.remember(this.board, id, message);
+  private showBeforeReply(id: number, message: object): void {
+    this.optimisticPlay.remember(this.board, id, message);
     this.run(this.steps[id]!, message);
   }
 
@@ -253,14 +253,14 @@ export class CardClient {
   // ---- sending to the server
 
   protected send(message: MessageC2S): void {
-    if (!this.isClosed) this.post(message);
+    if (!this.isClosed) this.sendIfConnected(message);
   }
 
   /**
    * Messages are dropped while the connection is down. After a reconnect the whole table is fetched again, which makes
    * up for them.
    */
-  private post(message: MessageC2S): void {
+  private sendIfConnected(message: MessageC2S): void {
     if (!globalData.netState || !globalData.loginState) return;
     hub.msgHelper.sendMsg(globalData.deskID, globalData.gameID, message);
   }
@@ -279,6 +279,6 @@ export class CardClient {
   cmd_100(_pSite: number, _ready: number): void {}
 
   requestFullTable(): void {
-    this.post(cardRequest(503, { uid: globalData.myUid }));
+    this.sendIfConnected(cardRequest(503, { uid: globalData.myUid }));
   }
 }

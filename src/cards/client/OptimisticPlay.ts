@@ -14,7 +14,7 @@ interface Act {
 }
 
 /** Returns a text that is the same for messages with the same content, whatever order the server lists the cards in. */
-const valuesIn = (message: any): string =>
+const contentKey = (message: any): string =>
   JSON.stringify([message.paiArr?.map((card: any) => card.paiVal).sort(), message.IsJiaoDz, message.IsQiangDz]);
 
 /**
@@ -25,7 +25,7 @@ export class OptimisticPlay {
   private lastMove: Act | null = null;
 
   remember({ seats, own, last, turn }: CardBoard, id: number, message: object): void {
-    this.lastMove = { id, values: valuesIn(message), part: { last, turn, seat: structuredClone(seats[own]!) } };
+    this.lastMove = { id, values: contentKey(message), part: { last, turn, seat: structuredClone(seats[own]!) } };
   }
 
   /** Whether the message reports something that the table already shows. */
@@ -36,7 +36,7 @@ export class OptimisticPlay {
     if (id === 101 || id === 503 || (isSameStep && message.pSite !== board.own)) this.lastMove = null;
     if (!isSameStep || message.pSite !== board.own) return false;
     this.lastMove = null;
-    if (lastMove.id === id && lastMove.values === valuesIn(message)) return true;
+    if (lastMove.id === id && lastMove.values === contentKey(message)) return true;
     const { seat, ...rest } = lastMove.part;
     board.seats[board.own] = seat;
     Object.assign(board, rest);

@@ -1,16 +1,16 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { areFriends, ownRecords, ownSeat, ownTurn, type Turn } from '../board/CardBoard.ts';
+import { areTeammates, ownRecords, ownSeat, ownTurn, type Turn } from '../board/CardBoard.ts';
 import { autoAnswer, canBeat, isForced } from '../rules/CardGame.ts';
 import type { pokerPlay } from '../rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardClient } from './CardClient.ts';
 
 /** How long the player may think if no play is possible, in seconds. */
-const HOPELESS_TIME = 5;
-const HOPELESS_IN_MATCH = 3;
+const HOPELESS_SECONDS = 5;
+const HOPELESS_MATCH_SECONDS = 3;
 /** Delay before an automatic answer, in seconds. */
-const AUTO_DELAY = 0.3;
+const AUTO_PLAY_DELAY = 0.3;
 
 /**
  * The player's turn: its time limit, and the automatic moves for a player who can't choose, doesn't choose in time or
@@ -21,10 +21,10 @@ export class OwnTurn {
   isHopeless = false;
   /** When the turn's time is over, in server milliseconds. */
   endsAt = 0;
-  private current: Turn | null = null;
+  private currentTurn: Turn | null = null;
   private auto = 0;
   private hasMissed = false;
-  private stopTime: Stop = () => {};
+  private stopTimer: Stop = () => {};
 
   constructor(private readonly client: CardClient) {}
 
@@ -33,13 +33,13 @@ export class OwnTurn {
     const { board } = this.client;
     const turn = ownTurn(board);
     const auto = ownSeat(board)?.auto ?? 0;
-    if (turn === this.current && auto === this.auto) return;
-    const isNew = turn !== this.current;
+    if (turn === this.currentTurn && auto === this.auto) return;
+    const isNewTurn = turn !== this.currentTurn;
     this.auto = auto;
-    this.current = turn;
-    this.stopTime();
+    this.currentTurn = turn;
+    this.stopTimer();
     if (!turn) return;
-    if (isNew) this.begin(turn);
+    if (isNewTurn) this.begin(turn);
     this.startTimer(turn);
   }
 
@@ -47,15 +47,17 @@ export class OwnTurn {
     const { game, board } = this.client;
     const hand = ownRecords(game, board);
     this.isHopeless = turn.kind === 'follow' && !!board.last && !canBeat(game, hand, board.last);
-    const hopeless = globalData.matchID > 0 ? HOPELESS_IN_MATCH : HOPELESS_TIME;
-    const seconds = this.isHopeless && this.client.forgives ? hopeless : this.client.secondsFor(turn);
+    const hopelessSeconds = globalData.matchID > 0 ? HOPELESS_MATCH_SECONDS : HOPELESS_SECONDS;
+    const seconds = this.isHopeless && this.client.forgives ? hopelessSeconds : this.client.secondsFor(turn);
     const since = turn.since ? 1000 * turn.since : globalData.getServerTime();
     this.endsAt = since + 1000 * seconds;
   }
 
   private startTimer(turn: Turn): void {
-    const left = Math.max(0, (this.endsAt - globalData.getServerTime()) / 1000);
-    this.stopTime = this.client.later(this.auto || this.isForced(turn) ? AUTO_DELAY : left, () => this.act());
+    const secondsLeft = Math.max(0, (this.endsAt - globalData.getServerTime()) / 1000);
+    this.stopTimer = this.client.later(this.auto || this.isForced(turn) ? AUTO_PLAY_DELAY : secondsLeft, () =>
+      this.act(),
+    );
   }
 
   private isForced({ kind }: Turn): boolean {
@@ -71,7 +73,7 @@ export class OwnTurn {
 
   /** Makes a move for the player at once. */
   act(): void {
-    const { current: turn, client } = this;
+    const { currentTurn: turn, client } = this;
     if (!turn) return;
     if (turn.kind === 'call' || turn.kind === 'grab') {
       client.call(false);
@@ -83,13 +85,13 @@ export class OwnTurn {
     }
     // The server's question hasn't arrived yet, so try again shortly.
     if (client.board.index < 0) {
-      this.stopTime();
-      this.stopTime = client.later(0.1, () => this.act());
+      this.stopTimer();
+      this.stopTimer = client.later(0.1, () => this.act());
       return;
     }
-    const forced = this.isForced(turn);
-    if (!forced && !this.auto && (this.hasMissed || !client.forgives)) client.cmd_506(1);
-    this.hasMissed = !forced && !this.auto;
+    const isForcedMove = this.isForced(turn);
+    if (!isForcedMove && !this.auto && (this.hasMissed || !client.forgives)) client.cmd_506(1);
+    this.hasMissed = !isForcedMove && !this.auto;
     client.play(this.choosePlay());
   }
 
@@ -102,14 +104,14 @@ export class OwnTurn {
     const { own, task, last, landlord } = board;
     const hand = ownRecords(game, board);
     if (game.trustee) return game.trustee(hand, last);
-    const spares = !!last && (landlord < 0 || areFriends(board, own, last.site));
+    const spares = !!last && (landlord < 0 || areTeammates(board, own, last.site));
     const wanted = task ? (LAST_HAND_TASKS[task[0] - 1]?.codes ?? []) : [];
     return autoAnswer(game, hand, last, { spares, wanted });
   }
 
   end(): void {
-    this.stopTime();
-    this.current = null;
+    this.stopTimer();
+    this.currentTurn = null;
     this.hasMissed = false;
   }
 }

@@ -7,9 +7,9 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
-import { sitDownAgain } from '../../table/client/restore.ts';
+import { restoreSeats } from '../../table/client/restore.ts';
 import { handleDeskInfo, showSeatStates } from '../../table/client/seatStates.ts';
-import { takeSeats } from '../../table/client/start.ts';
+import { seatAndLoadPlayers } from '../../table/client/start.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { ownSeat } from '../board/CardBoard.ts';
 import type { Message } from '../board/changes.ts';
@@ -17,7 +17,7 @@ import * as changes from '../board/changes.ts';
 import type { CardGame } from '../rules/CardGame.ts';
 import { PLAY_CODES, pokerHandType } from '../rules/patterns.ts';
 import type { CardClient, CardStep, CardSteps } from './CardClient.ts';
-import { layDown, settle, showScores } from './end.ts';
+import { settle, showHandEnd, showScores } from './end.ts';
 import { CallDZStep_SoundStr, playEffect, playVoice, XingPai_SoundStr } from './voices.ts';
 
 /** Message 101: a hand starts. */
@@ -40,7 +40,7 @@ async function showWhoDoubled(): Promise<void> {
 
 /** Message 104: the players and their seats. */
 function seatPlayers(client: CardClient, { deskid, playerArr }: Message<104>): Promise<boolean> {
-  const areKnown = takeSeats(deskid, playerArr);
+  const areKnown = seatAndLoadPlayers(deskid, playerArr);
   client.align();
   return areKnown;
 }
@@ -64,11 +64,11 @@ const speakCards: Speak = (site, ...play) => playVoice(site, XingPai_SoundStr(..
  * Reports a wild card that stands for a joker or a nonexistent card. Only an error of the server can cause this; the
  * play is shown anyway.
  */
-function reportWrongWild({ canStandFor }: CardGame, named: readonly number[]): void {
-  const wrong = canStandFor && named.find((value) => value > 0 && !canStandFor(value));
-  if (!wrong) return;
-  log.error('a wild card stands for', wrong);
-  hub.UiToast.showToast(`服务器发送了错误的hold值: ${wrong}`, 2);
+function reportWrongWild({ canStandFor }: CardGame, namedValues: readonly number[]): void {
+  const wrongValue = canStandFor && namedValues.find((value) => value > 0 && !canStandFor(value));
+  if (!wrongValue) return;
+  log.error('a wild card stands for', wrongValue);
+  hub.UiToast.showToast(`服务器发送了错误的hold值: ${wrongValue}`, 2);
 }
 
 const showPlay =
@@ -84,18 +84,18 @@ const showPlay =
     const follows = !!client.board.seats[pSite]?.played?.follows;
     client.gameDesk.showPlay(pSite, codeId);
     speak(pSite, follows, codeId, face);
-    const named = paiArr.map((card) => card.paifrom);
-    reportWrongWild(game, named);
+    const namedValues = paiArr.map((card) => card.paifrom);
+    reportWrongWild(game, namedValues);
   };
 
 /** The room's settings that change how its table looks. */
 export const rulesOfRoom = () => (roomRow(globalData.goldSiteID)?.roomrule as number[] | undefined) ?? [];
 
-const OPEN_HAND = 319;
+const OPEN_HAND_OPERATION = 319;
 
 /** Shows a change of the multiplier. An open hand is skipped, because it is announced at its player. */
-function showTimes({ board, gameDesk }: CardClient, { opt, beishuChange }: Message<300>): void {
-  if (opt === OPEN_HAND) return;
+function showMultiplier({ board, gameDesk }: CardClient, { opt, beishuChange }: Message<300>): void {
+  if (opt === OPEN_HAND_OPERATION) return;
   const isLandlord = board.landlord >= 0 && board.landlord === board.own;
   // Room setting: 1 if the landlord sees the change doubled, like their stake.
   const [, , , isDoubled] = rulesOfRoom();
@@ -103,10 +103,10 @@ function showTimes({ board, gameDesk }: CardClient, { opt, beishuChange }: Messa
 }
 
 function restoreTable(client: CardClient, { deskState, operArr }: Message<503>): void {
-  const named = operArr.flatMap(({ paiArr }) => paiArr.map(({ hold }) => hold));
-  reportWrongWild(client.game, named);
+  const namedValues = operArr.flatMap(({ paiArr }) => paiArr.map(({ hold }) => hold));
+  reportWrongWild(client.game, namedValues);
   // Until the first play, the state numbers differ from those of other tables.
-  sitDownAgain(client, deskState && !client.board.isOver ? DeskState.playing : deskStateOf(deskState));
+  restoreSeats(client, deskState && !client.board.isOver ? DeskState.playing : deskStateOf(deskState));
 }
 
 function showTrustee(client: CardClient): void {
@@ -126,7 +126,7 @@ function showSpring(client: CardClient, { ChunTian }: Message<301>): void {
 }
 
 export const bottomStep = (game: CardGame): CardStep => ({
-  change: changes.giveBottom(game),
+  change: changes.moveBottomCards(game),
   ackId: 112,
   ackAfter: ({ dipai_task }: Message<112>) => (dipai_task > 0 ? 3.5 : 1.5),
 });
@@ -138,26 +138,26 @@ export const springStep: CardStep = {
   play: showSpring,
 };
 
-/** How card tables process their messages; `dealing` is how long the cards are dealt, in seconds. */
-export function cardSteps(game: CardGame, dealing: number, speak = speakCards): CardSteps {
+/** How card tables process their messages; `dealSeconds` is how long the cards are dealt, in seconds. */
+export function cardSteps(game: CardGame, dealSeconds: number, speak = speakCards): CardSteps {
   const play = { change: changes.applyPlay(game), play: showPlay(game, speak) };
   return {
-    30: { change: changes.lead },
+    30: { change: changes.startLead },
     70: {},
     100: { ackId: 100 },
-    101: { change: changes.clear, play: startHand, ackId: 101 },
+    101: { change: changes.resetBoard, play: startHand, ackId: 101 },
     104: {
       change: (board, { playerArr }: Message<104>) => {
         board.own = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
       },
       play: seatPlayers,
     },
-    110: { change: changes.deal, play: ({ gameDesk }) => gameDesk.deal(), ackId: 110, ackAfter: dealing },
-    114: { change: changes.giveTurn },
+    110: { change: changes.dealCards, play: ({ gameDesk }) => gameDesk.deal(), ackId: 110, ackAfter: dealSeconds },
+    114: { change: changes.updateTurn },
     ...Object.fromEntries(PLAY_CODES.map((code) => [code, play])),
-    300: { change: changes.multiply, play: showTimes },
-    500: { change: changes.takeOffer },
-    501: { change: changes.endHand, play: layDown },
+    300: { change: changes.setMultiple, play: showMultiplier },
+    500: { change: changes.storeOfferIndex },
+    501: { change: changes.endHand, play: showHandEnd },
     503: { change: changes.restore(game), play: restoreTable },
     506: { change: changes.setTrustees, play: showTrustee },
     13008: { play: settle },

@@ -7,7 +7,7 @@ import type { pokerOperShow } from '../board/CardBoard.ts';
 import { phrases } from '../chat/phrases.ts';
 import { bombKind, isPlane, pokerHandType as t } from '../rules/patterns.ts';
 
-const NAMES = [
+const FACE_NAMES = [
   '',
   'A',
   '二',
@@ -49,17 +49,21 @@ const CLIP_TEXTS: Record<string, string | undefined> = {
   shuangwangzha: '王炸',
   eff_brightcard: '明牌',
 };
-const QUIET = ['callNo', 'grabNo', 'pass', 'yaobuqi'];
+const QUIET_CLIPS = ['callNo', 'grabNo', 'pass', 'yaobuqi'];
 
 const voiceRow =
   (pitch: number) =>
   (name: string): SpokenRow | null => {
     const [, kind, number] = name.match(/^(single|pair|chat)(\d+)$/) ?? [];
-    const face = NAMES[Number(number)] ?? '';
+    const face = FACE_NAMES[Number(number)] ?? '';
     const phrase = phrases.find(({ audioId }) => audioId === Number(number))?.str;
     const say = kind ? { single: face, pair: `对${face}`, chat: phrase }[kind] : CLIP_TEXTS[name];
     if (!say) return null;
-    return { say, pitch, file: kind === 'chat' ? 'ui-message' : QUIET.includes(name) ? 'card-pass' : 'card-play' };
+    return {
+      say,
+      pitch,
+      file: kind === 'chat' ? 'ui-message' : QUIET_CLIPS.includes(name) ? 'card-pass' : 'card-play',
+    };
   };
 
 registerSounds({

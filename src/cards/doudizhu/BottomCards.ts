@@ -9,16 +9,16 @@ import type { CardClient } from '../client/CardClient.ts';
 import { type CardId, COVERED } from '../rules/cardIds.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
-import { cardNode, turnUp } from '../view/cardNode.ts';
-import { countOf, openShop, ToolButton } from '../view/tools.ts';
+import { cardNode, setCardPicture } from '../view/cardNode.ts';
+import { openShop, ownedItemCount, ToolButton } from '../view/tools.ts';
 
-const PEEK = 103;
+const PEEK_ITEM_ID = 103;
 /** Patterns of the bottom cards, numbered from 1. */
-const BONUSES = ['', '对子', '单王', '顺子', '三张', '同花', '对王', '同花顺'];
+const BONUS_NAMES = ['', '对子', '单王', '顺子', '三张', '同花', '对王', '同花顺'];
 
 /** Text for how much the bottom cards raise the stake; empty if they don't. */
 export const bonusText = ([kind, times]: CardBoard['bonus']): string =>
-  BONUSES[kind] && times > 1 ? `${BONUSES[kind]} x${times}` : '';
+  BONUS_NAMES[kind] && times > 1 ? `${BONUS_NAMES[kind]} x${times}` : '';
 
 const look = { fontSize: 24, weight: 900, color: GOLD[1], outline: '#3A1020', outlineWidth: 6 } as const;
 const layout = group(
@@ -53,8 +53,8 @@ export class BottomCards implements DeskPart {
   }
 
   private look(): void {
-    if (countOf(PEEK)) this.client.useItem(1);
-    else openShop(PEEK);
+    if (ownedItemCount(PEEK_ITEM_ID)) this.client.useItem(1);
+    else openShop(PEEK_ITEM_ID);
   }
 
   align(board: CardBoard): void {
@@ -63,14 +63,14 @@ export class BottomCards implements DeskPart {
     const isDealt = board.seats.some(({ count }) => count > 0) || board.isOver;
     parts.diPaiBg.active = isDealt;
     this.peek.node.active = isDealt && !board.bottom.length && !board.isOver;
-    this.peek.show(countOf(PEEK));
+    this.peek.show(ownedItemCount(PEEK_ITEM_ID));
     const shown = board.bottom.join();
     if (shown !== this.shown) this.turn(board.bottom);
     this.shown = shown;
     const multiple = shownMultiple(board);
     parts.beiShuLabel.node.active = isDealt;
     parts.beiShuLabel.text = `x${multiple}倍`;
-    if (multiple > this.multiple) pop(parts.beiShuLabel.node);
+    if (multiple > this.multiple) animatePop(parts.beiShuLabel.node);
     this.multiple = multiple;
     parts.bonus.text = bonusText(board.bonus);
     parts.pzTaskNode.active = !!board.task;
@@ -85,20 +85,20 @@ export class BottomCards implements DeskPart {
       stopTweens(card);
       card.setScale(1);
       if (!ids.length) {
-        turnUp(card, 'tiny', COVERED);
+        setCardPicture(card, 'tiny', COVERED);
         continue;
       }
       tween(card)
         .delay(0.1 * at)
         .to(0.2, { scaleX: 0 })
-        .call(() => turnUp(card, 'tiny', ids[at] ?? COVERED))
+        .call(() => setCardPicture(card, 'tiny', ids[at] ?? COVERED))
         .to(0.2, { scaleX: 1 })
         .start();
     }
   }
 }
 
-function pop(node: Node): void {
+function animatePop(node: Node): void {
   stopTweens(node);
   node.setScale(2);
   tween(node).to(0.2, { scale: 1 }).start();

@@ -13,21 +13,34 @@ import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { type CardBoard, ownSeat } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
-import { countOf, openShop, ToolButton } from '../view/tools.ts';
+import { openShop, ownedItemCount, ToolButton } from '../view/tools.ts';
 
 /** Item ids of card counters: one that lasts for a time, and one that is used up. */
-const [BY_TIME, BY_USE] = [105, 104];
+const [TIMED_COUNTER_ID, SINGLE_COUNTER_ID] = [105, 104];
 const AUTO_KEY = 'card_counter_auto';
 /** The card faces, from the highest to the lowest. */
 const FACES = [17, 16, 15, 14, 13, 12, 11, 10, 9, 8, 7, 6, 5, 4, 3];
-const NAMES: Record<number, string | undefined> = { 17: '大', 16: '小', 15: '2', 14: 'A', 13: 'K', 12: 'Q', 11: 'J' };
-const STEP = 26;
+const FACE_NAMES: Record<number, string | undefined> = {
+  17: '大',
+  16: '小',
+  15: '2',
+  14: 'A',
+  13: 'K',
+  12: 'Q',
+  11: 'J',
+};
+const COLUMN_WIDTH = 26;
 
 const column = (at: number) =>
   group(
-    { at: [(at - 6) * STEP, 0] },
+    { at: [(at - 6) * COLUMN_WIDTH, 0] },
     {
-      face: text(NAMES[FACES[at]!] ?? String(FACES[at]), { at: [0, 14], fontSize: 20, weight: 700, color: INK.cream }),
+      face: text(FACE_NAMES[FACES[at]!] ?? String(FACES[at]), {
+        at: [0, 14],
+        fontSize: 20,
+        weight: 700,
+        color: INK.cream,
+      }),
       num: text('', { at: [0, -14], fontSize: 22, weight: 900, color: GOLD[1] }),
     },
   );
@@ -57,10 +70,10 @@ export class CardCounter implements DeskPart {
   private readonly parts: FieldsOf<typeof layout>;
   private readonly button: ToolButton;
   private readonly auto: Toggle;
-  private isFolded = false;
+  private isHidden = false;
   private showsPlayed = false;
   /** True once a counter was requested in this hand. One is enough, even after a reconnect. */
-  private isAsked = false;
+  private isRequested = false;
 
   constructor(
     desk: CardTableView,
@@ -82,7 +95,7 @@ export class CardCounter implements DeskPart {
 
   /** Called when a new hand starts. */
   reset(): void {
-    this.isAsked = this.isFolded = this.showsPlayed = false;
+    this.isRequested = this.isHidden = this.showsPlayed = false;
   }
 
   /**
@@ -90,30 +103,32 @@ export class CardCounter implements DeskPart {
    * player who joins in the middle of a hand has already received the state of a counter in use.
    */
   offer(): void {
-    const isWanted = countOf(BY_TIME) > 0 || (this.auto.isChecked && countOf(BY_USE) > 0);
-    if (isAllowed() && !this.isAsked && !this.client.board.counter && isWanted) this.use();
+    const isWanted =
+      ownedItemCount(TIMED_COUNTER_ID) > 0 || (this.auto.isChecked && ownedItemCount(SINGLE_COUNTER_ID) > 0);
+    if (isAllowed() && !this.isRequested && !this.client.board.counter && isWanted) this.use();
   }
 
   private use(): void {
-    this.isAsked = true;
+    this.isRequested = true;
     this.client.useItem(2);
   }
 
   private press(): void {
     if (this.client.board.counter) {
-      this.isFolded = !this.isFolded;
+      this.isHidden = !this.isHidden;
       this.align(this.client.board);
-    } else if (countOf(BY_TIME, BY_USE)) this.use();
-    else openShop(BY_USE);
+    } else if (ownedItemCount(TIMED_COUNTER_ID, SINGLE_COUNTER_ID)) this.use();
+    else openShop(SINGLE_COUNTER_ID);
   }
 
   align(board: CardBoard): void {
     const { counter, isOver } = board;
-    const isPlayed = isAllowed() && !isOver && !!ownSeat(board)?.cards.length;
-    this.button.node.active = isPlayed;
-    this.auto.node.parent!.active = isPlayed && countOf(BY_USE) > 0 && !countOf(BY_TIME);
-    this.button.show(countOf(BY_TIME) ? 0 : countOf(BY_USE));
-    this.board.active = isPlayed && !!counter && !this.isFolded;
+    const isPlaying = isAllowed() && !isOver && !!ownSeat(board)?.cards.length;
+    this.button.node.active = isPlaying;
+    this.auto.node.parent!.active =
+      isPlaying && ownedItemCount(SINGLE_COUNTER_ID) > 0 && !ownedItemCount(TIMED_COUNTER_ID);
+    this.button.show(ownedItemCount(TIMED_COUNTER_ID) ? 0 : ownedItemCount(SINGLE_COUNTER_ID));
+    this.board.active = isPlaying && !!counter && !this.isHidden;
     if (!counter) return;
     const counts = this.showsPlayed ? counter.played : counter.left;
     this.parts.type.text = this.showsPlayed ? '已出' : '剩余';

@@ -7,7 +7,7 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 
-const SECONDS = 3;
+const OFFER_SECONDS = 3;
 
 /** Button with which the player can lay their hand open during the deal, for a higher stake. */
 export class OpenHandButton implements DeskPart {
@@ -27,11 +27,11 @@ export class OpenHandButton implements DeskPart {
 
   align(): void {}
 
-  offer(left = SECONDS): void {
+  offer(secondsLeft = OFFER_SECONDS): void {
     this.stop();
-    this.node.active = left > 0;
-    setText(this.node, `明牌 (${left})`);
-    if (left > 0) this.stop = this.client.later(1, () => this.offer(left - 1));
+    this.node.active = secondsLeft > 0;
+    setText(this.node, `明牌 (${secondsLeft})`);
+    if (secondsLeft > 0) this.stop = this.client.later(1, () => this.offer(secondsLeft - 1));
   }
 
   close(): void {

@@ -6,16 +6,16 @@ import { image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { CardClient } from '../client/CardClient.ts';
 
-const [LARGE, ON_HEAD] = [170, 60];
+const [LARGE_SIZE, HEAD_SIZE] = [170, 60];
 
 /**
  * Animates the landlord's hat, which flies from the middle of the table to the landlord. The players' roles are only
  * shown after that.
  */
-export function crown(client: CardClient, site: Seat): void {
-  const heads = hub.uiManager.get_loaded_ui('UiGameUser');
-  if (!heads?.node.active) return;
-  const [x, y] = heads.headOf(mjTools.site_2_index(site));
+export function animateLandlordHat(client: CardClient, site: Seat): void {
+  const playerPanels = hub.uiManager.get_loaded_ui('UiGameUser');
+  if (!playerPanels?.node.active) return;
+  const [x, y] = playerPanels.headOf(mjTools.site_2_index(site));
   const { data } = client;
   data.isCrowning = true;
   client.align();
@@ -26,19 +26,19 @@ export function crown(client: CardClient, site: Seat): void {
     const flash = buildNode(
       image('art://light-glow', { at: [x, y], size: [260, 260], scale: 0.4 }),
       'flash',
-      heads.node,
+      playerPanels.node,
     );
     tween(flash)
       .to(0.35, { scale: 1.2, opacity: 0 }, { ease: 'cubicOut' })
       .call(() => flash.destroy())
       .start();
   };
-  const look = { at: [0, 60], size: [LARGE, LARGE], scale: 0.3 } as const;
-  const hat = buildNode(image('art://cards/role-landlord', look), 'hat', heads.node);
+  const hatProps = { at: [0, 60], size: [LARGE_SIZE, LARGE_SIZE], scale: 0.3 } as const;
+  const hat = buildNode(image('art://cards/role-landlord', hatProps), 'hat', playerPanels.node);
   tween(hat)
     .to(0.2, { scale: 1 }, { ease: 'backOut' })
     .delay(0.25)
-    .to(0.35, { x, y, scale: ON_HEAD / LARGE }, { ease: 'cubicIn' })
+    .to(0.35, { x, y, scale: HEAD_SIZE / LARGE_SIZE }, { ease: 'cubicIn' })
     .call(finishFlight)
     .start();
 }

@@ -10,30 +10,30 @@ import { doudizhu } from '../rules/CardGame.ts';
 import { orderArr } from '../rules/HandAnalyser.ts';
 import { bonusText } from './BottomCards.ts';
 import { CardCounter } from './CardCounter.ts';
-import { crown } from './crown.ts';
+import { animateLandlordHat } from './crown.ts';
 import { OpenHandButton } from './OpenHandButton.ts';
 
 /** How long it takes to deal the cards, in seconds. */
-export const DEALING = 3.05;
+export const DEAL_SECONDS = 3.05;
 const ANNOUNCE_SECONDS = 1.2;
-const FORCED = 2;
+const FORCED_LANDLORD = 2;
 /** Value of the room setting that makes the boxes around bombs blink three times. */
 const BLINKS_LONG = 6;
 
-const common = cardSteps(doudizhu, DEALING);
+const commonSteps = cardSteps(doudizhu, DEAL_SECONDS);
 
-const counterOf = ({ gameDesk }: CardClient) => gameDesk.part(CardCounter);
+const cardCounterOf = ({ gameDesk }: CardClient) => gameDesk.part(CardCounter);
 
 function startHand(client: CardClient, message: Message<101>): void {
-  common[101]!.play!(client, message);
-  counterOf(client)?.reset();
+  commonSteps[101]!.play!(client, message);
+  cardCounterOf(client)?.reset();
 }
 
 function deal(client: CardClient, message: Message<110>): void {
-  common[110]!.play!(client, message);
+  commonSteps[110]!.play!(client, message);
   const offer = client.gameDesk.part(OpenHandButton);
   offer?.offer();
-  client.later(DEALING, () => {
+  client.later(DEAL_SECONDS, () => {
     offer?.close();
     showBombs(client);
   });
@@ -41,17 +41,17 @@ function deal(client: CardClient, message: Message<110>): void {
 
 /** Highlights the bombs of a new hand with boxes. */
 function showBombs({ game, board, gameDesk }: CardClient): void {
-  const [first] = rulesOfRoom();
+  const [blinkSetting] = rulesOfRoom();
   for (const { mainpai } of game.analyser.getBombInPokerHands(orderArr(ownRecords(game, board)), true)) {
     const ids = mainpai.map(({ val }) => val);
-    gameDesk.hand.glow(ids, first === BLINKS_LONG ? 3 : 1);
+    gameDesk.hand.glow(ids, blinkSetting === BLINKS_LONG ? 3 : 1);
   }
 }
 
 function announceLandlord(client: CardClient, { dizuSite, dizhu_type }: Message<328>): void {
   playEffect('effect_dizhu');
-  crown(client, dizuSite);
-  if (dizhu_type === FORCED) hub.UiToast.showToast('没有人叫地主，第三次第一家强叫地主', 1.5);
+  animateLandlordHat(client, dizuSite);
+  if (dizhu_type === FORCED_LANDLORD) hub.UiToast.showToast('没有人叫地主，第三次第一家强叫地主', 1.5);
 }
 
 /** Shows the bonus of the bottom cards once they are turned up. */
@@ -62,18 +62,18 @@ function showBonus(client: CardClient): void {
 
 /** Steps that Dou-Di-Zhu adds to those of all card tables: calling, the bottom cards, open hands, and card counters. */
 export const doudizhuSteps: CardSteps = {
-  ...common,
-  101: { ...common[101], play: startHand },
-  110: { ...common[110], play: deal },
-  30: { ...common[30], play: (client) => counterOf(client)?.offer() },
+  ...commonSteps,
+  101: { ...commonSteps[101], play: startHand },
+  110: { ...commonSteps[110], play: deal },
+  30: { ...commonSteps[30], play: (client) => cardCounterOf(client)?.offer() },
   112: { ...bottomStep(doudizhu), play: showBonus },
   301: springStep,
   302: { change: changes.restoreCalling },
-  311: { change: changes.askCall('call'), play: (client) => counterOf(client)?.offer() },
-  312: { change: changes.hearCall, play: showWord },
-  313: { change: changes.askCall('grab') },
-  314: { change: changes.hearGrab, play: showWord },
-  318: { change: changes.layOpen },
+  311: { change: changes.startCallTurn('call'), play: (client) => cardCounterOf(client)?.offer() },
+  312: { change: changes.setCallAnswer, play: showWord },
+  313: { change: changes.startCallTurn('grab') },
+  314: { change: changes.setGrabAnswer, play: showWord },
+  318: { change: changes.openHands },
   320: {
     play: ({ gameDesk }, { site, opt }: Message<320>) => {
       playVoice(site, 'eff_brightcard');
@@ -86,7 +86,7 @@ export const doudizhuSteps: CardSteps = {
     },
   },
   325: { change: changes.setTask },
-  326: { change: changes.peek },
-  328: { change: changes.fixLandlord, play: announceLandlord, ackId: 328, ackAfter: ANNOUNCE_SECONDS },
-  330: { change: changes.count },
+  326: { change: changes.setBottomCards },
+  328: { change: changes.setLandlord, play: announceLandlord, ackId: 328, ackAfter: ANNOUNCE_SECONDS },
+  330: { change: changes.updateCounter },
 };

@@ -4,7 +4,7 @@ import { doudizhu } from '../rules/CardGame.ts';
 import { BottomCards } from './BottomCards.ts';
 import { CardCounter } from './CardCounter.ts';
 import { OpenHandButton } from './OpenHandButton.ts';
-import { DEALING, doudizhuSteps } from './steps.ts';
+import { DEAL_SECONDS, doudizhuSteps } from './steps.ts';
 
 export default cardTable({
   game: doudizhu,
@@ -13,7 +13,7 @@ export default cardTable({
   head: [-506, -96],
   look: {
     fan: { size: 'hand', y: -246, most: 66 },
-    dealing: DEALING,
+    dealing: DEAL_SECONDS,
     buttons: -75,
     parts: [
       (desk, client) => new BottomCards(desk, client),

@@ -1,6 +1,6 @@
 import { CardData } from '../client/CardData.ts';
 import type { Factor } from '../client/multiples.ts';
-import { timesFor } from './places.ts';
+import { handFactor } from './places.ts';
 
 /** State of a Guandan table, with the factors that the windows shared by all tables show. */
 export class GuandanData extends CardData {
@@ -8,7 +8,7 @@ export class GuandanData extends CardData {
     const { multiple, seats } = this.board;
     return [
       ['炸弹', multiple],
-      ['名次', timesFor(seats.map(({ place }) => place))],
+      ['名次', handFactor(seats.map(({ place }) => place))],
     ];
   }
 

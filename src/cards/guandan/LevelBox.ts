@@ -8,15 +8,15 @@ import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 const LETTERS: Record<number, string | undefined> = { 11: 'J', 12: 'Q', 13: 'K', 14: 'A' };
 
 const caption = (words: string, y: number) => text(words, { at: [-24, y], fontSize: 20, color: INK.cream });
-const level = (y: number) => text('', { at: [48, y], fontSize: 24, weight: 900, color: GOLD[1] });
+const levelText = (y: number) => text('', { at: [48, y], fontSize: 24, weight: 900, color: GOLD[1] });
 
 const layout = darkPanel(
   { size: [150, 70], edge: { left: 24, top: 88 }, radius: 14, hidden: true },
   {
     own: caption('我方级牌', 15),
-    'lb_jipai1_txt@Label': level(15),
+    'lb_jipai1_txt@Label': levelText(15),
     other: caption('对方级牌', -15),
-    'lb_jipai2_txt@Label': level(-15),
+    'lb_jipai2_txt@Label': levelText(-15),
   },
 );
 
@@ -33,8 +33,8 @@ export class LevelBox implements DeskPart {
   align({ levels, own }: CardBoard): void {
     this.node.active = !!levels;
     if (!levels) return;
-    const [first, second] = own % 2 === 1 ? [levels[1], levels[0]] : levels;
-    this.parts.lb_jipai1_txt.text = LETTERS[first] ?? String(first);
-    this.parts.lb_jipai2_txt.text = LETTERS[second] ?? String(second);
+    const [ownLevel, otherLevel] = own % 2 === 1 ? [levels[1], levels[0]] : levels;
+    this.parts.lb_jipai1_txt.text = LETTERS[ownLevel] ?? String(ownLevel);
+    this.parts.lb_jipai2_txt.text = LETTERS[otherLevel] ?? String(otherLevel);
   }
 }

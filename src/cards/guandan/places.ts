@@ -4,10 +4,11 @@ export const partnerOf = (seat: number): number => (seat + 2) % 4;
  * Factor by the place in which the winner's partner finished. 0 stands for a partner who still has cards and so is
  * last.
  */
-const TIMES = [1, 0, 3, 2, 1];
+const PARTNER_FACTORS = [1, 0, 3, 2, 1];
 
 /**
  * Returns the factor of a hand. `places` contains the place in which each seat got rid of its cards; 0 for a seat that
  * didn't.
  */
-export const timesFor = (places: readonly number[]): number => TIMES[places[partnerOf(places.indexOf(1))] ?? 0]!;
+export const handFactor = (places: readonly number[]): number =>
+  PARTNER_FACTORS[places[partnerOf(places.indexOf(1))] ?? 0]!;

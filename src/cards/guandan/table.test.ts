@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { areFriends, emptyCardBoard } from '../board/CardBoard.ts';
+import { areTeammates, emptyCardBoard } from '../board/CardBoard.ts';
 import { applyPlay, setTurn } from '../board/changes.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { OwnTurn } from '../client/OwnTurn.ts';
@@ -13,7 +13,7 @@ test.each([112, 503] as const)('the dealer plays with a partner, not alone (mess
   const board = emptyCardBoard(4, 0);
   const encoded = guandanMsg.encode(id, { pSite: 1, zhuangSite: 1, deskState: 30, curruser: -1 });
   guandanSteps[id]!.change!(board, guandanMsg.DecodeMsg(id, encoded));
-  expect([1, 2, 3].map((seat) => areFriends(board, 0, seat))).toEqual([false, true, false]);
+  expect([1, 2, 3].map((seat) => areTeammates(board, 0, seat))).toEqual([false, true, false]);
 });
 
 test.each([

@@ -8,10 +8,10 @@ import { GuandanData } from './GuandanData.ts';
 import { LevelBox } from './LevelBox.ts';
 
 /** How long it takes to deal the cards, in seconds. */
-const DEALING = 3.55;
+const DEAL_SECONDS = 3.55;
 
 export const guandanSteps: CardSteps = {
-  ...cardSteps(guandan, DEALING),
+  ...cardSteps(guandan, DEAL_SECONDS),
   112: bottomStep(guandan),
   301: springStep,
   309: { change: setWild, ackId: 309 },
@@ -28,7 +28,7 @@ export default cardTable({
   head: [-506, -118],
   look: {
     fan: { size: 'narrow', y: -260, most: 59 },
-    dealing: DEALING,
+    dealing: DEAL_SECONDS,
     buttons: -95,
     parts: [(desk) => new LevelBox(desk)],
   },

@@ -49,7 +49,7 @@ export interface CardGame {
   /** Converts a card to the form that the analysers need. */
   recordOf(id: CardId, ranks: Ranks): pokerCardRecord;
   /** Returns the value to send for a wild card, which says what it stands for. */
-  sentAs(rank: number, code: number, ranks: Ranks): number;
+  valueToSend(rank: number, code: number, ranks: Ranks): number;
   /** Whether a wild card can stand for this value. If absent, it can stand for any. */
   canStandFor?(value: number): boolean;
   /** Returns the start of a play (see `PlayToBeat.minpai`), judging by its first card. */
@@ -62,7 +62,7 @@ export interface CardGame {
   trustee?(hand: pokerCardRecord[], last: PlayToBeat | null): pokerPlay | null;
 }
 
-type PlayingCards = Pick<CardGame, 'printed' | 'recordOf' | 'sentAs' | 'canStandFor' | 'startOf'>;
+type PlayingCards = Pick<CardGame, 'printed' | 'recordOf' | 'valueToSend' | 'canStandFor' | 'startOf'>;
 
 /** `printedOf` converts a face in a message to the printed one; `rankOf` returns the rank of a printed face. */
 function playingCards(
@@ -78,7 +78,7 @@ function playingCards(
       return { val: id, realval: rankOf(face, ranks), lai: Number(ranks.wild.includes(id)), laival: 0, face };
     },
     // In messages a two is sent as the highest face, and an ace never as a one.
-    sentAs: (rank, code, ranks) => {
+    valueToSend: (rank, code, ranks) => {
       const face = sentFace(rank, code, ranks);
       return 4 * ({ 1: 14, 2: 15 }[face] ?? face);
     },
@@ -123,7 +123,7 @@ export const recordsOf = (game: CardGame, ranks: Ranks, ids: readonly CardId[]):
   ids.map((id) => game.recordOf(id, ranks));
 
 /** All ways in which exactly these cards can be played now. */
-export function readings(game: CardGame, cards: pokerCardRecord[], last: PlayToBeat | null): pokerPlay[] {
+export function possiblePlays(game: CardGame, cards: pokerCardRecord[], last: PlayToBeat | null): pokerPlay[] {
   if (!last) return game.analyser.checkPokerHands(cards);
   const { res, num, minpai } = last;
   return game.analyser
@@ -135,7 +135,7 @@ export function readings(game: CardGame, cards: pokerCardRecord[], last: PlayToB
 export const toSentCards = (game: CardGame, ranks: Ranks, play: pokerPlay): SentCard[] =>
   cardsOf(play).map(({ val, laival }) => ({
     paiVal: cardValue(val),
-    paifrom: laival > 0 ? game.sentAs(laival, play.res, ranks) : 0,
+    paifrom: laival > 0 ? game.valueToSend(laival, play.res, ranks) : 0,
   }));
 
 /** Returns what the next play has to beat. The first of `cards` is the lowest one of the main part. */
@@ -159,16 +159,16 @@ export function autoAnswer(
   const { analyser } = game;
   if (!last) {
     const fullHandPlays = analyser.checkPokerHands(hand);
-    const best =
+    const bestPlay =
       fullHandPlays.find(({ res }) => checkOperBomb(res)) ??
       fullHandPlays.find(({ res }) => wanted.includes(res)) ??
       fullHandPlays[0];
-    return best ?? analyser.autoDiscard(hand) ?? analyser.checkPokerHands(hand.slice(-1))[0]!;
+    return bestPlay ?? analyser.autoDiscard(hand) ?? analyser.checkPokerHands(hand.slice(-1))[0]!;
   }
   const hints = analyser.beginCueFilter(last.res, last.num, last.minpai, hand, false);
-  const finishing = hints.filter((play) => sizeOfPlay(play) === hand.length);
-  const end = finishing.find(({ res }) => checkOperBomb(res)) ?? finishing[0];
-  if (end || spares) return end ?? null;
+  const finishingPlays = hints.filter((play) => sizeOfPlay(play) === hand.length);
+  const finishingPlay = finishingPlays.find(({ res }) => checkOperBomb(res)) ?? finishingPlays[0];
+  if (finishingPlay || spares) return finishingPlay ?? null;
   return hints.find(({ res }) => !keepsBombs || !checkOperBomb(res)) ?? null;
 }
 
@@ -194,8 +194,8 @@ export function isForced(
   if (hand.length === 1) return num > 1 || (res === _1_0 && minpai === BIG_JOKER);
   if (!jokersOut) return false;
   if (res === _4_y && minpai === 15) return true;
-  const same = { 2: _2_0, 3: _3_0 }[hand.length];
-  return !!same && (num > hand.length || (res === same && minpai === 15));
+  const sameSizePattern = { 2: _2_0, 3: _3_0 }[hand.length];
+  return !!sameSizePattern && (num > hand.length || (res === sameSizePattern && minpai === 15));
 }
 
 export const canBeat = ({ analyser }: CardGame, hand: pokerCardRecord[], { res, num, minpai }: PlayToBeat): boolean =>

@@ -1,4 +1,4 @@
-import { as, type Cards, getLaiNum, groupsOf, matePai, plain, printed } from './candidates.ts';
+import { type Cards, createPlay, getLaiNum, groupByRank, matePai, printedFace, withWildValue } from './candidates.ts';
 import type { HandRules, Row } from './HandRules.ts';
 import {
   type BombKind,
@@ -28,7 +28,8 @@ export class HandAnalyser {
     const alone = bombs.find(({ res }) => this.rules.alone.includes(bombKind(res)!));
     if (alone) return [alone];
     const { loneWild } = this.rules;
-    if (loneWild && cards.length === 1 && cards[0]!.lai) return [plain(_1_0, [as(cards[0]!, loneWild)])];
+    if (loneWild && cards.length === 1 && cards[0]!.lai)
+      return [createPlay(_1_0, [withWildValue(cards[0]!, loneWild)])];
     const rows = this.rules.rows[cards.length] ?? [];
     return filterResult([...bombs, ...rows.flatMap((row) => this.matches(row, cards))]);
   }
@@ -59,22 +60,22 @@ export class HandAnalyser {
   /** The plays that beat the last one, the cheapest first; `plain` leaves out fours with kickers. */
   beginCueFilter(res: number, count: number, from: number, hand: Cards, plain: boolean): pokerPlay[] {
     const cards = orderArr(hand);
-    const all = this.beginCue(res, count, from, cards);
-    const isBomb = (face: number) => checkPaiIsBomb(face, all);
-    const kept = all.filter(({ res: code, mainpai: [first] }) => {
+    const allPlays = this.beginCue(res, count, from, cards);
+    const isBomb = (face: number) => checkPaiIsBomb(face, allPlays);
+    const kept = allPlays.filter(({ res: code, mainpai: [first] }) => {
       const face = first!.realval;
       if (plain && (code === _4_2 || code === _4_4)) return false;
-      if (code === _1_0 && face >= this.rules.joker && all.some((play) => this.rules.rockets.includes(play.res)))
+      if (code === _1_0 && face >= this.rules.joker && allPlays.some((play) => this.rules.rockets.includes(play.res)))
         return false;
       if ([_1_0, _2_0, _3_0, _3_1, _3_2].includes(code) && isBomb(face)) return false;
-      return !checkMoreYinZha(code, face, all);
+      return !checkMoreYinZha(code, face, allPlays);
     });
-    const wilds = (play: pokerPlay) => getLaiNum(cardsOf(play));
-    const withoutWild = kept.filter((play) => !wilds(play));
+    const wildCount = (play: pokerPlay) => getLaiNum(cardsOf(play));
+    const withoutWild = kept.filter((play) => !wildCount(play));
     if ([_1_0, _2_0, _3_0].includes(res)) {
       withoutWild.sort(byKey((play) => checkDValue(res, play.res, play.mainpai[0]!.realval, cards)));
     } else if (isRun(res)) {
-      const size = GROUPS[res]!;
+      const size = GROUP_SIZES[res]!;
       withoutWild.sort(
         byKey(({ res: code, mainpai }) => {
           if (checkOperBomb(code)) return 0;
@@ -82,7 +83,7 @@ export class HandAnalyser {
         }),
       );
     }
-    return [...withoutWild, ...kept.filter(wilds).sort(byKey(wilds))];
+    return [...withoutWild, ...kept.filter(wildCount).sort(byKey(wildCount))];
   }
 
   /** The pattern that the player most likely means by dragging over these cards. */
@@ -90,12 +91,13 @@ export class HandAnalyser {
     const cards = orderArr(hand);
     const bomb = this.getBombInPokerHands(cards).find((play) => sizeOfPlay(play) === cards.length);
     if (bomb) return bomb;
-    const covers = anchorsOf(cards, this.rules.joker);
+    const coversAnchors = anchorChecker(cards, this.rules.joker);
     let choice: pokerPlay | null = null;
     for (let count = 5; count <= cards.length; count++) {
       for (const row of this.rules.rows[count] ?? []) {
         if (this.rules.vague.includes(row.oper)) continue;
-        for (const play of this.matches(row, cards)) if (!choice || isBetterTip(play, choice, covers)) choice = play;
+        for (const play of this.matches(row, cards))
+          if (!choice || isBetterTip(play, choice, coversAnchors)) choice = play;
       }
     }
     return choice;
@@ -120,24 +122,25 @@ export class HandAnalyser {
    */
   private lowest(free: pokerCardRecord[]): pokerPlay {
     const lists: Record<number, pokerCardRecord[]> = { 1: [], 2: [], 3: [] };
-    for (const group of groupsOf(free).sort(byKey(([card]) => card!.realval))) {
+    for (const group of groupByRank(free).sort(byKey(([card]) => card!.realval))) {
       const size = Math.min(3, group.length);
       lists[size]!.push(...group.slice(0, size));
     }
     const { 1: singles, 2: pairs, 3: triples } = lists as Record<1 | 2 | 3, pokerCardRecord[]>;
     const straight = this.runOf(singles, 1, 5);
     const pairRun = this.runOf(pairs, 2, 3);
-    const offers: pokerPlay[] = [];
-    if (singles.length) offers.push(straight ?? plain(_1_0, singles.slice(0, 1)));
-    if (pairs.length) offers.push(pairRun ?? plain(_2_0, pairs.slice(0, 2)));
+    const leadOptions: pokerPlay[] = [];
+    if (singles.length) leadOptions.push(straight ?? createPlay(_1_0, singles.slice(0, 1)));
+    if (pairs.length) leadOptions.push(pairRun ?? createPlay(_2_0, pairs.slice(0, 2)));
     if (triples.length) {
       const [single, pair] = [singles[0]?.realval ?? 99, pairs[0]?.realval ?? 99];
       const three = triples.slice(0, 3);
-      if (single < pair && !straight && this.lists(4, _3_1)) offers.push(plain(_3_1, three, singles.slice(0, 1)));
-      else if (pair < single && !pairRun) offers.push(plain(_3_2, three, pairs.slice(0, 2)));
-      else offers.push(plain(_3_0, three));
+      if (single < pair && !straight && this.lists(4, _3_1))
+        leadOptions.push(createPlay(_3_1, three, singles.slice(0, 1)));
+      else if (pair < single && !pairRun) leadOptions.push(createPlay(_3_2, three, pairs.slice(0, 2)));
+      else leadOptions.push(createPlay(_3_0, three));
     }
-    return offers.reduce((best, play) => (play.mainpai[0]!.realval < best.mainpai[0]!.realval ? play : best));
+    return leadOptions.reduce((best, play) => (play.mainpai[0]!.realval < best.mainpai[0]!.realval ? play : best));
   }
 
   private lists(count: number, code: number): boolean {
@@ -148,40 +151,44 @@ export class HandAnalyser {
   private runOf(list: pokerCardRecord[], size: number, least: number): pokerPlay | null {
     // The highest plain card can't be part of a run.
     const most = this.rules.joker - 1;
-    const faceAt = (at: number) => ((list[at * size]?.realval ?? most) < most ? printed(list[at * size]!) : Number.NaN);
+    const faceAt = (at: number) =>
+      (list[at * size]?.realval ?? most) < most ? printedFace(list[at * size]!) : Number.NaN;
     let length = 1;
     while (faceAt(length) === faceAt(length - 1) + 1) length++;
     const code = size === 1 ? _1n0 : _2n0;
     while (length >= least && !this.lists(length * size, code)) length--;
-    return length >= least ? plain(code, list.slice(0, length * size)) : null;
+    return length >= least ? createPlay(code, list.slice(0, length * size)) : null;
   }
 
   /** All bombs, the weakest first; `largest` leaves out parts of larger ones. Expects the order of `orderArr`. */
   getBombInPokerHands(cards: Cards, largest = false): pokerPlay[] {
     const bombs: pokerPlay[] = [];
-    const add = (count: number, kind: BombKind, mainpai: pokerCardRecord[]) => {
+    const addBomb = (count: number, kind: BombKind, mainpai: pokerCardRecord[]) => {
       const res = bombCode(count, kind);
-      if (res >= 0 && !this.rules.missing?.includes(res)) bombs.push(plain(res, mainpai));
+      if (res >= 0 && !this.rules.missing?.includes(res)) bombs.push(createPlay(res, mainpai));
     };
-    const sizes = (least: number, most: number) =>
+    const bombSizes = (least: number, most: number) =>
       most < least ? [] : largest ? [most] : Array.from({ length: most - least + 1 }, (_, at) => least + at);
     const withoutWild = cards.filter(({ lai }) => !lai);
     const wild = cards.filter(({ lai }) => lai);
-    for (const count of sizes(4, wild.length))
-      add(
+    for (const count of bombSizes(4, wild.length))
+      addBomb(
         count,
         'l',
-        wild.slice(0, count).map((card) => as(card, card.realval)),
+        wild.slice(0, count).map((card) => withWildValue(card, card.realval)),
       );
-    for (const group of groupsOf(withoutWild.filter(({ realval }) => realval < this.rules.joker))) {
+    for (const group of groupByRank(withoutWild.filter(({ realval }) => realval < this.rules.joker))) {
       const face = group[0]!.realval;
-      for (const count of sizes(4, group.length)) add(count, 'y', group.slice(0, count));
-      for (const count of sizes(Math.max(4, group.length + 1), wild.length && group.length + wild.length)) {
-        add(count, 'r', [...group, ...wild.slice(0, count - group.length).map((card) => as(card, face))]);
+      for (const count of bombSizes(4, group.length)) addBomb(count, 'y', group.slice(0, count));
+      for (const count of bombSizes(Math.max(4, group.length + 1), wild.length && group.length + wild.length)) {
+        addBomb(count, 'r', [
+          ...group,
+          ...wild.slice(0, count - group.length).map((card) => withWildValue(card, face)),
+        ]);
       }
     }
     const jokers = withoutWild.filter(({ realval }) => realval >= this.rules.joker);
-    for (const count of sizes(2, jokers.length)) add(count, 'w', jokers.slice(0, count));
+    for (const count of bombSizes(2, jokers.length)) addBomb(count, 'w', jokers.slice(0, count));
     return bombs.sort(byKey(({ res }) => bombOrder(res)));
   }
 
@@ -202,7 +209,7 @@ export class HandAnalyser {
 }
 
 /** Number of cards in each group of a run, by kind of run. */
-const GROUPS: Record<number, number> = { [_1n0]: 1, [_2n0]: 2, [_3n0]: 3, [_3n1]: 3, [_3n2]: 3 };
+const GROUP_SIZES: Record<number, number> = { [_1n0]: 1, [_2n0]: 2, [_3n0]: 3, [_3n1]: 3, [_3n2]: 3 };
 
 const byKey =
   <T>(key: (item: T) => number) =>
@@ -215,48 +222,48 @@ export const orderArr = (cards: Cards): pokerCardRecord[] =>
 
 /** Keeps only the highest run of each kind, and of the fours with two pairs only the first and the last. */
 function filterResult(plays: readonly pokerPlay[]): pokerPlay[] {
-  const families = [[_1n0], [_2n0], [_3n0], [_3n1, _3n2]].flatMap((family) => {
-    const [first, ...others] = plays.filter(({ res }) => family.includes(res));
+  const highestRuns = [[_1n0], [_2n0], [_3n0], [_3n1, _3n2]].flatMap((runCodes) => {
+    const [first, ...others] = plays.filter(({ res }) => runCodes.includes(res));
     return first ? [others.reduce((best, play) => (play.start > best.start ? play : best), first)] : [];
   });
   const fours = plays.filter(({ res }) => res === _4_4);
   const isKept = (play: pokerPlay) => play.res !== _4_4 || play === fours[0] || play === fours.at(-1);
-  return [...families, ...plays.filter((play) => !isRun(play.res) && isKept(play))];
+  return [...highestRuns, ...plays.filter((play) => !isRun(play.res) && isKept(play))];
 }
 
 /** Sort key: how many cards of this value would be left in the hand. Other patterns come last. */
 function checkDValue(last: number, res: number, face: number, cards: Cards): number {
   if (last !== res) return 8;
-  const taken = { [_1_0]: 1, [_2_0]: 2, [_3_0]: 3 }[last] ?? 0;
-  return cards.filter(({ realval }) => realval === face).length - taken;
+  const playedCount = { [_1_0]: 1, [_2_0]: 2, [_3_0]: 3 }[last] ?? 0;
+  return cards.filter(({ realval }) => realval === face).length - playedCount;
 }
 
-const isHard = ({ res }: pokerPlay) => bombKind(res) === 'y';
+const isHardBomb = ({ res }: pokerPlay) => bombKind(res) === 'y';
 
 const checkPaiIsBomb = (face: number, plays: readonly pokerPlay[]): boolean =>
-  plays.some((play) => isHard(play) && play.mainpai[0]!.realval === face);
+  plays.some((play) => isHardBomb(play) && play.mainpai[0]!.realval === face);
 
 const checkMoreYinZha = (code: number, face: number, plays: readonly pokerPlay[]): boolean =>
   bombKind(code) === 'y' &&
-  plays.some((play) => isHard(play) && bombOrder(play.res) > bombOrder(code) && play.mainpai[0]!.realval === face);
+  plays.some((play) => isHardBomb(play) && bombOrder(play.res) > bombOrder(code) && play.mainpai[0]!.realval === face);
 
 /**
  * Returns a function that checks whether a play contains the lowest and the highest of the dragged cards, jokers aside,
  * because the player surely means those.
  */
-function anchorsOf(cards: pokerCardRecord[], joker: number): (play: pokerPlay) => boolean {
-  const high = cards.slice(1).findLast(({ realval, lai }) => lai > 0 || realval < joker);
-  if (!high) return () => false;
-  const middle = high.lai
-    ? cards.slice(1, cards.indexOf(high)).find(({ lai, realval }) => !lai && realval < joker)
+function anchorChecker(cards: pokerCardRecord[], joker: number): (play: pokerPlay) => boolean {
+  const highCard = cards.slice(1).findLast(({ realval, lai }) => lai > 0 || realval < joker);
+  if (!highCard) return () => false;
+  const middle = highCard.lai
+    ? cards.slice(1, cards.indexOf(highCard)).find(({ lai, realval }) => !lai && realval < joker)
     : undefined;
-  const has = (play: pokerPlay, wanted: pokerCardRecord) =>
+  const containsCard = (play: pokerPlay, wanted: pokerCardRecord) =>
     cardsOf(play).some((card) => (wanted.lai ? card.lai > 0 : card.realval === wanted.realval));
-  return (play) => [cards[0]!, high, ...(middle ? [middle] : [])].every((card) => has(play, card));
+  return (play) => [cards[0]!, highCard, ...(middle ? [middle] : [])].every((card) => containsCard(play, card));
 }
 
-function isBetterTip(play: pokerPlay, best: pokerPlay, covers: (play: pokerPlay) => boolean): boolean {
-  const [now, before] = [covers(play), covers(best)];
+function isBetterTip(play: pokerPlay, best: pokerPlay, coversAnchors: (play: pokerPlay) => boolean): boolean {
+  const [now, before] = [coversAnchors(play), coversAnchors(best)];
   if (now !== before) return now;
   const extraCards = sizeOfPlay(play) - sizeOfPlay(best);
   return extraCards > 0 || (extraCards === 0 && play.res === _1n0);

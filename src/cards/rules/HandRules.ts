@@ -19,7 +19,7 @@ export interface Row {
   without?: readonly number[];
 }
 
-export const row = (
+export const createRow = (
   oper: number,
   size: number,
   groups: number,

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { GuandanAlgorithm } from './GuandanAlgorithm.ts';
 import type { HandAnalyser } from './HandAnalyser.ts';
-import { cards, spell } from './notation.ts';
+import { formatPlay, parseCards } from './notation.ts';
 import { type pokerPlay, pokerHandType as t } from './patterns.ts';
 import { pokerHandAnalyzer } from './pokerHandAnalyzer.ts';
 
 const codes = new Map(Object.entries(t).map(([name, code]) => [code, name]));
-const spellPlays = (plays: pokerPlay[]) => plays.map((play) => `${codes.get(play.res)} ${spell(play)}`);
+const spellPlays = (plays: pokerPlay[]) => plays.map((play) => `${codes.get(play.res)} ${formatPlay(play)}`);
 
 test.each([
   ['3 4 5 6 7', '_1n0 3 4 5 6 7'],
@@ -22,7 +22,7 @@ test.each([
   ['w5 w6 w7 w8', '_4_l w5 w6 w7 w8'],
   ['10 11 12 13 14 15'],
 ])('Dou-Di-Zhu: finds all patterns that %s can form', (hand, ...readings) => {
-  expect(spellPlays(pokerHandAnalyzer.checkPokerHands(cards(hand)))).toEqual(readings);
+  expect(spellPlays(pokerHandAnalyzer.checkPokerHands(parseCards(hand)))).toEqual(readings);
 });
 
 test.each([
@@ -39,13 +39,13 @@ test.each([
   ['3 3 3 4'],
   ['3 4 5 6 7 8'],
 ])('Guandan at level 7: finds all patterns that %s can form', (hand, ...readings) => {
-  expect(spellPlays(GuandanAlgorithm.checkPokerHands(cards(hand, 7)))).toEqual(readings);
+  expect(spellPlays(GuandanAlgorithm.checkPokerHands(parseCards(hand, 7)))).toEqual(readings);
 });
 
 const ddz = (res: number, count: number, from: number, hand: string, plain = true) =>
-  spellPlays(pokerHandAnalyzer.beginCueFilter(res, count, from, cards(hand), plain));
+  spellPlays(pokerHandAnalyzer.beginCueFilter(res, count, from, parseCards(hand), plain));
 const guandan = (res: number, count: number, from: number, hand: string) =>
-  spellPlays(GuandanAlgorithm.beginCueFilter(res, count, from, cards(hand, 7), true));
+  spellPlays(GuandanAlgorithm.beginCueFilter(res, count, from, parseCards(hand, 7), true));
 
 test.each([
   ['a single 5', ddz(t._1_0, 1, 5, '6 6 7 9 9 9'), ['_1_0 7', '_1_0 6', '_1_0 9']],
@@ -75,8 +75,8 @@ test.each<[string, HandAnalyser, string, string | undefined]>([
   ['a straight of five cards in Guandan', GuandanAlgorithm, '3 4 5 6 7 8 8 8', '4 5 6 7 8'],
   ['nothing', pokerHandAnalyzer, '3 5 7 9 11', undefined],
 ])('a drag selects %s', (_, analyser, hand, expected) => {
-  const tip = analyser.selectPokerTip(cards(hand));
-  expect(tip ? spell(tip) : undefined).toBe(expected);
+  const tip = analyser.selectPokerTip(parseCards(hand));
+  expect(tip ? formatPlay(tip) : undefined).toBe(expected);
 });
 
 test.each([
@@ -88,13 +88,13 @@ test.each([
   ['6 6 6 6 16 17', '6 6 6 6'],
   ['w5 w6', undefined],
 ])('the automatic lead from %s is %s', (hand, expected) => {
-  const play = pokerHandAnalyzer.autoDiscard(cards(hand));
-  expect(play ? spell(play) : undefined).toBe(expected);
+  const play = pokerHandAnalyzer.autoDiscard(parseCards(hand));
+  expect(play ? formatPlay(play) : undefined).toBe(expected);
 });
 
 test('finds the bombs of a face with and without a wild card', () => {
   for (const largest of [false, true]) {
-    expect(spellPlays(pokerHandAnalyzer.getBombInPokerHands(cards('7 7 7 7 w10'), largest))).toEqual([
+    expect(spellPlays(pokerHandAnalyzer.getBombInPokerHands(parseCards('7 7 7 7 w10'), largest))).toEqual([
       '_4_y 7 7 7 7',
       '_5_r 7 7 7 7 w7',
     ]);

@@ -15,7 +15,7 @@ export const cardValue = (id: CardId): number => Math.ceil(id / MAX_EQUAL);
 /** Stands for a card that is face down. */
 export const COVERED = 0 as CardId;
 /** The id of the first card with a value. */
-export const idOf = (value: number) => (MAX_EQUAL * (value - 1) + 1) as CardId;
+export const firstIdOf = (value: number) => (MAX_EQUAL * (value - 1) + 1) as CardId;
 
 /** The face of a card: 3 to 14 as printed, 15 for the two, 16 and 17 for the jokers. */
 export const faceOf = (id: CardId): number => faceOfValue(cardValue(id));
@@ -31,11 +31,11 @@ export const heartOf = (face: number): number => 4 * face - 1;
 
 /** Returns ids for a list of values. If an id is taken, that of the next equal card is used. */
 export function idsOf(values: readonly number[], taken: readonly CardId[] = []): CardId[] {
-  const seen = new Set(taken);
+  const usedIds = new Set(taken);
   return values.map((value) => {
-    let id = idOf(value);
-    while (seen.has(id)) id++;
-    seen.add(id);
+    let id = firstIdOf(value);
+    while (usedIds.has(id)) id++;
+    usedIds.add(id);
     return id;
   });
 }
@@ -44,8 +44,8 @@ export function idsOf(values: readonly number[], taken: readonly CardId[] = []):
 export function without(hand: readonly CardId[], values: readonly number[]): CardId[] {
   const rest = [...hand];
   for (const value of values) {
-    const at = rest.findIndex((id) => cardValue(id) === value);
-    if (at >= 0) rest.splice(at, 1);
+    const index = rest.findIndex((id) => cardValue(id) === value);
+    if (index >= 0) rest.splice(index, 1);
   }
   return rest;
 }

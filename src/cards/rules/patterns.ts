@@ -31,8 +31,8 @@ const BOMBS = [
   ...['_4_r', '_4_y', '_4_l', '_2_w', '_5_r', '_5_y', '_5_l', '_3_w', '_6_r', '_6_y', '_6_l', '_7_r', '_7_y', '_7_l'],
   ...['_8_r', '_8_y', '_8_l', '_9_r', '_10_r', '_11_r', '_12_r', '_4_w', '_2_4_z', '_3_4_z', '_4_4_z', '_5_4_z'],
 ] as const;
-const run = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, at) => from + at);
-const BOMB_CODES = [224, 225, 227, ...run(230, 241), 226, ...run(242, 245), ...run(252, 257)];
+const codeRange = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, at) => from + at);
+const BOMB_CODES = [224, 225, 227, ...codeRange(230, 241), 226, ...codeRange(242, 245), ...codeRange(252, 257)];
 
 /** Patterns by name. The code is also the id of the message that contains the play. */
 export const pokerHandType = {
@@ -56,16 +56,16 @@ export const pokerHandType = {
 };
 
 /** All message ids of plays and passes. */
-export const PLAY_CODES: readonly number[] = [...run(211, 227), ...run(230, 245), ...run(250, 257)];
+export const PLAY_CODES: readonly number[] = [...codeRange(211, 227), ...codeRange(230, 245), ...codeRange(250, 257)];
 
 export type BombKind = 'r' | 'y' | 'l' | 'w';
 
-const names = new Map(BOMBS.map((name) => [pokerHandType[name], name]));
+const bombNames = new Map(BOMBS.map((name) => [pokerHandType[name], name]));
 
 /** The strength of a bomb; -1 for other patterns. */
 export const bombOrder = (code: number): number => BOMB_CODES.indexOf(code);
 export const checkOperBomb = (code: number): boolean => bombOrder(code) >= 0;
-export const bombKind = (code: number) => names.get(code)?.at(-1) as BombKind | undefined;
+export const bombKind = (code: number) => bombNames.get(code)?.at(-1) as BombKind | undefined;
 /** Returns -1 if there is no such bomb. */
 export const bombCode = (count: number, kind: BombKind): number =>
   (pokerHandType as Record<string, number>)[`_${count}_${kind}`] ?? -1;

@@ -7,7 +7,7 @@ import type { Seat, View } from '../../table/protocol/seats.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { type CardBoard, inHand, ownRecords, ownSeat, ownTurn, type Turn } from '../board/CardBoard.ts';
+import { type CardBoard, ownRecords, ownSeat, ownTurn, sortForHand, type Turn } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { playEffect } from '../client/voices.ts';
 import { type CardId, idsOf } from '../rules/cardIds.ts';
@@ -16,7 +16,7 @@ import { cardNode, type pokerCardFlag } from './cardNode.ts';
 import { type FanLook, HandFan } from './HandFan.ts';
 import { OperPanel, type OwnButton } from './OperPanel.ts';
 import { SeatArea } from './SeatArea.ts';
-import { afterDrag } from './selection.ts';
+import { raisedAfterDrag } from './selection.ts';
 import { TableEffects } from './TableEffects.ts';
 
 /** A part of the table that only some games have. */
@@ -72,15 +72,15 @@ export class CardTableView extends Component {
     this.hand = this.makeHand();
     this.hand.choose = (dragged) => {
       const { game, board } = client;
-      return afterDrag(game.analyser, ownRecords(game, board), dragged, this.hand.raised);
+      return raisedAfterDrag(game.analyser, ownRecords(game, board), dragged, this.hand.raised);
     };
     this.panel = new OperPanel(this.node, this.look.buttons, client, this.hand, this.look);
-    this.effects = new TableEffects(this.node, background, this.shaken);
+    this.effects = new TableEffects(this.node, background, this.shakeDistance);
     this.schedule(() => this.tick(), 0.25);
   }
 
   /** How far the background moves when a bomb hits the table. */
-  protected readonly shaken: number = 16;
+  protected readonly shakeDistance: number = 16;
 
   protected makeGround(): Node {
     const background = buildNode(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
@@ -131,26 +131,26 @@ export class CardTableView extends Component {
       this.areaOf(site)?.show(seat, isInTurn ? board.turn : null, site === board.landlord, board.isOver);
     }
     const isAutoPlayed = (ownSeat(board)?.auto ?? 0) > 0;
-    this.alignHand(board, isAutoPlayed || (turn.isHopeless && !!ownTurn(board)));
+    this.updateHand(board, isAutoPlayed || (turn.isHopeless && !!ownTurn(board)));
     const { low, buttons } = this.look;
     this.panel.node.y = low && (ownSeat(board)?.count ?? 0) <= low.most ? low.buttons : buttons;
     this.panel.show(ownTurn(board));
     for (const part of this.parts) part.align(board);
-    this.alignHeads(board);
+    this.updatePlayerPanels(board);
   }
 
-  private alignHand(board: CardBoard, isLocked: boolean): void {
+  private updateHand(board: CardBoard, isLocked: boolean): void {
     const own = ownSeat(board);
-    const corner: pokerCardFlag[] = own?.isOpen ? ['mp'] : board.own === board.landlord ? ['dz'] : [];
+    const cornerFlags: pokerCardFlag[] = own?.isOpen ? ['mp'] : board.own === board.landlord ? ['dz'] : [];
     const flagsOf = (id: CardId, isLast: boolean): pokerCardFlag[] => [
       ...(board.wild.includes(id) ? (['lai'] as const) : []),
-      ...(isLast ? corner : []),
+      ...(isLast ? cornerFlags : []),
     ];
     if (isLocked && this.hand.raised.size) this.hand.raise([]);
-    this.hand.show(inHand(this.client.game, board, own?.cards ?? []), flagsOf, isLocked);
+    this.hand.show(sortForHand(this.client.game, board, own?.cards ?? []), flagsOf, isLocked);
   }
 
-  private alignHeads(board: CardBoard): void {
+  private updatePlayerPanels(board: CardBoard): void {
     const playerPanels = hub.uiManager.get_loaded_ui('UiGameUser');
     if (!playerPanels) return;
     for (const [site, { auto }] of board.seats.entries()) {
@@ -165,11 +165,11 @@ export class CardTableView extends Component {
   deal(): void {
     this.hand.deal(this.look.dealing, () => playEffect('eff_out_card'));
     for (const area of this.seats) area?.deal();
-    this.drawInAdvance();
+    this.preloadCards();
   }
 
   /** Draws all cards in advance during the first deal. Otherwise the cards of a play would appear one after another. */
-  private drawInAdvance(): void {
+  private preloadCards(): void {
     if (this.node.child('prepared')) return;
     const cards = buildNode(group({ opacity: 0 }, {}), 'prepared', this.node);
     for (const id of idsOf(this.client.game.pack)) cardNode(cards, 'played', id);
@@ -184,10 +184,10 @@ export class CardTableView extends Component {
     const view = mjTools.site_2_index(site);
     const kind = bombKind(code);
     area?.cards?.enter(code);
-    const [sound, seconds] = this.cross(site, view, code, kind);
+    const [sound, seconds] = this.animatePattern(site, view, code, kind);
     playEffect(sound);
     const left = board.seats[site]?.count ?? 0;
-    if (!left || left > (area?.few ?? 0)) return;
+    if (!left || left > (area?.lowCardCount ?? 0)) return;
     this.client.later(seconds, () => {
       playEffect('effect_jingbao');
       area?.warn();
@@ -195,30 +195,30 @@ export class CardTableView extends Component {
   }
 
   /** Animates the pattern of a play. Returns its sound, and how long the animation takes in seconds. */
-  protected cross(site: Seat, view: View, code: number, kind?: string): [sound: string, seconds: number] {
-    const isPairs = this.client.game.seats === 4;
+  protected animatePattern(site: Seat, view: View, code: number, kind?: string): [sound: string, seconds: number] {
+    const isTeamGame = this.client.game.seats === 4;
     if (kind === 'w') {
       this.effects.rocket();
       return ['effect_huojian', 1.5];
     }
     if (kind) {
-      const hit = this.hitBy(site);
+      const hit = this.beatenSeat(site);
       const from = this.areaOf(site)?.middleOfPlay ?? [0, 0];
       this.effects.bomb(from, hit?.middleOfPlay ?? [0, 60], () => hit?.cards?.blowUp());
       return ['effect_zhadan', 1];
     }
     if (code === t._1n0 || code === t._2n0) {
-      this.effects.pattern(view, code === t._1n0 ? 'shunzi' : isPairs ? 'sanliandui' : 'liandui');
+      this.effects.pattern(view, code === t._1n0 ? 'shunzi' : isTeamGame ? 'sanliandui' : 'liandui');
       return ['eff_shunzi', 0.8];
     }
     if (!isPlane(code)) return ['effect_dapai', 0.5];
-    if (isPairs) this.effects.pattern(view, 'gangban');
+    if (isTeamGame) this.effects.pattern(view, 'gangban');
     else this.effects.plane(view);
     return ['effect_feiji', 0.8];
   }
 
   /** The seat whose cards a bomb has beaten: the last one before it that still has some on the table. */
-  private hitBy(site: Seat): SeatArea | undefined {
+  private beatenSeat(site: Seat): SeatArea | undefined {
     const { seats } = this.client.board;
     if (!seats[site]?.played?.follows) return undefined;
     const earlierSeats = seats.map((_, step) => (site - 1 - step + 2 * seats.length) % seats.length);

@@ -13,7 +13,7 @@ import type { CardId } from '../rules/cardIds.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { CARD_SIZES, type CardSize } from './cardPictures.ts';
 import { lightBox } from './lightBox.ts';
-import { dealtAfter, getHandPokerPos } from './places.ts';
+import { dealDelay, getHandPokerPos } from './places.ts';
 
 export interface FanLook {
   size: CardSize;
@@ -22,9 +22,9 @@ export interface FanLook {
   most: number;
 }
 
-const LIFT = 20;
+const RAISED_HEIGHT = 20;
 /** Space next to the first and the last card. */
-const EDGE = 8;
+const EDGE_SPACE = 8;
 
 /** The player's cards side by side. They share one touch area, because a finger may slide over several. */
 export class HandFan {
@@ -49,7 +49,7 @@ export class HandFan {
   ) {
     this.node = parent.add(new Node('hand').setPosition(0, look.y));
     this.stopListeners = [
-      app.resized.on(() => this.spread(true)),
+      app.resized.on(() => this.arrangeCards(true)),
       listenTouch(this.node, {
         start: (touch) => this.begin(touch),
         move: (touch) => this.move(touch),
@@ -79,7 +79,7 @@ export class HandFan {
       const before = this.order.length;
       this.order = ids;
       this.raise([...this.raised].filter((id) => ids.includes(id)));
-      this.spread(!before);
+      this.arrangeCards(!before);
       if (before && ids.length > before) this.animateNewCards();
     }
     this.isLocked = isLocked;
@@ -87,15 +87,15 @@ export class HandFan {
       const card = this.cards.get(id)!;
       setPokerFlags(card, this.look.size, flagsOf(id, at === ids.length - 1));
     }
-    this.mask();
+    this.updateMasks();
   }
 
   /** Places the cards side by side. */
-  private spread(atOnce: boolean): void {
+  private arrangeCards(atOnce: boolean): void {
     this.isDealing = false;
     for (const id of this.order) this.placeCard(id, atOnce ? 0 : 0.2);
     const [width, height] = CARD_SIZES[this.look.size];
-    transformOf(this.node).setSize(this.distance * (this.order.length - 1) + width, height + 2 * LIFT);
+    transformOf(this.node).setSize(this.distance * (this.order.length - 1) + width, height + 2 * RAISED_HEIGHT);
   }
 
   /** Animates the hand after cards have joined it. */
@@ -108,8 +108,8 @@ export class HandFan {
 
   private get distance(): number {
     // Keeps the hand centred, however much space the notch takes on one side.
-    const free = app.size.width - 2 * Math.max(app.notch.left, app.notch.right);
-    const room = free - CARD_SIZES[this.look.size][0] - 2 * EDGE;
+    const freeWidth = app.size.width - 2 * Math.max(app.notch.left, app.notch.right);
+    const room = freeWidth - CARD_SIZES[this.look.size][0] - 2 * EDGE_SPACE;
     return Math.min(this.look.most, room / Math.max(1, this.order.length - 1));
   }
 
@@ -120,9 +120,9 @@ export class HandFan {
   private placeCard(id: CardId, seconds: number): void {
     const at = this.order.indexOf(id);
     const x = getHandPokerPos(this.order.length, at, this.distance);
-    const y = this.raised.has(id) ? LIFT : 0;
+    const y = this.raised.has(id) ? RAISED_HEIGHT : 0;
     const existing = this.cards.get(id);
-    const card = existing ?? cardNode(this.node, this.look.size, id, [x, seconds ? 2 * LIFT : y]);
+    const card = existing ?? cardNode(this.node, this.look.size, id, [x, seconds ? 2 * RAISED_HEIGHT : y]);
     this.cards.set(id, card);
     card.index = at;
     stopTweens(card);
@@ -140,23 +140,23 @@ export class HandFan {
   /** Deals the hand: the cards arrive in random order and in three groups, and are then sorted. */
   deal(seconds: number, onCard: () => void): void {
     const cards = this.order.map((id) => this.cards.get(id)!);
-    const sorted = new Map(cards.map((card, at) => [card, at]));
-    const xOf = (at: number) => getHandPokerPos(cards.length, at, this.distance);
+    const sortedIndexes = new Map(cards.map((card, at) => [card, at]));
+    const cardX = (at: number) => getHandPokerPos(cards.length, at, this.distance);
     this.isDealing = true;
-    for (const [place, card] of shuffleArray(cards).entries()) {
-      const at = sorted.get(card)!;
-      const start = dealtAfter(cards.length, place);
+    for (const [dealIndex, card] of shuffleArray(cards).entries()) {
+      const at = sortedIndexes.get(card)!;
+      const start = dealDelay(cards.length, dealIndex);
       card.opacity = 0;
-      card.index = place;
-      card.setPosition(xOf(place), 320);
+      card.index = dealIndex;
+      card.setPosition(cardX(dealIndex), 320);
       tween(card)
         .delay(start)
         .call(onCard)
         .to(0.2, { y: 0, opacity: 255 }, { ease: 'sineInOut' })
         .delay(seconds - 0.7 - start)
         .to(0.2, { x: 0 })
-        .call(() => this.stack())
-        .to(0.25, { x: xOf(at) }, { ease: 'backOut' })
+        .call(() => this.sortLayers())
+        .to(0.25, { x: cardX(at) }, { ease: 'backOut' })
         .call(() => {
           this.isDealing = false;
         })
@@ -165,7 +165,7 @@ export class HandFan {
   }
 
   /** Puts each card on top of the one to its left. */
-  private stack(): void {
+  private sortLayers(): void {
     for (const [at, id] of this.order.entries()) {
       const card = this.cards.get(id)!;
       if (card.index !== at) card.index = at;
@@ -185,10 +185,10 @@ export class HandFan {
     const [first, last] = [places[0] ?? -1, places.at(-1) ?? -1];
     if (first < 0) return;
     const [width, height] = CARD_SIZES[this.look.size];
-    const xOf = (at: number) => getHandPokerPos(this.order.length, at, this.distance);
+    const cardX = (at: number) => getHandPokerPos(this.order.length, at, this.distance);
     // Only the left part of a card is visible, except for the last card.
-    const right = last === this.order.length - 1 ? xOf(last) + width / 2 : xOf(last + 1) - width / 2;
-    const left = xOf(first) - width / 2;
+    const right = last === this.order.length - 1 ? cardX(last) + width / 2 : cardX(last + 1) - width / 2;
+    const left = cardX(first) - width / 2;
     const size = [right - left + 14, height + 14] as const;
     const box = buildNode(image(lightBox(), { at: [(left + right) / 2, 0], size, opacity: 0 }), 'lightBox', this.node);
     tween(box)
@@ -215,20 +215,20 @@ export class HandFan {
   private begin(touch: Touch): void {
     if (!this.choose || this.isLocked || this.isDealing || !this.order.length) return;
     this.from = this.to = this.at(touch);
-    this.mask();
+    this.updateMasks();
   }
 
   private move(touch: Touch): void {
     if (this.from < 0) return;
     this.to = this.at(touch);
-    this.mask();
+    this.updateMasks();
   }
 
   private get dragged(): readonly CardId[] {
     return this.from < 0 ? [] : this.order.slice(Math.min(this.from, this.to), Math.max(this.from, this.to) + 1);
   }
 
-  private mask(): void {
+  private updateMasks(): void {
     const { dragged, isLocked } = this;
     for (const [id, card] of this.cards) setMask(card, isLocked || dragged.includes(id));
   }
@@ -237,7 +237,7 @@ export class HandFan {
     const dragged = [...this.dragged];
     this.from = -1;
     if (!dragged.length) return;
-    this.mask();
+    this.updateMasks();
     if (this.choose && !this.isLocked) this.raise(this.choose(dragged));
   }
 }

@@ -11,15 +11,16 @@ import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { ownRecords, ownSeat, type Turn } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
-import { readings } from '../rules/CardGame.ts';
-import { type CardId, idOf } from '../rules/cardIds.ts';
+import { possiblePlays } from '../rules/CardGame.ts';
+import { type CardId, firstIdOf } from '../rules/cardIds.ts';
 import { cardsOf, inTableOrder, patternName, type pokerPlay } from '../rules/patterns.ts';
 import type { DeskLook, HandView } from './CardTableView.ts';
 import { cardNode } from './cardNode.ts';
 import { pokerClock } from './pokerClock.ts';
 
-const SIZE = [150, 62] as const;
-const button = (words: string, color: 'gold' | 'jade' | 'paper') => btn(words, { size: SIZE, color, hidden: true });
+const BUTTON_SIZE = [150, 62] as const;
+const button = (words: string, color: 'gold' | 'jade' | 'paper') =>
+  btn(words, { size: BUTTON_SIZE, color, hidden: true });
 
 const layout = autoLayout(
   { layout: { spacingX: 22 } },
@@ -64,17 +65,17 @@ export class OperPanel {
   private readonly notice: Node;
   /** Cancels the timer that hides the notice, so that each new text is shown for its full time. */
   private stopHiding: Stop = () => {};
-  private chooser: Node | null = null;
+  private patternChooser: Node | null = null;
   private turn: Turn | null = null;
   /** Hints for the current turn, and the index of the one shown last. */
   private hints: pokerPlay[] = [];
-  private hint = -1;
+  private hintIndex = -1;
 
   constructor(
     parent: Node,
     y: number,
     private readonly client: CardClient,
-    private readonly fan: HandView,
+    private readonly handView: HandView,
     private readonly look: Pick<DeskLook, 'own' | 'offers' | 'lastSeconds' | 'tips'>,
   ) {
     this.node = parent.add(new Node('OperPanel').setPosition(0, y));
@@ -104,10 +105,10 @@ export class OperPanel {
     for (const [name, { words, color, act }] of Object.entries(look.own ?? {})) {
       const node = buildNode(button(words, color), name, this.row);
       this.buttons[name] = node;
-      clicks.push([node, () => act(client, fan)]);
+      clicks.push([node, () => act(client, handView)]);
     }
     for (const [node, act] of clicks) UIEventListener.Get(node, false).Click(act);
-    fan.changed.on(() => {
+    handView.changed.on(() => {
       this.close();
       this.updatePlayButton();
     });
@@ -117,17 +118,17 @@ export class OperPanel {
     if (turn !== this.turn) {
       this.turn = turn;
       this.hints = [];
-      this.hint = -1;
+      this.hintIndex = -1;
       this.close();
       const tip = turn && this.look.tips?.[turn.kind];
       this.showNotice(turn && this.client.turn.isHopeless ? '您没有牌能大过上家' : (tip ?? ''));
     }
     const { turn: own, board } = this.client;
     const isAuto = (ownSeat(board)?.auto ?? 0) > 0;
-    const offered =
+    const offeredButtons =
       !turn || isAuto ? [] : own.isHopeless ? ['yaobuqiBtn'] : (this.look.offers?.(board) ?? TURN_BUTTONS[turn.kind]);
-    this.node.active = offered.length > 0;
-    for (const [name, node] of Object.entries(this.buttons)) node.active = offered.includes(name);
+    this.node.active = offeredButtons.length > 0;
+    for (const [name, node] of Object.entries(this.buttons)) node.active = offeredButtons.includes(name);
     this.clock.show(turn ? own.endsAt : 0);
     this.updatePlayButton();
   }
@@ -146,22 +147,22 @@ export class OperPanel {
 
   private readings(): pokerPlay[] {
     const { game, board } = this.client;
-    const { raised } = this.fan;
+    const { raised } = this.handView;
     const cards = ownRecords(game, board).filter(({ val }) => raised.has(val));
-    return cards.length ? readings(game, cards, board.last) : [];
+    return cards.length ? possiblePlays(game, cards, board.last) : [];
   }
 
   private playRaised(): void {
-    if (!this.fan.raised.size) return;
+    if (!this.handView.raised.size) return;
     this.client.turn.choose();
     const options = this.readings();
     const { prefer } = this.client.game;
     if (options.length > 1 && !prefer) this.askForPattern(options);
     else if (options[0]) this.client.play(prefer?.(options) ?? options[0]);
-    else this.refuse();
+    else this.showInvalidPlay();
   }
 
-  private refuse(): void {
+  private showInvalidPlay(): void {
     this.showNotice('您选择的牌不符合规则');
     this.stopHiding = this.client.later(2, () => this.showNotice(''));
   }
@@ -182,14 +183,14 @@ export class OperPanel {
   private showHint(): void {
     const { game, board } = this.client;
     if (!board.last) return;
-    if (this.hint < 0) {
+    if (this.hintIndex < 0) {
       const { res, num, minpai } = board.last;
       this.hints = game.analyser.beginCueFilter(res, num, minpai, ownRecords(game, board), true);
     }
     if (!this.hints.length) return;
-    this.hint = (this.hint + 1) % this.hints.length;
-    const cards = cardsOf(this.hints[this.hint]!);
-    this.fan.raise(
+    this.hintIndex = (this.hintIndex + 1) % this.hints.length;
+    const cards = cardsOf(this.hints[this.hintIndex]!);
+    this.handView.raise(
       cards.map(({ val }) => val),
       cards,
     );
@@ -205,34 +206,38 @@ export class OperPanel {
     const rows = Math.ceil(options.length / perRow);
     const size = [perRow * width + 40, rows * height + 66] as const;
     const panel = darkPanel({ at: [0, size[1] / 2 + 42], size, radius: 18 }, {});
-    this.chooser = buildNode(panel, 'selectPanel', this.node);
+    this.patternChooser = buildNode(panel, 'selectPanel', this.node);
     const top = (rows * height) / 2 - 14;
-    buildNode(text('请选择出牌方式', { at: [0, top + 22], fontSize: 22, color: INK.sum }), 'title', this.chooser);
-    for (const [at, option] of options.entries()) {
-      const x = perRow === 1 ? 0 : (at % 2 ? 1 : -1) * (width / 2);
-      const place = buildNode(rowCard({ size: [width - 16, height - 8] }, {}), `way${at}`, this.chooser);
-      place.setPosition(x, top - 46 - height * Math.floor(at / perRow));
-      for (const [k, id] of standingFor(option).entries()) {
-        cardNode(place, 'tiny', id, [(k - (count - 1) / 2) * 40, 14]);
+    buildNode(
+      text('请选择出牌方式', { at: [0, top + 22], fontSize: 22, color: INK.sum }),
+      'title',
+      this.patternChooser,
+    );
+    for (const [index, option] of options.entries()) {
+      const x = perRow === 1 ? 0 : (index % 2 ? 1 : -1) * (width / 2);
+      const optionNode = buildNode(rowCard({ size: [width - 16, height - 8] }, {}), `way${index}`, this.patternChooser);
+      optionNode.setPosition(x, top - 46 - height * Math.floor(index / perRow));
+      for (const [cardIndex, id] of cardsToShow(option).entries()) {
+        cardNode(optionNode, 'tiny', id, [(cardIndex - (count - 1) / 2) * 40, 14]);
       }
-      buildNode(text(patternName(option.res), { at: [0, -32], fontSize: 20, weight: 700 }), 'name', place);
-      place.addComponent(Button);
-      UIEventListener.Get(place, false).Click(() => this.client.play(option));
+      buildNode(text(patternName(option.res), { at: [0, -32], fontSize: 20, weight: 700 }), 'name', optionNode);
+      optionNode.addComponent(Button);
+      UIEventListener.Get(optionNode, false).Click(() => this.client.play(option));
     }
   }
 
   /** Closes the choice. Returns false if none was open. */
   close(): boolean {
-    const { chooser } = this;
-    chooser?.destroy();
-    this.chooser = null;
-    return !!chooser;
+    const { patternChooser } = this;
+    patternChooser?.destroy();
+    this.patternChooser = null;
+    return !!patternChooser;
   }
 }
 
 /** The cards of a play. Wild cards are replaced by the cards that they stand for. */
-const standingFor = (option: pokerPlay): CardId[] =>
+const cardsToShow = (option: pokerPlay): CardId[] =>
   inTableOrder(cardsOf(option), option.mainpai.length).map(({ val, laival }) => {
     const face = { 1: 14, 2: 15 }[laival] ?? laival;
-    return laival > 0 ? idOf(4 * face) : val;
+    return laival > 0 ? firstIdOf(4 * face) : val;
   });

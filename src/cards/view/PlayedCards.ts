@@ -3,14 +3,14 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import type { CardSeat } from '../board/CardBoard.ts';
 import type { SentCard } from '../rules/CardGame.ts';
-import { type CardId, idOf } from '../rules/cardIds.ts';
+import { type CardId, firstIdOf } from '../rules/cardIds.ts';
 import { inTableOrder } from '../rules/patterns.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { PokerPaiXingAction } from './entries.ts';
 import { getOutPokerPos } from './places.ts';
 
 /** A wild card is shown as the card that it stands for. */
-const shownId = ({ paiVal, paifrom }: SentCard): CardId => idOf(paifrom > 0 ? paifrom : paiVal);
+const shownId = ({ paiVal, paifrom }: SentCard): CardId => firstIdOf(paifrom > 0 ? paifrom : paiVal);
 
 /** The cards in front of a seat: its last play, or what was left in its hand. */
 export class PlayedCards {
@@ -24,7 +24,7 @@ export class PlayedCards {
   }
 
   /** Shows what was left in the hand at the end. The cards slide in from the player's side. */
-  layRest(ids: readonly CardId[], flags: pokerCardFlag[]): void {
+  showRemaining(ids: readonly CardId[], flags: pokerCardFlag[]): void {
     const sorted = [...ids].sort((a, b) => b - a);
     for (const card of this.placeCards(sorted, flags)) {
       const { x } = card;
@@ -37,7 +37,9 @@ export class PlayedCards {
   }
 
   private placeCards(ids: readonly CardId[], flags: pokerCardFlag[]): Node[] {
-    const cards = ids.map((id, at) => cardNode(this.node, 'played', id, getOutPokerPos(ids.length, at, this.view)));
+    const cards = ids.map((id, index) =>
+      cardNode(this.node, 'played', id, getOutPokerPos(ids.length, index, this.view)),
+    );
     const last = cards.at(-1);
     if (last) setPokerFlags(last, 'played', flags);
     return cards;
@@ -51,15 +53,15 @@ export class PlayedCards {
   /** Animates cards that a bomb has hit. */
   blowUp(): void {
     const { length } = this.node.children;
-    for (const [at, card] of this.node.children.entries()) {
-      const [x, y] = getOutPokerPos(length, at, this.view);
-      const side = length > 8 ? 0 : at - (length - 1) / 2;
+    for (const [index, card] of this.node.children.entries()) {
+      const [x, y] = getOutPokerPos(length, index, this.view);
+      const sideOffset = length > 8 ? 0 : index - (length - 1) / 2;
       // The card may still be moving to its place.
       stopTweens(card);
       card.opacity = 255;
       card.setScale(1);
       tween(card)
-        .to(0.12, { x: x + 5 * side, y: y + 50, angle: -4 * side }, { ease: 'cubicOut' })
+        .to(0.12, { x: x + 5 * sideOffset, y: y + 50, angle: -4 * sideOffset }, { ease: 'cubicOut' })
         .delay(0.2)
         .to(0.25, { x, y, angle: 0 }, { ease: 'quadIn' })
         .start();

@@ -8,27 +8,27 @@ import { buildNode, type NodeProps } from '../../ui/kit/layout.ts';
 import type { CardSeat, Turn } from '../board/CardBoard.ts';
 import { type CardId, COVERED } from '../rules/cardIds.ts';
 import { cardNode, type pokerCardFlag } from './cardNode.ts';
-import { jump } from './entries.ts';
+import { animatePop } from './entries.ts';
 import { PlayedCards } from './PlayedCards.ts';
-import { COUNTED, dealtAfter, getMPPos, OPENED, PLAYED, type Point } from './places.ts';
+import { COUNT_PLACES, dealDelay, getMPPos, OPEN_HAND_POSITIONS, PLAY_POSITIONS, type Point } from './places.ts';
 import { pokerClock } from './pokerClock.ts';
 
 /**
  * How long the other players' clocks run, in seconds. In a tournament they run one second longer while cards are
  * played.
  */
-const OTHERS_TIME = 15;
-const timeFor = ({ kind }: Turn): number =>
-  OTHERS_TIME + Number(globalData.matchID > 0 && ['lead', 'follow'].includes(kind));
-const WORD = [231, 110] as const;
+const TURN_SECONDS = 15;
+const turnSeconds = ({ kind }: Turn): number =>
+  TURN_SECONDS + Number(globalData.matchID > 0 && ['lead', 'follow'].includes(kind));
+const WORD_SIZE = [231, 110] as const;
 
 /** What a player has on the table: their last play or text, their clock, and the number of cards left. */
 export class SeatArea {
   readonly node: Node;
   /** Number of cards left at which the warning lamp lights up. */
-  readonly few: number = 2;
+  readonly lowCardCount: number = 2;
   /** Whether the lamp stays lit until the hand ends, instead of only for a moment. */
-  protected readonly warnsOn: boolean = false;
+  protected readonly keepsWarning: boolean = false;
   private readonly playNode: Node;
   /** Null if plays are shown elsewhere. */
   readonly cards: PlayedCards | null;
@@ -45,19 +45,19 @@ export class SeatArea {
   private turn: Turn | null = null;
   private count = 0;
   /** Cards that are still being dealt to the player and don't count yet. */
-  private readonly incoming: Node;
+  private readonly dealtCards: Node;
 
   constructor(
     parent: Node,
     protected readonly view: View,
   ) {
     this.node = buildNode(screen({}), `seat${view}`, parent);
-    this.playNode = this.node.add(new Node('outNode').setPosition(...PLAYED[view]!));
+    this.playNode = this.node.add(new Node('outNode').setPosition(...PLAY_POSITIONS[view]!));
     this.cards = this.makeCards(this.playNode);
-    this.open = this.node.add(new Node('mpNode').setPosition(...OPENED[view]!));
-    this.incoming = this.node.add(new Node('coming'));
+    this.open = this.node.add(new Node('mpNode').setPosition(...OPEN_HAND_POSITIONS[view]!));
+    this.dealtCards = this.node.add(new Node('coming'));
     this.badge = buildNode(group({ ...this.counted, size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
-    this.addBack();
+    this.addCardBack();
     const look = { fontSize: 26, weight: 900, color: '#ffffff', outline: '#3A1020', outlineWidth: 7 } as const;
     this.number = buildNode(text('', look), 'num', this.badge).component(Label)!;
     const [x, y] = this.middleOfPlay;
@@ -68,7 +68,7 @@ export class SeatArea {
 
   /** The centre of a text or of a usual play. */
   get middleOfPlay(): Point {
-    const [x, y] = PLAYED[this.view]!;
+    const [x, y] = PLAY_POSITIONS[this.view]!;
     return [x + ([0, -70, 88, 70][this.view] ?? 0), y];
   }
 
@@ -86,21 +86,21 @@ export class SeatArea {
       this.wasOver = isOver;
       this.playNode.removeChildren();
       if (seat.played) this.cards?.lay(seat.played, flags);
-      else if (isOver && this.view > 0) this.cards?.layRest(seat.cards, flags);
-      else if (seat.word) this.showSeatWord(`cards/say-${seat.word}`, WORD);
+      else if (isOver && this.view > 0) this.cards?.showRemaining(seat.cards, flags);
+      else if (seat.word) this.showSeatWord(`cards/say-${seat.word}`, WORD_SIZE);
       else if (seat.place && !turn) this.showSeatWord(`cards/place-${seat.place}`, [120, 60]);
     }
     if (this.view === 0) return;
     this.badge.active = seat.count > 0 && !isOver;
     this.count = seat.count;
     this.showCount();
-    if (seat.count > this.few) this.lamp.active = false;
+    if (seat.count > this.lowCardCount) this.lamp.active = false;
     // After a reconnect the player hasn't seen the play that lit the lamp, so it has to be lit again.
-    else if (this.warnsOn) this.lamp.active = true;
+    else if (this.keepsWarning) this.lamp.active = true;
     this.showOpen(seat.isOpen && !isOver ? seat.cards : []);
     if (turn === this.turn) return;
     this.turn = turn;
-    this.clock.show(turn ? globalData.getServerTime() + 1000 * timeFor(turn) : 0);
+    this.clock.show(turn ? globalData.getServerTime() + 1000 * turnSeconds(turn) : 0);
   }
 
   tick(): void {
@@ -112,13 +112,13 @@ export class SeatArea {
   }
 
   /** Adds a face-down card, on which the number of cards is shown. */
-  protected addBack(): void {
+  protected addCardBack(): void {
     cardNode(this.badge, 'tiny', COVERED);
   }
 
   /** Where the number of cards is shown. */
   protected get counted(): NodeProps {
-    return COUNTED[this.view]!;
+    return COUNT_PLACES[this.view]!;
   }
 
   protected showSeatWord(name: string, size: readonly [number, number]): void {
@@ -136,7 +136,7 @@ export class SeatArea {
   }
 
   private showCount(): void {
-    this.number.text = String(this.count - this.incoming.children.length);
+    this.number.text = String(this.count - this.dealtCards.children.length);
   }
 
   // ---- animations
@@ -144,15 +144,15 @@ export class SeatArea {
   /** Deals face-down cards from the middle of the table, at the same time as the player's own. */
   deal(): void {
     if (this.view === 0) return;
-    this.incoming.removeChildren();
+    this.dealtCards.removeChildren();
     for (let at = 0; at < this.count; at++) {
       const card = cardNode(this.badge, 'tiny', COVERED);
-      card.setParent(this.incoming, true);
+      card.setParent(this.dealtCards, true);
       const { x, y } = card;
       card.setPosition(0, 0);
       card.opacity = 0;
       tween(card)
-        .delay(dealtAfter(this.count, at))
+        .delay(dealDelay(this.count, at))
         .to(0.2, { x, y, opacity: 255 })
         .call(() => {
           card.destroy();
@@ -166,7 +166,7 @@ export class SeatArea {
   /** Makes the text of a call or pass pop: it grows for a moment. */
   hop(): void {
     const word = this.playNode.child('operShow');
-    if (word) jump(word);
+    if (word) animatePop(word);
   }
 
   /** Warns that the player has few cards left. */
@@ -176,9 +176,9 @@ export class SeatArea {
     stopTweens(lamp);
     lamp.active = true;
     lamp.opacity = 255;
-    const end = () => {
-      lamp.active = this.warnsOn;
+    const resetLamp = () => {
+      lamp.active = this.keepsWarning;
     };
-    tween(lamp).to(0.25, { opacity: 60 }).to(0.25, { opacity: 255 }).repeat(4).call(end).start();
+    tween(lamp).to(0.25, { opacity: 60 }).to(0.25, { opacity: 255 }).repeat(4).call(resetLamp).start();
   }
 }

@@ -13,7 +13,7 @@ const NAME_PLACES: readonly Point[] = [
   [0, 90],
   [-260, 210],
 ];
-const WORD = [294, 140] as const;
+const WORD_SIZE = [294, 140] as const;
 const TEXT_STYLE = { colors: GOLD.slice(0, 3), outline: '#7A2A08', outlineWidth: 11, font: 'title' } as const;
 
 /** Short animations across the table. They leave nothing behind and don't change the state of the table. */
@@ -33,7 +33,7 @@ export class TableEffects {
   }
 
   /** Shows a picture that pops up and fades out. */
-  showWord(name: string, at: Point = [0, 100], seconds = 0.9, size: readonly [number, number] = WORD): Node {
+  showWord(name: string, at: Point = [0, 100], seconds = 0.9, size: readonly [number, number] = WORD_SIZE): Node {
     const node = buildNode(image(`art://${name}`, { at, size }), 'word', this.node);
     node.setScale(1.7);
     node.opacity = 0;
@@ -125,9 +125,9 @@ export class TableEffects {
 
   private shake(): void {
     const { background, shakeDistance } = this;
-    const step = () => (Math.random() - 0.5) * shakeDistance;
+    const randomOffset = () => (Math.random() - 0.5) * shakeDistance;
     let movement: Tween<Node> = tween(background);
-    for (let at = 0; at < 14; at++) movement = movement.to(0.025, { x: step(), y: step() });
+    for (let at = 0; at < 14; at++) movement = movement.to(0.025, { x: randomOffset(), y: randomOffset() });
     movement.to(0.03, { x: 0, y: 0 }).start();
   }
 }

@@ -14,15 +14,15 @@ const FLAGS: Record<pokerCardFlag, string> = {
   lai: 'art://tiles/mark-lai',
 };
 
-const SHADE = '#8d8798';
-const PLAIN = '#ffffff';
+const SHADED_TINT = '#8d8798';
+const NORMAL_TINT = '#ffffff';
 
 /** Creates a card in one of the sizes; `COVERED` shows its back. */
 export function cardNode(parent: Node, size: CardSize, id: CardId, at: readonly [number, number] = [0, 0]): Node {
   return buildNode(image(cardAddress(size, id), { at, size: CARD_SIZES[size] }), String(id), parent);
 }
 
-export function turnUp(card: Node, size: CardSize, id: CardId): void {
+export function setCardPicture(card: Node, size: CardSize, id: CardId): void {
   card.component(Sprite)!.picture = pictureAt(cardAddress(size, id));
 }
 
@@ -30,7 +30,7 @@ export function turnUp(card: Node, size: CardSize, id: CardId): void {
 export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerCardFlag[]): void {
   const [width, height] = CARD_SIZES[size];
   const side = width * 0.46;
-  for (const kid of [...card.children]) if (!flags.includes(kid.name as pokerCardFlag)) kid.destroy();
+  for (const markNode of [...card.children]) if (!flags.includes(markNode.name as pokerCardFlag)) markNode.destroy();
   for (const flag of flags) {
     if (card.child(flag)) continue;
     const isWild = flag === 'lai';
@@ -44,6 +44,6 @@ export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerC
 }
 
 /** Shades a card that can't be chosen or is under the finger. */
-export function setMask(card: Node, on: boolean): void {
-  card.tint = on ? SHADE : PLAIN;
+export function setMask(card: Node, isShaded: boolean): void {
+  card.tint = isShaded ? SHADED_TINT : NORMAL_TINT;
 }

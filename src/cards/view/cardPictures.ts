@@ -6,7 +6,7 @@ import { type CardId, COVERED, faceOf, SMALL_JOKER, suitOf } from '../rules/card
 export const CARD_SIZES = { hand: [140, 196], narrow: [120, 168], played: [70, 98], tiny: [40, 56] } as const;
 export type CardSize = keyof typeof CARD_SIZES;
 
-const FULL = [140, 196] as const;
+const FULL_SIZE = [140, 196] as const;
 const RED = '#D3252B';
 const BLACK = '#2B2233';
 const LETTERS: Record<number, string | undefined> = { 11: 'J', 12: 'Q', 13: 'K', 14: 'A', 15: '2' };
@@ -26,18 +26,18 @@ registerPictures({
     if (!CARD_SIZES[size]) return null;
     const [width, height] = CARD_SIZES[size];
     const card = Number(id) as CardId;
-    const draw = card === COVERED ? back : face(card, size === 'played' || size === 'tiny');
-    return { width, height, source: scaled(draw, width / FULL[0]) };
+    const drawing = card === COVERED ? backPicture : frontPicture(card, size === 'played' || size === 'tiny');
+    return { width, height, source: scalePicture(drawing, width / FULL_SIZE[0]) };
   },
 });
 
 type Source = Exclude<Picture['source'], string | ((...args: any[]) => void)>;
 
-const file = (name: string) => `/art/${name}.svg`;
-const pictureOf = (files: string[], paint: Source['paint']): Source => ({ files: files.map(file), paint });
+const artPath = (name: string) => `/art/${name}.svg`;
+const pictureOf = (files: string[], paint: Source['paint']): Source => ({ files: files.map(artPath), paint });
 
 /** All positions below refer to the large card. */
-const scaled = ({ files, paint }: Source, scale: number): Source => ({
+const scalePicture = ({ files, paint }: Source, scale: number): Source => ({
   files,
   paint: (canvas, images) => {
     canvas.scale(scale, scale);
@@ -45,16 +45,18 @@ const scaled = ({ files, paint }: Source, scale: number): Source => ({
   },
 });
 
-const back = pictureOf(['card-back'], (canvas, [background]) => canvas.drawImage(background!, 0, 0, ...FULL));
+const backPicture = pictureOf(['card-back'], (canvas, [background]) =>
+  canvas.drawImage(background!, 0, 0, ...FULL_SIZE),
+);
 
-function face(id: CardId, isSmall: boolean): Source {
+function frontPicture(id: CardId, isSmall: boolean): Source {
   const value = faceOf(id);
   const isJoker = value >= SMALL_JOKER;
   const suit = suitOf(id);
   const isRed = isJoker ? value > SMALL_JOKER : suit === 'heart' || suit === 'diamond';
   const figure = FIGURES[value];
   return pictureOf(['card-front', `card-${suit}`, figure ?? `card-${suit}`], (canvas, [background, sign, large]) => {
-    canvas.drawImage(background!, 0, 0, ...FULL);
+    canvas.drawImage(background!, 0, 0, ...FULL_SIZE);
     canvas.fillStyle = isRed ? RED : BLACK;
     canvas.textAlign = 'center';
     canvas.textBaseline = 'alphabetic';
@@ -72,7 +74,7 @@ function face(id: CardId, isSmall: boolean): Source {
   });
 }
 
-interface Small {
+interface SmallCard {
   value: number;
   isJoker: boolean;
   sign: CanvasImageSource;
@@ -80,7 +82,7 @@ interface Small {
 }
 
 /** Draws a card for the small sizes, with larger symbols, so that they stay readable. */
-function paintSmall(canvas: CanvasRenderingContext2D, { value, isJoker, sign, large }: Small): void {
+function paintSmall(canvas: CanvasRenderingContext2D, { value, isJoker, sign, large }: SmallCard): void {
   if (isJoker) {
     canvas.drawImage(large, 60, 94, 74, 87);
     paintJoker(canvas, 24, 38, 30);
@@ -100,7 +102,7 @@ function paintRank(canvas: CanvasRenderingContext2D, value: number, x: number, y
 
 function paintJoker(canvas: CanvasRenderingContext2D, x: number, y: number, step: number): void {
   canvas.font = `900 ${step * 1.02}px Text, sans-serif`;
-  [...'JOKER'].forEach((letter, at) => {
-    canvas.fillText(letter, x, y + at * step);
+  [...'JOKER'].forEach((letter, index) => {
+    canvas.fillText(letter, x, y + index * step);
   });
 }

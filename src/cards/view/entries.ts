@@ -5,27 +5,27 @@ import type { View } from '../../table/protocol/seats.ts';
 import { isPlane, pokerHandType as t } from '../rules/patterns.ts';
 
 /** Makes a node that has just been added pop: it grows for a moment. */
-export const jump = (node: Node): void => void tween(node).to(0.1, { scale: 1.2 }).to(0.1, { scale: 1 }).start();
+export const animatePop = (node: Node): void => void tween(node).to(0.1, { scale: 1.2 }).to(0.1, { scale: 1 }).start();
 
 /** Moves the cards of a play to their places, with an animation that depends on the pattern. */
 export function PokerPaiXingAction(cards: readonly Node[], code: number, view: View): void {
   if (code === t._1n0) spreadOut(cards);
   else if (code === t._2n0) cards.forEach(dropIn);
   else if (isPlane(code)) cards.forEach(view === 0 ? flyUp : swoopFrom(view === 1 ? -1 : 1));
-  else cards.forEach(jump);
+  else cards.forEach(animatePop);
 }
 
 /** Varies a value at random, so that no two cards fly the same way. */
-const vary = (value: number, by = 10): number => value + randomInt(-by, by);
+const randomize = (value: number, range = 10): number => value + randomInt(-range, range);
 
 /** A straight starts as a stack and is spread out from there. */
 function spreadOut(cards: readonly Node[]): void {
   const stackX = (cards[0]?.x ?? 0) + 20;
-  for (const [at, card] of cards.entries()) {
+  for (const [index, card] of cards.entries()) {
     const { x, y } = card;
     card.x = stackX;
     card.opacity = 0;
-    const movement = tween(card).by(0.1, { x: -20 * (1 + (at % 10)) });
+    const movement = tween(card).by(0.1, { x: -20 * (1 + (index % 10)) });
     tween(card)
       .delay(0.3)
       .play(movement.to(0.2, { x, y, angle: -20 }).to(0.05, { angle: 0 }), tween(card).to(0.1, { opacity: 255 }))
@@ -34,51 +34,59 @@ function spreadOut(cards: readonly Node[]): void {
 }
 
 /** Drops the cards on the table, pair by pair. */
-function dropIn(card: Node, at: number): void {
+function dropIn(card: Node, index: number): void {
   const { x, y } = card;
   const from = { x: x + 20, y: y - 80 };
   card.setPosition(x + 100, y - 100).setScale(1.5);
   card.opacity = 0;
   tween(card)
-    .delay(0.1 * Math.floor(at / 2))
+    .delay(0.1 * Math.floor(index / 2))
     .play(tween(card).path(0.2, bezier(from, from, { x, y })), tween(card).to(0.2, { scale: 1, opacity: 255 }))
     .start();
 }
 
-function flight(card: Node, path: ReturnType<typeof bezier>, angle: number): Tween<Node> {
+function flyAlong(card: Node, path: ReturnType<typeof bezier>, angle: number): Tween<Node> {
   card.opacity = 0;
-  const fly = [tween(card).path(0.4, path), tween(card).to(0.4, { angle }), tween(card).to(0.1, { opacity: 255 })];
+  const animations = [
+    tween(card).path(0.4, path),
+    tween(card).to(0.4, { angle }),
+    tween(card).to(0.1, { opacity: 255 }),
+  ];
   return tween(card)
     .delay(0.2)
     .set({ opacity: 100 })
-    .play(...fly);
+    .play(...animations);
 }
 
 /** The cards of the player's own plane rise in an arc. */
-function flyUp(card: Node, at: number, { length }: readonly Node[]): void {
+function flyUp(card: Node, index: number, { length }: readonly Node[]): void {
   const { x, y } = card;
-  const [fromX, fromY] = [vary(50), -200 - 80 * at];
-  const top = { x: vary(x), y: y + 50 + 10 * (at <= length / 2 ? at : length - 1 - at) };
-  const third = { x: (fromX + top.x) / 3, y: (fromY + top.y) / 3 };
-  const path = bezier({ x: third.x + 50, y: third.y }, { x: 2 * third.x + 100, y: 2 * third.y }, top);
+  const [fromX, fromY] = [randomize(50), -200 - 80 * index];
+  const top = { x: randomize(x), y: y + 50 + 10 * (index <= length / 2 ? index : length - 1 - index) };
+  const controlPoint = { x: (fromX + top.x) / 3, y: (fromY + top.y) / 3 };
+  const path = bezier(
+    { x: controlPoint.x + 50, y: controlPoint.y },
+    { x: 2 * controlPoint.x + 100, y: 2 * controlPoint.y },
+    top,
+  );
   card.setPosition(fromX, fromY);
-  card.angle = vary(30, 5);
-  flight(card, path, vary(-15, 5)).to(0.2, { x, y, angle: 0 }).start();
+  card.angle = randomize(30, 5);
+  flyAlong(card, path, randomize(-15, 5)).to(0.2, { x, y, angle: 0 }).start();
 }
 
 /**
  * The cards of other players' planes come in from above. `side` is -1 for the player on the right and 1 for the others.
  */
-const swoopFrom = (side: -1 | 1) => (card: Node, at: number) => {
+const swoopFrom = (side: -1 | 1) => (card: Node, index: number) => {
   const { x, y } = card;
-  const row = at % 10;
-  const from = { x: vary(x - 200 * side), y: vary(y + 150 - 20 * row) };
-  const low = { x: vary(x + 50 * side), y: vary(y - 50 - 5 * row) };
+  const row = index % 10;
+  const from = { x: randomize(x - 200 * side), y: randomize(y + 150 - 20 * row) };
+  const low = { x: randomize(x + 50 * side), y: randomize(y - 50 - 5 * row) };
   const middle = { x: (from.x + low.x) / 2, y: (from.y + low.y) / 2 - 50 };
   card.setPosition(from.x, from.y);
-  card.angle = vary(45 * side, 5);
-  flight(card, bezier(middle, middle, low), 20 * side)
-    .to(0.2, { x: vary(x), y: vary(y), angle: -10 * side })
+  card.angle = randomize(45 * side, 5);
+  flyAlong(card, bezier(middle, middle, low), 20 * side)
+    .to(0.2, { x: randomize(x), y: randomize(y), angle: -10 * side })
     .to(0.05, { x, y, angle: 0 })
     .start();
 };

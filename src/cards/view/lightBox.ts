@@ -1,5 +1,5 @@
 import type { Picture } from '../../engine/Picture.ts';
-import { box } from '../../ui/kit/brush.ts';
+import { drawBox } from '../../ui/kit/brush.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
 
@@ -11,8 +11,8 @@ export const lightBox = (): Picture =>
     shadow: [14, 14, 14],
     border: 28,
     paint: (canvas, width, height) => {
-      box(canvas, 0, 0, width, height, 18, GOLD[2], { line: 16, blur: 10 });
-      box(canvas, 2, 2, width - 4, height - 4, 17, GOLD[2], { line: 8 });
-      box(canvas, 2, 2, width - 4, height - 4, 17, GOLD[1], { line: 3 });
+      drawBox(canvas, 0, 0, width, height, 18, GOLD[2], { line: 16, blur: 10 });
+      drawBox(canvas, 2, 2, width - 4, height - 4, 17, GOLD[2], { line: 8 });
+      drawBox(canvas, 2, 2, width - 4, height - 4, 17, GOLD[1], { line: 3 });
     },
   }));

@@ -7,7 +7,7 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import type { Point } from './places.ts';
 
 const URGENT_SECONDS = 5;
-const SIZE = 64;
+const CLOCK_SIZE = 64;
 
 /** Clock with the time left in a turn. It shakes in the last seconds. */
 export class pokerClock {
@@ -16,15 +16,19 @@ export class pokerClock {
   private endsAt = 0;
   private isRinging = false;
 
-  /** The clock is only visible when `last` seconds or fewer are left. */
+  /** The clock is only visible when `visibleSeconds` seconds or fewer are left. */
   constructor(
     parent: Node,
     at: Point,
     private readonly last = Number.POSITIVE_INFINITY,
   ) {
-    this.node = buildNode(image('art://cards/clock', { at, size: [SIZE, SIZE], hidden: true }), 'clock', parent);
-    const figures = text('', { at: [0, -3], fontSize: 22, weight: 900 });
-    this.label = buildNode(figures, 'num', this.node).component(Label)!;
+    this.node = buildNode(
+      image('art://cards/clock', { at, size: [CLOCK_SIZE, CLOCK_SIZE], hidden: true }),
+      'clock',
+      parent,
+    );
+    const labelLayout = text('', { at: [0, -3], fontSize: 22, weight: 900 });
+    this.label = buildNode(labelLayout, 'num', this.node).component(Label)!;
   }
 
   /** Starts the clock. `endsAt` is server time in milliseconds; 0 hides the clock. */
@@ -32,19 +36,19 @@ export class pokerClock {
     if (endsAt === this.endsAt) return;
     this.endsAt = endsAt;
     this.node.active = false;
-    this.ring(false);
+    this.setRinging(false);
     this.tick();
   }
 
   tick(): void {
     if (!this.endsAt) return;
-    const left = Math.max(0, Math.ceil((this.endsAt - globalData.getServerTime()) / 1000));
-    this.node.active = left <= this.last;
-    this.label.text = String(left);
-    this.ring(left <= URGENT_SECONDS);
+    const secondsLeft = Math.max(0, Math.ceil((this.endsAt - globalData.getServerTime()) / 1000));
+    this.node.active = secondsLeft <= this.last;
+    this.label.text = String(secondsLeft);
+    this.setRinging(secondsLeft <= URGENT_SECONDS);
   }
 
-  private ring(on: boolean): void {
+  private setRinging(on: boolean): void {
     if (on === this.isRinging) return;
     this.isRinging = on;
     stopTweens(this.node);

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { cards } from '../rules/notation.ts';
+import { parseCards } from '../rules/notation.ts';
 import { pokerHandAnalyzer } from '../rules/pokerHandAnalyzer.ts';
-import { afterDrag } from './selection.ts';
+import { raisedAfterDrag } from './selection.ts';
 
-const HAND = cards('3 4 5 6 7 8 9 9 11 13');
+const HAND = parseCards('3 4 5 6 7 8 9 9 11 13');
 const at = (places: number[]) => places.map((place) => HAND[place]!.val);
 
 test.each([
@@ -15,6 +15,6 @@ test.each([
   ['a drag over cards that are all raised lowers them', [0, 1, 2, 3, 4], [0, 1, 2, 3, 4], []],
   ['a long drag without a pattern toggles each card', [0, 2, 4, 8, 9], [], [0, 2, 4, 8, 9]],
 ])('%s', (_, dragged, raised, expected) => {
-  const after = afterDrag(pokerHandAnalyzer, HAND, at(dragged), new Set(at(raised)));
+  const after = raisedAfterDrag(pokerHandAnalyzer, HAND, at(dragged), new Set(at(raised)));
   expect([...after].sort((a, b) => a - b)).toEqual(at(expected));
 });

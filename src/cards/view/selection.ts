@@ -9,20 +9,20 @@ const MIN_PATTERN_CARDS = 5;
  * Returns which cards are raised after a drag. A long drag raises the pattern that is meant, including cards raised
  * before. Any other drag toggles each card.
  */
-export function afterDrag(
+export function raisedAfterDrag(
   analyser: HandAnalyser,
   hand: readonly pokerCardRecord[],
   dragged: readonly CardId[],
   raised: ReadonlySet<CardId>,
 ): Set<CardId> {
-  const touched = new Set([...dragged, ...raised]);
-  const isNew = dragged.some((id) => !raised.has(id));
-  const meant =
-    dragged.length >= MIN_PATTERN_CARDS && isNew
-      ? analyser.selectPokerTip(hand.filter(({ val }) => touched.has(val)))
+  const touchedIds = new Set([...dragged, ...raised]);
+  const addsCards = dragged.some((id) => !raised.has(id));
+  const pattern =
+    dragged.length >= MIN_PATTERN_CARDS && addsCards
+      ? analyser.selectPokerTip(hand.filter(({ val }) => touchedIds.has(val)))
       : null;
-  if (meant) return new Set(cardsOf(meant).map(({ val }) => val));
-  const after = new Set(raised);
-  for (const id of dragged) if (!after.delete(id)) after.add(id);
-  return after;
+  if (pattern) return new Set(cardsOf(pattern).map(({ val }) => val));
+  const newRaised = new Set(raised);
+  for (const id of dragged) if (!newRaised.delete(id)) newRaised.add(id);
+  return newRaised;
 }

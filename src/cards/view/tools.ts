@@ -10,7 +10,7 @@ import { buildNode, type NodeProps } from '../../ui/kit/layout.ts';
 const MAX_COUNT = 99;
 
 /** Returns how many the player has of the first of these items that they own; 0 if they own none. */
-export const countOf = (...items: number[]): number =>
+export const ownedItemCount = (...items: number[]): number =>
   items.map((item) => hub.userBagManager.getValidItemCountById(item)).find((count) => count > 0) ?? 0;
 
 export const openShop = (item: number): void =>
@@ -21,11 +21,18 @@ export class ToolButton {
   readonly node: Node;
   private readonly number: Label;
 
-  constructor(parent: Node, icon: string, place: NodeProps, act: () => void) {
+  constructor(parent: Node, icon: string, place: NodeProps, onClick: () => void) {
     this.node = buildNode(roundBtn(icon, { size: [56, 56], iconSize: 42, ...place }), icon, parent);
-    const look = { at: [20, -20], fontSize: 20, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 };
-    this.number = buildNode(text('', look as object), 'num', this.node).component(Label)!;
-    UIEventListener.Get(this.node, false).Click(act);
+    const labelProps = {
+      at: [20, -20],
+      fontSize: 20,
+      weight: 900,
+      color: '#ffffff',
+      outline: '#7C0F18',
+      outlineWidth: 6,
+    };
+    this.number = buildNode(text('', labelProps as object), 'num', this.node).component(Label)!;
+    UIEventListener.Get(this.node, false).Click(onClick);
   }
 
   show(count: number): void {

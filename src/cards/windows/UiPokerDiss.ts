@@ -10,9 +10,9 @@ import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { checkAccountLevel } from '../../hall/main/checkAccountLevel.ts';
 import { hub } from '../../hub.ts';
-import { giveUpDesk } from '../../services/rooms/leaveOffer.ts';
+import { leaveDeskIfNeeded } from '../../services/rooms/leaveOffer.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
-import { recordHand } from '../../table/coins/profit.ts';
+import { recordHandProfit } from '../../table/coins/profit.ts';
 import type { HandResult } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -34,7 +34,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const SEATS: Record<number, readonly string[]> = {
+const SEAT_NAMES: Record<number, readonly string[]> = {
   3: ['自己', '下家', '', '上家'],
   4: ['自己', '下家', '对家', '上家'],
 };
@@ -42,7 +42,7 @@ const SEATS: Record<number, readonly string[]> = {
 const BUTTON_ROW = { right: 448, step: 62 } as const;
 
 /** What a player's row shows in place of tiles. */
-const details = group(
+const detailsLayout = group(
   {},
   {
     'role@Sprite': image(null, { at: [-190, 0], size: [64, 64], hidden: true }),
@@ -62,8 +62,8 @@ export class UiPokerDiss extends uiGamediss {
 
   override init(node: Node): void {
     super.init(node);
-    const look = { at: [348, 276], anchor: [1, 0.5], fontSize: 20, align: 'right', color: INK.cream } as const;
-    this.sum = buildNode(text('', look), 'bei', this.root).component(Label)!;
+    const labelStyle = { at: [348, 276], anchor: [1, 0.5], fontSize: 20, align: 'right', color: INK.cream } as const;
+    this.sum = buildNode(text('', labelStyle), 'bei', this.root).component(Label)!;
     this.btnTown = buildNode(roundBtn('art://menu-town', { at: [324, 277], size: [52, 52] }), 'btnTown', this.root);
     UIEventListener.Get(this.btnTown).Click(() => checkAccountLevel(FunctionType.town, () => this.visitTown()));
   }
@@ -71,12 +71,12 @@ export class UiPokerDiss extends uiGamediss {
   override reload(done: () => void, result: HandResult): void {
     super.reload(done, result);
     const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
-    for (const [at, player] of players.entries()) this.addDetails(this.rows.children[at]!, player);
+    for (const [index, player] of players.entries()) this.addDetails(this.rows.children[index]!, player);
     this.btndetail.active = !!this.data.multiples;
     this.placeTopButtons();
-    const me = players.find(({ user_id }) => user_id === globalData.myUid);
-    if (me) recordHand(me, result.is_win === 1, this.data.townRewardData);
-    const ownScore = me?.real_score ?? 0;
+    const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
+    if (ownResult) recordHandProfit(ownResult, result.is_win === 1, this.data.townRewardData);
+    const ownScore = ownResult?.real_score ?? 0;
     const times = this.timesOf(ownScore);
     const { golddeposit } = (roomRow(currentRoom()) ?? {}) as { golddeposit?: number };
     this.sum.text = `${times ? `${ownScore >= 0 ? '赢' : '输'}${times}倍\n` : ''}底分: ${dovTools.format(golddeposit)}`;
@@ -86,13 +86,13 @@ export class UiPokerDiss extends uiGamediss {
   private placeTopButtons(): void {
     this.btnTown.active = this.btnHall.active && onOffManager.getOnff(OnOffType.hall_city);
     const topButtons = [this.btnHide, this.btn_share, this.btnTown].filter(({ active }) => active);
-    for (const [at, topButton] of topButtons.entries()) topButton.x = BUTTON_ROW.right - BUTTON_ROW.step * at;
+    for (const [index, topButton] of topButtons.entries()) topButton.x = BUTTON_ROW.right - BUTTON_ROW.step * index;
     this.sum.node.x = topButtons.at(-1)!.x - 38;
   }
 
   /** Opens the town, where the player can use the hammers that the hand has earned. */
   private visitTown(): void {
-    giveUpDesk();
+    leaveDeskIfNeeded();
     this.hide();
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.scenceManager.enterSelfTownFromGame(), false);
   }
@@ -131,8 +131,8 @@ export class UiPokerDiss extends uiGamediss {
     const { user_id, real_score: score, init_score: before, is_double } = player;
     const { seats, landlord } = this.data.board;
     const site = mjTools.getUidToSiteInGame(user_id);
-    const parts = fieldsOf(buildNode(details, 'details', place), details);
-    parts.dirtxt.text = SEATS[seats.length]?.[mjTools.site_2_index(site)] ?? '';
+    const parts = fieldsOf(buildNode(detailsLayout, 'details', place), detailsLayout);
+    parts.dirtxt.text = SEAT_NAMES[seats.length]?.[mjTools.site_2_index(site)] ?? '';
     const role = this.roleOf(site);
     parts.role.node.active = !!role;
     if (role) parts.role.picture = pictureAt(role);

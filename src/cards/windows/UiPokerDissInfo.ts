@@ -25,15 +25,18 @@ const ROWS = 9;
 const layout = dialog(
   { size: [760, 540], title: '倍数详情' },
   {
-    'gameInfo@': numberedKids(ROWS, (at) =>
+    'gameInfo@': numberedKids(ROWS, (index) =>
       rowCard(
         {
-          at: [at ? (((at - 1) % COLUMNS) - 0.5) * 350 : 0, at ? 62 - 76 * Math.floor((at - 1) / COLUMNS) : 144],
-          size: [at ? 336 : 686, 66],
+          at: [
+            index ? (((index - 1) % COLUMNS) - 0.5) * 350 : 0,
+            index ? 62 - 76 * Math.floor((index - 1) / COLUMNS) : 144,
+          ],
+          size: [index ? 336 : 686, 66],
         },
         {
-          caption: text('', { at: [at ? -150 : -325, 0], anchor: [0, 0.5], fontSize: 24, color: INK.second }),
-          value: text('', { at: [at ? 150 : 325, 0], anchor: [1, 0.5], fontSize: at ? 26 : 34, weight: 900 }),
+          caption: text('', { at: [index ? -150 : -325, 0], anchor: [0, 0.5], fontSize: 24, color: INK.second }),
+          value: text('', { at: [index ? 150 : 325, 0], anchor: [1, 0.5], fontSize: index ? 26 : 34, weight: 900 }),
         },
       ),
     ),
@@ -47,16 +50,16 @@ export class UiPokerDissInfo extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    for (const closer of [this.btnClose, this.background]) {
-      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
+    for (const closeTarget of [this.btnClose, this.background]) {
+      UIEventListener.Get(closeTarget, true, true).Click(() => this.hide(), AudioName.btnclose);
     }
   }
 
   override reload(): void {
     const { times, factors } = globalData.gameData as unknown as CardData;
-    const parts = factors.map(([name, factor]) => [name, factor > 1 ? `x${factor}` : '----'] as const);
-    for (const [at, entry] of [['总倍数', String(times)] as const, ...parts].entries()) {
-      const [caption, value] = this.gameInfo.children[at]!.children;
+    const factorTexts = factors.map(([name, factor]) => [name, factor > 1 ? `x${factor}` : '----'] as const);
+    for (const [index, entry] of [['总倍数', String(times)] as const, ...factorTexts].entries()) {
+      const [caption, value] = this.gameInfo.children[index]!.children;
       caption!.component(Label)!.text = entry[0];
       value!.component(Label)!.text = entry[1];
     }

@@ -24,7 +24,7 @@ class Marked extends ManagerHelper {
   }
 
   ask(reply: () => Promise<unknown>) {
-    return this.cached('Bag', 'asked', reply);
+    return this.fetchCached('Bag', 'asked', reply);
   }
 }
 

@@ -87,19 +87,19 @@ export class ManagerHelper {
   ): void {
     const now = clock.now();
     const key = `${type}_${id}`;
-    const mark = `__${type}`;
+    const cacheMark = `__${type}`;
     const { pendingRequests, dataMap } = this;
     const waiting = callback ? [withErrorLog(callback)] : [];
-    const pending = pendingRequests.get(key);
-    const wasJustSent = pending?.at === now;
-    const stored = this.getMapData(key);
+    const pendingRequest = pendingRequests.get(key);
+    const wasJustSent = pendingRequest?.at === now;
+    const cachedReply = this.getMapData(key);
     const age = (now - (this.timeMap.get(key) ?? 0)) / 1000;
-    if (!wasJustSent && stored?.[mark] && (maxAgeSeconds < 0 || age <= maxAgeSeconds)) {
-      for (const answer of waiting) answer(stored);
+    if (!wasJustSent && cachedReply?.[cacheMark] && (maxAgeSeconds < 0 || age <= maxAgeSeconds)) {
+      for (const answer of waiting) answer(cachedReply);
       return;
     }
-    if (pending && (wasJustSent || maxAgeSeconds)) {
-      pending.waiting.push(...waiting);
+    if (pendingRequest && (wasJustSent || maxAgeSeconds)) {
+      pendingRequest.waiting.push(...waiting);
       return;
     }
     const newRequest = { at: now, waiting };
@@ -110,7 +110,7 @@ export class ManagerHelper {
       if (dataMap !== this.dataMap) return;
       if (isReply(reply)) {
         this.setMapData(key, reply);
-        reply[mark] = true;
+        reply[cacheMark] = true;
       }
       if (pendingRequests === this.pendingRequests) for (const answer of waiting) answer(reply);
     });
@@ -137,7 +137,7 @@ export class ManagerHelper {
   }
 
   /** Like `getDataPromise`, for a request that is a promise itself. If it fails, the result is null. */
-  protected cached<Reply>(
+  protected fetchCached<Reply>(
     type: string,
     id: string | number,
     sendRequest: () => Promise<Reply | null | undefined>,

@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import { isUnsafeKey, parseRemoteJson } from '../tools/remoteJson.ts';
 import { AppConfig } from './AppConfig.ts';
 import { D, type RowOf, type Table } from './D.ts';
-import { ALL_TABLES, TABLE_FILES } from './tableFiles.ts';
+import { ALL_TABLES_ADDRESS, TABLE_FILES } from './tableFiles.ts';
 import type { TableName } from './tableNames.ts';
 
 /** Loads the configuration tables into `D`. */
@@ -13,12 +13,12 @@ export class ConfigHelper {
   /** Loads all tables in parallel. `done` receives the number of tables whose file couldn't be loaded. */
   async load_bundle_config(
     apkId: number,
-    progress: (finished: number, total: number) => void,
-    done: (failed: number) => void,
+    progress: (finishedCount: number, total: number) => void,
+    done: (failedCount: number) => void,
   ): Promise<true> {
     const total = this.needInitLoadConfigArr.length;
-    let finished = 0;
-    let failed = 0;
+    let finishedCount = 0;
+    let failedCount = 0;
     const bundledTables = await this.loadBundledTables(apkId);
     const load = async ([name, file]: readonly [TableName, string]) => {
       const url = file.endsWith('_') ? file + apkId : file;
@@ -29,22 +29,22 @@ export class ConfigHelper {
       } else if (text) {
         D[name] = this.parse_json(text);
       } else {
-        failed++;
+        failedCount++;
         log.debug('load config err,url:', url);
       }
-      progress(++finished, total);
+      progress(++finishedCount, total);
     };
     await Promise.all(this.needInitLoadConfigArr.map(load));
-    done(failed);
+    done(failedCount);
     return true;
   }
 
   private async loadBundledTables(apkId: number): Promise<Record<string, unknown>> {
-    const text = await hub.remoteAssetsHelper.load_res(`${ALL_TABLES}${apkId}`, '.txt');
+    const text = await hub.remoteAssetsHelper.load_res(`${ALL_TABLES_ADDRESS}${apkId}`, '.txt');
     try {
       return (text && parseRemoteJson(text)) || {};
     } catch (error) {
-      log.error('parse config error! :', error, ALL_TABLES);
+      log.error('parse config error! :', error, ALL_TABLES_ADDRESS);
       return {};
     }
   }
@@ -61,9 +61,9 @@ export class ConfigHelper {
 
   /** Returns one of the scene's pictures for sharing, at random. */
   getWxImgConfig(sceneId: number): RowOf<'wxImg'> | null {
-    const scene = 1000 * AppConfig.ApkID + sceneId;
-    const row = D.wxImgScene?.[scene];
-    if (!row) return warnMissing('img scene config is null, id:', scene);
+    const sceneKey = 1000 * AppConfig.ApkID + sceneId;
+    const row = D.wxImgScene?.[sceneKey];
+    if (!row) return warnMissing('img scene config is null, id:', sceneKey);
     // Only the first ten pictures are used.
     const id = row.ids[Math.floor(Math.random() * 10) % row.ids.length];
     return D.wxImg?.[id] ?? warnMissing('img config is null, id:', id);
@@ -91,7 +91,9 @@ function tableOf(file: any): any {
   }
   // Leaves out empty cells, so that code reading them can have defaults.
   const rows = file.value.map((cells: unknown[]) =>
-    createRecord(file.key.flatMap((name: string, at: number) => (cells[at] === null ? [] : [[name, cells[at]]]))),
+    createRecord(
+      file.key.flatMap((name: string, index: number) => (cells[index] === null ? [] : [[name, cells[index]]])),
+    ),
   );
   if (!file.key.includes(file.id)) return rows[0] ?? createRecord([]);
   return createRecord(rows.map((row: any) => [row[file.id], row]));

@@ -36,8 +36,8 @@ export class Clipboard {
     if (!text) return {};
     const marker = clipboardMarkers[env.os];
     if (text.startsWith(marker)) {
-      for (const piece of text.slice(marker.length).split('&')) {
-        const [key, value] = piece.split('|');
+      for (const pair of text.slice(marker.length).split('&')) {
+        const [key, value] = pair.split('|');
         this._table[key] = value;
       }
     }

@@ -4,7 +4,7 @@ import { isUnsafeKey, parseRemoteJson } from '../tools/remoteJson.ts';
 import { AppConfig } from './AppConfig.ts';
 import { GClipboard, kPassphrase } from './GClipboard.ts';
 
-const FROM_SHELL: Record<string, keyof typeof AppConfig> = {
+const SHELL_FIELDS: Record<string, keyof typeof AppConfig> = {
   apk_id: 'channelId',
   qdname: 'channelName',
   uuid: 'deviceId',
@@ -16,32 +16,32 @@ const FROM_SHELL: Record<string, keyof typeof AppConfig> = {
 };
 
 /** Converts a numeric text to a number. Numbers are returned unchanged; anything else gives undefined. */
-export function numberIn(value: unknown): number | undefined {
+export function parseNumber(value: unknown): number | undefined {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value;
   return Number.isFinite(number) ? (number as number) : undefined;
 }
 
 /** Sets a field if the value can be converted to the field's type. Values from outside are often text or missing. */
 function setField(field: keyof typeof AppConfig, value: unknown): void {
-  const converted = typeof AppConfig[field] === 'number' ? numberIn(value) : textIn(value);
+  const converted = typeof AppConfig[field] === 'number' ? parseNumber(value) : toText(value);
   if (converted !== undefined) Object.assign(AppConfig, { [field]: converted });
 }
 
-function textIn(value: unknown): string | undefined {
+function toText(value: unknown): string | undefined {
   return (typeof value === 'string' && value) || typeof value === 'number' ? String(value) : undefined;
 }
 
 /** Applies what the native shell reports about itself. `info` is null if there is no shell. */
 export function applyStartInfo(info: Record<string, unknown> | null): void {
   if (info?.code !== '0') return;
-  for (const [name, field] of Object.entries(FROM_SHELL)) setField(field, info[name]);
+  for (const [name, field] of Object.entries(SHELL_FIELDS)) setField(field, info[name]);
   const versions = storage.get('MODULE_VERSION');
-  if (versions) AppConfig.VERSION = String(hotVersion(versions));
+  if (versions) AppConfig.VERSION = String(parseHotVersion(versions));
 }
 
-function hotVersion(versions: string): number {
+function parseHotVersion(versions: string): number {
   try {
-    return numberIn(parseRemoteJson(versions)?.[AppConfig.module]) || 1;
+    return parseNumber(parseRemoteJson(versions)?.[AppConfig.module]) || 1;
   } catch (error) {
     log.warn('MODULE_VERSION', error);
     return 1;
@@ -74,9 +74,9 @@ export function applyEnvironmentFile(fields: object): void {
 
 export function applyVersionFile(file: Record<string, unknown> | null): void {
   const version = Number(AppConfig.VERSION);
-  if (numberIn(file?.beta) === version) AppConfig.ENV = 1;
-  if ((numberIn(file?.ver) ?? 0) > version && AppConfig.DEBUG_ERROR) log.error('found new version ', file);
-  AppConfig.CONFIGVER = textIn(file?.[`cfg_${AppConfig.ENV}`]) ?? '';
+  if (parseNumber(file?.beta) === version) AppConfig.ENV = 1;
+  if ((parseNumber(file?.ver) ?? 0) > version && AppConfig.DEBUG_ERROR) log.error('found new version ', file);
+  AppConfig.CONFIGVER = toText(file?.[`cfg_${AppConfig.ENV}`]) ?? '';
 }
 
 /**
@@ -85,6 +85,6 @@ export function applyVersionFile(file: Record<string, unknown> | null): void {
  */
 export function applyUpdate(greatwall: number, version?: string | number): void {
   const switchValue = GClipboard.passphrase(kPassphrase.GreatWall);
-  AppConfig.USE_GREATWALL = numberIn(switchValue === '' ? 0 : switchValue) ?? greatwall;
-  if (numberIn(version)) AppConfig.VERSION = String(version);
+  AppConfig.USE_GREATWALL = parseNumber(switchValue === '' ? 0 : switchValue) ?? greatwall;
+  if (parseNumber(version)) AppConfig.VERSION = String(version);
 }

@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
-import { settleSearchPaths } from './searchPaths.ts';
+import { applySearchPaths } from './searchPaths.ts';
 
 const STORED_PATHS = '["/updates/hall","/package"]';
 let folders: string[] | undefined;
@@ -78,7 +78,7 @@ it.each([
   storage.set('MODULE_VERSION', '{"hall":3}');
   if (buildTime) storage.set('BUILD_TIME', buildTime);
   if (paths) storage.set('SEARCH_PATH', paths);
-  settleSearchPaths(shell(description));
+  applySearchPaths(shell(description));
   expect(folders).toEqual(used);
   expect(['BUILD_TIME', 'SEARCH_PATH', 'MODULE_VERSION'].map((key) => storage.get(key))).toEqual(stored);
 });
@@ -86,6 +86,6 @@ it.each([
 it('changes nothing outside the native shell', () => {
   env.native = false;
   storage.set('SEARCH_PATH', STORED_PATHS);
-  settleSearchPaths(shell('{"time":1700}'));
+  applySearchPaths(shell('{"time":1700}'));
   expect(storage.keys()).toEqual(['SEARCH_PATH']);
 });

@@ -11,13 +11,13 @@ export interface ShellFiles {
 }
 
 /** Describes the installed package; an update never replaces it. */
-const DESCRIPTION = 'src/hot-update/app.json';
+const DESCRIPTION_FILE = 'src/hot-update/app.json';
 
 /**
  * Decides, before anything else is loaded, whether files of earlier updates take precedence over those of the package.
  * A newly installed package starts without them. If anything is unreadable, the files of the package are used.
  */
-export function settleSearchPaths(files?: ShellFiles): void {
+export function applySearchPaths(files?: ShellFiles): void {
   if (!env.native) log.info('can not found fsUtils class');
   if (!env.native || !files) return;
   try {
@@ -28,14 +28,14 @@ export function settleSearchPaths(files?: ShellFiles): void {
 }
 
 function applyStoredPaths(files: ShellFiles): void {
-  const hasDescription = files.exists(DESCRIPTION);
+  const hasDescription = files.exists(DESCRIPTION_FILE);
   log.info('result:', hasDescription);
   if (!hasDescription) return;
-  const description = JSON.parse(files.readText(DESCRIPTION));
+  const description = JSON.parse(files.readText(DESCRIPTION_FILE));
   const logDebug = (...parts: unknown[]) => description.debug && log.info(...parts);
   logDebug('[application] app_meta:', JSON.stringify(description));
   const { time } = description;
-  if (typeof time !== 'number') throw new Error(`no build time in ${DESCRIPTION}`);
+  if (typeof time !== 'number') throw new Error(`no build time in ${DESCRIPTION_FILE}`);
 
   const buildTime = storage.get('BUILD_TIME');
   logDebug('[application] localStorage buildTime:', buildTime);

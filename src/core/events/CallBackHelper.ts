@@ -10,10 +10,10 @@ export class CallBackHelper {
   saveCallback(key?: CallbackKey | null, callback?: Callback | null): number | null {
     const newKey = key == null ? ++this.callbackID : null;
     if (callback) {
-      const name = String(key ?? newKey);
-      const callbacks = this.callbackArr.get(name);
+      const keyText = String(key ?? newKey);
+      const callbacks = this.callbackArr.get(keyText);
       if (callbacks) callbacks.push(callback);
-      else this.callbackArr.set(name, [callback]);
+      else this.callbackArr.set(keyText, [callback]);
     }
     return newKey;
   }
@@ -23,9 +23,9 @@ export class CallBackHelper {
    * ones stay saved.
    */
   dealCallback(key: CallbackKey, ...args: unknown[]): void {
-    const name = String(key);
-    while (this.containKey(name)) this.callbackArr.get(name)!.shift()!(...args);
-    this.callbackArr.delete(name);
+    const keyText = String(key);
+    while (this.containKey(keyText)) this.callbackArr.get(keyText)!.shift()!(...args);
+    this.callbackArr.delete(keyText);
   }
 
   /** Removes the callbacks under a key. Without a key, or with 0 or an empty text, removes all callbacks. */

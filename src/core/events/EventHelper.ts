@@ -1,8 +1,8 @@
 import type { Stop } from '../../engine/clock.ts';
 import { eventMananger, type Listener } from './EventMananger.ts';
 
-const MARKS = '__listenMethods__';
-type MarkedClass = { [MARKS]?: Map<string, string> };
+const MARKS_KEY = '__listenMethods__';
+type MarkedClass = { [MARKS_KEY]?: Map<string, string> };
 
 /**
  * Decorator that marks a method as the handler of one or several events. A class has only one handler for each event.
@@ -10,12 +10,12 @@ type MarkedClass = { [MARKS]?: Map<string, string> };
  */
 export function listen_method(names: string | readonly string[]) {
   return (prototype: object, method: string): void => {
-    const owner = prototype.constructor as MarkedClass & { name: string };
-    if (!Object.hasOwn(owner, MARKS)) owner[MARKS] = new Map();
-    const marks = owner[MARKS]!;
+    const markedClass = prototype.constructor as MarkedClass & { name: string };
+    if (!Object.hasOwn(markedClass, MARKS_KEY)) markedClass[MARKS_KEY] = new Map();
+    const handlerNames = markedClass[MARKS_KEY]!;
     for (const name of [names].flat()) {
-      if (marks.has(name)) throw new Error(`${owner.name} hears ${name} twice`);
-      marks.set(name, method);
+      if (handlerNames.has(name)) throw new Error(`${markedClass.name} hears ${name} twice`);
+      handlerNames.set(name, method);
     }
   };
 }
@@ -34,6 +34,6 @@ export const EventHelper = {
 };
 
 function listenersOf(object: object): [string, Listener][] {
-  const marks = (object.constructor as MarkedClass)[MARKS] ?? [];
-  return Array.from(marks, ([name, method]) => [name, (object as Record<string, Listener>)[method]]);
+  const handlerNames = (object.constructor as MarkedClass)[MARKS_KEY] ?? [];
+  return Array.from(handlerNames, ([name, method]) => [name, (object as Record<string, Listener>)[method]]);
 }

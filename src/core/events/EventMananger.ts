@@ -40,8 +40,8 @@ export class EventMananger {
     if (!entries) return;
     for (const { callback, target } of entries) {
       // Skips listeners that an earlier one has removed, because a window must not receive events after it was closed.
-      const current = this.eventList.get(name);
-      if (current !== entries && !hasListener(current, callback, target)) continue;
+      const currentEntries = this.eventList.get(name);
+      if (currentEntries !== entries && !hasListener(currentEntries, callback, target)) continue;
       try {
         callback.apply(target, args);
       } catch (error) {

@@ -14,20 +14,20 @@ export class DataHelper {
     storage.set(this.__preflg__ + field, JSON.stringify({ data: value }));
   }
 
-  /** Returns `def` if there is no entry, or if it can't be read. */
-  getItem<T>(field: string, def: T): T {
+  /** Returns `defaultValue` if there is no entry, or if it can't be read. */
+  getItem<T>(field: string, defaultValue: T): T {
     const text = storage.get(this.__preflg__ + field);
-    if (!text) return def;
+    if (!text) return defaultValue;
     try {
       return JSON.parse(text).data;
     } catch (error) {
       log.warn('unreadable entry', this.__preflg__ + field, error);
-      return def;
+      return defaultValue;
     }
   }
 
-  __dataChanged__(field: string, old: unknown, value: unknown, cacheable: boolean): void {
-    this.dataChanged(field, old, value);
+  __dataChanged__(field: string, oldValue: unknown, value: unknown, cacheable: boolean): void {
+    this.dataChanged(field, oldValue, value);
     // The hook may have assigned the field again, so its newest value is stored.
     if (cacheable) this.setItem(field, Reflect.get(this, field));
   }

@@ -42,8 +42,8 @@ export class SettingHelper extends DataHelper {
   /** Skin of the hall's scene. */
   @cacheable eff_hall = 800000;
 
-  override dataChanged(field: string, old: unknown, value: unknown): void {
-    eventMananger.sendEvent(EventName.on_setting_change, field, old, value);
+  override dataChanged(field: string, oldValue: unknown, value: unknown): void {
+    eventMananger.sendEvent(EventName.on_setting_change, field, oldValue, value);
   }
 }
 

@@ -52,10 +52,10 @@ export class WeekData extends DataHelper {
   }
 }
 
-const IDS = [1001, 1002, 1003, 1004, 1005, 1006, 1007] as const;
-const COUNTERS = ['useCount', 'useWin', 'useMatch', 'matchTop4_', 'matchTop1_'] as const;
-type Counter = `${(typeof COUNTERS)[number]}${(typeof IDS)[number]}`;
-const counters = IDS.flatMap((id) => COUNTERS.map((name): Counter => `${name}${id}`));
+const COUNTED_IDS = [1001, 1002, 1003, 1004, 1005, 1006, 1007] as const;
+const COUNTER_NAMES = ['useCount', 'useWin', 'useMatch', 'matchTop4_', 'matchTop1_'] as const;
+type Counter = `${(typeof COUNTER_NAMES)[number]}${(typeof COUNTED_IDS)[number]}`;
+const counters = COUNTED_IDS.flatMap((id) => COUNTER_NAMES.map((name): Counter => `${name}${id}`));
 
 /** Counters since the first start: hands, wins and, for each of seven ids, uses, wins, matches and top places. */
 @watchable

@@ -5,12 +5,12 @@ type Mark = 'cacheable' | 'watchignore';
 interface Watched {
   [field: string]: unknown;
   __preflg__?: string;
-  __dataChanged__?(field: string, old: unknown, value: unknown, cacheable: boolean): void;
+  __dataChanged__?(field: string, oldValue: unknown, value: unknown, cacheable: boolean): void;
   getItem?<T>(field: string, def: T): T;
 }
 
 /** The marks of each class, by its prototype. */
-const marks = new WeakMap<object, Map<string, Mark>>();
+const marksByClass = new WeakMap<object, Map<string, Mark>>();
 
 /** Marks a field that is stored on every change, and loaded from storage when it is first used. */
 export const cacheable = marker('cacheable');
@@ -23,30 +23,31 @@ export const watchignore = marker('watchignore');
  * `__dataChanged__`. Fields added later stay plain.
  */
 export function watchable<C extends Class<any>>(type: C): C {
-  const watched = class extends (type as Class<Watched>) {
+  const watchedClass = class extends (type as Class<Watched>) {
     constructor(...args: any[]) {
       super(...args);
-      if ('__preflg__' in this) this.__preflg__ = (type as { customName?: string }).customName || nameOfClass(watched);
+      if ('__preflg__' in this)
+        this.__preflg__ = (type as { customName?: string }).customName || nameOfClass(watchedClass);
       for (const [field, { get }] of Object.entries(Object.getOwnPropertyDescriptors(this))) {
         // A watched base class has already converted its own fields.
         if (!get) watch(this, field, markOf(this, field));
       }
     }
   };
-  Object.defineProperty(watched, 'name', { value: nameOfClass(type) });
-  return watched as unknown as C;
+  Object.defineProperty(watchedClass, 'name', { value: nameOfClass(type) });
+  return watchedClass as unknown as C;
 }
 
 function marker(mark: Mark) {
   return (prototype: object, field: string): void => {
-    const fieldMarks = marks.get(prototype) ?? new Map<string, Mark>();
-    marks.set(prototype, fieldMarks.set(field, mark));
+    const fieldMarks = marksByClass.get(prototype) ?? new Map<string, Mark>();
+    marksByClass.set(prototype, fieldMarks.set(field, mark));
   };
 }
 
 function markOf(object: object, field: string): Mark | undefined {
   for (let type = Object.getPrototypeOf(object); type; type = Object.getPrototypeOf(type)) {
-    const mark = marks.get(type)?.get(field);
+    const mark = marksByClass.get(type)?.get(field);
     if (mark) return mark;
   }
   return undefined;
@@ -57,22 +58,22 @@ function watch(record: Watched, field: string, mark: Mark | undefined): void {
     Object.defineProperty(record, field, { enumerable: false });
     return;
   }
-  let current = record[field];
-  let loaded = mark !== 'cacheable';
-  const read = () => {
-    if (!loaded) {
-      loaded = true;
-      current = record.getItem!(field, current);
+  let currentValue = record[field];
+  let isLoaded = mark !== 'cacheable';
+  const readValue = () => {
+    if (!isLoaded) {
+      isLoaded = true;
+      currentValue = record.getItem!(field, currentValue);
     }
-    return current;
+    return currentValue;
   };
   Object.defineProperty(record, field, {
-    get: read,
+    get: readValue,
     set(value: unknown) {
-      const old = read();
-      current = value;
-      if (isCompound(old) || isCompound(value) || old !== value) {
-        record.__dataChanged__?.(field, old, value, mark === 'cacheable');
+      const oldValue = readValue();
+      currentValue = value;
+      if (isCompound(oldValue) || isCompound(value) || oldValue !== value) {
+        record.__dataChanged__?.(field, oldValue, value, mark === 'cacheable');
       }
     },
   });

@@ -35,24 +35,24 @@ export interface DressCallRow {
 
 type DressId = number | null | undefined;
 
-const rowOf = (dressId: DressId) => D.itemDress[dressId ?? 0];
+const dressRow = (dressId: DressId) => D.itemDress[dressId ?? 0];
 
 /** Returns the desk model to load. Old packages for iOS show some desks without animation. */
 export function adapt_desk(deskName: string): string {
-  const isOld = env.os === 'ios' && AppConfig.versionCode <= state.ios_not_skeleton_Code;
-  return isOld && state.skeleton_desk.includes(deskName) ? `${deskName}_ios` : deskName;
+  const isOldPackage = env.os === 'ios' && AppConfig.versionCode <= state.ios_not_skeleton_Code;
+  return isOldPackage && state.skeleton_desk.includes(deskName) ? `${deskName}_ios` : deskName;
 }
 
 /** The model of a player's equipped desk; empty for the plain one, which friend rooms always use. */
 export function deskModelOf(dressId: DressId): string {
-  const name = !isAmongFriends() && rowOf(dressId)?.dressPrefab;
+  const name = !isAmongFriends() && dressRow(dressId)?.dressPrefab;
   return name ? adapt_desk(name) : '';
 }
 
 /** Shows a player's portrait frame. In friend rooms everybody has the plain one. */
 export async function setUserHeadframe(dressId: DressId, skeleton: Skeleton): Promise<Figure | null> {
   const isCurrent = trackLatest(skeleton);
-  const name = (!isAmongFriends() && rowOf(dressId)?.dressPrefab) || 'headframe_default';
+  const name = (!isAmongFriends() && dressRow(dressId)?.dressPrefab) || 'headframe_default';
   const figure = await hub.assetHelper.load_res(`ui_hall://static/headframe/${name}`, 'skeleton');
   if (!figure || !isCurrent()) return null;
   skeleton.figure = figure;
@@ -66,12 +66,12 @@ export async function setUserHeadframe(dressId: DressId, skeleton: Skeleton): Pr
  */
 export function dressSummon_IsOpen(): DressCallRow | null {
   const now = serverTime.now() / 1000;
-  let open: DressCallRow | null = null;
+  let openPeriod: DressCallRow | null = null;
   for (const row of rowsOf(D.DressCall)) {
     const canDraw = row.starttime <= now && now <= row.endtime;
     if (!canDraw && !(row.endtime <= now && now <= row.shopendtime)) continue;
     row.style = canDraw ? 1 : 2;
-    open = row;
+    openPeriod = row;
   }
-  return open;
+  return openPeriod;
 }

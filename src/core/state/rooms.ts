@@ -51,11 +51,11 @@ export function isLevel9Room(room: { roomlve?: number } | null | undefined): boo
  * Whether the divine-beast room that belongs to the coin room is open. The result is also stored in the table's data.
  */
 export async function get_shenshou_active(): Promise<boolean> {
-  const item = D.godBeastItem[state.goldSiteID];
-  if (!item) return false;
+  const keyItem = D.godBeastItem[state.goldSiteID];
+  if (!keyItem) return false;
   // The player may be at another table when the response arrives.
   const table = state.gameData;
-  const room = rowsOf(D.godBeastRoom).findLast((row) => row.keyItemId === item.lootItemId);
+  const room = rowsOf(D.godBeastRoom).findLast((row) => row.keyItemId === keyItem.lootItemId);
   const reply = await hub.shenshouService.getShenshouRoomList();
   const active = !!room && reply?.ret === 1 && reply.data?.[room.roomid]?.active === 1;
   if (table) table.start_currgod_active = active;

@@ -18,7 +18,7 @@ export function getNowTimeHours(): number {
   return new Date(clock.now()).getHours();
 }
 
-export function setInBackground(hidden: boolean): void {
-  state.isInBackground = hidden;
-  state.startInBackgroundTime = hidden ? serverTime.now() : 0;
+export function setInBackground(isHidden: boolean): void {
+  state.isInBackground = isHidden;
+  state.startInBackgroundTime = isHidden ? serverTime.now() : 0;
 }

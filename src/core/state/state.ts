@@ -175,14 +175,14 @@ export const state = {
   },
   /** Factor by which stored amounts of `secondGoldID` are multiplied for display. */
   get ratio(): number {
-    return clientNumber(11) || 1;
+    return clientSetting(11) || 1;
   },
   /** Item ids: the second currency, the coin of battle rooms, and those of season pass and activities. */
   get secondGoldID(): number {
-    return clientNumber(12) || 16;
+    return clientSetting(12) || 16;
   },
   get bgbjgGoldID(): number {
-    return clientNumber(36) || 36;
+    return clientSetting(36) || 36;
   },
   get QSLItemID(): number {
     return 21;
@@ -212,6 +212,6 @@ export const state = {
   },
 };
 
-function clientNumber(id: number): number | undefined {
+function clientSetting(id: number): number | undefined {
   return D.Client_Config[id]?.globalInt32;
 }

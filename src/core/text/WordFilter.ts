@@ -5,8 +5,8 @@ class Letter {
 }
 
 /** Web addresses are masked, too, because in names and messages they are used for advertising. */
-const WEB_ADDRESS = /(?:https?:\/\/|www\.)[\w\-.~:/?#@!$&'()*+,;=%]+/gi;
-const MASK = '*';
+const REGEX = /(?:https?:\/\/|www\.)[\w\-.~:/?#@!$&'()*+,;=%]+/gi;
+const MASK_CHARACTER = '*';
 
 /**
  * Masks banned words in text that players see or type. A word is only recognised in the same case and character width.
@@ -31,24 +31,24 @@ export class WordFilter {
   getBadString(text: string, start: number): number {
     let length = 0;
     let letter = this.wordsMap.next.get(text[start]);
-    for (let at = start + 1; letter; at++) {
-      if (letter.end) length = at - start;
-      letter = letter.next.get(text[at]);
+    for (let index = start + 1; letter; index++) {
+      if (letter.end) length = index - start;
+      letter = letter.next.get(text[index]);
     }
     return length;
   }
 
   doStringRex(text: string): string {
-    return text.replace(WEB_ADDRESS, '*****');
+    return text.replace(REGEX, '*****');
   }
 
   doString(text: string): string {
     const source = this.doStringRex(text);
     let masked = '';
-    for (let at = 0; at < source.length; ) {
-      const length = this.getBadString(source, at);
-      masked += length ? MASK.repeat(length) : source[at];
-      at += length || 1;
+    for (let index = 0; index < source.length; ) {
+      const length = this.getBadString(source, index);
+      masked += length ? MASK_CHARACTER.repeat(length) : source[index];
+      index += length || 1;
     }
     return masked;
   }

@@ -1,7 +1,7 @@
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 
-const TICK = 50;
+const TICK_INTERVAL = 50;
 
 /**
  * A registered timer. Each run is timed from the previous one, so a countdown that counts the runs may lag behind the
@@ -57,7 +57,7 @@ export class TimeTick {
   private timercount = 0;
 
   wake(): Stop {
-    return clock.every(TICK, () => this.tick());
+    return clock.every(TICK_INTERVAL, () => this.tick());
   }
 
   /**

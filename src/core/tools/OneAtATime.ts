@@ -7,11 +7,11 @@ export class OneAtATime {
   }
 
   /** Returns null if another action is still running. */
-  async run<Result>(act: () => Promise<Result>): Promise<Result | null> {
+  async run<Result>(action: () => Promise<Result>): Promise<Result | null> {
     if (this.isRunning) return null;
     this.isRunning = true;
     try {
-      return await act();
+      return await action();
     } finally {
       this.isRunning = false;
     }

@@ -18,8 +18,8 @@ export async function captureScreen(..._ignored: unknown[]): Promise<string> {
 
 async function saveScreenshot(): Promise<string | null> {
   const shell = hub.shellPictures;
-  const screen = shell.readScreen();
-  if (!screen) return null;
+  const screenshot = shell.readScreen();
+  if (!screenshot) return null;
   const folder = `${shell.writablePath}ShareImg/`;
   const path = `${folder}${clock.now()}_shareImg.jpg`;
   shell.makeFolder(folder);
@@ -27,14 +27,20 @@ async function saveScreenshot(): Promise<string | null> {
   log.debug('imgFilePath:', path);
   log.debug('allFiles:', files);
   if (files.length > MAX_FILES) shell.removeFile(files[2]);
-  const saved = await shell.saveJpeg(path, flipRows(screen.pixels, screen.width * 4), screen.width, screen.height);
-  log.debug(saved ? 'Save image data success' : 'Fail to save image data');
-  return saved ? path : null;
+  const isSaved = await shell.saveJpeg(
+    path,
+    flipRows(screenshot.pixels, screenshot.width * 4),
+    screenshot.width,
+    screenshot.height,
+  );
+  log.debug(isSaved ? 'Save image data success' : 'Fail to save image data');
+  return isSaved ? path : null;
 }
 
 /** Reverses the order of the rows. */
-function flipRows(pixels: Uint8Array, row: number): Uint8Array {
+function flipRows(pixels: Uint8Array, rowLength: number): Uint8Array {
   const result = new Uint8Array(pixels.length);
-  for (let at = 0; at < pixels.length; at += row) result.set(pixels.subarray(at, at + row), pixels.length - at - row);
+  for (let offset = 0; offset < pixels.length; offset += rowLength)
+    result.set(pixels.subarray(offset, offset + rowLength), pixels.length - offset - rowLength);
   return result;
 }

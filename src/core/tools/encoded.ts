@@ -1,6 +1,6 @@
 import { utf8Api } from '../wire/UTF8Api.ts';
 import { parseRemoteJson } from './remoteJson.ts';
-import { masked } from './scramble.ts';
+import { toMaskedBytes } from './scramble.ts';
 
 export function readJson(bytes: ArrayLike<number>): any {
   return parseRemoteJson(utf8Api.decodeUtf8(bytes));
@@ -8,7 +8,7 @@ export function readJson(bytes: ArrayLike<number>): any {
 
 /** Returns the content of a scrambled configuration file. */
 export function decodeText(text: string): any {
-  return readJson(masked(text));
+  return readJson(toMaskedBytes(text));
 }
 
 export function fromHexString(hex: string): Uint8Array {

@@ -16,14 +16,14 @@ export interface ErrorCodeRow {
   errorInfo: string;
 }
 
-const UNKNOWN: ErrorCodeRow = { type: 1, errorInfo: '您的数据迷路了，赶快重新试试吧~' };
+const UNKNOWN_ERROR: ErrorCodeRow = { type: 1, errorInfo: '您的数据迷路了，赶快重新试试吧~' };
 
 /**
  * Shows the player the message for an error id from the server. `done` runs after the toast, or when the dialog is
  * confirmed.
  */
 export function showErrorCode(errorId: number | string | null | undefined, done: (() => void) | null = null): void {
-  const { type, errorInfo } = rowOf(errorId) ?? UNKNOWN;
+  const { type, errorInfo } = findErrorRow(errorId) ?? UNKNOWN_ERROR;
   eventMananger.sendEvent(EventName.on_refused);
   if (type === 1) {
     hub.UiToast.showToast(errorInfo, 1.5, done);
@@ -43,7 +43,7 @@ export function showErrorCode(errorId: number | string | null | undefined, done:
   });
 }
 
-function rowOf(errorId: number | string | null | undefined): ErrorCodeRow | undefined {
+function findErrorRow(errorId: number | string | null | undefined): ErrorCodeRow | undefined {
   const row = errorId ? D.errorCode[errorId] : undefined;
   if (!errorId) log.warn("can't find the errorid null");
   else if (!row) log.error("can't find the errorid in table:", errorId);

@@ -7,10 +7,10 @@ export function jumpNumberAction(
   seconds: number,
   from: number,
   to: number,
-  onUpdate: (value: number, part: number) => void,
+  onUpdate: (value: number, progress: number) => void,
 ): Tween {
-  const show = (part: number) => onUpdate(part === 1 ? to : lerp(from, to, part), part);
-  return tween({}).count(seconds, 0, 1, show).start();
+  const showProgress = (progress: number) => onUpdate(progress === 1 ? to : lerp(from, to, progress), progress);
+  return tween({}).count(seconds, 0, 1, showProgress).start();
 }
 
 /** Moves a node along a curve that starts towards `control`. */
@@ -32,16 +32,16 @@ export function bezierTo(
 /** Returns a tween with hops from start to end, each `height` above the higher of its ends. The caller starts it. */
 export function jumpTo(node: Node, seconds: number, start: Vec2, end: Vec2, height: number, hops = 1): Tween<Node> {
   const count = Math.round(Math.max(hops, 1));
-  const point = (at: number): Vec3 => ({
-    x: lerp(start.x, end.x, at / count),
-    y: lerp(start.y, end.y, at / count),
+  const hopPoint = (hop: number): Vec3 => ({
+    x: lerp(start.x, end.x, hop / count),
+    y: lerp(start.y, end.y, hop / count),
     z: node.z,
   });
   const jumps = tween(node).set({ x: start.x, y: start.y });
   for (let i = 0; i < count; i++) {
-    const [from, to] = [point(i), point(i + 1)];
+    const [from, to] = [hopPoint(i), hopPoint(i + 1)];
     // A curve only rises half as high as its control point.
-    const control = { ...point(i + 0.5), y: Math.max(from.y, to.y) + 2 * height };
+    const control = { ...hopPoint(i + 0.5), y: Math.max(from.y, to.y) + 2 * height };
     jumps.path(seconds / count, bezier(from, control, to), { ease: 'sineInOut' });
   }
   return jumps;

@@ -1,6 +1,6 @@
 import { session } from './session.ts';
 
-const STEP = 10_000;
+const UNIT_STEP = 10_000;
 const UNITS = ['', '万', '亿', '万亿', '万兆'];
 const PLAIN_UNITS = ['', '万', '亿', '万亿', '兆'];
 /** Names of the units. If a unit has two, the second is used for 10,000 or more of it. */
@@ -12,13 +12,13 @@ export const numStr = '零一二三四五六七八九十';
  * Formats amounts for the labels of coins, diamonds and scores. If `kind` is 2, the amount is in the second currency.
  */
 export function format(value: number | string | null | undefined, decimals = 2, kind = 1, unitStyle = 1): string {
-  const amount = shownAmount(value, kind);
+  const amount = displayedAmount(value, kind);
   if (amount >= 1e6 && amount < 1e7) return formatInUnits(amount, 1, unitStyle);
   return formatInUnits(amount, amount >= 1e7 && amount < 1e8 ? 0 : decimals, unitStyle);
 }
 
 export function format_new(value: number | string | null | undefined, decimals = 2, kind = 1, unitStyle = 1): string {
-  return formatInUnits(shownAmount(value, kind), decimals, unitStyle);
+  return formatInUnits(displayedAmount(value, kind), decimals, unitStyle);
 }
 
 export function formatItemNum(itemId: number, count: number | string, decimals = 2, unitStyle = 1): string {
@@ -26,9 +26,9 @@ export function formatItemNum(itemId: number, count: number | string, decimals =
 }
 
 export function numberFormat(value: number, decimals = 2): string {
-  if (value < STEP) return String(value);
-  const step = stepOf(value);
-  return truncate(value / STEP ** step, decimals) + UNITS[step];
+  if (value < UNIT_STEP) return String(value);
+  const unitIndex = unitIndexOf(value);
+  return truncate(value / UNIT_STEP ** unitIndex, decimals) + UNITS[unitIndex];
 }
 
 /**
@@ -37,15 +37,15 @@ export function numberFormat(value: number, decimals = 2): string {
  */
 export function numberFormat2(value: number, decimals = 2): { num: number | string; unit: string } {
   const limitToFour = decimals === -1;
-  if (value < STEP) return { num: limitToFour ? cutZero(String(value), true) : value, unit: '' };
-  const step = stepOf(value);
-  const text = (value / STEP ** step).toFixed(limitToFour ? 4 : decimals);
-  return { num: cutZero(text, limitToFour), unit: PLAIN_UNITS[step] };
+  if (value < UNIT_STEP) return { num: limitToFour ? cutZero(String(value), true) : value, unit: '' };
+  const unitIndex = unitIndexOf(value);
+  const text = (value / UNIT_STEP ** unitIndex).toFixed(limitToFour ? 4 : decimals);
+  return { num: cutZero(text, limitToFour), unit: PLAIN_UNITS[unitIndex] };
 }
 
 export function numberFormat3(value: number, decimals = 2): string {
-  const short = shorten(value, decimals);
-  return short.value + short.unit;
+  const shortened = shorten(value, decimals);
+  return shortened.value + shortened.unit;
 }
 
 export function numberFormat4(value: number, decimals?: number, asRecord?: 0): string;
@@ -60,8 +60,8 @@ export function cutZero<T>(text: T, limitToFour = false): T {
   const point = text.indexOf('.');
   if (limitToFour && (point < 0 ? text.length : point) >= 4) return text.slice(0, 4) as T;
   if (point < 0) return text;
-  const short = withoutZeros(text);
-  return (limitToFour && short.length > 5 ? withoutZeros(short.slice(0, 5)) : short) as T;
+  const shortened = withoutZeros(text);
+  return (limitToFour && shortened.length > 5 ? withoutZeros(shortened.slice(0, 5)) : shortened) as T;
 }
 
 export function toDecimal(x: number, decimals = 2): number {
@@ -83,7 +83,7 @@ export function getBigRewardText(kind: number): string {
   return ['鸿福小奖', '鸿福中奖', '鸿福大奖', '鸿福巨奖'][kind - 1] ?? '';
 }
 
-function shownAmount(value: number | string | null | undefined, kind: number): number {
+function displayedAmount(value: number | string | null | undefined, kind: number): number {
   return (Number(value) || 0) * (kind === 2 ? session.secondCurrencyRatio() : 1);
 }
 
@@ -93,23 +93,23 @@ function formatInUnits(amount: number, decimals: number, unitStyle: number): str
 
 /** Amounts of less than ten units are written in the next smaller unit: 23457万, not 2.34亿. */
 function shorten(value: number, decimals: number): { value: number; unit: string } {
-  if (value < 10 * STEP) return { value, unit: '' };
-  const step = stepOf(value);
-  const scaled = value / STEP ** step;
-  if (scaled < 10) return { value: Math.round(scaled * STEP), unit: PAIRED_UNITS[step - 1].at(-1)! };
-  const units = PAIRED_UNITS[step];
-  return { value: truncate(scaled, decimals), unit: scaled < STEP ? units[0] : units.at(-1)! };
+  if (value < 10 * UNIT_STEP) return { value, unit: '' };
+  const unitIndex = unitIndexOf(value);
+  const scaled = value / UNIT_STEP ** unitIndex;
+  if (scaled < 10) return { value: Math.round(scaled * UNIT_STEP), unit: PAIRED_UNITS[unitIndex - 1].at(-1)! };
+  const units = PAIRED_UNITS[unitIndex];
+  return { value: truncate(scaled, decimals), unit: scaled < UNIT_STEP ? units[0] : units.at(-1)! };
 }
 
 /** Rounding errors aren't corrected here, because players are used to the result: 10^12 still counts as 亿. */
-function stepOf(value: number): number {
-  return Math.min(Math.floor(Math.log(value) / Math.log(STEP)), 4);
+function unitIndexOf(value: number): number {
+  return Math.min(Math.floor(Math.log(value) / Math.log(UNIT_STEP)), 4);
 }
 
 function truncate(value: number, decimals: number): number {
-  const places = 10 ** (decimals === -1 ? 4 : decimals);
+  const factor = 10 ** (decimals === -1 ? 4 : decimals);
   // Rounds first, because 100 × 10.12 is slightly below 1012.
-  return Math.floor(Number((value * places).toFixed(6))) / places;
+  return Math.floor(Number((value * factor).toFixed(6))) / factor;
 }
 
 function withoutZeros(text: string): string {

@@ -20,14 +20,14 @@ export function combineData(target: Data, source: Data): void {
   for (const key in source) {
     const value = source[key];
     if (!value || isUnsafeKey(key)) continue;
-    const old = target[key];
-    if (old && typeof old !== typeof value) log.error('combineData:类型无法合并方法 键值：', key);
+    const oldValue = target[key];
+    if (oldValue && typeof oldValue !== typeof value) log.error('combineData:类型无法合并方法 键值：', key);
     else if (typeof value === 'boolean') target[key] = value;
-    else if (typeof value === 'number') target[key] = (old || 0) + value;
-    else if (typeof value === 'string') target[key] = (old || '') + value;
-    else if (Array.isArray(value)) target[key] = Array.isArray(old) ? [...old, ...value] : [...value];
+    else if (typeof value === 'number') target[key] = (oldValue || 0) + value;
+    else if (typeof value === 'string') target[key] = (oldValue || '') + value;
+    else if (Array.isArray(value)) target[key] = Array.isArray(oldValue) ? [...oldValue, ...value] : [...value];
     else if (typeof value === 'object') {
-      if (!isRecord(old)) target[key] = {};
+      if (!isRecord(oldValue)) target[key] = {};
       combineData(target[key], value);
     } else log.warn('combineData:无法合并类型', value);
   }

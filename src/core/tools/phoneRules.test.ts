@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { codeFault, phoneFault } from './phoneRules.ts';
+import { codeError, phoneError } from './phoneRules.ts';
 
 test.each([
   ['', '手机号不能为空'],
@@ -17,7 +17,7 @@ test.each([
     (tel) => [tel, ''],
   ),
 ])('returns the right error for the phone number "%s": "%s"', (tel, fault) => {
-  expect(phoneFault(tel!)).toBe(fault);
+  expect(phoneError(tel!)).toBe(fault);
 });
 
 test.each([
@@ -25,5 +25,5 @@ test.each([
   ['12a456', '验证码格式错误'],
   ['123456', ''],
 ])('returns the right error for the code "%s": "%s"', (code, fault) => {
-  expect(codeFault(code)).toBe(fault);
+  expect(codeError(code)).toBe(fault);
 });

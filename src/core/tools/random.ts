@@ -7,12 +7,12 @@ export function randomIntInclusive(min: number, max: number): number {
   return randomInt(Math.ceil(min), Math.floor(max) + 1);
 }
 
-/** Returns a shuffled copy. `below` returns a random integer from 0 up to, but not including, its argument. */
-export function shuffleArray<T>(list: readonly T[], below = (end: number) => randomInt(0, end)): T[] {
+/** Returns a shuffled copy. `randomBelow` returns a random integer from 0 up to, but not including, its argument. */
+export function shuffleArray<T>(list: readonly T[], randomBelow = (end: number) => randomInt(0, end)): T[] {
   const shuffled = [...list];
   for (let i = shuffled.length - 1; i > 0; i--) {
-    const other = below(i + 1);
-    [shuffled[i], shuffled[other]] = [shuffled[other], shuffled[i]];
+    const otherIndex = randomBelow(i + 1);
+    [shuffled[i], shuffled[otherIndex]] = [shuffled[otherIndex], shuffled[i]];
   }
   return shuffled;
 }

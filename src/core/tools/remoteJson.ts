@@ -1,10 +1,10 @@
-const UNSAFE = new Set(['__proto__', 'prototype', 'constructor']);
+const UNSAFE_KEYS = new Set(['__proto__', 'prototype', 'constructor']);
 /** Matches texts that may contain an unsafe key, even one written with escapes, or null. */
-const NEEDS_FILTER = /__proto__|prototype|constructor|\\u00[5-7]|null/i;
+const SUSPICIOUS_TEXT = /__proto__|prototype|constructor|\\u00[5-7]|null/i;
 
 /** Whether a key is unsafe: copying or merging it into an object could change the prototype of all objects. */
 export function isUnsafeKey(key: string): boolean {
-  return UNSAFE.has(key);
+  return UNSAFE_KEYS.has(key);
 }
 
 /**
@@ -12,7 +12,7 @@ export function isUnsafeKey(key: string): boolean {
  * and code that reads a record can handle missing fields.
  */
 export function parseRemoteJson(text: string): any {
-  if (!NEEDS_FILTER.test(text)) return JSON.parse(text);
+  if (!SUSPICIOUS_TEXT.test(text)) return JSON.parse(text);
   return JSON.parse(text, function (this: unknown, key, value) {
     const isMissing = value === null && key !== '' && !Array.isArray(this);
     return isMissing || isUnsafeKey(key) ? undefined : value;

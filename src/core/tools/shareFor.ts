@@ -37,17 +37,17 @@ export function shareFor(
   onMissed: () => void = () => {},
 ): void {
   if (!canShare(way)) return void onMissed();
-  const then = () => (owner.isValid ? onShared() : onMissed());
+  const onReturn = () => (owner.isValid ? onShared() : onMissed());
   if (env.miniGame) {
     const { activity } = way;
     const query = activity
       ? { uid: globalData.myUid, act_type: String(activity.act_type), act_id: activity.act_id }
       : {};
-    if (!hub.shareHelper.doShare(way.point!, query, then, way.title, way.imgScene)) onMissed();
+    if (!hub.shareHelper.doShare(way.point!, query, onReturn, way.title, way.imgScene)) onMissed();
     return;
   }
   const handleResult = (result: number) => {
-    if (result === 0) return then();
+    if (result === 0) return onReturn();
     hub.UiToast.showToast('分享失败');
     onMissed();
   };

@@ -2,7 +2,7 @@ let currentTap: object | null = null;
 let newestTap: object | null = null;
 
 /** Runs the action of a tap, so that `trackLatestTap` can link a loading window to the tap. */
-export function inTap(action: () => void): void {
+export function runTapAction(action: () => void): void {
   currentTap = {};
   try {
     action();

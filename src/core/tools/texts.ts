@@ -7,8 +7,8 @@ import { log } from '../../engine/log.ts';
  */
 export function formatStr(template: string, values?: Record<string, unknown> | null): string {
   if (!values) return template;
-  return template.replace(/\$\{\s*([^{}]*?)\s*\}/g, (whole, key) =>
-    Object.hasOwn(values, key) ? String(values[key]) : whole,
+  return template.replace(/\$\{\s*([^{}]*?)\s*\}/g, (placeholder, key) =>
+    Object.hasOwn(values, key) ? String(values[key]) : placeholder,
   );
 }
 
@@ -24,9 +24,9 @@ export function splitText(text: string): [string, string] {
 }
 
 export function checkInputName(name: string): boolean {
-  const allowed = name.replace(/[^a-zA-Z0-9.\u4e00-\u9fa5]/g, '');
-  log.debug('[Tools] checkInputName', allowed);
-  return allowed === name;
+  const allowedText = name.replace(/[^a-zA-Z0-9.\u4e00-\u9fa5]/g, '');
+  log.debug('[Tools] checkInputName', allowedText);
+  return allowedText === name;
 }
 
 export function sexGetRoleId(sex: number): string {

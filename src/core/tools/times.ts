@@ -4,13 +4,13 @@ import { clock } from '../../engine/clock.ts';
 import { serverTime } from './serverTime.ts';
 import { session } from './session.ts';
 
-const DAY = 86_400_000;
+const DAY_MS = 86_400_000;
 
 const twoDigits = (n: number): string => String(n).padStart(2, '0');
 
 /** Days since 1970 in UTC. */
 export function getDay(ms: number): number {
-  return Math.floor(ms / DAY);
+  return Math.floor(ms / DAY_MS);
 }
 
 /** Weeks begin on Friday, 0:00 UTC. */
@@ -65,7 +65,7 @@ export function inHours(hours: readonly (number | null | undefined)[] | null | u
   return start < end ? start <= hour && hour < end : hour >= start || hour < end;
 }
 
-const PARTS: [RegExp, (date: Date) => number][] = [
+const DATE_PARTS: [RegExp, (date: Date) => number][] = [
   [/M+/, (date) => date.getMonth() + 1],
   [/d+/, (date) => date.getDate()],
   [/h+/, (date) => date.getHours()],
@@ -81,9 +81,9 @@ const PARTS: [RegExp, (date: Date) => number][] = [
  */
 export function formatDate(pattern: string, ms: number): string {
   const date = new Date(ms);
-  let text = pattern.replace(/y+/, (run) => String(date.getFullYear()).slice(-run.length));
-  for (const [letters, value] of PARTS) {
-    text = text.replace(letters, (run) => (run.length > 1 ? twoDigits(value(date)) : String(value(date))));
+  let text = pattern.replace(/y+/, (letterRun) => String(date.getFullYear()).slice(-letterRun.length));
+  for (const [letters, value] of DATE_PARTS) {
+    text = text.replace(letters, (letterRun) => (letterRun.length > 1 ? twoDigits(value(date)) : String(value(date))));
   }
   return text;
 }

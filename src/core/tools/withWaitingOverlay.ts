@@ -1,7 +1,7 @@
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 
-const DELAY = 500;
+const OVERLAY_DELAY = 500;
 
 /**
  * Covers the screen with a waiting message until `work` has settled. Nothing is shown if that takes less than half a
@@ -9,7 +9,7 @@ const DELAY = 500;
  */
 export async function withWaitingOverlay<T>(work: Promise<T>, seconds = 5, isCurrent = () => true): Promise<T> {
   let hideWaiting: Stop = () => {};
-  const stop = clock.after(DELAY, () => {
+  const cancelOverlay = clock.after(OVERLAY_DELAY, () => {
     // If a login has started meanwhile, its own cover stays until the login has ended.
     if (isCurrent() && !hub.uiManager.getUIVisible('UiWaiting'))
       hideWaiting = hub.UiWaiting.showWaiting('请稍候...', seconds);
@@ -17,7 +17,7 @@ export async function withWaitingOverlay<T>(work: Promise<T>, seconds = 5, isCur
   try {
     return await work;
   } finally {
-    stop();
+    cancelOverlay();
     hideWaiting();
   }
 }

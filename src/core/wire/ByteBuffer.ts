@@ -66,15 +66,15 @@ export class ByteBuffer {
 
   /** Exact within ±2^53; beyond that the nearest number. */
   readInt64(): number {
-    const at = this.advance(8);
-    return this.view.getInt32(at + 4, true) * VAL32 + this.view.getUint32(at, true);
+    const offset = this.advance(8);
+    return this.view.getInt32(offset + 4, true) * VAL32 + this.view.getUint32(offset, true);
   }
 
   writeInt64(value: number): void {
-    const at = this.advance(8);
+    const offset = this.advance(8);
     const whole = Math.trunc(value);
-    this.view.setUint32(at, whole, true);
-    this.view.setUint32(at + 4, Math.floor(whole / VAL32), true);
+    this.view.setUint32(offset, whole, true);
+    this.view.setUint32(offset + 4, Math.floor(whole / VAL32), true);
   }
 
   static long2Bytes(value: number): Uint8Array {
@@ -89,12 +89,12 @@ export class ByteBuffer {
 
   /** The only read function that doesn't throw: past the end it skips the remaining bytes and returns undefined. */
   readArray(count: number): number[] | undefined {
-    const left = this.bytes.length - this.tPos;
-    if (count >= 0 && count <= left) {
-      const at = this.advance(count);
-      return Array.from(this.bytes.subarray(at, at + count));
+    const remaining = this.bytes.length - this.tPos;
+    if (count >= 0 && count <= remaining) {
+      const offset = this.advance(count);
+      return Array.from(this.bytes.subarray(offset, offset + count));
     }
-    if (count > left) this.tPos = this.bytes.length;
+    if (count > remaining) this.tPos = this.bytes.length;
     if (AppConfig.DEBUG_ERROR) log.error('readArray error');
     return undefined;
   }
@@ -109,8 +109,8 @@ export class ByteBuffer {
    */
   readString(count = 0): string {
     const length = count || this.readInt16();
-    const at = this.advance(length);
-    return utf8Api.decodeUtf8(this.bytes.subarray(at, at + length));
+    const offset = this.advance(length);
+    return utf8Api.decodeUtf8(this.bytes.subarray(offset, offset + length));
   }
 
   writeString(text: string, withCount = true): void {
@@ -142,9 +142,9 @@ export class ByteBuffer {
   /** Moves the cursor by `width` bytes and returns its old position. */
   private advance(width: number): number {
     this.requireBytes(width);
-    const at = this.tPos;
+    const offset = this.tPos;
     this.tPos += width;
-    return at;
+    return offset;
   }
 
   private requireBytes(width: number): void {

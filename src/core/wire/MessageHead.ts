@@ -1,12 +1,12 @@
 import { ByteBuffer } from './ByteBuffer.ts';
 
 export const HEAD_SIZE = 52;
-const PAD = 36;
+const PAD_BYTE = 36;
 
 /** The header of every frame on the socket. */
 export class MessageHead {
   readonly headSize = HEAD_SIZE;
-  HeadPad = PAD;
+  HeadPad = PAD_BYTE;
   /** 1 hall message, 2 table message. */
   TM = 0;
   RT = 0;
@@ -22,7 +22,7 @@ export class MessageHead {
   Size = 0;
   Free2 = 0;
   Check = 0;
-  EndPad = PAD;
+  EndPad = PAD_BYTE;
 
   /** `Size` must be set first, because the check byte covers it. */
   encode(): Uint8Array {
@@ -33,7 +33,7 @@ export class MessageHead {
   encodeInto(frame: Uint8Array): Uint8Array {
     const buffer = new ByteBuffer(frame);
     this.Check = this.checksum();
-    buffer.writeInt8(PAD);
+    buffer.writeInt8(PAD_BYTE);
     buffer.writeInt8(this.TM);
     buffer.writeInt8(this.RT);
     buffer.writeInt8(this.Free1);
@@ -47,7 +47,7 @@ export class MessageHead {
     buffer.writeInt32(this.Size);
     buffer.writeInt16(this.Free2);
     buffer.writeUInt8(this.Check);
-    buffer.writeInt8(PAD);
+    buffer.writeInt8(PAD_BYTE);
     return frame;
   }
 

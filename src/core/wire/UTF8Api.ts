@@ -1,6 +1,6 @@
 /** Some platforms overflow their stack if a call has more arguments than this. */
 const MAX_ARGUMENTS = 4096;
-const REPLACEMENT = 0xfffd;
+const REPLACEMENT_CHARACTER = 0xfffd;
 
 /**
  * The text codec of the protocol. It works on 16-bit units: a character outside the basic plane is encoded as two
@@ -9,18 +9,18 @@ const REPLACEMENT = 0xfffd;
 export class UTF8Api {
   encodeUtf8(text: string): Uint8Array {
     const bytes = new Uint8Array(encodedLength(text));
-    let at = 0;
+    let offset = 0;
     for (let i = 0; i < text.length; i++) {
       const unit = text.charCodeAt(i);
       if (unit < 0x80) {
-        bytes[at++] = unit;
+        bytes[offset++] = unit;
       } else if (unit < 0x800) {
-        bytes[at++] = 0xc0 | (unit >> 6);
-        bytes[at++] = 0x80 | (unit & 0x3f);
+        bytes[offset++] = 0xc0 | (unit >> 6);
+        bytes[offset++] = 0x80 | (unit & 0x3f);
       } else {
-        bytes[at++] = 0xe0 | (unit >> 12);
-        bytes[at++] = 0x80 | ((unit >> 6) & 0x3f);
-        bytes[at++] = 0x80 | (unit & 0x3f);
+        bytes[offset++] = 0xe0 | (unit >> 12);
+        bytes[offset++] = 0x80 | ((unit >> 6) & 0x3f);
+        bytes[offset++] = 0x80 | (unit & 0x3f);
       }
     }
     return bytes;
@@ -30,12 +30,12 @@ export class UTF8Api {
   decodeUtf8(bytes: ArrayLike<number>): string {
     let text = '';
     let units: number[] = [];
-    for (let at = 0; at < bytes.length; ) {
-      const lead = bytes[at];
-      const length = sequenceLength(lead);
-      if (length === 1) units.push(lead);
-      else if (length > 1) pushCharacter(units, bytes, at, length);
-      at += length || 1;
+    for (let offset = 0; offset < bytes.length; ) {
+      const leadByte = bytes[offset];
+      const length = sequenceLength(leadByte);
+      if (length === 1) units.push(leadByte);
+      else if (length > 1) pushCharacter(units, bytes, offset, length);
+      offset += length || 1;
       if (units.length >= MAX_ARGUMENTS) {
         text += String.fromCharCode.apply(null, units);
         units = [];
@@ -57,17 +57,17 @@ function encodedLength(text: string): number {
 }
 
 /** Returns 0 for a byte that can't start a sequence. */
-function sequenceLength(lead: number): number {
-  if (lead < 0x80) return 1;
-  if (lead < 0xc0 || lead >= 0xf8) return 0;
-  if (lead < 0xe0) return 2;
-  return lead < 0xf0 ? 3 : 4;
+function sequenceLength(leadByte: number): number {
+  if (leadByte < 0x80) return 1;
+  if (leadByte < 0xc0 || leadByte >= 0xf8) return 0;
+  if (leadByte < 0xe0) return 2;
+  return leadByte < 0xf0 ? 3 : 4;
 }
 
-function pushCharacter(units: number[], bytes: ArrayLike<number>, at: number, length: number): void {
-  let point = bytes[at] & (0x7f >> length);
-  for (let i = 1; i < length; i++) point = (point << 6) | ((bytes[at + i] ?? 0) & 0x3f);
-  if (point < 0x10000) units.push(point);
-  else if (point > 0x10ffff) units.push(REPLACEMENT);
-  else units.push(0xd7c0 + (point >> 10), 0xdc00 | (point & 0x3ff));
+function pushCharacter(units: number[], bytes: ArrayLike<number>, offset: number, length: number): void {
+  let codePoint = bytes[offset] & (0x7f >> length);
+  for (let i = 1; i < length; i++) codePoint = (codePoint << 6) | ((bytes[offset + i] ?? 0) & 0x3f);
+  if (codePoint < 0x10000) units.push(codePoint);
+  else if (codePoint > 0x10ffff) units.push(REPLACEMENT_CHARACTER);
+  else units.push(0xd7c0 + (codePoint >> 10), 0xdc00 | (codePoint & 0x3ff));
 }

@@ -12,10 +12,10 @@ export const zeroDefaults = (names: string): Record<string, number> =>
  * Fills in the fields that a server leaves out because they are 0 or empty. A missing record isn't created if there are
  * defaults for its fields.
  */
-export function fillIn<T>(message: T, defaults: DefaultFields): T {
+export function addMissingFields<T>(message: T, defaults: DefaultFields): T {
   const record = message as Record<string, any>;
   if (Array.isArray(defaults)) {
-    for (const entry of defaults.length ? Object.values(record) : []) if (entry) fillIn(entry, defaults[0]);
+    for (const entry of defaults.length ? Object.values(record) : []) if (entry) addMissingFields(entry, defaults[0]);
     return message;
   }
   for (const [field, value] of Object.entries(defaults)) {
@@ -25,7 +25,7 @@ export function fillIn<T>(message: T, defaults: DefaultFields): T {
     }
     if (Array.isArray(value)) record[field] ??= [];
     else if (!Object.keys(value).length) record[field] ??= {};
-    if (record[field]) fillIn(record[field], value);
+    if (record[field]) addMissingFields(record[field], value);
   }
   return message;
 }

@@ -31,9 +31,9 @@ type Value<K> = K extends `${infer One}?`
 
 type Optional<D> = { [F in keyof D]: D[F] extends `${string}?` ? F : never }[keyof D];
 
-type Flat<T> = { [F in keyof T]: T[F] };
+type Flattened<T> = { [F in keyof T]: T[F] };
 
-export type FieldsOf<D> = Flat<
+export type FieldsOf<D> = Flattened<
   { -readonly [F in Exclude<keyof D, Optional<D>>]: Value<D[F]> } & { -readonly [F in Optional<D>]?: Value<D[F]> }
 >;
 
@@ -44,4 +44,5 @@ export type RequestsOf<Family> = { [Id in keyof Family]: FieldsOf<Family[Id]> };
  * Describes the requests of a family by message id: null for one without a body, `{}` for one that sends an empty
  * record.
  */
-export const describe = <const Family extends Record<number, Description | null>>(family: Family): Family => family;
+export const defineRequests = <const Family extends Record<number, Description | null>>(family: Family): Family =>
+  family;

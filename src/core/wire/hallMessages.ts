@@ -1,5 +1,5 @@
-import { type DefaultFields, fillIn } from './defaultFields.ts';
-import { type Description, describe } from './fieldKinds.ts';
+import { addMissingFields, type DefaultFields } from './defaultFields.ts';
+import { type Description, defineRequests } from './fieldKinds.ts';
 
 /** The fields of every request to the hall, by message id. Each family adds its own in a file in `hall/`. */
 export interface HallRequests {
@@ -21,14 +21,14 @@ export type HallContent<Id extends HallId> = Id extends keyof HallReplies ? Hall
 export type HallReply<Id extends HallId> = { ret: number; err_id?: number } & HallContent<Id>;
 
 type Requests = Record<number, Description | null>;
-type LeftOut = Record<number, DefaultFields>;
-type Families = Record<string, { requests: Requests; leftOut?: LeftOut }>;
+type OmittedFields = Record<number, DefaultFields>;
+type Families = Record<string, { requests: Requests; leftOut?: OmittedFields }>;
 
 const families: Families = import.meta.glob('./hall/*.ts', { eager: true });
 
 /** All requests to the hall, as their families describe them. */
 export const hallRequests: Readonly<Record<number, Description | null | undefined>> = {
-  ...describe({ 6: { hbTime: 'int' } }),
+  ...defineRequests({ 6: { hbTime: 'int' } }),
   ...mergeFamilies('requests'),
 };
 
@@ -38,7 +38,7 @@ const leftOut: Readonly<Record<number, DefaultFields | undefined>> = mergeFamili
 /** Fills in the fields that the server has left out. A refusal is returned unchanged because it has no other fields. */
 export function withDefaults<T extends { err_id?: number }>(id: number, message: T): T {
   const defaults = leftOut[id];
-  return defaults && !message.err_id ? fillIn(message, defaults) : message;
+  return defaults && !message.err_id ? addMissingFields(message, defaults) : message;
 }
 
 function mergeFamilies<Part extends 'requests' | 'leftOut'>(part: Part): NonNullable<Families[string][Part]> {

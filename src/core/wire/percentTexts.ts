@@ -1,4 +1,4 @@
-type Change = (text: string) => string;
+type TextChange = (text: string) => string;
 
 /**
  * Encodes a text with an old percent encoding, which has one escape sequence for each 16-bit unit. The servers' JSON
@@ -61,12 +61,12 @@ export const PERCENT_TEXTS: Record<number, string[]> = {
  * Changes the texts at `paths` in the record. A text or list may be missing. If a record along a path is missing, an
  * error is thrown, because the message then isn't what its id says.
  */
-export function changeTexts<T extends object>(record: T, paths: string[] | undefined, change: Change): T {
+export function changeTexts<T extends object>(record: T, paths: string[] | undefined, change: TextChange): T {
   for (const path of paths ?? []) changeAt(record, path.split('.'), change);
   return record;
 }
 
-function changeAt(value: any, [step, ...rest]: string[], change: Change): any {
+function changeAt(value: any, [step, ...rest]: string[], change: TextChange): any {
   if (step === undefined) return typeof value === 'string' ? change(value) : value;
   if (step === '[]') return value.map((item: any) => changeAt(item, rest, change));
   const isOptional = rest.length === 0 || rest[0] === '[]';

@@ -3,7 +3,7 @@ import type { Stop } from '../clock.ts';
 import type { Node } from '../Node.ts';
 import { Signal } from '../Signal.ts';
 import { scheduler } from '../scheduler.ts';
-import { follow, type Motion, type MotionName, putBack, type Track, tracksOf } from './motions.ts';
+import { applyTrack, type Motion, type MotionName, resetTrack, type Track, tracksOf } from './motions.ts';
 import { isPaused } from './pausedNodes.ts';
 
 /** How an animation moves its node and the node's parts, how long it lasts, and which events it sends. */
@@ -29,7 +29,7 @@ interface Play {
   told: Set<string>;
 }
 
-const playing = new Set<Animated>();
+const playingAnimations = new Set<Animated>();
 
 /**
  * Plays named animations. Every animation ends: an unknown name lasts one second, and an event that has a listener is
@@ -94,9 +94,9 @@ export abstract class Animated extends Component {
 
   stop(): void {
     this.next = [];
-    this.current?.tracks.forEach(putBack);
+    this.current?.tracks.forEach(resetTrack);
     this.current = null;
-    playing.delete(this);
+    playingAnimations.delete(this);
   }
 
   /** Listens for a named event of any animation. */
@@ -117,7 +117,7 @@ export abstract class Animated extends Component {
     for (const name of this.eventSignals.keys())
       if (isOver || current.time >= (current.events[name] ?? current.seconds)) this.sendEvent(current, name);
     // A listener may have started another animation.
-    if (isOver && this.current === current) this.endRound(current);
+    if (isOver && this.current === current) this.finishRun(current);
   }
 
   /** Applies changed tables or parts without restarting the current animation. */
@@ -126,7 +126,7 @@ export abstract class Animated extends Component {
     if (current) this.begin(current.name, current.loop, current.time, current.told);
   }
 
-  private begin(name: string, loop: boolean, time = 0, told = new Set<string>()): void {
+  private begin(name: string, loop: boolean, time = 0, sentEvents = new Set<string>()): void {
     if (!this.isValid) return;
     const { seconds = 1, events = {}, motion, parts = {} } = this.rowOf(name, loop);
     this.resetPose?.();
@@ -134,14 +134,14 @@ export abstract class Animated extends Component {
       const node = this.partNode(part);
       return node ? tracksOf(node, motion) : [];
     });
-    this.current = { name, loop, seconds, events, tracks, time, told };
-    playing.add(this);
+    this.current = { name, loop, seconds, events, tracks, time, told: sentEvents };
+    playingAnimations.add(this);
     this.show(this.current);
   }
 
   private show({ tracks, time, seconds }: Play): void {
     const part = time < seconds ? time / seconds : 1;
-    for (const track of tracks) follow(track, part);
+    for (const track of tracks) applyTrack(track, part);
     this.draw?.(part);
   }
 
@@ -151,7 +151,7 @@ export abstract class Animated extends Component {
     this.eventSignals.get(name)!.emit();
   }
 
-  private endRound(current: Play): void {
+  private finishRun(current: Play): void {
     this.completed.emit(current.name);
     if (this.current !== current) return;
     const excess = Math.min(Math.max(0, current.time - current.seconds), current.seconds);
@@ -162,14 +162,14 @@ export abstract class Animated extends Component {
       current.told.clear();
     } else {
       this.current = null;
-      playing.delete(this);
+      playingAnimations.delete(this);
     }
   }
 }
 
 scheduler.steps.push((seconds) => {
-  for (const animated of [...playing]) {
+  for (const animated of [...playingAnimations]) {
     if (animated.isValid) animated.advance(seconds);
-    else playing.delete(animated);
+    else playingAnimations.delete(animated);
   }
 });

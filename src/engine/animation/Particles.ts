@@ -22,7 +22,7 @@ const rows: Record<string, CloudRow> = {
   coins: { picture: 'art://item-coin', count: 12, size: 34, seconds: 1.1, reach: 150, fall: 260 },
   petals: { picture: 'art://scene-petal', count: 10, size: 26, seconds: 3, reach: 220, fall: 160 },
 };
-const HOLDER = 'particles';
+const HOLDER_NAME = 'particles';
 
 /** Registers clouds by name. */
 export function registerParticles(clouds: Record<string, CloudRow>): void {
@@ -46,22 +46,22 @@ export class Particles extends Animated {
     return null;
   }
 
-  protected override draw(part: number): void {
+  protected override draw(progress: number): void {
     const { count, reach, fall = 0 } = this.cloud!;
     this.flying.forEach((node, i) => {
       // Spreads the pictures evenly, but not as regularly as the spokes of a wheel.
-      const turn = ((i + scatter(i)) / count) * Math.PI * 2;
-      const distance = reach * (0.3 + scatter(i + 7) * 0.7) * (1 - (1 - part) ** 2);
-      node.setPosition(Math.cos(turn) * distance, Math.sin(turn) * distance - fall * part ** 2);
-      node.angle = (scatter(i + 3) - 0.5) * 360 * part;
-      node.opacity = 255 * Math.min(1, (1 - part) * 2.5);
-      node.active = part < 1;
+      const direction = ((i + scatter(i)) / count) * Math.PI * 2;
+      const distance = reach * (0.3 + scatter(i + 7) * 0.7) * (1 - (1 - progress) ** 2);
+      node.setPosition(Math.cos(direction) * distance, Math.sin(direction) * distance - fall * progress ** 2);
+      node.angle = (scatter(i + 3) - 0.5) * 360 * progress;
+      node.opacity = 255 * Math.min(1, (1 - progress) * 2.5);
+      node.active = progress < 1;
     });
   }
 
   private fill({ picture, count, size, glow = false }: CloudRow): void {
-    this.node.child(HOLDER)?.destroy();
-    const holder = this.node.add(new Node(HOLDER), 0);
+    this.node.child(HOLDER_NAME)?.destroy();
+    const holder = this.node.add(new Node(HOLDER_NAME), 0);
     this.flying = Array.from({ length: count }, () => {
       const node = holder.add(new Node());
       node.addComponent(Sprite, { picture: pictureAt(picture), glow });

@@ -7,7 +7,7 @@ import { Animated, type AnimationRow } from './Animated.ts';
 import type { Figure, PartRow } from './figures.ts';
 
 /** Name of the child that contains the figure's parts, behind all other children. */
-const BODY = 'figure';
+const BODY_NAME = 'figure';
 
 /**
  * An animated figure: `skeleton.figure = figureAt('ab_effect://po')`, then `play`. Nodes that should move with a part
@@ -27,8 +27,8 @@ export class Skeleton extends Animated {
     if (this.currentFigure === figure) return;
     this.currentFigure = figure;
     // Also removes a body that was copied together with the node.
-    this.node.child(BODY)?.destroy();
-    this.body = figure && this.node.add(new Node(BODY), 0);
+    this.node.child(BODY_NAME)?.destroy();
+    this.body = figure && this.node.add(new Node(BODY_NAME), 0);
     for (const name in figure?.parts) this.part(name);
     this.renew();
   }
@@ -38,7 +38,7 @@ export class Skeleton extends Animated {
    * none of that name.
    */
   part(name: string): Sprite {
-    const body = this.body ?? this.node.add(new Node(BODY), 0);
+    const body = this.body ?? this.node.add(new Node(BODY_NAME), 0);
     this.body = body;
     const existing = body.child(name)?.component(Sprite);
     if (existing) return existing;
@@ -69,9 +69,9 @@ function resetNode(node: Node, [x, y]: readonly [number, number] = [0, 0]): void
 function applyRow(sprite: Sprite, { picture, at, anchor, size, color, glow }: PartRow): Sprite {
   resetNode(sprite.node, at);
   if (picture) sprite.showFull(pictureAt(picture));
-  const box = transformOf(sprite.node);
-  if (size) box.setSize(size[0], size[1]);
-  if (anchor) [box.anchorX, box.anchorY] = anchor;
+  const transform = transformOf(sprite.node);
+  if (size) transform.setSize(size[0], size[1]);
+  if (anchor) [transform.anchorX, transform.anchorY] = anchor;
   if (color) sprite.color = color;
   if (glow) sprite.glow = true;
   return sprite;

@@ -25,7 +25,7 @@ export interface FigureRow {
 
 const rows = new Map<string, FigureRow>();
 const figures = new Map<string, Figure>();
-const LIGHT: PartRow = { picture: 'art://light-glow', color: '#ffd48a', glow: true };
+const PLACEHOLDER_PART: PartRow = { picture: 'art://light-glow', color: '#ffd48a', glow: true };
 
 /**
  * Registers figures by address: `registerAnimations({ 'ab_effect://po': { animations: { animation: { seconds: 2 } } }
@@ -45,7 +45,7 @@ export class Figure {
   }
 
   get parts(): Record<string, PartRow> {
-    return rows.get(this.address)?.parts ?? { all: this.isDrawn ? { picture: this.address } : LIGHT };
+    return rows.get(this.address)?.parts ?? { all: this.isDrawn ? { picture: this.address } : PLACEHOLDER_PART };
   }
 
   /** Names of its animations, in the order of their table. */

@@ -2,15 +2,15 @@ import { type Ease, type Easing, easingOf } from '../easing.ts';
 import { lerp } from '../math.ts';
 import type { Node } from '../Node.ts';
 
-type Field = 'x' | 'y' | 'z' | 'rotationX' | 'rotationY' | 'angle' | 'scale' | 'scaleX' | 'scaleY' | 'opacity';
+type MotionField = 'x' | 'y' | 'z' | 'rotationX' | 'rotationY' | 'angle' | 'scale' | 'scaleX' | 'scaleY' | 'opacity';
 /** Values by the fraction of the time that has passed, 0 to 1. */
-type Keys = Readonly<Record<number, number>>;
+type Keyframes = Readonly<Record<number, number>>;
 
-const SCALES = ['scaleX', 'scaleY', 'scaleZ'] as const;
-const PLACES = new Set<string>(['x', 'y', 'z']);
+const SCALE_FIELDS = ['scaleX', 'scaleY', 'scaleZ'] as const;
+const RELATIVE_FIELDS = new Set<string>(['x', 'y', 'z']);
 
 /** How a node moves. Values of x, y and z are relative to the node's position at the start. */
-export type Motion = { readonly [F in Field]?: Keys } & {
+export type Motion = { readonly [F in MotionField]?: Keyframes } & {
   /** The easing between two values; "sineInOut" by default. */
   readonly ease?: Ease;
 };
@@ -40,7 +40,7 @@ const MOTIONS = {
 } satisfies Record<string, Motion>;
 export type MotionName = keyof typeof MOTIONS;
 
-type NodeField = Exclude<Field, 'scale'> | 'scaleZ';
+type NodeField = Exclude<MotionField, 'scale'> | 'scaleZ';
 
 /** One field of a node that a motion changes. */
 export interface Track {
@@ -51,41 +51,41 @@ export interface Track {
   curve: Easing;
   /** The value before the motion, and the last one that the motion has set. */
   start: number;
-  put: number;
+  lastValue: number;
 }
 
 export function tracksOf(node: Node, motion: MotionName | Motion): Track[] {
   const { ease = 'sineInOut', ...fields }: Motion = typeof motion === 'string' ? MOTIONS[motion] : motion;
   const curve = easingOf(ease);
-  return (Object.entries(fields) as [Field, Keys][]).flatMap(([name, values]) => {
-    const keys = Object.entries(values).map(([part, value]) => [Number(part), value] as const);
+  return (Object.entries(fields) as [MotionField, Keyframes][]).flatMap(([name, values]) => {
+    const keys = Object.entries(values).map(([progress, value]) => [Number(progress), value] as const);
     // Sorts the keys, because an object lists whole numbers first.
     keys.sort(([a], [b]) => a - b);
-    return (name === 'scale' ? SCALES : ([name] as NodeField[])).map((field) => {
+    return (name === 'scale' ? SCALE_FIELDS : ([name] as NodeField[])).map((field) => {
       const start = node[field];
-      return { node, field, keys, curve, start, put: start };
+      return { node, field, keys, curve, start, lastValue: start };
     });
   });
 }
 
-export function follow(track: Track, part: number): void {
+export function applyTrack(track: Track, progress: number): void {
   const { node, field, keys, curve } = track;
-  const value = valueAt(keys, part, curve);
+  const value = valueAt(keys, progress, curve);
   // If other code has moved the node meanwhile, the motion continues from its new position.
-  if (node[field] !== track.put) track.start = node[field];
-  track.put = PLACES.has(field) ? track.start + value : value;
-  node[field] = track.put;
+  if (node[field] !== track.lastValue) track.start = node[field];
+  track.lastValue = RELATIVE_FIELDS.has(field) ? track.start + value : value;
+  node[field] = track.lastValue;
 }
 
 /** Resets the field after an interrupted motion, unless other code has changed it meanwhile. */
-export function putBack({ node, field, start, put }: Track): void {
-  if (node[field] === put) node[field] = start;
+export function resetTrack({ node, field, start, lastValue }: Track): void {
+  if (node[field] === lastValue) node[field] = start;
 }
 
-function valueAt(keys: Track['keys'], part: number, curve: Easing): number {
-  const next = keys.findIndex(([at]) => at > part);
+function valueAt(keys: Track['keys'], progress: number, curve: Easing): number {
+  const next = keys.findIndex(([at]) => at > progress);
   if (next === 0) return keys[0]![1];
   if (next < 0) return keys.at(-1)![1];
   const [[from, a], [to, b]] = [keys[next - 1]!, keys[next]!];
-  return lerp(a, b, curve((part - from) / (to - from)));
+  return lerp(a, b, curve((progress - from) / (to - from)));
 }

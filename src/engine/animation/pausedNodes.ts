@@ -5,6 +5,7 @@ export const pausedNodes = new Set<Node>();
 
 export function isPaused(node: Node): boolean {
   if (!pausedNodes.size) return false;
-  for (let up: Node | null = node; up; up = up.parent) if (pausedNodes.has(up)) return true;
+  for (let ancestor: Node | null = node; ancestor; ancestor = ancestor.parent)
+    if (pausedNodes.has(ancestor)) return true;
   return false;
 }

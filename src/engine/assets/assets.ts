@@ -13,12 +13,12 @@ export type AssetKind = keyof AssetKinds;
 type Finder<Kind extends AssetKind> = (address: string) => AssetKinds[Kind] | null;
 
 const finders: { [Kind in AssetKind]?: Finder<Kind> } = { picture: findPicture, atlas: findAtlas };
-const makers: { [Kind in AssetKind]?: Finder<Kind> } = {};
-const rows = new Map<string, unknown>();
+const substituteMakers: { [Kind in AssetKind]?: Finder<Kind> } = {};
+const assetsByKey = new Map<string, unknown>();
 
 /** Registers assets under the addresses by which the code requests them. */
 export function registerAssets<Kind extends AssetKind>(kind: Kind, assets: Record<string, AssetKinds[Kind]>): void {
-  for (const [address, asset] of Object.entries(assets)) rows.set(`${kind} ${address}`, asset);
+  for (const [address, asset] of Object.entries(assets)) assetsByKey.set(`${kind} ${address}`, asset);
 }
 
 /**
@@ -27,19 +27,19 @@ export function registerAssets<Kind extends AssetKind>(kind: Kind, assets: Recor
  */
 export function findAssetsBy<Kind extends AssetKind>(kind: Kind, find: Finder<Kind>, make?: Finder<Kind>): void {
   finders[kind] = find as (typeof finders)[Kind];
-  makers[kind] = make as (typeof makers)[Kind];
+  substituteMakers[kind] = make as (typeof substituteMakers)[Kind];
 }
 
 /** Returns the asset at an address, or null if there is none. */
 export function findAsset<Kind extends AssetKind>(kind: Kind, address: string): AssetKinds[Kind] | null {
   const find = finders[kind] as Finder<Kind> | undefined;
-  return (rows.get(`${kind} ${address}`) as AssetKinds[Kind] | undefined) ?? find?.(address) ?? null;
+  return (assetsByKey.get(`${kind} ${address}`) as AssetKinds[Kind] | undefined) ?? find?.(address) ?? null;
 }
 
 /**
  * Returns a substitute for an asset that can't be loaded, or null if its kind has none. With a substitute, code that
  * waits for the asset can continue.
  */
-export function assetInPlace<Kind extends AssetKind>(kind: Kind, address: string): AssetKinds[Kind] | null {
-  return (makers[kind] as Finder<Kind> | undefined)?.(address) ?? null;
+export function substituteAsset<Kind extends AssetKind>(kind: Kind, address: string): AssetKinds[Kind] | null {
+  return (substituteMakers[kind] as Finder<Kind> | undefined)?.(address) ?? null;
 }

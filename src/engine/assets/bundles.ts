@@ -1,12 +1,12 @@
 import { inRealTime } from '../clock.ts';
 
-interface Folder {
+interface BundlePart {
   name: string;
   load: () => Promise<unknown>;
   loading: Promise<unknown> | null;
 }
 
-const folders: Folder[] = [];
+const bundleParts: BundlePart[] = [];
 
 /**
  * Declares which code belongs to a bundle, or to a part of one ("ui_game_base://hzxl"): `bundle('ui_hall', () =>
@@ -14,7 +14,7 @@ const folders: Folder[] = [];
  * registers its assets then. Without `load` there is nothing to load.
  */
 export function bundle(name: string, load: () => Promise<unknown> = async () => {}): void {
-  folders.push({ name, load, loading: null });
+  bundleParts.push({ name, load, loading: null });
 }
 
 bundle('resources');
@@ -24,15 +24,15 @@ bundle('resources');
  * load.
  */
 export async function openBundle(address: string): Promise<void> {
-  const matching = folders.filter(({ name }) => address === name || isInBundle(name, address));
+  const matching = bundleParts.filter(({ name }) => address === name || isInBundle(name, address));
   if (!matching.length) throw new Error(`nothing stands behind ${address}`);
   await Promise.all(
-    matching.map((folder) => {
-      folder.loading ??= inRealTime(folder.load()).catch((error) => {
-        folder.loading = null;
+    matching.map((bundlePart) => {
+      bundlePart.loading ??= inRealTime(bundlePart.load()).catch((error) => {
+        bundlePart.loading = null;
         throw error;
       });
-      return folder.loading;
+      return bundlePart.loading;
     }),
   );
 }

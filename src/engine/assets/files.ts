@@ -1,7 +1,7 @@
 import type { Picture } from '../Picture.ts';
 import { withTimeout } from '../withTimeout.ts';
 
-const TIMEOUT = 30_000;
+const LOAD_TIMEOUT = 30_000;
 
 /**
  * Reads files by URL; rejects if one can't be loaded in time. A platform with files of its own replaces these
@@ -17,19 +17,19 @@ export const files = {
     const image = new Image();
     image.crossOrigin = 'anonymous';
     image.src = url;
-    await withTimeout(image.decode(), TIMEOUT, () => {
+    await withTimeout(image.decode(), LOAD_TIMEOUT, () => {
       image.src = '';
     });
     return { address: url, width: image.naturalWidth, height: image.naturalHeight, source: url };
   },
 };
 
-function read<T>(url: string, body: (response: Response) => Promise<T>, timeout = TIMEOUT): Promise<T> {
+function read<T>(url: string, readBody: (response: Response) => Promise<T>, timeout = LOAD_TIMEOUT): Promise<T> {
   const abort = new AbortController();
   const load = async () => {
     const response = await fetch(url, { signal: abort.signal });
     if (!response.ok) throw new Error(`${response.status} ${url}`);
-    return body(response);
+    return readBody(response);
   };
   return withTimeout(load(), timeout, () => abort.abort());
 }

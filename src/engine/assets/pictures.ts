@@ -12,7 +12,7 @@ export type Family = (name: string) => Drawing | null;
 
 const drawings = new Map<string, Drawing>();
 const families = new Map<string, Family>();
-const cache = new Map<string, Picture>();
+const pictureCache = new Map<string, Picture>();
 const atlases = new Map<string, Atlas>();
 
 /**
@@ -24,7 +24,7 @@ export function registerPictures(rows: Record<string, Drawing | Family>): void {
     if (typeof row === 'function') families.set(address.slice(0, -1), row);
     else drawings.set(address, row);
   }
-  cache.clear();
+  pictureCache.clear();
 }
 
 registerPictures({ 'art://*': artFile });
@@ -39,14 +39,15 @@ export function pictureAt(address: string): Picture | null {
 export function findPicture(address: string): Picture | null {
   // Addresses of pictures in image files may have one of these endings.
   const name = address.replace(/\/(?:spriteFrame|texture)$/, '');
-  const known = cache.get(name);
+  const known = pictureCache.get(name);
   if (known) return known;
   const [drawing, prefix] = drawingAt(name);
   // A picture drawn like another address keeps that address, so that both share a texture.
-  const look = typeof drawing === 'string' ? findPicture(drawing) : drawing && { ...drawing, address: name };
-  if (!look) return null;
-  const picture = { ...look, atlas: atlasOf(prefix) };
-  cache.set(name, picture);
+  const drawingOrPicture =
+    typeof drawing === 'string' ? findPicture(drawing) : drawing && { ...drawing, address: name };
+  if (!drawingOrPicture) return null;
+  const picture = { ...drawingOrPicture, atlas: atlasOf(prefix) };
+  pictureCache.set(name, picture);
   return picture;
 }
 

@@ -10,7 +10,7 @@ import { withTimeout } from '../withTimeout.ts';
 /** Announces what will be shown soon. Painters prepare it, and add what they still have to load. */
 export const preloadRequested = new Signal<[what: Picture | Label | Material, loads: Promise<unknown>[]]>();
 
-const TIMEOUT = 3000;
+const LOAD_TIMEOUT = 3000;
 
 /** Returns promises for everything that still has to load before these assets can be drawn. */
 export function preloadAssets(...assets: (Picture | Label | Material)[]): Promise<unknown>[] {
@@ -20,16 +20,16 @@ export function preloadAssets(...assets: (Picture | Label | Material)[]): Promis
 }
 
 /** Like `preloadAssets`, for the pictures and fonts of a node and of everything below it. */
-export function missingBelow(root: Node): Promise<unknown>[] {
+export function loadsBelow(root: Node): Promise<unknown>[] {
   const pictures = root.componentsBelow(Sprite).flatMap(({ picture }) => picture ?? []);
   const faces = root.componentsBelow(MeshRenderer).flatMap(({ face }) => face ?? []);
   return preloadAssets(...pictures, ...faces, ...root.componentsBelow(Label));
 }
 
 /** Resolves when everything has loaded, or after `timeout` milliseconds on a slow connection. */
-export async function loadsSettled(loads: Promise<unknown>[], timeout = TIMEOUT): Promise<void> {
+export async function waitForLoads(loads: Promise<unknown>[], timeout = LOAD_TIMEOUT): Promise<void> {
   if (loads.length) await withTimeout(Promise.allSettled(loads), timeout).catch(() => {});
 }
 
 /** Resolves when everything below a node can be drawn. */
-export const readyToShow = (root: Node): Promise<void> => loadsSettled(missingBelow(root));
+export const readyToShow = (root: Node): Promise<void> => waitForLoads(loadsBelow(root));

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { box, resetScreen } from '../../../testing/fakeFinger.ts';
+import { addBox, resetScreen } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import { setClock, VirtualClock } from '../clock.ts';
 import { env } from '../env.ts';
@@ -36,7 +36,7 @@ function sendMessage(data: unknown, source: object, origin: string): void {
 }
 
 test('accepts a page’s messages only from its own window and origin, and only while it is shown', () => {
-  const view = box('page').addComponent(WebView, { url: PAGE });
+  const view = addBox('page').addComponent(WebView, { url: PAGE });
   const received: unknown[] = [];
   view.commands.on((data) => received.push(data));
   const own = frames[0]!.contentWindow;
@@ -50,7 +50,7 @@ test('accepts a page’s messages only from its own window and origin, and only 
 });
 
 test('a page with `lasting` keeps its state while it is hidden, but its messages are ignored', () => {
-  const view = box('page').addComponent(WebView, { url: PAGE, lasting: true });
+  const view = addBox('page').addComponent(WebView, { url: PAGE, lasting: true });
   const received: unknown[] = [];
   view.commands.on((data) => received.push(data));
   const sendFromPage = (data: string) => sendMessage(data, frames[0]!.contentWindow, 'https://help.example');
@@ -70,7 +70,7 @@ test.each<[string, string, number, string[]]>([
   ['has an invalid address', 'https://', 0, ['failed']],
 ])('reports the result for a page that %s', (_, url, comes, expected) => {
   vi.spyOn(log, 'write').mockImplementation(() => {});
-  const view = box('page').addComponent(WebView);
+  const view = addBox('page').addComponent(WebView);
   const events: string[] = [];
   view.loaded.on(() => events.push('loaded'));
   view.failed.on(() => events.push('failed'));

@@ -4,11 +4,11 @@ import type { WebView } from '../widgets/WebView.ts';
 import { overlayNode } from './overlay.ts';
 
 /** How long to wait for a page to load, in milliseconds. */
-const TIMEOUT = 20_000;
+const LOAD_TIMEOUT = 20_000;
 
 /** A page over a web view. While it is hidden it keeps its state, but its messages are ignored. */
 export interface PageFrame {
-  show(on: boolean): void;
+  show(isShown: boolean): void;
   close: Stop;
 }
 
@@ -24,17 +24,17 @@ export function openFrame(view: WebView): PageFrame {
   }
   const frame = document.createElement('iframe');
   frame.style.border = '0';
-  const cancelTimeout = clock.after(TIMEOUT, () => view.failed.emit());
+  const cancelTimeout = clock.after(LOAD_TIMEOUT, () => view.failed.emit());
   frame.addEventListener('load', () => {
     cancelTimeout();
     view.loaded.emit();
   });
-  const onMessage = ({ source, origin: from, data }: MessageEvent) => {
-    if (source === frame.contentWindow && from === origin) view.commands.emit(data);
+  const onMessage = ({ source, origin: senderOrigin, data }: MessageEvent) => {
+    if (source === frame.contentWindow && senderOrigin === origin) view.commands.emit(data);
   };
-  const show = (on: boolean) => {
-    frame.style.display = on ? '' : 'none';
-    if (on) window.addEventListener('message', onMessage);
+  const show = (isShown: boolean) => {
+    frame.style.display = isShown ? '' : 'none';
+    if (isShown) window.addEventListener('message', onMessage);
     else window.removeEventListener('message', onMessage);
   };
   show(true);

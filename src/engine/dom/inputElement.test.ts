@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { box, resetScreen } from '../../../testing/fakeFinger.ts';
+import { addBox, resetScreen } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import { env } from '../env.ts';
 import { EditBox } from '../widgets/EditBox.ts';
@@ -37,7 +37,7 @@ afterEach(() => {
 });
 
 test('a tapped button reads the word that the keyboard was still composing', () => {
-  const editBox = box('name').addComponent(EditBox);
+  const editBox = addBox('name').addComponent(EditBox);
   editBox.focus();
   field.write('Tom');
   expect(editBox.text).toBe('');

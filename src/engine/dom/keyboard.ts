@@ -13,14 +13,14 @@ export function followKeys(): Stop {
     if (!hasHistoryEntry) history.pushState(null, '');
     hasHistoryEntry = true;
   };
-  const back = () => {
+  const handleBack = () => {
     hasHistoryEntry = false;
     const press = { taken: false };
     keys.back.emit(press);
     if (!press.taken) history.back();
   };
   window.addEventListener('pointerup', addHistoryEntry, { signal });
-  window.addEventListener('popstate', back, { signal });
+  window.addEventListener('popstate', handleBack, { signal });
   return () => controller.abort();
 }
 

@@ -1,10 +1,10 @@
-import type { Ends } from '../app.ts';
+import type { SideInsets } from '../app.ts';
 
 /**
  * Reports the space that the device takes at the ends of the page, now and whenever it is turned. Only CSS knows these
  * values.
  */
-export function followNotch(changed: (notch: Ends) => void): void {
+export function followNotch(changed: (notch: SideInsets) => void): void {
   const probe = document.createElement('div');
   probe.style.cssText =
     'position:fixed;visibility:hidden;width:env(safe-area-inset-left);height:env(safe-area-inset-right)';

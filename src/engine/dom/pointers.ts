@@ -5,32 +5,32 @@ import { mouse } from '../touch/mouse.ts';
 import { touches } from '../touch/touches.ts';
 
 /** Number of pixels in a wheel event's unit, by its `deltaMode`: pixels, lines or pages. */
-const UNITS = [1, 32, 480];
+const WHEEL_UNIT_PIXELS = [1, 32, 480];
 
 /** Forwards touches and mouse events on the canvas to the nodes. */
 export function followPointers(canvas: HTMLCanvasElement): Stop {
   const controller = new AbortController();
-  const on = (
+  const addListener = (
     type: 'pointerdown' | 'pointermove' | 'pointerup' | 'pointercancel',
     handler: (event: PointerEvent) => void,
   ) => canvas.addEventListener(type, handler, { signal: controller.signal });
-  on('pointerdown', (event) => {
+  addListener('pointerdown', (event) => {
     if (event.button !== 0) return;
     // Keeps receiving this pointer's events when it leaves the canvas.
     canvas.setPointerCapture(event.pointerId);
     touches.start(event.pointerId, event.offsetX, event.offsetY);
   });
-  on('pointermove', (event) => {
+  addListener('pointermove', (event) => {
     touches.move(event.pointerId, event.offsetX, event.offsetY);
     if (event.pointerType !== 'mouse' || event.buttons) return;
     canvas.style.cursor = mouse.isOverButton(toDesign(event.offsetX, event.offsetY)) ? 'pointer' : '';
   });
-  on('pointerup', (event) =>
+  addListener('pointerup', (event) =>
     touches.end(event.pointerId, event.offsetX, event.offsetY, performance.now() - event.timeStamp),
   );
-  on('pointercancel', (event) => touches.cancel(event.pointerId));
+  addListener('pointercancel', (event) => touches.cancel(event.pointerId));
   const onWheel = (event: WheelEvent) => {
-    const unit = UNITS[event.deltaMode]! / app.scale;
+    const unit = WHEEL_UNIT_PIXELS[event.deltaMode]! / app.scale;
     mouse.turn(toDesign(event.offsetX, event.offsetY), { x: event.deltaX * unit, y: event.deltaY * unit });
   };
   // The browser's menu would offer to save the table as a picture, and cover it.

@@ -2,7 +2,7 @@ import { app } from '../app.ts';
 import { files } from '../assets/files.ts';
 import { clock } from '../clock.ts';
 import { log } from '../log.ts';
-import { onlineOrTimeout, RETRY } from '../onlineOrTimeout.ts';
+import { onlineOrTimeout, RETRY_DELAY } from '../onlineOrTimeout.ts';
 import { effectFiles, effectsAdded, MUSIC } from './sounds.ts';
 import type { PlayOptions, Speaker, Voice } from './speaker.ts';
 import { type Output, WebVoice } from './WebVoice.ts';
@@ -11,10 +11,10 @@ import { type Output, WebVoice } from './WebVoice.ts';
  * How late an effect may start after it was requested, in milliseconds. If its file loads later, the effect is dropped,
  * because it would no longer match what is on the screen.
  */
-const MAX_DELAY = 300;
+const MAX_EFFECT_DELAY = 300;
 /** How long music may take to load, as a multiple of the pause before the next attempt. */
 const TIMEOUT_FACTOR = 10;
-const TOUCHES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
+const TOUCH_EVENTS = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
 
 /**
  * Plays sound in the browser, which allows it only after the first touch. Music requested before then starts with that
@@ -30,18 +30,18 @@ export class WebSpeaker implements Speaker {
 
   /** Starts listening for touches, because browsers allow no sound before the first one. */
   wake(): this {
-    for (const touch of TOUCHES) addEventListener(touch, () => this.unlock(), { capture: true, passive: true });
+    for (const touch of TOUCH_EVENTS) addEventListener(touch, () => this.unlock(), { capture: true, passive: true });
     app.hidden.on(() => this.suspend());
     app.shown.on(() => this.resume());
     effectsAdded.on(() => void this.decodeEffects());
     return this;
   }
 
-  get quiet(): boolean {
+  get isMuted(): boolean {
     return this.isSuspended;
   }
 
-  set quiet(on: boolean) {
+  set isMuted(on: boolean) {
     this.isSuspended = on;
     if (on) this.suspend();
     else this.resume();
@@ -52,14 +52,14 @@ export class WebSpeaker implements Speaker {
     const isLasting = !!music || options.loop;
     const voice = new WebVoice(options, music);
     const requestedAt = clock.now();
-    const start = async (pause = RETRY): Promise<void> => {
-      const buffer = voice.stopped ? null : await this.buffer(file, TIMEOUT_FACTOR * pause);
+    const start = async (retryDelay = RETRY_DELAY): Promise<void> => {
+      const buffer = voice.stopped ? null : await this.buffer(file, TIMEOUT_FACTOR * retryDelay);
       if (voice.stopped) return;
       if (music && !buffer) {
-        await onlineOrTimeout(pause);
-        return start(2 * pause);
+        await onlineOrTimeout(retryDelay);
+        return start(2 * retryDelay);
       }
-      if (buffer && this.output && (isLasting || clock.now() - requestedAt < MAX_DELAY))
+      if (buffer && this.output && (isLasting || clock.now() - requestedAt < MAX_EFFECT_DELAY))
         voice.start(this.output, buffer, ended);
       else ended();
     };
@@ -69,7 +69,7 @@ export class WebSpeaker implements Speaker {
     return voice;
   }
 
-  duck(file: string): void {
+  lowerMusic(file: string): void {
     void this.buffers.get(file)?.then((buffer) => {
       if (!this.output || !buffer) return;
       const { gain, context } = this.output.music;

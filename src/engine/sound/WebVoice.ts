@@ -8,14 +8,14 @@ export interface Output {
   music: GainNode;
 }
 
-const FADE = 0.8;
+const MUSIC_FADE = 0.8;
 /** Fade time for everything but music, in seconds: short enough to sound immediate, long enough not to crackle. */
-const CUT = 0.02;
+const EFFECT_FADE = 0.02;
 
 /** One playing sound. Its volume can be changed, or the sound stopped, even before its file has loaded. */
 export class WebVoice implements Voice {
   stopped = false;
-  private readonly fade: number;
+  private readonly fadeSeconds: number;
   private gain: GainNode | null = null;
   private source: AudioBufferSourceNode | null = null;
 
@@ -23,7 +23,7 @@ export class WebVoice implements Voice {
     private readonly options: PlayOptions,
     private readonly music: Music | undefined,
   ) {
-    this.fade = music ? FADE : CUT;
+    this.fadeSeconds = music ? MUSIC_FADE : EFFECT_FADE;
   }
 
   get volume(): number {
@@ -32,16 +32,16 @@ export class WebVoice implements Voice {
 
   set volume(volume: number) {
     this.options.volume = volume;
-    this.fadeTo(this.loudness, CUT);
+    this.fadeTo(this.loudness, EFFECT_FADE);
   }
 
   start({ context, music }: Output, buffer: AudioBuffer, ended: () => void): void {
     const { speed, loop } = this.options;
     this.gain = new GainNode(context, { gain: this.music ? 0 : this.loudness });
     this.gain.connect(this.music ? music : context.destination);
-    this.fadeTo(this.loudness, this.fade);
-    const part = this.music && { loopStart: this.music.from, loopEnd: this.music.to };
-    this.source = new AudioBufferSourceNode(context, { buffer, playbackRate: speed, loop, ...part });
+    this.fadeTo(this.loudness, this.fadeSeconds);
+    const loopRange = this.music && { loopStart: this.music.from, loopEnd: this.music.to };
+    this.source = new AudioBufferSourceNode(context, { buffer, playbackRate: speed, loop, ...loopRange });
     this.source.onended = () => {
       this.gain?.disconnect();
       if (!this.stopped) ended();
@@ -53,8 +53,8 @@ export class WebVoice implements Voice {
   stop(): void {
     if (this.stopped) return;
     this.stopped = true;
-    this.fadeTo(0, this.fade);
-    this.source?.stop(this.source.context.currentTime + this.fade * 1.5);
+    this.fadeTo(0, this.fadeSeconds);
+    this.source?.stop(this.source.context.currentTime + this.fadeSeconds * 1.5);
   }
 
   private get loudness(): number {

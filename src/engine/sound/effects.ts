@@ -3,7 +3,7 @@ import type { Sound } from './sounds.ts';
 import { speaker, type Voice } from './speaker.ts';
 
 /** Minimum time between two plays of the same effect, in milliseconds. */
-const GAP = 60;
+const MIN_INTERVAL = 60;
 const MAX_PLAYING = 8;
 /** Effects that lower the music while they play. */
 const LOWERS_MUSIC = new Set(['mj-win-big', 'mj-win', 'ui-vip-up', 'ui-level-up', 'card-bomb', 'card-rocket']);
@@ -13,30 +13,30 @@ const LOWERS_MUSIC = new Set(['mj-win-big', 'mj-win', 'ui-vip-up', 'ui-level-up'
  */
 const VARIES_SPEED = /^mj-tile-lay/;
 
-const playing = new Set<Voice>();
-const last = new Map<string, { at: number; file: string }>();
+const playingVoices = new Set<Voice>();
+const lastPlays = new Map<string, { at: number; file: string }>();
 
 /** Plays an effect once, on top of all other sounds. If too many effects are playing, the oldest one is stopped. */
 export function playEffect(sound: Sound, volume = 1): void {
   const key = sound.say ?? sound.files[0]!;
-  const previous = last.get(key);
+  const previous = lastPlays.get(key);
   const now = clock.now();
-  if (previous && now >= previous.at && now - previous.at < GAP) return;
-  const file = choose(sound.files, previous?.file);
-  last.set(key, { at: now, file });
+  if (previous && now >= previous.at && now - previous.at < MIN_INTERVAL) return;
+  const file = chooseFile(sound.files, previous?.file);
+  lastPlays.set(key, { at: now, file });
   if (sound.say && speaker.say(sound.say, sound.pitch ?? 1)) return;
-  if (LOWERS_MUSIC.has(file)) speaker.duck(file);
-  if (playing.size >= MAX_PLAYING) {
-    const [oldest] = playing;
+  if (LOWERS_MUSIC.has(file)) speaker.lowerMusic(file);
+  if (playingVoices.size >= MAX_PLAYING) {
+    const [oldest] = playingVoices;
     oldest!.stop();
-    playing.delete(oldest!);
+    playingVoices.delete(oldest!);
   }
   const speed = VARIES_SPEED.test(file) ? 0.97 + Math.random() * 0.06 : 1;
-  const voice = speaker.play(file, { volume, speed, loop: false }, () => playing.delete(voice));
-  playing.add(voice);
+  const voice = speaker.play(file, { volume, speed, loop: false }, () => playingVoices.delete(voice));
+  playingVoices.add(voice);
 }
 
-function choose(files: readonly string[], previous: string | undefined): string {
-  const others = files.length > 1 ? files.filter((file) => file !== previous) : files;
-  return others[Math.floor(Math.random() * others.length)]!;
+function chooseFile(files: readonly string[], previous: string | undefined): string {
+  const otherFiles = files.length > 1 ? files.filter((file) => file !== previous) : files;
+  return otherFiles[Math.floor(Math.random() * otherFiles.length)]!;
 }

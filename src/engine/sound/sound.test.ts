@@ -11,7 +11,7 @@ let played: string[] = [];
 
 /** Records what would be played, with the same timing as the silent speaker. */
 const recorder: Speaker = {
-  quiet: false,
+  isMuted: false,
   play(file, options, ended) {
     played.push(file);
     const voice = silent.play(file, options, ended);
@@ -21,7 +21,7 @@ const recorder: Speaker = {
     };
     return { volume: options.volume, stop };
   },
-  duck: (file) => played.push(`lower for ${file}`),
+  lowerMusic: (file) => played.push(`lower for ${file}`),
   say: (text) => text === '碰' && played.push(text) > 0,
 };
 

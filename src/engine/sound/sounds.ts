@@ -40,12 +40,12 @@ export interface Music {
 /**
  * Tables set the music volume to 0.3. This factor makes up for it, so that their own music is heard at a volume of 0.5.
  */
-const AT_TABLES = 0.5 / 0.3;
+const TABLE_VOLUME = 0.5 / 0.3;
 
 export const MUSIC: Record<string, Music | undefined> = {
   'bgm-hall': { from: 1, to: 81, volume: 0.6 },
-  'bgm-table': { from: 1, to: 77.8, volume: AT_TABLES },
-  'bgm-tournament': { from: 1, to: 52.2, volume: AT_TABLES },
+  'bgm-table': { from: 1, to: 77.8, volume: TABLE_VOLUME },
+  'bgm-tournament': { from: 1, to: 52.2, volume: TABLE_VOLUME },
   'bgm-festival': { from: 1, to: 39.4, volume: 0.6 },
 };
 
@@ -69,8 +69,8 @@ export function registerSounds(rows: Record<string, SoundRow | SoundFamily>): vo
 }
 
 export function soundAt(address: string): Sound | null {
-  const known = sounds.get(address);
-  if (known) return known;
+  const registeredSound = sounds.get(address);
+  if (registeredSound) return registeredSound;
   for (const [prefix, family] of families) {
     const row = address.startsWith(prefix) && family(address.slice(prefix.length));
     // Not stored, because the same number stands for a different text in each game.
@@ -80,11 +80,11 @@ export function soundAt(address: string): Sound | null {
 }
 
 function soundOf(address: string, row: SoundRow): Sound {
-  const spoken = typeof row === 'object' && 'say' in row ? row : null;
-  const files = spoken ? [spoken.file] : typeof row === 'string' ? [row] : (row as readonly string[]);
+  const spokenRow = typeof row === 'object' && 'say' in row ? row : null;
+  const files = spokenRow ? [spokenRow.file] : typeof row === 'string' ? [row] : (row as readonly string[]);
   for (const file of files) if (!MUSIC[file]) effectFiles.add(file);
   const name = address.slice(address.lastIndexOf('/') + 1);
-  return { address, name, files, say: spoken?.say, pitch: spoken?.pitch };
+  return { address, name, files, say: spokenRow?.say, pitch: spokenRow?.pitch };
 }
 
 declare module '../assets/assets.ts' {

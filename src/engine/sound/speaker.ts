@@ -18,23 +18,23 @@ export interface PlayOptions {
 /** The sound output of the platform. */
 export interface Speaker {
   /** Suspends all sound while an embedded page plays its own. */
-  quiet: boolean;
+  isMuted: boolean;
   /** Plays a file. `ended` is called once when the sound ends on its own, not after `stop`. */
   play(file: string, options: PlayOptions, ended: () => void): Voice;
   /** Lowers the music while the effect from that file plays. */
-  duck(file: string): void;
+  lowerMusic(file: string): void;
   /** Speaks a text. Returns false if that isn't possible, for example without a Chinese voice. */
   say(text: string, pitch: number): boolean;
 }
 
 /** Plays nothing, but its sounds take time and end like real ones. */
 const silent: Speaker = {
-  quiet: false,
+  isMuted: false,
   play(_file, { volume, loop }, ended) {
     const stop = loop ? () => {} : clock.after(1000, ended);
     return { volume, stop };
   },
-  duck: () => {},
+  lowerMusic: () => {},
   say: () => false,
 };
 

@@ -23,19 +23,19 @@ export class BoxCollider extends Component {
   distance({ from, way }: Ray): number | null {
     const toLocal = invert(this.node.worldMatrix);
     const start = transformPoint(toLocal, from);
-    const ahead = transformPoint(toLocal, { x: from.x + way.x, y: from.y + way.y, z: from.z + way.z });
+    const nextPoint = transformPoint(toLocal, { x: from.x + way.x, y: from.y + way.y, z: from.z + way.z });
     // A box that is scaled to zero can't be hit.
-    if (start.x === ahead.x && start.y === ahead.y && start.z === ahead.z) return null;
+    if (start.x === nextPoint.x && start.y === nextPoint.y && start.z === nextPoint.z) return null;
     let [enter, leave] = [0, Number.POSITIVE_INFINITY];
     for (const axis of ['x', 'y', 'z'] as const) {
-      const step = ahead[axis] - start[axis];
+      const step = nextPoint[axis] - start[axis];
       const offset = start[axis] - this.center[axis];
-      const half = this.size[axis] / 2;
+      const halfSize = this.size[axis] / 2;
       if (Math.abs(step) < 1e-12) {
-        if (Math.abs(offset) > half) return null;
+        if (Math.abs(offset) > halfSize) return null;
         continue;
       }
-      const [a, b] = [(-half - offset) / step, (half - offset) / step];
+      const [a, b] = [(-halfSize - offset) / step, (halfSize - offset) / step];
       enter = Math.max(enter, Math.min(a, b));
       leave = Math.min(leave, Math.max(a, b));
     }
@@ -52,10 +52,10 @@ export function boxAt(camera: Camera, point: { x: number; y: number }): BoxColli
   let nearest: BoxCollider | null = null;
   let distance = Number.POSITIVE_INFINITY;
   for (const box of colliders) {
-    const hit = box.distance(ray);
-    if (hit === null || hit >= distance) continue;
+    const hitDistance = box.distance(ray);
+    if (hitDistance === null || hitDistance >= distance) continue;
     nearest = box;
-    distance = hit;
+    distance = hitDistance;
   }
   return nearest;
 }

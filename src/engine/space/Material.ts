@@ -34,7 +34,7 @@ export interface MaterialLook {
   inside: boolean;
 }
 
-const PLAIN: MaterialLook = {
+const DEFAULT_LOOK: MaterialLook = {
   light: null,
   picture: null,
   color: '#ffffff',
@@ -71,7 +71,7 @@ export class Material {
 const materials = new Map<string, Material>();
 
 export function registerMaterial(name: string, look: Partial<MaterialLook>): Material {
-  const material = new Material(name, { ...PLAIN, ...look });
+  const material = new Material(name, { ...DEFAULT_LOOK, ...look });
   materials.set(name, material);
   return material;
 }
@@ -81,8 +81,8 @@ export const white = registerMaterial('white', {});
 
 /** Returns the shared material of that name. For an unknown name, returns a plain white one and logs a warning. */
 export function materialOf(name: string): Material {
-  const known = materials.get(name);
-  if (known) return known;
+  const registered = materials.get(name);
+  if (registered) return registered;
   log.warn('no material is called', name);
   return registerMaterial(name, {});
 }

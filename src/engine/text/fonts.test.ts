@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { app } from '../app.ts';
 import { flushPromises } from '../clock.ts';
 import { log } from '../log.ts';
-import { useFonts } from './fonts.ts';
+import { loadFirstFonts } from './fonts.ts';
 
 vi.mock('virtual:fonts', () => ({ default: [['Title', 400, 'fonts/title.woff2', 'U+4e00']] }));
 afterEach(() => vi.unstubAllGlobals());
@@ -20,7 +20,7 @@ test('a font that failed to load is loaded again after a reconnect', async () =>
       });
     },
   );
-  await useFonts();
+  await loadFirstFonts();
   const [lost] = fonts;
   lost!.lose();
   await flushPromises();

@@ -3,27 +3,27 @@ import { app } from '../app.ts';
 import { Change, changes } from '../changes.ts';
 import { clock } from '../clock.ts';
 import { log } from '../log.ts';
-import { onlineOrTimeout, RETRY } from '../onlineOrTimeout.ts';
+import { onlineOrTimeout, RETRY_DELAY } from '../onlineOrTimeout.ts';
 import { Label } from '../widgets/Label.ts';
 
 /** Fonts of the first screen. Every other font file loads with the first character that needs it. */
 const FIRST_FONTS = ['400 1em Title', '500 1em Text'];
-const TIMEOUT = 3000;
+const FONT_TIMEOUT = 3000;
 
 /**
  * Registers the fonts of the game's own texts. Resolves when those of the first screen have loaded or take too long.
  */
-export async function useFonts(): Promise<void> {
+export async function loadFirstFonts(): Promise<void> {
   for (const row of rows) addFont(row);
   const loads = FIRST_FONTS.map((font) => document.fonts.load(font, 'A'));
-  await Promise.race([Promise.allSettled(loads), new Promise<void>((done) => clock.after(TIMEOUT, done))]);
+  await Promise.race([Promise.allSettled(loads), new Promise<void>((done) => clock.after(FONT_TIMEOUT, done))]);
 }
 
 /**
  * Registers the remaining fonts, for names and chat. Loaded separately, because their list alone is as large as the
  * font of the first screen.
  */
-export async function useMoreFonts(): Promise<void> {
+export async function loadRemainingFonts(): Promise<void> {
   try {
     for (const row of (await import('virtual:fonts/more')).default) addFont(row);
   } catch (error) {
@@ -37,15 +37,15 @@ export async function useMoreFonts(): Promise<void> {
  * Registers a font, whose file loads when it is needed. The browser never retries a failed font, so a new one replaces
  * it.
  */
-function addFont(row: FontRow, pause = RETRY): void {
+function addFont(row: FontRow, retryDelay = RETRY_DELAY): void {
   const [family, weight, url, unicodeRange] = row;
   const font = new FontFace(family, `url(${url})`, { weight: `${weight}`, unicodeRange });
   document.fonts.add(font);
   font.loaded.catch(async () => {
     log.warn('font', url, 'could not be loaded');
-    await onlineOrTimeout(pause);
+    await onlineOrTimeout(retryDelay);
     document.fonts.delete(font);
-    addFont(row, 2 * pause);
+    addFont(row, 2 * retryDelay);
     redrawTexts();
   });
 }

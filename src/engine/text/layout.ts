@@ -8,14 +8,14 @@ export interface Run {
   color: string | null;
 }
 
-export interface Placed extends Run {
+export interface PlacedRun extends Run {
   /** Distance from the left end of the line. */
   x: number;
   width: number;
 }
 
 export interface Line {
-  parts: Placed[];
+  parts: PlacedRun[];
   width: number;
   height: number;
 }
@@ -32,9 +32,9 @@ export const LINE_HEIGHT = 1.4;
  * Characters that never start a line, characters that never end one, and characters of words and numbers, which aren't
  * broken.
  */
-const CLOSING = /[，。、；：！？…—）》」』】〉〕”’,.;:!?%)\]}]/;
-const OPENING = /[（《「『【〈〔“‘([{]/;
-const WORD = /[\p{Script=Latin}\d.,:'%+\-/@_]/u;
+const CLOSING_CHARACTERS = /[，。、；：！？…—）》」』】〉〕”’,.;:!?%)\]}]/;
+const OPENING_CHARACTERS = /[（《「『【〈〔“‘([{]/;
+const WORD_CHARACTERS = /[\p{Script=Latin}\d.,:'%+\-/@_]/u;
 
 /** Allows for rounding errors in sums of widths. */
 const TOLERANCE = 0.01;
@@ -54,19 +54,19 @@ export function layoutText(
   const lines: Line[] = [];
   let line = emptyLine(runs[0], lineHeight);
   let word: Glyph[] = [];
-  const fits = (room: number) => !line.parts.length || line.width + room <= width + TOLERANCE;
+  const fitsInLine = (room: number) => !line.parts.length || line.width + room <= width + TOLERANCE;
   const endLine = (next: Run) => {
     lines.push(line);
     line = emptyLine(next, lineHeight);
   };
   const endWord = () => {
-    if (!fits(word.reduce((sum, glyph) => sum + glyph.width, 0))) {
+    if (!fitsInLine(word.reduce((sum, glyph) => sum + glyph.width, 0))) {
       while (word[0]?.char === ' ') word.shift();
       if (word[0]) endLine(word[0].run);
     }
     for (const glyph of word) {
       // Only a word that is wider than a whole line is broken.
-      if (!fits(glyph.width)) endLine(glyph.run);
+      if (!fitsInLine(glyph.width)) endLine(glyph.run);
       append(line, glyph, lineHeight);
     }
     word = [];
@@ -74,7 +74,7 @@ export function layoutText(
   for (const run of runs) {
     for (const char of characters(run.text)) {
       if (char === '\r') continue;
-      if (word.length && !staysWith(word.at(-1)!.char, char)) endWord();
+      if (word.length && !isUnbreakable(word.at(-1)!.char, char)) endWord();
       if (char === '\n') endLine(run);
       else word.push({ char, run, width: charWidth(char, run.face) });
     }
@@ -85,15 +85,17 @@ export function layoutText(
 
 /** Lays out a text without wrapping; lines that are too long end with an ellipsis. */
 export function cutText(runs: readonly Run[], width: number, lineHeight = LINE_HEIGHT): TextBlock {
-  const whole = layoutText(runs, undefined, lineHeight);
-  return blockOf(whole.lines.map((line) => (line.width > width + TOLERANCE ? cutLine(line, width, lineHeight) : line)));
+  const unwrapped = layoutText(runs, undefined, lineHeight);
+  return blockOf(
+    unwrapped.lines.map((line) => (line.width > width + TOLERANCE ? cutLine(line, width, lineHeight) : line)),
+  );
 }
 
 /** Lays out a text without wrapping, in smaller characters if it wouldn't fit otherwise. */
 export function shrinkText(runs: readonly Run[], width: number, height: number, lineHeight = LINE_HEIGHT): TextBlock {
-  const whole = layoutText(runs, undefined, lineHeight);
-  const scale = Math.min(1, width / (whole.width || 1), height / (whole.height / lineHeight || 1));
-  if (scale === 1) return whole;
+  const unwrapped = layoutText(runs, undefined, lineHeight);
+  const scale = Math.min(1, width / (unwrapped.width || 1), height / (unwrapped.height / lineHeight || 1));
+  if (scale === 1) return unwrapped;
   const smaller = runs.map((run) => ({
     ...run,
     face: { ...run.face, size: run.face.size * scale, spacing: run.face.spacing * scale },
@@ -101,28 +103,33 @@ export function shrinkText(runs: readonly Run[], width: number, height: number, 
   return layoutText(smaller, undefined, lineHeight);
 }
 
-function staysWith(before: string, char: string): boolean {
+function isUnbreakable(previousChar: string, char: string): boolean {
   if (char === '\n') return false;
   // A space stays with the word after it, so that it disappears when that word starts a line.
-  return before === ' ' || CLOSING.test(char) || OPENING.test(before) || (WORD.test(before) && WORD.test(char));
+  return (
+    previousChar === ' ' ||
+    CLOSING_CHARACTERS.test(char) ||
+    OPENING_CHARACTERS.test(previousChar) ||
+    (WORD_CHARACTERS.test(previousChar) && WORD_CHARACTERS.test(char))
+  );
 }
 
 function cutLine(line: Line, width: number, lineHeight: number): Line {
-  const short = emptyLine(line.parts[0], lineHeight);
+  const shortLine = emptyLine(line.parts[0], lineHeight);
   let ellipsis: Glyph | null = null;
   for (const run of line.parts) {
     const dots = { char: '…', run, width: charWidth('…', run.face) };
     for (const char of characters(run.text)) {
       const glyph = { char, run, width: charWidth(char, run.face) };
-      if (short.width + glyph.width + dots.width > width + TOLERANCE) {
-        append(short, ellipsis ?? dots, lineHeight);
-        return short;
+      if (shortLine.width + glyph.width + dots.width > width + TOLERANCE) {
+        append(shortLine, ellipsis ?? dots, lineHeight);
+        return shortLine;
       }
-      append(short, glyph, lineHeight);
+      append(shortLine, glyph, lineHeight);
       ellipsis = dots;
     }
   }
-  return short;
+  return shortLine;
 }
 
 function emptyLine(run: Run | undefined, lineHeight: number): Line {
@@ -131,11 +138,11 @@ function emptyLine(run: Run | undefined, lineHeight: number): Line {
 
 function append(line: Line, { char, run, width }: Glyph, lineHeight: number): void {
   const height = run.face.size * lineHeight;
-  const last = line.parts.at(-1);
-  line.height = last ? Math.max(line.height, height) : height;
-  if (last && last.face === run.face && last.color === run.color) {
-    last.text += char;
-    last.width += width;
+  const lastPart = line.parts.at(-1);
+  line.height = lastPart ? Math.max(line.height, height) : height;
+  if (lastPart && lastPart.face === run.face && lastPart.color === run.color) {
+    lastPart.text += char;
+    lastPart.width += width;
   } else {
     line.parts.push({ text: char, face: run.face, color: run.color, x: line.width, width });
   }

@@ -12,13 +12,13 @@ export interface Face {
   spacing: number;
 }
 
-const FIRST = 32;
+const FIRST_CHAR_CODE = 32;
 
 /** Flags, joined emoji and letters with combining marks consist of several code points but count as one character. */
-const CHARACTER = /\p{RI}{2}|.(?:\u200d.|[\p{M}\p{EMod}])*/gsu;
+const CHARACTER_PATTERN = /\p{RI}{2}|.(?:\u200d.|[\p{M}\p{EMod}])*/gsu;
 
 export function characters(text: string): readonly string[] {
-  return text.match(CHARACTER) ?? [];
+  return text.match(CHARACTER_PATTERN) ?? [];
 }
 
 /**
@@ -26,8 +26,8 @@ export function characters(text: string): readonly string[] {
  * equally wide in tests and on every screen, whatever fonts have loaded.
  */
 export function charWidth(char: string, { font, weight, size, spacing }: Face): number {
-  const table = FONT_WIDTHS[font === 'title' ? 900 : weight];
-  return ((table[char.charCodeAt(0) - FIRST] ?? 1000) / 1000) * size + spacing;
+  const widths = FONT_WIDTHS[font === 'title' ? 900 : weight];
+  return ((widths[char.charCodeAt(0) - FIRST_CHAR_CODE] ?? 1000) / 1000) * size + spacing;
 }
 
 export function textWidth(text: string, face: Face): number {

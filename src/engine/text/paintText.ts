@@ -2,7 +2,7 @@ import type { LabelLook } from '../widgets/Label.ts';
 import type { Line, TextBlock } from './layout.ts';
 import { characters, charWidth, type Face } from './measure.ts';
 
-const FAMILY = { text: 'Text', title: 'Title' } as const;
+const FONT_FAMILY = { text: 'Text', title: 'Title' } as const;
 
 /** Distance from the middle of a line down to the baseline of its text, as a fraction of the font size. */
 const BASELINE = { text: 0.365, title: 0.35 } as const;
@@ -11,19 +11,19 @@ const BASELINE = { text: 0.365, title: 0.35 } as const;
 const TIGHTENING = { text: 0, title: 0.08 } as const;
 
 /** How far the hard shadow is below the text, as a fraction of the font size. */
-const SHADOW = 0.07;
+const SHADOW_OFFSET = 0.07;
 
 /** Where a gradient starts and ends above the baseline, as fractions of the font size. */
 const GRADIENT = { from: 0.7, to: 0.06 } as const;
 
 export function cssFont({ font, weight, size }: Face): string {
-  return `${font === 'title' ? 400 : weight} ${size}px ${FAMILY[font]}, "Noto Sans CJK SC", sans-serif`;
+  return `${font === 'title' ? 400 : weight} ${size}px ${FONT_FAMILY[font]}, "Noto Sans CJK SC", sans-serif`;
 }
 
 /** Returns how much space is needed around a text for its outline and shadow. */
 export function textMargin(look: LabelLook): number {
   const lines = look.outline ? look.outlineWidth / 2 : 0;
-  return Math.ceil(lines + (look.shadow ? look.fontSize * SHADOW : 0) + look.fontSize * 0.2);
+  return Math.ceil(lines + (look.shadow ? look.fontSize * SHADOW_OFFSET : 0) + look.fontSize * 0.2);
 }
 
 /**
@@ -56,7 +56,7 @@ export function paintText(
   // All outlines are painted before any characters, otherwise an outline would cover part of the character before it.
   if (look.shadow) {
     for (const part of parts) {
-      const y = part.y + part.face.size * SHADOW;
+      const y = part.y + part.face.size * SHADOW_OFFSET;
       if (look.outline) outline(part, look.shadow, y);
       fill(part, look.shadow, y);
     }
@@ -83,17 +83,23 @@ interface PlacedPart {
 }
 
 function placeParts(look: LabelLook, block: TextBlock, width: number, height: number): PlacedPart[] {
-  const spots: PlacedPart[] = [];
+  const placedParts: PlacedPart[] = [];
   let top = { top: 0, middle: (height - block.height) / 2, bottom: height - block.height }[look.upright];
   for (const line of block.lines) {
-    const { glyphs, width: drawn } = placeGlyphs(line);
-    const x = { left: 0, center: (width - drawn) / 2, right: width - drawn }[look.align];
+    const { glyphs, width: drawnWidth } = placeGlyphs(line);
+    const x = { left: 0, center: (width - drawnWidth) / 2, right: width - drawnWidth }[look.align];
     line.parts.forEach(({ face, color }, i) => {
-      spots.push({ face, color, x, y: top + line.height / 2 + face.size * BASELINE[face.font], glyphs: glyphs[i]! });
+      placedParts.push({
+        face,
+        color,
+        x,
+        y: top + line.height / 2 + face.size * BASELINE[face.font],
+        glyphs: glyphs[i]!,
+      });
     });
     top += line.height;
   }
-  return spots;
+  return placedParts;
 }
 
 /**
@@ -103,20 +109,20 @@ function placeParts(look: LabelLook, block: TextBlock, width: number, height: nu
 function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
   let end = 0;
   const glyphs = parts.map(({ text, face }) => {
-    const placed: Glyph[] = [];
+    const placedGlyphs: Glyph[] = [];
     for (const char of characters(text)) {
       const advance = charWidth(char, face) - (char > '~' ? face.size * TIGHTENING[face.font] : 0);
-      const last = placed.at(-1);
-      if (char === '—' && last?.text.endsWith(char)) {
+      const previousGlyph = placedGlyphs.at(-1);
+      if (char === '—' && previousGlyph?.text.endsWith(char)) {
         // Two dashes form one continuous line, so they are painted together.
-        last.text += char;
-        last.x += advance / 2;
+        previousGlyph.text += char;
+        previousGlyph.x += advance / 2;
       } else {
-        placed.push({ text: char, x: end + advance / 2 });
+        placedGlyphs.push({ text: char, x: end + advance / 2 });
       }
       end += advance;
     }
-    return placed;
+    return placedGlyphs;
   });
   return { glyphs, width: end };
 }

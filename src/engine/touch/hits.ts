@@ -7,7 +7,7 @@ import { UITransform } from '../widgets/UITransform.ts';
 import { hasTouchListener } from './listenTouch.ts';
 
 /** Yields the nodes that would receive a touch at a point, the topmost first. */
-function* hits(node: Node, point: Vec2): Generator<Node> {
+function* nodesBelowAt(node: Node, point: Vec2): Generator<Node> {
   if (!node.isValid || !node.active || node.component(Mask)?.isMasked(point)) return;
   // A copy, because a node that receives the touch may close windows before the loop goes on.
   const children = [...node.children].reverse();
@@ -15,15 +15,15 @@ function* hits(node: Node, point: Vec2): Generator<Node> {
   for (const child of children) {
     // If a button is hit exactly, the extended touch areas of its neighbours don't count.
     if (isOnButton && hasReach(child) && !covers(child, point, 0)) continue;
-    yield* hits(child, point);
+    yield* nodesBelowAt(child, point);
   }
-  if ((blocks(node) || hasTouchListener(node)) && covers(node, point) && !hasHole(node, point)) yield node;
+  if ((blocksInput(node) || hasTouchListener(node)) && covers(node, point) && !hasHole(node, point)) yield node;
 }
 
 /** Yields the nodes of the whole interface that would receive a touch at a point, the topmost first. */
-export function* hitsAt(point: Vec2): Generator<Node> {
-  yield* hits(app.persistent, point);
-  yield* hits(app.scene.canvas, point);
+export function* nodesAt(point: Vec2): Generator<Node> {
+  yield* nodesBelowAt(app.persistent, point);
+  yield* nodesBelowAt(app.scene.canvas, point);
 }
 
 /** Converts screen pixels, measured from the upper left corner, to design units with the origin in the middle. */
@@ -32,12 +32,12 @@ export function toDesign(x: number, y: number): Vec2 {
   return { x: (x - width / 2) / app.scale, y: (height / 2 - y) / app.scale };
 }
 
-export function blocks(node: Node): boolean {
+export function blocksInput(node: Node): boolean {
   return node.component(BlockInput)?.enabled ?? false;
 }
 
 function hasHole(node: Node, point: Vec2): boolean {
-  const hole = blocks(node) && node.component(BlockInput)!.hole;
+  const hole = blocksInput(node) && node.component(BlockInput)!.hole;
   return !!hole && hole.isValid && covers(hole, point);
 }
 

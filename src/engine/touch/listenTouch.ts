@@ -16,13 +16,13 @@ const listeners = new WeakMap<Node, TouchListener[]>();
  * the node, `cancel` when it is lifted elsewhere or another node has claimed the touch.
  */
 export function listenTouch(node: Node, listener: TouchListener): Stop {
-  const list = listeners.get(node);
-  if (list) list.push(listener);
+  const nodeListeners = listeners.get(node);
+  if (nodeListeners) nodeListeners.push(listener);
   else listeners.set(node, [listener]);
   return () => {
     const current = listeners.get(node);
-    const at = current?.indexOf(listener) ?? -1;
-    if (at >= 0) current!.splice(at, 1);
+    const index = current?.indexOf(listener) ?? -1;
+    if (index >= 0) current!.splice(index, 1);
   };
 }
 
@@ -36,7 +36,7 @@ export function hasTouchListener(node: Node): boolean {
 }
 
 /** Whether the node also receives touches on the nodes inside it. */
-export function watches(node: Node): boolean {
+export function receivesInnerTouches(node: Node): boolean {
   return listeners.get(node)?.some((listener) => listener.watch) ?? false;
 }
 
@@ -45,7 +45,7 @@ export function isTapped(node: Node): boolean {
   return listeners.get(node)?.some((listener) => listener.end && !listener.watch) ?? false;
 }
 
-export function tell(node: Node, event: TouchEvent, touch: Touch): void {
+export function sendTouch(node: Node, event: TouchEvent, touch: Touch): void {
   for (const listener of [...(listeners.get(node) ?? [])]) {
     // An earlier listener may have destroyed the node or removed this listener.
     if (!node.isValid || !listeners.get(node)?.includes(listener)) continue;

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { box, resetScreen } from '../../../testing/fakeFinger.ts';
+import { addBox, resetScreen } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import { setClock, VirtualClock } from '../clock.ts';
 import { Node } from '../Node.ts';
@@ -20,7 +20,7 @@ const MIDDLE = { x: 0, y: 0 };
 
 /** Creates a list of the given height in a scroll view of 200 × 100 units. */
 function listOf(height: number, parent?: Node, fields: Partial<ScrollView> = {}): ScrollView {
-  const view = box('list', parent);
+  const view = addBox('list', parent);
   const content = view.add(new Node('content'));
   transformOf(content).setSize(200, height);
   return view.addComponent(ScrollView, { content, ...fields });
@@ -53,24 +53,24 @@ test('the wheel scrolls a horizontal list, but not through a window above it', (
   transformOf(list.content!).width = 500;
   turn(40);
   expect(list.offset.x).toBe(40);
-  box('window').addComponent(BlockInput);
+  addBox('window').addComponent(BlockInput);
   turn(40);
   expect(list.offset.x).toBe(40);
 });
 
 test.each<[string, () => unknown, boolean]>([
-  ['a node that can be tapped', () => listenTouch(box('button'), { end: () => {} }), true],
-  ['a node that only watches touches', () => listenTouch(box('list'), { end: () => {}, watch: true }), false],
+  ['a node that can be tapped', () => listenTouch(addBox('button'), { end: () => {} }), true],
+  ['a node that only watches touches', () => listenTouch(addBox('list'), { end: () => {}, watch: true }), false],
   [
     'a background that reacts to taps',
-    () => listenTouch(box('ground', undefined, [1280, 720]), { end: () => {} }),
+    () => listenTouch(addBox('ground', undefined, [1280, 720]), { end: () => {} }),
     false,
   ],
   [
     'a button covered by a window',
     () => {
-      listenTouch(box('button'), { end: () => {} });
-      box('window').addComponent(BlockInput);
+      listenTouch(addBox('button'), { end: () => {} });
+      addBox('window').addComponent(BlockInput);
     },
     false,
   ],

@@ -3,16 +3,17 @@ import type { Vec2 } from '../math.ts';
 import type { Node } from '../Node.ts';
 import { ScrollView } from '../widgets/ScrollView.ts';
 import { transformOf } from '../widgets/UITransform.ts';
-import { blocks, hitsAt } from './hits.ts';
+import { blocksInput, nodesAt } from './hits.ts';
 import { isTapped } from './listenTouch.ts';
 
 /** Functions that only a mouse needs. Points are in design units, like those of touches. */
 export const mouse = {
   /** Scrolls the innermost list under the pointer that can still move in that direction. */
   turn(point: Vec2, delta: Vec2): void {
-    for (const node of hitsAt(point)) {
-      for (let up: Node | null = node; up; up = up.parent) if (up.component(ScrollView)?.turn(delta)) return;
-      if (blocks(node)) return;
+    for (const node of nodesAt(point)) {
+      for (let ancestor: Node | null = node; ancestor; ancestor = ancestor.parent)
+        if (ancestor.component(ScrollView)?.turn(delta)) return;
+      if (blocksInput(node)) return;
     }
   },
 
@@ -20,8 +21,8 @@ export const mouse = {
    * Whether a tap would press something. A node as wide as the screen counts as background, even if it reacts to taps.
    */
   isOverButton(point: Vec2): boolean {
-    for (const node of hitsAt(point)) {
-      if (blocks(node)) return false;
+    for (const node of nodesAt(point)) {
+      if (blocksInput(node)) return false;
       if (isTapped(node)) return transformOf(node).width < app.size.width;
     }
     return false;

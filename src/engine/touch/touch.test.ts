@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { box, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
+import { addBox, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import type { Node } from '../Node.ts';
 import { BlockInput } from '../widgets/BlockInput.ts';
@@ -23,40 +23,40 @@ function recordEvents(node: Node, listener: TouchListener = {}): Node {
   listenTouch(node, listener);
   return node;
 }
-const glass = (name: string) => recordEvents(box(name), { start: (touch) => touch.passOn() });
+const glass = (name: string) => recordEvents(addBox(name), { start: (touch) => touch.passOn() });
 
 test.each<[string, () => void, string[]]>([
   [
     'the topmost listener receives it',
-    () => [recordEvents(box('below')), recordEvents(box('top')), box('deaf')],
+    () => [recordEvents(addBox('below')), recordEvents(addBox('top')), addBox('deaf')],
     ['top start', 'top end'],
   ],
-  ['an invisible listener receives it, too', () => (recordEvents(box('top')).opacity = 0), ['top start', 'top end']],
+  ['an invisible listener receives it, too', () => (recordEvents(addBox('top')).opacity = 0), ['top start', 'top end']],
   [
     'a child receives it instead of its parent',
-    () => recordEvents(box('kid', recordEvents(box('parent')))),
+    () => recordEvents(addBox('kid', recordEvents(addBox('parent')))),
     ['kid start', 'kid end'],
   ],
   [
     'a node without a size doesn’t receive it',
-    () => recordEvents(box('a')).components[0]!.destroy(),
+    () => recordEvents(addBox('a')).components[0]!.destroy(),
     ['free start', 'free end'],
   ],
-  ['a node scaled to zero doesn’t receive it', () => recordEvents(box('a')).setScale(0), ['free start', 'free end']],
+  ['a node scaled to zero doesn’t receive it', () => recordEvents(addBox('a')).setScale(0), ['free start', 'free end']],
   [
     'a node seen from its edge doesn’t receive it',
-    () => recordEvents(box('a')).setRotation(0, 90, 0),
+    () => recordEvents(addBox('a')).setRotation(0, 90, 0),
     ['free start', 'free end'],
   ],
-  ['a hidden node doesn’t receive it', () => (recordEvents(box('a')).active = false), ['free start', 'free end']],
+  ['a hidden node doesn’t receive it', () => (recordEvents(addBox('a')).active = false), ['free start', 'free end']],
   [
     'a node that stopped listening doesn’t receive it',
-    () => clearTouch(recordEvents(box('a'))),
+    () => clearTouch(recordEvents(addBox('a'))),
     ['free start', 'free end'],
   ],
   [
     'a node that passes it on shares it with the node below',
-    () => [recordEvents(box('below')), glass('glass')],
+    () => [recordEvents(addBox('below')), glass('glass')],
     ['glass start', 'below start', 'glass end', 'below end'],
   ],
   [
@@ -71,19 +71,19 @@ test.each<[string, () => void, string[]]>([
   ],
   [
     'a node with BlockInput keeps it from all nodes below',
-    () => [recordEvents(box('below')), box('top').addComponent(BlockInput)],
+    () => [recordEvents(addBox('below')), addBox('top').addComponent(BlockInput)],
     [],
   ],
   [
     'a disabled BlockInput lets it through',
-    () => [recordEvents(box('below')), box('top').addComponent(BlockInput, { enabled: false })],
+    () => [recordEvents(addBox('below')), addBox('top').addComponent(BlockInput, { enabled: false })],
     ['below start', 'below end'],
   ],
   [
     'nodes that the first receiver destroys are skipped',
     () => {
-      recordEvents(box('below'));
-      const bubbles = [recordEvents(box('bubble')), recordEvents(box('bubble')), recordEvents(box('bubble'))];
+      recordEvents(addBox('below'));
+      const bubbles = [recordEvents(addBox('bubble')), recordEvents(addBox('bubble')), recordEvents(addBox('bubble'))];
       listenTouch(bubbles[2]!, {
         start: (touch) => {
           touch.passOn();
@@ -104,16 +104,16 @@ test.each<[string, (node: Node) => void, [number, number], string]>([
   ['elsewhere', () => {}, [400, 20], 'cancel'],
   [
     'over the node, which has moved to another parent',
-    (node) => node.setParent(box('elsewhere'), true),
+    (node) => node.setParent(addBox('elsewhere'), true),
     [60, 20],
     'end',
   ],
   ['where the node has moved in the meantime', (node) => node.setPosition(400, 0), [400, 20], 'end'],
   ['over the node, which has been hidden', (node) => (node.active = false), [60, 20], 'cancel'],
 ])('a touch stays with its first node when the finger is lifted %s', (_, change, [x, y], event) => {
-  const node = recordEvents(box('a'));
+  const node = recordEvents(addBox('a'));
   down(0, 0);
-  recordEvents(box('newer', undefined, [800, 400]));
+  recordEvents(addBox('newer', undefined, [800, 400]));
   change(node);
   up(x, y);
   expect(received).toEqual(['a start', 'a move', `a ${event}`]);
@@ -128,13 +128,13 @@ test.each([
     ['left', 0],
     ['right', 107],
   ] as const)
-    transformOf(recordEvents(box(button, undefined, [100, 100], [at, 0]))).reach = 8;
+    transformOf(recordEvents(addBox(button, undefined, [100, 100], [at, 0]))).reach = 8;
   tap(x, 0);
   expect(received).toEqual([`${name} start`, `${name} end`]);
 });
 
 test('a destroyed node receives no more events, not even through its other listeners', () => {
-  const node = box('a');
+  const node = addBox('a');
   listenTouch(node, { move: () => node.destroy() });
   recordEvents(node);
   down(0, 0);
@@ -151,15 +151,15 @@ test.each<[string, [number, number], string[]]>([
   ['a tap inside an elliptical mask reaches the node', [-400, 30], ['round start', 'round end']],
   ['a tap in the corner outside an elliptical mask misses the node', [-360, 40], ['free start', 'free end']],
 ])('%s', (_, point, events) => {
-  recordEvents(box('below', undefined, [600, 200]));
-  const hole = box('hole', undefined, [50, 50], [100, 0]);
-  box('blind', undefined, [600, 200]).addComponent(BlockInput, { hole });
-  const frame = box('frame', undefined, [100, 100], [0, 200]);
+  recordEvents(addBox('below', undefined, [600, 200]));
+  const hole = addBox('hole', undefined, [50, 50], [100, 0]);
+  addBox('blind', undefined, [600, 200]).addComponent(BlockInput, { hole });
+  const frame = addBox('frame', undefined, [100, 100], [0, 200]);
   frame.addComponent(Mask);
-  recordEvents(box('wide', frame, [400, 100]));
-  const plate = box('plate', undefined, [100, 100], [-400, 0]);
+  recordEvents(addBox('wide', frame, [400, 100]));
+  const plate = addBox('plate', undefined, [100, 100], [-400, 0]);
   plate.addComponent(Mask, { shape: 'ellipse' });
-  recordEvents(box('round', plate, [100, 100]));
+  recordEvents(addBox('round', plate, [100, 100]));
   tap(...point);
   expect(received).toEqual(events);
 });
@@ -169,13 +169,13 @@ test.each<[string, () => void, [number, number], string[]]>([
   ['on another button presses that one, too', () => {}, [300, 0], ['a start', 'b start2', 'b end2', 'a end']],
   [
     'reaches the other button below a node that passes touches on',
-    () => recordEvents(box('glass', undefined, [1280, 720]), { start: (touch) => touch.passOn() }),
+    () => recordEvents(addBox('glass', undefined, [1280, 720]), { start: (touch) => touch.passOn() }),
     [300, 0],
     ['glass start', 'a start', 'glass start2', 'b start2', 'glass end2', 'b end2', 'glass end', 'a end'],
   ],
 ])('a second finger %s', (_, build, [x, y], events) => {
-  recordEvents(box('a'));
-  recordEvents(box('b', undefined, [200, 100], [300, 0]));
+  recordEvents(addBox('a'));
+  recordEvents(addBox('b', undefined, [200, 100], [300, 0]));
   build();
   down(0, 0);
   down(x, y, 2);
@@ -188,15 +188,15 @@ test('touches outside all nodes follow only the first finger, even if a window o
   down(0, 0);
   down(50, 0, 2);
   move(60, 0, 2);
-  recordEvents(box('window', undefined, [1280, 720]));
+  recordEvents(addBox('window', undefined, [1280, 720]));
   up(60, 0, 2);
   up(900, 0);
   expect(received).toEqual(['free start', 'free move', 'free end']);
 });
 
 test('a node that claims a touch is the only one to receive it from then on', () => {
-  const outer = recordEvents(box('outer', undefined, [600, 600]), { watch: true });
-  recordEvents(box('inner', outer), { start: (touch) => touch.passOn() });
+  const outer = recordEvents(addBox('outer', undefined, [600, 600]), { watch: true });
+  recordEvents(addBox('inner', outer), { start: (touch) => touch.passOn() });
   listenTouch(outer, { move: (touch) => touch.capture(outer) });
   down(0, 0);
   move(5, 0);
@@ -216,7 +216,7 @@ test.each<[string, [number, number], [number, number], object]>([
   ['taller than the design', [1280, 960], [740, 380], { point: { x: 100, y: 100 }, onScreen: { x: 740, y: 580 } }],
 ])('computes the position of a touch on a screen %s', (_, [width, height], [x, y], place) => {
   app.resize(width, height);
-  const node = box('a', undefined, [400, 400], [100, 50]);
+  const node = addBox('a', undefined, [400, 400], [100, 50]);
   node.angle = 90;
   let measured: object = {};
   listenTouch(node, {

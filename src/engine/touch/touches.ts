@@ -1,8 +1,8 @@
 import { clock } from '../clock.ts';
 import type { Node } from '../Node.ts';
 import { Signal } from '../Signal.ts';
-import { blocks, covers, hitsAt, toDesign } from './hits.ts';
-import { type TouchEvent, tell, watches } from './listenTouch.ts';
+import { blocksInput, covers, nodesAt, toDesign } from './hits.ts';
+import { receivesInnerTouches, sendTouch, type TouchEvent } from './listenTouch.ts';
 import { Touch } from './Touch.ts';
 
 interface ActiveTouch {
@@ -30,14 +30,14 @@ class Touches {
     this.cancel(id);
     const touch = new Touch(id, toDesign(x, y));
     const active: ActiveTouch = { touch, takers: [], keeper: null, free: false };
-    const others = [...this.active.values()];
+    const otherTouches = [...this.active.values()];
     this.active.set(id, active);
-    for (const node of hitsAt(touch.point)) {
-      if (others.some(({ keeper }) => keeper === node)) return;
+    for (const node of nodesAt(touch.point)) {
+      if (otherTouches.some(({ keeper }) => keeper === node)) return;
       this.offer(node, active);
       if (active.keeper) return;
     }
-    active.free = !others.some(({ free }) => free);
+    active.free = !otherTouches.some(({ free }) => free);
     if (active.free) this.free.emit('start', touch);
   }
 
@@ -50,17 +50,17 @@ class Touches {
     if (!touch.delta.x && !touch.delta.y) return;
     for (const node of [...active.takers]) {
       if (!active.takers.includes(node)) continue;
-      tell(node, 'move', touch);
+      sendTouch(node, 'move', touch);
       this.giveToOwner(active);
     }
     if (active.free) this.free.emit('move', touch);
   }
 
-  /** `ago` is how long ago the finger was lifted, in milliseconds, if a busy page is notified late. */
-  end(id: number, x: number, y: number, ago = 0): void {
+  /** `millisecondsAgo` says how long ago the finger was lifted, if a busy page is notified late. */
+  end(id: number, x: number, y: number, millisecondsAgo = 0): void {
     this.move(id, x, y);
     const touch = this.active.get(id)?.touch;
-    if (touch) touch.time = clock.now() - ago;
+    if (touch) touch.time = clock.now() - millisecondsAgo;
     this.finish(id, true);
   }
 
@@ -76,28 +76,28 @@ class Touches {
       return;
     }
     const watchers = watchersAround(node, takers);
-    for (const watcher of watchers) tell(watcher, 'start', touch);
+    for (const watcher of watchers) sendTouch(watcher, 'start', touch);
     // A touch that stops a gliding list doesn't press anything in it.
     if (touch.owner) takers.push(...watchers);
     else {
       takers.push(node, ...watchers);
       touch.passed = false;
-      tell(node, 'start', touch);
-      if (!touch.passed || blocks(node)) active.keeper = node;
+      sendTouch(node, 'start', touch);
+      if (!touch.passed || blocksInput(node)) active.keeper = node;
     }
     this.giveToOwner(active);
   }
 
-  private finish(id: number, lifted: boolean): void {
+  private finish(id: number, isLifted: boolean): void {
     const active = this.active.get(id);
     if (!active) return;
     this.active.delete(id);
     const { touch, takers, free } = active;
     for (const node of takers) {
-      const isOver = lifted && node.activeInTree && covers(node, touch.point);
-      tell(node, isOver ? 'end' : 'cancel', touch);
+      const isOver = isLifted && node.activeInTree && covers(node, touch.point);
+      sendTouch(node, isOver ? 'end' : 'cancel', touch);
     }
-    if (free) this.free.emit(lifted ? 'end' : 'cancel', touch);
+    if (free) this.free.emit(isLifted ? 'end' : 'cancel', touch);
   }
 
   private giveToOwner(active: ActiveTouch): void {
@@ -106,7 +106,7 @@ class Touches {
     if (!owner) return;
     active.keeper = owner;
     active.takers = [owner];
-    for (const node of takers) if (node !== owner) tell(node, 'cancel', touch);
+    for (const node of takers) if (node !== owner) sendTouch(node, 'cancel', touch);
     if (active.free) this.free.emit('cancel', touch);
     active.free = false;
   }
@@ -114,8 +114,9 @@ class Touches {
 
 export const touches = new Touches();
 
-function watchersAround(node: Node, known: Node[]): Node[] {
+function watchersAround(node: Node, receivers: Node[]): Node[] {
   const watchers: Node[] = [];
-  for (let up = node.parent; up; up = up.parent) if (watches(up) && !known.includes(up)) watchers.push(up);
+  for (let ancestor = node.parent; ancestor; ancestor = ancestor.parent)
+    if (receivesInnerTouches(ancestor) && !receivers.includes(ancestor)) watchers.push(ancestor);
   return watchers;
 }

@@ -1,5 +1,5 @@
 import { Container, WebGLRenderer } from 'pixi.js';
-import { app, type Ends } from '../app.ts';
+import { app, type SideInsets } from '../app.ts';
 import { preloadRequested } from '../assets/preloading.ts';
 import { changes } from '../changes.ts';
 import { clock } from '../clock.ts';
@@ -9,7 +9,7 @@ import { shownCameras } from '../space/Camera.ts';
 import { Material } from '../space/Material.ts';
 import { topOccluder } from '../widgets/Occluder.ts';
 import { paintNow, paintOf } from './canvas.ts';
-import { FlatPainter, KEPT } from './flat/FlatPainter.ts';
+import { FlatPainter, KEEP_DURATION } from './flat/FlatPainter.ts';
 import './flat/LabelView.ts';
 import './flat/MaskView.ts';
 import './flat/SpriteView.ts';
@@ -28,11 +28,11 @@ export interface SpacePainter {
 const MAX_DENSITY = 2;
 
 /**
- * After IDLE_AFTER milliseconds without input the interface is drawn at half the frame rate. HALF_RATE is the minimum
- * time between two such frames, also in milliseconds.
+ * After IDLE_AFTER milliseconds without input the interface is drawn at half the frame rate. IDLE_FRAME_INTERVAL is the
+ * minimum time between two such frames, also in milliseconds.
  */
 const IDLE_AFTER = 5000;
-const HALF_RATE = 25;
+const IDLE_FRAME_INTERVAL = 25;
 
 /** The page's canvas. It follows the size of the page and is drawn again whenever something has changed. */
 export class Screen {
@@ -44,7 +44,7 @@ export class Screen {
   private drawnVersion = -1;
   private drawnAt = 0;
   private lastInputAt = 0;
-  private notch: Ends = { left: 0, right: 0 };
+  private notch: SideInsets = { left: 0, right: 0 };
 
   constructor(readonly canvas: HTMLCanvasElement) {
     this.root.addChild(this.flat.stage);
@@ -61,19 +61,19 @@ export class Screen {
       backgroundColor: '#12071f',
       skipExtensionImports: true,
     });
-    textures.longest = this.context.getParameter(this.context.MAX_TEXTURE_SIZE);
+    textures.maxTextureSize = this.context.getParameter(this.context.MAX_TEXTURE_SIZE);
     this.showScene();
     this.fitToPage();
     app.sceneChanged.on(() => this.showScene());
-    preloadRequested.on((what, loads) => {
-      if (what instanceof Material) loads.push(...this.missingFor(what));
+    preloadRequested.on((asset, loads) => {
+      if (asset instanceof Material) loads.push(...this.missingFor(asset));
     });
     app.frameEnd.on(() => this.canSkipFrame() || this.draw());
-    const touch = () => {
+    const onInput = () => {
       this.lastInputAt = performance.now();
     };
     for (const kind of ['pointerdown', 'pointermove', 'wheel', 'keydown'])
-      window.addEventListener(kind, touch, { passive: true });
+      window.addEventListener(kind, onInput, { passive: true });
     window.addEventListener('resize', () => this.fitToPage());
     followNotch((notch) => {
       this.notch = notch;
@@ -108,7 +108,7 @@ export class Screen {
   /** Releases the memory of what hasn't been shown for a while. */
   tidy(now: number): void {
     this.flat.tidy(now);
-    textures.tidy(now, KEPT);
+    textures.tidy(now, KEEP_DURATION);
   }
 
   /**
@@ -117,7 +117,7 @@ export class Screen {
    */
   private canSkipFrame(): boolean {
     const now = performance.now();
-    return !shownCameras.size && now - this.lastInputAt > IDLE_AFTER && now - this.drawnAt < HALF_RATE;
+    return !shownCameras.size && now - this.lastInputAt > IDLE_AFTER && now - this.drawnAt < IDLE_FRAME_INTERVAL;
   }
 
   /** Draws a new frame if anything has changed. */
@@ -130,7 +130,7 @@ export class Screen {
     this.drawnAt = performance.now();
     const { children } = app.scene.canvas;
     const firstVisible = topOccluder(children);
-    this.flat.leaveOut(children, firstVisible);
+    this.flat.skipCovered(children, firstVisible);
     const hasScene = this.space && [...shownCameras].some(({ look }) => firstVisible < 0 || look.target);
     if (this.space && hasScene) {
       this.space.draw(this.canvas.width, this.canvas.height);

@@ -1,5 +1,5 @@
 import { log } from '../log.ts';
-import { onlineOrTimeout, RETRY } from '../onlineOrTimeout.ts';
+import { onlineOrTimeout, RETRY_DELAY } from '../onlineOrTimeout.ts';
 import type { Paint, Picture } from '../Picture.ts';
 import { withTimeout } from '../withTimeout.ts';
 import { groupOf } from './groupOf.ts';
@@ -30,14 +30,14 @@ export function paintCanvas(width: number, height: number, density: number, draw
 export function paintNow({ source }: Picture): Paint | null {
   if (typeof source === 'function') return source;
   const files = filesOf(source);
-  const images = files.map((file) => loaded.get(file)).filter((image) => !!image);
+  const images = files.map((file) => loadedImages.get(file)).filter((image) => !!image);
   return images.length === files.length ? paintWith(source, images) : null;
 }
 
 /** Returns the function that paints a picture, or a promise of it while files are loading. */
 export function paintOf(picture: Picture): Paint | Promise<Paint> {
-  const ready = paintNow(picture);
-  if (ready) return ready;
+  const loadedPaint = paintNow(picture);
+  if (loadedPaint) return loadedPaint;
   const source = picture.source as FileSource;
   return Promise.all(filesOf(source).map(loadImage)).then((images) => paintWith(source, images));
 }
@@ -51,7 +51,7 @@ const paintWith =
   (canvas, width, height) =>
     typeof source === 'string' ? canvas.drawImage(images[0]!, 0, 0, width, height) : source.paint(canvas, images);
 
-const loaded = new Map<string, HTMLImageElement>();
+const loadedImages = new Map<string, HTMLImageElement>();
 const images = new Map<string, Promise<HTMLImageElement>>();
 
 function loadImage(url: string): Promise<HTMLImageElement> {
@@ -61,15 +61,15 @@ function loadImage(url: string): Promise<HTMLImageElement> {
 }
 
 /** Loads an image and retries until it succeeds, so that a short loss of connection leaves no gaps. */
-async function loadWithRetries(url: string, pause = RETRY): Promise<HTMLImageElement> {
+async function loadWithRetries(url: string, retryDelay = RETRY_DELAY): Promise<HTMLImageElement> {
   try {
-    const image = await fetchImage(url.includes('#') ? await groupOf(url) : url, TIMEOUT_FACTOR * pause);
-    loaded.set(url, image);
+    const image = await fetchImage(url.includes('#') ? await groupOf(url) : url, TIMEOUT_FACTOR * retryDelay);
+    loadedImages.set(url, image);
     return image;
   } catch {
     log.warn('picture', url, 'could not be loaded');
-    await onlineOrTimeout(pause);
-    return loadWithRetries(url, 2 * pause);
+    await onlineOrTimeout(retryDelay);
+    return loadWithRetries(url, 2 * retryDelay);
   }
 }
 

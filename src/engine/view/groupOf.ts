@@ -7,7 +7,7 @@ export async function groupOf(url: string): Promise<string> {
   const group = root.querySelector(`g[id="${id}"]`);
   if (!group) throw new Error(url);
   // Named groups inside this one are separate parts, so they are removed.
-  for (const inner of group.querySelectorAll('g[id]')) inner.remove();
+  for (const innerGroup of group.querySelectorAll('g[id]')) innerGroup.remove();
   group.removeAttribute('display');
   let branch: Element = group;
   while (branch.parentElement && branch.parentElement !== root) {

@@ -5,7 +5,7 @@ import { registerClass } from '../registry.ts';
 import { listenTouch } from '../touch/listenTouch.ts';
 import { type Tween, tween } from '../tween.ts';
 
-const PRESSED = 0.95;
+const PRESSED_SCALE = 0.95;
 
 /**
  * Shrinks and darkens while pressed. A `UIEventListener` on the same node defines what a click does and how it sounds.
@@ -34,27 +34,31 @@ export class Button extends Component {
     this.press(false, 0);
   }
 
-  private press(down: boolean, seconds = down ? 0.08 : 0.12): void {
+  private press(isDown: boolean, seconds = isDown ? 0.08 : 0.12): void {
     const target = this.target ?? this.node;
-    if (down ? !this.interactable : !this.rest) return;
+    if (isDown ? !this.interactable : !this.rest) return;
     // If the button is pressed again while it is springing back, the values from before the first press still count.
     this.rest ??= { scaleX: target.scaleX, scaleY: target.scaleY, tint: target.tint };
     const { scaleX, scaleY, tint } = this.rest;
-    const size = down ? PRESSED : 1;
+    const pressScale = isDown ? PRESSED_SCALE : 1;
     // Stops only this animation; all others on the button go on.
     this.movement?.stop();
-    target.tint = down ? darker(tint) : tint;
+    target.tint = isDown ? darken(tint) : tint;
     this.movement = tween(target)
-      .to(seconds, { scaleX: scaleX * size, scaleY: scaleY * size }, { ease: down ? 'linear' : 'backOut' })
+      .to(
+        seconds,
+        { scaleX: scaleX * pressScale, scaleY: scaleY * pressScale },
+        { ease: isDown ? 'linear' : 'backOut' },
+      )
       .call(() => {
-        if (!down) this.rest = null;
+        if (!isDown) this.rest = null;
       })
       .start();
   }
 }
 
 /** Reduces each channel of a "#rrggbb" colour by a quarter. */
-function darker(colour: string): string {
-  const parts = [1, 3, 5].map((at) => Math.round(Number.parseInt(colour.slice(at, at + 2), 16) * 0.75));
-  return `#${parts.map((part) => part.toString(16).padStart(2, '0')).join('')}`;
+function darken(colour: string): string {
+  const channels = [1, 3, 5].map((offset) => Math.round(Number.parseInt(colour.slice(offset, offset + 2), 16) * 0.75));
+  return `#${channels.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`;
 }

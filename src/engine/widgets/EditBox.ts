@@ -78,9 +78,9 @@ export class EditBox extends Component {
 
   /** Sets the text that the player has typed. */
   write(text: string): void {
-    const before = this.currentText;
+    const previousText = this.currentText;
     this.text = this.kind === 'number' ? text.replace(/\D/g, '') : text;
-    if (this.currentText !== before) this.changed.emit(this.currentText);
+    if (this.currentText !== previousText) this.changed.emit(this.currentText);
   }
 
   private show(): void {

@@ -67,7 +67,7 @@ export class Label extends visual<LabelLook>({
 
   /** The laid-out text, already scaled down if `fit` is `shrink`. */
   get lines(): TextBlock {
-    this.block ??= this.arrange();
+    this.block ??= this.layoutLines();
     return this.block;
   }
 
@@ -80,12 +80,12 @@ export class Label extends visual<LabelLook>({
     this.fitNode();
   }
 
-  protected override changed(field: keyof LabelLook | null): void {
+  protected override onLookChange(field: keyof LabelLook | null): void {
     if (!field || LAYOUT_FIELDS.has(field)) {
       this.block = null;
       this.fitNode();
     }
-    super.changed(field);
+    super.onLookChange(field);
   }
 
   protected runs(face: Face): Run[] {
@@ -103,7 +103,7 @@ export class Label extends visual<LabelLook>({
     else if (fit === 'wrap') transformOf(this.node).height = this.lines.height;
   }
 
-  private arrange(): TextBlock {
+  private layoutLines(): TextBlock {
     const { fit, widest, lineHeight } = this.look;
     const runs = this.runs(this.face);
     if (fit === 'free') return cutText(runs, widest, lineHeight);

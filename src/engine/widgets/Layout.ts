@@ -41,46 +41,46 @@ export class Layout extends visual<LayoutLook>({
   }
 
   override lateUpdate(): void {
-    if (this.arrangedVersion !== this.node.family) this.arrange();
+    if (this.arrangedVersion !== this.node.subtreeVersion) this.arrange();
   }
 
   /** Arranges the children now instead of in the next frame. */
   arrange(): void {
     // Read before anything is moved, because the moves may require another pass.
-    this.arrangedVersion = this.node.family;
-    const shown = this.node.children.filter((child) => child.active);
-    if (this.kind === 'grid') this.grid(shown);
-    else this.arrangeLine(shown, this.kind === 'row');
+    this.arrangedVersion = this.node.subtreeVersion;
+    const visibleChildren = this.node.children.filter((child) => child.active);
+    if (this.kind === 'grid') this.grid(visibleChildren);
+    else this.arrangeLine(visibleChildren, this.kind === 'row');
   }
 
-  private arrangeLine(shown: readonly Node[], isRow: boolean): void {
+  private arrangeLine(visibleChildren: readonly Node[], isRow: boolean): void {
     const [left, top, right, bottom] = this.padding;
     const gap = isRow ? this.spacingX : this.spacingY;
-    const sizes = shown.map((child) => outerSize(child));
+    const sizes = visibleChildren.map((child) => outerSize(child));
     const length = sizes.reduce((sum, size) => sum + (isRow ? size.width : size.height) + gap, -gap);
-    const edges = isRow ? left + right : top + bottom;
+    const paddingLength = isRow ? left + right : top + bottom;
     const transform = transformOf(this.node);
-    if (this.fit && isRow) transform.width = Math.max(0, length) + edges;
-    if (this.room && isRow) this.node.setScale(Math.min(1, this.room / (length + edges || 1)));
-    if (this.fit && !isRow) transform.height = Math.max(0, length) + edges;
+    if (this.fit && isRow) transform.width = Math.max(0, length) + paddingLength;
+    if (this.room && isRow) this.node.setScale(Math.min(1, this.room / (length + paddingLength || 1)));
+    if (this.fit && !isRow) transform.height = Math.max(0, length) + paddingLength;
     const { x, y, width, height } = transform.box;
-    const free = (isRow ? width : height) - edges - length;
-    let at = { start: 0, middle: free / 2, end: free }[this.align] + (isRow ? left : top);
-    shown.forEach((child, i) => {
+    const free = (isRow ? width : height) - paddingLength - length;
+    let offset = { start: 0, middle: free / 2, end: free }[this.align] + (isRow ? left : top);
+    visibleChildren.forEach((child, i) => {
       const size = sizes[i]!;
-      if (isRow) child.x = x + at + size.width * size.anchorX;
-      else child.y = y + height - at - size.height * (1 - size.anchorY);
-      at += (isRow ? size.width : size.height) + gap;
+      if (isRow) child.x = x + offset + size.width * size.anchorX;
+      else child.y = y + height - offset - size.height * (1 - size.anchorY);
+      offset += (isRow ? size.width : size.height) + gap;
     });
   }
 
   /** Fills rows from top to bottom. A new row starts when the width is used up. */
-  private grid(shown: readonly Node[]): void {
+  private grid(visibleChildren: readonly Node[]): void {
     const [left, top, right, bottom] = this.padding;
     const transform = transformOf(this.node);
     let [across, down, rowHeight] = [left, top, 0];
     let row = { free: 0 };
-    const places = shown.map((child) => {
+    const places = visibleChildren.map((child) => {
       const size = outerSize(child);
       if (across > left && across + size.width > transform.width - right + 0.01) {
         across = left;

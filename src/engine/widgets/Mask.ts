@@ -10,12 +10,12 @@ export class Mask extends visual<{ shape: 'box' | 'ellipse'; inverted: boolean }
   isMasked(point: Vec2): boolean {
     if (!this.enabled) return false;
     const { x, y } = this.node.toLocal({ ...point, z: 0 });
-    const { x: left, y: low, width, height } = transformOf(this.node).box;
-    const [fromMiddleX, fromMiddleY] = [(2 * (x - left)) / width - 1, (2 * (y - low)) / height - 1];
-    const inside =
+    const { x: left, y: bottom, width, height } = transformOf(this.node).box;
+    const [fromMiddleX, fromMiddleY] = [(2 * (x - left)) / width - 1, (2 * (y - bottom)) / height - 1];
+    const isInside =
       this.look.shape === 'box'
         ? Math.max(Math.abs(fromMiddleX), Math.abs(fromMiddleY)) <= 1
         : Math.hypot(fromMiddleX, fromMiddleY) <= 1;
-    return inside === this.look.inverted;
+    return isInside === this.look.inverted;
   }
 }

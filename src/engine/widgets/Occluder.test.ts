@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { box, resetScreen } from '../../../testing/fakeFinger.ts';
+import { addBox, resetScreen } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import { preloadRequested } from '../assets/preloading.ts';
 import type { Node } from '../Node.ts';
@@ -9,9 +9,9 @@ import { Occluder, topOccluder } from './Occluder.ts';
 beforeEach(resetScreen);
 
 test('nodes below a curtain are drawn until the contents of the curtain have loaded', () => {
-  const ground = box('ground', undefined, [1290, 730]);
+  const ground = addBox('ground', undefined, [1290, 730]);
   ground.addComponent(Occluder);
-  box('words', ground).addComponent(Label, { text: '…' });
+  addBox('words', ground).addComponent(Label, { text: '…' });
   const stop = preloadRequested.on((_what, loads) => void loads.push(Promise.resolve()));
   expect(topOccluder(app.scene.canvas.children)).toBe(-1);
   stop();
@@ -26,8 +26,8 @@ test.each<[string, number, (window: Node) => void]>([
   ['a curtain in a closed window hides nothing', -1, (window) => (window.active = false)],
   ['a curtain in a destroyed window hides nothing', -1, (window) => window.destroy()],
 ])('%s', (_, place, change) => {
-  const [, window] = ['table', 'window', 'note'].map((name) => box(name, undefined, [1280, 720]));
-  box('ground', window, [1290, 730]).addComponent(Occluder);
+  const [, window] = ['table', 'window', 'note'].map((name) => addBox(name, undefined, [1280, 720]));
+  addBox('ground', window, [1290, 730]).addComponent(Occluder);
   change(window!);
   expect(topOccluder(app.scene.canvas.children)).toBe(place);
 });

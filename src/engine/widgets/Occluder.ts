@@ -1,11 +1,11 @@
 import { app } from '../app.ts';
-import { missingBelow } from '../assets/preloading.ts';
+import { loadsBelow } from '../assets/preloading.ts';
 import { Component } from '../Component.ts';
 import type { Node } from '../Node.ts';
 import { registerClass } from '../registry.ts';
 import { transformOf } from './UITransform.ts';
 
-const shown = new Set<Occluder>();
+const shownOccluders = new Set<Occluder>();
 
 /** Marks a picture without gaps as a curtain: while it fills the screen, nothing below it has to be drawn. */
 @registerClass('Occluder')
@@ -13,16 +13,16 @@ export class Occluder extends Component {
   private hasLoaded = false;
 
   override onEnable(): void {
-    shown.add(this);
+    shownOccluders.add(this);
   }
 
   override onDisable(): void {
-    shown.delete(this);
+    shownOccluders.delete(this);
   }
 
   /** Whether the curtain covers the whole screen. False while it is loading, fading or moving in. */
   get isClosed(): boolean {
-    this.hasLoaded ||= !missingBelow(this.node).length;
+    this.hasLoaded ||= !loadsBelow(this.node).length;
     if (!this.hasLoaded) return false;
     for (let node: Node | null = this.node; node; node = node.parent) if (node.opacity < 255) return false;
     const { x, y, width, height } = transformOf(this.node).worldBox;
@@ -36,10 +36,10 @@ export class Occluder extends Component {
  * which they are drawn.
  */
 export function topOccluder(nodes: readonly Node[]): number {
-  const places = [...shown].map((curtain) => {
+  const indexes = [...shownOccluders].map((curtain) => {
     let node: Node | null = curtain.isClosed ? curtain.node : null;
     while (node && !nodes.includes(node)) node = node.parent;
     return node ? nodes.indexOf(node) : -1;
   });
-  return Math.max(-1, ...places);
+  return Math.max(-1, ...indexes);
 }

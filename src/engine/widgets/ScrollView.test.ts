@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { box, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
+import { addBox, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import { setClock, VirtualClock } from '../clock.ts';
 import { listenTouch } from '../touch/listenTouch.ts';
@@ -20,8 +20,8 @@ const runFrames = (count = 1) => time.advance((count * 1000) / 60 + 0.01);
 
 /** Creates a view of 300 by 300 units. */
 function view(fields: Partial<ScrollView> = {}, length = 1000, parent = app.scene.canvas): ScrollView {
-  const node = box('view', parent, [300, 300]);
-  const content = box('content', node, [fields.horizontal ? length : 300, fields.horizontal ? 300 : length]);
+  const node = addBox('view', parent, [300, 300]);
+  const content = addBox('content', node, [fields.horizontal ? length : 300, fields.horizontal ? 300 : length]);
   return node.addComponent(ScrollView, { content, vertical: !fields.horizontal, ...fields });
 }
 
@@ -65,7 +65,7 @@ test.each<[string, Partial<ScrollView>, [number, number], [number, number]]>([
 
 test('scrolling cancels the press on the cell under the finger, and a tap on the cell doesn’t scroll', () => {
   const scroll = view();
-  const cell = box('cell', scroll.content!, [300, 1000]).addComponent(Button);
+  const cell = addBox('cell', scroll.content!, [300, 1000]).addComponent(Button);
   let clicks = 0;
   listenTouch(cell.node, { end: () => clicks++ });
   up(...drag([[0, 20]]));
@@ -80,7 +80,7 @@ test('scrolling cancels the press on the cell under the finger, and a tap on the
 test('a tap that stops a gliding list presses nothing, but the next tap does', () => {
   const scroll = view({}, 5000);
   let clicks = 0;
-  listenTouch(box('cell', scroll.content!, [300, 5000]), { end: () => clicks++ });
+  listenTouch(addBox('cell', scroll.content!, [300, 5000]), { end: () => clicks++ });
   up(...drag(Array(5).fill([0, 20])));
   runFrames(10);
   const { y } = scroll.offset;
@@ -95,7 +95,8 @@ test('a tap that stops a gliding list presses nothing, but the next tap does', (
 test('with two fingers, the first one scrolls and the second one neither scrolls nor presses anything', () => {
   const scroll = view();
   let clicks = 0;
-  for (const x of [-100, 100]) listenTouch(box('cell', scroll.content!, [90, 1000], [x, 0]), { end: () => clicks++ });
+  for (const x of [-100, 100])
+    listenTouch(addBox('cell', scroll.content!, [90, 1000], [x, 0]), { end: () => clicks++ });
   down(-100, 0);
   move(-100, 50);
   down(100, 0, 2);
@@ -119,7 +120,7 @@ test.each<[string, [number, number], [number, number]]>([
 
 test('dragging a slider doesn’t scroll the list around it', () => {
   const scroll = view();
-  const slider = box('slider', scroll.content!, [200, 1000]).addComponent(Slider);
+  const slider = addBox('slider', scroll.content!, [200, 1000]).addComponent(Slider);
   drag([[50, 80]]);
   expect([scroll.offset.y, slider.progress]).toEqual([0, 0.75]);
 });
@@ -205,7 +206,7 @@ test.each<[string, number, (scroll: ScrollView) => void, number]>([
 
 test('a tap on a cell can scroll the list', () => {
   const scroll = view();
-  listenTouch(box('cell', scroll.content!, [300, 1000]), { end: () => scroll.scrollTo({ y: 400 }, 0.2) });
+  listenTouch(addBox('cell', scroll.content!, [300, 1000]), { end: () => scroll.scrollTo({ y: 400 }, 0.2) });
   tap(0, 0);
   expect(scroll.isScrolling).toBe(true);
   runFrames(20);

@@ -12,17 +12,17 @@ import { transformOf } from './UITransform.ts';
 /** How far a finger has to move before it scrolls instead of pressing, in design units. */
 const DRAG_DISTANCE = 8;
 /** The part of the speed that is left after gliding for a second. */
-const GLIDE = 0.1;
+const GLIDE_FACTOR = 0.1;
 /**
  * Length of a gliding step, in seconds. Long frames are divided into several steps, because a single one would carry
  * the content far beyond its end.
  */
-const STEP = 1 / 60;
+const GLIDE_STEP = 1 / 60;
 const MIN_SPEED = 20;
 /** In design units per second. A touch on content that glides faster than this only stops it and presses nothing. */
 const STOP_ONLY_SPEED = 100;
 /** The part of a pull beyond the end that the content follows. */
-const RUBBER = 0.4;
+const OVERSCROLL_FACTOR = 0.4;
 
 const AXES = ['x', 'y'] as const;
 
@@ -48,7 +48,7 @@ export class ScrollView extends Component {
   private state: 'still' | 'dragged' | 'gliding' | 'led' = 'still';
   /** The touch that scrolls; other touches on the same content don't. */
   private finger: Touch | null = null;
-  private recent: Vec2 = { x: 0, y: 0 };
+  private frameDistance: Vec2 = { x: 0, y: 0 };
   private stopListening: Stop = () => {};
 
   get offset(): Vec2 {
@@ -75,8 +75,8 @@ export class ScrollView extends Component {
     const goal = this.inside();
     const end = this.maxOffset;
     for (const axis of AXES) {
-      const wanted = offset[axis];
-      if (wanted !== undefined) goal[axis] = clamp(wanted, 0, end[axis]);
+      const requested = offset[axis];
+      if (requested !== undefined) goal[axis] = clamp(requested, 0, end[axis]);
     }
     if (seconds > 0) this.animateTo(goal, seconds);
     else {
@@ -135,8 +135,8 @@ export class ScrollView extends Component {
       // Averages the speed over the last frames, so that content doesn't glide if the finger rested before it was
       // lifted.
       for (const axis of AXES) {
-        this.speed[axis] = 0.6 * this.speed[axis] + 0.4 * (this.recent[axis] / Math.max(seconds, 0.001));
-        this.recent[axis] = 0;
+        this.speed[axis] = 0.6 * this.speed[axis] + 0.4 * (this.frameDistance[axis] / Math.max(seconds, 0.001));
+        this.frameDistance[axis] = 0;
       }
     } else if (this.state === 'gliding') {
       this.glide(seconds);
@@ -168,10 +168,10 @@ export class ScrollView extends Component {
     const next = { ...this.at };
     const distance = { x: this.horizontal ? -touch.delta.x : 0, y: this.vertical ? touch.delta.y : 0 };
     for (const axis of AXES) {
-      this.recent[axis] += distance[axis];
+      this.frameDistance[axis] += distance[axis];
       const [low, high] = this.range(axis);
       const isBeyond = next[axis] < low || next[axis] > high;
-      next[axis] += distance[axis] * (isBeyond ? RUBBER : 1);
+      next[axis] += distance[axis] * (isBeyond ? OVERSCROLL_FACTOR : 1);
       if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }
     this.place(next);
@@ -199,11 +199,11 @@ export class ScrollView extends Component {
     const next = { ...this.at };
     for (const axis of AXES) {
       const [low, high] = this.range(axis);
-      for (let left = seconds; left > 0; left -= STEP) {
-        const step = Math.min(left, STEP);
+      for (let left = seconds; left > 0; left -= GLIDE_STEP) {
+        const step = Math.min(left, GLIDE_STEP);
         next[axis] += this.speed[axis] * step;
         const isBeyond = next[axis] < low || next[axis] > high;
-        this.speed[axis] *= (isBeyond ? GLIDE ** 12 : GLIDE) ** step;
+        this.speed[axis] *= (isBeyond ? GLIDE_FACTOR ** 12 : GLIDE_FACTOR) ** step;
       }
       if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }
@@ -255,7 +255,7 @@ export class ScrollView extends Component {
   }
 
   /** The position of the content at offset 0 0. */
-  private beginning(content: Node): Vec2 {
+  private startPosition(content: Node): Vec2 {
     const view = transformOf(content.parent!).box;
     const { width, height, anchorX, anchorY } = transformOf(content);
     return { x: view.x + width * anchorX, y: view.y + view.height - height * (1 - anchorY) };
@@ -265,7 +265,7 @@ export class ScrollView extends Component {
   private syncOffset(): void {
     const { content, lastPlaced, at } = this;
     if (!content?.parent || !lastPlaced || (content.x === lastPlaced.x && content.y === lastPlaced.y)) return;
-    const start = this.beginning(content);
+    const start = this.startPosition(content);
     at.x = start.x - content.x;
     at.y = content.y - start.y;
     this.rest = { ...at };
@@ -277,7 +277,7 @@ export class ScrollView extends Component {
     this.at.y = y;
     const { content } = this;
     if (!content?.parent) return;
-    const start = this.beginning(content);
+    const start = this.startPosition(content);
     const lastPlaced = { x: start.x - x, y: start.y + y };
     if (lastPlaced.x === content.x && lastPlaced.y === content.y && this.lastPlaced) return;
     this.lastPlaced = lastPlaced;

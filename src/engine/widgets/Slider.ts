@@ -17,13 +17,13 @@ export class Slider extends Measure {
   private stopListening: Stop = () => {};
 
   override onEnable(): void {
-    const slide = (touch: Touch) => {
+    const onSlide = (touch: Touch) => {
       touch.capture(this.node);
       const { x, width } = transformOf(this.node).box;
       this.progress = (touch.in(this.node).x - x) / width;
       this.slid.emit(this.progress);
     };
-    this.stopListening = listenTouch(this.node, { start: slide, move: slide });
+    this.stopListening = listenTouch(this.node, { start: onSlide, move: onSlide });
   }
 
   override onDisable(): void {

@@ -22,7 +22,7 @@ export class Toggle extends Component {
   /** Shown while the toggle is off. */
   offMark: Node | null = null;
   /** Called before a change; returning false prevents it. The toggle's group uses this to keep one toggle on. */
-  allows: (toggle: Toggle, on: boolean) => boolean = () => true;
+  canChange: (toggle: Toggle, on: boolean) => boolean = () => true;
   private checked = false;
   private stopListening: Stop = () => {};
 
@@ -31,7 +31,7 @@ export class Toggle extends Component {
   }
 
   set isChecked(on: boolean) {
-    if (this.checked === on || !this.allows(this, on)) return;
+    if (this.checked === on || !this.canChange(this, on)) return;
     this.setSilently(on);
     this.changed.emit(on, this);
   }
@@ -44,9 +44,9 @@ export class Toggle extends Component {
   /** Does the same as a tap by the player. */
   tap(): void {
     if (!this.interactable) return;
-    const before = this.checked;
-    this.isChecked = !before;
-    if (this.checked !== before) Toggle.tapped.emit(this);
+    const wasChecked = this.checked;
+    this.isChecked = !wasChecked;
+    if (this.checked !== wasChecked) Toggle.tapped.emit(this);
   }
 
   override copiedFields(): Record<string, unknown> {

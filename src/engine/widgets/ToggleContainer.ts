@@ -4,14 +4,14 @@ import { registerClass } from '../registry.ts';
 import { Signal } from '../Signal.ts';
 import { Toggle } from './Toggle.ts';
 
-/** A group of the toggles among its children. Only one can be on at a time, unless `several` is set. */
+/** A group of the toggles among its children. Only one can be on at a time, unless `allowsMultiple` is set. */
 @registerClass('ToggleContainer')
 export class ToggleContainer extends Component {
   /** Emitted for each toggle that is switched on. */
   readonly chosen = new Signal<[toggle: Toggle, index: number]>();
   /** Whether all toggles may be off. */
-  allowNone = false;
-  several = false;
+  allowsNone = false;
+  allowsMultiple = false;
   private readonly stops = new Map<Toggle, Stop>();
 
   get toggles(): Toggle[] {
@@ -30,8 +30,11 @@ export class ToggleContainer extends Component {
   refresh(): void {
     for (const toggle of this.toggles) {
       if (this.stops.has(toggle)) continue;
-      toggle.allows = (one, on) =>
-        on || this.allowNone || this.several || this.toggles.some((other) => other !== one && other.isChecked);
+      toggle.canChange = (changedToggle, on) =>
+        on ||
+        this.allowsNone ||
+        this.allowsMultiple ||
+        this.toggles.some((other) => other !== changedToggle && other.isChecked);
       this.stops.set(
         toggle,
         toggle.changed.on((on) => on && this.choose(toggle)),
@@ -41,7 +44,7 @@ export class ToggleContainer extends Component {
 
   /** Switches on only the toggle at this index, or none for -1, without emitting `chosen` or `changed`. */
   chooseSilently(index: number): void {
-    for (const [at, toggle] of this.toggles.entries()) toggle.setSilently(at === index);
+    for (const [toggleIndex, toggle] of this.toggles.entries()) toggle.setSilently(toggleIndex === index);
   }
 
   override onDestroy(): void {
@@ -49,7 +52,7 @@ export class ToggleContainer extends Component {
   }
 
   private choose(toggle: Toggle): void {
-    if (!this.several) for (const other of this.toggles) if (other !== toggle) other.isChecked = false;
+    if (!this.allowsMultiple) for (const other of this.toggles) if (other !== toggle) other.isChecked = false;
     this.chosen.emit(toggle, this.toggles.indexOf(toggle));
   }
 }

@@ -25,9 +25,9 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
     this.height = height;
   }
 
-  protected override changed(field: 'width' | 'height' | 'anchorX' | 'anchorY' | null): void {
-    super.changed(field);
-    for (const part of this.node.components) part.onResize?.();
+  protected override onLookChange(field: 'width' | 'height' | 'anchorX' | 'anchorY' | null): void {
+    super.onLookChange(field);
+    for (const component of this.node.components) component.onResize?.();
   }
 
   /** The node's rectangle in its own coordinates. */
@@ -44,8 +44,8 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
     );
     const xs = corners.map((p) => p.x);
     const ys = corners.map((p) => p.y);
-    const [left, low] = [Math.min(...xs), Math.min(...ys)];
-    return { x: left, y: low, width: Math.max(...xs) - left, height: Math.max(...ys) - low };
+    const [left, bottom] = [Math.min(...xs), Math.min(...ys)];
+    return { x: left, y: bottom, width: Math.max(...xs) - left, height: Math.max(...ys) - bottom };
   }
 
   containsPoint(point: Vec2, reach = this.reach): boolean {

@@ -19,18 +19,18 @@ export class Widget extends ScreenFitted {
   align(): void {
     const { parent } = this.node;
     if (!parent) return;
-    const outer = transformOf(parent).box;
+    const parentBox = transformOf(parent).box;
     const size = transformOf(this.node);
     const { top, bottom } = this;
     const notch = !this.isWide && isScreenWide(parent) ? app.notch : { left: 0, right: 0 };
     const [left, right] = [addNotch(this.left, notch.left), addNotch(this.right, notch.right)];
-    if (left !== null && right !== null) size.width = outer.width - left - right;
-    if (top !== null && bottom !== null) size.height = outer.height - top - bottom;
+    if (left !== null && right !== null) size.width = parentBox.width - left - right;
+    if (top !== null && bottom !== null) size.height = parentBox.height - top - bottom;
     const { width, height, anchorX, anchorY } = size;
-    if (left !== null) this.node.x = outer.x + left + width * anchorX;
-    else if (right !== null) this.node.x = outer.x + outer.width - right - width * (1 - anchorX);
-    if (bottom !== null) this.node.y = outer.y + bottom + height * anchorY;
-    else if (top !== null) this.node.y = outer.y + outer.height - top - height * (1 - anchorY);
+    if (left !== null) this.node.x = parentBox.x + left + width * anchorX;
+    else if (right !== null) this.node.x = parentBox.x + parentBox.width - right - width * (1 - anchorX);
+    if (bottom !== null) this.node.y = parentBox.y + bottom + height * anchorY;
+    else if (top !== null) this.node.y = parentBox.y + parentBox.height - top - height * (1 - anchorY);
   }
 
   /** Whether the node reaches from one end of its parent to the other. */

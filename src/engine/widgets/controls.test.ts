@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { box, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
+import { addBox, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import { setClock, VirtualClock } from '../clock.ts';
 import type { Node } from '../Node.ts';
@@ -23,7 +23,7 @@ beforeEach(() => {
 });
 
 test('a pressed button shrinks and darkens, then returns to its previous look without stopping other tweens', () => {
-  const node = box('button').setScale(-2, 1);
+  const node = addBox('button').setScale(-2, 1);
   node.tint = '#808080';
   const button = node.addComponent(Button);
   let finishedTweens = 0;
@@ -48,11 +48,11 @@ test('a pressed button shrinks and darkens, then returns to its previous look wi
 
 test.each<[string, Partial<ToggleContainer>, string, string[]]>([
   ['one is always on', {}, '010', ['1 on', '0 off']],
-  ['all may be off', { allowNone: true }, '000', ['1 on', '0 off', '1 off']],
-  ['several may be on', { several: true }, '100', ['1 on', '1 off']],
+  ['all may be off', { allowsNone: true }, '000', ['1 on', '0 off', '1 off']],
+  ['several may be on', { allowsMultiple: true }, '100', ['1 on', '1 off']],
 ])('toggles in a group: %s', (_, fields, marks, emitted) => {
-  const group = box('group', undefined, [600, 100]);
-  const toggles = [0, 1, 2].map((i) => box(`${i}`, group, [100, 100], [i * 200, 0]).addComponent(Toggle));
+  const group = addBox('group', undefined, [600, 100]);
+  const toggles = [0, 1, 2].map((i) => addBox(`${i}`, group, [100, 100], [i * 200, 0]).addComponent(Toggle));
   toggles[0]!.isChecked = true;
   group.addComponent(ToggleContainer, fields);
   const events: string[] = [];
@@ -64,8 +64,8 @@ test.each<[string, Partial<ToggleContainer>, string, string[]]>([
 });
 
 test('a toggle emits changes made by code, except those by setSilently', () => {
-  const mark = box('mark');
-  const toggle = box('toggle').addComponent(Toggle, { mark });
+  const mark = addBox('mark');
+  const toggle = addBox('toggle').addComponent(Toggle, { mark });
   const events: boolean[] = [];
   toggle.changed.on((on) => events.push(on));
   toggle.isChecked = true;
@@ -75,9 +75,9 @@ test('a toggle emits changes made by code, except those by setSilently', () => {
 });
 
 test('a slider keeps following a finger that has moved off it, and emits only the player’s changes', () => {
-  const node = box('slider', undefined, [200, 40]);
-  const handle = box('handle', node, [20, 20]);
-  const bar = box('bar', node, [200, 10]);
+  const node = addBox('slider', undefined, [200, 40]);
+  const handle = addBox('handle', node, [20, 20]);
+  const bar = addBox('bar', node, [200, 10]);
   node.addComponent(ProgressBar, { bar });
   const slider = node.addComponent(Slider, { handle, progress: 0.5 });
   const emitted: number[] = [];
@@ -96,8 +96,8 @@ test.each<[string, (layout: Layout, kids: readonly Node[]) => void, number[]]>([
   ['a child’s scale', (_layout, kids) => kids[0]!.setScale(2), [-50, 100]],
   ['the order of its children', (_layout, kids) => Object.assign(kids[0]!, { index: 1 }), [50, -50]],
 ])('a row that hasn’t changed for a while adjusts to a change of %s', (_name, change, positions) => {
-  const row = box('row');
-  const kids = ['a', 'b'].map((name) => box(name, row, [100, 100]));
+  const row = addBox('row');
+  const kids = ['a', 'b'].map((name) => addBox(name, row, [100, 100]));
   const layout = row.addComponent(Layout);
   time.advance(200);
   change(layout, kids);
@@ -157,8 +157,8 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
     [200, 110],
   ],
 ])('a %s arranges its children, and hidden ones take up no space', (_, fields, positions, size) => {
-  const node = box('layout');
-  const kids = [0, 1, 2, 3].map((i) => box(`${i}`, node, [50, 50]));
+  const node = addBox('layout');
+  const kids = [0, 1, 2, 3].map((i) => addBox(`${i}`, node, [50, 50]));
   kids[1]!.active = false;
   const layout = node.addComponent(Layout, fields);
   time.advance(20);
@@ -172,8 +172,8 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
 });
 
 test('a row that is wider than its `room` is scaled down, and returns to full size once it fits', () => {
-  const row = box('row');
-  for (const name of ['a', 'b', 'c', 'd']) box(name, row, [100, 100]);
+  const row = addBox('row');
+  for (const name of ['a', 'b', 'c', 'd']) addBox(name, row, [100, 100]);
   row.addComponent(Layout, { room: 200 });
   const scales = [4, 3, 1, 0].map((count) => {
     row.children.forEach((kid, at) => {
@@ -190,7 +190,7 @@ test.each<[Partial<Widget>, [number, number, number, number]]>([
   [{ right: 10, top: 20 }, [580, 315, 100, 50]],
   [{ left: 10, right: 30, bottom: 0 }, [-10, -335, 1240, 50]],
 ])('the distances %j to the edges stay the same when the screen size changes', (edges, bounds) => {
-  const node = box('node', undefined, [100, 50]);
+  const node = addBox('node', undefined, [100, 50]);
   node.addComponent(Widget, edges);
   const now = () => [node.x, node.y, transformOf(node).width, transformOf(node).height];
   expect(now()).toEqual(bounds);
@@ -206,11 +206,11 @@ test.each<[string, Partial<Widget>, number, number]>([
   ['doesn’t move a node that is as wide as the screen', { left: 0, right: 0 }, 0, 0],
   ['doesn’t move a node outside the screen', { right: -120 }, 0, 0],
 ])('a notch at one end of the screen %s', (_, edges, byLeft, byRight) => {
-  const bar = box('bar', undefined, [1280, 100]);
+  const bar = addBox('bar', undefined, [1280, 100]);
   bar.addComponent(Widget, { left: 0, right: 0 });
-  const node = box('node', bar);
+  const node = addBox('node', bar);
   node.addComponent(Widget, edges);
-  const inside = box('inside', box('panel', bar));
+  const inside = addBox('inside', addBox('panel', bar));
   inside.addComponent(Widget, { left: 0 });
   const before = [node.x, transformOf(node).width, inside.x];
   const moved = () => [node.x, transformOf(node).width, inside.x].map((now, at) => now - before[at]!);
@@ -227,8 +227,8 @@ test.each<[Partial<EditBox>, string, string, string]>([
   [{ kind: 'password' }, 'abc', 'abc', '•••'],
   [{ placeholder: '请输入' }, '', '', '请输入'],
 ])('an edit box with %j stores, shows and emits the right text', (fields, typed, text, shown) => {
-  const node = box('edit');
-  const label = box('text', node).addComponent(Label);
+  const node = addBox('edit');
+  const label = addBox('text', node).addComponent(Label);
   const edit = node.addComponent(EditBox, { label, ...fields });
   const emitted: string[] = [];
   edit.changed.on((now) => emitted.push(now));

@@ -10,7 +10,7 @@ abstract class Visual<Look extends object> extends Component {
   declare readonly look: Readonly<Look>;
 
   /** Called with the field of `look` that has changed, or with null if several fields have. */
-  protected changed(_field: keyof Look | null): void {
+  protected onLookChange(_field: keyof Look | null): void {
     changes.mark(this.node, Change.Look);
   }
 
@@ -20,7 +20,7 @@ abstract class Visual<Look extends object> extends Component {
       const target = key in this.look ? this.look : this;
       (target as Record<string, unknown>)[key] = value;
     }
-    this.changed(null);
+    this.onLookChange(null);
   }
 
   override copiedFields(): Record<string, unknown> {
@@ -44,7 +44,7 @@ export function visual<Look extends object>(defaults: Look): abstract new () => 
       set(this: Base, value: Look[typeof field]) {
         if (this.look[field] === value) return;
         this.look[field] = value;
-        this.changed(field);
+        this.onLookChange(field);
       },
     });
   }

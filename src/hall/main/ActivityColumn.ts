@@ -40,7 +40,7 @@ export class ActivityColumn {
     UIEventListener.Get(beside).Click(() => this.onClick_ShowMore(false), null);
   }
 
-  standBelow(features: number): void {
+  setFeatureCount(features: number): void {
     this.featuresHeight = features * FEATURE_HEIGHT;
     this.refresh();
   }
@@ -65,7 +65,7 @@ export class ActivityColumn {
       ? fullHeight > HEIGHT - 2 * PADDING
         ? CUT_HEIGHT
         : fullHeight
-      : lengthOf(this.fittingButtons(buttons));
+      : columnHeight(this.fittingButtons(buttons));
     // The opened panel may cover the feature buttons above. If it covers all of them, hide them, as they would shine
     // through.
     const top = Math.min(this.featuresHeight, HEIGHT - height - (big ? PADDING : 0));
@@ -93,9 +93,9 @@ export class ActivityColumn {
 
   /** Buttons that fit into the column. */
   private fittingButtons(buttons: Node[]): Node[] {
-    return buttons.filter((_, at) => lengthOf(buttons.slice(0, at + 1)) <= HEIGHT - this.featuresHeight);
+    return buttons.filter((_, index) => columnHeight(buttons.slice(0, index + 1)) <= HEIGHT - this.featuresHeight);
   }
 }
 
-const lengthOf = (buttons: readonly Node[]) =>
+const columnHeight = (buttons: readonly Node[]) =>
   buttons.reduce((sum, button) => sum + transformOf(button).height + COLUMN.gap, -COLUMN.gap);

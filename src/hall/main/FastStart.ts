@@ -17,7 +17,7 @@ export class FastStart {
   ) {}
 
   /** Disables the button for one second. A tap meant for the previous window would otherwise lead to a table. */
-  holdBack(): void {
+  disableBriefly(): void {
     this.canClickFast = false;
     this.label.scheduleOnce(this.enable, 1);
   }

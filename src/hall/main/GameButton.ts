@@ -69,8 +69,8 @@ export class GameButton {
   }
 
   private async showPicture(address: string): Promise<void> {
-    const [loaded] = await Promise.all([hub.remoteAssetsHelper.load_res(address, '.png'), this.icon]);
-    if (loaded && this.node.isValid) this.picture.picture = loaded;
+    const [loadedPicture] = await Promise.all([hub.remoteAssetsHelper.load_res(address, '.png'), this.icon]);
+    if (loadedPicture && this.node.isValid) this.picture.picture = loadedPicture;
   }
 
   private async playEffect({ effurl, effpos = [], effscale = [] }: BtnEntryRow): Promise<void> {

@@ -7,7 +7,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 export const ENTRY = { width: 112, height: 100, gap: 6 };
 /** Padding around the panel's entries. */
 const PADDING = 12;
-const STEP = ENTRY.width + ENTRY.gap;
+const ENTRY_STEP = ENTRY.width + ENTRY.gap;
 const MAX_COLUMNS = 4;
 
 /** The menu at the bottom. Entries that don't fit on the screen are moved to a panel that the last entry opens. */
@@ -34,24 +34,24 @@ export class MenuBar {
   /** Called when entries appear or disappear, and when the available width has changed. */
   arrange(availableWidth: number): void {
     const visibleEntries = this.entries.filter(({ active }) => active);
-    const capacity = Math.floor((availableWidth + ENTRY.gap) / STEP);
+    const capacity = Math.floor((availableWidth + ENTRY.gap) / ENTRY_STEP);
     const isFull = visibleEntries.length > capacity;
     const movedEntries = isFull ? visibleEntries.slice(capacity - 1) : [];
     setOrder(this.overflow, movedEntries);
     setOrder(this.bar, [...this.entries.filter((entry) => !movedEntries.includes(entry)), this.moreButton]);
     this.moreButton.active = isFull;
     if (!isFull) this.open(false);
-    const last = isFull ? this.moreButton : visibleEntries.at(-1);
+    const lastEntry = isFull ? this.moreButton : visibleEntries.at(-1);
     for (const entry of visibleEntries)
-      entry.child('line_dt_jg')!.active = entry !== last && !movedEntries.includes(entry);
-    const length = (count: number, size: number) => count * (size + ENTRY.gap) - ENTRY.gap + 2 * PADDING;
-    const [across, rows] = [Math.min(MAX_COLUMNS, movedEntries.length), Math.ceil(movedEntries.length / MAX_COLUMNS)];
-    transformOf(this.overflow).setSize(length(across, ENTRY.width), length(rows, ENTRY.height));
-    this.overflow.x = this.bar.x + capacity * STEP;
+      entry.child('line_dt_jg')!.active = entry !== lastEntry && !movedEntries.includes(entry);
+    const panelLength = (count: number, size: number) => count * (size + ENTRY.gap) - ENTRY.gap + 2 * PADDING;
+    const [columns, rows] = [Math.min(MAX_COLUMNS, movedEntries.length), Math.ceil(movedEntries.length / MAX_COLUMNS)];
+    transformOf(this.overflow).setSize(panelLength(columns, ENTRY.width), panelLength(rows, ENTRY.height));
+    this.overflow.x = this.bar.x + capacity * ENTRY_STEP;
   }
 }
 
 /** Puts the nodes into this order. Nodes already in place aren't touched, because the player may be pressing one. */
 function setOrder(parent: Node, nodes: readonly Node[]): void {
-  for (const [at, node] of nodes.entries()) if (parent.children[at] !== node) parent.add(node, at);
+  for (const [index, node] of nodes.entries()) if (parent.children[index] !== node) parent.add(node, index);
 }

@@ -12,7 +12,7 @@ import { me } from '../../services/player/me.ts';
 import { showHead } from '../../services/player/showPlayer.ts';
 import { vipNumber } from '../../services/player/vipNumber.ts';
 import { setBadge } from '../../ui/kit/elements/rewards.ts';
-import { showTag } from '../rooms/dan/danBadge.ts';
+import { showDanTag } from '../rooms/dan/danBadge.ts';
 import { levelProgress } from './levels.ts';
 
 interface Parts {
@@ -59,7 +59,7 @@ export class PlayerPanel {
     if (!danInfo.isValid) return;
     const { dan_id = 0, score = 0 } = grades?.length ? bestGrade(grades).cur_season : {};
     danInfo.active = dan_id > 0;
-    if (danInfo.active) showTag(danInfo, dan_id, score);
+    if (danInfo.active) showDanTag(danInfo, dan_id, score);
     this.arrangeTitles();
   }
 

@@ -94,7 +94,7 @@ export class UiHallMain extends formOf(mainLayout) {
     // Load the background for day or night now, so that the hall opens complete.
     void this.bg_spine.changeBg();
     // The background misses the login event if the login leads straight to a table.
-    void this.bg_spine.followRecord();
+    void this.bg_spine.applySavedScene();
     void this.showRole();
   }
 
@@ -111,7 +111,7 @@ export class UiHallMain extends formOf(mainLayout) {
     this.isLockCoinReFresh = false;
     this.refresh(...ON_SHOW);
     this.startAnimFiger();
-    this.fastStart.holdBack();
+    this.fastStart.disableBriefly();
     hub.AudioHelper.Self?.playBGM('back');
     if (this.tempGuide) this.scheduleOnce(() => this.showSelGameGuide());
     this.scheduleOnce(() => showBackdrop(false), PICTURE_LOAD_TIME);
@@ -154,7 +154,7 @@ export class UiHallMain extends formOf(mainLayout) {
 
   private arrange(): void {
     this.menu.arrange(app.size.width - app.notch.left - app.notch.right - RESERVED_WIDTH);
-    this.activities.standBelow(this.features.children.filter(({ active }) => active).length);
+    this.activities.setFeatureCount(this.features.children.filter(({ active }) => active).length);
   }
 
   /** A red dot on a hidden entry also shows on the button that opens it. */

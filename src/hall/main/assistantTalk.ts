@@ -18,18 +18,18 @@ const INVITATION = '点我派遣\n可获得大量金币~';
 const showSpeech = (text: string, color?: string, seconds?: number) =>
   eventMananger.sendEvent(EventAssistant.on_SpecialTalk, AssistantUIType.Hall, text, color, seconds);
 
-/** Announces waiting results, or says `otherwise` if there are none. */
-function announceResults(otherwise: string): void {
+/** Announces waiting results, or says `fallbackText` if there are none. */
+function announceResults(fallbackText: string): void {
   if (!hub.assistantManager.isOpen) return;
   if (hub.assistantManager.canGetResult) showSpeech(RESULTS, ORANGE, 0);
-  else showSpeech(otherwise);
+  else showSpeech(fallbackText);
 }
 
 /** Makes the assistant invite the player to view waiting results, or to send her out. */
-export const callPlayer = (): void => announceResults(INVITATION);
+export const invitePlayer = (): void => announceResults(INVITATION);
 
 /** Announces waiting results. If there are none, the assistant stops speaking. */
-export const tellResults = (): void => announceResults('');
+export const announceWaiting = (): void => announceResults('');
 
 /** Shows the player's assistant in the hall. */
 export function showAssistant(): void {

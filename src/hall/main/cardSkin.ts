@@ -1,11 +1,11 @@
 import type { Picture } from '../../engine/Picture.ts';
 import {
   begonia,
-  box,
   diagonalGradient,
-  disc,
+  drawBox,
+  drawDisc,
+  drawShape,
   radialGradient,
-  shape,
   verticalGradient,
   withAlpha,
 } from '../../ui/kit/brush.ts';
@@ -31,38 +31,49 @@ export function cardSkin(colors: CardColors, width: number, height: number, plat
     shadow: [12, 4, 20],
     paint: (canvas) => {
       const r = 18;
-      box(canvas, 3, 11, width - 6, height - 6, r, PLUM, { alpha: 0.5, blur: 5 });
-      box(canvas, 0, 0, width, height, r, '#5A2208');
-      box(canvas, 1.8, 1.8, width - 3.6, height - 3.6, r - 1.8, diagonalGradient(GOLD[0], GOLD[1], GOLD[3], GOLD[1]));
+      drawBox(canvas, 3, 11, width - 6, height - 6, r, PLUM, { alpha: 0.5, blur: 5 });
+      drawBox(canvas, 0, 0, width, height, r, '#5A2208');
+      drawBox(
+        canvas,
+        1.8,
+        1.8,
+        width - 3.6,
+        height - 3.6,
+        r - 1.8,
+        diagonalGradient(GOLD[0], GOLD[1], GOLD[3], GOLD[1]),
+      );
       const [x, y, w, h] = [5, 5, width - 10, height - 10];
       canvas.save();
       canvas.beginPath();
       canvas.roundRect(x, y, w, h, r - 5);
       canvas.clip();
-      box(canvas, x, y, w, h, 0, verticalGradient(colors[0], colors[1], colors[2]));
+      drawBox(canvas, x, y, w, h, 0, verticalGradient(colors[0], colors[1], colors[2]));
       const light = radialGradient(
         [0.5, 0.5, 0.5],
         [0, withAlpha('#FFF6D0', 0.75)],
         [0.45, withAlpha('#FFF0B8', 0.25)],
         [1, withAlpha('#FFF0B8', 0)],
       );
-      disc(canvas, width / 2, (height - plate) / 2, Math.max(width, height * 0.8) * 0.62, light);
+      drawDisc(canvas, width / 2, (height - plate) / 2, Math.max(width, height * 0.8) * 0.62, light);
       for (const [across, along, size] of PETALS) {
-        shape(canvas, begonia(width * across, height * along, size), [x, y, w, h], '#ffffff', { line: 3, alpha: 0.16 });
+        drawShape(canvas, begonia(width * across, height * along, size), [x, y, w, h], '#ffffff', {
+          line: 3,
+          alpha: 0.16,
+        });
       }
       if (plate) {
         const dark = verticalGradient([0, withAlpha(colors[3], 0)], [0.3, withAlpha(colors[3], 0.82)], [1, colors[3]]);
-        box(canvas, 0, height - plate, width, plate, 0, dark);
+        drawBox(canvas, 0, height - plate, width, plate, 0, dark);
       }
       canvas.restore();
-      box(canvas, 6, 6, width - 12, height - 12, r - 6, '#ffffff', { alpha: 0.4, line: 1.6 });
+      drawBox(canvas, 6, 6, width - 12, height - 12, r - 6, '#ffffff', { alpha: 0.4, line: 1.6 });
     },
   }));
 }
 
 /** Dot that shows that a game is being played. */
 export function liveDot(): Picture {
-  return skin('live dot', () => ({ width: 12, height: 12, paint: (canvas) => disc(canvas, 6, 6, 5.5, '#6BF0A8') }));
+  return skin('live dot', () => ({ width: 12, height: 12, paint: (canvas) => drawDisc(canvas, 6, 6, 5.5, '#6BF0A8') }));
 }
 
 /** Texture of the lacquer strip along the lower edge of the screen. */
@@ -71,10 +82,10 @@ export function barSkin(): Picture {
     width: 44,
     height: 112,
     paint: (canvas) => {
-      box(canvas, 0, 0, 44, 112, 0, verticalGradient('#8E1A24', '#4E0A18', '#2C0612'));
-      shape(canvas, begonia(22, 50, 19), [0, 0, 44, 112], '#FFD98A', { line: 2.4, alpha: 0.09 });
-      box(canvas, 0, 0, 44, 5, 0, verticalGradient(GOLD[0], GOLD[2], GOLD[3]));
-      box(canvas, 0, 8, 44, 1.5, 0, '#FFD98A', { alpha: 0.35 });
+      drawBox(canvas, 0, 0, 44, 112, 0, verticalGradient('#8E1A24', '#4E0A18', '#2C0612'));
+      drawShape(canvas, begonia(22, 50, 19), [0, 0, 44, 112], '#FFD98A', { line: 2.4, alpha: 0.09 });
+      drawBox(canvas, 0, 0, 44, 5, 0, verticalGradient(GOLD[0], GOLD[2], GOLD[3]));
+      drawBox(canvas, 0, 8, 44, 1.5, 0, '#FFD98A', { alpha: 0.35 });
     },
   }));
 }

@@ -4,7 +4,7 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { element, image, text } from '../../ui/kit/elements/basic.ts';
 import { badge, dot } from '../../ui/kit/elements/rewards.ts';
 import { buildNode, type Element, type Kinds, type NodeProps } from '../../ui/kit/layout.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../ui/kit/skins/parts.ts';
 import { RedPointComponent } from '../../ui/redDots/RedPointComponent.ts';
 import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
 import { FEATURES, type FeatureName } from './features.ts';
@@ -29,7 +29,7 @@ export function barEntry(label: string, picture: Element<any>): Element<'Button'
       'text',
       node,
     );
-    buildNode(image(plain('#FFD98A', 0.16), { at: [59, -4], size: [2, 60] }), 'line_dt_jg', node);
+    buildNode(image(solidColor('#FFD98A', 0.16), { at: [59, -4], size: [2, 60] }), 'line_dt_jg', node);
     node.addComponent(Button);
   });
 }

@@ -15,16 +15,19 @@ import { openService } from '../popups/web/service.ts';
 import { checkAccountLevel } from './checkAccountLevel.ts';
 
 /** The id of the row in `btnEntry` that opens the tasks. */
-const TASKS = 9;
+const TASKS_ENTRY = 9;
 
 /** A hall button that opens a feature. */
 export interface Feature {
   label: string;
   /** Name of the drawing in art/. */
   icon: string;
-  /** The button is shown while this switch is on and `shows` returns true. Without either, it is always shown. */
+  /**
+   * The button is shown while this switch is on and the function below returns true. Without either, it is always
+   * shown.
+   */
   switch?: keyof typeof OnOffType;
-  shows?(): boolean;
+  isAvailable?(): boolean;
   /** The `FunctionType` that the account's level has to unlock first. */
   unlock?: number;
   act(): void;
@@ -39,8 +42,8 @@ const openForm =
 export const FEATURES = {
   btn_mail: { label: '邮件', icon: 'menu-mail', switch: 'hall_mail', act: openForm('UiHallMail') },
   btn_setting: { label: '设置', icon: 'menu-settings', switch: 'hall_setting', act: openForm('UiHallSetting') },
-  btn_shop: { label: '商城', icon: 'menu-shop', shows: allowPay, act: openForm('uiShoppingMallEx') },
-  btn_exchange: { label: '兑换', icon: 'menu-shop', shows: () => !allowPay(), act: openForm('uiShoppingMallEx') },
+  btn_shop: { label: '商城', icon: 'menu-shop', isAvailable: allowPay, act: openForm('uiShoppingMallEx') },
+  btn_exchange: { label: '兑换', icon: 'menu-shop', isAvailable: () => !allowPay(), act: openForm('uiShoppingMallEx') },
   btn_dressup: { label: '装扮', icon: 'menu-wardrobe', act: openForm('uiBackpack_new') },
   btn_bag: { label: '背包', icon: 'menu-backpack', switch: 'hall_package', act: openBag },
   btn_act: {
@@ -52,8 +55,8 @@ export const FEATURES = {
   btn_task: {
     label: '任务',
     icon: 'menu-tasks',
-    shows: () => !!D.btnEntry[TASKS],
-    act: () => void navTo_ByNodeName(`btn_${TASKS}`),
+    isAvailable: () => !!D.btnEntry[TASKS_ENTRY],
+    act: () => void navTo_ByNodeName(`btn_${TASKS_ENTRY}`),
   },
   btn_qa: { label: '客服', icon: 'menu-service', switch: 'hall_kefu', act: openService },
   btn_dan: { label: '段位', icon: 'menu-ranks', switch: 'hall_rank', act: openForm('uiDan') },
@@ -72,14 +75,14 @@ export const FEATURES = {
   btn_exchange_new: {
     label: '兑奖',
     icon: 'menu-gift',
-    shows: () => !!hub.accountManager.canDuihuan,
+    isAvailable: () => !!hub.accountManager.canDuihuan,
     act: openForm('UiDuiHuanLayer'),
   },
   btn_msxy: { label: '学院', icon: 'menu-notice', switch: 'hall_school', act: openSchool },
   btn_teaching: {
     label: '残局',
     icon: 'game-tiles',
-    shows: () => globalData.hasExchangeCode,
+    isAvailable: () => globalData.hasExchangeCode,
     act: openForm('endgameLevelPanel'),
   },
   btn_achieve: { label: '成就', icon: 'menu-ranking', switch: 'hall_achieve', act: openForm('UiAchieveMain') },
@@ -89,7 +92,7 @@ export const FEATURES = {
     label: '召唤',
     icon: 'item-summon',
     switch: 'dress_call',
-    shows: () => !!globalData.dressSummon_IsOpen(),
+    isAvailable: () => !!globalData.dressSummon_IsOpen(),
     act: openSummon,
   },
   btn_assistant: { label: '助理', icon: 'menu-friends', switch: 'hall_assistant', act: tapAssistant },
@@ -100,8 +103,8 @@ export const FEATURES = {
 export type FeatureName = keyof typeof FEATURES;
 export const featureList = Object.entries(FEATURES) as [FeatureName, Feature][];
 
-export function isShown({ switch: key, shows }: Feature): boolean {
-  return (!key || onOffManager.getOnff(key)) && (!shows || shows());
+export function isShown({ switch: key, isAvailable }: Feature): boolean {
+  return (!key || onOffManager.getOnff(key)) && (!isAvailable || isAvailable());
 }
 
 export function openFeature({ unlock, act }: Feature): void {

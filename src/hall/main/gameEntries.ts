@@ -27,14 +27,14 @@ declare module '../../core/state/rooms.ts' {
  */
 export function lastRuleOf(row: BtnEntryRow | undefined, lastRoom: number): any {
   const rules = row?.lastruleid ?? [];
-  const played = D.roomRule[lastRoom]?.playId ?? 0;
-  return D.gameRule[rules.includes(played) ? played : (rules[0] ?? 0)] ?? null;
+  const lastPlayedRule = D.roomRule[lastRoom]?.playId ?? 0;
+  return D.gameRule[rules.includes(lastPlayedRule) ? lastPlayedRule : (rules[0] ?? 0)] ?? null;
 }
 
 /** Returns the rule sets whose players a button counts. Empty if it doesn't lead to coin rooms. */
 export function countedRules(row: BtnEntryRow, lastRoom: number): number[] {
-  const first = D.gameRule[row.lastruleid?.[0] ?? 0];
-  const target = [row.goto, lastRuleOf(row, lastRoom)?.goto, first?.goto].find((id) => id && D.systemUI[id]);
+  const firstRule = D.gameRule[row.lastruleid?.[0] ?? 0];
+  const target = [row.goto, lastRuleOf(row, lastRoom)?.goto, firstRule?.goto].find((id) => id && D.systemUI[id]);
   const rules: number[] = D.systemUI[target]?.args?.[0]?.rule_ids ?? [];
   return rules.filter((rule) => D.gameRule[rule]);
 }

@@ -25,7 +25,7 @@ import { gameCards } from './cards.ts';
 import { menuEntry, moreEntry, sideEntry, summonEntry, withCountDot, withRedDot } from './featureButtons.ts';
 import { ENTRY } from './MenuBar.ts';
 
-const purse = { size: [168, 42] } as const;
+const pillStyle = { size: [168, 42] } as const;
 const counters: Element<'UITransform'> = element({ at: [91, -49] }, (node) => {
   const icons = [
     ['gold', 'coin'],
@@ -34,26 +34,29 @@ const counters: Element<'UITransform'> = element({ at: [91, -49] }, (node) => {
     ['suibei', 'crystal'],
   ] as const;
   icons.forEach(([name, icon], i) => {
-    buildNode(balancePill(`art://item-${icon}`, { ...purse, at: [(i - 1.5) * 179, 0] }), name, node);
+    buildNode(balancePill(`art://item-${icon}`, { ...pillStyle, at: [(i - 1.5) * 179, 0] }), name, node);
   });
   node.addComponent(UserBeanComp);
 });
 
 const nameStyle = { color: '#ffffff', outline: NIGHT, outlineWidth: 4, fontSize: 26, weight: 700 } as const;
-const edge = (place: NodeProps): NodeProps => ({ size: [0, 0], ...place });
+const edgeGroup = (place: NodeProps): NodeProps => ({ size: [0, 0], ...place });
 /**
  * Bar as wide as the screen. Its groups are attached to the left or right edge, so that they keep their distance from
  * it on any screen.
  */
-const bar = (place: NodeProps['edge']): NodeProps => ({ size: [1280, 0], edge: { left: 0, right: 0, ...place } });
+const fullWidthBar = (place: NodeProps['edge']): NodeProps => ({
+  size: [1280, 0],
+  edge: { left: 0, right: 0, ...place },
+});
 /** Position of a red dot in the upper right corner of a button's icon. */
 const SIDE_DOT = { at: [34, 32] } as const;
 const MENU_DOT = { at: [30, 40] } as const;
-const LEFT = edge({ edge: { left: 640 } });
-const RIGHT = edge({ edge: { right: 640 } });
+const LEFT = edgeGroup({ edge: { left: 640 } });
+const RIGHT = edgeGroup({ edge: { right: 640 } });
 
 /** The player's details and currencies, with the buttons for mail and settings. */
-const top = group(bar({ top: 0 }), {
+const top = group(fullWidthBar({ top: 0 }), {
   player: group(LEFT, {
     'btn_userinfo@': element<'Button'>({ at: [-574, -66], size: [100, 100] }, (node) => void node.addComponent(Button)),
     'imghead@Sprite': image('art://face-01', { at: [-574, -64], size: [78, 78] }),
@@ -108,7 +111,7 @@ const top = group(bar({ top: 0 }), {
 });
 
 /** Free coins, other features, and activities. */
-const left = group(edge({ edge: { left: 22 }, at: [0, 226] }), {
+const left = group(edgeGroup({ edge: { left: 22 }, at: [0, 226] }), {
   'features@': autoLayout(
     { at: [46, 0], anchor: [0.5, 1], size: [92, 180], layout: { kind: 'column', spacingY: COLUMN.gap } },
     {
@@ -159,7 +162,7 @@ const right = group(RIGHT, {
 });
 
 /** The menu and the quick start. */
-const down = group(bar({ bottom: 0 }), {
+const down = group(fullWidthBar({ bottom: 0 }), {
   bar: image(barSkin(), { at: [0, 54], size: [2600, 112], kind: 'simple' }),
   menu: group(LEFT, {
     'btns_bl_1@': autoLayout(

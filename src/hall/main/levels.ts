@@ -11,9 +11,9 @@ declare module '../../core/config/D.ts' {
 
 /** Returns an account's progress towards its next level, from 0 to 1. */
 export function levelProgress(level: number, exp: number): number {
-  const next = D.accountLevel[level + 1]?.exp;
-  const start = D.accountLevel[level]?.exp ?? 0;
-  return next === undefined ? 1 : (exp - start) / (next - start);
+  const nextExp = D.accountLevel[level + 1]?.exp;
+  const levelExp = D.accountLevel[level]?.exp ?? 0;
+  return nextExp === undefined ? 1 : (exp - levelExp) / (nextExp - levelExp);
 }
 
 /** Returns the features that are unlocked by this level, but not by the one before. */

@@ -5,12 +5,12 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { callPlayer, isAssistantHinted, showAssistant, tellResults } from './assistantTalk.ts';
+import { announceWaiting, invitePlayer, isAssistantHinted, showAssistant } from './assistantTalk.ts';
 import { WITH_RECORD } from './reactions.ts';
 import { showSecondCoinTip } from './secondCoinTip.ts';
 import type { UiHallMain } from './UiHallMain.ts';
 
-const fetchRecord = () => hub.userManager.getUserDetailedInfo({ target_user_id: globalData.myUid }, 0);
+const fetchPlayer = () => hub.userManager.getUserDetailedInfo({ target_user_id: globalData.myUid }, 0);
 
 /** Everything that the hall can refresh, either itself or through other modules. */
 export const REFRESHES = {
@@ -35,18 +35,18 @@ export const REFRESHES = {
     if (hall.isValid) hall.showButtons();
   },
   record: async (hall) => {
-    await fetchRecord();
+    await fetchPlayer();
     if (hall.isValid) hall.refresh(...WITH_RECORD);
   },
 
   // The player's assistant.
   assistant: showAssistant,
-  newAssistant: () => void fetchRecord().then(showAssistant),
+  newAssistant: () => void fetchPlayer().then(showAssistant),
   assistantHint: ({ assistanttips }) => {
     assistanttips.active = isAssistantHinted();
   },
-  call: callPlayer,
-  results: tellResults,
+  call: invitePlayer,
+  results: announceWaiting,
 
   // Handled by other modules.
   activities: () => {

@@ -13,7 +13,7 @@ declare module '../../ui/kit/layout.ts' {
 
 const PICTURE_SIZE = 512;
 /** Rotation speed, in degrees per second. */
-const SPEED = 12;
+const TURN_SPEED = 12;
 
 /** Slowly turns a model in front of a camera, whose picture is shown in a window. */
 @registerClass('CModelTurntable')
@@ -29,6 +29,6 @@ export class CModelTurntable extends Component {
   }
 
   override lateUpdate(seconds: number): void {
-    if (this.previewNode) this.previewNode.rotationY -= SPEED * seconds;
+    if (this.previewNode) this.previewNode.rotationY -= TURN_SPEED * seconds;
   }
 }

@@ -16,7 +16,7 @@ import type { BackName } from '../../ui/kit/styles.ts';
 import { backgroundColorOf, goodsBackground } from '../widgets/goodsBackground.ts';
 import { showFittedPicture } from '../widgets/showFittedPicture.ts';
 import { isPreviewed, previewDress } from './preview/previewDress.ts';
-import { isBack, pictureOf } from './previews.ts';
+import { isTileBack, pictureOf } from './previews.ts';
 
 const BACKGROUND_SIZE = [348, 176] as const;
 const PICTURE_SIZE = [316, 148] as const;
@@ -67,7 +67,7 @@ export class DressStage {
     const dress = D.itemDress[this.dressId];
     const { dressType, dressPrefab } = dress ?? {};
     const isFrame = dressType === kOrnamentType.HEAD_FRAME;
-    const isTile = dressType === kOrnamentType.CARD_BACK && isBack(dressPrefab);
+    const isTile = dressType === kOrnamentType.CARD_BACK && isTileBack(dressPrefab);
     const isCurrent = trackLatest(this);
     head.active = isFrame;
     turntable.active = isTile;

@@ -25,7 +25,7 @@ export const priceRow = group(
 );
 
 /** Name, preview and description of the selected item, used in several windows. */
-export const seenParts = {
+export const previewParts = {
   'seenName@Label': heading('', { at: [0, 204], align: 'center', size: [348, 36], fit: 'shrink' }),
   'stage@': { ...dressStage, place: { ...dressStage.place, at: [0, 92] } } as typeof dressStage,
   'about@Label': text('', { at: [0, -28], size: [348, 52], fit: 'wrap', fontSize: 20, color: INK.second }),
@@ -33,7 +33,7 @@ export const seenParts = {
 
 export const detailCard = card(
   { size: [380, 466], hidden: true },
-  { ...seenParts, 'prices@ScrollView': scroll({ at: [0, -144], size: [348, 176], flow: 6, bar: false }, {}) },
+  { ...previewParts, 'prices@ScrollView': scroll({ at: [0, -144], size: [348, 176], flow: 6, bar: false }, {}) },
 );
 
 /** Shows the goods selected on a page, with a description and all their prices. */
@@ -64,13 +64,13 @@ export class OfferDetail {
     const goods = D.shopGoods[entries[0].goods_id]!;
     const isVoice = dress?.dressType === kOrnamentType.EFFECT_VOICE;
     seenName.text = dress?.dressName || dress?.dressAlias || goods.goods_name;
-    about.text = isVoice ? `可用于：${gamesOf(dressId).join('、')}` : item?.itemDes || '没配置描述信息';
+    about.text = isVoice ? `可用于：${gameNamesOf(dressId).join('、')}` : item?.itemDes || '没配置描述信息';
     this.stage.show(dressId, item, goods.goods_icon);
   }
 }
 
 /** Returns the names of the games in which the voice can be used. */
-function gamesOf(voiceDress: number): string[] {
+function gameNamesOf(voiceDress: number): string[] {
   const rows = rowsOf(D.voice).filter(({ dressId }) => dressId === voiceDress);
   return rows.length ? rows.flatMap(({ gameid }) => D.gameInfo[gameid]?.name ?? []) : ['全游戏'];
 }

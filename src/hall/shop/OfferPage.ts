@@ -34,13 +34,13 @@ export class OfferPage {
   /** Id of the selected goods, on any page. */
   private chosen = 0;
   /** Id of the item that the player is looking for. Its goods are selected as soon as they are listed. */
-  wanted = 0;
+  wantedItemId = 0;
 
   constructor(node: Node) {
     this.parts = fieldsOf(node, offerPage);
     this.detail = new OfferDetail(this.parts.detail);
-    this.parts.types.chosen.on((_toggle, at) => {
-      this.types.set(this.page!, typesOf(this.page!)[at]!);
+    this.parts.types.chosen.on((_toggle, index) => {
+      this.types.set(this.page!, typesOf(this.page!)[index]!);
       this.show(this.page!, this.entries);
     });
   }
@@ -53,7 +53,7 @@ export class OfferPage {
     const offers: Offer[] = page.types
       ? dressOffers(entries).filter(({ dress }) => dress?.dressType === type)
       : entries.map((entry) => ({ entries: [entry], dressId: 0 }));
-    const wantedIndex = offers.findIndex(({ entries: [first] }) => itemOf(first)?.itemId === this.wanted);
+    const wantedIndex = offers.findIndex(({ entries: [first] }) => itemOf(first)?.itemId === this.wantedItemId);
     if (wantedIndex >= 0) this.chosen = offers[wantedIndex]!.entries[0].goods_id;
     const isChosen = ({ entries: [first] }: Offer) => first.goods_id === this.chosen;
     if (!offers.some(isChosen)) this.chosen = offers[0]?.entries[0].goods_id ?? 0;
@@ -68,7 +68,7 @@ export class OfferPage {
     });
     if (wantedIndex >= 0) {
       this.parts.offers.scrollToPage(Math.floor(wantedIndex / COLUMNS), 1);
-      this.wanted = 0;
+      this.wantedItemId = 0;
     }
     return offers.length > 0;
   }
@@ -78,8 +78,8 @@ export class OfferPage {
     const types = typesOf(page);
     const selectedType = this.types.get(page) ?? types[0];
     this.parts.types.node.active = types.length > 1;
-    this.parts.types.toggles.forEach((toggle, at) => {
-      const type = types[at];
+    this.parts.types.toggles.forEach((toggle, index) => {
+      const type = types[index];
       toggle.node.active = type !== undefined;
       toggle.setSilently(type === selectedType);
       for (const face of ['on', 'off']) {

@@ -18,7 +18,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-type Choose = (payType: ChannelPayType) => void;
+type MethodCallback = (payType: ChannelPayType) => void;
 
 const layout = dialog(
   { size: [640, 420], title: '选择支付方式' },
@@ -45,7 +45,7 @@ export class PayCashDialog extends formOf(layout) {
   }
 
   /** `onCancelled` is called if the player closes the window without choosing a method. */
-  override reload(choose: Choose, goodsId: number, price: number, onCancelled?: () => void): void {
+  override reload(onChosen: MethodCallback, goodsId: number, price: number, onCancelled?: () => void): void {
     UIEventListener.Get(this.btnClose).Click(() => {
       this.hide();
       onCancelled?.();
@@ -59,7 +59,7 @@ export class PayCashDialog extends formOf(layout) {
       button.active = false;
       UIEventListener.Get(button).Click(() => {
         this.hide();
-        choose(method);
+        onChosen(method);
       });
     }
     void this.showMethods();
@@ -69,8 +69,8 @@ export class PayCashDialog extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const { code, payList } = await hub.GSdkHelper.getPaymentList();
     if (!isCurrent() || `${code}` !== '0') return;
-    const ways = [payList ?? []].flat().map(String);
-    this.btn_wechat.active = ways.includes(`${ChannelPayType.WECHAT}`);
-    this.btn_ali.active = ways.includes(`${ChannelPayType.ALIPAY}`);
+    const supportedMethods = [payList ?? []].flat().map(String);
+    this.btn_wechat.active = supportedMethods.includes(`${ChannelPayType.WECHAT}`);
+    this.btn_ali.active = supportedMethods.includes(`${ChannelPayType.ALIPAY}`);
   }
 }

@@ -46,8 +46,8 @@ export class SpecialPage {
     // The banner takes up the first two cells.
     const firstCell = rollPage.currRollingData.length ? 2 : 0;
     rollPage.node.active = firstCell > 0;
-    repeat(specials, packCell, entries, (cell, entry, at) => {
-      const cellIndex = firstCell + at;
+    repeat(specials, packCell, entries, (cell, entry, index) => {
+      const cellIndex = firstCell + index;
       const column = cellIndex % COLUMNS;
       cell.setPosition((column - (COLUMNS - 1) / 2) * STEP_X, -(Math.floor(cellIndex / COLUMNS) + 0.475) * STEP_Y);
       showPack(cell, entry);
@@ -59,13 +59,13 @@ export class SpecialPage {
   async loadPictures(): Promise<void> {
     const { rollPage } = this.parts;
     const isCurrent = trackLatest(rollPage);
-    const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_46);
-    const activities = reply?.act_list?.filter(({ act_type }) => act_type === ActiveType.ActTypePicture) ?? [];
+    const response = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_46);
+    const activities = response?.act_list?.filter(({ act_type }) => act_type === ActiveType.ActTypePicture) ?? [];
     const details = await Promise.all(activities.map(({ act_id }) => hub.activityService.getActiveDetail(act_id)));
     if (!rollPage.isValid || !isCurrent()) return;
-    const pictures: BannerEntry[] = details.flatMap((detail, at) => {
+    const pictures: BannerEntry[] = details.flatMap((detail, index) => {
       const { url, link } = readJsonText(detail?.act_data) ?? {};
-      return url ? [{ icon: url, goto: link, act_id: activities[at]!.act_id }] : [];
+      return url ? [{ icon: url, goto: link, act_id: activities[index]!.act_id }] : [];
     });
     rollPage.setItem(pictures, ({ goto }) => {
       // Start the pictures again: the tap has stopped them, and this page may be shown again without reloading.

@@ -3,10 +3,10 @@ import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { hub } from '../../hub.ts';
-import { priceOf, refusalOf } from '../../services/shop/goodsTexts.ts';
+import { priceOf, refusalReason } from '../../services/shop/goodsTexts.ts';
 import { bonusOf } from '../../services/shop/offers.ts';
 
-const NO_MORE_ADVERTS = 1_019_000;
+const NO_ADVERTS_ERROR = 1_019_000;
 
 /** Buys the goods of a shop entry. */
 export function buyEntry(entry: ShopEntry): void {
@@ -17,8 +17,8 @@ export function buyEntry(entry: ShopEntry): void {
     return;
   }
   // Check this first, so that the player isn't sent to top up for goods they can't get.
-  const refusal = refusalOf(entry);
+  const refusal = refusalReason(entry);
   if (refusal === null) void hub.shopManager.buy(goods_id, { activity: bonusOf(entry) });
-  else if (currency === ShopCurrency.ad) showErrorCode(NO_MORE_ADVERTS);
+  else if (currency === ShopCurrency.ad) showErrorCode(NO_ADVERTS_ERROR);
   else if (refusal) hub.UiToast.showToast(refusal);
 }

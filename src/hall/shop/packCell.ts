@@ -77,27 +77,27 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   cell.active = !!goods;
   if (!goods) return;
   const parts = fieldsOf(cell, packCell);
-  const promise = power === undefined ? null : vipPromise(goods, power);
-  const isOff = !isWithinLimit(entry) || entry.can_buy === 0;
+  const vipExtras = power === undefined ? null : vipPromise(goods, power);
+  const isUnavailable = !isWithinLimit(entry) || entry.can_buy === 0;
   const isAlreadyOwned = isOwned(entry);
-  parts.goodsName.text = promise?.total ?? goods.goods_name;
+  parts.goodsName.text = vipExtras?.total ?? goods.goods_name;
   parts.ground.picture = goodsBackground(backgroundColorOf(itemOf(entry)), BACKGROUND_SIZE);
   const content = isClosed || !isBundle(entry.goods_id) ? [] : (contentOf(entry.goods_id) ?? []);
   parts.goodsIcon.node.active = !content.length;
   void showFittedPicture(parts.goodsIcon, content.length ? undefined : goods.goods_icon, ICON_SIZE);
   // The text about the VIP bonus covers the lower part of the background, so the picture moves up and shrinks.
-  const hasVipText = !isOff && !!promise?.rise;
-  parts.goodsIcon.node.setPosition(hasVipText && promise.bonus ? -28 : 0, hasVipText ? 42 : 30);
+  const hasVipText = !isUnavailable && !!vipExtras?.rise;
+  parts.goodsIcon.node.setPosition(hasVipText && vipExtras.bonus ? -28 : 0, hasVipText ? 42 : 30);
   parts.goodsIcon.node.setScale(hasVipText ? 0.76 : 1);
   showContent(parts.content, content);
-  for (const node of [parts.ground.node, parts.goodsIcon.node, parts.content]) node.opacity = isOff ? 110 : 255;
-  parts.stamp.active = isOff;
+  for (const node of [parts.ground.node, parts.goodsIcon.node, parts.content]) node.opacity = isUnavailable ? 110 : 255;
+  parts.stamp.active = isUnavailable;
   setText(parts.stamp, isAlreadyOwned ? '已拥有' : soldOutText(goods));
-  parts.lock.active = isLocked && !isOff;
-  showPromise(parts, isOff ? null : promise);
+  parts.lock.active = isLocked && !isUnavailable;
+  showVipExtras(parts, isUnavailable ? null : vipExtras);
   parts.note.text = [extra, isAlreadyOwned ? '' : limitText(entry)].filter(Boolean).join(' ');
   parts.discountNode.setData({ discount: entry.discount, desk_type: 1 });
-  showPrice(parts.btnBuy, goods, { isOff, before: entry.dash_price });
+  showPrice(parts.btnBuy, goods, { isOff: isUnavailable, before: entry.dash_price });
   UIEventListener.Get(parts.btnBuy).Click(() =>
     isAlreadyOwned ? hub.UiToast.showToast('您已拥有该道具') : buy(entry),
   );
@@ -106,17 +106,17 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
 /** Shows the items in a pack, in place of a box picture that says nothing about them. */
 function showContent(row: Node, props: readonly Prop[]): void {
   showRewards(row, props, 72);
-  props.forEach(({ prop_id }, at) => {
-    const cell = row.children[at]!;
+  props.forEach(({ prop_id }, index) => {
+    const cell = row.children[index]!;
     UIEventListener.Get(cell).Click(() => showItemTip(prop_id, cell));
   });
 }
 
-function showPromise(
+function showVipExtras(
   { plaque, vip_add, rise, giveDesc }: ReturnType<typeof fieldsOfPack>,
-  promise: VipPromise | null,
+  vipExtras: VipPromise | null,
 ): void {
-  const { level = 0, rise: riseText = '', bonus = '' } = promise ?? {};
+  const { level = 0, rise: riseText = '', bonus = '' } = vipExtras ?? {};
   const icon = bonus && D.vipGrow[level]?.smallIcon;
   plaque.node.active = !!icon;
   if (icon) void hub.util_ui.setStatic(plaque, { url: icon });

@@ -5,7 +5,7 @@ import { ShopType } from '../../core/constants/shopGoods.ts';
 import { VipPower } from '../../core/constants/VipPower.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { hub } from '../../hub.ts';
-import { firstTopUps } from '../../services/shop/bestTopUp.ts';
+import { loadTopUpBonuses } from '../../services/shop/bestTopUp.ts';
 
 const { DESKTOP, CARD_BACK, EFFECT_HAND, EFFECT_VOICE, EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD } = kOrnamentType;
 const { HEAD_FRAME, CHAT_BUBBLE, HALL_SCENE } = kOrnamentType;
@@ -26,7 +26,7 @@ export interface ShopPage {
 }
 
 /** The pages of the shop, in the order of its menu. */
-export const PAGES = new Map<number, ShopPage>([
+export const SHOP_PAGES = new Map<number, ShopPage>([
   [kShopMenu.PRIVILEGE, { name: '推荐', icon: 'art://menu-gift', shop: ShopType.HotSell, kind: 'packs' }],
   [
     kShopMenu.COIN,
@@ -92,9 +92,9 @@ export function typesOf({ types = [] }: ShopPage): number[] {
 }
 
 /** Returns the goods of a page, or null if the request failed. */
-export async function goodsOf({ shop, gifts }: ShopPage): Promise<ShopEntry[] | null> {
-  const reply = await hub.shopService.getShopList({ shop_id: shop });
-  if (!reply || !gifts) return reply?.goods_list ?? null;
-  const bonusOf = await firstTopUps();
-  return reply.goods_list.map((entry) => ({ ...entry, ...bonusOf(entry.goods_id) }));
+export async function loadGoods({ shop, gifts }: ShopPage): Promise<ShopEntry[] | null> {
+  const response = await hub.shopService.getShopList({ shop_id: shop });
+  if (!response || !gifts) return response?.goods_list ?? null;
+  const bonusOf = await loadTopUpBonuses();
+  return response.goods_list.map((entry) => ({ ...entry, ...bonusOf(entry.goods_id) }));
 }

@@ -20,4 +20,4 @@ export const pictureOf = (dress: ItemDressRow): string =>
   dress.dressType === kOrnamentType.HALL_SCENE ? sceneByDay(dress) : (dress.dressPreview ?? '');
 
 /** Whether there is a tile back with this name. */
-export const isBack = (name = ''): name is BackName => name in BACKS;
+export const isTileBack = (name = ''): name is BackName => name in BACKS;

@@ -9,11 +9,11 @@ import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts'
 import { CModelTurntable } from './CModelTurntable.ts';
 
 /** Layer that is rendered only by this tile's camera. */
-const LAYER = 1 << 20;
-const ivory = registerMaterial('ivory in the shop', { light: 'ivory' });
-const back = registerMaterial('tile back in the shop', { light: 'jade', picture: tileBack });
+const TILE_LAYER = 1 << 20;
+const faceMaterial = registerMaterial('ivory in the shop', { light: 'ivory' });
+const backMaterial = registerMaterial('tile back in the shop', { light: 'jade', picture: tileBack });
 
-export const showBack = (light: Light): void => back.set({ light });
+export const showBack = (light: Light): void => backMaterial.set({ light });
 
 /** A rotating tile that can be seen from all sides. */
 export function tileTurntable(
@@ -24,11 +24,11 @@ export function tileTurntable(
     const cameraNode = space.add(new Node('camera').setPosition(0, 0.3, 1.7).setRotation(-10, 0, 0));
     const holder = space.add(new Node('holder').setRotation(0, 150, 0));
     const tile = holder.add(new Node('tile').setRotation(-90, 0, 0));
-    tile.layer = LAYER;
-    tile.addComponent(MeshRenderer, { mesh: 'tile', face: ivory, back });
+    tile.layer = TILE_LAYER;
+    tile.addComponent(MeshRenderer, { mesh: 'tile', face: faceMaterial, back: backMaterial });
     node.addComponent(CModelTurntable, {
       previewNode: holder,
-      camera: cameraNode.addComponent(Camera, { fov: 16, mask: LAYER }),
+      camera: cameraNode.addComponent(Camera, { fov: 16, mask: TILE_LAYER }),
       modelSprite: buildNode(image(null, { size: place.size }), 'model', node).component(Sprite),
     });
   });

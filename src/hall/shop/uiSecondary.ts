@@ -40,11 +40,11 @@ export class uiSecondary extends formOf(layout) {
   }
 
   /** If the wanted level has no packs, the highest level that has some is shown. */
-  override reload(wanted = 0): void {
+  override reload(wantedLevel = 0): void {
     const packs = roomPacks();
     const levels = packs.flatMap((goods, level) => (goods.length ? [level] : []));
     this.tabs.show(levels.map((id) => ({ id, name: ROOM_LEVELS[id]! })));
-    this.tabs.choose(levels.includes(wanted) ? wanted : (levels.at(-1) ?? 0));
+    this.tabs.choose(levels.includes(wantedLevel) ? wantedLevel : (levels.at(-1) ?? 0));
   }
 
   private showLevel(level: number): void {

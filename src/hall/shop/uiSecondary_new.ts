@@ -54,9 +54,9 @@ export class uiSecondary_new extends formOf(layout) {
 
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await hub.shopService.getShopList_v2(roomPacks().flat().reverse());
+    const response = await hub.shopService.getShopList_v2(roomPacks().flat().reverse());
     if (!isCurrent()) return;
-    const entries = reply?.goods_info.filter((entry) => entry !== null && !!D.shopGoods[entry.goods_id]) ?? [];
+    const entries = response?.goods_info.filter((entry) => entry !== null && !!D.shopGoods[entry.goods_id]) ?? [];
     if (entries.length) return this.showPacks(entries as ShopEntry[]);
     hub.UiToast.showToast('获取商品数据失败');
     this.hide();
@@ -66,10 +66,10 @@ export class uiSecondary_new extends formOf(layout) {
     const { content } = this.ScrollView;
     const step = CELL_WIDTH + (GAPS[entries.length] ?? 12);
     const width = (entries.length - 1) * step + CELL_WIDTH;
-    const box = transformOf(content!);
-    box.width = Math.max(VIEW_SIZE[0], width);
-    repeat(content!, packCell, entries, (cell, entry, at) => {
-      cell.setPosition((box.width - width) / 2 + CELL_WIDTH / 2 + at * step, 0);
+    const contentBox = transformOf(content!);
+    contentBox.width = Math.max(VIEW_SIZE[0], width);
+    repeat(content!, packCell, entries, (cell, entry, index) => {
+      cell.setPosition((contentBox.width - width) / 2 + CELL_WIDTH / 2 + index * step, 0);
       const { goods_info: extra, discount } = D.shopGoods[entry.goods_id]!;
       showPack(cell, { ...entry, discount }, { extra });
     });

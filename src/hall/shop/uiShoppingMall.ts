@@ -36,7 +36,7 @@ import { refillList } from '../widgets/refillList.ts';
 import { showRewards } from '../widgets/rewardCells.ts';
 import { buyEntry } from './buyEntry.ts';
 import { packCell, showPack } from './packCell.ts';
-import { goodsOf, type ShopPage } from './pages.ts';
+import { loadGoods, type ShopPage } from './pages.ts';
 import { limitLine, limitParts } from './rechargeLimit.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -48,7 +48,7 @@ declare module '../../ui/forms/Forms.ts' {
 const [SPECIAL, GOLD, DIAMOND, VIP, CRYSTAL] = [1, 2, 3, 6, 7];
 type OldPage = Pick<ShopPage, 'name' | 'icon' | 'shop' | 'gifts'>;
 
-const PAGES: Record<number, OldPage> = {
+const MENU_PAGES: Record<number, OldPage> = {
   [SPECIAL]: { name: '特惠', icon: 'art://menu-gift', shop: ShopType.HotSell },
   [GOLD]: { name: '金币', icon: 'art://item-coin', shop: ShopType.Goldbean },
   [DIAMOND]: { name: '钻石', icon: 'art://item-diamond', shop: ShopType.Xianbean, gifts: true },
@@ -105,12 +105,12 @@ export class uiShoppingMall extends formOf(layout) {
 
   private showTabs(page: number): void {
     this.title.text = allowPay() ? '商城' : '兑换';
-    const hidden = [
+    const hiddenPages = [
       !allowPay() && DIAMOND,
       !onOffManager.getOnff(OnOffType.shop_suibei) && CRYSTAL,
       !onOffManager.getOnff(OnOffType.hall_specialshop) && SPECIAL,
     ];
-    const visiblePages = Object.entries(PAGES).filter(([id]) => !hidden.includes(Number(id)));
+    const visiblePages = Object.entries(MENU_PAGES).filter(([id]) => !hiddenPages.includes(Number(id)));
     this.tabMenu.show(
       visiblePages.map(([key, { name, icon }]) => {
         const id = Number(key);
@@ -136,7 +136,11 @@ export class uiShoppingMall extends formOf(layout) {
   private async pull(): Promise<void> {
     const { page } = this;
     const isCurrent = trackLatest(this);
-    const entries = await withWaitingOverlay(goodsOf(PAGES[page] as ShopPage), undefined, () => this.node.active);
+    const entries = await withWaitingOverlay(
+      loadGoods(MENU_PAGES[page] as ShopPage),
+      undefined,
+      () => this.node.active,
+    );
     if (!this.isValid || !isCurrent()) return;
     this.loadedAt = entries ? serverTime.now() : 0;
     if (entries) this.showEntries(entries);

@@ -26,7 +26,7 @@ import { purse } from '../widgets/purse.ts';
 import { refillList } from '../widgets/refillList.ts';
 import { OfferPage, offerPage } from './OfferPage.ts';
 import { packCell, showPack } from './packCell.ts';
-import { goodsOf, PAGES, type ShopPage, typesOf } from './pages.ts';
+import { loadGoods, SHOP_PAGES, type ShopPage, typesOf } from './pages.ts';
 import { limitLine, limitParts } from './rechargeLimit.ts';
 import { SpecialPage, specialPage } from './SpecialPage.ts';
 
@@ -83,7 +83,7 @@ export class uiShoppingMallEx extends formOf(layout) {
 
   /** If `item` is given, it is selected when its page opens. */
   override reload(menu: number = kShopMenu.PRIVILEGE, item = 0): void {
-    this.choicePart.wanted = item;
+    this.choicePart.wantedItemId = item;
     this.isSecondary = false;
     this.limit.text = limitLine();
     this.btnDressup.active = hub.scenceManager.getCurScence() !== 'gamemain_c10ttl';
@@ -103,7 +103,7 @@ export class uiShoppingMallEx extends formOf(layout) {
   // ---- the menu
 
   private showMenus(menu: number): void {
-    const visibleMenus = [...PAGES].filter(([id, page]) => this.hasMenu(id, page));
+    const visibleMenus = [...SHOP_PAGES].filter(([id, page]) => this.hasMenu(id, page));
     this.labelTitle.text = allowPay() ? '商城' : '兑换';
     this.purse.node.child('gold')!.active = !this.isSecondary;
     this.menus.show(visibleMenus.map(([id, { name, icon }]) => ({ id, name, icon })));
@@ -137,12 +137,12 @@ export class uiShoppingMallEx extends formOf(layout) {
   // ---- the page
 
   private async pull(menu: number): Promise<void> {
-    const page = PAGES.get(menu);
+    const page = SHOP_PAGES.get(menu);
     if (!page) return;
     const isCurrent = trackLatest(page);
     // Wait for the pictures, too. If they appeared later, they would push the goods from under the player's finger.
     const pictures = menu === kShopMenu.PRIVILEGE && this.specialPart.loadPictures();
-    const loading = Promise.all([goodsOf(page), pictures]);
+    const loading = Promise.all([loadGoods(page), pictures]);
     // Don't show a waiting screen while the shop is hidden.
     const [entries] = await withWaitingOverlay(loading, undefined, () => this.node.active);
     if (!this.isValid || !isCurrent()) return;
@@ -154,7 +154,7 @@ export class uiShoppingMallEx extends formOf(layout) {
 
   /** Shows the current page with the goods fetched last. It stays empty until they have loaded. */
   private showPage(isLoaded?: boolean): void {
-    const page = PAGES.get(this.curMenu)!;
+    const page = SHOP_PAGES.get(this.curMenu)!;
     const loadedGoods = this.goods.get(this.curMenu);
     const entries = loadedGoods ?? [];
     const isSpecial = this.curMenu === kShopMenu.PRIVILEGE;

@@ -57,8 +57,8 @@ export class ControlData {
 export const fetchRecord = (url: string): Promise<ControlRecord | null> => retryUntilReply(() => fetchOnce(url));
 
 async function fetchOnce(url: string): Promise<ControlRecord | null> {
-  const reply = await hub.httpHelper.getHttpJson(url, null, 5);
+  const response = await hub.httpHelper.getHttpJson(url, null, 5);
   // The mini-game platform reports a failure as an object with `errMsg`.
-  const isRecord = typeof reply === 'object' && reply && !Array.isArray(reply) && !('errMsg' in reply);
-  return isRecord ? reply : null;
+  const isRecord = typeof response === 'object' && response && !Array.isArray(response) && !('errMsg' in response);
+  return isRecord ? response : null;
 }

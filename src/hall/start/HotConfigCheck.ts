@@ -37,7 +37,7 @@ export class HotConfigCheck {
     const tableVersions = await fetchVersions();
     if (!tableVersions) return;
     const [rooms] = this.tableVersions ?? [];
-    if (rooms && tableVersions.some((mark, i) => mark !== this.tableVersions![i])) {
+    if (rooms && tableVersions.some((version, i) => version !== this.tableVersions![i])) {
       eventMananger.sendEvent(EventName.on_new_version, '检测到有新的游戏内容，请重新登录后进行游戏~');
     } else {
       this.tableVersions = tableVersions;
@@ -52,8 +52,8 @@ export class HotConfigCheck {
 function isHallOutdated(): boolean {
   const { tips, hall } = hub.GControl;
   const isEnabled = tips === undefined || tips === '' || tips === 0 || Number(tips) === 1;
-  const local = storedHallVersion();
-  return isEnabled && local > 1 && Number(hall) > local;
+  const installedVersion = storedHallVersion();
+  return isEnabled && installedVersion > 1 && Number(hall) > installedVersion;
 }
 
 function storedHallVersion(): number {

@@ -27,7 +27,7 @@ import { log } from '../../engine/log.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { askToRestart, askToRestartUntil, offerRestartIfSlow, restart } from '../../net/askToRestart.ts';
-import { WANT_A_TAP } from '../../net/login/channels.ts';
+import { TAP_LOGIN_CHANNELS } from '../../net/login/channels.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { payapi } from '../../services/pay/ShopPayHelper.ts';
@@ -43,7 +43,7 @@ declare module '../../hub.ts' {
   }
 }
 
-const NOTICE_MS = 1500;
+const HEALTH_NOTICE_MS = 1500;
 /** Maximum time that the screen stays covered between login and hall, in seconds. Long enough for a slow connection. */
 const MAX_COVER_TIME = 20;
 
@@ -146,8 +146,8 @@ export class MyApp {
   }
 
   @listen_method(EventName.on_load_remote_config_over)
-  async on_load_remote_config_over(failed: number): Promise<void> {
-    if (failed > 0) {
+  async on_load_remote_config_over(failedCount: number): Promise<void> {
+    if (failedCount > 0) {
       askToRestart();
       return;
     }
@@ -156,8 +156,8 @@ export class MyApp {
     hub.uiManager.HideFrm('UiPreload');
     hub.uiManager.getUiFrm('uiLoginMain', (login) => {
       login.show();
-      const stored = hub.loginService.getAutoLoginData();
-      if (login.getToggleIsCheck() && stored && !WANT_A_TAP.includes(AppConfig.channelName)) {
+      const storedLogin = hub.loginService.getAutoLoginData();
+      if (login.getToggleIsCheck() && storedLogin && !TAP_LOGIN_CHANNELS.includes(AppConfig.channelName)) {
         void hub.loginService.call_login();
       }
       // Only logged, because the login tries again and reports a failure to the player.
@@ -210,7 +210,7 @@ export class MyApp {
   @listen_method(EventName.on_load_bundle_err)
   async on_load_bundle_err(name: string): Promise<void> {
     if (hub.netHelper.WsState !== 1) return;
-    if (await isReplaced()) {
+    if (await isClientReplaced()) {
       // During a hand the player may postpone the update, because the hand can end without the missing window. The next
       // window that fails to load asks again.
       const cancel = globalData.deskStateType === DeskState.playing ? '稍后' : undefined;
@@ -272,15 +272,15 @@ async function drawHall(): Promise<void> {
  */
 function isGuideAtStart(): boolean {
   const { isGuideIng, curGuide } = hub.storyGuideHelper;
-  const leadsAway = env.miniGame && globalData.isFirstLogin && !!hub.miniGame.getLaunchOptionsSync().query.goto;
-  return isGuideIng && curGuide < 3 && !leadsAway;
+  const isLinkElsewhere = env.miniGame && globalData.isFirstLogin && !!hub.miniGame.getLaunchOptionsSync().query.goto;
+  return isGuideIng && curGuide < 3 && !isLinkElsewhere;
 }
 
 /**
  * True if the client has been updated on the server since this page was opened. The page's files are gone then, so
  * reconnecting doesn't help.
  */
-async function isReplaced(): Promise<boolean> {
+async function isClientReplaced(): Promise<boolean> {
   const response = await fetch(import.meta.url, { method: 'HEAD', cache: 'no-store' }).catch(() => null);
   return response?.status === 404;
 }
@@ -290,7 +290,7 @@ async function showHealthNotice(): Promise<void> {
   if (!notice) return;
   notice.active = true;
   hub.GSdkHelper.closeSplash();
-  await sleep(NOTICE_MS);
+  await sleep(HEALTH_NOTICE_MS);
   if (notice.isValid) notice.active = false;
 }
 

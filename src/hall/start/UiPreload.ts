@@ -30,9 +30,9 @@ export class UiPreload extends formOf(layout) {
   private isLoading = false;
 
   override reload(): void {
-    let turn = 0;
+    let dotIndex = 0;
     const showDots = () => {
-      this.jump_label.text = `正在加载资源${DOTS[turn++ % DOTS.length]}`;
+      this.jump_label.text = `正在加载资源${DOTS[dotIndex++ % DOTS.length]}`;
     };
     showDots();
     this.schedule(showDots, 0.3);
@@ -41,18 +41,18 @@ export class UiPreload extends formOf(layout) {
     this.on_load_config_progress(0, 1);
     const tables = configHelper.load_bundle_config(
       AppConfig.ApkID,
-      (done, total) => this.on_load_config_progress(done, total),
-      (failed) => this.on_load_config_complete(failed),
+      (loadedCount, totalCount) => this.on_load_config_progress(loadedCount, totalCount),
+      (failedCount) => this.on_load_config_complete(failedCount),
     );
     void offerRestartIfSlow(tables);
   }
 
-  on_load_config_progress(done: number, total: number): void {
-    this.progressbar.progress = done / total;
-    this.percent.text = `${((100 * done) / total).toFixed(2)}%`;
+  on_load_config_progress(loadedCount: number, totalCount: number): void {
+    this.progressbar.progress = loadedCount / totalCount;
+    this.percent.text = `${((100 * loadedCount) / totalCount).toFixed(2)}%`;
   }
 
-  on_load_config_complete(failed: number): void {
-    eventMananger.sendEvent(EventName.on_load_remote_config_over, failed);
+  on_load_config_complete(failedCount: number): void {
+    eventMananger.sendEvent(EventName.on_load_remote_config_over, failedCount);
   }
 }

@@ -109,7 +109,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     totalBytes: 1000,
   };
   /** One example for each of the developers' test buttons. */
-  private readonly samples: Record<string, () => void> = {
+  private readonly testActions: Record<string, () => void> = {
     'btnControlFailed@': () => this.onGetConfigFailed('测试总控失败'),
     'btnServerMaintain@': () => this.onServerMaintain(maintenancePage(1)),
     'btnForceUpdate@': () => this.onForceUpdate({}),
@@ -124,11 +124,12 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     if (this.hasStarted) return;
     this.hasStarted = true;
     this.btnList.active = env.testBuild && GClipboard.passphrase(kPassphrase.Log) !== undefined;
-    for (const button of this.btnList.children) UIEventListener.Get(button).Click(() => this.samples[button.name]?.());
+    for (const button of this.btnList.children)
+      UIEventListener.Get(button).Click(() => this.testActions[button.name]?.());
     this.btnClose.active = canLeave();
     UIEventListener.Get(this.btnClose).Click(() => {
       log.info('关闭游戏');
-      exit();
+      quitGame();
     });
     const preset = (globalThis as { dovControl?: ControlRecord }).dovControl;
     void new UpdaterHelper('hall', this).start(preset);
@@ -144,7 +145,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
         cancel: canLeave() ? '取消' : undefined,
       },
       restart,
-      exit,
+      quitGame,
     );
     // If there is a suffix, the start continues behind the dialog, so the player can close it.
     if (suffix) hub.uiManager.getUiFrm('UiHallTip', (tip) => tip.setCloseBtnShow(true));
@@ -169,16 +170,16 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
   private showIosForceDesc({ title: head, des, type, url }: ControlRecord): void {
     this.bg_forceRoot.active = true;
     this.force_title.text = `${head ?? ''}`;
-    this.force_desc.text = linesOf(des);
+    this.force_desc.text = joinLines(des);
     UIEventListener.Get(this.btnForceOk).Click(() => (type === '1' ? openPage(url) : hub.GSdkHelper.gotoAppStore()));
-    UIEventListener.Get(this.btnForceNo).Click(exit);
+    UIEventListener.Get(this.btnForceNo).Click(quitGame);
   }
 
   private showForceUpdate(): void {
     showQuestion(
       { title: '发现新版本', message: '检测到新版本', ok: '更新', cancel: '退出' },
       () => this.downloadPackage(),
-      exit,
+      quitGame,
     );
   }
 
@@ -205,11 +206,11 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
       });
     }
     if (code === '1') {
-      const settings = () => {
+      const openSettings = () => {
         hub.GSdkHelper.openSetting();
         this.showForceUpdate();
       };
-      showQuestion({ title: '更新失败', message: '下载失败，请打开应用存储权限后重试', ok: '确认' }, settings);
+      showQuestion({ title: '更新失败', message: '下载失败，请打开应用存储权限后重试', ok: '确认' }, openSettings);
     }
     if (code === '2')
       showQuestion({ title: '更新失败', message: '网络异常,请确认开启网络后重试', ok: '确定' }, () =>
@@ -221,7 +222,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     this.showDownload();
     this.bg_hotRoot.active = true;
     this.hot_title.text = `${description?.title ?? ''}`;
-    this.hot_desc.text = linesOf(description?.des);
+    this.hot_desc.text = joinLines(description?.des);
     report('hotupdate_start1');
   }
 
@@ -244,8 +245,8 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     report('hotupdate_suc1');
   }
 
-  onUpdateOver(updated: boolean): void {
-    if (updated) this.scheduleOnce(restart);
+  onUpdateOver(isUpdated: boolean): void {
+    if (isUpdated) this.scheduleOnce(restart);
     else eventMananger.sendEvent(EventName.on_update_over);
   }
 
@@ -257,5 +258,5 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
   }
 }
 
-const exit = () => hub.loginService.exitGame();
-const linesOf = (lines: unknown): string => (Array.isArray(lines) ? lines.join('\n') : '');
+const quitGame = () => hub.loginService.exitGame();
+const joinLines = (lines: unknown): string => (Array.isArray(lines) ? lines.join('\n') : '');

@@ -13,7 +13,7 @@ const VERSIONS_KEY = 'MODULE_VERSION';
 const PATHS_KEY = 'SEARCH_PATH';
 /** Literal text used as a placeholder until the manifest gets a real address. */
 const PLACEHOLDER = `\${placeholder}`;
-const RETRIES = 3;
+const MAX_RETRIES = 3;
 
 const placeholderUrls = {
   packageUrl: `${PLACEHOLDER}/`,
@@ -47,14 +47,14 @@ export class Updater {
   private remoteVersion = -1;
   private failCount = 0;
   private percent = -1;
-  private total = { totalFiles: 0, totalBytes: 0 };
+  private totals = { totalFiles: 0, totalBytes: 0 };
   private readonly manager: AssetsManager;
 
   constructor(
     private readonly module: string,
     private readonly shell: ShellUpdates,
     private readonly listener: UpdaterListener,
-    private readonly packaged: Manifest = EMPTY_MANIFEST,
+    private readonly packagedManifest: Manifest = EMPTY_MANIFEST,
   ) {
     this.manager = shell.manager(this.folder, isNewer, isFileName);
   }
@@ -83,8 +83,8 @@ export class Updater {
   /** Writes a manifest that can be pointed at any address, unless this has been done before. */
   createLocalDynamicManifest(): void {
     if (this.module in readVersions()) return;
-    this.shell.writeText(this.manifestFile, JSON.stringify({ ...this.packaged, ...placeholderUrls }));
-    this.setHotVersion(Number(this.packaged.version) || 0);
+    this.shell.writeText(this.manifestFile, JSON.stringify({ ...this.packagedManifest, ...placeholderUrls }));
+    this.setHotVersion(Number(this.packagedManifest.version) || 0);
   }
 
   /** Checks the package at `root`, which must end in "/", and downloads what is newer there. */
@@ -106,24 +106,24 @@ export class Updater {
     this.manager.check((event) => this.onCheckEvent(event, manifest));
   }
 
-  private onCheckEvent(event: UpdateEvent, local: Manifest): void {
+  private onCheckEvent(event: UpdateEvent, localManifest: Manifest): void {
     if (event.kind === 'noLocalManifest' || event.kind === 'manifestFailed') this.fail();
     if (event.kind === 'upToDate') {
       this.manager.release();
       this.storePaths(false);
-      this.setHotVersion(Number.parseInt(local.version, 10) || 0);
+      this.setHotVersion(Number.parseInt(localManifest.version, 10) || 0);
       this.listener.over(true, this.remoteVersion);
     }
     if (event.kind === 'newVersion') {
-      this.total = { totalFiles: event.totalFiles, totalBytes: event.totalBytes };
+      this.totals = { totalFiles: event.totalFiles, totalBytes: event.totalBytes };
       this.failCount = 0;
       this.listener.start();
-      this.manager.update((next) => this.onUpdateEvent(next, local));
+      this.manager.update((next) => this.onUpdateEvent(next, localManifest));
     }
-    if (event.kind === 'finished') this.succeed(local);
+    if (event.kind === 'finished') this.reportSuccess(localManifest);
   }
 
-  private onUpdateEvent(event: UpdateEvent, local: Manifest): void {
+  private onUpdateEvent(event: UpdateEvent, localManifest: Manifest): void {
     switch (event.kind) {
       case 'noLocalManifest':
       case 'manifestFailed':
@@ -131,7 +131,7 @@ export class Updater {
         break;
       case 'progress':
         this.percent = event.percent;
-        this.listener.progress({ ...event, percent: event.percent || 0, ...this.total });
+        this.listener.progress({ ...event, percent: event.percent || 0, ...this.totals });
         break;
       case 'fileFailed':
         log.warn('update', event.file, event.message);
@@ -140,17 +140,19 @@ export class Updater {
         this.finish();
         break;
       case 'finished':
-        this.succeed(local);
+        this.reportSuccess(localManifest);
         break;
       case 'passFailed':
-        if (this.failCount++ < RETRIES) this.manager.retry();
+        if (this.failCount++ < MAX_RETRIES) this.manager.retry();
         else this.fail();
     }
   }
 
-  private succeed(local: Manifest): void {
+  private reportSuccess(localManifest: Manifest): void {
     this.listener.success();
-    this.setHotVersion(this.remoteVersion === -1 ? Number.parseInt(local.version, 10) || 0 : this.remoteVersion);
+    this.setHotVersion(
+      this.remoteVersion === -1 ? Number.parseInt(localManifest.version, 10) || 0 : this.remoteVersion,
+    );
     this.finish();
   }
 
@@ -165,10 +167,10 @@ export class Updater {
     this.listener.failed(this.remoteVersion, this.percent);
   }
 
-  private storePaths(apply: boolean): void {
+  private storePaths(shouldApply: boolean): void {
     const paths = this.shell.searchPaths();
     storage.set(PATHS_KEY, JSON.stringify(paths));
-    if (apply) this.shell.setSearchPaths(paths);
+    if (shouldApply) this.shell.setSearchPaths(paths);
   }
 }
 

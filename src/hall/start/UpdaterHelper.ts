@@ -1,5 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { numberIn } from '../../core/config/configLayers.ts';
+import { parseNumber } from '../../core/config/configLayers.ts';
 import { GClipboard, kPassphrase } from '../../core/config/GClipboard.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { env } from '../../engine/env.ts';
@@ -10,7 +10,7 @@ import { type ControlRecord, controlFile, fetchRecord } from './ControlData.ts';
 import { isWebAddress } from './openPage.ts';
 import { type Manifest, shellUpdates } from './shellUpdates.ts';
 import { type UpdateProgress, Updater } from './Updater.ts';
-import { maintenancePage, wantedOf } from './updateCheck.ts';
+import { maintenancePage, requirementsOf } from './updateCheck.ts';
 
 /** Callbacks of the update screen. */
 export interface UpdateScreen {
@@ -32,7 +32,7 @@ export interface UpdateScreen {
  * Storage key of the announced version after which the client last restarted although nothing was new. The server may
  * keep announcing a version that its package never reaches, so the client restarts only once for it.
  */
-const RESTARTED = 'HOT_RESTARTED';
+const RESTARTED_KEY = 'HOT_RESTARTED';
 
 /** Decides at the start whether a module needs an update or is under maintenance, before the player may sign in. */
 export class UpdaterHelper {
@@ -63,8 +63,8 @@ export class UpdaterHelper {
   async start(preset?: ControlRecord | null): Promise<void> {
     this.updater?.createLocalDynamicManifest();
     if (env.native && env.os !== 'windows') {
-      const reply = await hub.GSdkHelper.getNetType();
-      if (!reply || `${reply.networktype}` === '0') {
+      const response = await hub.GSdkHelper.getNetType();
+      if (!response || `${response.networktype}` === '0') {
         this.screen.onGetConfigFailed('');
         return;
       }
@@ -74,7 +74,7 @@ export class UpdaterHelper {
       this.screen.onGetConfigFailed('');
       return;
     }
-    const required = wantedOf(control, this.module, AppConfig.versionCode, {
+    const required = requirementsOf(control, this.module, AppConfig.versionCode, {
       update: GClipboard.passphrase(kPassphrase.Update),
       hot: GClipboard.passphrase(this.module.toUpperCase()),
     });
@@ -84,41 +84,41 @@ export class UpdaterHelper {
       this.screen.onUpdateOver(false);
   }
 
-  private async mustReplacePackage(forced: number): Promise<boolean> {
+  private async mustReplacePackage(minVersionCode: number): Promise<boolean> {
     // A web page is always up to date, so only installed packages are replaced.
-    if (!env.native || AppConfig.versionCode >= forced) return false;
-    const description = await fetchRecord(controlFile(`update_${forced}.json`));
-    if (description) this.screen.onForceUpdate({ ...description, ver: forced });
+    if (!env.native || AppConfig.versionCode >= minVersionCode) return false;
+    const description = await fetchRecord(controlFile(`update_${minVersionCode}.json`));
+    if (description) this.screen.onForceUpdate({ ...description, ver: minVersionCode });
     else this.screen.onGetConfigFailed('!');
     return !!description;
   }
 
-  private async startUpdate(hot: number): Promise<boolean> {
+  private async startUpdate(hotVersion: number): Promise<boolean> {
     const { updater } = this;
     const shell = shellUpdates.current;
     if (!updater || !shell) return false;
     if (!shell.exists(`${updater.folder}/project.manifest`)) {
       updater.setHotVersion(Number(readManifest(`src/hot-update/${this.module}.json`)?.version) || 0);
     }
-    if (updater.getHotVersion() >= hot) return false;
-    log.info('update', this.module, hot);
-    this.description = await fetchRecord(controlFile(`${this.module}_${hot}.json`));
-    updater.setRemoteVersion(hot);
-    updater.prepareRemoteUrlAndCheckUpdate(this.packageRoot(hot));
+    if (updater.getHotVersion() >= hotVersion) return false;
+    log.info('update', this.module, hotVersion);
+    this.description = await fetchRecord(controlFile(`${this.module}_${hotVersion}.json`));
+    updater.setRemoteVersion(hotVersion);
+    updater.prepareRemoteUrlAndCheckUpdate(this.packageRoot(hotVersion));
     return true;
   }
 
-  private packageRoot(hot: number): string {
-    const isTesting = [0, 1].includes(numberIn(globalData.START_INFO?.env) ?? -1);
+  private packageRoot(hotVersion: number): string {
+    const isTesting = [0, 1].includes(parseNumber(globalData.START_INFO?.env) ?? -1);
     const testUrl = isTesting ? GClipboard.passphrase(`${this.module.toUpperCase()}URL`) : undefined;
     const describedUrl = this.description?.url;
     const root = [testUrl, describedUrl].find(isWebAddress);
-    return root ?? `${AppConfig.CDN_PROJ}/${env.os === 'ios' ? 'res-ios' : 'res'}/${this.module}/${hot}/`;
+    return root ?? `${AppConfig.CDN_PROJ}/${env.os === 'ios' ? 'res-ios' : 'res'}/${this.module}/${hotVersion}/`;
   }
 
   private over(version: number): void {
-    const isNew = this.isDownloaded || storage.get(RESTARTED) !== `${version}`;
-    if (!this.isDownloaded) storage.set(RESTARTED, `${version}`);
+    const isNew = this.isDownloaded || storage.get(RESTARTED_KEY) !== `${version}`;
+    if (!this.isDownloaded) storage.set(RESTARTED_KEY, `${version}`);
     this.screen.onUpdateOver(isNew);
   }
 }

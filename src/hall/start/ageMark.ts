@@ -1,5 +1,5 @@
 import { Button } from '../../engine/widgets/Button.ts';
-import { box, verticalGradient } from '../../ui/kit/brush.ts';
+import { drawBox, verticalGradient } from '../../ui/kit/brush.ts';
 import { element, image, text } from '../../ui/kit/elements/basic.ts';
 import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
 import { skin } from '../../ui/kit/skin.ts';
@@ -10,10 +10,10 @@ const plate = () =>
     height: 108,
     shadow: [4, 0, 8],
     paint: (canvas) => {
-      box(canvas, 0, 4, 92, 108, 14, '#0D0A22', { alpha: 0.5, blur: 2 });
-      box(canvas, 0, 0, 92, 108, 14, '#0B2A58');
-      box(canvas, 2.5, 2.5, 87, 103, 11.5, '#ffffff');
-      box(canvas, 6, 6, 80, 62, 8, verticalGradient('#5DB6F2', '#1F6FC4'));
+      drawBox(canvas, 0, 4, 92, 108, 14, '#0D0A22', { alpha: 0.5, blur: 2 });
+      drawBox(canvas, 0, 0, 92, 108, 14, '#0B2A58');
+      drawBox(canvas, 2.5, 2.5, 87, 103, 11.5, '#ffffff');
+      drawBox(canvas, 6, 6, 80, 62, 8, verticalGradient('#5DB6F2', '#1F6FC4'));
     },
   }));
 

@@ -2,7 +2,7 @@ import { app } from '../../engine/app.ts';
 import { colorBackdrop, screen, text } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { evening } from './scenery.ts';
+import { eveningScene } from './scenery.ts';
 
 const HEALTH_TEXTS = [
   '健康游戏忠告',
@@ -21,15 +21,15 @@ const healthNotice = screen(
 );
 
 /** Shows or hides the backdrop of the login screen. It is hidden behind the hall, where nobody could see it. */
-export function showBackdrop(on: boolean): void {
+export function showBackdrop(isVisible: boolean): void {
   const backdrop = app.scene.canvas.child('background');
-  if (backdrop) backdrop.active = on;
+  if (backdrop) backdrop.active = isVisible;
 }
 
 /** Scene for everything except the game tables: backdrop and health notice, with the windows on top. */
 app.registerScene('hall', {
   fill(_root, canvas) {
-    buildNode(evening(), 'background', canvas);
+    buildNode(eveningScene(), 'background', canvas);
     buildNode(screen({}, { hidden: true }), 'hallbg', canvas);
     buildNode(screen({}, { hidden: true }), 'bgground', canvas);
     buildNode(healthNotice, 'jkgg', canvas);

@@ -149,11 +149,7 @@ test.each([
 ])('after %i failed download attempts, the update ends with “%s”', async (failingPasses, end, version) => {
   server.failingPasses = failingPasses;
   const calls = await start(40);
-  expect([calls.filter((detail) => detail === progress).length, calls.at(-1), versions().hall]).toEqual([
-    4,
-    end,
-    version,
-  ]);
+  expect([calls.filter((call) => call === progress).length, calls.at(-1), versions().hall]).toEqual([4, end, version]);
 });
 
 test('a package older than announced causes only one restart', async () => {

@@ -7,7 +7,7 @@ import { clock } from '../../engine/clock.ts';
 import { protectedStore } from '../../engine/protectedStore.ts';
 import { hub } from '../../hub.ts';
 
-const UNKNOWN = '未知';
+const UNKNOWN_CITY = '未知';
 const DRAW_DELAY = 2500;
 
 /**
@@ -45,5 +45,5 @@ async function findCity(): Promise<void> {
     : null;
   const { province = '', city = '', area = '' } = typeof location === 'object' && location ? location : {};
   globalData.ip_info = { province, city, area };
-  hub.httpHelper.ipData = { city: city || province || UNKNOWN };
+  hub.httpHelper.ipData = { city: city || province || UNKNOWN_CITY };
 }

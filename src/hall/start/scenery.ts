@@ -45,7 +45,7 @@ const LANTERNS = [
  * Evening scene behind the first screens. It is composed of single drawings, because together they are only a tenth of
  * the size of the painted background.
  */
-export function evening(): Element<'UITransform'> {
+export function eveningScene(): Element<'UITransform'> {
   return element({ size: [1600, 960] }, (node) => {
     buildNode(image('art://scene-sky-plain-night'), 'sky', node);
     buildNode(image('art://scene-moon', { at: [0, 124], scale: 1.72 }), 'moon', node);

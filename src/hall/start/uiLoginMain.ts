@@ -25,13 +25,13 @@ import { showHelp } from '../widgets/showHelp.ts';
 import { ageMark } from './ageMark.ts';
 import { showBackdrop } from './hallScene.ts';
 
-const startButton = { size: [340, 102], fontSize: 54 } as const;
-const otherButton = { size: [250, 84], fontSize: 34 } as const;
+const startButtonStyle = { size: [340, 102], fontSize: 54 } as const;
+const otherButtonStyle = { size: [250, 84], fontSize: 34 } as const;
 const linkStyle = { color: INK.sum, fontSize: 22, weight: 700 } as const;
-const smallText = { color: '#EBD9D2', fontSize: 20, outline: '#1C0D2B', outlineWidth: 3 } as const;
+const smallTextStyle = { color: '#EBD9D2', fontSize: 20, outline: '#1C0D2B', outlineWidth: 3 } as const;
 
 /** A text link with a touch area large enough for a finger. */
-const linkTo = (label: string, place: NodeProps) =>
+const linkButton = (label: string, place: NodeProps) =>
   group({ size: [label.length * 22, 82], ...place }, { text: text(label, linkStyle) });
 
 registerAnimations({ 'art://cat-happy': { animations: { animation: { seconds: 3 } } } });
@@ -47,13 +47,13 @@ const layout = screen({
   'btn_layout@': autoLayout(
     { at: [0, -130], layout: { kind: 'row', spacingX: 24 } },
     {
-      'btn_start@': btn('开始游戏', startButton),
-      'btn_account@': btn('一键登录', otherButton),
-      'btn_phone@': btn('手机登录', otherButton),
-      'btn_wechat@': btn('微信登录', { ...otherButton, color: 'jade' }),
-      'btn_qq@': btn('QQ登录', { ...otherButton, color: 'blue' }),
-      'btn_guest@': btn('游客登录', { ...otherButton, color: 'paper' }),
-      'btn_apple@': btn('Apple登录', { ...otherButton, color: 'paper' }),
+      'btn_start@': btn('开始游戏', startButtonStyle),
+      'btn_account@': btn('一键登录', otherButtonStyle),
+      'btn_phone@': btn('手机登录', otherButtonStyle),
+      'btn_wechat@': btn('微信登录', { ...otherButtonStyle, color: 'jade' }),
+      'btn_qq@': btn('QQ登录', { ...otherButtonStyle, color: 'blue' }),
+      'btn_guest@': btn('游客登录', { ...otherButtonStyle, color: 'paper' }),
+      'btn_apple@': btn('Apple登录', { ...otherButtonStyle, color: 'paper' }),
     },
   ),
   // Large enough for a finger on a phone, where everything is half this size.
@@ -62,12 +62,12 @@ const layout = screen({
     { at: [-160, -222], size: [154, 82] },
     { text: text('我已阅读并同意', { color: INK.cream, fontSize: 22 }) },
   ),
-  'btn_yonghu@': linkTo('《用户协议》', { at: [-18, -222] }),
-  'btn_yinsi@': linkTo('《隐私政策》', { at: [110, -222] }),
-  'btn_mianze@': linkTo('《免责条款》', { at: [238, -222] }),
+  'btn_yonghu@': linkButton('《用户协议》', { at: [-18, -222] }),
+  'btn_yinsi@': linkButton('《隐私政策》', { at: [110, -222] }),
+  'btn_mianze@': linkButton('《免责条款》', { at: [238, -222] }),
   // Space for two lines of text from the publisher, between the age badge and the screen's edge, and below the cat.
-  'ver@Label': text('', { ...smallText, at: [0, -328], size: [1010, 56], fit: 'shrink' }),
-  'vivoTips@': text('请使用渠道账号登录', { ...smallText, at: [0, -258] }),
+  'ver@Label': text('', { ...smallTextStyle, at: [0, -328], size: [1010, 56], fit: 'shrink' }),
+  'vivoTips@': text('请使用渠道账号登录', { ...smallTextStyle, at: [0, -258] }),
   '_16old@': ageMark({ edge: { left: 24, bottom: 24 } }),
 });
 
@@ -78,14 +78,14 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const { VARNOK, DOUYIN, HUAWEI, VIVO, OPPO, QIHOO, DOUYU, YYB, APPLE } = ChannelType;
-const OWN_LOGIN: string[] = [DOUYIN, HUAWEI, VIVO, OPPO, QIHOO, DOUYU];
+const CHANNELS_WITH_LOGIN: string[] = [DOUYIN, HUAWEI, VIVO, OPPO, QIHOO, DOUYU];
 const DEFAULT_NOTICE = '适度娱乐，合理安排时间；注意自我保护，谨防受骗上当\n本游戏仅供休闲娱乐，禁止任何形式的赌博';
-const REMINDER = '请先勾选同意下方的用户协议、隐私政策和免责条款！';
+const AGREEMENT_REMINDER = '请先勾选同意下方的用户协议、隐私政策和免责条款！';
 
 /** Rows of `helpInfo`. Some depend on the app package. */
 const USER_AGREEMENT = 2005;
 const DISCLAIMER = 2004;
-const privacyOf = (channel: number) => ({ 201: 2003, 202: 2003, 207: 2008, 203: 2007, 209: 2007 })[channel] ?? 2006;
+const privacyPageOf = (channel: number) => ({ 201: 2003, 202: 2003, 207: 2008, 203: 2007, 209: 2007 })[channel] ?? 2006;
 const ageNoticeOf = (channel: number) => ({ 203: 3013, 209: 3013 })[channel] ?? 3007;
 
 /** The login screen: the ways to sign in, and the agreements that the player accepts. */
@@ -104,14 +104,14 @@ export class uiLoginMain extends formOf(layout) {
       [this.btn_account, () => this.login({ loginMethod: LoginMethod.PHONE_JIYAN, hideLoading: true })],
       [this.btn_phone, openPhoneLogin],
     ];
-    for (const [button, action] of loginButtons) UIEventListener.Get(button).Click(() => this.ifAgreed(action));
+    for (const [button, action] of loginButtons) UIEventListener.Get(button).Click(() => this.runIfAgreed(action));
     const documents: [Node, () => number][] = [
       [this.btn_yonghu, () => USER_AGREEMENT],
-      [this.btn_yinsi, () => privacyOf(AppConfig.channelId)],
+      [this.btn_yinsi, () => privacyPageOf(AppConfig.channelId)],
       [this.btn_mianze, () => DISCLAIMER],
       [this._16old, () => ageNoticeOf(AppConfig.channelId)],
     ];
-    for (const [button, row] of documents) UIEventListener.Get(button).Click(() => showHelp(row()));
+    for (const [button, helpPageId] of documents) UIEventListener.Get(button).Click(() => showHelp(helpPageId()));
     UIEventListener.Get(this.agree, false).Click(() => {
       this.Toggle_gou.isChecked = !this.Toggle_gou.isChecked;
     });
@@ -164,13 +164,13 @@ export class uiLoginMain extends formOf(layout) {
 
   @listen_method(EventName.on_login_jiyan_error)
   on_login_jiyan_error(): void {
-    this.ifAgreed(openPhoneLogin);
+    this.runIfAgreed(openPhoneLogin);
   }
 
   private channelButtons(): string[] {
     const channel = AppConfig.channelName;
     // The platform, or the channel's own login, identifies the player, so one button is enough.
-    if (!env.native || OWN_LOGIN.includes(channel)) return ['btn_start'];
+    if (!env.native || CHANNELS_WITH_LOGIN.includes(channel)) return ['btn_start'];
     if (channel === VARNOK) return [AppConfig.ApkID === 202 ? 'btn_account' : 'btn_phone'];
     if (channel === APPLE) return ['btn_account'];
     if (channel !== YYB) return [];
@@ -178,9 +178,9 @@ export class uiLoginMain extends formOf(layout) {
     return ['btn_wechat', 'btn_qq'];
   }
 
-  private ifAgreed(action: () => void): void {
+  private runIfAgreed(action: () => void): void {
     if (this.getToggleIsCheck()) action();
-    else hub.UiToast.showToast(REMINDER);
+    else hub.UiToast.showToast(AGREEMENT_REMINDER);
   }
 
   private login(params: LoginParams): void {

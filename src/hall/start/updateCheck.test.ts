@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { wantedOf } from './updateCheck.ts';
+import { requirementsOf } from './updateCheck.ts';
 
 test.each([
   ['an empty record requires nothing', {}, {}, { maintenance: 0, forced: 0, hot: 0 }],
@@ -40,5 +40,5 @@ test.each([
     { maintenance: 0, forced: 0, hot: null },
   ],
 ])('%s', (_name, record, switches, required) => {
-  expect(wantedOf(record, 'hall', 10, switches)).toEqual(required);
+  expect(requirementsOf(record, 'hall', 10, switches)).toEqual(required);
 });

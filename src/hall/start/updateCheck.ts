@@ -1,8 +1,8 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { numberIn } from '../../core/config/configLayers.ts';
+import { parseNumber } from '../../core/config/configLayers.ts';
 
 /** The control file's requirements for an installed app package. */
-export interface Wanted {
+export interface UpdateRequirements {
   /** Number of the maintenance page; 0 if there is no maintenance. */
   maintenance: number;
   /** Lowest version code that is still accepted. */
@@ -16,17 +16,17 @@ export interface Wanted {
 const toNumber = (value: unknown): number => Number(value) || 0;
 
 /** A field for this version code overrides the general one; a developer's switch overrides both. */
-export function wantedOf(
+export function requirementsOf(
   record: Record<string, unknown>,
   module: string,
   versionCode: number,
   switches: { update?: string; hot?: string } = {},
-): Wanted {
+): UpdateRequirements {
   const hot = record[module] === null ? null : toNumber(record[`${module}_${versionCode}`]) || toNumber(record[module]);
   return {
     maintenance: toNumber(record.h5_ser_err),
-    forced: numberIn(switches.update) ?? (toNumber(record[`update_${versionCode}`]) || toNumber(record.update)),
-    hot: hot === null ? null : (numberIn(switches.hot) ?? hot),
+    forced: parseNumber(switches.update) ?? (toNumber(record[`update_${versionCode}`]) || toNumber(record.update)),
+    hot: hot === null ? null : (parseNumber(switches.hot) ?? hot),
   };
 }
 

@@ -1,6 +1,6 @@
 import { registerPictures } from '../../engine/assets/pictures.ts';
-import { box, type Canvas, disc, radialGradient, verticalGradient, withAlpha } from '../../ui/kit/brush.ts';
-import { goldWords } from '../../ui/kit/goldWords.ts';
+import { type Canvas, drawBox, drawDisc, radialGradient, verticalGradient, withAlpha } from '../../ui/kit/brush.ts';
+import { drawGoldText } from '../../ui/kit/goldWords.ts';
 
 const [WIDTH, HEIGHT] = [860, 500];
 /** Outline colour of the letters. */
@@ -23,11 +23,11 @@ registerPictures({
 });
 
 function paint(canvas: Canvas, drawings: readonly CanvasImageSource[]): void {
-  box(canvas, 0, 0, WIDTH, HEIGHT, 0, verticalGradient('#8FD8F4', '#D9F4DC', '#8CCF96'));
-  disc(canvas, 430, 250, 330, radialGradient([0.5, 0.5, 0.5], withAlpha('#FFF3C4', 0.9), withAlpha('#FFF3C4', 0)));
-  for (const [at, [, x, y, size]] of DRAWINGS.entries()) {
-    const drawing = drawings[at];
+  drawBox(canvas, 0, 0, WIDTH, HEIGHT, 0, verticalGradient('#8FD8F4', '#D9F4DC', '#8CCF96'));
+  drawDisc(canvas, 430, 250, 330, radialGradient([0.5, 0.5, 0.5], withAlpha('#FFF3C4', 0.9), withAlpha('#FFF3C4', 0)));
+  for (const [index, [, x, y, size]] of DRAWINGS.entries()) {
+    const drawing = drawings[index];
     if (drawing) canvas.drawImage(drawing, x, y, size, size);
   }
-  goldWords(canvas, '小镇排行榜', 430, 74, 76, OUTLINE_COLOR);
+  drawGoldText(canvas, '小镇排行榜', 430, 74, 76, OUTLINE_COLOR);
 }

@@ -26,7 +26,7 @@ registerParticles({
 /**
  * A pet that holds an item and stands still while it waits. At the event "fashe", the item flies out of the picture.
  */
-function pet(name: string, item: string, flight: { x?: number; y?: number }) {
+function petFigure(name: string, item: string, flight: { x?: number; y?: number }) {
   const launch: AnimationRow = {
     seconds: 1,
     events: { fashe: 0.5 },
@@ -53,7 +53,7 @@ function pet(name: string, item: string, flight: { x?: number; y?: number }) {
 }
 
 const glow = { picture: 'art://light-glow', glow: true };
-const burst = {
+const burstMotion = {
   scale: { 0: 0.2, 0.35: 1, 1: 1.25 },
   opacity: { 0: 0, 0.1: 255, 0.5: 255, 1: 0 },
   ease: 'quadOut',
@@ -68,7 +68,7 @@ registerAnimations({
       glow: { ...glow, size: [320, 320], color: '#ffd98a' },
     },
     animations: {
-      animation: { seconds: 0.9, parts: { rays: { ...burst, angle: { 0: 0, 1: 50 } }, glow: 'flash' } },
+      animation: { seconds: 0.9, parts: { rays: { ...burstMotion, angle: { 0: 0, 1: 50 } }, glow: 'flash' } },
     },
   },
   'effspine://chongwushengji': {
@@ -77,7 +77,7 @@ registerAnimations({
       star: { picture: 'art://item-exp-star', size: [110, 110] },
     },
     animations: {
-      animation: { seconds: 1.2, parts: { rays: { ...burst, angle: { 0: 0, 1: 70 } }, star: 'rise' } },
+      animation: { seconds: 1.2, parts: { rays: { ...burstMotion, angle: { 0: 0, 1: 70 } }, star: 'rise' } },
     },
   },
   // Light that rises from the ground of an upgraded building.
@@ -103,14 +103,14 @@ registerAnimations({
       flash: { ...glow, size: [260, 260], color: '#ffb45a' },
       core: { ...glow, size: [130, 130], color: '#ffffff' },
     },
-    animations: { animation: { seconds: 0.6, parts: { flash: burst, core: 'flash' } } },
+    animations: { animation: { seconds: 0.6, parts: { flash: burstMotion, core: 'flash' } } },
   },
   'effspine://baozha': {
     parts: {
       hit: { picture: 'art://throw-bomb-hit', size: [210, 210] },
       flash: { ...glow, size: [420, 420], color: '#ff9a4a' },
     },
-    animations: { animation: { seconds: 0.8, parts: { hit: burst, flash: 'flash' } } },
+    animations: { animation: { seconds: 0.8, parts: { hit: burstMotion, flash: 'flash' } } },
   },
   // A rocket that comes down on its target, in the centre of the figure.
   'effspine://huojian': {
@@ -138,7 +138,7 @@ registerAnimations({
     animations: { animation: { seconds: 0.9, parts: { light: 'flash', shield: 'pop' } } },
   },
   // The pets for raids, for attacks and for defence.
-  'effspine://Cw_zhadanmao': pet('cat', 'bomb', { y: 160 }),
-  'effspine://Cw_huojiangou': pet('wolf', 'rocket', { x: 40, y: 200 }),
-  'effspine://Cw_jixiehu': pet('robot', 'shield', { x: 30 }),
+  'effspine://Cw_zhadanmao': petFigure('cat', 'bomb', { y: 160 }),
+  'effspine://Cw_huojiangou': petFigure('wolf', 'rocket', { x: 40, y: 200 }),
+  'effspine://Cw_jixiehu': petFigure('robot', 'shield', { x: 30 }),
 });

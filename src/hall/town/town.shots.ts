@@ -2,7 +2,7 @@ import { enterTown } from '../../demo/enterTown.ts';
 import { app } from '../../engine/app.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../ui/kit/skins/parts.ts';
 import { PETS } from './pets/kinds.ts';
 import { completeStreet, type emptyStreet } from './rules/streets.ts';
 import { getEffectSpine } from './views/effects.ts';
@@ -33,7 +33,7 @@ const HELPERS: readonly string[] = PETS.map(({ figure }) => figure);
 /** Shows the figures, paused in the middle of their animations. */
 async function showFigures(): Promise<void> {
   await enterTown();
-  buildNode(image(plain('#5E7F86'), { size: [1280, 720] }), 'ground', app.scene.canvas);
+  buildNode(image(solidColor('#5E7F86'), { size: [1280, 720] }), 'ground', app.scene.canvas);
   [...EFFECTS, ...HELPERS].forEach((name, at) => {
     const place = { at: [-510 + (at % 5) * 255, at < 5 ? 120 : -230] } as const;
     const figure = getEffectSpine(buildNode(group(place, {}), name, app.scene.canvas), name);

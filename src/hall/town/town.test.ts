@@ -13,7 +13,7 @@ import { hub } from '../../hub.ts';
 import { cheapestWork } from './rules/costs.ts';
 import { entryRefusal } from './rules/entry.ts';
 import { EVENT_TOWN, TownAction } from './rules/kinds.ts';
-import { tasksAre } from './rules/tasks.ts';
+import { taskStatusOf } from './rules/tasks.ts';
 import { TownBaseManager } from './service/TownBaseManager.ts';
 
 const byId = <Row extends { Id: number }>(rows: Row[]) => Object.fromEntries(rows.map((row) => [row.Id, row]));
@@ -143,6 +143,8 @@ test('the daily tasks are finished if each was done today, and are paid once a d
   const now = clock.now() / 1000;
   const stamps = (t5: number) => ({ t1: now, t2: now, t3: now, t4: now, t5 });
   const reply = (t5: number, recive_tm: number) => ({ ret: 1, task_info: stamps(t5), recive_tm });
-  expect([reply(now, now), reply(now, now - 86400), null].map((response) => tasksAre(response))).toEqual([2, 1, -1]);
-  expect(tasksAre(reply(0, 0))).toEqual(stamps(0));
+  expect([reply(now, now), reply(now, now - 86400), null].map((response) => taskStatusOf(response))).toEqual([
+    2, 1, -1,
+  ]);
+  expect(taskStatusOf(reply(0, 0))).toEqual(stamps(0));
 });

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { DAY, dayOf, today } from '../../../localhall/days.ts';
 import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
 import { attackBuilding } from '../../../localhall/town/townChanges.ts';
-import { attractRaider, raiders } from '../../../localhall/town/townRaiders.ts';
+import { attractRaider, raidDelays } from '../../../localhall/town/townRaiders.ts';
 import { townOf } from '../../../localhall/town/towns.ts';
 import { down, move, tap as press, up } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
@@ -49,7 +49,7 @@ function nearlyComplete(street: number): void {
 }
 
 beforeAll(async () => {
-  raiders.pace = 3600_000;
+  raidDelays.pace = 3600_000;
   hall.players.firstLevel = 8;
   await client.start();
 });
@@ -266,7 +266,7 @@ test('the vault closes again if the reward popup can’t be loaded', async () =>
 test('players who stay in their town aren’t raided again for a while', async () => {
   const host = 100_100;
   vi.spyOn(hall, 'isOnline').mockReturnValue(true);
-  Object.assign(raiders, { pace: 1000, rest: 10_000 });
+  Object.assign(raidDelays, { pace: 1000, rest: 10_000 });
   for (let second = 0; second < 20; second++) {
     attractRaider(hall, host);
     await time.pass(1000);

@@ -10,8 +10,8 @@ export class DeskTextComp extends Component {
   meshRenderer: MeshRenderer | null = null;
 
   override update(): void {
-    const { deskzi_2d: from, meshRenderer: to } = this;
-    if (!from || !to || to.face?.look.picture === from.picture) return;
-    to.ownMaterial('face').set({ picture: from.picture });
+    const { deskzi_2d: sprite, meshRenderer: mesh } = this;
+    if (!sprite || !mesh || mesh.face?.look.picture === sprite.picture) return;
+    mesh.ownMaterial('face').set({ picture: sprite.picture });
   }
 }

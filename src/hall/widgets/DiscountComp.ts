@@ -45,9 +45,9 @@ export class DiscountComp extends Component {
   setFontSize({ numsize, descsize }: DiscountSizes = {}): void {
     const [number, suffix] = this.labels;
     if (!numsize || !descsize || !number || !suffix) return;
-    const at = clamp(number.text.length - 1, 0, numsize.length - 1);
-    number.fontSize = numsize[at] ?? number.fontSize;
-    suffix.fontSize = descsize[at] ?? suffix.fontSize;
+    const sizeIndex = clamp(number.text.length - 1, 0, numsize.length - 1);
+    number.fontSize = numsize[sizeIndex] ?? number.fontSize;
+    suffix.fontSize = descsize[sizeIndex] ?? suffix.fontSize;
     this.updateLayout();
   }
 

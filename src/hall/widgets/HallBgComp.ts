@@ -61,7 +61,7 @@ export class HallBgComp extends Component {
    * `on_user_change` reports only changes, so a scene set earlier on this device, even by another player, would stay.
    */
   @listen_method(EventName.on_sys_login)
-  async followRecord(): Promise<void> {
+  async applySavedScene(): Promise<void> {
     if (!globalData.loginState) return;
     const { eff_hall } = await hub.userManager.getMyHallUserInfo();
     if (this.isValid && eff_hall !== settingHelper.eff_hall) void this.changeBg(eff_hall);
@@ -79,23 +79,23 @@ export class HallBgComp extends Component {
     const [night, day = night] = `${row.dressPrefab}`.split(',');
     const name = isNight(globalData.getNowTimeHours()) ? night : day;
     const isCurrent = trackLatest(this);
-    const show = await this.load(name, `${row.dressPreview ?? ''}${name}`);
+    const showScene = await this.load(name, `${row.dressPreview ?? ''}${name}`);
     if (!this.isValid || !isCurrent()) return;
-    show?.();
+    showScene?.();
     this.fillScreen();
     hub.uiManager.get_loaded_ui('UiHallMain')?.set_role_active(!row.show_role);
   }
 
-  private async load(picture: string, scene: string): Promise<(() => void) | null> {
+  private async load(pictureName: string, sceneAddress: string): Promise<(() => void) | null> {
     if (this.isSpine) {
-      const figure = await hub.assetHelper.load_res(scene, 'skeleton');
+      const figure = await hub.assetHelper.load_res(sceneAddress, 'skeleton');
       return (
         figure && (() => void Object.assign(this.node.ensureComponent(Skeleton), { figure }).play('animation', true))
       );
     }
-    const found =
-      this.isSprite && (await hub.assetHelper.load_res(`resources://bigImg/${picture}/spriteFrame`, 'picture'));
-    return found ? () => this.node.ensureComponent(Sprite).showFull(found) : null;
+    const loadedPicture =
+      this.isSprite && (await hub.assetHelper.load_res(`resources://bigImg/${pictureName}/spriteFrame`, 'picture'));
+    return loadedPicture ? () => this.node.ensureComponent(Sprite).showFull(loadedPicture) : null;
   }
 
   private useDefaultScene(): any {

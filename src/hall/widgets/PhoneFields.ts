@@ -1,6 +1,6 @@
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { codeFault, phoneFault } from '../../core/tools/phoneRules.ts';
+import { codeError, phoneError } from '../../core/tools/phoneRules.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { Component } from '../../engine/Component.ts';
 import { registerClass } from '../../engine/registry.ts';
@@ -18,9 +18,9 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 /** Requests a code for the phone number, and reports whether it was sent. */
-type Send = (tel: string, sent: () => void, failed: () => void) => void;
+type Send = (tel: string, onSent: () => void, onFailed: () => void) => void;
 
-const RESEND_DELAY = 60;
+const RESEND_SECONDS = 60;
 const toast = (message: string) => hub.UiToast.showToast(message, 1.5);
 
 const fields = group(
@@ -81,7 +81,7 @@ export class PhoneFields extends Component {
 
   /** Error message for the number or the code; empty if both are valid. */
   get fault(): string {
-    return phoneFault(this.tel) || codeFault(this.code);
+    return phoneError(this.tel) || codeError(this.code);
   }
 
   clear(): void {
@@ -101,13 +101,13 @@ export class PhoneFields extends Component {
   /** Uses server time, so that a pause of the app doesn't extend the countdown. */
   startCutTime(seconds: number): void {
     const { tickLabel, btnSend, btnTick } = this.parts;
-    const end = serverTime.now() / 1000 + seconds;
+    const endTime = serverTime.now() / 1000 + seconds;
     btnSend.active = false;
     btnTick.active = true;
     const tick = () => {
-      const left = Math.floor(end - serverTime.now() / 1000);
-      if (left < 0) this.stopCutTime();
-      else tickLabel.text = `倒计时(${left})`;
+      const secondsLeft = Math.floor(endTime - serverTime.now() / 1000);
+      if (secondsLeft < 0) this.stopCutTime();
+      else tickLabel.text = `倒计时(${secondsLeft})`;
     };
     tickLabel.unscheduleAll();
     tickLabel.schedule(tick, 1);
@@ -116,22 +116,22 @@ export class PhoneFields extends Component {
 
   private sendCode(): void {
     if (this.isSending) return;
-    const fault = phoneFault(this.tel);
+    const fault = phoneError(this.tel);
     if (fault) {
       toast(fault);
       return;
     }
-    const sent = () => {
+    const onSent = () => {
       this.isSending = false;
       toast('验证码发送成功');
-      this.startCutTime(RESEND_DELAY);
+      this.startCutTime(RESEND_SECONDS);
     };
-    const failed = () => {
+    const onFailed = () => {
       this.isSending = false;
       toast('验证码发送失败');
     };
     this.isSending = true;
-    this.send(this.tel, sent, failed);
+    this.send(this.tel, onSent, onFailed);
   }
 }
 

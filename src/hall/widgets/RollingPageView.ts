@@ -152,11 +152,11 @@ export class RollingPageView extends Component {
     this.updateLayout();
   }
 
-  private slide(to: number, seconds: number, then: () => void = () => {}): void {
+  private slide(targetOffset: number, seconds: number, onEnd: () => void = () => {}): void {
     stopTweens(this.shift);
     tween(this.shift)
-      .to(seconds, { by: to }, { step: () => this.updateLayout() })
-      .call(then)
+      .to(seconds, { by: targetOffset }, { step: () => this.updateLayout() })
+      .call(onEnd)
       .start();
   }
 
@@ -166,8 +166,8 @@ export class RollingPageView extends Component {
     const { width } = transformOf(this.root);
     const { count, front } = this;
     for (let i = 0; i < count; i++) {
-      const at = count > 1 ? wrapIndex(i - this.index + this.shift.by + 1, count) - 1 : 0;
-      this.pages[i]?.setPosition(at * width, 0);
+      const position = count > 1 ? wrapIndex(i - this.index + this.shift.by + 1, count) - 1 : 0;
+      this.pages[i]?.setPosition(position * width, 0);
       this.marks[i]?.component(Toggle)?.setSilently(i === front);
     }
   }

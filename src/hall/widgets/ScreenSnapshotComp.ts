@@ -5,7 +5,7 @@ import { cameraPicture, type Picture } from '../../engine/Picture.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../ui/kit/skins/parts.ts';
 
 declare module '../../ui/kit/layout.ts' {
   interface Kinds {
@@ -14,8 +14,8 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 /** The snapshot is this many times smaller than the screen. */
-const SCALE_DOWN = 10;
-const DARK = '#808080';
+const DOWNSCALE_FACTOR = 10;
+const DARK_TINT = '#808080';
 
 /** The snapshot that is shown, and the number of windows in front of it. */
 let snapshot: { picture: Picture; windows: number; end: Stop } | null = null;
@@ -33,12 +33,12 @@ export class ScreenSnapshotComp extends Component {
     const camera = app.scene.root.find('camera_root/Main Camera')?.component(Camera);
     this.usesSnapshot = !!camera;
     if (!camera) {
-      sprite.assign({ picture: plain('#000000', 0.5), color: '#ffffff' });
+      sprite.assign({ picture: solidColor('#000000', 0.5), color: '#ffffff' });
       return;
     }
     snapshot ??= takeSnapshot(camera);
     snapshot.windows++;
-    sprite.assign({ picture: snapshot.picture, color: DARK });
+    sprite.assign({ picture: snapshot.picture, color: DARK_TINT });
   }
 
   override onDisable(): void {
@@ -51,8 +51,8 @@ export class ScreenSnapshotComp extends Component {
 
 /** Makes the camera draw the picture once, and then switches the camera off until `end` is called. */
 function takeSnapshot(camera: Camera): NonNullable<typeof snapshot> {
-  const width = Math.ceil(app.size.width / SCALE_DOWN);
-  const height = Math.ceil(app.size.height / SCALE_DOWN);
+  const width = Math.ceil(app.size.width / DOWNSCALE_FACTOR);
+  const height = Math.ceil(app.size.height / DOWNSCALE_FACTOR);
   const picture = cameraPicture(`snapshot://${width}x${height}`, width, height);
   camera.target = picture;
   const stop = app.frameEnd.on(() => {

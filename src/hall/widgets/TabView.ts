@@ -51,7 +51,7 @@ export class TabView extends Component {
   private _lastSelected = -1;
   private lasSelected = -1;
   private args: unknown = {};
-  private callback: (index: number, again: boolean) => void = () => {};
+  private callback: (index: number, isSameTab: boolean) => void = () => {};
   private stopListening: Stop = () => {};
 
   override onLoad(): void {
@@ -91,19 +91,19 @@ export class TabView extends Component {
   }
 
   /** The callback receives the index of the chosen tab, and whether it was already chosen. */
-  setTabSelectCallback(callback: (index: number, again: boolean) => void, target?: object): void {
+  setTabSelectCallback(callback: (index: number, isSameTab: boolean) => void, target?: object): void {
     this.callback = target ? callback.bind(target) : callback;
   }
 
   alterTabContents(index: number, page: Layout): void {
     this.tabPages[index] = page;
-    this.dropPage(index);
+    this.removePage(index);
   }
 
   alterTabContentUrls(index: number, address: string): void {
     this.tabPagesUri[index] = address;
     this.tabPages[index] = undefined;
-    this.dropPage(index);
+    this.removePage(index);
   }
 
   /** Loads the layouts that have an address, one after another, up to the first tab without one. */
@@ -113,7 +113,7 @@ export class TabView extends Component {
 
   /** Shows the page of a tab, without any delay if the page already exists. */
   async tabChecked(_toggle: Toggle, index: number): Promise<void> {
-    const again = index === this.currentSelect;
+    const isSameTab = index === this.currentSelect;
     this._lastSelected = index;
     if (!this.tabContents[index] && !(await this.addPage(index))) return;
     this.currentSelect = index;
@@ -125,7 +125,7 @@ export class TabView extends Component {
     page?.onResume();
     if (this.lasSelected !== index) page?.onResumeNotSame();
     this.lasSelected = index;
-    this.callback(index, again);
+    this.callback(index, isSameTab);
   }
 
   override lateUpdate(): void {
@@ -145,7 +145,7 @@ export class TabView extends Component {
     }
     if (this.tabContents[index]) {
       log.warn('>>TabView重复添加同一View,已自动删除');
-      this.dropPage(index);
+      this.removePage(index);
     }
     this.tabContents[index] = page;
     pageOf(page)?.setCurIndex(index);
@@ -182,7 +182,7 @@ export class TabView extends Component {
     return layout;
   }
 
-  private dropPage(index: number): void {
+  private removePage(index: number): void {
     this.tabContents[index]?.destroy();
     this.tabContents[index] = undefined;
   }

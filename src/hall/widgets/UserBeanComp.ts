@@ -24,7 +24,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-const HAMMER = 7;
+const HAMMER_ITEM = 7;
 
 /** A counter of the currency bar. */
 interface Counter {
@@ -48,8 +48,8 @@ const COUNTERS: Record<string, Counter> = {
     scene: SCENE_TYPE.TYPE_92,
   },
   hammer: {
-    item: HAMMER,
-    value: () => dovTools.format(countItems(HAMMER)),
+    item: HAMMER_ITEM,
+    value: () => dovTools.format(countItems(HAMMER_ITEM)),
     menu: kShopMenu.PROP,
     scene: SCENE_TYPE.TYPE_93,
   },
@@ -88,7 +88,7 @@ export class UserBeanComp extends Component {
   override onLoad(): void {
     EventHelper.listen(this);
     this.setVisible('suibei', onOffManager.getOnff('shop_suibei'));
-    this.showSale();
+    this.updateDiamondPlus();
     for (const name of Object.keys(COUNTERS)) {
       const node = this.node.child(name);
       if (node && this.canClick) UIEventListener.Get(node).Click(() => void this.add(name));
@@ -113,7 +113,7 @@ export class UserBeanComp extends Component {
   }
 
   @listen_method(EventName.on_get_can_charge_done)
-  showSale(): void {
+  updateDiamondPlus(): void {
     this.setVisible('diamond/plus', allowPay());
   }
 

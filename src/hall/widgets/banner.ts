@@ -1,13 +1,13 @@
 import type { Picture } from '../../engine/Picture.ts';
 import { Mask } from '../../engine/widgets/Mask.ts';
 import { Toggle } from '../../engine/widgets/Toggle.ts';
-import { box, disc, verticalGradient } from '../../ui/kit/brush.ts';
+import { drawBox, drawDisc, verticalGradient } from '../../ui/kit/brush.ts';
 import { element, group, image } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../ui/kit/skins/parts.ts';
 import { RollingPageView } from './RollingPageView.ts';
 
 /** Golden frame with pictures that change in a loop. The pictures are set through its `RollingPageView`. */
@@ -21,45 +21,49 @@ export function banner(
   const { size, pictures = size } = options;
   return element<'RollingPageView'>(options, (node) => {
     // Shown until the pictures can be drawn.
-    buildNode(image(plain('#D9BE98'), { size }), 'ground', node);
+    buildNode(image(solidColor('#D9BE98'), { size }), 'ground', node);
     const root = buildNode(group({ size }, {}), 'root', node);
     root.addComponent(Mask);
-    buildNode(image(frame(), { size }), 'frame', node);
+    buildNode(image(framePicture(), { size }), 'frame', node);
     const toggleRoot = buildNode(
       autoLayout({ at: [0, 16 - size[1] / 2], size: [10, 16], layout: { spacingX: 8 } }, {}),
       'marks',
       node,
     );
     const item = buildNode(image(null, { size: pictures, hidden: true }), 'item', node);
-    const toggle = buildNode(mark, 'mark', node);
+    const toggle = buildNode(markToggle, 'mark', node);
     node.addComponent(RollingPageView, { root, toggleRoot, item, toggle });
   });
 }
 
-const mark = element<'Toggle'>({ size: [16, 16], hidden: true }, (node) => {
-  const [on, off] = [true, false].map((lit) => buildNode(image(markDisc(lit)), lit ? 'on' : 'off', node));
-  node.addComponent(Toggle, { mark: on, offMark: off, interactable: false });
+const markToggle = element<'Toggle'>({ size: [16, 16], hidden: true }, (node) => {
+  const [litMark, dimMark] = [true, false].map((isLit) =>
+    buildNode(image(markPicture(isLit)), isLit ? 'on' : 'off', node),
+  );
+  node.addComponent(Toggle, { mark: litMark, offMark: dimMark, interactable: false });
 });
 
-function markDisc(lit: boolean): Picture {
-  return skin(`banner/mark/${lit}`, () => ({
+function markPicture(isLit: boolean): Picture {
+  return skin(`banner/mark/${isLit}`, () => ({
     width: 14,
     height: 14,
     paint: (canvas) => {
-      disc(canvas, 7, 7, 7, GOLD[4], { alpha: lit ? 1 : 0.6 });
-      disc(canvas, 7, 7, lit ? 5.5 : 4, lit ? verticalGradient(GOLD[0], GOLD[2]) : '#FFF3CF', { alpha: lit ? 1 : 0.7 });
+      drawDisc(canvas, 7, 7, 7, GOLD[4], { alpha: isLit ? 1 : 0.6 });
+      drawDisc(canvas, 7, 7, isLit ? 5.5 : 4, isLit ? verticalGradient(GOLD[0], GOLD[2]) : '#FFF3CF', {
+        alpha: isLit ? 1 : 0.7,
+      });
     },
   }));
 }
 
-function frame(): Picture {
+function framePicture(): Picture {
   return skin('banner/frame', () => ({
     width: 40,
     height: 40,
     border: 12,
     paint: (canvas, w, h) => {
-      box(canvas, 1.5, 1.5, w - 3, h - 3, 2, GOLD[4], { line: 5 });
-      box(canvas, 1.5, 1.5, w - 3, h - 3, 2, verticalGradient(GOLD[1], GOLD[3]), { line: 3 });
+      drawBox(canvas, 1.5, 1.5, w - 3, h - 3, 2, GOLD[4], { line: 5 });
+      drawBox(canvas, 1.5, 1.5, w - 3, h - 3, 2, verticalGradient(GOLD[1], GOLD[3]), { line: 3 });
     },
   }));
 }

@@ -5,8 +5,8 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 export function blinkHint(hint: Node, isOn: boolean): void {
   stopTweens(hint);
   hint.active = false;
-  const show = (on: boolean) => () => {
-    hint.active = on;
+  const setVisible = (isVisible: boolean) => () => {
+    hint.active = isVisible;
   };
-  if (isOn) tween(hint).delay(2).call(show(true)).delay(3).call(show(false)).forever().start();
+  if (isOn) tween(hint).delay(2).call(setVisible(true)).delay(3).call(setVisible(false)).forever().start();
 }

@@ -1,7 +1,7 @@
 import { ItemType } from '../../core/constants/items.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import { COINS, dressOf, type ItemRow } from '../../services/player/items.ts';
-import { box, notchedRect, radialGradient, shape } from '../../ui/kit/brush.ts';
+import { drawBox, drawShape, notchedRect, radialGradient } from '../../ui/kit/brush.ts';
 import { skin } from '../../ui/kit/skin.ts';
 
 const COLORS = {
@@ -18,8 +18,8 @@ export function goodsBackground(color: GroundColor, [width, height]: readonly [n
     width,
     height,
     paint: (canvas, w, h) => {
-      box(canvas, 0, 0, w, h, 12, radialGradient([0.5, 0.45, 0.75], '#FFFDF4', ...COLORS[color]));
-      shape(canvas, notchedRect(5, 5, w - 10, h - 10, 7), [0, 0, w, h], '#ffffff', { line: 1.6, alpha: 0.8 });
+      drawBox(canvas, 0, 0, w, h, 12, radialGradient([0.5, 0.45, 0.75], '#FFFDF4', ...COLORS[color]));
+      drawShape(canvas, notchedRect(5, 5, w - 10, h - 10, 7), [0, 0, w, h], '#ffffff', { line: 1.6, alpha: 0.8 });
     },
   }));
 }

@@ -9,10 +9,10 @@ declare module '../../core/state/dress.ts' {
   }
 }
 
-const CURRENCIES: Record<number, Quality> = { [COINS]: 'heirloom', [DIAMONDS]: 'precious' };
-const DRESSES: readonly Quality[] = ['rare', 'rare', 'precious', 'heirloom'];
+const CURRENCY_QUALITIES: Record<number, Quality> = { [COINS]: 'heirloom', [DIAMONDS]: 'precious' };
+const DRESS_QUALITIES: readonly Quality[] = ['rare', 'rare', 'precious', 'heirloom'];
 
 export function qualityOf(itemId: number): Quality {
   const dress = dressOf(D.itemList[itemId]);
-  return CURRENCIES[itemId] ?? DRESSES[dress?.qualityLv ?? 0] ?? 'rare';
+  return CURRENCY_QUALITIES[itemId] ?? DRESS_QUALITIES[dress?.qualityLv ?? 0] ?? 'rare';
 }

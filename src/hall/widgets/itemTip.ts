@@ -4,18 +4,18 @@ import type { Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 
 /** Shows a bubble next to a node, with a description of an item. */
-export function showItemTip(itemId: number, at: Node, offset: Vec3 = { x: 0, y: 25, z: 0 }): void {
+export function showItemTip(itemId: number, target: Node, offset: Vec3 = { x: 0, y: 25, z: 0 }): void {
   const item = D.itemList[itemId];
-  if (item) showTip({ title: item.itemName, desc: item.itemDes, url: item.itemIcon }, at, offset);
+  if (item) showTip({ title: item.itemName, desc: item.itemDes, url: item.itemIcon }, target, offset);
 }
 
 /** Like `showItemTip`, for a reward that combines several items. */
-export function showRewardTip(rewardId: number, at: Node): void {
+export function showRewardTip(rewardId: number, target: Node): void {
   const reward = D.rewardConfig[rewardId];
-  if (reward) showTip({ title: reward.reward_name, desc: reward.reward_info ?? '', url: reward.reward_icon }, at);
+  if (reward) showTip({ title: reward.reward_name, desc: reward.reward_info ?? '', url: reward.reward_icon }, target);
 }
 
 /** Like `showItemTip`, for anything else. */
-export function showTip(tip: object, at: Node, offset: Vec3 = { x: 0, y: 25, z: 0 }): void {
-  commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', tip, at, 2, 1, true, null, offset);
+export function showTip(tip: object, target: Node, offset: Vec3 = { x: 0, y: 25, z: 0 }): void {
+  commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', tip, target, 2, 1, true, null, offset);
 }

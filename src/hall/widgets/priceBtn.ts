@@ -4,13 +4,13 @@ import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
-import { type Priced, priceOf } from '../../services/shop/goodsTexts.ts';
+import { type PricedGoods, priceOf } from '../../services/shop/goodsTexts.ts';
 import { element, image, text } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { buildNode, type Element, fieldsOf, type NodeProps } from '../../ui/kit/layout.ts';
 import { PLATES, type PlateColor } from '../../ui/kit/palette.ts';
 import { buttonPlate, lowerEdgeHeight } from '../../ui/kit/skins/buttons.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../ui/kit/skins/parts.ts';
 
 const priceRow = autoLayout(
   { size: [10, 34], layout: { spacingX: 6 } },
@@ -36,7 +36,7 @@ export function priceBtn(
     image(buttonPlate('gold', size[1]), { size }).build(node);
     buildNode(priceRow, 'line', node).y = lowerEdgeHeight(size[1]) / 2 - 1;
     const before = fieldsOf(node, priceRow).before.node;
-    buildNode(image(plain('#FF9C8A'), { size: [10, 2] }), 'through', before);
+    buildNode(image(solidColor('#FF9C8A'), { size: [10, 2] }), 'through', before);
     node.addComponent(Button);
   });
 }
@@ -47,7 +47,7 @@ export function priceBtn(
  */
 export function showPrice(
   button: Node,
-  goods: Priced,
+  goods: PricedGoods,
   { isOff = false, isRoomy = false, before = 0, after = '', price = priceOf(goods, isRoomy) } = {},
 ): void {
   const { icon, words, before: former } = fieldsOf(button, priceRow);

@@ -6,7 +6,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
-import { type Canvas, disc, verticalGradient } from '../../ui/kit/brush.ts';
+import { type Canvas, drawDisc, verticalGradient } from '../../ui/kit/brush.ts';
 import { element, group, image, text } from '../../ui/kit/elements/basic.ts';
 import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
@@ -25,8 +25,8 @@ export interface WheelPrize {
   icon: string;
 }
 
-const SECTORS = ['#FFF3D6', '#FFD98A'] as const;
-const BLINKS = 5;
+const SECTOR_COLORS = ['#FFF3D6', '#FFD98A'] as const;
+const BLINK_COUNT = 5;
 
 const normalizeAngle = (degrees: number) => ((degrees % 360) + 360) % 360;
 
@@ -37,7 +37,7 @@ export class PrizeWheel extends Component {
   /** Sound played at each sector that the pointer passes. */
   tick = '';
   private selectedSector = 0;
-  private litSector = -1;
+  private highlightedSector = -1;
 
   private get step(): number {
     return 360 / this.sectors;
@@ -45,8 +45,8 @@ export class PrizeWheel extends Component {
 
   /** Sectors without a prize stay empty. */
   show(prizes: readonly (WheelPrize | undefined)[]): void {
-    for (const [at, slot] of this.node.child('slots')!.children.entries()) {
-      const prize = prizes[at];
+    for (const [index, slot] of this.node.child('slots')!.children.entries()) {
+      const prize = prizes[index];
       slot.active = !!prize;
       if (!prize) continue;
       slot.child('name')!.component(Label)!.text = withBreak(prize.name);
@@ -79,7 +79,7 @@ export class PrizeWheel extends Component {
       .count(2, angles[1], angles[2], setAngle)
       .count(2, angles[2], angles[3], setAngle, { ease: 'sineOut' })
       .ended();
-    await tween(light).to(0.1, { opacity: 0 }).to(0.1, { opacity: 255 }).repeat(BLINKS).delay(0.2).ended();
+    await tween(light).to(0.1, { opacity: 0 }).to(0.1, { opacity: 255 }).repeat(BLINK_COUNT).delay(0.2).ended();
   }
 
   override onDestroy(): void {
@@ -89,8 +89,8 @@ export class PrizeWheel extends Component {
   private setAngle(degrees: number): void {
     const sector = Math.floor(normalizeAngle(-degrees) / this.step) % this.sectors;
     this.node.child('pointer')!.angle = degrees;
-    if (sector === this.litSector) return;
-    this.litSector = sector;
+    if (sector === this.highlightedSector) return;
+    this.highlightedSector = sector;
     this.node.child('light')!.angle = -(sector + 0.5) * this.step;
     if (this.tick && this.isRunning) hub.AudioHelper.Self?.playClip(this.tick);
   }
@@ -105,14 +105,13 @@ export function prizeWheel(
   // Size of the space for a prize's name. It is as wide as the sector at that distance from the centre.
   const nameSize = [side * 0.66 * Math.sin(step / 2) - 4, fontSize * 2.8] as const;
   return element<'PrizeWheel'>({ ...options, size: [side, side] }, (node) => {
-    image(ring(sectors, side), { size: [side, side] }).build(node);
-    buildNode(image(highlight(sectors, side), { size: [side, side] }), 'light', node);
+    image(wheelPicture(sectors, side), { size: [side, side] }).build(node);
+    buildNode(image(highlightPicture(sectors, side), { size: [side, side] }), 'light', node);
     const slots = buildNode(group({}, {}), 'slots', node);
-    for (let at = 0; at < sectors; at++) {
-      const [x, y] = [Math.sin((at + 0.5) * step), Math.cos((at + 0.5) * step)].map((part) => part * side * 0.33) as [
-        number,
-        number,
-      ];
+    for (let index = 0; index < sectors; index++) {
+      const [x, y] = [Math.sin((index + 0.5) * step), Math.cos((index + 0.5) * step)].map(
+        (part) => part * side * 0.33,
+      ) as [number, number];
       const slot = group(
         { at: [x, y] },
         {
@@ -127,42 +126,42 @@ export function prizeWheel(
           }),
         },
       );
-      buildNode(slot, `${at}`, slots);
+      buildNode(slot, `${index}`, slots);
     }
     buildNode(image(pointerPicture(side), { size: [side * 0.24, side * 0.56] }), 'pointer', node);
     node.addComponent(PrizeWheel, { sectors, tick });
   });
 }
 
-function sector(canvas: Canvas, r: number, at: number, sectors: number, color: string): void {
+function sector(canvas: Canvas, radius: number, index: number, sectors: number, color: string): void {
   const step = (2 * Math.PI) / sectors;
   canvas.beginPath();
-  canvas.moveTo(r, r);
-  canvas.arc(r, r, r - 14, at * step - Math.PI / 2, (at + 1) * step - Math.PI / 2);
+  canvas.moveTo(radius, radius);
+  canvas.arc(radius, radius, radius - 14, index * step - Math.PI / 2, (index + 1) * step - Math.PI / 2);
   canvas.closePath();
   canvas.fillStyle = color;
   canvas.fill();
 }
 
-const ring = (sectors: number, side: number): Picture =>
+const wheelPicture = (sectors: number, side: number): Picture =>
   skin(`wheel/${sectors}/${side}`, () => ({
     width: side,
     height: side,
     shadow: [10, 4, 16],
     paint: (canvas) => {
-      const r = side / 2;
-      disc(canvas, r, r, r, '#6E2C06');
-      disc(canvas, r, r, r - 2, verticalGradient(GOLD[0], GOLD[2], GOLD[3]));
+      const radius = side / 2;
+      drawDisc(canvas, radius, radius, radius, '#6E2C06');
+      drawDisc(canvas, radius, radius, radius - 2, verticalGradient(GOLD[0], GOLD[2], GOLD[3]));
       // With an odd number of sectors the last one has a third colour, so that no two neighbours look the same.
-      for (let at = 0; at < sectors; at++) {
-        const isOdd = sectors % 2 === 1 && at === sectors - 1;
-        sector(canvas, r, at, sectors, isOdd ? '#FFE6B0' : SECTORS[at % 2]!);
+      for (let index = 0; index < sectors; index++) {
+        const needsThirdColor = sectors % 2 === 1 && index === sectors - 1;
+        sector(canvas, radius, index, sectors, needsThirdColor ? '#FFE6B0' : SECTOR_COLORS[index % 2]!);
       }
     },
   }));
 
 /** One highlighted sector, with its middle pointing up. */
-const highlight = (sectors: number, side: number): Picture =>
+const highlightPicture = (sectors: number, side: number): Picture =>
   skin(`wheel light/${sectors}/${side}`, () => ({
     width: side,
     height: side,
@@ -175,17 +174,17 @@ const pointerPicture = (side: number): Picture =>
     width: side * 0.24,
     height: side * 0.56,
     paint: (canvas, width, height) => {
-      const [x, y, r] = [width / 2, height / 2, width * 0.42];
+      const [x, y, radius] = [width / 2, height / 2, width * 0.42];
       canvas.beginPath();
       // The tip ends before the prize that it points at.
       canvas.moveTo(x, y - side * 0.21);
-      canvas.lineTo(x + r * 0.8, y);
-      canvas.lineTo(x - r * 0.8, y);
+      canvas.lineTo(x + radius * 0.8, y);
+      canvas.lineTo(x - radius * 0.8, y);
       canvas.closePath();
       canvas.fillStyle = '#CF2F2C';
       canvas.fill();
-      disc(canvas, x, y, r, '#5E0B18');
-      disc(canvas, x, y, r - 3, verticalGradient('#F0604A', '#9A1923'));
-      disc(canvas, x, y, r - 8, GOLD[1], { line: 3 });
+      drawDisc(canvas, x, y, radius, '#5E0B18');
+      drawDisc(canvas, x, y, radius - 3, verticalGradient('#F0604A', '#9A1923'));
+      drawDisc(canvas, x, y, radius - 8, GOLD[1], { line: 3 });
     },
   }));

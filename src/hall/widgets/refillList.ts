@@ -9,8 +9,8 @@ export function refillList<Item>(
   view: ListView,
   page: string,
   items: readonly Item[],
-  show: (node: Node, item: Item) => void,
+  showItem: (node: Node, item: Item) => void,
 ): void {
-  view.setAdapterV2([...items], (node, _, item) => show(node, item), shownPages.get(view) !== page);
+  view.setAdapterV2([...items], (node, _, item) => showItem(node, item), shownPages.get(view) !== page);
   shownPages.set(view, page);
 }

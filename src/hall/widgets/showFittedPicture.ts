@@ -1,9 +1,9 @@
-import { loadsSettled, preloadAssets } from '../../engine/assets/preloading.ts';
+import { preloadAssets, waitForLoads } from '../../engine/assets/preloading.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { box } from '../../ui/kit/brush.ts';
+import { drawBox } from '../../ui/kit/brush.ts';
 import { skin } from '../../ui/kit/skin.ts';
 
 /** Shown in place of a picture that is still loading; visible on paper and on coloured backgrounds. */
@@ -11,16 +11,16 @@ const placeholder = skin('awaited', () => ({
   width: 80,
   height: 80,
   paint: (canvas) => {
-    box(canvas, 0, 0, 80, 80, 18, '#9A6A3A', { alpha: 0.18 });
-    box(canvas, 3, 3, 74, 74, 15, '#FFFFFF', { alpha: 0.4 });
+    drawBox(canvas, 0, 0, 80, 80, 18, '#9A6A3A', { alpha: 0.18 });
+    drawBox(canvas, 3, 3, 74, 74, 15, '#FFFFFF', { alpha: 0.4 });
   },
 }));
 
 /** How long to wait for a picture, in milliseconds. */
-const TIMEOUT = 60_000;
+const LOAD_TIMEOUT = 60_000;
 
 /** The last address given to each sprite. Loading the same picture again would only make it flicker. */
-const addresses = new WeakMap<Sprite, string | undefined>();
+const lastAddresses = new WeakMap<Sprite, string | undefined>();
 
 /**
  * Scales a picture to fit the given size, and shows a pale shape until it has loaded. Without an address nothing is
@@ -31,8 +31,8 @@ export async function showFittedPicture(
   url: string | undefined,
   [width, height]: readonly [number, number],
 ): Promise<boolean> {
-  if (url && addresses.get(sprite) === url) return true;
-  addresses.set(sprite, url);
+  if (url && lastAddresses.get(sprite) === url) return true;
+  lastAddresses.set(sprite, url);
   // Track this load separately, because `setStatic` tracks its own loads on the same sprite.
   const isCurrent = trackLatest(sprite, 'fitted');
   sprite.picture = null;
@@ -47,17 +47,17 @@ export async function showFittedPicture(
     // The picture has been found, but its file may still be loading.
     const loads = preloadAssets(picture);
     if (loads.length) sprite.picture = placeholder;
-    await loadsSettled(loads, TIMEOUT);
+    await waitForLoads(loads, LOAD_TIMEOUT);
   }
   // Either another picture was requested in the meantime, and that call reports whether it loaded, or no picture is
   // wanted any more.
   if (!isCurrent()) {
-    if (!addresses.get(sprite)) sprite.picture = null;
+    if (!lastAddresses.get(sprite)) sprite.picture = null;
     return true;
   }
   if (!picture || picture === placeholder) {
     sprite.picture = null;
-    return !addresses.delete(sprite);
+    return !lastAddresses.delete(sprite);
   }
   sprite.picture = picture;
   const scale = Math.min(width / picture.width, height / picture.height);

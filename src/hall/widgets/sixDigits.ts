@@ -17,9 +17,9 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-const LENGTH = 6;
-const STEP = 80;
-const BOX = [70, 76] as const;
+const DIGIT_COUNT = 6;
+const BOX_SPACING = 80;
+const BOX_SIZE = [70, 76] as const;
 
 /** Input for the six digits of a room number or a code. Emits `entered` once the last digit is there. */
 @registerClass('SixDigits')
@@ -47,14 +47,14 @@ export class SixDigits extends Component {
   private press(key: number): void {
     if (this.requests?.isBusy) return;
     const previous = this.digits;
-    this.setDigits(afterKey(previous, key, LENGTH));
-    if (this.digits.length === LENGTH && previous.length < LENGTH) this.entered.emit(this.digits);
+    this.setDigits(afterKey(previous, key, DIGIT_COUNT));
+    if (this.digits.length === DIGIT_COUNT && previous.length < DIGIT_COUNT) this.entered.emit(this.digits);
   }
 
   private setDigits(digits: string): void {
     this.digits = digits;
-    for (const [at, box] of this.node.child('ret_numbers')!.children.entries()) {
-      box.child('Label')!.ensureComponent(Label).text = digits[at] ?? '';
+    for (const [index, box] of this.node.child('ret_numbers')!.children.entries()) {
+      box.child('Label')!.ensureComponent(Label).text = digits[index] ?? '';
     }
   }
 }
@@ -65,7 +65,7 @@ export const sixDigits = (place: NodeProps = {}): Element<'SixDigits' | 'UITrans
     group(
       { size: [480, 420], ...place },
       {
-        ret_numbers: numberedKids(LENGTH, () => box, { at: [-2.5 * STEP, 164], step: [STEP, 0] }),
+        ret_numbers: numberedKids(DIGIT_COUNT, () => box, { at: [-2.5 * BOX_SPACING, 164], step: [BOX_SPACING, 0] }),
         input_numbers: numberPad({ at: [0, -52], size: [478, 312] }),
       },
     ),
@@ -81,9 +81,9 @@ export const roomNumberDialog = () =>
   );
 
 const box = group(
-  { size: BOX },
+  { size: BOX_SIZE },
   {
-    field: image(inputField(false), { size: BOX }),
+    field: image(inputField(false), { size: BOX_SIZE }),
     Label: text('', { font: 'title', fontSize: 44 }),
   },
 );

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { box, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
+import { addBox, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
@@ -34,8 +34,8 @@ afterEach(() => {
 });
 
 test('a touch relay receives each touch once, both its own touches and those that a child node handles', () => {
-  const outer = box('around');
-  const child = box('child', outer, [40, 40]);
+  const outer = addBox('around');
+  const child = addBox('child', outer, [40, 40]);
   const received: string[] = [];
   listenTouch(outer, {
     start: () => received.push('start'),
@@ -56,7 +56,7 @@ test('a touch relay receives each touch once, both its own touches and those tha
 
 test('the camera is off while windows show its snapshot, until the last one is closed', () => {
   const camera = app.scene.root.add(new Node('camera_root')).add(new Node('Main Camera')).addComponent(Camera);
-  const windows = [0, 1].map((i) => box(`window${i}`));
+  const windows = [0, 1].map((i) => addBox(`window${i}`));
   for (const window of windows) window.addComponent(ScreenSnapshotComp);
   expect([camera.enabled, camera.target?.width]).toEqual([true, 128]);
   app.frame(0.02);
@@ -92,8 +92,8 @@ test.each<[name: string, Situation, opened: [string, number] | undefined]>([
       BattleUtils: { numToTxtForM: String },
       AudioHelper: {},
     });
-    const bar = box('bar', app.scene.canvas, [600, 100]);
-    const plus = box('plus', box(name, bar), [20, 20]);
+    const bar = addBox('bar', app.scene.canvas, [600, 100]);
+    const plus = addBox('plus', addBox(name, bar), [20, 20]);
     bar.addComponent(UserBeanComp);
     app.frame(0.02);
     tap(0, 0);
@@ -116,8 +116,8 @@ test('the second currency is converted to the unit that players see', () => {
     userBagManager: { getValidItemCountById: (item: number) => (item === 16 ? 5 : 0), getMySongJingCount: () => 0 },
     BattleUtils: { numToTxtForM: String },
   });
-  const bar = box('bar', app.scene.canvas, [600, 100]);
-  const number = box('num', box('suibei', bar)).addComponent(Label);
+  const bar = addBox('bar', app.scene.canvas, [600, 100]);
+  const number = addBox('num', addBox('suibei', bar)).addComponent(Label);
   bar.addComponent(UserBeanComp);
   app.frame(0.02);
   expect(number.text).toBe('50');

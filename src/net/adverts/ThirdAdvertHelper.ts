@@ -28,7 +28,7 @@ interface Play {
   stopWaiting: Stop;
 }
 
-const PLAY = '6002';
+const AD_MESSAGE = '6002';
 /** Codes of the shell's messages about an advertisement. */
 const ShellCode = { STARTED: '0', FAILED: '1', REWARDED: '7', CLOSED: '9' } as const;
 /** How long to wait for the shell, in milliseconds, so that a missing message doesn't block the next advertisement. */
@@ -42,8 +42,8 @@ export class ThirdAdvertHelper {
   /** The latest advertisement of each place, because the shell may still send messages about it after its end. */
   private readonly plays = new Map<number, Play>();
   private lastId = 0;
-  private failures = 0;
-  private stopCounting: Stop = () => {};
+  private failureCount = 0;
+  private stopFailureTimer: Stop = () => {};
 
   wake(): Stop {
     return EventHelper.listen(this);
@@ -73,7 +73,7 @@ export class ThirdAdvertHelper {
   @listen_method(EventName.on_platform_msg)
   on_platform_msg({ type, code, info }: ret_msg): void {
     const play = [...this.plays.values()].find(({ id }) => id === info?.advertcallid);
-    if (type === PLAY && play) this.handleCode(play, code);
+    if (type === AD_MESSAGE && play) this.handleCode(play, code);
   }
 
   private handleCode(play: Play, code: string): void {
@@ -93,11 +93,11 @@ export class ThirdAdvertHelper {
     }
   }
 
-  /** If the shell sends nothing for `ms`, continues as if it had sent `code`. */
-  private waitForShell(play: Play, ms: number, code: string): void {
+  /** If the shell sends nothing for `timeout` milliseconds, continues as if it had sent `code`. */
+  private waitForShell(play: Play, timeout: number, code: string): void {
     if (!play.isRunning) return;
     play.stopWaiting();
-    play.stopWaiting = clock.after(ms, () => this.handleCode(play, code));
+    play.stopWaiting = clock.after(timeout, () => this.handleCode(play, code));
   }
 
   private end(play: Play, result: number): void {
@@ -110,23 +110,23 @@ export class ThirdAdvertHelper {
 
   /** Handles an advertisement that couldn't be loaded. Players to whom this happens too often get the reward anyway. */
   private handleLoadFailure(play: Play, code: string): void {
-    const isEarned = code === ShellCode.FAILED && this.reachesFailureLimit();
+    const isEarned = code === ShellCode.FAILED && this.countFailure();
     this.end(play, isEarned ? AdResult.WATCHED : AdResult.NONE);
     if (isEarned) report('c_ad_frocesuccess', { scene_type: play.scene });
   }
 
-  private reachesFailureLimit(): boolean {
+  private countFailure(): boolean {
     const [seconds, limit] = D.Client_Config[FAILURE_LIMIT_ROW]?.globalArry ?? [];
     if (!seconds || !limit) return false;
-    if (this.failures === 0) {
-      this.stopCounting();
-      this.stopCounting = clock.after(seconds * 1000, () => {
-        this.failures = 0;
+    if (this.failureCount === 0) {
+      this.stopFailureTimer();
+      this.stopFailureTimer = clock.after(seconds * 1000, () => {
+        this.failureCount = 0;
       });
     }
-    this.failures++;
-    if (this.failures < limit) return false;
-    this.failures = 0;
+    this.failureCount++;
+    if (this.failureCount < limit) return false;
+    this.failureCount = 0;
     return true;
   }
 }

@@ -2,10 +2,10 @@ import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 
-const KEY = 'UNSENT_REPORTS';
+const STORAGE_KEY = 'UNSENT_REPORTS';
 const BATCH_SIZE = 50;
 /** Maximum number of reports that are kept. If the player is offline for long, further reports are dropped. */
-const LIMIT = 500;
+const MAX_REPORTS = 500;
 const SEND_DELAY = 3_000;
 const RETRY_DELAY = 30_000;
 
@@ -19,33 +19,33 @@ export class Outbox {
   }
 
   add(report: object): void {
-    if (this.unsent.length < LIMIT) this.unsent.push(report);
+    if (this.unsent.length < MAX_REPORTS) this.unsent.push(report);
     this.flushAfter(SEND_DELAY);
   }
 
-  private flushAfter(ms: number): void {
+  private flushAfter(delay: number): void {
     if (this.isBusy) return;
     this.isBusy = true;
-    clock.after(ms, () => void this.flush());
+    clock.after(delay, () => void this.flush());
   }
 
   private async flush(): Promise<void> {
     const batch = this.unsent.slice(0, BATCH_SIZE);
-    storage.set(KEY, JSON.stringify(this.unsent));
-    const sent = await this.send(batch);
-    if (sent) this.unsent.splice(0, batch.length);
+    storage.set(STORAGE_KEY, JSON.stringify(this.unsent));
+    const isSent = await this.send(batch);
+    if (isSent) this.unsent.splice(0, batch.length);
     this.isBusy = false;
-    if (this.unsent.length) this.flushAfter(sent ? SEND_DELAY : RETRY_DELAY);
-    else storage.remove(KEY);
+    if (this.unsent.length) this.flushAfter(isSent ? SEND_DELAY : RETRY_DELAY);
+    else storage.remove(STORAGE_KEY);
   }
 }
 
 function loadUnsent(): object[] {
   try {
-    const reports = JSON.parse(storage.get(KEY) ?? '[]');
+    const reports = JSON.parse(storage.get(STORAGE_KEY) ?? '[]');
     return Array.isArray(reports) ? reports : [];
   } catch (error) {
-    log.warn(KEY, error);
+    log.warn(STORAGE_KEY, error);
     return [];
   }
 }

@@ -16,7 +16,7 @@ const JSON_TYPE = { 'Content-Type': 'application/json' };
  * account.
  */
 export class ReporterShuShu {
-  private readonly outbox = new Outbox(post);
+  private readonly outbox = new Outbox(postEvents);
   private readonly device = deviceId();
   private account = '';
   private common: Properties = {};
@@ -54,13 +54,13 @@ export class ReporterShuShu {
   }
 }
 
-async function post(events: object[]): Promise<boolean> {
+async function postEvents(events: object[]): Promise<boolean> {
   const url = AppConfig.HTTPDOT;
   const data = JSON.stringify({ app_id: AppConfig.DOTAPPID, events });
   if (!env.miniGame) return isOver((await http.request('POST', url, { params: data, headers: JSON_TYPE })).status);
-  return new Promise((done) => {
-    const success = ({ statusCode }: { statusCode: number }) => done(isOver(statusCode));
-    platform()!.request({ url, method: 'POST', data, header: JSON_TYPE, success, fail: () => done(false) });
+  return new Promise((resolve) => {
+    const success = ({ statusCode }: { statusCode: number }) => resolve(isOver(statusCode));
+    platform()!.request({ url, method: 'POST', data, header: JSON_TYPE, success, fail: () => resolve(false) });
   });
 }
 

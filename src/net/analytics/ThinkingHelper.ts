@@ -85,10 +85,10 @@ export class ThinkingHelper {
     this.rows.clear();
     for (const row of rowsOf(D.shushu)) this.rows.set(row.clientevent, row);
     if (!env.miniGame) return;
-    const launch = (properties?: Properties) => this.reporter?.track('minigame_launch', properties);
+    const trackLaunch = (properties?: Properties) => this.reporter?.track('minigame_launch', properties);
     hub.miniGame.getSystemInfo({
-      success: ({ benchmarkLevel }) => launch({ benchmarkLevel }),
-      fail: () => launch(),
+      success: ({ benchmarkLevel }) => trackLaunch({ benchmarkLevel }),
+      fail: () => trackLaunch(),
     });
   }
 

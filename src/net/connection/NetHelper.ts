@@ -24,10 +24,10 @@ const CLOSED = 2;
 const OPENING = 1;
 const CLOSING = 2;
 /** Argument of `on_net_connect` and of the callbacks if the connection failed. */
-const FAILED = 2;
+const CONNECT_FAILED = 2;
 /** Arguments of `on_net_disconnect`. */
-const LOST = 1;
-const REQUESTED = 2;
+const CONNECTION_LOST = 1;
+const CLOSE_REQUESTED = 2;
 
 /**
  * Maximum duration of one attempt, in seconds. It is shorter while the player is asked, because an attempt that started
@@ -35,7 +35,7 @@ const REQUESTED = 2;
  */
 const ATTEMPT_TIMEOUT = 30;
 const ASKING_TIMEOUT = 10;
-const PAUSE = 500;
+const ATTEMPT_PAUSE = 500;
 /**
  * How long there can be no connection before the player is asked, and the pause between attempts while the question is
  * open. Both in milliseconds.
@@ -55,9 +55,9 @@ export class NetHelper {
   /** Runs once the connection is open. The newest login replaces the callback of an earlier one. */
   private onConnected: () => void = () => {};
   private delayClose: Stop = () => {};
-  private isTrying = false;
+  private isConnecting = false;
   private delayRetry: Stop = () => {};
-  private delayQuestion: Stop = () => {};
+  private stopQuestionTimer: Stop = () => {};
   /** True while the player is being asked to retry. */
   private isAsking = false;
   private endQuestion: Stop = () => {};
@@ -72,7 +72,7 @@ export class NetHelper {
 
   wake(): Stop {
     // An attempt that started without a network may wait long for a response that can't arrive, so start again.
-    return app.online.on(() => this.isTrying && this.tryAll());
+    return app.online.on(() => this.isConnecting && this.tryAll());
   }
 
   /** 1 if open, otherwise 0. A connection that is still opening counts as closed. */
@@ -103,12 +103,12 @@ export class NetHelper {
    * Connects to the first address that responds. A phone that switches to another network is usually back within
    * seconds. If it takes longer, the player is told and can react, while the attempts continue.
    */
-  TryConnect(done: () => void): void {
-    this.stopTrying();
-    this.onConnected = done;
-    this.isTrying = true;
+  TryConnect(onOpen: () => void): void {
+    this.stopConnecting();
+    this.onConnected = onOpen;
+    this.isConnecting = true;
     // Without a network an attempt may neither open nor fail for a long time, so don't wait for its result.
-    if (AppConfig.Server_Ip.length) this.delayQuestion = clock.after(QUESTION_DELAY, () => this.askPlayer());
+    if (AppConfig.Server_Ip.length) this.stopQuestionTimer = clock.after(QUESTION_DELAY, () => this.askPlayer());
     else this.askPlayer();
     this.tryAll();
   }
@@ -122,18 +122,18 @@ export class NetHelper {
   private tryNext(): void {
     const address = AppConfig.Server_Ip[this.currConnectInfoIdx];
     if (!address) {
-      this.delayRetry = clock.after(this.isAsking ? ASKING_PAUSE : PAUSE, () => this.tryAll());
+      this.delayRetry = clock.after(this.isAsking ? ASKING_PAUSE : ATTEMPT_PAUSE, () => this.tryAll());
       return;
     }
     const timeout = this.isAsking ? ASKING_TIMEOUT : ATTEMPT_TIMEOUT;
     this.connectServer(reachableAddress(address), timeout, (result) => {
       if (result === OPENED) {
-        this.stopTrying();
+        this.stopConnecting();
         this.onConnected();
         return;
       }
       this.currConnectInfoIdx++;
-      this.delayRetry = clock.after(PAUSE, () => this.tryNext());
+      this.delayRetry = clock.after(ATTEMPT_PAUSE, () => this.tryNext());
     });
   }
 
@@ -145,7 +145,9 @@ export class NetHelper {
       hub.UiWaiting.showWaiting('连接中...', 8);
       this.TryConnect(this.onConnected);
     };
-    const closeQuestion = askUntilAnswered((dropped) => askToRetry('连接失败,请检查您的网络状态。', retry, 0, dropped));
+    const closeQuestion = askUntilAnswered((onDropped) =>
+      askToRetry('连接失败,请检查您的网络状态。', retry, 0, onDropped),
+    );
     this.endQuestion = () => {
       this.isAsking = false;
       this.endQuestion = () => {};
@@ -153,17 +155,17 @@ export class NetHelper {
     };
   }
 
-  private stopTrying(): void {
-    this.isTrying = false;
+  private stopConnecting(): void {
+    this.isConnecting = false;
     this.delayRetry();
-    this.delayQuestion();
+    this.stopQuestionTimer();
     this.endQuestion();
   }
 
   /** `callback` runs once the connection is closed, or at once if none was open. */
   close(callback?: () => void): void {
     this.delayClose();
-    this.stopTrying();
+    this.stopConnecting();
     if (this.wsState !== 1 && callback) {
       if (this.wantTo === OPENING) this.closeSocket();
       callback();
@@ -187,12 +189,12 @@ export class NetHelper {
       this.callbackMap.dealCallback('connect', event);
       this.wsState = event === OPENED ? 1 : 0;
       this.wantTo = 0;
-      eventMananger.sendEvent(EventName.on_net_connect, event === OPENED ? OPENED : FAILED);
+      eventMananger.sendEvent(EventName.on_net_connect, event === OPENED ? OPENED : CONNECT_FAILED);
     } else if (wsState === 1 && event === CLOSED && wantTo !== OPENING) {
       this.wsState = 0;
       this.wantTo = 0;
       if (wantTo === CLOSING) this.callbackMap.dealCallback('disconnect', CLOSED);
-      eventMananger.sendEvent(EventName.on_net_disconnect, wantTo === CLOSING ? REQUESTED : LOST);
+      eventMananger.sendEvent(EventName.on_net_disconnect, wantTo === CLOSING ? CLOSE_REQUESTED : CONNECTION_LOST);
     } else {
       log.debug('socket', wsState, event, wantTo);
     }

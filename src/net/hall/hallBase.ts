@@ -2,7 +2,7 @@ import { type HallId, type HallRequests, hallRequests } from '../../core/wire/ha
 import { MessageC2S, MessageEmpty } from '../../core/wire/messages.ts';
 import { KEEPALIVE, msgAutoCode } from './msgAutoCode.ts';
 
-const HALL = 1;
+const HALL_MODULE = 1;
 
 /** A request to the hall. Its fields are sent to the server, except those without a value. */
 class HallRequest extends MessageC2S {
@@ -18,7 +18,7 @@ class HallRequest extends MessageC2S {
   }
 
   GetTM(): number {
-    return HALL;
+    return HALL_MODULE;
   }
 
   GetFuncID(): number {
@@ -32,7 +32,7 @@ class HallRequest extends MessageC2S {
 
 type RequestClasses = { [Id in HallId as `Msg_${Id}_C2S`]: new () => MessageC2S & Partial<HallRequests[Id]> };
 
-const classes = Object.keys(hallRequests).map((id) => [
+const classEntries = Object.keys(hallRequests).map((id) => [
   `Msg_${id}_C2S`,
   class extends HallRequest {
     constructor() {
@@ -42,9 +42,9 @@ const classes = Object.keys(hallRequests).map((id) => [
 ]);
 
 /** The requests to the hall, as in `new hallBase.Msg_117003_C2S()`, and their codec. */
-export const hallBase = { ...(Object.fromEntries(classes) as RequestClasses), msgAutoCode };
+export const hallBase = { ...(Object.fromEntries(classEntries) as RequestClasses), msgAutoCode };
 
 /** Creates a request. `core/wire/hall/` defines which ones have a body. */
 export function hallMessage(id: number, fields?: object): MessageC2S {
-  return hallRequests[id] ? Object.assign(new HallRequest(id), fields) : new MessageEmpty(HALL, id);
+  return hallRequests[id] ? Object.assign(new HallRequest(id), fields) : new MessageEmpty(HALL_MODULE, id);
 }

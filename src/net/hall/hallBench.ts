@@ -12,12 +12,12 @@ const nativeRoundTrip = () => JSON.parse(decoder.decode(encoder.encode(JSON.stri
  */
 export function hallBench(): Record<string, number> {
   const rounds = Array.from({ length: 20 }, () => [measure(codecRoundTrip), measure(nativeRoundTrip)]);
-  const [codecTime, nativeTime] = [0, 1].map((which) => Math.min(...rounds.map((round) => round[which])));
+  const [codecTime, nativeTime] = [0, 1].map((index) => Math.min(...rounds.map((round) => round[index])));
   return { 'hall message': codecTime / nativeTime };
 }
 
-function measure(run: () => unknown): number {
+function measure(action: () => unknown): number {
   const start = performance.now();
-  for (let i = 0; i < 20_000; i++) run();
+  for (let i = 0; i < 20_000; i++) action();
   return performance.now() - start;
 }

@@ -24,9 +24,11 @@ class HallCodec extends MsgDecoder {
   }
 
   Encode_Msg_C2S(request: MessageC2S): Uint8Array {
-    const texts = percentFields[request.GetFuncID()];
+    const textFields = percentFields[request.GetFuncID()];
     // Change a copy, because a request may be sent more than once.
-    return utf8Api.encodeUtf8(JSON.stringify(texts ? changeTexts({ ...request }, texts, escapeText) : request));
+    return utf8Api.encodeUtf8(
+      JSON.stringify(textFields ? changeTexts({ ...request }, textFields, escapeText) : request),
+    );
   }
 
   Encode_Msg_6_C2S(seconds: number): Uint8Array {

@@ -30,7 +30,7 @@ interface HostOrder {
   token: string;
 }
 
-const TIMEOUT = 60_000;
+const LOGIN_TIMEOUT = 60_000;
 
 /** Used where there is no host page. */
 class EmptyRPCSlave {
@@ -58,23 +58,31 @@ export class h5Sdk {
   }
 
   /** Asks the host page to sign the player in. Also fails if there is no response, so that the player can try again. */
-  login(appId: number, mchId: number, reply: { success(player: HostPlayer): void; fail(error: unknown): void }): void {
-    const stop = clock.after(TIMEOUT, () => reply.fail('no answer'));
-    const after = <Data>(act: (data: Data) => void) => {
+  login(
+    appId: number,
+    mchId: number,
+    handler: { success(player: HostPlayer): void; fail(error: unknown): void },
+  ): void {
+    const stopTimeout = clock.after(LOGIN_TIMEOUT, () => handler.fail('no answer'));
+    const stoppingTimeout = <Data>(callback: (data: Data) => void) => {
       return (data: Data) => {
-        stop();
-        act(data);
+        stopTimeout();
+        callback(data);
       };
     };
-    this.send('login', { appId, mchId }, { success: after(reply.success), fail: after(reply.fail) });
+    this.send(
+      'login',
+      { appId, mchId },
+      { success: stoppingTimeout(handler.success), fail: stoppingTimeout(handler.fail) },
+    );
   }
 
-  getCertificationStatus(reply: ReplyHandler): void {
-    this.send('getCardStatus', {}, reply);
+  getCertificationStatus(handler: ReplyHandler): void {
+    this.send('getCardStatus', {}, handler);
   }
 
-  addOrder(order: HostOrder, reply: ReplyHandler): void {
-    this.send('buy', order, reply);
+  addOrder(order: HostOrder, handler: ReplyHandler): void {
+    this.send('buy', order, handler);
   }
 
   exitGame(): void {
@@ -91,7 +99,7 @@ export class h5Sdk {
     this.send('reportUserInfo', { userId, name, props, appId, mchId });
   }
 
-  private send(cmd: string, params: object = {}, reply: ReplyHandler = {}): void {
-    this.client.setHandler(cmd, reply)(params);
+  private send(cmd: string, params: object = {}, handler: ReplyHandler = {}): void {
+    this.client.setHandler(cmd, handler)(params);
   }
 }

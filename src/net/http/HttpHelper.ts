@@ -52,37 +52,38 @@ export class HttpHelper {
     };
   }
 
-  getHttpJson(url: string, params?: Form | null, seconds: number | null = 30, plain = false): Promise<any> {
-    return this.request(url, params, 1000 * (seconds ?? 0), plain);
+  getHttpJson(url: string, params?: Form | null, seconds: number | null = 30, isPlain = false): Promise<any> {
+    return this.request(url, params, 1000 * (seconds ?? 0), isPlain);
   }
 
   /**
    * Sends a signed and masked POST if there are `params`, otherwise a GET. The response to a POST is also masked,
-   * unless it is `plain`.
+   * unless `isPlain` is true.
    */
-  async request(url: string, params?: Form | null, timeout = TIMEOUT, plain = false): Promise<any> {
+  async request(url: string, params?: Form | null, timeout = TIMEOUT, isPlain = false): Promise<any> {
     const method = params ? 'POST' : 'GET';
     const body = params ? JSON.stringify(Array.from(this.getBytes_dov(JSON.stringify(signed(params))))) : undefined;
-    const read = (reply: any) => (params && !plain ? readJson(this.getBytes_XOR(Uint8Array.from(reply))) : reply);
+    const parse = (response: any) =>
+      params && !isPlain ? readJson(this.getBytes_XOR(Uint8Array.from(response))) : response;
     log.debug('http', method, withoutQuery(url), params?.com, params?.task);
-    if (env.miniGame) return platformRequest(method, url, body, read);
+    if (env.miniGame) return platformRequest(method, url, body, parse);
     const headers: Record<string, string> = params ? { 'Content-Type': 'application/json' } : {};
     if (params && url === AppConfig.HTTPREGISTER && onOffManager.getOnff('login_use_sign'))
       headers['use-sign'] = 'true';
-    return plainRequest(method, url, body, read, headers, timeout);
+    return plainRequest(method, url, body, parse, headers, timeout);
   }
 
   /** Sends a request to another service, neither signed nor masked. */
   send(method: 'GET' | 'POST', url: string, body?: string, headers?: Record<string, string>): Promise<any> {
     log.debug('http', method, withoutQuery(url));
     const sendRequest = env.miniGame ? platformRequest : plainRequest;
-    return sendRequest(method, url, body, (reply) => reply, headers);
+    return sendRequest(method, url, body, (response) => response, headers);
   }
 
   /** Sends a form to the account API. If `signed` is true and there is a token, the form is signed. */
   async requestToH5(url: string, params?: Form | null, signed = false, token = ''): Promise<any> {
     const { headers, body } = params ? accountForm(params, signed ? token : '') : {};
-    if (env.miniGame) return platformRequest('POST', url, body, (reply) => reply, headers);
+    if (env.miniGame) return platformRequest('POST', url, body, (response) => response, headers);
     const { ok, status, statusText, body: text = '' } = await http.request('POST', url, { headers, params: body });
     if (ok) return tryParse(url, () => parseRemoteJson(text));
     log.error('http', withoutQuery(url), status, statusText);
@@ -131,10 +132,10 @@ function accountForm(params: Form, token: string): { headers?: Record<string, st
   };
 }
 
-/** Returns the result of `read`, or null if the response can't be read. */
-function tryParse(url: string, read: () => any): any {
+/** Returns the result of `parse`, or null if the response can't be read. */
+function tryParse(url: string, parse: () => any): any {
   try {
-    return read();
+    return parse();
   } catch {
     // Don't log the error, because it would quote the response.
     log.error('http', withoutQuery(url), 'unreadable reply');
@@ -151,12 +152,12 @@ async function plainRequest(
   method: 'GET' | 'POST',
   url: string,
   params: string | undefined,
-  read: (reply: any) => any,
+  parse: (response: any) => any,
   headers?: Record<string, string>,
   timeout = TIMEOUT,
 ): Promise<any> {
   const result = await http.request(method, reachableAddress(url), { timeout, headers, params });
-  if (result.ok) return tryParse(url, () => read(parseRemoteJson(result.body ?? '')));
+  if (result.ok) return tryParse(url, () => parse(parseRemoteJson(result.body ?? '')));
   if (AppConfig.DEBUG_ERROR) log.error('http', withoutQuery(url), result.status, result.statusText);
   return null;
 }
@@ -165,18 +166,18 @@ function platformRequest(
   method: 'GET' | 'POST',
   url: string,
   data: string | undefined,
-  read: (reply: any) => any,
+  parse: (response: any) => any,
   header?: Record<string, string>,
 ): Promise<any> {
-  return new Promise((done) => {
+  return new Promise((resolve) => {
     platform()!.request({
       url,
       method,
       data,
       dataType: 'json',
       header,
-      success: (reply) => done(reply.statusCode === 200 ? tryParse(url, () => read(reply.data)) : null),
-      fail: done,
+      success: (response) => resolve(response.statusCode === 200 ? tryParse(url, () => parse(response.data)) : null),
+      fail: resolve,
     });
   });
 }

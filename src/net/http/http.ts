@@ -18,25 +18,30 @@ interface HttpOptions {
   params?: Record<string, unknown> | string | null;
 }
 
-const TIMEOUT = 5000;
+const DEFAULT_TIMEOUT = 5000;
 const NOT_MODIFIED = 304;
 
 /** The platform's HTTP client. Every request returns a result and never throws. */
 export const http = {
   async request(method: string, url: string, { timeout, headers, params }: HttpOptions = {}): Promise<HttpResult> {
-    const abort = new AbortController();
-    const stop = clock.after(timeout || TIMEOUT, () => abort.abort());
+    const controller = new AbortController();
+    const stopTimeout = clock.after(timeout || DEFAULT_TIMEOUT, () => controller.abort());
     const body = params ? (typeof params === 'string' ? params : formText(params)) : undefined;
     let status = 0;
     try {
-      const reply = await fetch(url, { method, headers, body, signal: abort.signal });
-      status = reply.status;
-      const text = await reply.text();
-      return { ok: reply.ok || status === NOT_MODIFIED ? 1 : 0, status, statusText: reply.statusText, body: text };
+      const response = await fetch(url, { method, headers, body, signal: controller.signal });
+      status = response.status;
+      const text = await response.text();
+      return {
+        ok: response.ok || status === NOT_MODIFIED ? 1 : 0,
+        status,
+        statusText: response.statusText,
+        body: text,
+      };
     } catch (error) {
-      return { ok: 0, status, statusText: abort.signal.aborted ? 'http timeout' : String(error) };
+      return { ok: 0, status, statusText: controller.signal.aborted ? 'http timeout' : String(error) };
     } finally {
-      stop();
+      stopTimeout();
     }
   },
 };

@@ -39,7 +39,7 @@ export abstract class ILoginStrategy {
   private openId = '';
   private unionId = '';
   private sessionKey = '';
-  private attempts = 0;
+  private lastAttempt = 0;
 
   constructor(private readonly channel: ChannelType) {}
 
@@ -50,13 +50,13 @@ export abstract class ILoginStrategy {
   protected abstract prepare(params: LoginParams): Promise<Credentials | null>;
 
   async processLogin(params: LoginParams = {}): Promise<void> {
-    const isNewest = this.startAttempt();
+    const isCurrent = this.startAttempt();
     if (params.loginMethod) this.setLoginMethod(params.loginMethod);
     const credentials = await this.prepare(params).catch((error) => void log.error('login', this.channel, error));
-    if (!isNewest()) return;
+    if (!isCurrent()) return;
     if (!credentials) eventMananger.sendEvent(EventName.on_login_prepare_error);
     else if (credentials.abort) hub.UiWaiting.hideWaiting();
-    else await this.login(this.channel, credentials, isNewest);
+    else await this.login(this.channel, credentials, isCurrent);
   }
 
   /**
@@ -64,11 +64,11 @@ export abstract class ILoginStrategy {
    * must neither replace nor end a later one.
    */
   private startAttempt(): () => boolean {
-    const attempt = ++this.attempts;
-    return () => attempt === this.attempts;
+    const attempt = ++this.lastAttempt;
+    return () => attempt === this.lastAttempt;
   }
 
-  async login(channel: ChannelType, credentials: Credentials, isNewest = this.startAttempt()): Promise<void> {
+  async login(channel: ChannelType, credentials: Credentials, isCurrent = this.startAttempt()): Promise<void> {
     const form: Record<string, unknown> = {
       ...hub.httpHelper.getForm(1001, 1),
       account: credentials.account,
@@ -80,13 +80,13 @@ export abstract class ILoginStrategy {
     };
     // Without an ID, the server would take all these players for the same one. Some platforms identify players only by
     // their ID for this game.
-    if (form.account || form.openid) await this.post(form, isNewest);
+    if (form.account || form.openid) await this.post(form, isCurrent);
     else eventMananger.sendEvent(EventName.on_login_prepare_error);
   }
 
   /** Requests new tokens for the player of a stored login. */
   async refreshToken(record: LoginRecord): Promise<void> {
-    const isNewest = this.startAttempt();
+    const isCurrent = this.startAttempt();
     const form: Record<string, unknown> = {
       ...hub.httpHelper.getForm(1001, 1),
       account: record.user_name,
@@ -99,14 +99,14 @@ export abstract class ILoginStrategy {
       form.loginAppId = AppConfig.channelAppId;
       form.authorization_code = (await this.prepare({}))?.authorizationcode;
     }
-    await this.post(form, isNewest);
+    await this.post(form, isCurrent);
   }
 
-  async requestSMS(tel: string, onSent: (reply: any) => void, onFailed: (reply: any) => void): Promise<void> {
+  async requestSMS(tel: string, onSent: (response: any) => void, onFailed: (response: any) => void): Promise<void> {
     const form = { ...hub.httpHelper.getForm(1001, 3), tel };
-    const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
-    if (reply?.status === 0) onSent(reply);
-    else onFailed(reply);
+    const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
+    if (response?.status === 0) onSent(response);
+    else onFailed(response);
   }
 
   switchAccount(): void {
@@ -160,8 +160,10 @@ export abstract class ILoginStrategy {
     return this.unionId;
   }
 
-  private async post(form: Record<string, unknown>, isNewest: () => boolean): Promise<void> {
-    const reply = await retryUntilReply(async () => isNewest() && hub.httpHelper.request(AppConfig.HTTPREGISTER, form));
-    if (isNewest()) eventMananger.sendEvent(EventName.on_http_login_result, reply);
+  private async post(form: Record<string, unknown>, isCurrent: () => boolean): Promise<void> {
+    const response = await retryUntilReply(
+      async () => isCurrent() && hub.httpHelper.request(AppConfig.HTTPREGISTER, form),
+    );
+    if (isCurrent()) eventMananger.sendEvent(EventName.on_http_login_result, response);
   }
 }

@@ -23,8 +23,8 @@ const GRACE_ROW = 17;
 /** Row of `globalConfig` with the app packages that ask for the identity at once. */
 const IMMEDIATE_ROW = 16;
 
-const PHONE = 0;
-const GUEST = 1;
+const PHONE_KIND = 0;
+const GUEST_KIND = 1;
 const TICK_SECONDS = 5;
 
 /** Asks players to verify their identity if they haven't yet, at once or after a grace period. */
@@ -49,18 +49,18 @@ export class IdentityCheck {
 
   private startCountdown(method: LoginMethod): void {
     const index = D.Client_Config[LOGIN_KINDS_ROW]?.globalArry?.indexOf(loginKindOf(method)) ?? -1;
-    const grace = D.Client_Config[GRACE_ROW]?.globalArry?.[index] ?? -1;
-    if (grace < 0) return;
+    const graceSeconds = D.Client_Config[GRACE_ROW]?.globalArry?.[index] ?? -1;
+    if (graceSeconds < 0) return;
     const uid = globalData.myUid;
     // The time left is stored, so that it continues after a restart.
     const key = `${uid}ios_verifyTime`;
-    if (!storage.get(key)) storage.set(key, String(grace));
+    if (!storage.get(key)) storage.set(key, String(graceSeconds));
     if (Number(storage.get(key)) <= 0) return void this.requestIdentity();
     this.stop = clock.every(TICK_SECONDS * 1000, () => {
       if (!isIdentityMissing() || globalData.myUid !== uid) return void this.stop();
-      const left = Number(storage.get(key)) - TICK_SECONDS;
-      storage.set(key, String(Math.max(left, 0)));
-      if (left > 0) return;
+      const secondsLeft = Number(storage.get(key)) - TICK_SECONDS;
+      storage.set(key, String(Math.max(secondsLeft, 0)));
+      if (secondsLeft > 0) return;
       this.stop();
       this.requestIdentity();
     });
@@ -87,6 +87,6 @@ function showVerify(): void {
 }
 
 function loginKindOf(method: LoginMethod): number {
-  if (method === LoginMethod.PHONE || method === LoginMethod.PHONE_JIYAN) return PHONE;
-  return method === LoginMethod.GUEST ? GUEST : -1;
+  if (method === LoginMethod.PHONE || method === LoginMethod.PHONE_JIYAN) return PHONE_KIND;
+  return method === LoginMethod.GUEST ? GUEST_KIND : -1;
 }

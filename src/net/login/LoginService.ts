@@ -15,7 +15,7 @@ import { hub } from '../../hub.ts';
 import { askToRestart, offerRestartIfSlow } from '../askToRestart.ts';
 import { askToRetry } from '../askToRetry.ts';
 import { askUntilAnswered, showQuestion } from '../questions.ts';
-import { ASKED_ANEW, LoginMethod } from './channels.ts';
+import { FRESH_LOGIN_CHANNELS, LoginMethod } from './channels.ts';
 import { textOfError, textOfLogin } from './errorTexts.ts';
 import { type Entry, openHall, type Welcome } from './hallEntry.ts';
 import { IdentityCheck } from './IdentityCheck.ts';
@@ -53,22 +53,22 @@ const MAX_OVERLAY_SECONDS = 300;
 /** Used as the status if there was no response to the HTTP login. */
 const NO_RESPONSE = -1;
 /** Refusals of the HTTP login that come with a text for the player. */
-const WITH_TEXT = [1011, 1015, 1016, 1017];
+const STATUSES_WITH_TEXT = [1011, 1015, 1016, 1017];
 /**
  * Refusals of the socket login that new tokens can solve. After the last one, the server requires a new connection for
  * them.
  */
-const OUTDATED = [1002003, 1002004, 1002007];
+const OUTDATED_TOKENS = [1002003, 1002004, 1002007];
 const NEEDS_RECONNECT = 1002007;
 /** How many refusals in a row are answered with new tokens before the player is asked. */
 const MAX_REFRESHES = 2;
 /** Seconds until a login whose connection dropped is retried automatically. */
 const RETRY_DELAY = 5;
 
-const KICK = 4;
-const ELSEWHERE = 1;
+const KICK_MESSAGE = 4;
+const LOGGED_IN_ELSEWHERE = 1;
 const KICK_TEXTS: Record<number, string | undefined> = {
-  [ELSEWHERE]: '您的账号已在其他设备登录，如非本人操作，请尽快重新登录并修改密码',
+  [LOGGED_IN_ELSEWHERE]: '您的账号已在其他设备登录，如非本人操作，请尽快重新登录并修改密码',
   2: '你的账号存在违规行为，已被系统封停!',
 };
 
@@ -85,10 +85,10 @@ export class LoginService extends DataHelper {
   last_login_data: LoginRecord | null = null;
   private strategy: ILoginStrategy | null = null;
   /** True while the player wants to be signed in. */
-  private isWanted = false;
-  private refreshes = 0;
+  private wantsLogin = false;
+  private refreshCount = 0;
   /** Closes the message about why a login ended. Called when another login starts. */
-  private takeBackQuestion: Stop = () => {};
+  private closeQuestion: Stop = () => {};
   private readonly socket = new SocketLogin();
   private readonly identityCheck = new IdentityCheck();
 
@@ -113,12 +113,12 @@ export class LoginService extends DataHelper {
 
   /** Signs in with the stored login or, if that can't be used, lets the channel identify the player. */
   async call_login(params: LoginParams = {}): Promise<void> {
-    this.isWanted = true;
+    this.wantsLogin = true;
     if (!params.hideLoading) hub.UiWaiting.showWaiting(LOGGING_IN, HTTP_OVERLAY_SECONDS);
-    if (!(await hasFeatures()) || !this.isWanted) return;
+    if (!(await loadFeatures()) || !this.wantsLogin) return;
     const record = this.getAutoLoginData();
     const isFresh = record && globalData.getServerTime() <= record.out_time * 1000;
-    if (!isFresh || params.telCode || ASKED_ANEW.includes(AppConfig.channelName)) {
+    if (!isFresh || params.telCode || FRESH_LOGIN_CHANNELS.includes(AppConfig.channelName)) {
       void this.strategy?.processLogin(params);
       return;
     }
@@ -130,11 +130,11 @@ export class LoginService extends DataHelper {
   }
 
   @listen_method(EventName.on_http_login_result)
-  on_http_login_result(reply: any): void {
+  on_http_login_result(response: any): void {
     // The response to a login that was cancelled in the meantime.
-    if (!this.isWanted) return;
-    if (reply?.status !== 0) return void this.refuse(reply?.status ?? NO_RESPONSE, reply?.msg);
-    const record: LoginRecord = reply.data;
+    if (!this.wantsLogin) return;
+    if (response?.status !== 0) return void this.handleHttpRefusal(response?.status ?? NO_RESPONSE, response?.msg);
+    const record: LoginRecord = response.data;
     globalData.isMergeUser = !!record.is_dov_data1;
     this.openSession(record);
     this.setAutoLoginData(record);
@@ -160,19 +160,19 @@ export class LoginService extends DataHelper {
   }
 
   private endSession(): void {
-    this.takeBackQuestion();
+    this.closeQuestion();
     this.clearAutoLoginData();
     this.last_login_data = null;
-    this.isWanted = false;
+    this.wantsLogin = false;
     this.socket.end();
     this.identityCheck.stop();
     globalData.loginState = false;
     hub.UiWaiting.hideWaiting();
   }
 
-  private refuse(status: number, msg?: string): void {
+  private handleHttpRefusal(status: number, msg?: string): void {
     this.endSession();
-    if (WITH_TEXT.includes(status)) {
+    if (STATUSES_WITH_TEXT.includes(status)) {
       hub.UiToast.showToast(msg ?? '');
       this.showLogin(msg);
       return;
@@ -193,7 +193,7 @@ export class LoginService extends DataHelper {
       log.info('there is no session to log in with');
       return;
     }
-    this.takeBackQuestion();
+    this.closeQuestion();
     globalData.loginState = false;
     // An overlay that is already shown would disappear after its own time limit.
     hub.UiWaiting.hideWaiting();
@@ -201,18 +201,18 @@ export class LoginService extends DataHelper {
     hub.SocketManager2.inst.logout();
     this.socket.start(this.last_login_data.reg_type, {
       onInside: (entry, welcome) => this.enterHall(entry, welcome),
-      onRefused: (errorId) => this.handleRefusal(errorId),
+      onRefused: (errorId) => this.handleSocketRefusal(errorId),
     });
   }
 
   private enterHall(entry: Entry, welcome: Welcome): void {
     openHall(entry, welcome);
-    this.refreshes = 0;
+    this.refreshCount = 0;
     const now = globalData.getServerTime();
     if (!isSameDay(now, this.last_login_time)) globalData.isFirstLogin_day = true;
     this.last_login_time = now;
-    const mayWelcome = this.identityCheck.run(this.strategy?.getLoginMethod() ?? LoginMethod.NONE);
-    if (mayWelcome && globalData.isFirstLogin) void welcomeNewPlayer();
+    const canWelcome = this.identityCheck.run(this.strategy?.getLoginMethod() ?? LoginMethod.NONE);
+    if (canWelcome && globalData.isFirstLogin) void welcomeNewPlayer();
     hub.userManager.funcList = [];
     // Anything that is still loading in the hall shows its own overlay.
     hub.UiWaiting.hideWaiting();
@@ -220,16 +220,16 @@ export class LoginService extends DataHelper {
   }
 
   /** After a refused socket login: requests new tokens if they help, otherwise asks the player. */
-  private handleRefusal(errorId: number | undefined): void {
+  private handleSocketRefusal(errorId: number | undefined): void {
     const record = this.last_login_data;
-    if (record && OUTDATED.includes(errorId ?? 0) && this.refreshes < MAX_REFRESHES) {
-      this.refreshes++;
+    if (record && OUTDATED_TOKENS.includes(errorId ?? 0) && this.refreshCount < MAX_REFRESHES) {
+      this.refreshCount++;
       if (errorId === NEEDS_RECONNECT) hub.netHelper.close(() => this.strategy?.refreshToken(record));
       else void this.strategy?.refreshToken(record);
       return;
     }
     hub.UiWaiting.hideWaiting();
-    this.refreshes = 0;
+    this.refreshCount = 0;
     const message = textOfError(errorId);
     const retry = () => this.TCPLogin();
     // After a dropped connection a retry may succeed, so it starts automatically. A refusal won't change on its own.
@@ -237,10 +237,10 @@ export class LoginService extends DataHelper {
   }
 
   private askToContinue(message: string, isUnanswered: boolean, proceed: () => void, seconds = 0): void {
-    this.takeBackQuestion = askUntilAnswered((dropped) =>
+    this.closeQuestion = askUntilAnswered((onDropped) =>
       isUnanswered
-        ? askToRetry(message, proceed, seconds, dropped)
-        : showQuestion({ message, ok: '重试' }, proceed, undefined, dropped),
+        ? askToRetry(message, proceed, seconds, onDropped)
+        : showQuestion({ message, ok: '重试' }, proceed, undefined, onDropped),
     );
   }
 
@@ -258,18 +258,18 @@ export class LoginService extends DataHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
-    if (id !== KICK || message.client_id !== this.socket.entry?.client_id) return;
+    if (id !== KICK_MESSAGE || message.client_id !== this.socket.entry?.client_id) return;
     this.clearAutoLoginData();
     const text = KICK_TEXTS[message.reason];
     if (!text) throw new Error('未知的错误消息');
     this.endSession();
     hub.netHelper.close(() => {
       const leave = () => {
-        if (message.reason === ELSEWHERE) this.strategy?.onKickOffline();
+        if (message.reason === LOGGED_IN_ELSEWHERE) this.strategy?.onKickOffline();
         else this.exitGame();
       };
-      this.takeBackQuestion = askUntilAnswered((dropped) =>
-        showQuestion({ message: text, ok: '确定' }, leave, undefined, dropped),
+      this.closeQuestion = askUntilAnswered((onDropped) =>
+        showQuestion({ message: text, ok: '确定' }, leave, undefined, onDropped),
       );
     });
   }
@@ -313,7 +313,7 @@ export class LoginService extends DataHelper {
     return this.strategy?.getUnionId() ?? '';
   }
 
-  requestSMS(tel: string, onSent: (reply: any) => void, onFailed: (reply: any) => void): void {
+  requestSMS(tel: string, onSent: (response: any) => void, onFailed: (response: any) => void): void {
     void this.strategy?.requestSMS(tel, onSent, onFailed);
   }
 
@@ -334,8 +334,8 @@ export class LoginService extends DataHelper {
   }
 }
 
-/** Players can't sign in before the hall's features have loaded. */
-async function hasFeatures(): Promise<boolean> {
+/** Loads the hall's features, because players can't sign in without them. Returns false if that failed. */
+async function loadFeatures(): Promise<boolean> {
   try {
     await offerRestartIfSlow(hub.addFeatures());
     return true;

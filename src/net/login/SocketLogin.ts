@@ -8,13 +8,13 @@ import { hallMessage } from '../hall/hallBase.ts';
 import { msgAutoCode } from '../hall/msgAutoCode.ts';
 import type { Entry, Welcome } from './hallEntry.ts';
 
-interface Outcome {
+interface LoginHandlers {
   onInside(entry: Entry, welcome: Welcome): void;
   onRefused(errorId: number | undefined): void;
 }
 
 /** Argument of `on_net_disconnect` if the closing wasn't requested. */
-const LOST = 1;
+const CONNECTION_LOST = 1;
 /**
  * Seconds for each step. They increase after each login without a response, because a slow connection needs the time.
  */
@@ -45,20 +45,20 @@ export class SocketLogin {
    * Connects again and signs in. If the connection drops between the steps, it is opened once more before the player is
    * asked.
    */
-  start(acctype: string, outcome: Outcome, mayReconnect = true): void {
+  start(acctype: string, handlers: LoginHandlers, canReconnect = true): void {
     this.end();
     const isCurrent = this.follow();
     this.stopListening = eventMananger.AddListener(EventName.on_net_disconnect, (reason: number) => {
-      if (reason !== LOST) return;
-      if (mayReconnect) this.start(acctype, outcome, false);
-      else this.refuse(outcome);
+      if (reason !== CONNECTION_LOST) return;
+      if (canReconnect) this.start(acctype, handlers, false);
+      else this.handleFailure(handlers);
     });
     const seconds = TIMEOUTS[this.unanswered] ?? TIMEOUTS.at(-1)!;
-    const step = (id: number, fields: object, done: (reply: any) => void) => {
-      const callback = (reply: any) => {
+    const sendStep = (id: number, fields: object, onSuccess: (response: any) => void) => {
+      const callback = (response: any) => {
         if (!isCurrent()) return;
-        if (reply?.ret === 1) done(reply);
-        else this.refuse(outcome, reply?.err_id);
+        if (response?.ret === 1) onSuccess(response);
+        else this.handleFailure(handlers, response?.err_id);
       };
       // The connection must not count as dead before that time, either.
       hub.msgHelper.setMaxTime(1000 * (seconds + 1));
@@ -68,21 +68,21 @@ export class SocketLogin {
       if (!isCurrent()) return;
       hub.msgHelper.setHallDecoder(msgAutoCode);
       const fields = { apk_id: Number(AppConfig.ApkID), ver: AppConfig.versionCode, acctype, ipv4: '' };
-      step(100001, fields, (entry: Entry) => {
+      sendStep(100001, fields, (entry: Entry) => {
         globalData.setServerTime(entry.server_time * 1000);
         this.entry = entry;
-        step(100002, {}, (welcome: Welcome) => {
+        sendStep(100002, {}, (welcome: Welcome) => {
           this.stopListening();
           this.unanswered = 0;
-          outcome.onInside(entry, welcome);
+          handlers.onInside(entry, welcome);
         });
       });
     });
   }
 
-  private refuse(outcome: Outcome, errorId?: number): void {
+  private handleFailure(handlers: LoginHandlers, errorId?: number): void {
     this.stopListening();
     if (!errorId) this.unanswered++;
-    outcome.onRefused(errorId);
+    handlers.onRefused(errorId);
   }
 }

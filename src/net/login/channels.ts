@@ -16,7 +16,7 @@ export const ChannelType = {
 export type ChannelType = (typeof ChannelType)[keyof typeof ChannelType];
 
 /** Channels where the player must tap a button to sign in. Logins never start automatically there. */
-export const WANT_A_TAP: readonly string[] = [
+export const TAP_LOGIN_CHANNELS: readonly string[] = [
   ChannelType.HUAWEI,
   ChannelType.DOUYIN,
   ChannelType.YYB,
@@ -24,7 +24,7 @@ export const WANT_A_TAP: readonly string[] = [
   ChannelType.DOUYU,
 ];
 /** Channels that have to identify the player at every login. A stored login is never reused there. */
-export const ASKED_ANEW: readonly string[] = [...WANT_A_TAP, ChannelType.QIHOO];
+export const FRESH_LOGIN_CHANNELS: readonly string[] = [...TAP_LOGIN_CHANNELS, ChannelType.QIHOO];
 
 /** How the player chose to sign in. The native shell of the YYB channel also reads 1 as QQ. */
 export const LoginMethod = {

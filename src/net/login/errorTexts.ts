@@ -3,12 +3,12 @@ import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import { formatDate } from '../../core/tools/times.ts';
 
 const DEFAULT_TEXT = '您的数据迷路了，赶快重新试试吧!';
-const BANNED = 15;
-const TEXTS: Record<number, string | undefined> = { 1002: '登录失败,请重新登录' };
+const BANNED_STATUS = 15;
+const LOGIN_TEXTS: Record<number, string | undefined> = { 1002: '登录失败,请重新登录' };
 
 /** Text shown to the player when the HTTP login is refused. */
 export function textOfLogin(status: number, msg: string | undefined): string {
-  return (status === BANNED && textOfBan(msg ?? '')) || TEXTS[status] || DEFAULT_TEXT;
+  return (status === BANNED_STATUS && textOfBan(msg ?? '')) || LOGIN_TEXTS[status] || DEFAULT_TEXT;
 }
 
 /** Text shown to the player when the websocket login is refused. */

@@ -9,9 +9,9 @@ export type Credentials = Record<string, any>;
 type Fields = Record<string, unknown>;
 type MakeFields = (credentials: Credentials) => Fields;
 
-const phone: MakeFields = ({ tel, telCode }) => ({ account: tel, telCode });
+const phoneFields: MakeFields = ({ tel, telCode }) => ({ account: tel, telCode });
 
-const oneTap =
+const oneTapFields =
   (jiyan: string): MakeFields =>
   ({ token, process_id, id_2_sign, authcode }) => ({
     account: id_2_sign,
@@ -23,18 +23,22 @@ const oneTap =
  * The first row that matches the channel and the login method (null matches any) defines the fields that the server
  * expects.
  */
-const ROWS: [ChannelType, LoginMethod | null, MakeFields][] = [
-  [ChannelType.WECHAT, null, ({ unionid, openid }) => ({ ...thirdUser(unionid, openid), ...launchChannel() })],
-  [ChannelType.H5_OFFICIAL, null, ({ unionId, openId }) => thirdUser(unionId, openId)],
+const FIELD_RULES: [ChannelType, LoginMethod | null, MakeFields][] = [
+  [
+    ChannelType.WECHAT,
+    null,
+    ({ unionid, openid }) => ({ ...thirdUserFields(unionid, openid), ...launchChannelFields() }),
+  ],
+  [ChannelType.H5_OFFICIAL, null, ({ unionId, openId }) => thirdUserFields(unionId, openId)],
   [ChannelType.VARNOK, LoginMethod.GUEST, () => ({})],
-  [ChannelType.VARNOK, LoginMethod.PHONE_JIYAN, oneTap('2')],
-  [ChannelType.VARNOK, null, phone],
-  [ChannelType.DOUYIN, null, douyin],
+  [ChannelType.VARNOK, LoginMethod.PHONE_JIYAN, oneTapFields('2')],
+  [ChannelType.VARNOK, null, phoneFields],
+  [ChannelType.DOUYIN, null, douyinFields],
   [
     ChannelType.HUAWEI,
     null,
     (player) => ({
-      ...profile(player),
+      ...profileFields(player),
       account: player.tuname,
       unionid: player.unionid,
       authorization_code: player.authorizationcode,
@@ -44,17 +48,17 @@ const ROWS: [ChannelType, LoginMethod | null, MakeFields][] = [
   [
     ChannelType.VIVO,
     null,
-    ({ openId, authToken, userName }) => ({ account: openId, authtoken: authToken ?? '', nick: nick(userName) }),
+    ({ openId, authToken, userName }) => ({ account: openId, authtoken: authToken ?? '', nick: encodeName(userName) }),
   ],
   [
     ChannelType.OPPO,
     null,
-    ({ tuname, tnick, token }) => ({ account: tuname, nick: nick(tnick), authtoken: token ?? '' }),
+    ({ tuname, tnick, token }) => ({ account: tuname, nick: encodeName(tnick), authtoken: token ?? '' }),
   ],
-  [ChannelType.YYB, null, (player) => ({ ...profile(player), account: player.tuname })],
+  [ChannelType.YYB, null, (player) => ({ ...profileFields(player), account: player.tuname })],
   [ChannelType.QIHOO, null, ({ token }) => ({ account: ChannelType.QIHOO, access_token: token ?? '' })],
-  [ChannelType.APPLE, LoginMethod.PHONE, phone],
-  [ChannelType.APPLE, LoginMethod.PHONE_JIYAN, oneTap('1')],
+  [ChannelType.APPLE, LoginMethod.PHONE, phoneFields],
+  [ChannelType.APPLE, LoginMethod.PHONE_JIYAN, oneTapFields('1')],
   [
     ChannelType.APPLE,
     LoginMethod.APPLE,
@@ -64,7 +68,7 @@ const ROWS: [ChannelType, LoginMethod | null, MakeFields][] = [
     ChannelType.APPLE,
     LoginMethod.WECHAT,
     (player) => ({
-      ...profile(player),
+      ...profileFields(player),
       account: player.unionid,
       unionid: player.unionid,
       openid: player.openid,
@@ -81,49 +85,49 @@ const ROWS: [ChannelType, LoginMethod | null, MakeFields][] = [
 
 /** Returns the fields that a channel adds to the login request or overrides there. */
 export function loginFields(channel: ChannelType, method: LoginMethod, credentials: Credentials): Fields {
-  const row = ROWS.find(([type, rowMethod]) => type === channel && (rowMethod === null || rowMethod === method));
+  const row = FIELD_RULES.find(([type, rowMethod]) => type === channel && (rowMethod === null || rowMethod === method));
   return row?.[2](credentials) ?? {};
 }
 
-function thirdUser(unionid: string | undefined, openid: string): Fields {
+function thirdUserFields(unionid: string | undefined, openid: string): Fields {
   return { account: unionid, openid, unionid: unionid ?? '', is_third_user: '1' };
 }
 
 /** The player's name, portrait and sex, as stored by the channel. */
-function profile({ tsex, tnick, thead }: Credentials): Fields {
+function profileFields({ tsex, tnick, thead }: Credentials): Fields {
   const sex = { 男: '1', 女: '2' }[tsex as string] ?? '0';
-  return { sex, nick: nick(tnick), head: thead?.replace('http://', 'https://'), is_third_user: '1' };
+  return { sex, nick: encodeName(tnick), head: thead?.replace('http://', 'https://'), is_third_user: '1' };
 }
 
-function nick(name: string | undefined): string {
+function encodeName(name: string | undefined): string {
   return escapeText(name ?? '');
 }
 
 /** The channel named in the link that opened the game. */
-function launchChannel(): Fields {
+function launchChannelFields(): Fields {
   const channel = env.miniGame && hub.miniGame.getLaunchOptionsSync().query.channel;
   return channel && channel !== '0' ? { channel: String(channel) } : {};
 }
 
-function douyin({ openId, userName, loginjson }: Credentials): Fields {
+function douyinFields({ openId, userName, loginjson }: Credentials): Fields {
   return {
     account: 'qd',
     openid: openId ?? '',
-    nick: nick(userName),
+    nick: encodeName(userName),
     regType: AppConfig.channelName,
     devType: env.os,
-    loginjson: shellLogin(loginjson),
+    loginjson: encodeShellLogin(loginjson),
   };
 }
 
 /** The shell's login data, with the name encoded as the server expects it. */
-function shellLogin(text: string | undefined): string | undefined {
+function encodeShellLogin(text: string | undefined): string | undefined {
   const report = (reason: string) =>
     hub.GExceptionReport.TRACKBACK('ERROR_LOGIN', { channel: '抖音', reason, params: '' });
   if (!text) report('壳子未返回抖音登录参数');
   try {
     const login = JSON.parse(text ?? '');
-    return JSON.stringify({ ...login, username: nick(login.username) });
+    return JSON.stringify({ ...login, username: encodeName(login.username) });
   } catch {
     report('抖音参数解析异常');
     return undefined;

@@ -3,8 +3,8 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 
 /** IDs of rows in `onoff` that are looked up by number instead of by name. */
-const CHOOSE_GAME = 33;
-const FOUR_GAMES = 25;
+const CHOOSE_GAME_SWITCH = 33;
+const FOUR_GAMES_SWITCH = 25;
 /** Row of `Client_Config` that defines what `UiHallGuideFour` offers. */
 const FOUR_GAMES_ROW = 20;
 
@@ -13,11 +13,11 @@ const isOn = (id: number) => D.onoff[id]?.ids === 0;
 /** Shows the first window for a new account, unless the story for new players opens instead. */
 export async function welcomeNewPlayer(): Promise<void> {
   if (await hub.storyGuideHelper.checkCurGuideState()) return;
-  if (isOn(CHOOSE_GAME)) {
+  if (isOn(CHOOSE_GAME_SWITCH)) {
     if (globalData.isFirstGuide) hub.uiManager.get_loaded_ui('UiHallMain')?.showSelGameGuide();
     return;
   }
   const { globalArry, globalString } = D.Client_Config[FOUR_GAMES_ROW] ?? {};
-  const form = isOn(FOUR_GAMES) && globalArry?.length && globalString ? 'UiHallGuideFour' : 'UiNewPlayerGift';
+  const form = isOn(FOUR_GAMES_SWITCH) && globalArry?.length && globalString ? 'UiHallGuideFour' : 'UiNewPlayerGift';
   hub.uiManager.getUiFrm(form, (guide) => guide.show());
 }

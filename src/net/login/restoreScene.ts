@@ -136,14 +136,14 @@ async function resumeGame(scene: string, isCurrent: () => boolean): Promise<void
 /** Leaves a game that went on without the player and has ended. */
 async function leaveGame(scene: string, isCurrent: () => boolean): Promise<void> {
   const scenes = hub.scenceManager;
-  const isThird = globalData.isInThirdGame;
+  const isThirdGame = globalData.isInThirdGame;
   hub.UiToast.showToast('游戏已结束', 2);
-  if (isThird && scene === MAKE_TEN) return hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+  if (isThirdGame && scene === MAKE_TEN) return hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
   // Don't wait for the toast itself: if another one replaces it, the player would stay at the dead table.
   await sleep(NOTICE_DURATION);
   // The player may have left on their own, or been seated again.
   if (!isCurrent() || scenes.getCurScence() !== scene) return;
-  if (isThird) void scenes.enter_thirdGame(MAKE_TEN);
+  if (isThirdGame) void scenes.enter_thirdGame(MAKE_TEN);
   else if (!globalData.deskID) void scenes.enter_hall();
 }
 
@@ -154,11 +154,11 @@ async function welcomePlayer(isCurrent: () => boolean): Promise<void> {
   hub.activityManager.checkLoginActShow();
   const goto = env.miniGame && globalData.isFirstLogin && hub.miniGame.getLaunchOptionsSync().query.goto;
   if (goto) navTo(goto);
-  else if (globalData.isMergeUser) void hub.userManager.queueOffer(mergeNotice);
+  else if (globalData.isMergeUser) void hub.userManager.queueOffer(prepareMergeNotice);
   else hub.activityManager.checkFreeHongbao(activities ?? [], () => void showGuide());
 }
 
-const gifts = new OneAtATime();
+const giftQueue = new OneAtATime();
 
 async function showGuide(): Promise<void> {
   if (onOffManager.getOnff('hall_cg')) {
@@ -166,12 +166,12 @@ async function showGuide(): Promise<void> {
     if (hub.storyGuideHelper.canGuide) return;
   }
   const gift = onOffManager.getOnff('hall_third') ? () => hub.newgiftMgr.dueGift(2) : firstGifts;
-  // Every login gets here, even while the gift from the previous one is still queued. `gifts` prevents a second one
+  // Every login gets here, even while the gift from the previous one is still queued. `giftQueue` prevents a second one
   // from being queued.
-  await gifts.run(() => hub.userManager.queueOffer(gift));
+  await giftQueue.run(() => hub.userManager.queueOffer(gift));
 }
 
-async function mergeNotice(): Promise<(() => void) | null> {
+async function prepareMergeNotice(): Promise<(() => void) | null> {
   const form = await hub.uiManager.getUiFrmPromise('uiMergeNotice');
   return form && (() => form.show());
 }

@@ -18,7 +18,7 @@ const UNDER_AGE = '根据国家法规，您尚未满18周岁无法进行游戏�
 const NO_QUIT_COMMAND: string[] = [ChannelType.VARNOK, ChannelType.HUAWEI, ChannelType.YYB, '1'];
 
 /** Handlers for the native shell's messages about the login, by type. */
-const ACTIONS: Record<string, ((message: ShellMessage) => void) | undefined> = {
+const HANDLERS: Record<string, ((message: ShellMessage) => void) | undefined> = {
   1005: ({ code, data }) => {
     const type = Number.parseInt(data?.networktype, 10);
     if (code === SUCCESS && !Number.isNaN(type)) globalData.netType = type;
@@ -38,5 +38,5 @@ const ACTIONS: Record<string, ((message: ShellMessage) => void) | undefined> = {
 };
 
 export function dealShellMessage(message: ShellMessage): void {
-  ACTIONS[message.type]?.(message);
+  HANDLERS[message.type]?.(message);
 }

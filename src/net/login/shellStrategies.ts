@@ -36,27 +36,27 @@ export class AppleLoginStrategy extends ILoginStrategy {
     if (method === LoginMethod.GUEST) return { ...params, account: AppConfig.deviceId };
     if (method !== LoginMethod.APPLE && method !== LoginMethod.WECHAT) return params;
     const { sdkAppleLogin, sdkWeChatLogin } = hub.GSdkHelper;
-    const reply = await (method === LoginMethod.APPLE ? sdkAppleLogin() : sdkWeChatLogin());
-    return reply.code === SUCCESS ? reply : ABORT;
+    const response = await (method === LoginMethod.APPLE ? sdkAppleLogin() : sdkWeChatLogin());
+    return response.code === SUCCESS ? response : ABORT;
   }
 }
 
 /** For channels whose shell identifies the player. */
 class ShellLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
-    const reply = await requestLogin();
-    return reply.code === SUCCESS ? reply : null;
+    const response = await requestLogin();
+    return response.code === SUCCESS ? response : null;
   }
 }
 
 class VivoLoginStrategy extends ShellLoginStrategy {
   protected override async prepare(): Promise<Credentials | null> {
-    const reply = await super.prepare();
-    if (!reply) return null;
+    const response = await super.prepare();
+    if (!response) return null;
     // Depending on the shell, the field is called `openId` or `openID`.
-    const openId = reply.openId ?? reply.openID;
+    const openId = response.openId ?? response.openID;
     this.setOpenId(openId);
-    return { ...reply, openId };
+    return { ...response, openId };
   }
 
   override switchAccount(): void {
@@ -68,9 +68,9 @@ class VivoLoginStrategy extends ShellLoginStrategy {
 class YYBLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
     const type = String(this.getLoginMethod());
-    const reply = await requestLogin({ type });
-    if (reply.code === SUCCESS) return reply;
-    if (reply.code !== '2') return null;
+    const response = await requestLogin({ type });
+    if (response.code === SUCCESS) return response;
+    if (response.code !== '2') return null;
     const name = type === String(LoginMethod.QQ) ? 'QQ' : '微信';
     hub.UiToast.showToast(`您没有安装${name},无法使用${name}登录!`);
     return ABORT;
@@ -84,19 +84,19 @@ class YYBLoginStrategy extends ILoginStrategy {
 
 class DouyinLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials> {
-    const reply = await hub.GSdkHelper.sdkQdCommonLogin();
-    const succeeded = reply.code === SUCCESS;
-    report(succeeded ? 'authorization_suc' : 'authorization_fail');
-    return succeeded ? reply : ABORT;
+    const response = await hub.GSdkHelper.sdkQdCommonLogin();
+    const isSuccess = response.code === SUCCESS;
+    report(isSuccess ? 'authorization_suc' : 'authorization_fail');
+    return isSuccess ? response : ABORT;
   }
 }
 
 class DouYuLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
-    const reply = await requestLogin();
-    if (reply.code === SUCCESS) return reply;
+    const response = await requestLogin();
+    if (response.code === SUCCESS) return response;
     // The player cancelled the login.
-    return reply.code === '-100' ? ABORT : null;
+    return response.code === '-100' ? ABORT : null;
   }
 
   override switchAccount(): void {
@@ -106,7 +106,7 @@ class DouYuLoginStrategy extends ILoginStrategy {
 }
 
 /** The login strategy for each channel that the native shell can report. Only iOS has its own strategy. */
-export const IN_SHELL: Record<string, new (channel: ChannelType) => ILoginStrategy> = {
+export const SHELL_STRATEGIES: Record<string, new (channel: ChannelType) => ILoginStrategy> = {
   [ChannelType.VARNOK]: VarnockLoginStrategy,
   [ChannelType.DOUYIN]: DouyinLoginStrategy,
   [ChannelType.HUAWEI]: ShellLoginStrategy,
@@ -119,15 +119,15 @@ export const IN_SHELL: Record<string, new (channel: ChannelType) => ILoginStrate
 
 /** Returns the data of the shell's response, together with its code. */
 function requestLogin(request: object = {}): Promise<Credentials> {
-  return new Promise((done) => {
-    hub.GSdkHelper.CallSDK(CHANNEL_LOGIN, request, ({ code, data }) => done({ ...data, code }));
+  return new Promise((resolve) => {
+    hub.GSdkHelper.CallSDK(CHANNEL_LOGIN, request, ({ code, data }) => resolve({ ...data, code }));
   });
 }
 
 async function oneTapLogin(): Promise<Credentials> {
-  const reply = await hub.GSdkHelper.sdkJiYanLogin({ authType: '1' });
-  if (reply.code === SUCCESS) return reply;
+  const response = await hub.GSdkHelper.sdkJiYanLogin({ authType: '1' });
+  if (response.code === SUCCESS) return response;
   // The login screen then asks for the phone number.
-  if (reply.code === '1' || reply.code === '5') eventMananger.sendEvent(EventName.on_login_jiyan_error);
+  if (response.code === '1' || response.code === '5') eventMananger.sendEvent(EventName.on_login_jiyan_error);
   return ABORT;
 }

@@ -6,7 +6,7 @@ import { platform } from '../miniGame/platform.ts';
 import { ChannelType, LoginMethod } from './channels.ts';
 import { ILoginStrategy } from './ILoginStrategy.ts';
 import type { Credentials } from './loginFields.ts';
-import { AppleLoginStrategy, IN_SHELL } from './shellStrategies.ts';
+import { AppleLoginStrategy, SHELL_STRATEGIES } from './shellStrategies.ts';
 
 const GUEST_KEY = 'GUEST_ACCOUNT';
 
@@ -20,9 +20,9 @@ class BrowserLoginStrategy extends ILoginStrategy {
     this.setLoginMethod(LoginMethod.GUEST);
     // The stored account may still be loading, and a new one would overwrite it.
     if (!(await protectedStore.answered())) return null;
-    const saved = protectedStore.get(GUEST_KEY);
-    const account = saved ?? randomName();
-    if (!saved) protectedStore.set(GUEST_KEY, account);
+    const savedAccount = protectedStore.get(GUEST_KEY);
+    const account = savedAccount ?? randomName();
+    if (!savedAccount) protectedStore.set(GUEST_KEY, account);
     return { account };
   }
 }
@@ -34,15 +34,15 @@ class H5LoginStrategy extends ILoginStrategy {
   }
 
   protected prepare(): Promise<Credentials | null> {
-    return new Promise((done) => {
+    return new Promise((resolve) => {
       hub.Gh5Sdk.login(AppConfig.appId, AppConfig.mchId, {
         success: (player) => {
           this.setOpenId(player.openId);
           this.setSessionKey(player.token);
           this.setUnionId(player.unionId);
-          done(player);
+          resolve(player);
         },
-        fail: () => done(null),
+        fail: () => resolve(null),
       });
     });
   }
@@ -58,16 +58,19 @@ class WxLoginStrategy extends ILoginStrategy {
   }
 
   protected async prepare(): Promise<Credentials | null> {
-    const code = await new Promise<string | undefined>((done) => {
-      platform()!.login({ success: (reply) => done(reply.code), fail: () => done(undefined) });
+    const code = await new Promise<string | undefined>((resolve) => {
+      platform()!.login({ success: (response) => resolve(response.code), fail: () => resolve(undefined) });
     });
     if (!code) return null;
     const form = { wechat_game_index: String(AppConfig.wechat_game_index), jscode: code };
-    const reply = await hub.httpHelper.request(AppConfig.HTTPREGISTER, { ...hub.httpHelper.getForm(1060, 1), ...form });
-    if (reply?.status !== 0) return null;
-    this.setOpenId(reply.data.openid);
-    this.setSessionKey(reply.data.session_key);
-    return reply.data;
+    const response = await hub.httpHelper.request(AppConfig.HTTPREGISTER, {
+      ...hub.httpHelper.getForm(1060, 1),
+      ...form,
+    });
+    if (response?.status !== 0) return null;
+    this.setOpenId(response.data.openid);
+    this.setSessionKey(response.data.session_key);
+    return response.data;
   }
 
   override setOpenId(id: string): void {
@@ -89,8 +92,8 @@ export function chooseStrategy(): ILoginStrategy | null {
   if (env.miniGame) return new WxLoginStrategy();
   if (!env.native) return env.framed ? new H5LoginStrategy() : new BrowserLoginStrategy();
   if (env.os === 'ios') return new AppleLoginStrategy();
-  const type = IN_SHELL[AppConfig.channelName];
-  return type ? new type(AppConfig.channelName as ChannelType) : null;
+  const StrategyClass = SHELL_STRATEGIES[AppConfig.channelName];
+  return StrategyClass ? new StrategyClass(AppConfig.channelName as ChannelType) : null;
 }
 
 function randomName(): string {

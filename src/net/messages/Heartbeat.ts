@@ -11,18 +11,18 @@ import { KEEPALIVE } from '../hall/msgAutoCode.ts';
 
 /** Code of the `MessageError` for a response that never arrived. */
 export const TIMED_OUT = 1;
-const TIMEOUT = 3;
+const RESPONSE_SECONDS = 3;
 /** If more milliseconds than this pass between two checks, the page must have been suspended. */
 const MAX_CHECK_GAP = 3000;
 /** Seconds without any message after which the connection counts as dead. */
-const WINDOW = { table: 6, hall: 15 };
+const SILENCE_SECONDS = { table: 6, hall: 15 };
 
 /** Keeps the connection alive, and detects when it is dead. */
 export abstract class Heartbeat {
   /** When the last message was received. */
   protected last_time = 0;
-  private max_time = WINDOW.hall * 1000;
-  private heart_time = WINDOW.hall;
+  private max_time = SILENCE_SECONDS.hall * 1000;
+  private heart_time = SILENCE_SECONDS.hall;
   private lastCheck = clock.now();
 
   abstract sendMsg(
@@ -49,19 +49,19 @@ export abstract class Heartbeat {
    * Informs the server that the client will stay silent for longer, for example during an advertisement. The next
    * regular keepalive ends this.
    */
-  setKeepalive(seconds = WINDOW.hall): Promise<any> {
+  setKeepalive(seconds = SILENCE_SECONDS.hall): Promise<any> {
     this.heart_time = seconds;
     this.max_time = 1000 * seconds;
     if (!globalData.loginState) return Promise.resolve(new MessageError(TIMED_OUT));
-    return new Promise((done) => this.announce(this.heart_time, done));
+    return new Promise((onResponse) => this.sendInterval(this.heart_time, onResponse));
   }
 
   send_keepalive(): void {
     if (!globalData.loginState || !globalData.netState || isAsleep()) return;
-    const seconds = globalData.deskID > 0 || globalData.matchID > 0 ? WINDOW.table : WINDOW.hall;
+    const seconds = globalData.deskID > 0 || globalData.matchID > 0 ? SILENCE_SECONDS.table : SILENCE_SECONDS.hall;
     const sentAt = clock.now();
     this.max_time = 1000 * seconds;
-    this.announce(seconds, ({ serverTime }) => {
+    this.sendInterval(seconds, ({ serverTime }) => {
       if (!(serverTime > 0)) return;
       globalData.setServerTime(1000 * serverTime);
       globalData.netDelayTime = Math.floor((clock.now() - sentAt) / 2);
@@ -78,7 +78,7 @@ export abstract class Heartbeat {
     if (wasSuspended) {
       // No keepalive was sent while the page was suspended, so the silence doesn't mean yet that the connection is
       // dead.
-      this.last_time = now - this.max_time + 1000 * TIMEOUT;
+      this.last_time = now - this.max_time + 1000 * RESPONSE_SECONDS;
       this.send_keepalive();
       return;
     }
@@ -92,8 +92,8 @@ export abstract class Heartbeat {
     });
   }
 
-  private announce(hbTime: number, callback: Callback): void {
-    this.sendMsg(0, 0, hallMessage(KEEPALIVE, { hbTime }), callback, TIMEOUT);
+  private sendInterval(hbTime: number, callback: Callback): void {
+    this.sendMsg(0, 0, hallMessage(KEEPALIVE, { hbTime }), callback, RESPONSE_SECONDS);
   }
 }
 

@@ -25,19 +25,19 @@ declare module '../../hub.ts' {
 
 /** Higher IDs are table messages: 1000 × game ID + operation. */
 const LAST_HALL_ID = 1_000_000;
-const TABLE = 2;
-const LOGIN = 100001;
+const TABLE_TYPE = 2;
+const LOGIN_MESSAGE = 100001;
 /** The only messages that are sent before the login is complete. */
-const LOGIN_IDS = [LOGIN, 100002];
+const LOGIN_IDS = [LOGIN_MESSAGE, 100002];
 const NEEDS_NO_REPLY = [112003, 3011];
 /** This message arrives every few seconds and would hide everything else in the log. */
-const PLAYER_COUNTS = 113007;
+const PLAYER_COUNTS_MESSAGE = 113007;
 /** Table operation that requests a new login, from any desk. */
 const LOG_IN_AGAIN = 77;
 
 const EMPTY_RESPONSE = 2;
 
-const TIMEOUT = 5;
+const DEFAULT_TIMEOUT = 5;
 const DELAY_WHEN_OFFLINE = 640;
 /**
  * Delay before the connection is checked or a request times out, in milliseconds. It lets a page that was suspended
@@ -79,23 +79,23 @@ export class MessageHelper extends Heartbeat {
 
   /**
    * `callback` gets the response, or a `MessageError` if none arrives within `timeout` seconds. While signed out, only
-   * login requests are sent, and the callbacks of others are never called; with `keep`, the request is sent after the
-   * next login.
+   * login requests are sent, and the callbacks of others are never called; with `keepForLogin`, the request is sent
+   * after the next login.
    */
   sendMsg(
     key: number,
     module: number,
     message: MessageC2S,
     callback?: Callback | null,
-    timeout = TIMEOUT,
-    keep = false,
+    timeout = DEFAULT_TIMEOUT,
+    keepForLogin = false,
   ): void {
     // A kept request needs an ID so that its response can be matched, even if there is no callback.
-    const callbackId = this.getCallBackID(callback ?? (keep ? () => {} : null));
+    const callbackId = this.getCallBackID(callback ?? (keepForLogin ? () => {} : null));
     const funcId = 1000 * module + message.GetFuncID();
-    if (keep) {
+    if (keepForLogin) {
       const sentOn = globalData.loginState ? this.connections : null;
-      this.msgCache.set(callbackId, { request: [key, module, message, callback, timeout, keep], sentOn });
+      this.msgCache.set(callbackId, { request: [key, module, message, callback, timeout, keepForLogin], sentOn });
       log.debug('cache msg:', funcId);
     }
     if (!globalData.loginState && !LOGIN_IDS.includes(funcId)) {
@@ -115,9 +115,11 @@ export class MessageHelper extends Heartbeat {
     head.RT = this.getMsgRT(head);
     logMessage('send', funcId, message);
     hub.netHelper.send(packFrame(head, message.Encode()));
-    if (!callbackId || keep) return;
+    if (!callbackId || keepForLogin) return;
     const handleTimeout = () => this.handleTimeout(callbackId, funcId);
-    clock.after((timeout > 0 ? timeout : TIMEOUT) * 1000 - READ_DELAY, () => clock.after(READ_DELAY, handleTimeout));
+    clock.after((timeout > 0 ? timeout : DEFAULT_TIMEOUT) * 1000 - READ_DELAY, () =>
+      clock.after(READ_DELAY, handleTimeout),
+    );
   }
 
   getMsgAutoID(): number {
@@ -130,7 +132,7 @@ export class MessageHelper extends Heartbeat {
 
   /** Returns 1 if the server has to respond, otherwise 0. */
   getMsgRT(head: MessageHead): number {
-    return head.TM === TABLE || NEEDS_NO_REPLY.includes(head.FuncId) ? 0 : 1;
+    return head.TM === TABLE_TYPE || NEEDS_NO_REPLY.includes(head.FuncId) ? 0 : 1;
   }
 
   setHeadUid(uid: number): void {
@@ -168,7 +170,13 @@ export class MessageHelper extends Heartbeat {
     head.decode(bytes);
     this.DecodeBody(head.Check, bytes, head.headSize);
     if (head.FuncId > LAST_HALL_ID) this.dealTableMessage(head, bytes);
-    else this.deliver(head, head.FuncId, this.hallDecoder, bytes.subarray(head.headSize, head.headSize + head.Size));
+    else
+      this.dispatchMessage(
+        head,
+        head.FuncId,
+        this.hallDecoder,
+        bytes.subarray(head.headSize, head.headSize + head.Size),
+      );
   }
 
   DecodeBody(key: number, bytes: Uint8Array, start = 0): void {
@@ -188,10 +196,10 @@ export class MessageHelper extends Heartbeat {
       log.error('非当前牌桌消息  head.Key=', head.Key, 'globalData.deskID=', deskID, 'funcid=', operation);
       return;
     }
-    this.deliver(head, operation, this.gameDecoder, bytes.subarray(body, head.headSize + head.Size));
+    this.dispatchMessage(head, operation, this.gameDecoder, bytes.subarray(body, head.headSize + head.Size));
   }
 
-  private deliver(head: MessageHead, id: number, decoder: MsgDecoder | null, body: Uint8Array): void {
+  private dispatchMessage(head: MessageHead, id: number, decoder: MsgDecoder | null, body: Uint8Array): void {
     if (!decoder) {
       log.debug('dealMsg error decode is null');
       return;
@@ -244,15 +252,15 @@ export class MessageHelper extends Heartbeat {
 
 function decodeMessage(head: MessageHead, id: number, decoder: MsgDecoder, body: Uint8Array): any {
   const message = decoder.DecodeMsg(id, body);
-  if (message || head.TM === TABLE) return message;
+  if (message || head.TM === TABLE_TYPE) return message;
   log.error('dealMsg error not found funcid =', id);
   return readJson(body);
 }
 
 function logMessage(direction: string, funcId: number, message: any): void {
-  if (!AppConfig.DEBUG || funcId === KEEPALIVE || funcId === PLAYER_COUNTS) return;
+  if (!AppConfig.DEBUG || funcId === KEEPALIVE || funcId === PLAYER_COUNTS_MESSAGE) return;
   const { id, name, ...rest } = message ?? {};
   // The login response contains the player's real name and identity number, which are left out. Messages are copied
   // because the logger looks for secrets in plain objects only.
-  log.debug(direction, funcId, funcId === LOGIN ? rest : { ...message });
+  log.debug(direction, funcId, funcId === LOGIN_MESSAGE ? rest : { ...message });
 }

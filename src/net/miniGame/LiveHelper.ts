@@ -16,9 +16,9 @@ declare module '../../hub.ts' {
   }
 }
 
-const MINUTE = 60;
+const REPORT_SECONDS = 60;
 /** If a failed report took at least this many milliseconds, it counts as unanswered, not as refused. */
-const TIMEOUT = 5000;
+const RESPONSE_TIMEOUT = 5000;
 
 /** Follows the player's live stream on the platform's video channel, for the activity that rewards streaming. */
 export class LiveHelper {
@@ -36,7 +36,7 @@ export class LiveHelper {
     hub.miniGame.checkGameLiveEnabled({
       success: ({ isEnabled }) => {
         this.isEnabled = isEnabled;
-        if (isEnabled) this.watch();
+        if (isEnabled) this.followStreams();
       },
     });
     return () => {
@@ -60,7 +60,7 @@ export class LiveHelper {
     await this.report(ActivityAction.STREAM_TABLE, { game_id: gameID });
   }
 
-  private watch(): void {
+  private followStreams(): void {
     hub.miniGame.onGameLiveStateChange(({ state }) => {
       if (state.startsWith('start')) this.onWxLiveStart();
       else if (state.startsWith('end')) this.onWxLiveEnd();
@@ -89,7 +89,7 @@ export class LiveHelper {
 
   private countSecond(): void {
     if (!isConnected()) return;
-    if (++this.loopReportTime >= MINUTE) {
+    if (++this.loopReportTime >= REPORT_SECONDS) {
       this.loopReportTime = 0;
       void this.reportLiveTime();
     } else if (this.needRetryReportLiveStart) {
@@ -107,8 +107,8 @@ export class LiveHelper {
       return;
     }
     const sentAt = clock.now();
-    const reply = await this.report(ActivityAction.STREAM_BEGUN);
-    this.needRetryReportLiveStart = !reply && clock.now() - sentAt >= TIMEOUT;
+    const response = await this.report(ActivityAction.STREAM_BEGUN);
+    this.needRetryReportLiveStart = !response && clock.now() - sentAt >= RESPONSE_TIMEOUT;
   }
 
   private async checkTryReportLiveStart(): Promise<void> {
@@ -122,9 +122,9 @@ export class LiveHelper {
     await this.report(ActivityAction.STREAM_MINUTE);
   }
 
-  private async report(action: number, more?: object): Promise<unknown> {
+  private async report(action: number, extraFields?: object): Promise<unknown> {
     const id = await this.getLiveRewardActId();
-    return id === null ? null : hub.activityService.reportActionDone(id, action, more);
+    return id === null ? null : hub.activityService.reportActionDone(id, action, extraFields);
   }
 
   /** Returns null until the activity is known. */
@@ -135,14 +135,14 @@ export class LiveHelper {
 
   private async findActivity(): Promise<{ act_id: number } | undefined> {
     const { ActTypeLiveReward } = ActiveType;
-    const shown = await hub.activityManager.getActiveInfoByScence(SCENE_TYPE.TYPE_5, ActTypeLiveReward);
-    if (shown) return shown;
+    const shownActivity = await hub.activityManager.getActiveInfoByScence(SCENE_TYPE.TYPE_5, ActTypeLiveReward);
+    if (shownActivity) return shownActivity;
     const lists = await hub.activityManager.getActivityCenterList();
     if (!lists) return undefined;
     const activities = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
-    const found = activities.find((activity) => activity?.act_type === ActTypeLiveReward);
-    this.isNotFindLiveActInfo = !found;
-    return found;
+    const liveActivity = activities.find((activity) => activity?.act_type === ActTypeLiveReward);
+    this.isNotFindLiveActInfo = !liveActivity;
+    return liveActivity;
   }
 }
 

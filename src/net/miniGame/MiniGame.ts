@@ -4,8 +4,8 @@ import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
-import { copyBy } from '../copyBy.ts';
-import { NativeButtons, type Tapped } from './NativeButtons.ts';
+import { setClipboardWriter } from '../copyBy.ts';
+import { NativeButtons, type TapHandler } from './NativeButtons.ts';
 import { PlatformCalls, type Query, queryText } from './PlatformCalls.ts';
 import { type Banner, type LaunchOptions, type Place, platform, type ShareContent } from './platform.ts';
 import { RewardedVideo } from './RewardedVideo.ts';
@@ -46,27 +46,29 @@ export class MiniGame extends PlatformCalls {
     const api = platform();
     if (!api) return () => {};
     const show = (options: LaunchOptions) => this.show(options);
-    const hide = () => eventMananger.sendEvent(EventName.on_sys_hide);
+    const handleHide = () => eventMananger.sendEvent(EventName.on_sys_hide);
     this.startQuery = api.getLaunchOptionsSync();
     api.onShow(show);
-    api.onHide(hide);
+    api.onHide(handleHide);
     api.setKeepScreenOn({ keepScreenOn: true });
     api.showShareMenu({ withShareTicket: true, menus: ['shareAppMessage', 'shareTimeline'] });
-    const updates = api.getUpdateManager();
-    updates.onUpdateReady(() => {
+    const updateManager = api.getUpdateManager();
+    updateManager.onUpdateReady(() => {
       api.showModal({
         title: '更新提示',
         content: '新版本已经准备好，是否重启应用？',
-        success: ({ confirm }) => confirm && updates.applyUpdate(),
+        success: ({ confirm }) => confirm && updateManager.applyUpdate(),
       });
     });
-    const stop = app.sceneChanged.on(() => this.buttons.hideAll());
-    const restoreClipboard = copyBy((text) => new Promise((done, fail) => this.setClipboardData(text, done, fail)));
+    const stopListening = app.sceneChanged.on(() => this.buttons.hideAll());
+    const restoreClipboard = setClipboardWriter(
+      (text) => new Promise((resolve, reject) => this.setClipboardData(text, resolve, reject)),
+    );
     return () => {
-      stop();
+      stopListening();
       restoreClipboard();
       api.offShow(show);
-      api.offHide(hide);
+      api.offHide(handleHide);
     };
   }
 
@@ -101,7 +103,7 @@ export class MiniGame extends PlatformCalls {
   // ---- sharing
 
   share({ toCurrentGroup = false, ...share }: Share): void {
-    platform()?.shareAppMessage({ ...contentOf(share), toCurrentGroup });
+    platform()?.shareAppMessage({ ...shareContentOf(share), toCurrentGroup });
   }
 
   /**
@@ -118,11 +120,11 @@ export class MiniGame extends PlatformCalls {
 
   /** Sets what the platform's own menu shares. */
   onShareAppMessage(content: () => Share): void {
-    platform()?.onShareAppMessage(() => contentOf(content()));
+    platform()?.onShareAppMessage(() => shareContentOf(content()));
   }
 
   onShareTimeline(content: () => Share): void {
-    platform()?.onShareTimeline(() => contentOf(content()));
+    platform()?.onShareTimeline(() => shareContentOf(content()));
   }
 
   // ---- advertisements
@@ -153,8 +155,8 @@ export class MiniGame extends PlatformCalls {
 
   // ---- buttons of the platform
 
-  initUserInfoBtn_wechat(tapped: Tapped, style: Place): void {
-    this.buttons.make('createUserInfoButton', style)?.onTap(tapped);
+  initUserInfoBtn_wechat(handleTap: TapHandler, style: Place): void {
+    this.buttons.create('createUserInfoButton', style)?.onTap(handleTap);
   }
 
   showUserinfoBtn_wechat(): void {
@@ -165,8 +167,8 @@ export class MiniGame extends PlatformCalls {
     this.buttons.get('createUserInfoButton')?.hide();
   }
 
-  initFeedBackBtn_wechat(tapped: Tapped, style: Place): void {
-    this.buttons.make('createFeedbackButton', style)?.onTap(tapped);
+  initFeedBackBtn_wechat(handleTap: TapHandler, style: Place): void {
+    this.buttons.create('createFeedbackButton', style)?.onTap(handleTap);
   }
 
   showFeedBackBtn_wechat(): void {
@@ -181,9 +183,9 @@ export class MiniGame extends PlatformCalls {
    * Shows a button that opens the settings, where the player can allow access to their position. Every call adds a tap
    * listener.
    */
-  createOpenSettingButton(tapped: Tapped, style: Place): void {
-    const button = this.buttons.get('createOpenSettingButton') ?? this.buttons.make('createOpenSettingButton', style);
-    button?.onTap(tapped);
+  createOpenSettingButton(handleTap: TapHandler, style: Place): void {
+    const button = this.buttons.get('createOpenSettingButton') ?? this.buttons.create('createOpenSettingButton', style);
+    button?.onTap(handleTap);
     button?.show();
   }
 
@@ -221,13 +223,13 @@ export class MiniGame extends PlatformCalls {
   }
 }
 
-function contentOf({ title, imageUrl, imageUrlId = '', query }: Share): ShareContent {
+function shareContentOf({ title, imageUrl, imageUrlId = '', query }: Share): ShareContent {
   return { title, imageUrl, imageUrlId, query: queryText(query) };
 }
 
-function runSafely(run: () => void): void {
+function runSafely(action: () => void): void {
   try {
-    run();
+    action();
   } catch (error) {
     log.error('back in the game', error);
   }

@@ -2,7 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { type NativeButton, type Place, type Platform, platform } from './platform.ts';
 
 type ButtonKind = keyof Platform & `create${string}Button`;
-export type Tapped = (result: any) => void;
+export type TapHandler = (result: any) => void;
 
 /**
  * Invisible platform buttons placed over the game's own buttons, because some platform features need a tap on a
@@ -16,7 +16,7 @@ export class NativeButtons {
   }
 
   /** Replaces the previous button of this kind, which was placed over a button in another window. */
-  make(kind: ButtonKind, style: Place): NativeButton | undefined {
+  create(kind: ButtonKind, style: Place): NativeButton | undefined {
     this.buttons.get(kind)?.destroy();
     const button = platform()?.[kind]({ type: 'image', image: AppConfig.TRANSPARENT_BTN_URL, style });
     if (button) this.buttons.set(kind, button);

@@ -15,17 +15,17 @@ interface ServiceChat {
 
 /** Functions of the mini-game platform. On other platforms they do nothing. */
 export class PlatformCalls {
-  readonly updateShareMenu = forward('updateShareMenu');
-  readonly getSystemInfo = forward('getSystemInfo');
-  readonly chooseMedia = forward('chooseMedia');
-  readonly openChannelsUserProfile = forward('openChannelsUserProfile');
-  readonly openChannelsActivity = forward('openChannelsActivity');
-  readonly openChannelsLive = forward('openChannelsLive');
-  readonly openChannelsLiveCollection = forward('openChannelsLiveCollection');
-  readonly startGameLive = forward('startGameLive');
-  readonly checkGameLiveEnabled = forward('checkGameLiveEnabled');
-  readonly getUserGameLiveDetails = forward('getUserGameLiveDetails');
-  readonly getUserCurrentGameliveInfo = forward('getUserCurrentGameliveInfo');
+  readonly updateShareMenu = forwardCall('updateShareMenu');
+  readonly getSystemInfo = forwardCall('getSystemInfo');
+  readonly chooseMedia = forwardCall('chooseMedia');
+  readonly openChannelsUserProfile = forwardCall('openChannelsUserProfile');
+  readonly openChannelsActivity = forwardCall('openChannelsActivity');
+  readonly openChannelsLive = forwardCall('openChannelsLive');
+  readonly openChannelsLiveCollection = forwardCall('openChannelsLiveCollection');
+  readonly startGameLive = forwardCall('startGameLive');
+  readonly checkGameLiveEnabled = forwardCall('checkGameLiveEnabled');
+  readonly getUserGameLiveDetails = forwardCall('getUserGameLiveDetails');
+  readonly getUserCurrentGameliveInfo = forwardCall('getUserCurrentGameliveInfo');
 
   getClipboardData(success: (result: { data: string }) => void): void {
     platform()?.getClipboardData({ success });
@@ -39,10 +39,10 @@ export class PlatformCalls {
 
   /** Returns the permissions that the player has granted, or null if the platform doesn't report them. */
   getSetting(): Promise<{ authSetting: Record<string, boolean | undefined> } | null> {
-    return new Promise((done) => {
+    return new Promise((resolve) => {
       const api = platform();
-      if (api) api.getSetting({ success: done, fail: () => done(null) });
-      else done(null);
+      if (api) api.getSetting({ success: resolve, fail: () => resolve(null) });
+      else resolve(null);
     });
   }
 
@@ -89,7 +89,7 @@ export class PlatformCalls {
   }
 }
 
-function forward(name: keyof PlainCalls) {
+function forwardCall(name: keyof PlainCalls) {
   return (options: Options): void => {
     platform()?.[name]?.(options);
   };

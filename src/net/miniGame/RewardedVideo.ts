@@ -17,11 +17,11 @@ export class RewardedVideo {
     if (!ad) return;
     // Ends an earlier request without a reward, because nothing more will be reported about it.
     this.end(AdResult.NONE);
-    const finish = (result: number) => {
+    const handleResult = (result: number) => {
       report('c_ad_end', { scene_type: scene, isend: result });
       onResult(result);
     };
-    this.onResult = finish;
+    this.onResult = handleResult;
     if (!this.observedAds.has(ad)) ad.onClose((result) => this.close(!!result?.isEnded));
     this.observedAds.add(ad);
     try {
@@ -29,7 +29,7 @@ export class RewardedVideo {
       report('c_ad_start', { scene_type: scene });
     } catch (error) {
       log.info('rewarded video', error);
-      if (this.onResult === finish) this.end(AdResult.NONE);
+      if (this.onResult === handleResult) this.end(AdResult.NONE);
     }
   }
 

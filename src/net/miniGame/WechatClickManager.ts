@@ -18,8 +18,8 @@ interface ClickEvent {
 }
 
 /** A tap moves at most this many screen pixels and lasts at most this many milliseconds. */
-const RANGE = 10;
-const DURATION = 500;
+const MAX_TAP_MOVE = 10;
+const MAX_TAP_DURATION = 500;
 
 /**
  * Reports taps on nodes during the platform's own touch event, because some of its functions can only be called then.
@@ -47,8 +47,8 @@ export class WechatClickManager {
   /** Notifies the nodes at `point`, which is in design units with the origin in the centre. */
   checkEvent(point: Vec2): void {
     for (const { node, callback, mask } of [...this.eventList]) {
-      const hidden = mask?.isValid && !covers(mask, point);
-      if (node.activeInTree && !hidden && covers(node, point)) callback(node);
+      const isHidden = mask?.isValid && !covers(mask, point);
+      if (node.activeInTree && !isHidden && covers(node, point)) callback(node);
     }
   }
 
@@ -70,7 +70,9 @@ export class WechatClickManager {
     this.start = null;
     if (!start || !touch) return;
     const { clientX: x, clientY: y } = touch;
-    const isTap = Math.max(Math.abs(x - start.x), Math.abs(y - start.y)) <= RANGE && timeStamp - start.time <= DURATION;
+    const isTap =
+      Math.max(Math.abs(x - start.x), Math.abs(y - start.y)) <= MAX_TAP_MOVE &&
+      timeStamp - start.time <= MAX_TAP_DURATION;
     const { width, height } = app.screen;
     if (isTap) this.checkEvent({ x: (x - width / 2) / app.scale, y: (height / 2 - y) / app.scale });
   }

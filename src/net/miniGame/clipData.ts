@@ -12,7 +12,7 @@ declare module '../../hub.ts' {
 type Parameters = Record<string, unknown>;
 
 /** Beginning of the text that invitation pages copy to the clipboard. */
-export const INVITATION = '(复制此消息打开app)|';
+export const INVITATION_PREFIX = '(复制此消息打开app)|';
 
 /** Reads the parameters that a link leaves in the clipboard before the app is opened. */
 export const clipData = {
@@ -24,8 +24,8 @@ export const clipData = {
 
   /** Throws if a part of the text can't be read. */
   decodeClipStr(text: string): Parameters {
-    const at = text.indexOf(INVITATION);
-    const pairs = at < 0 ? {} : parsePairs(text.slice(at + INVITATION.length), '&');
+    const prefixIndex = text.indexOf(INVITATION_PREFIX);
+    const pairs = prefixIndex < 0 ? {} : parsePairs(text.slice(prefixIndex + INVITATION_PREFIX.length), '&');
     const parameters = { ...pairs, ...(pairs.extra && parseExtra(pairs.extra)) };
     log.debug('clipData', parameters);
     return parameters;

@@ -22,11 +22,11 @@ declare module '../../hub.ts' {
   }
 }
 
-const HALL = 'hall';
+const HALL_SCENE = 'hall';
 const OFFLINE_GAME = 'gamemain_maipaimj';
 const TABLE_VOLUME = 0.3;
 /** How long a scene may load before a restart is offered, in milliseconds. */
-const TIMEOUT = 30_000;
+const SLOW_LOAD_TIMEOUT = 30_000;
 
 const RESULT_WINDOWS = ['uibfresult', 'MatchMyRewardWindow', 'MatchMyRewardWindow_new'];
 
@@ -68,16 +68,16 @@ export class ScenceManager {
     });
   }
 
-  private async openHall(show: () => void): Promise<void> {
+  private async openHall(showWindows: () => void): Promise<void> {
     this.startChange();
     globalData.isguide = false;
     globalData.isInThirdGame = false;
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
-    if (!(await app.showScene(HALL))) return;
+    if (!(await app.showScene(HALL_SCENE))) return;
     const background = app.scene.canvas.child('bgground');
     if (background) background.active = false;
     this.setHallbgVisible(true);
-    show();
+    showWindows();
     hub.AudioHelper.Self?.setBGMVolume(1);
     hub.uiManager.getUiFrm('uiClickAnim', (form) => form.show());
   }
@@ -182,7 +182,7 @@ export class ScenceManager {
   }
 
   isInHall(): boolean {
-    return this.getCurScence() === HALL;
+    return this.getCurScence() === HALL_SCENE;
   }
 
   isInGamesceen(): boolean {
@@ -233,17 +233,17 @@ function showLobby(onReady?: (() => void) | null): void {
 
 function showHall(onReady: (() => void) | null | undefined, rejoin: boolean): void {
   const wasLoaded = !!hub.uiManager.get_loaded_ui('UiHallMain');
-  const announce = () => eventMananger.sendEvent(EventName.on_reJoin_hall, rejoin);
+  const sendRejoinEvent = () => eventMananger.sendEvent(EventName.on_reJoin_hall, rejoin);
   hub.uiManager.getUiFrm('UiHallMain', (form) => {
     form.show();
     if (wasLoaded) {
       onReady?.();
-      form.scheduleOnce(announce, 0);
+      form.scheduleOnce(sendRejoinEvent, 0);
       return;
     }
     form.scheduleOnce(() => {
       if (onReady) {
-        announce();
+        sendRejoinEvent();
         onReady();
       } else {
         eventMananger.sendEvent(EventName.on_gold_to_hall);
@@ -263,11 +263,12 @@ async function loadScene(
   if (!isCurrent()) return false;
   loading?.show('努力加载中，请等待...');
   const hideLoading = () => loading?.isValid && loading.hide();
-  const stopOffering = offerRestart(isCurrent, hideLoading);
+  const cancelRestartOffer = offerRestart(isCurrent, hideLoading);
   await prepare();
-  const progress = (done: number, total: number) => loading?.isValid && loading.update_progress(done / total);
-  const isLoaded = isCurrent() && !!scene && (await app.preloadScene(scene, progress));
-  stopOffering();
+  const showProgress = (loadedCount: number, totalCount: number) =>
+    loading?.isValid && loading.update_progress(loadedCount / totalCount);
+  const isLoaded = isCurrent() && !!scene && (await app.preloadScene(scene, showProgress));
+  cancelRestartOffer();
   if (isLoaded) return true;
   if (!isCurrent()) return false;
   hideLoading();
@@ -283,15 +284,15 @@ async function loadScene(
  */
 function offerRestart(isCurrent: () => boolean, hideLoading: () => void): Stop {
   let closeQuestion: Stop = () => {};
-  const stop = clock.every(TIMEOUT, () => {
+  const stopTimer = clock.every(SLOW_LOAD_TIMEOUT, () => {
     if (isCurrent() && !globalData.loginState) return;
-    stop();
+    stopTimer();
     if (!isCurrent()) return;
     hideLoading();
     closeQuestion = askToRestart();
   });
   return () => {
-    stop();
+    stopTimer();
     closeQuestion();
   };
 }

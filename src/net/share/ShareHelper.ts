@@ -29,10 +29,10 @@ declare module '../../core/config/D.ts' {
 }
 
 type Query = Record<string, unknown>;
-type Result = (result: number) => void;
+type ResultCallback = (result: number) => void;
 
 /** The server's response with the link, texts and picture to share. */
-interface LinkReply {
+interface LinkResponse {
   status: number;
   data: { url: string; title: string; type2: number | string; icon: string; content: string };
 }
@@ -44,7 +44,7 @@ const SCREENSHOT_TYPES = ['2', '4'];
 /** Invites friends: with a chat card on the mini-game platform, through the native shell, or with a copied link. */
 export class ShareHelper {
   /** Called when the player returns to the game after sharing. */
-  private call: Result | null = null;
+  private call: ResultCallback | null = null;
 
   wake(): Stop {
     const content = () => {
@@ -116,16 +116,16 @@ export class ShareHelper {
    * Shares the link for a kind from `share_type`. Returns false, without calling the callback, if WeChat isn't
    * installed.
    */
-  async tryShare(type: number, callback?: Result | null, taskType = 1): Promise<boolean> {
+  async tryShare(type: number, callback?: ResultCallback | null, taskType = 1): Promise<boolean> {
     const { code, loginList } = hub.GSdkHelper.getLoginList();
     if (code === '0' && loginList && !loginList.includes('1')) {
       hub.UiToast.showToast('请安装微信应用后，再次分享');
       return false;
     }
     await request(REPORT_SHARE, { share_type: type, task_type: taskType });
-    await this.getLinkStr(String(type), {}, (reply) => {
-      if (!reply) return callback?.(share_result.not_config);
-      const { title, type2, url, icon, content } = reply.data;
+    await this.getLinkStr(String(type), {}, (response) => {
+      if (!response) return callback?.(share_result.not_config);
+      const { title, type2, url, icon, content } = response.data;
       void this.startShare(title, String(type2), 1, url, icon, content, callback);
     });
     return true;
@@ -135,17 +135,17 @@ export class ShareHelper {
    * Fetches the link to share and adds the player's own parameters. `callback` gets the server's response, or null if
    * the request failed; the player has already seen an error then.
    */
-  async getLinkStr(type: string, params: Query, callback: (reply: LinkReply | null) => void): Promise<void> {
+  async getLinkStr(type: string, params: Query, callback: (response: LinkResponse | null) => void): Promise<void> {
     const form = hub.httpHelper.getForm(1001, 10);
-    const reply = await hub.httpHelper.request(AppConfig.HTTPREGISTER, { ...form, apk_id: form.apkId, type });
-    if (reply?.status === 0 && reply.data) {
+    const response = await hub.httpHelper.request(AppConfig.HTTPREGISTER, { ...form, apk_id: form.apkId, type });
+    if (response?.status === 0 && response.data) {
       const extra = Base64Util.base64_encode(JSON.stringify({ ...params, t: type }));
-      const { url } = reply.data;
+      const { url } = response.data;
       const ownParameters = `apkId=${form.apkId}&userId=${globalData.myUid}&extra=${extra}&t=1`;
-      reply.data.url = `${url}${url.includes('?') ? '&' : '?'}${ownParameters}`;
-      return callback(reply);
+      response.data.url = `${url}${url.includes('?') ? '&' : '?'}${ownParameters}`;
+      return callback(response);
     }
-    hub.UiToast.showToast(reply ? '获取分享配置失败!' : '分享失败!');
+    hub.UiToast.showToast(response ? '获取分享配置失败!' : '分享失败!');
     callback(null);
   }
 
@@ -157,7 +157,7 @@ export class ShareHelper {
     url: string,
     imageUrl: string,
     text = '',
-    callback?: Result | null,
+    callback?: ResultCallback | null,
   ): Promise<void> {
     const share = { title, contentType, shareType: String(shareType), url, imageUrl, text };
     if (await (env.native ? shareInShell(share) : copyLink(url))) {

@@ -30,12 +30,12 @@ export type Reply<Names extends string = never> = { code: string } & Fields<Name
 export const SUCCESS = '0';
 const FAILURE = '1';
 /** The shell's method that receives commands, by operating system. Other systems have none. */
-const ENTRIES: Partial<Record<OperatingSystem, string>> = {
+const SHELL_METHODS: Partial<Record<OperatingSystem, string>> = {
   ios: 'callSDKMethod:withJsonString:',
   android: 'doAndroidMessage',
 };
 /** Global functions that the shell calls to deliver its messages. */
-const CALLED_BY_SHELL = ['nativeCallBackIOS', 'nativeCallBackAndroid'];
+const SHELL_CALLBACKS = ['nativeCallBackIOS', 'nativeCallBackAndroid'];
 
 /**
  * Sends numbered commands to the native shell and receives its responses. Without a shell every command succeeds at
@@ -46,9 +46,9 @@ export class ShellCalls {
   readonly callback = new CallBackHelper();
 
   wake(): Stop {
-    for (const name of CALLED_BY_SHELL) Reflect.set(globalThis, name, (text: string) => this.DealMsg(text));
+    for (const name of SHELL_CALLBACKS) Reflect.set(globalThis, name, (text: string) => this.DealMsg(text));
     return () => {
-      for (const name of CALLED_BY_SHELL) Reflect.deleteProperty(globalThis, name);
+      for (const name of SHELL_CALLBACKS) Reflect.deleteProperty(globalThis, name);
     };
   }
 
@@ -56,24 +56,24 @@ export class ShellCalls {
   CallSDK(
     command: string,
     request?: object | null,
-    callback?: ((reply: ret_msg) => void) | null,
+    callback?: ((response: ret_msg) => void) | null,
     advertcallid = '',
   ): unknown {
     log.debug('CallSDK', command);
-    const entry = env.native && ENTRIES[env.os];
-    if (!entry) {
-      const reply: ret_msg = { type: command, code: SUCCESS };
-      return callback ? callback(reply) : reply;
+    const shellMethod = env.native && SHELL_METHODS[env.os];
+    if (!shellMethod) {
+      const response: ret_msg = { type: command, code: SUCCESS };
+      return callback ? callback(response) : response;
     }
     const callbackid = callback && this.callback.saveCallback(null, callback);
-    const replyId = callbackid ? { callbackid } : advertcallid && { advertcallid };
-    const text = request || replyId ? JSON.stringify({ ...request, ...(replyId || {}) }) : '';
-    return parse(callShell(entry, command, text)) ?? { type: command, code: FAILURE };
+    const callbackInfo = callbackid ? { callbackid } : advertcallid && { advertcallid };
+    const text = request || callbackInfo ? JSON.stringify({ ...request, ...(callbackInfo || {}) }) : '';
+    return parseMessage(callShell(shellMethod, command, text)) ?? { type: command, code: FAILURE };
   }
 
   /** Passes a response to the callback that waits for it. Any other message is sent as the event `on_platform_msg`. */
   DealMsg(text: string): void {
-    const message = parse(text);
+    const message = parseMessage(text);
     if (!message) return void log.debug('this > json解析失败', text.length);
     log.debug('shell', message.type, message.code);
     const { callbackid } = message.info ?? {};
@@ -86,8 +86,11 @@ export class ShellCalls {
   }
 
   /** Defines a command whose response arrives later. */
-  protected asyncCommand<Told extends string = never, Sent extends string = never>(command: string, fixed?: object) {
-    const send = this.rawCommand<Sent>(command, fixed);
+  protected asyncCommand<Told extends string = never, Sent extends string = never>(
+    command: string,
+    defaultFields?: object,
+  ) {
+    const send = this.rawCommand<Sent>(command, defaultFields);
     return async (request?: Fields<Sent>) => toReply<Told>(await send(request));
   }
 
@@ -97,23 +100,26 @@ export class ShellCalls {
   }
 
   /** Defines a command without a response. If the shell sends one anyway, it arrives as `on_platform_msg`. */
-  protected oneWayCommand<Sent extends string = never, Fixed extends object = object>(command: string, fixed?: Fixed) {
+  protected oneWayCommand<Sent extends string = never, Fixed extends object = object>(
+    command: string,
+    defaultFields?: Fixed,
+  ) {
     return (request?: Fields<Sent> & Partial<Fixed>): void => {
-      this.CallSDK(command, fixed || request ? { ...fixed, ...request } : null);
+      this.CallSDK(command, defaultFields || request ? { ...defaultFields, ...request } : null);
     };
   }
 
   /** Defines a command that resolves to whether it succeeded. */
-  protected booleanCommand<Sent extends string = never>(command: string, fixed?: object) {
-    const send = this.rawCommand<Sent>(command, fixed);
+  protected booleanCommand<Sent extends string = never>(command: string, defaultFields?: object) {
+    const send = this.rawCommand<Sent>(command, defaultFields);
     return async (request?: Fields<Sent>) => (await send(request)).code === SUCCESS;
   }
 
   /** Defines a command that resolves to the shell's unprocessed response. */
-  protected rawCommand<Sent extends string = never>(command: string, fixed?: object) {
+  protected rawCommand<Sent extends string = never>(command: string, defaultFields?: object) {
     return (request?: Fields<Sent>) =>
-      new Promise<ret_msg>((done) => {
-        this.CallSDK(command, { ...fixed, ...request }, done);
+      new Promise<ret_msg>((resolve) => {
+        this.CallSDK(command, { ...defaultFields, ...request }, resolve);
       });
   }
 }
@@ -122,7 +128,7 @@ function toReply<Told extends string>({ code, data }: ret_msg): Reply<Told> {
   return { ...(code === SUCCESS && data), code } as Reply<Told>;
 }
 
-function parse(text: string): ret_msg | null {
+function parseMessage(text: string): ret_msg | null {
   try {
     const message = text ? parseRemoteJson(text) : null;
     return typeof message === 'object' ? message : null;

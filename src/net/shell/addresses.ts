@@ -7,7 +7,7 @@ interface UrlParts {
 
 const URL_PARTS = /^(\w+):\/\/([^/:]+)(?::(\d+))?\/(.*)$/s;
 const DOMAIN = /[a-z\d][a-z\d-]{0,62}(?:\.[a-z\d][a-z\d-]{0,62})+\.?/i;
-export const USUAL_PORTS: Record<string, string | undefined> = { http: '80', ws: '80', https: '443', wss: '443' };
+export const DEFAULT_PORTS: Record<string, string | undefined> = { http: '80', ws: '80', https: '443', wss: '443' };
 
 /** Returns null if the address has no "/" after the host. */
 export function getUrlMeta(url: string): UrlParts | null {

@@ -5,8 +5,8 @@ import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { clamp } from '../../engine/math.ts';
-import { copyBy } from '../copyBy.ts';
-import { getHost, getPort, getUrlMeta, USUAL_PORTS } from './addresses.ts';
+import { setClipboardWriter } from '../copyBy.ts';
+import { DEFAULT_PORTS, getHost, getPort, getUrlMeta } from './addresses.ts';
 import { type Reply, type ret_msg, ShellCalls, SUCCESS } from './ShellCalls.ts';
 
 declare module '../../hub.ts' {
@@ -27,10 +27,10 @@ type YybPlayer =
   'appid openkey sessionId sessionType loginType accessToken deviceid openId pf pfkey refreshToken debug';
 type Place = 'longitude latitude country province city cityCode district adCode time';
 
-const CLIPBOARD = { toApp: '999', toWeixin: '999' };
-const ROLE = { role_id: '', role_name: '', server_id: '', server_name: '' };
+const CLIPBOARD_FIELDS = { toApp: '999', toWeixin: '999' };
+const EMPTY_ROLE = { role_id: '', role_name: '', server_id: '', server_name: '' };
 // biome-ignore format: names fill the lines
-const WF_ROLE = {
+const EMPTY_WF_ROLE = {
   DataType: '', MoneyNum: '', RoleCreateTime: '', RoleID: '', RoleName: '', RoleLevel: '', RoleLevelUpTime: '',
   ServerID: '', ServerName: '',
 };
@@ -38,13 +38,13 @@ const WF_ROLE = {
 /** All commands of the native shell. The type parameters name the fields of the response, then those of the request. */
 export class sdkHelper extends ShellCalls {
   override wake(): Stop {
-    return combineStops(super.wake(), isPhone() ? copyBy((text) => this.setClipStr(text)) : () => {});
+    return combineStops(super.wake(), isPhone() ? setClipboardWriter((text) => this.setClipStr(text)) : () => {});
   }
 
   // ---- the device
 
   readonly quitGame = this.oneWayCommand('1001');
-  private readonly startInfo = this.asyncCommand<`${Device} ${SafeArea}`>('1002');
+  private readonly fetchStartInfo = this.asyncCommand<`${Device} ${SafeArea}`>('1002');
   readonly openUrl = this.oneWayCommand<Page>('1003');
   /** Opens this app's page in the system settings. */
   readonly openSetting = this.oneWayCommand('1004');
@@ -53,7 +53,7 @@ export class sdkHelper extends ShellCalls {
   readonly openVibration = this.oneWayCommand('1007');
   readonly getImgByCamera = this.asyncCommand<'imageData'>('1008');
   readonly getImgByAlbum = this.asyncCommand<'imageData'>('1009');
-  readonly getClipStr = this.asyncCommand<'clipStr'>('1010', { action: '1', info: '', ...CLIPBOARD });
+  readonly getClipStr = this.asyncCommand<'clipStr'>('1010', { action: '1', info: '', ...CLIPBOARD_FIELDS });
   readonly getSpeakPermissions = this.asyncCommand('1013');
   /** Returns the data of the notification that opened the app. */
   readonly getPushData = this.syncCommand<'pushMsg'>('1015');
@@ -85,8 +85,8 @@ export class sdkHelper extends ShellCalls {
   private readonly channelLogin = this.rawCommand('2008');
   readonly changeYybLogin = this.oneWayCommand('2009');
   /** Reports the player's profile, such as name and level, to channels that want it. */
-  readonly wf_submitData = this.oneWayCommand('2013', WF_ROLE);
-  readonly bilibili_submitData = this.oneWayCommand('2013', ROLE);
+  readonly wf_submitData = this.oneWayCommand('2013', EMPTY_WF_ROLE);
+  readonly bilibili_submitData = this.oneWayCommand('2013', EMPTY_ROLE);
   readonly quitSDK = this.oneWayCommand('2022');
 
   // ---- payment
@@ -128,7 +128,7 @@ export class sdkHelper extends ShellCalls {
 
   readonly getIDFA = this.asyncCommand<'idfa'>('6000');
   readonly advertLoad = this.asyncCommand<never, 'slotId'>('6001');
-  private readonly splash = this.syncCommand<never, 'slotId sceneId'>('6004');
+  private readonly playSplash = this.syncCommand<never, 'slotId sceneId'>('6004');
   readonly setGreatWall = this.asyncCommand<never, 'gw_1 gw_2'>('7001');
   readonly getGreatWallTrans = this.syncCommand<'host port status', 'host port'>('7002');
   private readonly download = this.oneWayCommand<'url upstate md5code des title autoInstall'>('8001');
@@ -150,11 +150,11 @@ export class sdkHelper extends ShellCalls {
 
   /** Returns null on Windows, where the shell has no such command. */
   async askStartInfo(): Promise<Reply<`${Device} ${SafeArea}`> | null> {
-    return env.os === 'windows' ? null : this.startInfo();
+    return env.os === 'windows' ? null : this.fetchStartInfo();
   }
 
   setClipStr(text: string): void {
-    this.CallSDK('1010', { action: '2', info: text, ...CLIPBOARD });
+    this.CallSDK('1010', { action: '2', info: text, ...CLIPBOARD_FIELDS });
   }
 
   /** Signs in through the channel and returns the player's data as JSON, even if the code reports a failure. */
@@ -173,8 +173,8 @@ export class sdkHelper extends ShellCalls {
     return { code, payjson: data };
   }
 
-  async getDistance(places: Parameters<sdkHelper['distance']>[0]): Promise<Reply<'distance'>> {
-    return this.distance(places);
+  async getDistance(coordinates: Parameters<sdkHelper['distance']>[0]): Promise<Reply<'distance'>> {
+    return this.distance(coordinates);
   }
 
   /** The progress of the advertisement arrives as push messages with `advertcallid`. */
@@ -183,7 +183,7 @@ export class sdkHelper extends ShellCalls {
   }
 
   splashAdvertPlay(request: { slotId: string; sceneId: string }): boolean {
-    return this.splash(request).code === SUCCESS;
+    return this.playSplash(request).code === SUCCESS;
   }
 
   /** Downloads a new version of the app. On iOS it opens the app store instead. */
@@ -209,15 +209,15 @@ export class sdkHelper extends ShellCalls {
 
   /** Returns the address to use for a server, because the shell may redirect it to another host and port. */
   getGreatWallUrl(scheme: string, domain: string, port: string, path: string): string {
-    const reply = this.getGreatWallTrans({ host: domain, port: port || USUAL_PORTS[scheme] || '' });
-    const [host, targetPort] = reply.status === '1' ? [reply.host, reply.port] : [domain, port];
+    const response = this.getGreatWallTrans({ host: domain, port: port || DEFAULT_PORTS[scheme] || '' });
+    const [host, targetPort] = response.status === '1' ? [response.host, response.port] : [domain, port];
     return `${scheme}://${host}${targetPort ? `:${targetPort}` : ''}/${path}`;
   }
 
   /** If no port is given, the returned port is empty, too. */
   getNewHost(host: string, port = ''): Reply<'host port status'> {
-    const reply = this.getGreatWallTrans({ host, port: port || '443' });
-    const target = reply.status === '1' ? reply : { host, port };
-    return { ...reply, host: target.host, port: port && target.port };
+    const response = this.getGreatWallTrans({ host, port: port || '443' });
+    const target = response.status === '1' ? response : { host, port };
+    return { ...response, host: target.host, port: port && target.port };
   }
 }

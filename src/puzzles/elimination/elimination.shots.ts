@@ -5,7 +5,7 @@ import { openForm, type Shot } from '../../demo/shots.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { currentDesk, type gameDesk_mjxxl } from './board/gameDesk_mjxxl.ts';
-import { GUIDED } from './hall/mjxxlStart.ts';
+import { GUIDE_OPENED_KEY } from './hall/mjxxlStart.ts';
 import { GAME, mjxxl_model } from './levels.ts';
 import type { Game } from './rules/Game.ts';
 import { setsOn } from './rules/moves.ts';
@@ -13,7 +13,7 @@ import { setsOn } from './rules/moves.ts';
 const { CLIMB, SCORE, TIME } = mjxxl_model;
 
 async function openStart(): Promise<gameDesk_mjxxl> {
-  storage.set(GUIDED, 'true');
+  storage.set(GUIDE_OPENED_KEY, 'true');
   await enterHall();
   await hub.scenceManager.enter_thirdGame(GameScence[GAME]!);
   while (!hub.uiManager.getUIVisible('mjxxlStart')) await sleep(50);

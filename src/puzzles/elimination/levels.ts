@@ -105,8 +105,8 @@ export const namesOfTypes = (types: readonly number[]): string[] => rowsOfTypes(
 export const scoreOf = (types: readonly number[]): number =>
   rowsOfTypes(types).reduce((sum, { point, parameter }) => sum + point + (parameter ?? 0), 0);
 
-export const lightOf = (types: readonly number[], part: 'areaLevel' | 'btnLevel'): number =>
-  Math.max(1, ...rowsOfTypes(types).map((row) => row[part] ?? 1));
+export const effectLevelOf = (types: readonly number[], effect: 'areaLevel' | 'btnLevel'): number =>
+  Math.max(1, ...rowsOfTypes(types).map((row) => row[effect] ?? 1));
 
 /** In the tower some hand types only count from a certain floor on. */
 export const isUnlocked = (mode: number, floor: number) => (type: number) =>

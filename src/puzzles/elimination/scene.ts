@@ -8,7 +8,7 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import type { gameDesk_mjxxl } from './board/gameDesk_mjxxl.ts';
 import { GAME } from './levels.ts';
 
-let board: typeof import('./board/desk.ts') | null = null;
+let boardModule: typeof import('./board/desk.ts') | null = null;
 
 /** Makes the desk available to other modules while its scene is open. */
 class mjxxlGameEntrance extends Component {
@@ -28,7 +28,7 @@ class mjxxlGameEntrance extends Component {
     globalData.load_game();
     hub.uiManager.getUiFrm('mjxxlStart', (form) => {
       form.show();
-      board!.offerKeptGame(this.gameDesk);
+      boardModule!.offerKeptGame(this.gameDesk);
     });
   }
 
@@ -41,10 +41,10 @@ class mjxxlGameEntrance extends Component {
 
 app.registerScene(GameScence[GAME]!, {
   prepare: async () => {
-    board = await inRealTime(import('./board/desk.ts'));
+    boardModule = await inRealTime(import('./board/desk.ts'));
   },
   fill: (root, canvas) => {
-    const gameDesk = buildNode(board!.deskLayout, 'GameDesk', canvas).addComponent(board!.gameDesk_mjxxl);
+    const gameDesk = buildNode(boardModule!.deskLayout, 'GameDesk', canvas).addComponent(boardModule!.gameDesk_mjxxl);
     root.addComponent(mjxxlGameEntrance, { gameDesk });
   },
 });

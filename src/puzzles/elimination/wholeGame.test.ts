@@ -153,7 +153,7 @@ test('a passed floor isn’t lost if the page closes before the hall has confirm
   await client.seen('mjxxlPaiRoot');
   const floor = data().curr_climbing_level;
   data().all_score = data().target;
-  data().all_hu_types.push(data().wantedTypes.map(({ type }) => type));
+  data().all_hu_types.push(data().requiredTypes.map(({ type }) => type));
   await reloadUnconfirmed(155022, 'mjxxlTowerDiss');
   await client.until('the way on', () => form('mjxxlTowerDiss').btn_goon.active);
   expect([mjxxlStrengthManager.curr_climbing_level, hub.keptGames.returnToGame()]).toEqual([floor + 1, false]);

@@ -18,7 +18,7 @@ import { stamina } from '../shared/stamina.ts';
 import { type Use, useUp } from '../shared/useUp.ts';
 import { forgetLevel } from './board/savedLevel.ts';
 import { GAME, type LevelRow, levelOf } from './levels.ts';
-import { hearChallenge } from './versus/revenge.ts';
+import { handleChallengePush } from './versus/revenge.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -26,12 +26,12 @@ declare module '../../hub.ts' {
   }
 }
 
-const CHALLENGE = 113026;
-const UNLIMITED = 999;
+const CHALLENGE_PUSH = 113026;
+const UNLIMITED_USES = 999;
 const STAMINA_WINDOWS = ['c10ttlStart', 'c10ttlBuyStrength', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const;
 /** What the server expects as `schema_type` when a prop is used in a ranked game, by mode. */
 const RANKED_TYPES: Record<number, number | undefined> = { [C10TTL_MODE.RANK_SCORE]: 1, [C10TTL_MODE.RANK_TIME]: 2 };
-const OVER_NETWORK = 3;
+const NETWORK_TYPE = 3;
 
 /** Sends the make-ten game's requests to the hall: stamina, levels, props and results. */
 export class C10ttlService {
@@ -72,7 +72,7 @@ export class C10ttlService {
   }
 
   private on_deal_hallmsg(id: number, message: any): void {
-    if (id === CHALLENGE) hearChallenge(message);
+    if (id === CHALLENGE_PUSH) handleChallengePush(message);
     if (id !== Push.BAG_CHANGED || !this.checkStrengthUIVisable()) return;
     if (message.data?.some(({ item_id }: { item_id: number }) => item_id === STAMINA)) this.refreshStrength();
   }
@@ -107,19 +107,19 @@ export class C10ttlService {
   }
 
   getPropMaxUseCount(propId: number): number {
-    return levelOf(this.getCurRoomid())?.upperlimit?.[propId] ?? UNLIMITED;
+    return levelOf(this.getCurRoomid())?.upperlimit?.[propId] ?? UNLIMITED_USES;
   }
 
   async get_usepRropLeaveCount(propId: number): Promise<boolean> {
-    if (this.getPropMaxUseCount(propId) === UNLIMITED) return true;
+    if (this.getPropMaxUseCount(propId) === UNLIMITED_USES) return true;
     const reply = successOrShowError(await request(105021, { prop_id: propId, room_id: this.getCurRoomid() }));
     return reply?.flag === 1;
   }
 
   propUse(use: Use): Promise<boolean> {
     const { net_mode, game_mode } = globalData.c10_GameDesk.game_Data;
-    const kind = net_mode === C10TTL_NETWORK.NETWORK ? OVER_NETWORK : (RANKED_TYPES[game_mode] ?? 0);
-    const schema_type = use.prop_id === STAMINA ? 0 : kind;
+    const gameType = net_mode === C10TTL_NETWORK.NETWORK ? NETWORK_TYPE : (RANKED_TYPES[game_mode] ?? 0);
+    const schema_type = use.prop_id === STAMINA ? 0 : gameType;
     return useUp(use, schema_type, this.getCurRoomid());
   }
 

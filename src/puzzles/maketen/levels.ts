@@ -60,10 +60,10 @@ export interface FloorRow extends Plan {
 }
 
 /** Rows of `itemeffectConfig`. */
-const [DOUBLE, DELAY] = [1, 2];
+const [DOUBLE_ROW, DELAY_ROW] = [1, 2];
 
 export function propEffects(): PropEffects {
-  const { [DOUBLE]: double, [DELAY]: delay } = D.itemeffectConfig ?? {};
+  const { [DOUBLE_ROW]: double, [DELAY_ROW]: delay } = D.itemeffectConfig ?? {};
   return {
     double: double?.time ?? EFFECTS.double,
     mostDoubles: double?.maxStack ?? EFFECTS.mostDoubles,

@@ -36,7 +36,7 @@ export const showRank = (node: Node, rank: number): void =>
   showRankPlace(node, Math.max(0, rank), rank > MAX_RANK ? `${MAX_RANK}+` : undefined);
 
 /** Highlights the first place of a list. */
-export function markFirst(row: Node, rank: number): void {
+export function highlightFirst(row: Node, rank: number): void {
   row.ensureComponent(Sprite).picture = listRow(rank === 1 ? 'chosen' : 'plain');
 }
 
@@ -108,10 +108,10 @@ export abstract class RankForm extends formOf(rankLayout) {
     const ranking = await this.ask();
     if (!isCurrent()) return;
     if (!ranking) return this.note.showState(this.view.count, false);
-    const { all, own } = ranking;
-    this.note.showState(all.length, true);
-    this.showList(all);
-    this.own.active = !!own && all.length > 0;
+    const { all: entries, own } = ranking;
+    this.note.showState(entries.length, true);
+    this.showList(entries);
+    this.own.active = !!own && entries.length > 0;
     if (own) this.fillRow(this.own, own);
   }
 
@@ -121,9 +121,9 @@ export abstract class RankForm extends formOf(rankLayout) {
     this.reset.text = next ? `榜单将在${timeLeft(next - now)}后结算` : '';
   }
 
-  private showList(all: Ranked[]): void {
-    this.view.setAdapterV2(all, (node, _, entry) => {
-      markFirst(node, entry.rank);
+  private showList(entries: Ranked[]): void {
+    this.view.setAdapterV2(entries, (node, _, entry) => {
+      highlightFirst(node, entry.rank);
       this.fillRow(node, entry);
     });
   }

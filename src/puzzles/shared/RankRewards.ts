@@ -10,7 +10,7 @@ import type { RankReward } from './dans.ts';
 import { rewardsOf } from './rewardsOf.ts';
 import { showGifts } from './showGifts.ts';
 
-const row = rowCard(
+const rewardRow = rowCard(
   { size: [600, 92] },
   {
     'place@Label': text('', { at: [-270, 0], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
@@ -22,7 +22,7 @@ export const rewardsLayout = dialog(
   { size: [680, 560], title: '' },
   {
     'title@Label': changingTitle(560),
-    'view@ListView': list({ at: [0, -32], size: [600, 420], item: row, gap: 8, empty: '暂无奖励' }),
+    'view@ListView': list({ at: [0, -32], size: [600, 420], item: rewardRow, gap: 8, empty: '暂无奖励' }),
     'btnClose@': closeBtn(),
   },
 );
@@ -38,7 +38,7 @@ export abstract class RankRewards extends formOf(rewardsLayout) {
     this.title.text = this.titles[type] ?? '';
     const bands = this.bands.filter(({ rankType }) => rankType === type);
     this.view.setAdapterV2(bands, (node, _, band) => {
-      const { place, rewards } = fieldsOf(node, row);
+      const { place, rewards } = fieldsOf(node, rewardRow);
       place.text = band.rank_title;
       showGifts(rewards, rewardsOf(band.itemId, band.itemCount), 76);
     });

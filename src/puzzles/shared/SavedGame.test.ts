@@ -14,7 +14,7 @@ test('a game saved before midnight can be continued after it, but not a day late
   hub.uiManager = { getUiFrm: (_name: string, run: (form: object) => void) => run(tip) } as never;
   const game = new SavedGame<number>(6001, () => true);
   time.advance(new Date(2030, 0, 1, 23, 59).getTime() - time.now());
-  game.keep(1);
+  game.save(1);
   time.advance(2 * 60_000);
   game.offer(() => {});
   expect(offerCount).toBe(1);
@@ -36,7 +36,7 @@ test('if a dropped connection replaces the question about a saved game, it is as
   hub.uiManager = { getUiFrm: (_name: string, run: (form: object) => void) => run(tip) } as never;
   hub.scenceManager = { getCurScence: () => 'gamemain_c10ttl' } as never;
   const game = new SavedGame<number>(6001, () => true);
-  game.keep(1);
+  game.save(1);
   game.offer(() => {});
   globalData.loginState = false;
   dropListener!();

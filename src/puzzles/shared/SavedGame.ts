@@ -15,7 +15,7 @@ declare module '../../hub.ts' {
 }
 
 /** Must be increased when the structure of the saved data changes. */
-const FORMAT = 1;
+const FORMAT_VERSION = 1;
 /**
  * If a game was saved less than this many milliseconds ago, the page was probably just reloaded, so the player is
  * returned to the game automatically.
@@ -26,7 +26,7 @@ const RELOAD_TIME = 120_000;
  * midnight.
  */
 const MAX_AGE = 86_400_000;
-const GAMES = [GAME_ID.c10ttl, GAME_ID.mjxxl];
+const RESUMABLE_GAMES = [GAME_ID.c10ttl, GAME_ID.mjxxl];
 
 interface SavedRecord<State> {
   format: number;
@@ -41,9 +41,9 @@ const keyOf = (game: number) => `kept_game_${game}`;
 /** Returns null if there is no saved game, or none that this player can continue now. */
 function findSaved<State>(game: number): SavedRecord<State> | null {
   try {
-    const saved: SavedRecord<State> | null = JSON.parse(storage.get(keyOf(game)) ?? 'null');
-    const isOwn = saved?.format === FORMAT && saved.uid === globalData.myUid;
-    return isOwn && serverTime.now() - saved.at < MAX_AGE ? saved : null;
+    const record: SavedRecord<State> | null = JSON.parse(storage.get(keyOf(game)) ?? 'null');
+    const isOwn = record?.format === FORMAT_VERSION && record.uid === globalData.myUid;
+    return isOwn && serverTime.now() - record.at < MAX_AGE ? record : null;
   } catch {
     return null;
   }
@@ -52,7 +52,7 @@ function findSaved<State>(game: number): SavedRecord<State> | null {
 export const keptGames = {
   /** Returns a player whose page was reloaded to the game they were playing. Returns false if there was none. */
   returnToGame(): boolean {
-    const game = GAMES.find((id) => serverTime.now() - (findSaved(id)?.at ?? 0) < RELOAD_TIME);
+    const game = RESUMABLE_GAMES.find((id) => serverTime.now() - (findSaved(id)?.at ?? 0) < RELOAD_TIME);
     if (game) void hub.scenceManager.enter_thirdGame(GameScence[game]!);
     return !!game;
   },
@@ -66,9 +66,9 @@ export class SavedGame<State> {
     private readonly canContinue: (state: State) => boolean,
   ) {}
 
-  keep(state: State): void {
-    const saved: SavedRecord<State> = { format: FORMAT, uid: globalData.myUid, at: serverTime.now(), state };
-    storage.set(keyOf(this.game), JSON.stringify(saved));
+  save(state: State): void {
+    const record: SavedRecord<State> = { format: FORMAT_VERSION, uid: globalData.myUid, at: serverTime.now(), state };
+    storage.set(keyOf(this.game), JSON.stringify(record));
   }
 
   forget(): void {
@@ -98,16 +98,16 @@ export class SavedGame<State> {
   private offerAgain(resume: (state: State) => void): void {
     if (globalData.loginState) return;
     const scene = hub.scenceManager.getCurScence();
-    const stop = eventMananger.AddListener(EventName.on_sys_login, () => {
-      stop();
+    const stopListening = eventMananger.AddListener(EventName.on_sys_login, () => {
+      stopListening();
       if (hub.scenceManager.getCurScence() === scene) this.offer(resume);
     });
   }
 
   private read(): State | null {
-    const saved = findSaved<State>(this.game);
+    const record = findSaved<State>(this.game);
     try {
-      return saved && this.canContinue(saved.state) ? saved.state : null;
+      return record && this.canContinue(record.state) ? record.state : null;
     } catch {
       return null;
     }

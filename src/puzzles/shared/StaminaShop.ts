@@ -34,7 +34,7 @@ export interface StaminaRow {
 }
 
 /** Pictures of the offers. Offers further on in the list give more stamina. */
-const PICTURES = ['art://item-energy', 'puzzles://stamina-few', 'puzzles://stamina-chest'];
+const OFFER_PICTURES = ['art://item-energy', 'puzzles://stamina-few', 'puzzles://stamina-chest'];
 
 const offerCard = card(
   { size: [216, 278] },
@@ -73,26 +73,26 @@ export abstract class StaminaShop extends formOf(layout) {
   }
 
   override reload(): void {
-    repeat(this.offers, offerCard, this.row?.goodsConf ?? [], (node, id, at) => this.fill(node, id, at));
+    repeat(this.offers, offerCard, this.row?.goodsConf ?? [], (node, id, index) => this.fill(node, id, index));
     stamina.refresh();
   }
 
-  private fill(node: Node, goodsId: number, at: number): void {
+  private fill(node: Node, goodsId: number, index: number): void {
     const goods = D.shopGoods[goodsId];
     node.active = !!goods;
     if (!goods) return;
     const parts = fieldsOf(node, offerCard);
-    parts.picture.picture = pictureAt(PICTURES[at] ?? PICTURES[0]!);
+    parts.picture.picture = pictureAt(OFFER_PICTURES[index] ?? OFFER_PICTURES[0]!);
     parts.name.text = goods.goods_name;
-    parts.tip.active = at === 0;
+    parts.tip.active = index === 0;
     const isFree = goods.currency === ShopCurrency.ad;
     showPrice(parts.buy, goods, isFree ? { price: { words: '免费领取' } } : {});
-    UIEventListener.Get(parts.buy).Click(() => this.buy(goodsId, at));
+    UIEventListener.Get(parts.buy).Click(() => this.buy(goodsId, index));
   }
 
   /** Buys an offer. Free stamina is only given up to the maximum. */
-  private buy(goodsId: number, at: number): void {
-    if (at === 0 && stamina.amount >= (this.row?.max ?? 0)) return void hub.UiToast.showToast('体力已达上限');
+  private buy(goodsId: number, index: number): void {
+    if (index === 0 && stamina.amount >= (this.row?.max ?? 0)) return void hub.UiToast.showToast('体力已达上限');
     void hub.shopManager.buy(goodsId, { advert: { scene: this.advert, skipped: REWARD_MISSED } });
   }
 }

@@ -23,7 +23,7 @@ const MAX_PORTRAITS = 5;
 /** Number of rewards in one popup. */
 const MAX_REWARDS = 10;
 
-const head = image('art://face-01', { size: [62, 62] });
+const portrait = image('art://face-01', { size: [62, 62] });
 
 export const towerResult = dialog(
   { size: [680, 500], staysOpen: true },
@@ -79,7 +79,7 @@ export abstract class TowerResult extends formOf(towerResult) {
     this.btn_goon.active = this.btn_share.active = false;
     const ownHead = this.showUsers([globalData.myUid]);
     if (isPassed) {
-      void this.climb(floor);
+      void this.submitFloor(floor);
       return;
     }
     // Time may run out while the player is still tapping tiles. The button appears a second later, so that no such tap
@@ -101,29 +101,29 @@ export abstract class TowerResult extends formOf(towerResult) {
 
   /** Shows portraits next to each other. Returns the player's own. */
   private showUsers(uids: readonly number[]): Node {
-    repeat(this.users, head, uids, (node, uid, at) => {
+    repeat(this.users, portrait, uids, (node, uid, index) => {
       stopTweens(node);
-      node.setPosition((at - (uids.length - 1) / 2) * 78, 0).setScale(1);
+      node.setPosition((index - (uids.length - 1) / 2) * 78, 0).setScale(1);
       void showPlayer(uid, { head: node.component(Sprite)! });
     });
     return this.users.children[uids.indexOf(globalData.myUid)]!;
   }
 
   /** Reports the passed floor, then shows which players were overtaken before the rewards cover the window. */
-  private async climb(floor: number): Promise<void> {
+  private async submitFloor(floor: number): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await this.pass(floor);
-    if (!reply || !isCurrent()) return;
-    const overtaken = reply.transcend_user_cnt > 0 ? reply.transcend_user.slice(0, MAX_PORTRAITS) : [];
+    const response = await this.pass(floor);
+    if (!response || !isCurrent()) return;
+    const overtaken = response.transcend_user_cnt > 0 ? response.transcend_user.slice(0, MAX_PORTRAITS) : [];
     const ownHead = this.showUsers(overtaken.toSpliced(randomInt(0, overtaken.length || 1), 0, globalData.myUid));
-    if (overtaken.length) void this.showOvertaken(reply);
+    if (overtaken.length) void this.showOvertaken(response);
     await tween(ownHead).delay(1).to(0.6, { y: 34, scale: 1.25 }, { ease: 'bounceOut' }).delay(0.4).ended();
     if (!isCurrent()) return;
-    this.offer(reply.current_layers ?? floor + 1, '下一层');
+    this.offer(response.current_layers ?? floor + 1, '下一层');
     this.onPassed();
     const props = this.rewardsOf(floor);
-    for (let at = 0; at < props.length; at += MAX_REWARDS)
-      hub.UiPropRewards.showProp({ props: props.slice(at, at + MAX_REWARDS) });
+    for (let index = 0; index < props.length; index += MAX_REWARDS)
+      hub.UiPropRewards.showProp({ props: props.slice(index, index + MAX_REWARDS) });
   }
 
   private async showOvertaken({ transcend_user: users, transcend_user_cnt: count }: HallReply<155022>): Promise<void> {

@@ -30,7 +30,7 @@ export interface RankReward {
 }
 
 const TOP_LEVEL = 8;
-const STARS = 5;
+const STARS_PER_LEVEL = 5;
 const MAX_STARS = 999;
 const LAST_PLACE = 100;
 
@@ -47,18 +47,18 @@ export const needOf = (danId: number): number => (isMaxDan(danId) ? maxNeedScore
 
 export function danIdToStarNum(danId: number, score: number): number {
   if (isMaxDan(danId)) return Math.min(Math.floor(score / maxNeedScore()) + 1, MAX_STARS);
-  return (danId || 1) % STARS || STARS;
+  return (danId || 1) % STARS_PER_LEVEL || STARS_PER_LEVEL;
 }
 
-export function tenDanView(danId: number, score: number, sort = 0): Dan | null {
+export function tenDanView(danId: number, score: number, rank = 0): Dan | null {
   const row = danOf(danId);
   if (!row) return null;
-  const need = needOf(danId);
+  const neededScore = needOf(danId);
   return {
     row,
     stars: danIdToStarNum(danId, score),
-    part: Math.min(1, score / need),
-    progress: `${score}/${need}`,
-    place: sort >= 1 && sort <= LAST_PLACE ? `第${sort}名` : '',
+    part: Math.min(1, score / neededScore),
+    progress: `${score}/${neededScore}`,
+    place: rank >= 1 && rank <= LAST_PLACE ? `第${rank}名` : '',
   };
 }

@@ -13,15 +13,15 @@ interface Card {
   colors: CardColors;
 }
 
-const SIZE = [216, 288] as const;
+const CARD_SIZE = [216, 288] as const;
 
 /** The card of a mode: its picture, its description and its price. */
 export function modeCard(
   { name, words, icon, colors }: Card,
   place: NodeProps = {},
 ): Element<'Button' | 'UITransform'> {
-  return element<'Button'>({ ...place, size: SIZE }, (node) => {
-    buildNode(image(cardSkin(colors, ...SIZE, 96), { size: SIZE }), 'skin', node);
+  return element<'Button'>({ ...place, size: CARD_SIZE }, (node) => {
+    buildNode(image(cardSkin(colors, ...CARD_SIZE, 96), { size: CARD_SIZE }), 'skin', node);
     buildNode(image(icon, { at: [0, 46], size: [140, 140] }), 'icon', node);
     buildNode(title(name, { at: [0, -66], fontSize: 36 }), 'name', node);
     buildNode(

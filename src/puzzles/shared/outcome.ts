@@ -47,12 +47,12 @@ export function showOutcome({ rays, cat, word }: Outcome, isWin: boolean): void 
   cat.picture = pictures.cat;
   word.picture = pictures.word;
   hub.AudioHelper.Self?.playClip(`audio_c10://${isWin ? 'game_win' : 'game_lose'}`);
-  pop(word.node);
+  animateWord(word.node);
   stopTweens(rays.node);
   tween(rays.node).by(12, { angle: -360 }, { ease: 'linear' }).forever().start();
 }
 
-function pop(node: Node): void {
+function animateWord(node: Node): void {
   stopTweens(node);
   node.setScale(0.3);
   tween(node).to(0.4, { scale: 1 }, { ease: 'backOut' }).start();

@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import { stamina } from './stamina.ts';
 import { isPaidAlready, type Use } from './useUp.ts';
 
-interface Entry {
+interface EntryOptions {
   /** Missing if the table has no row for the level. */
   level: { costId: number; costNum?: number } | null | undefined;
   propUse(use: Use): Promise<boolean>;
@@ -15,7 +15,7 @@ interface Entry {
 const payments = new OneAtATime();
 
 /** Charges the price of a game, then starts it. Repeated taps only pay once. */
-export async function payEntry({ level, propUse, offerMore, start }: Entry): Promise<void> {
+export async function payEntry({ level, propUse, offerMore, start }: EntryOptions): Promise<void> {
   if (!level) return void hub.UiToast.showToast('关卡配置表异常');
   if (payments.isBusy) return;
   const { costId, costNum = 0 } = level;

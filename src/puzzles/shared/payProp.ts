@@ -1,7 +1,7 @@
 import { watchAd } from '../../core/tools/watchAd.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { boughtText } from '../../services/shop/purchaseWords.ts';
+import { highlightGoods } from '../../services/shop/purchaseWords.ts';
 
 /** One use of a prop in a running game. */
 export interface PropUse {
@@ -25,7 +25,7 @@ interface Payer {
 }
 
 const DIALOG_TEXTS = {
-  desc: `购买${boughtText('1个道具')}`,
+  desc: `购买${highlightGoods('1个道具')}`,
   desc2: '\n充值完成后，将为您自动帮你购买当前商品。',
 };
 
@@ -33,7 +33,7 @@ const DIALOG_TEXTS = {
 export const GotBy = { advert: 1, bought: 2, owned: 3 } as const;
 
 /** Returns true, after showing a message, if this game allows no more uses of the prop. */
-export async function isTooMuch(use: PropUse): Promise<boolean> {
+export async function isUseLimitReached(use: PropUse): Promise<boolean> {
   if (!use.isAllowed || (await use.isAllowed())) return false;
   hub.UiToast.showToast('道具使用次数到达上限');
   return true;
@@ -48,19 +48,19 @@ async function withLock<Answer>({ hold }: Payer, action: (release: Stop) => Prom
 }
 
 /** Uses a prop that the player already has. Returns how it was paid for, or 0 if it wasn't. */
-export async function payOwned(use: PropUse, payer: Payer): Promise<number> {
-  const isPaid = await withLock(payer, async () => !(await isTooMuch(use)) && use.spend());
+export async function useOwnedProp(use: PropUse, payer: Payer): Promise<number> {
+  const isPaid = await withLock(payer, async () => !(await isUseLimitReached(use)) && use.spend());
   return isPaid ? GotBy.owned : 0;
 }
 
 /**
  * Buys a prop and uses it at once, even if it isn't in the bag yet. If the prop arrives too late, it stays in the bag.
  */
-export async function payBought(use: PropUse, payer: Payer): Promise<number> {
+export async function buyAndUseProp(use: PropUse, payer: Payer): Promise<number> {
   const isBought = await withLock(payer, async (release) => {
-    if (await isTooMuch(use)) return false;
+    if (await isUseLimitReached(use)) return false;
     // The payment may arrive much later or never, so the player can go on without it.
-    const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0, words: DIALOG_TEXTS, ordered: release });
+    const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0, words: DIALOG_TEXTS, onOrdered: release });
     return is === 'bought';
   });
   return isBought && payer.canUse() && (await withLock(payer, () => use.spend())) ? GotBy.bought : 0;

@@ -17,6 +17,6 @@ export function nextSettlement(row: Omit<SettlementRow, 'Id'>, now: number): num
 /** Writes days and hours, or minutes if less than an hour is left. */
 export function timeLeft(seconds: number): string {
   const { d, h, m } = formatTime_obj(Math.floor(seconds));
-  const long = `${d ? `${d}天` : ''}${h ? `${h}小时` : ''}`;
-  return long || (m ? `${m}分钟` : '');
+  const longText = `${d ? `${d}天` : ''}${h ? `${h}小时` : ''}`;
+  return longText || (m ? `${m}分钟` : '');
 }

@@ -5,10 +5,10 @@ import { showRewards } from '../../hall/widgets/rewardCells.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 /** Shows rewards next to each other. A tap on one shows its description. */
-export function showGifts(holder: Node, props: readonly Prop[], side: number): void {
-  showRewards(holder, props, side);
-  for (const [at, { prop_id }] of props.entries()) {
-    const cell = holder.children[at]!;
+export function showGifts(container: Node, props: readonly Prop[], side: number): void {
+  showRewards(container, props, side);
+  for (const [index, { prop_id }] of props.entries()) {
+    const cell = container.children[index]!;
     UIEventListener.Get(cell).Click(() => showItemTip(prop_id, cell));
   }
 }

@@ -18,9 +18,9 @@ export const stamina = {
   nextPoint: 0,
 
   refresh(): void {
-    const until = globalData.maxInfiniteExpire;
-    if (until > Math.floor(serverTime.now() / 1000)) {
-      eventMananger.sendEvent(EventName.on_refresh_strength, 0, until, StaminaMode.UNLIMITED);
+    const unlimitedUntil = globalData.maxInfiniteExpire;
+    if (unlimitedUntil > Math.floor(serverTime.now() / 1000)) {
+      eventMananger.sendEvent(EventName.on_refresh_strength, 0, unlimitedUntil, StaminaMode.UNLIMITED);
       return;
     }
     globalData.maxInfiniteExpire = 0;
@@ -28,10 +28,10 @@ export const stamina = {
   },
 
   async pull(): Promise<void> {
-    const reply = successOrNull(await request(117089));
-    if (!reply) return;
-    stamina.amount = reply.energy_num;
-    stamina.nextPoint = reply.add_energy_time;
+    const response = successOrNull(await request(117089));
+    if (!response) return;
+    stamina.amount = response.energy_num;
+    stamina.nextPoint = response.add_energy_time;
     eventMananger.sendEvent(EventName.on_refresh_strength, stamina.amount, stamina.nextPoint, StaminaMode.COUNTED);
   },
 

@@ -34,7 +34,7 @@ declare module '../../ui/kit/layout.ts' {
 class StaminaBar extends Component {
   override onLoad(): void {
     EventHelper.listen(this);
-    UIEventListener.Get(this.node.child('diamond')!).Click(() => void addDiamonds());
+    UIEventListener.Get(this.node.child('diamond')!).Click(() => void openDiamondOffers());
     UIEventListener.Get(this.node.child('stamina')!).Click(openShop);
   }
 
@@ -57,16 +57,17 @@ class StaminaBar extends Component {
   on_refresh_strength(amount: number, time: number, mode: number = StaminaMode.COUNTED): void {
     if (!this.isRunning) return;
     const isUnlimited = mode === StaminaMode.UNLIMITED;
-    const next = this.label('next');
+    const countdownLabel = this.label('next');
     const hasCountdown = time > serverTime.now() / 1000;
     this.label('stamina/num').text = isUnlimited ? '无限体力' : `${amount}`;
-    next.node.active = hasCountdown;
-    const write = isUnlimited
-      ? (left: number) => `${fortmatSecond(left).replace(':', '分')}秒`
-      : (left: number) => `${fortmatSecond(left)} 后+1`;
-    if (hasCountdown) countDownTo(this, next, time, { write, done: () => stamina.refresh() });
+    countdownLabel.node.active = hasCountdown;
+    const formatCountdown = isUnlimited
+      ? (secondsLeft: number) => `${fortmatSecond(secondsLeft).replace(':', '分')}秒`
+      : (secondsLeft: number) => `${fortmatSecond(secondsLeft)} 后+1`;
+    if (hasCountdown)
+      countDownTo(this, countdownLabel, time, { write: formatCountdown, done: () => stamina.refresh() });
     // Stop an older countdown on this label.
-    else trackLatest(next);
+    else trackLatest(countdownLabel);
   }
 
   private label(path: string): Label {
@@ -80,7 +81,7 @@ function openShop(): void {
   else void showForm('c10ttlBuyStrength', true);
 }
 
-async function addDiamonds(): Promise<void> {
+async function openDiamondOffers(): Promise<void> {
   if (!allowPay() || (await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_92, {}))) return;
   void showForm('uiShoppingMallEx', kShopMenu.DIAMOND);
 }

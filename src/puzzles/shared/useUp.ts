@@ -37,9 +37,9 @@ export async function useUp(use: Use, schema_type: number, room_id: number): Pro
   let isPaid = true;
   if (!isPaidAlready(use)) {
     storage.set(key, `${amountOf(use.prop_id)}`);
-    const reply = await hub.userBagManager.useUp([use], undefined, undefined, { schema_type, room_id });
-    if (!reply) return false;
-    isPaid = reply.ret === 1;
+    const response = await hub.userBagManager.useUp([use], undefined, undefined, { schema_type, room_id });
+    if (!response) return false;
+    isPaid = response.ret === 1;
   }
   storage.remove(key);
   return isPaid;

@@ -14,7 +14,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData, ButtonsChange } from './activityTypes.ts';
-import { dress, showHands } from './buttonLook.ts';
+import { showHands, updateButton } from './buttonLook.ts';
 import { ACTIVITY_KINDS } from './kinds.ts';
 import { checkAndShowActUi, openActivity } from './opening.ts';
 
@@ -86,19 +86,19 @@ export class ActivityBtnEnter extends Component {
     this.entries = entries;
     // Keep the other buttons visible, so that code that counts them doesn't see them disappear.
     for (const button of this.buttons) if (!entries.has(Number(button.name))) button.active = false;
-    const places: (Node | undefined)[] = [];
+    const addedButtons: (Node | undefined)[] = [];
     const isWanted = () => isCurrent() && this.isValid;
-    const addButton = async (entry: ActBtnData, at: number) => {
+    const addButton = async (entry: ActBtnData, order: number) => {
       const button = await this.getActBtn(entry, isWanted);
       if (!button || !isWanted()) return;
-      places[at] = button;
-      const precedingCount = places.slice(0, at).filter(Boolean).length;
+      addedButtons[order] = button;
+      const precedingCount = addedButtons.slice(0, order).filter(Boolean).length;
       button.index = this.staticChildCount + precedingCount;
-      this.place(button, at);
+      this.place(button, order);
       this.setActivityBtnShow(entry, button);
     };
     await Promise.all(
-      [...entries.values()].map((entry, at) => addButton(entry, at).catch((error) => log.error(error))),
+      [...entries.values()].map((entry, order) => addButton(entry, order).catch((error) => log.error(error))),
     );
   }
 
@@ -143,7 +143,7 @@ export class ActivityBtnEnter extends Component {
     // While the story guides a new player, no other activity is offered.
     button.active = isRevenge || (isOffered && !hub.storyGuideHelper.isGuideIng);
     if (type === ActiveType.ActTypeQsl) eventMananger.sendEvent(EventName.on_qsl_iconshow, button.active, entry);
-    void dress(entry, button);
+    void updateButton(entry, button);
     if (isRevenge) void this.showFirstRevenge(entry);
   }
 

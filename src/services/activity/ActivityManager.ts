@@ -20,7 +20,7 @@ import * as platformTasks from './platformTasks.ts';
 import { doTask, getActiveTask, openActMainUiByTask, openActUiByTask, type Task } from './popups.ts';
 import { onActivityPush } from './pushes.ts';
 import { sceneChecks } from './sceneChecks.ts';
-import { inTexts, type Parms, situation } from './situation.ts';
+import { buildActivityRequest, numbersToStrings, type Parms } from './situation.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -50,37 +50,38 @@ export class ActivityManager extends ManagerHelper {
   /**
    * Number of times that all activities were hidden. If it changes while a popup is loading, that popup doesn't open.
    */
-  hidings = 0;
+  hideCount = 0;
   /** Counts the button refreshes, so that a late response never replaces a newer one. */
   private refreshCount = 0;
-  private readonly latestRefresh = new Map<number, number>();
+  private readonly latestRefreshIds = new Map<number, number>();
   /**
    * The latest request parameters of each scene. They are kept because callers that only refresh the buttons don't know
    * all of them.
    */
-  private readonly situations = new Map<number, Parms>();
+  private readonly sceneParameters = new Map<number, Parms>();
 
   // ---- activities of a scene
 
   getActiveTriggerList(scene: number = SCENE_TYPE.TYPE_5, parms: Parms = {}): Promise<TriggerList | null> {
     const load = async () => {
-      const reply = await hub.activityService.getActiveTriggerList(await situation(scene, parms));
+      const response = await hub.activityService.getActiveTriggerList(await buildActivityRequest(scene, parms));
       const hiddenTypes = allowPay() ? [] : (D.Client_Config[SALES_ROW]?.globalArry ?? []);
-      if (reply?.act_list) reply.act_list = reply.act_list.filter(({ act_type }) => !hiddenTypes.includes(act_type));
-      return reply;
+      if (response?.act_list)
+        response.act_list = response.act_list.filter(({ act_type }) => !hiddenTypes.includes(act_type));
+      return response;
     };
-    return this.cached('', `getActiveTriggerList_${scene}`, load, 0);
+    return this.fetchCached('', `getActiveTriggerList_${scene}`, load, 0);
   }
 
   /** Refreshes the scene's buttons. Returns null if the server doesn't list any activities. */
   async checkStaticActive(scene: number = SCENE_TYPE.TYPE_5, overrides: Parms = {}): Promise<ActivityEntry[] | null> {
-    const parms = { ...this.situations.get(scene), ...overrides };
-    this.situations.set(scene, parms);
+    const parms = { ...this.sceneParameters.get(scene), ...overrides };
+    this.sceneParameters.set(scene, parms);
     const refreshId = ++this.refreshCount;
-    const reply = await this.getActiveTriggerList(scene, parms);
-    const list = reply?.act_list ?? null;
-    if (!reply || refreshId < (this.latestRefresh.get(scene) ?? 0)) return list;
-    this.latestRefresh.set(scene, refreshId);
+    const response = await this.getActiveTriggerList(scene, parms);
+    const list = response?.act_list ?? null;
+    if (!response || refreshId < (this.latestRefreshIds.get(scene) ?? 0)) return list;
+    this.latestRefreshIds.set(scene, refreshId);
     const dataMap = list ? this.packageDatas(list, scene, 0) : new Map<number, ActBtnData>();
     if (list) this.cacheSceneActMap.set(scene, list);
     const change: ButtonsChange = { dataMap, scene_id: scene, sortArr: list?.map(({ act_type }) => act_type) ?? [] };
@@ -111,8 +112,8 @@ export class ActivityManager extends ManagerHelper {
 
   /** Returns the first activity of a type that is currently available in the scene. */
   async getActiveInfoByScence(scene: number, type: number, _subType?: number, parms?: Parms) {
-    const reply = await this.getActiveTriggerList(scene, parms);
-    return reply?.act_list?.find(({ act_type }) => act_type === type) ?? null;
+    const response = await this.getActiveTriggerList(scene, parms);
+    return response?.act_list?.find(({ act_type }) => act_type === type) ?? null;
   }
 
   getActivityDetailInfo(scene: number, type: number, subType?: number) {
@@ -120,8 +121,8 @@ export class ActivityManager extends ManagerHelper {
   }
 
   async getActivityDetailInfoByExtra(scene: number, type: number, subType?: number, parms: Parms = {}) {
-    const found = await this.getActiveInfoByScence(scene, type, subType, parms);
-    return found && hub.activityService.getActiveDetail(found.act_id, inTexts(parms));
+    const activity = await this.getActiveInfoByScence(scene, type, subType, parms);
+    return activity && hub.activityService.getActiveDetail(activity.act_id, numbersToStrings(parms));
   }
 
   get secondCoinDetailInfo(): ActivityDetail | null {
@@ -131,7 +132,7 @@ export class ActivityManager extends ManagerHelper {
   /** Returns the cached details. If `mode` is -1, fetches them again. */
   getSecondCoinDetailInfo(mode = 0): Promise<ActivityDetail | null> {
     const load = () => this.getActivityDetailInfo(SCENE_TYPE.TYPE_42, ActiveType.ActTypeSecondCoin);
-    return this.cached('', 'secondCoin', load, mode === -1 ? 0 : -1);
+    return this.fetchCached('', 'secondCoin', load, mode === -1 ? 0 : -1);
   }
 
   // ---- popups
@@ -141,11 +142,11 @@ export class ActivityManager extends ManagerHelper {
    * there are none.
    */
   async checkActiveShow(scene: number = SCENE_TYPE.TYPE_5, parms: Parms = {}): Promise<boolean> {
-    const reply = await this.getActiveTriggerList(scene, parms);
+    const response = await this.getActiveTriggerList(scene, parms);
     void launch.checkGetOldUser();
-    if (!reply?.act_list?.length) return false;
-    const entries = [...this.packageDatas(reply.act_list, scene, reply.pop_after_join).values()];
-    return this.showPopups(entries.map((data) => Object.assign(data, { parms: inTexts(parms) })));
+    if (!response?.act_list?.length) return false;
+    const entries = [...this.packageDatas(response.act_list, scene, response.pop_after_join).values()];
+    return this.showPopups(entries.map((data) => Object.assign(data, { parms: numbersToStrings(parms) })));
   }
 
   private showPopups(entries: ActBtnData[]): Promise<boolean> {
@@ -162,7 +163,7 @@ export class ActivityManager extends ManagerHelper {
   /** Called by tables before a new hand, so that no activity covers it. */
   hideAllActUi(): void {
     this.clearTaskShowList();
-    this.hidings++;
+    this.hideCount++;
     for (const [name, { script }] of hub.uiManager.getLoadedUi()) {
       if ('isGotReward' in script && hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
     }
@@ -192,7 +193,7 @@ export class ActivityManager extends ManagerHelper {
     this.clearActDataMap();
     this.clearTaskShowList();
     this.cacheSceneActMap.clear();
-    this.situations.clear();
+    this.sceneParameters.clear();
     this.act_center_list = null;
     this.lastCheckActShowTime = 0;
   }
@@ -222,8 +223,8 @@ export class ActivityManager extends ManagerHelper {
   /** Opens the activity that a link leads to: by its ID, or the first of a type in a scene. */
   @listen_method(EventName.on_navToAct)
   async on_navToAct({ act_id = 0, act_type = 0, scene_id = SCENE_TYPE.TYPE_5 }: NavigationTarget): Promise<void> {
-    const found = act_id ? { act_id } : await this.getActiveInfoByScence(scene_id, act_type);
-    const detail_data = found && (await hub.activityService.getActiveDetail(found.act_id));
+    const activity = act_id ? { act_id } : await this.getActiveInfoByScence(scene_id, act_type);
+    const detail_data = activity && (await hub.activityService.getActiveDetail(activity.act_id));
     if (detail_data) void openActivity({ ...entryOf(detail_data, scene_id), detail_data });
     else hub.UiToast.showToast('活动已结束');
   }

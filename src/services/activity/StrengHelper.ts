@@ -45,7 +45,7 @@ interface ShareRow {
   ShareNum: number;
 }
 
-interface Counter {
+interface CounterReply {
   ret: number;
   value: number;
 }
@@ -88,10 +88,10 @@ export class StrengHelper extends DataHelper {
 
   // ---- messages
 
-  async getSubscribeNumTos(): Promise<Counter | null> {
-    const reply = successOrNull<Counter>(await request(117052));
-    if (reply) this.subscribeNum = reply.value;
-    return reply;
+  async getSubscribeNumTos(): Promise<CounterReply | null> {
+    const response = successOrNull<CounterReply>(await request(117052));
+    if (response) this.subscribeNum = response.value;
+    return response;
   }
 
   /** True if the player hasn't allowed any messages yet. */
@@ -101,29 +101,29 @@ export class StrengHelper extends DataHelper {
 
   async setSubscribeNumTos(value: number): Promise<{ ret: number } | null> {
     this.subscribeNum |= value;
-    const reply = successOrNull(await request(117053, { value }));
-    if (reply) void this.getSubscribeNumTos();
-    return reply;
+    const response = successOrNull(await request(117053, { value }));
+    if (response) void this.getSubscribeNumTos();
+    return response;
   }
 
   /** `source` identifies the place in the game where the player was asked to subscribe. */
   async sendHttp(source: number): Promise<void> {
-    const reply = await reportSubscription('2', { data: JSON.stringify({ source }) });
-    log.debug('sendHttp', reply?.status);
+    const response = await reportSubscription('2', { data: JSON.stringify({ source }) });
+    log.debug('sendHttp', response?.status);
   }
 
   // ---- sharing
 
   /** `onClosed` runs when the dialog has closed, or at once if there is none. */
   showGameShareDlg_ByMultiple(multiple: number, onClosed: () => void): void {
-    const row = sharesOfGame().find((share) => share.multiple <= multiple);
+    const row = shareRowsOfGame().find((share) => share.multiple <= multiple);
     if (row) showShare(row, onClosed, (title) => formatStr(title, { bei: multiple }));
     else onClosed();
   }
 
   /** Only a first place can be shared. */
   showGameShareDlg_ByRank(place: number): void {
-    const [row] = sharesOfGame();
+    const [row] = shareRowsOfGame();
     if (place === 1 && row) showShare(row, null);
   }
 
@@ -149,12 +149,12 @@ export class StrengHelper extends DataHelper {
     const { myUid } = globalData;
     const { name } = me();
     if (!row || ![`玩家${myUid}`, `guest${myUid}`].includes(name)) return;
-    const reply = successOrNull<{ ret: number; game_num: number }>(await request(117056));
-    if (reply && reply.game_num >= (row.parameterB ?? 0)) await this.wxGuideExShow(NAME_TIP, parent);
+    const response = successOrNull<{ ret: number; game_num: number }>(await request(117056));
+    if (response && response.game_num >= (row.parameterB ?? 0)) await this.wxGuideExShow(NAME_TIP, parent);
   }
 }
 
-const sharesOfGame = () => rowsOf(D.ShareCoins).filter(({ gameid }) => gameid === globalData.gameID);
+const shareRowsOfGame = () => rowsOf(D.ShareCoins).filter(({ gameid }) => gameid === globalData.gameID);
 
 function showShare(
   { ImgDress: url, ShareNum: st }: ShareRow,

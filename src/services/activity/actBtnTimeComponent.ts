@@ -16,9 +16,9 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 /** For these activities, the end time that their window passes takes precedence over the one in the activity's data. */
-const OVERRIDDEN: number[] = [ActiveType.ActKingComeBack, ActiveType.ActTypeRebornPackage];
+const OVERRIDABLE_TYPES: number[] = [ActiveType.ActKingComeBack, ActiveType.ActTypeRebornPackage];
 
-const secondsTo = (end: number) => Math.floor(end - globalData.getServerTime() / 1000);
+const secondsUntil = (endTime: number) => Math.floor(endTime - globalData.getServerTime() / 1000);
 
 /** Counts down to the end of an activity's offer, on its button or in its window. */
 @registerClass('actBtnTimeComponent')
@@ -46,15 +46,15 @@ export class actBtnTimeComponent extends Component {
     if (!isCurrent() || !this.isValid) return;
     const data = readJsonText(detail?.act_data);
     const kind = ACTIVITY_KINDS[type];
-    const end = (OVERRIDDEN.includes(type) && endOverride) || (data && kind?.ends?.(data)) || 0;
-    if (!data || secondsTo(end) <= 0) {
+    const endTime = (OVERRIDABLE_TYPES.includes(type) && endOverride) || (data && kind?.ends?.(data)) || 0;
+    if (!data || secondsUntil(endTime) <= 0) {
       if (data && onEnd) onEnd();
       else this.node.active = false;
       return;
     }
     const setText = kind?.countsDown === 'minutes' ? this.setFuChouTimeStr : this.setTimeStr;
     const tick = () => {
-      if (secondsTo(end) > 0) return void setText.call(this, end);
+      if (secondsUntil(endTime) > 0) return void setText.call(this, endTime);
       this.reset();
       if (onEnd) onEnd();
       else void this.startActTime(type, actId);
@@ -65,14 +65,14 @@ export class actBtnTimeComponent extends Component {
   }
 
   /** Shows hours, minutes and seconds. Whole days are added to the hours. */
-  setTimeStr(end: number): void {
-    const { d, h, mm, ss } = formatTime_obj(secondsTo(end));
+  setTimeStr(endTime: number): void {
+    const { d, h, mm, ss } = formatTime_obj(secondsUntil(endTime));
     const hours = `${24 * d + h}`.padStart(2, '0');
     if (this.cutTime) this.cutTime.text = `${hours}:${mm}:${ss}`;
   }
 
   /** Shows the minutes left, rounded up. */
-  setFuChouTimeStr(end: number): void {
-    if (this.cutTime) this.cutTime.text = `剩${Math.ceil(secondsTo(end) / 60)}分钟`;
+  setFuChouTimeStr(endTime: number): void {
+    if (this.cutTime) this.cutTime.text = `剩${Math.ceil(secondsUntil(endTime) / 60)}分钟`;
   }
 }

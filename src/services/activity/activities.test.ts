@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { invitationsOf } from '../../../localhall/handlers/invitations.ts';
-import { countFor } from '../../../localhall/handlers/tasks.ts';
+import { addTaskCounts } from '../../../localhall/handlers/tasks.ts';
 import { TaskRequirement } from '../../../localhall/taskRequirement.ts';
 import { TestClient } from '../../../testing/testClient.ts';
 import { waitFor } from '../../../testing/waitFor.ts';
@@ -20,7 +20,7 @@ import { deskService } from '../rooms/deskService.ts';
 import { createActivityServices } from './activities.ts';
 import { activityService } from './activityService.ts';
 import type { ButtonsChange } from './activityTypes.ts';
-import { setOutOfReach } from './freeCoins.ts';
+import { markUnavailable } from './freeCoins.ts';
 
 const hall = new HallServer();
 const redPointHelper = new RedPointHelper();
@@ -43,7 +43,7 @@ beforeAll(async () => {
   invitationsOf(player).uids.push(100_001, 100_002, 100_003);
   // Some tasks are only for players of the mini-game platform.
   player.reg_type = ChannelType.WECHAT;
-  countFor(hall, player, { [TaskRequirement.hands]: 3 });
+  addTaskCounts(hall, player, { [TaskRequirement.hands]: 3 });
   eventMananger.AddListener(EventName.on_actbtn_visible_change, (next: ButtonsChange) => {
     change = next;
   });
@@ -87,7 +87,7 @@ test('shows no red dot for free coins that this device can’t get', async () =>
     return redPointHelper.redPointMap.get('free_2081')?.num;
   };
   expect(await countDots()).toBe(1);
-  setOutOfReach(2081);
+  markUnavailable(2081);
   expect(await countDots()).toBe(0);
 });
 

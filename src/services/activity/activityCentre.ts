@@ -20,15 +20,15 @@ export interface CentreLists {
 export async function getActivityCenterList(): Promise<CentreLists | null> {
   const manager = hub.activityManager;
   if (manager.act_center_list) return manager.act_center_list;
-  const reply = await hub.activityService.getActivityCenterList();
-  if (!reply || reply.err_id) {
-    showErrorCode(reply?.err_id);
+  const response = await hub.activityService.getActivityCenterList();
+  if (!response || response.err_id) {
+    showErrorCode(response?.err_id);
     return null;
   }
-  if (reply.ret !== 1) return null;
-  const listOf = (tag: number) => reply.lists.find((list) => list.page === tag)?.act_list ?? [];
+  if (response.ret !== 1) return null;
+  const activitiesOf = (tag: number) => response.lists.find((list) => list.page === tag)?.act_list ?? [];
   const { Act, Welfare, Notice } = ActMainTagType;
-  const tabs = [Act, Welfare, Notice].map((tag) => [tag, listOf(tag)] as const);
+  const tabs = [Act, Welfare, Notice].map((tag) => [tag, activitiesOf(tag)] as const);
   const entries = manager.packageDatas(
     tabs.flatMap(([, list]) => list),
     SCENE_TYPE.TYPE_999,
@@ -36,7 +36,11 @@ export async function getActivityCenterList(): Promise<CentreLists | null> {
   for (const [main_tag, list] of tabs.toReversed()) {
     for (const { act_id } of list) Object.assign(entries.get(act_id)!, { main_tag });
   }
-  manager.act_center_list = { acitve_list: listOf(Act), welfare_list: listOf(Welfare), notice_list: listOf(Notice) };
+  manager.act_center_list = {
+    acitve_list: activitiesOf(Act),
+    welfare_list: activitiesOf(Welfare),
+    notice_list: activitiesOf(Notice),
+  };
   return manager.act_center_list;
 }
 

@@ -12,7 +12,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
 import { request } from '../../net/request.ts';
-import { SPENDING_PATIENCE } from '../../net/spending.ts';
+import { SPENDING_TIMEOUT } from '../../net/spending.ts';
 import { replyOrToast, successOrNull } from '../shared/replies.ts';
 import type { TriggerList } from './activityTypes.ts';
 
@@ -23,7 +23,7 @@ declare module '../../hub.ts' {
 }
 
 /** The server's action type for each platform task. */
-const ACTIONS: Record<number, number | undefined> = {
+const TASK_ACTIONS: Record<number, number | undefined> = {
   [TaskType.done_favorite]: ActivityAction.FAVORITE_ADDED,
   [TaskType.done_subscribe]: ActivityAction.SUBSCRIBED,
   [TaskType.done_addToDesktop]: ActivityAction.PUT_ON_DESKTOP,
@@ -36,9 +36,9 @@ const ALREADY_COUNTED = 1008021;
 const pendingLists = new Map<string, Promise<TriggerList | null>>();
 
 async function fetchList(message: HallRequests[108021]): Promise<TriggerList | null> {
-  const reply = await retryUntilReply(() => request(108021, message));
-  if (reply?.err_id) log.debug('getActiveTriggerList', reply.err_id);
-  return reply;
+  const response = await retryUntilReply(() => request(108021, message));
+  if (response?.err_id) log.debug('getActiveTriggerList', response.err_id);
+  return response;
 }
 
 /**
@@ -46,14 +46,14 @@ async function fetchList(message: HallRequests[108021]): Promise<TriggerList | n
  */
 export const activityService = {
   /**
-   * Claims a reward or performs an action in the activity. With `keep`, the request survives a dropped connection, and
-   * the player sees an error if there is no response although the connection works.
+   * Claims a reward or performs an action in the activity. With `keepForLogin`, the request survives a dropped
+   * connection, and the player sees an error if there is no response although the connection works.
    */
-  getActiveReward(fields: HallRequests[108003], timeout = 5, keep = false): Promise<HallReply<108003> | null> {
+  getActiveReward(fields: HallRequests[108003], timeout = 5, keepForLogin = false): Promise<HallReply<108003> | null> {
     // Don't reuse a list that is still pending, because it may not take this claim into account.
     pendingLists.clear();
-    return keep
-      ? replyOrToast(withTimeout(requestUntilAnswered(108003, fields)))
+    return keepForLogin
+      ? replyOrToast(nullIfUnanswered(requestUntilAnswered(108003, fields)))
       : request(108003, fields, { timeout });
   },
 
@@ -72,14 +72,14 @@ export const activityService = {
 
   /** Returns null if the activity has ended, undefined if there was no response. */
   async getActiveDetail(act_id: number, extra: object = {}, timeout = 5): Promise<ActivityDetail | null | undefined> {
-    const reply = await retryUntilReply(() => request(108002, { act_id, ...extra }, { timeout }));
-    if (reply?.ret !== 1) log.debug('getActiveDetail', act_id);
-    return reply ? successOrNull(reply) : undefined;
+    const response = await retryUntilReply(() => request(108002, { act_id, ...extra }, { timeout }));
+    if (response?.ret !== 1) log.debug('getActiveDetail', act_id);
+    return response ? successOrNull(response) : undefined;
   },
 
   /** Reports a platform task (`TaskType`) as done. */
   async reportTaskDone(actId: number, taskType: number, extra: object = {}) {
-    const action = ACTIONS[taskType];
+    const action = TASK_ACTIONS[taskType];
     if (action) return activityService.reportActionDone(actId, action, extra);
     log.debug('reportTaskDone', taskType);
     return null;
@@ -87,17 +87,17 @@ export const activityService = {
 
   /** Returns null if the server doesn't count the action. */
   async reportActionDone(act_id: number, action_type: number, extra: object = {}) {
-    const reply = await request(108023, { act_id, action_type, apk_id: AppConfig.ApkID, ...extra });
-    if (reply?.ret === 1 || reply?.err_id === ALREADY_COUNTED) return reply;
-    activityService.errTips(reply?.err_id);
+    const response = await request(108023, { act_id, action_type, apk_id: AppConfig.ApkID, ...extra });
+    if (response?.ret === 1 || response?.err_id === ALREADY_COUNTED) return response;
+    activityService.errTips(response?.err_id);
     return null;
   },
 
   getActivityCenterList: () => request(108024, { apk_id: AppConfig.ApkID }),
 
   errTips(errorId: number | undefined): void {
-    const text = errorId && D.errorCode[errorId]?.errorInfo;
-    if (text) hub.UiToast.showToast(text, 2);
+    const errorText = errorId && D.errorCode[errorId]?.errorInfo;
+    if (errorText) hub.UiToast.showToast(errorText, 2);
   },
 
   /** Notifies the table that its player is going to the shop, so that the others wait. */
@@ -109,18 +109,18 @@ export const activityService = {
 };
 
 /** Resolves to null if there is still no response after the connection has been up for a long time. */
-function withTimeout<Reply>(pendingReply: Promise<Reply | null>): Promise<Reply | null> {
+function nullIfUnanswered<Reply>(pendingReply: Promise<Reply | null>): Promise<Reply | null> {
   return new Promise((resolve) => {
     let { connections } = hub.msgHelper;
-    const stop = clock.every(1000 * SPENDING_PATIENCE, () => {
-      if (globalData.loginState && connections === hub.msgHelper.connections) settle(null);
+    const stopWaiting = clock.every(1000 * SPENDING_TIMEOUT, () => {
+      if (globalData.loginState && connections === hub.msgHelper.connections) finish(null);
       connections = hub.msgHelper.connections;
     });
-    const settle = (reply: Reply | null) => {
-      stop();
-      resolve(reply);
+    const finish = (response: Reply | null) => {
+      stopWaiting();
+      resolve(response);
     };
-    void pendingReply.then(settle);
+    void pendingReply.then(finish);
   });
 }
 
@@ -133,11 +133,11 @@ export function requestUntilAnswered<Id extends HallId>(
   fields: HallRequests[Id],
 ): Promise<HallReply<Id> | null> {
   return new Promise((resolve) => {
-    const settle = (reply: HallReply<Id> | null) => {
-      stop();
-      resolve(reply);
+    const finish = (response: HallReply<Id> | null) => {
+      stopWaiting();
+      resolve(response);
     };
-    const stop = eventMananger.AddListener(EventName.on_account_change, () => settle(null));
-    hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), settle, 0, true);
+    const stopWaiting = eventMananger.AddListener(EventName.on_account_change, () => finish(null));
+    hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), finish, 0, true);
   });
 }

@@ -13,7 +13,7 @@ import type { ActBtnData } from './activityTypes.ts';
 import { ACTIVITY_KINDS, type ActivityKind } from './kinds.ts';
 
 /** Updates a button with the activity's own data. */
-export async function dress(entry: ActBtnData, button: Node): Promise<void> {
+export async function updateButton(entry: ActBtnData, button: Node): Promise<void> {
   const { type, act_id } = entry;
   const kind = ACTIVITY_KINDS[type];
   if (!kind) return;
@@ -21,8 +21,8 @@ export async function dress(entry: ActBtnData, button: Node): Promise<void> {
   if (countsDown && button.active) void button.component(actBtnTimeComponent)?.startActTime(type, act_id);
   if (!marks && !countsHands) return;
   if (marksHand) showMark(button, kind, undefined);
-  const reply = await hub.activityService.getActiveDetail(act_id, detail?.());
-  const data = readJsonText(reply?.act_data);
+  const response = await hub.activityService.getActiveDetail(act_id, detail?.());
+  const data = readJsonText(response?.act_data);
   if (!data || !button.isValid) return;
   showMark(button, kind, mark?.(data));
   if (!countsHands) return;
@@ -38,9 +38,9 @@ function showMark(button: Node, { marks = {}, icons, icon }: ActivityKind, name:
   const sprite = icons && button.child('icon')?.component(Sprite);
   if (!sprite) return;
   const { width, height } = transformOf(sprite.node);
-  const side = Math.max(width, height);
+  const iconSize = Math.max(width, height);
   sprite.picture = pictureAt(`art://${icons[name ?? ''] ?? icon}`);
-  fitPicture(sprite, [side, side]);
+  fitPicture(sprite, [iconSize, iconSize]);
 }
 
 /**
@@ -50,10 +50,10 @@ function showMark(button: Node, { marks = {}, icons, icon }: ActivityKind, name:
 export function showHands(button: Node, count: number, entry?: ActBtnData): void {
   const texts = { sprite1: `再玩${count}局`, sprite2: '可翻牌' };
   for (const [name, text] of Object.entries(texts)) {
-    const part = button.child(name);
-    if (!part) continue;
-    part.active = (name === 'sprite1') === count > 0;
-    const tip = part.child('tip')?.component(Label);
+    const textNode = button.child(name);
+    if (!textNode) continue;
+    textNode.active = (name === 'sprite1') === count > 0;
+    const tip = textNode.child('tip')?.component(Label);
     if (tip) tip.text = text;
   }
   if (entry) eventMananger.sendEvent(EventName.on_game_hongbao_change, [count, entry]);

@@ -11,9 +11,9 @@ export const CollectState = { NONE: 0, WAITING: 1, CLAIMED: 2, OVER: 3 } as cons
 
 /** Returns the player's progress in these activities. The server sends it with the list of free coins. */
 export async function getActCollectBtnState(actIds: number[]) {
-  const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30);
-  const entries = reply?.act_list?.filter(({ act_id }) => actIds.includes(act_id)) ?? [];
-  return { ret: reply?.ret ?? 0, state_list: statesOf(entries) };
+  const response = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30);
+  const entries = response?.act_list?.filter(({ act_id }) => actIds.includes(act_id)) ?? [];
+  return { ret: response?.ret ?? 0, state_list: statesOf(entries) };
 }
 
 const keyOf = (actId: number) => `coins_out_of_reach_${globalData.myUid}_${actId}`;
@@ -22,7 +22,7 @@ const keyOf = (actId: number) => `coins_out_of_reach_${globalData.myUid}_${actId
  * Marks free coins that can't be claimed on this device, so that nothing in the interface leads the player to them
  * until tomorrow.
  */
-export function setOutOfReach(actId: number): void {
+export function markUnavailable(actId: number): void {
   storage.set(keyOf(actId), `${serverTime.now()}`);
 }
 
@@ -34,8 +34,8 @@ const statesOf = (entries: readonly ActivityEntry[]) =>
 
 /** Shows a red dot wherever free coins can be claimed. */
 export async function checkSpecialRedPoint(): Promise<void> {
-  const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30);
-  if (reply?.ret === 1) showFreeCoinDots(statesOf(reply.act_list ?? []));
+  const response = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30);
+  if (response?.ret === 1) showFreeCoinDots(statesOf(response.act_list ?? []));
 }
 
 export function showFreeCoinDots(states: { act_id: number; state: number }[]): void {

@@ -51,8 +51,8 @@ export interface ActivityKind {
   showsPrize?: boolean;
 }
 
-const room: Fields = () => ({ room_id: String(globalData.goldSiteID) });
-const game: Fields = () => ({ game_id: String(globalData.gameID) });
+const roomFields: Fields = () => ({ room_id: String(globalData.goldSiteID) });
+const gameFields: Fields = () => ({ game_id: String(globalData.gameID) });
 /** Identifies the player's own red envelope for today. */
 export const ownEnvelope: Fields = () => envelopeOf(globalData.myUid, serverTime.now());
 export const envelopeOf = (uid: number | string, time: number) => ({
@@ -147,7 +147,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeLimitlessGift]: { name: '无限补给', icon: 'item-energy', popup, window: 'uiActLimitlessGift' },
   [A.ActTypeDiscountGift]: { name: '折扣礼包', icon: 'item-lucky-bag-green', popup, window: 'uiActDiscountGift' },
   [A.ActTypeOptionalGift]: { name: '自选礼包', icon: 'item-exchange', popup, window: 'uiActOptionalGift' },
-  [A.ActTypeInfinitePlay]: { name: '无限畅玩', icon: 'item-card-double', popup, detail: room, parms: room, window: 'uiActInfinitePlay' },
+  [A.ActTypeInfinitePlay]: { name: '无限畅玩', icon: 'item-card-double', popup, detail: roomFields, parms: roomFields, window: 'uiActInfinitePlay' },
   [A.ActTypeC10WeekCard]: { name: '凑十周卡', icon: 'item-week-card', popup, window: 'uiActC10WeekCard' },
   [A.ActTypeC10NewGift]: { name: '新手礼', icon: 'game-ten', popup, window: 'uiActC10NewGift' },
   [A.ActTypeC10Airdrop]: { name: '凑十空投', icon: 'item-parachute', popup, ends: ({ gift_bag_end_time }) => gift_bag_end_time, window: 'uiActC10Airdrop' },
@@ -161,14 +161,14 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
     window: ({ double_num = 1 }) => (double_num > 1 ? 'uiActKingComeBack' : 'uiActKingComeBack_simple'),
   },
   [A.ActTypeKingBack_New]: {
-    ...comeBack, detail: room, parms: game,
+    ...comeBack, detail: roomFields, parms: gameFields,
     window: ({ shop }) => (shop ? 'uiActKingBack_New' : 'uiActInfinitePlay'),
   },
-  [A.ActKingComeBack_AB]: { ...comeBack, name: '再战一局', detail: room, parms: game, window: 'uiActKingComeBack_simpleAB' },
+  [A.ActKingComeBack_AB]: { ...comeBack, name: '再战一局', detail: roomFields, parms: gameFields, window: 'uiActKingComeBack_simpleAB' },
   [A.ActTypeSecondCoin]: { name: '体验金', icon: 'item-crystal', popup, window: 'uiActSecondCoin' },
   [A.ActTypeSubsidy]: { name: '救济金', icon: 'item-coin', popup, window: 'UiActSubsidy' },
   [A.ActTypePaiJuHongbao]: { name: '牌局红包', icon: 'item-red-envelope', countsHands: true, window: 'UiActGameHongbao' },
-  [A.ActTypePaiJuHongbaoNew]: { name: '牌局红包', icon: 'item-red-envelope', popup: 'last', countsHands: true, showsPrize: true, detail: room, window: 'UiActGameHongbao' },
+  [A.ActTypePaiJuHongbaoNew]: { name: '牌局红包', icon: 'item-red-envelope', popup: 'last', countsHands: true, showsPrize: true, detail: roomFields, window: 'UiActGameHongbao' },
 
   // Passes
   [A.ActTypeBounty]: { name: '七日赏金', icon: 'item-lucky-bag-purple', window: 'UiBountyMainNew' },

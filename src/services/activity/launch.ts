@@ -19,7 +19,7 @@ const TASK_BY_SCENE: Record<number, number | undefined> = {
   1089: TaskType.done_favorite,
   1023: TaskType.done_addToDesktop,
 };
-const SENT_FROM_ANOTHER_CHANNEL = 103;
+const CHANNEL_REFERRAL = 103;
 
 const isLaunchedFor = (type: number) => hub.miniGame.getStartQuery().query.act_type === String(type);
 
@@ -44,39 +44,39 @@ export function checkPullNewOver(): void {
 }
 
 /**
- * Opens the free red envelope that another player has shared. `done` runs when it is closed, or at once if there is
+ * Opens the free red envelope that another player has shared. `onClosed` runs when it is closed, or at once if there is
  * none.
  */
-export function checkFreeHongbao(activities: ActivityEntry[], done?: () => void): void {
+export function checkFreeHongbao(activities: ActivityEntry[], onClosed?: () => void): void {
   const entry = activities.findLast(({ act_type }) => act_type === ActiveType.ActTypeFreeHongbao);
   const { scene = 0, query } = env.miniGame ? hub.miniGame.getStartQuery() : { query: {} as Record<string, string> };
   // Links to other activities also contain the `uid` of the player who shared them, but they name their own activity
   // type.
   const isShared = entry && query.uid && (!query.act_type || isLaunchedFor(ActiveType.ActTypeFreeHongbao));
   const hasDate = Number.parseInt(query.time ?? '', 10) > 0;
-  if (isShared && hasDate && GROUP_CARD_SCENES.includes(scene)) return void openEnvelope(entry, done);
+  if (isShared && hasDate && GROUP_CARD_SCENES.includes(scene)) return void openEnvelope(entry, onClosed);
   if (isShared && GROUP_CARD_SCENES.includes(scene)) hub.UiToast.showToast('红包链接已失效');
   if (isShared && scene === FRIEND_CARD_SCENE) hub.UiToast.showToast('通过群链接进游戏才能领红包哦~');
-  done?.();
+  onClosed?.();
 }
 
-/** If the envelope is already open and `done` is missing, its earlier callback is kept. */
-async function openEnvelope(entry: ActivityEntry, done?: () => void): Promise<void> {
-  const form = (await hub.uiManager.getUiFrmPromise('UiActFreeHongbao')) as Envelope | null;
-  if (!form) return done?.();
+/** If the envelope is already open and `onClosed` is missing, its earlier callback is kept. */
+async function openEnvelope(entry: ActivityEntry, onClosed?: () => void): Promise<void> {
+  const form = (await hub.uiManager.getUiFrmPromise('UiActFreeHongbao')) as EnvelopeForm | null;
+  if (!form) return onClosed?.();
   form.show(entry, 1);
-  if (done) form.setCloseCallBack(done);
+  if (onClosed) form.setCloseCallBack(onClosed);
 }
 
-type Envelope = UiFrmBase & {
+type EnvelopeForm = UiFrmBase & {
   show(entry: ActivityEntry, type: number): void;
-  setCloseCallBack(done: () => void): void;
+  setCloseCallBack(onClosed: () => void): void;
 };
 
 /** Reports to the server that another channel has sent the player here. */
 export async function checkGetOldUser(): Promise<void> {
   await hub.clipData.getClipData(async ({ t, channel }) => {
-    if (Number(t) !== SENT_FROM_ANOTHER_CHANNEL) return;
+    if (Number(t) !== CHANNEL_REFERRAL) return;
     const form = { ...hub.httpHelper.getForm(1050, 5), user_id: String(globalData.myUid), channel };
     // Clear the clipboard at once, because the next check may come before the response.
     hub.GSdkHelper.setClipStr('');

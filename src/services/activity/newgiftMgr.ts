@@ -20,10 +20,10 @@ declare module '../../hub.ts' {
 /** How the gift of a step is claimed. All ways except the plain one multiply it. */
 const ClaimKind = { PLAIN: 1, VIDEO: 2, FAVORITE: 3, SUBSCRIPTION: 4 } as const;
 /** The advertisement of each step. */
-const ADVERTS = [AdSceneType.ad_17, AdSceneType.ad_18, AdSceneType.ad_19];
-const SUBSCRIBED = '8';
+const STEP_ADVERTS = [AdSceneType.ad_17, AdSceneType.ad_18, AdSceneType.ad_19];
+const SUBSCRIPTION_TYPE = '8';
 /** The value of `is_init` with which the hall asks which gift is due. */
-const IN_HALL = 2;
+const HALL_CHECK = 2;
 
 const giftWindow = () => hub.uiManager.get_loaded_ui('UiNewGift') as GiftWindow | null;
 
@@ -39,24 +39,24 @@ export const newgiftMgr = {
   /** Returns a function that shows the gift, or null if none is due. */
   async dueGift(is_init: number): Promise<(() => void) | null> {
     if (!onOffManager.getOnff('hall_third')) return null;
-    const reply = await request(117062, { is_init });
-    if (reply?.ret !== 1 || !(reply.step >= 1 && reply.step <= 3)) return null;
+    const response = await request(117062, { is_init });
+    if (response?.ret !== 1 || !(response.step >= 1 && response.step <= 3)) return null;
     const form = await hub.uiManager.getUiFrmPromise('UiNewGift');
-    return form && (() => form.show({ count: reply.step, state: reply.package_status }));
+    return form && (() => form.show({ count: response.step, state: response.package_status }));
   },
 
   /** Opens the first day's box. */
   changeState: () => withWaitingOverlay(request(117063)),
 
   async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
-    const reply = await request(117064, { step, multiple, noob_reward_type, window_flag }, { spends: true });
+    const response = await request(117064, { step, multiple, noob_reward_type, window_flag }, { spends: true });
     // If an earlier response was lost, the player may already have the gift.
-    if (successOrShowError(reply) || !(await isDue(step))) hub.uiManager.closeFrm('UiNewGift');
+    if (successOrShowError(response) || !(await isGiftDue(step))) hub.uiManager.closeFrm('UiNewGift');
   },
 
   videoGetAward(step: number, multiple: number): void {
     if (!env.miniGame) return;
-    watchAd(ADVERTS[step - 1]!, () => void newgiftMgr.getAwardPack(step, multiple, ClaimKind.VIDEO));
+    watchAd(STEP_ADVERTS[step - 1]!, () => void newgiftMgr.getAwardPack(step, multiple, ClaimKind.VIDEO));
   },
 
   /** Claims the gift after the player has added the game to the platform's favourites. */
@@ -72,15 +72,15 @@ export const newgiftMgr = {
 
   /** Claims the gift after the player has allowed the platform's messages. */
   async subscribeGetAward(step: number, multiple: number): Promise<void> {
-    const reply = await reportSubscription(SUBSCRIBED);
-    if (reply?.status === 0) await newgiftMgr.getAwardPack(step, multiple, ClaimKind.SUBSCRIPTION);
-    else log.debug('subscribeGetAward', reply?.status);
+    const response = await reportSubscription(SUBSCRIPTION_TYPE);
+    if (response?.status === 0) await newgiftMgr.getAwardPack(step, multiple, ClaimKind.SUBSCRIPTION);
+    else log.debug('subscribeGetAward', response?.status);
   },
 };
 
-async function isDue(step: number): Promise<boolean> {
-  const reply = await request(117062, { is_init: IN_HALL });
-  return reply?.ret !== 1 || reply.step === step;
+async function isGiftDue(step: number): Promise<boolean> {
+  const response = await request(117062, { is_init: HALL_CHECK });
+  return response?.ret !== 1 || response.step === step;
 }
 
 /** Reports to the server that the player accepts messages of this type. */

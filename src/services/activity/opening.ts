@@ -9,7 +9,7 @@ import type { ActBtnData } from './activityTypes.ts';
 import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
 
 /** A window that shows activities as its own pages. */
-interface Host {
+interface ActivityHost {
   showActPage(entry: ActBtnData): void;
   showActContent(actId: number): void;
 }
@@ -21,21 +21,21 @@ interface Host {
 export async function checkAndShowActUi(
   name: string,
   entry: ActBtnData | null | undefined,
-  extra: object = {},
+  extraFields: object = {},
 ): Promise<boolean> {
   if (!entry) {
     log.debug('checkAndShowActUi without an activity', name);
     return false;
   }
-  entry.detail_data ||= await withWaitingOverlay(detailOf(entry, extra));
-  if (!hasDetails(entry)) return false;
+  entry.detail_data ||= await withWaitingOverlay(detailOf(entry, extraFields));
+  if (!checkDetails(entry)) return false;
   if (!UI_CONFIG[name]) {
     showNotOpenYet();
     return false;
   }
   const form = await hub.uiManager.getUiFrmPromise(name);
   if (!form) return false;
-  const host = form as unknown as Host;
+  const host = form as unknown as ActivityHost;
   if (entry.act_scene === SCENE_TYPE.TYPE_53) host.showActPage(entry);
   else if (entry.act_scene) host.showActContent(entry.act_id);
   else (form as { show(entry: ActBtnData): void }).show(entry);
@@ -43,19 +43,19 @@ export async function checkAndShowActUi(
 }
 
 /** Returns whether the activity's details are available. If not, shows a message with the reason. */
-function hasDetails({ detail_data }: ActBtnData): boolean {
+function checkDetails({ detail_data }: ActBtnData): boolean {
   if (!detail_data) hub.UiToast.showToast(detail_data === null ? '活动已结束' : '网络异常，请稍后再试');
   return !!detail_data;
 }
 
-async function detailOf(entry: ActBtnData, extra: object) {
+async function detailOf(entry: ActBtnData, extraFields: object) {
   const { act_id, scene_id, act_Type, act_subType } = entry;
-  const detail = act_id ? await hub.activityService.getActiveDetail(act_id, extra) : null;
+  const detail = act_id ? await hub.activityService.getActiveDetail(act_id, extraFields) : null;
   if (detail || !scene_id || act_Type === undefined) return detail;
-  const found = await hub.activityManager.getActiveInfoByScence(scene_id, act_Type, act_subType);
-  if (!found) return null;
-  entry.act_id = found.act_id;
-  return hub.activityService.getActiveDetail(found.act_id, extra);
+  const activity = await hub.activityManager.getActiveInfoByScence(scene_id, act_Type, act_subType);
+  if (!activity) return null;
+  entry.act_id = activity.act_id;
+  return hub.activityService.getActiveDetail(activity.act_id, extraFields);
 }
 
 type Open = (window: string, fields: object) => Promise<boolean>;
@@ -76,7 +76,7 @@ export async function openActivity(
   const needsDetails = typeof kind.window === 'function';
   if (needsDetails)
     entry.detail_data = await withWaitingOverlay(hub.activityService.getActiveDetail(entry.act_id, fields));
-  if (needsDetails && !hasDetails(entry)) return false;
+  if (needsDetails && !checkDetails(entry)) return false;
   const name = windowOf(entry.type, readJsonText(entry.detail_data?.act_data) ?? {});
   return name ? open(name, fields) : false;
 }

@@ -15,7 +15,7 @@ interface Task {
   status: number[];
 }
 
-const CLAIMED = 2;
+const CLAIMED_STATUS = 2;
 
 const hallTasks = () => hub.activityManager.getBtnDataByType(SCENE_TYPE.TYPE_5, ActiveType.ActTypeTask);
 
@@ -24,7 +24,7 @@ const hallTasks = () => hub.activityManager.getBtnDataByType(SCENE_TYPE.TYPE_5, 
  */
 export function getTaskByTaskType(data: { task_list?: Task[] }, type: number): { task?: Task; grade: number } {
   const task = data.task_list?.findLast(({ task_type }) => task_type === type);
-  return { task, grade: task?.status.findIndex((status) => status !== CLAIMED) ?? -1 };
+  return { task, grade: task?.status.findIndex((status) => status !== CLAIMED_STATUS) ?? -1 };
 }
 
 async function findTask(type: number) {
@@ -38,9 +38,9 @@ async function findTask(type: number) {
 /** Reports that the player has done a platform task, and claims its reward. */
 export async function taskReprotGetReward(type: number): Promise<void> {
   try {
-    const found = await findTask(type);
-    if (!found || !(await hub.activityService.reportTaskDone(found.act_id, type))) return;
-    await getTaskReward(found.act_id, found.task_id, found.grade);
+    const currentTask = await findTask(type);
+    if (!currentTask || !(await hub.activityService.reportTaskDone(currentTask.act_id, type))) return;
+    await getTaskReward(currentTask.act_id, currentTask.task_id, currentTask.grade);
   } catch (error) {
     log.info('taskReprotGetReward', error);
   }
@@ -48,10 +48,10 @@ export async function taskReprotGetReward(type: number): Promise<void> {
 
 export async function getTaskReward(act_id: number, task_id: number, grade: number): Promise<void> {
   if (grade === -1) return;
-  const reply = await hub.activityService.getActiveReward({ act_id, task_id, grade });
-  const isFavorite = readJsonText(reply?.act_data)?.task_type === TaskType.done_favorite;
+  const response = await hub.activityService.getActiveReward({ act_id, task_id, grade });
+  const isFavorite = readJsonText(response?.act_data)?.task_type === TaskType.done_favorite;
   const style = isFavorite ? PopType.shoucang : PopType.normal;
-  if (reply?.reward?.length) hub.UiPropRewards.showProp({ props: reply.reward }, style);
+  if (response?.reward?.length) hub.UiPropRewards.showProp({ props: response.reward }, style);
   const entry = hallTasks();
   if (entry) entry.detail_data = null;
   eventMananger.sendEvent(EventName.on_refresh_activity, act_id);

@@ -8,7 +8,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
-import { HALL } from '../player/OfferQueue.ts';
+import { HALL_WINDOW } from '../player/OfferQueue.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData, ActivityWindow } from './activityTypes.ts';
 import { getSpecialHide } from './flyBack.ts';
@@ -19,9 +19,9 @@ import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
  * scenes, popups follow something that the player has just done.
  */
 const AUTOMATIC_SCENES: Record<number, readonly string[] | undefined> = {
-  [SCENE_TYPE.TYPE_6]: [HALL, 'UiGoldMain', 'c10ttlStart'],
-  [SCENE_TYPE.TYPE_8]: [HALL],
-  [SCENE_TYPE.TYPE_9]: [HALL],
+  [SCENE_TYPE.TYPE_6]: [HALL_WINDOW, 'UiGoldMain', 'c10ttlStart'],
+  [SCENE_TYPE.TYPE_8]: [HALL_WINDOW],
+  [SCENE_TYPE.TYPE_9]: [HALL_WINDOW],
 };
 
 /** `closed` resolves when the window has closed: to true if the player bought or claimed something in it. */
@@ -67,15 +67,15 @@ async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
   let isBought = false;
   for (let task = list.shift(); task; task = list.shift()) {
     const { data } = task;
-    const shown = await showTask(task).catch((error) => {
+    const openedPopup = await showTask(task).catch((error) => {
       log.error('popup of an activity', data.act_id, error);
       return null;
     });
-    if (shown) onShown();
-    const hasClaimed = !!(await shown?.closed);
+    if (openedPopup) onShown();
+    const hasClaimed = !!(await openedPopup?.closed);
     const hasBought = hasClaimed && ACTIVITY_KINDS[data.type]?.popup !== 'daily';
     isBought ||= hasBought;
-    if ((hasBought || isLast(data, !!shown)) && !data.doNext) break;
+    if ((hasBought || isLast(data, !!openedPopup)) && !data.doNext) break;
   }
   list.length = 0;
   return isBought;
@@ -113,17 +113,17 @@ export async function openActMainUiByTask(entry: ActBtnData): ReturnType<Popup> 
   const lists = await hub.activityManager.getActivityCenterList();
   if (!lists) return null;
   lists.default_actid = entry.act_id;
-  const all = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
-  if (all.some(({ act_id }) => act_id === entry.act_id)) return showWindow('UiActMain', entry, lists);
+  const listedActivities = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
+  if (listedActivities.some(({ act_id }) => act_id === entry.act_id)) return showWindow('UiActMain', entry, lists);
   // A picture that isn't in the activity centre can be shown in a window of its own.
   return entry.type === ActiveType.ActTypePicture ? openActUiByTask('uiActSinglePicture', entry) : null;
 }
 
 async function showWindow(name: string | undefined, entry: ActBtnData, view: object = entry): ReturnType<Popup> {
   if (!name || !UI_CONFIG[name]) return null;
-  const { hidings } = hub.activityManager;
+  const { hideCount } = hub.activityManager;
   const form = (await hub.uiManager.getUiFrmPromise(name)) as (UiFrmBase & ActivityWindow) | null;
-  if (!form || hidings !== hub.activityManager.hidings) return null;
+  if (!form || hideCount !== hub.activityManager.hideCount) return null;
   return () => {
     form.isGotReward = false;
     form.ShushuData = entry.shushuActData ?? null;
@@ -140,13 +140,13 @@ async function showWindow(name: string | undefined, entry: ActBtnData, view: obj
 function whenClosed(form: UiFrmBase & ActivityWindow): Promise<boolean> {
   return new Promise((resolve) => {
     const end = () => {
-      stop();
+      stopListening();
       resolve(!!form.isGotReward);
     };
     const onFormEvent = (kind: string, name: string) => {
       if (kind === EventUIBase.on_ui_close && name === form.node.name) end();
     };
-    const stop = combineStops(
+    const stopListening = combineStops(
       app.sceneChanged.on(() => form.isValid || end()),
       eventMananger.AddListener(EventName.on_uibase_event, onFormEvent),
     );

@@ -15,7 +15,7 @@ function showCollectedTip(message: any): void {
   else hub.uiManager.getUiFrm('uiActCollectionTips', (tips) => tips.show(message));
 }
 
-const pushes: Record<number, ((message: any) => void) | undefined> = {
+const pushHandlers: Record<number, ((message: any) => void) | undefined> = {
   // Something was added to a collection.
   8713: (message) => {
     hub.redPointHelper.setActValChange(message.act_id, 1);
@@ -28,4 +28,4 @@ const pushes: Record<number, ((message: any) => void) | undefined> = {
   46102: ({ wait_to }) => eventMananger.sendEvent(EventName.fly_gotoPay, wait_to),
 };
 
-export const onActivityPush = (id: number, message: unknown) => pushes[id]?.(message);
+export const onActivityPush = (id: number, message: unknown) => pushHandlers[id]?.(message);

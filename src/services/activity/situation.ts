@@ -16,7 +16,7 @@ const DIVINE_BEASTS = 6;
  * Builds the request for the activities of a scene, with everything that the server has to know about the player's
  * situation.
  */
-export async function situation(scene_id: number, parms: Parms): Promise<HallRequests[108021]> {
+export async function buildActivityRequest(scene_id: number, parms: Parms): Promise<HallRequests[108021]> {
   const user = me();
   const parameters: Record<string, unknown> = { current_gold_num: user.gold_bean, hall: 0 };
   const { room_id } = parms as { room_id?: unknown };
@@ -29,11 +29,11 @@ export async function situation(scene_id: number, parms: Parms): Promise<HallReq
     Object.assign(parameters, table, await getSecondCoins(room));
   }
   for (const [key, value] of Object.entries(parameters)) if (Array.isArray(value)) parameters[key] = value.join();
-  return { apk_id: AppConfig.ApkID, scene_id, parameters: inTexts(parameters) };
+  return { apk_id: AppConfig.ApkID, scene_id, parameters: numbersToStrings(parameters) };
 }
 
 /** Converts numbers to strings, as the server expects them here. */
-export function inTexts(parms: Parms): Record<string, string> {
+export function numbersToStrings(parms: Parms): Record<string, string> {
   const texts = Object.entries(parms).map(([key, value]) => [key, typeof value === 'number' ? String(value) : value]);
   return Object.fromEntries(texts);
 }

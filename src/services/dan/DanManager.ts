@@ -31,7 +31,7 @@ export interface Grade {
 }
 
 const TOP_LEVEL = 8;
-const STARS = 5;
+const STARS_PER_LEVEL = 5;
 const MAX_STARS = 999;
 const FIRST_PAGE = 0;
 
@@ -51,25 +51,25 @@ export class DanManager extends ManagerHelper {
    */
   getMyDanDetail(maxAge = 30, uid = 0): Promise<Grade[] | null> {
     const load = async () => {
-      const reply = successOrShowError(await retryUntilReply(() => request(117073, { uid })));
-      if (!reply) return null;
-      globalData.curSeason = reply.cur_season;
-      return gradesOf(reply);
+      const response = successOrShowError(await retryUntilReply(() => request(117073, { uid })));
+      if (!response) return null;
+      globalData.curSeason = response.cur_season;
+      return gradesOf(response);
     };
-    return this.cached('[module:dan]', `getMyDanDetail:${uid || globalData.myUid}`, load, maxAge);
+    return this.fetchCached('[module:dan]', `getMyDanDetail:${uid || globalData.myUid}`, load, maxAge);
   }
 
   getDanRankByGameId(game_id: number, maxAge = 60) {
     const load = async () => successOrShowError(await retryUntilReply(() => request(117075, { game_id })))?.rank_list;
-    return this.cached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, load, maxAge);
+    return this.fetchCached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, load, maxAge);
   }
 
   getMySeasonDetail(maxAge = 30) {
     const load = async () => {
-      const reply = successOrShowError(await retryUntilReply(() => request(117076)));
-      return reply && (reply.season_list ?? []);
+      const response = successOrShowError(await retryUntilReply(() => request(117076)));
+      return response && (response.season_list ?? []);
     };
-    return this.cached('[module:dan]', 'getMySeasonDetail', load, maxAge);
+    return this.fetchCached('[module:dan]', 'getMySeasonDetail', load, maxAge);
   }
 
   getDeskPlayerDanInfo(
@@ -79,7 +79,7 @@ export class DanManager extends ManagerHelper {
     maxAge = 60,
   ): Promise<Record<number, Standing> | null> {
     const load = async () => successOrNull(await request(117079, { game_id, uids }))?.grade_list;
-    return this.cached('[module:dan]', `getDeskPlayerDanInfo:${deskId}`, load, maxAge);
+    return this.fetchCached('[module:dan]', `getDeskPlayerDanInfo:${deskId}`, load, maxAge);
   }
 
   async getMyMaxDanRewardId(game_id: number) {
@@ -88,7 +88,7 @@ export class DanManager extends ManagerHelper {
 
   danIdToStarNum(danId: number, score: number): number {
     if (this.isMaxDan(danId)) return Math.min(Math.floor(score / this.maxNeedScore) + 1, MAX_STARS);
-    return (danId || 1) % STARS || STARS;
+    return (danId || 1) % STARS_PER_LEVEL || STARS_PER_LEVEL;
   }
 
   isMaxDan(danId: number): boolean {
@@ -135,8 +135,8 @@ export class DanManager extends ManagerHelper {
 function gradesOf({ cur_season, grade_list = [] }: { cur_season: number; grade_list?: Partial<Grade>[] }): Grade[] {
   return Object.keys(D.VQrankgame).map((key) => {
     const game_id = Number(key);
-    const standing = () => ({ season_id: cur_season, dan_id: 1, sort: 0, score: 0 });
-    const played = grade_list.find((grade) => grade.game_id === game_id);
-    return { game_id, cur_season: standing(), history_season: standing(), ...played };
+    const firstStanding = () => ({ season_id: cur_season, dan_id: 1, sort: 0, score: 0 });
+    const playedGrade = grade_list.find((grade) => grade.game_id === game_id);
+    return { game_id, cur_season: firstStanding(), history_season: firstStanding(), ...playedGrade };
   });
 }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { countOf } from '../../../localhall/handlers/bagItems.ts';
-import { beginSeason, handlers, rankHand, setDan } from '../../../localhall/handlers/danTiers.ts';
+import { beginSeason, handlers, setDan, updateStandings } from '../../../localhall/handlers/danTiers.ts';
 import { rewardOf } from '../../../localhall/rewards.ts';
 import { VQrankReward } from '../../../localhall/tables/VQrankReward.ts';
 import { VQseasonConfig } from '../../../localhall/tables/VQseasonConfig.ts';
@@ -46,8 +46,8 @@ test.each([
 
 test('a player who reaches a new dan tier receives its reward only once', () => {
   const hall = new HallServer();
-  const player = hall.players.make('guest', '');
-  const win = () => rankHand(hall, 4041, [{ user_id: player.user_id, real_score: 5 }])[player.user_id];
+  const player = hall.players.createPlayer('guest', '');
+  const win = () => updateStandings(hall, 4041, [{ user_id: player.user_id, real_score: 5 }])[player.user_id];
   setDan(player, 4041, 5, 400);
   const { rewardId } = VQrankReward.rows.find(({ gameid, danId }) => gameid === 4041 && danId === 6)!;
   const [{ prop_id, prop_num } = { prop_id: 0, prop_num: 0 }] = rewardOf(Number(rewardId));
@@ -59,21 +59,21 @@ test('a player who reaches a new dan tier receives its reward only once', () => 
 
 test('keeps the highest standing after a loss', async () => {
   const hall = new HallServer();
-  const player = hall.players.make('guest', '');
-  for (const real_score of [5, -5]) rankHand(hall, 4041, [{ user_id: player.user_id, real_score }]);
+  const player = hall.players.createPlayer('guest', '');
+  for (const real_score of [5, -5]) updateStandings(hall, 4041, [{ user_id: player.user_id, real_score }]);
   const reply = await handlers[117073]!({ hall, player, fields: { uid: 0 } } as never);
   expect(reply).toMatchObject({ grade_list: [{ cur_season: { score: 60 }, history_season: { score: 120 } }] });
 });
 
 test.each([
   ['returns', beginSeason],
-  ['plays on', (hall, { user_id }) => rankHand(hall, 4041, [{ user_id, real_score: 5 }])],
+  ['plays on', (hall, { user_id }) => updateStandings(hall, 4041, [{ user_id, real_score: 5 }])],
 ] as [string, typeof beginSeason][])(
   'a player who %s in a new season is notified once of how the last one ended',
   (_, act) => {
     const hall = new HallServer();
     const push = vi.spyOn(hall, 'push');
-    const player = hall.players.make('guest', '');
+    const player = hall.players.createPlayer('guest', '');
     const [spring, summer] = VQseasonConfig.rows.map(({ beganDate }) => new VirtualClock(1000 * Number(beganDate)));
     setClock(spring!);
     setDan(player, 4041, 17, 120);
@@ -87,5 +87,7 @@ test.each([
 );
 
 test('only ranked games change a player’s dan', () => {
-  expect(rankHand({ players: { find: () => null } } as never, 4132, [{ user_id: 1, real_score: 5 }])).toEqual({});
+  expect(updateStandings({ players: { find: () => null } } as never, 4132, [{ user_id: 1, real_score: 5 }])).toEqual(
+    {},
+  );
 });

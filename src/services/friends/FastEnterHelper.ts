@@ -41,14 +41,14 @@ export class FastEnterHelper {
     const query: Query = hub.miniGame.getStartQuery().query ?? {};
     if (query === this.lastQuery) return false;
     this.lastQuery = query;
-    const room = roomOf(query);
-    if (room) void this.join(room);
+    const roomNumber = roomNumberOf(query);
+    if (roomNumber) void this.join(roomNumber);
     else if (isSet(query.code)) hub.uiManager.getUiFrm('UiBfMain', (form) => form.show());
-    return !!room;
+    return !!roomNumber;
   }
 
-  private async join(room: string): Promise<void> {
-    await hub.stateRoomManger.joinRoom(room);
+  private async join(roomNumber: string): Promise<void> {
+    await hub.stateRoomManger.joinRoom(roomNumber);
     // If the connection dropped on the way, the next login follows the invitation again.
     if (!globalData.loginState) this.lastQuery = null;
   }
@@ -62,7 +62,7 @@ function isFree(): boolean {
 
 const isSet = (text: string | undefined): text is string => !!text && text !== '0';
 
-function roomOf({ bf_pwd, shareMessageToFriendScene = '' }: Query): string | null {
+function roomNumberOf({ bf_pwd, shareMessageToFriendScene = '' }: Query): string | null {
   if (isSet(bf_pwd)) return bf_pwd;
   const [kind, value = ''] = String(shareMessageToFriendScene).split('.');
   // The room number is sent as the decimals of a number, so zeros at its end are lost.

@@ -27,7 +27,7 @@ const NO_TABLE = {
   deskStateType: DeskState.none,
 };
 /** The status for each `state` of a room. */
-const STATUS: Record<number, BfStatus | undefined> = {
+const STATUS_BY_STATE: Record<number, BfStatus | undefined> = {
   [RoomState.PLAYING]: BfStatus.playing,
   [RoomState.OVER]: BfStatus.over,
 };
@@ -62,14 +62,14 @@ export function onRoomInfo(room: FriendsRoom | null, requestedId = room?.bf_id):
   if (!room) return void clearbfData();
   log.debug('包房号 =', room.bf_pwd);
   bfData = room;
-  globalData.bfStatus = STATUS[room.state] ?? BfStatus.waiting;
+  globalData.bfStatus = STATUS_BY_STATE[room.state] ?? BfStatus.waiting;
 }
 
 /**
  * Saves the player's current room, if any, and returns a function that restores it. Needed if the player can't enter
  * another room.
  */
-export function wayBack(): () => void {
+export function saveCurrentRoom(): () => void {
   const { bfID, deskID, bfStatus, entergame } = globalData;
   const room = bfData;
   return () => {

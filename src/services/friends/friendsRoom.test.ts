@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf, findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { openDesk } from '../../../localhall/handlers/coinDesks.ts';
-import { queue } from '../../../localhall/handlers/coinRooms.ts';
+import { enqueuePlayer } from '../../../localhall/handlers/coinRooms.ts';
 import { FriendsError } from '../../../localhall/tables/friendsErrors.ts';
 import { waitFor } from '../../../testing/waitFor.ts';
 
@@ -78,14 +78,14 @@ test('two players meet in a room by entering its number', async () => {
   }
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 0 });
   expect(await guest.stateRoomService.takeSit({ bf_id, bf_site: 0 })).toBeNull();
-  const seatsPush = owner.client.heard('on_deal_hallmsg');
+  const seatsPush = owner.client.nextEvent('on_deal_hallmsg');
   await guest.stateRoomService.takeSit({ bf_id, bf_site: 1 });
   const seated = [{ uid: owner.client.uid }, { uid: guest.client.uid }];
   expect(await seatsPush).toMatchObject([16013, { room_user: seated }]);
   for (const player of [owner, guest]) await player.stateRoomService.operateReadyState({ bf_id, opt: 1 });
   expect(await guest.stateRoomService.getPlayerInfo({ bf_id })).toMatchObject({ state: 10, room_user: seated });
 
-  const dismissPush = owner.client.heard('on_deal_hallmsg');
+  const dismissPush = owner.client.nextEvent('on_deal_hallmsg');
   await guest.stateRoomService.dismissStateRoom({ bf_id, opt: 0 });
   expect(await dismissPush).toMatchObject([
     16014,
@@ -93,7 +93,7 @@ test('two players meet in a room by entering its number', async () => {
   ]);
   await owner.stateRoomService.dismissStateRoom({ bf_id, opt: 2 });
 
-  const reconnected = guest.client.heard('on_game_re_coonected');
+  const reconnected = guest.client.nextEvent('on_game_re_coonected');
   hall.dropConnection(guest.client.uid);
   await reconnected;
   expect(guest.globalData).toMatchObject({ bfID: bf_id, deskID: bf_id, bfStatus: 2 });
@@ -134,9 +134,9 @@ test('a player can only be in one room, and a bot gives up its seat for a real f
 test('joining a friend room ends the search for a coin table', async () => {
   const { bf_id, bf_pwd } = await createRoom();
   const player = hall.players.find(guest.client.uid)!;
-  queue(hall, ROOM_FOR_TWO, player);
+  enqueuePlayer(hall, ROOM_FOR_TWO, player);
   await guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 });
-  queue(hall, ROOM_FOR_TWO, hall.players.make('guest', 'somebody'));
+  enqueuePlayer(hall, ROOM_FOR_TWO, hall.players.createPlayer('guest', 'somebody'));
   expect(player.place.desk_id).toBe(bf_id);
   for (const { stateRoomService } of [guest, owner]) await stateRoomService.leaveStateRoom({ exit: 0, bf_id });
 });
@@ -155,6 +155,6 @@ test('a friend can leave a coin table to watch a game of chess, without taking a
     state: 10,
     room_user: roomBefore!.room_user,
   });
-  expect(coinDesk.departed).toEqual(new Set([player.user_id]));
+  expect(coinDesk.departedUids).toEqual(new Set([player.user_id]));
   expect(await guest.stateRoomService.leaveStateRoom({ exit: 0, bf_id })).toMatchObject({ ret: 1 });
 });

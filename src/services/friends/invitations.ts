@@ -21,19 +21,19 @@ export interface GameInfoRow {
   name: string;
 }
 
-const { type_3: INVITATION } = SharePointType;
+const { type_3: INVITATION_POINT } = SharePointType;
 
 /** Returns null if the player isn't in a room, or if nothing is configured for sharing it. */
 async function createInvitation() {
   const room = await getbfData();
   if (!room) return null;
   const { game_id, bf_pwd, user_num } = room;
-  const seated = globalData.deskPlayers.filter(({ uid }) => uid !== 0).length;
-  const empty = globalData.deskPlayers.length - seated;
+  const seatedCount = globalData.deskPlayers.filter(({ uid }) => uid !== 0).length;
+  const emptyCount = globalData.deskPlayers.length - seatedCount;
   const game = D.gameInfo[game_id]?.name ?? '天津麻将';
-  const title = `《${game}》${user_num}人，${seated}缺${empty}`;
-  const card = hub.shareHelper.getShareConfig(INVITATION, { bf_pwd: String(bf_pwd) }, title);
-  return card && { card, seated, user_num };
+  const title = `《${game}》${user_num}人，${seatedCount}缺${emptyCount}`;
+  const card = hub.shareHelper.getShareConfig(INVITATION_POINT, { bf_pwd: String(bf_pwd) }, title);
+  return card && { card, seated: seatedCount, user_num };
 }
 
 export async function getshareConfig() {
@@ -45,9 +45,9 @@ export async function getshareConfig() {
 export async function shareStateRoom(activityId = ''): Promise<void> {
   const invitation = await createInvitation();
   if (!invitation) return;
-  const { card, seated, user_num } = invitation;
+  const { card, seated: seatedCount, user_num } = invitation;
   const parameterList = [
-    { name: 'member_count', value: String(seated) },
+    { name: 'member_count', value: String(seatedCount) },
     { name: 'room_limit', value: String(user_num) },
   ];
   hub.miniGame.updateShareMenu({
@@ -55,7 +55,7 @@ export async function shareStateRoom(activityId = ''): Promise<void> {
     isUpdatableMessage: activityId !== '',
     templateInfo: { parameterList },
     complete: () => {
-      report('minigame_share', { share_scene: INVITATION });
+      report('minigame_share', { share_scene: INVITATION_POINT });
       hub.miniGame.share(card);
     },
   });

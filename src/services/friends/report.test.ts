@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { hub } from '../../hub.ts';
-import { points, roomReport } from './report.ts';
+import { formatPoints, roomReport } from './report.ts';
 
 test.each([
   [250, '+2.5', '+2.5'],
   [0, '0', '+0'],
   [-250, '-2.5', '-2.5'],
 ])('displays %i hundredths as points', (score, plain, always) => {
-  expect([points(score), points(score, true)]).toEqual([plain, always]);
+  expect([formatPoints(score), formatPoints(score, true)]).toEqual([plain, always]);
 });
 
 test('describes the result of a room as text', async () => {

@@ -23,12 +23,12 @@ interface Score {
 /** Describes the result of a room as text for a chat. */
 export async function roomReport(room: EndedRoom, players: readonly Score[]): Promise<string> {
   const names = await namesOf(players.map(({ user_id }) => user_id));
-  const line = ({ user_id, score }: Score, at: number) =>
-    `${names[at]} ${user_id === room.owner_id ? '(房主)' : ''} ${user_id} 【${score / 100}】`;
+  const playerLine = ({ user_id, score }: Score, index: number) =>
+    `${names[index]} ${user_id === room.owner_id ? '(房主)' : ''} ${user_id} 【${score / 100}】`;
   return [
     `${gameNameOf(room.game_id)} ${formatDate('yyyy-MM-dd hh:mm', room.end_time * 1000)}`,
     `房号:${room.bf_pwd} ${room.jushu}/${room.max_jushu}局`,
-    ...players.map(line),
+    ...players.map(playerLine),
     '',
     '',
     '文明游戏 拒绝赌博!',
@@ -42,5 +42,5 @@ export async function copyReport(room: EndedRoom, players: readonly Score[]): Pr
 }
 
 /** Converts hundredths to points, with a plus sign before gains. If `isZeroPlus` is true, 0 has one, too. */
-export const points = (score: number, isZeroPlus = false): string =>
+export const formatPoints = (score: number, isZeroPlus = false): string =>
   `${score > 0 || (isZeroPlus && !score) ? '+' : ''}${score / 100}`;

@@ -12,16 +12,16 @@ export interface RuleChoices {
   txts: string[];
 }
 
-/** Returns the text for a choice of the rule at index `at`, or undefined if the choice needs no text. */
-export function choiceTxt(gameId: number, at: number, choice: number): string | undefined {
-  const row = D.gameRoomRule[`${gameId}${String(at).padStart(2, '0')}`];
+/** Returns the text for a choice of the rule at `index`, or undefined if the choice needs no text. */
+export function choiceTxt(gameId: number, index: number, choice: number): string | undefined {
+  const row = D.gameRoomRule[`${gameId}${String(index).padStart(2, '0')}`];
   return row?.txts[row.gameRule.indexOf(choice)];
 }
 
 /** Describes the rules that were chosen for a room as text. */
 export function getRuleTxt(rule: number[] | null | undefined, gameId: number): string[] {
   if (!rule) return [''];
-  return rule.flatMap((choice, at) => choiceTxt(gameId, at, choice) ?? []);
+  return rule.flatMap((choice, index) => choiceTxt(gameId, index, choice) ?? []);
 }
 
 /** Returns the texts of `getRuleTxt` in brackets, joined into one string, as tables and results show them. */

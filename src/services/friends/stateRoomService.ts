@@ -25,7 +25,7 @@ interface Seat extends Room {
   bf_site: number;
 }
 
-const SAME_ADDRESS = 1160281;
+const SAME_ADDRESS_ERROR = 1160281;
 
 /**
  * Requests about friend rooms. Unless stated otherwise, a refused request shows the player an error and returns null.
@@ -48,27 +48,27 @@ export const stateRoomService = {
    * longer exists.
    */
   async getStateRoomInfo({ bf_id }: Room): Promise<FriendsRoom | null> {
-    const reply = await request(116004, { bf_id });
+    const response = await request(116004, { bf_id });
     const notify = (room: FriendsRoom | null) => eventMananger.sendEvent(EventName.on_desk_info_change, room, bf_id);
-    if (successOrNull(reply)) notify(reply);
-    else if (reply?.err_id) {
+    if (successOrNull(response)) notify(response);
+    else if (response?.err_id) {
       notify(null);
-      showErrorCode(reply.err_id);
+      showErrorCode(response.err_id);
     }
-    return reply;
+    return response;
   },
 
   /** Returns the unprocessed response, because a missing response doesn't mean that there are no rooms. */
   async getStateRoomList(page: { page: number; page_num: number }) {
-    const reply = await request(116005, page);
-    if (reply && !successOrNull(reply) && reply.err_id) showErrorCode(reply.err_id);
-    return reply;
+    const response = await request(116005, page);
+    if (response && !successOrNull(response) && response.err_id) showErrorCode(response.err_id);
+    return response;
   },
 
   async takeSit(seat: Seat) {
     const ip = await stateRoomService.getIP();
     return expectReply(request(116011, { ...seat, ip }), (error) => {
-      if (error === SAME_ADDRESS) showSameIpTip();
+      if (error === SAME_ADDRESS_ERROR) showSameIpTip();
       else showErrorCode(error);
     });
   },
@@ -102,9 +102,9 @@ async function checkReply<R extends { ret: number; err_id?: number }>(
   pendingReply: Promise<R | null>,
   onError: (error: number) => void = showErrorCode,
 ): Promise<R | null> {
-  const reply = await pendingReply;
-  if (reply && reply.ret !== 1 && reply.err_id) onError(reply.err_id);
-  return successOrNull(reply);
+  const response = await pendingReply;
+  if (response && response.ret !== 1 && response.err_id) onError(response.err_id);
+  return successOrNull(response);
 }
 
 function showSameIpTip(): void {

@@ -16,7 +16,7 @@ declare module '../../core/state/tableRecords.ts' {
 }
 
 /** The kind of auto-play panel that the player can't close. */
-const FORCED = 1;
+const FORCED_PANEL = 1;
 
 export function forceAutoPlay(): void {
   const { deskStateType, gameData, gameClient } = globalData;
@@ -25,5 +25,5 @@ export function forceAutoPlay(): void {
   gameData.trusteeshipState = true;
   eventMananger.sendEvent(EventName.CLICK_TUOGUAN);
   gameClient?.cmd_506(1);
-  hub.uiManager.getUiFrm('UiGameMain', (main) => main.set_tuoguanPanel(true, FORCED));
+  hub.uiManager.getUiFrm('UiGameMain', (main) => main.set_tuoguanPanel(true, FORCED_PANEL));
 }

@@ -6,16 +6,16 @@ import { signInAgain } from '../../net/login/signInAgain.ts';
 import { share_type } from '../../net/share/SharePointType.ts';
 import { show } from './windows.ts';
 
-const WAITING = 'ui_match://static/image/MatchGameWaitingDialog/Bsc_dengdaijinji';
+const WAITING_PICTURE = 'ui_match://static/image/MatchGameWaitingDialog/Bsc_dengdaijinji';
 
-const animation = (name: string) => () =>
-  hub.uiManager.getUiFrm('MatchStartWindow', (form) => form.show(WAITING, name));
+const showAnimation = (name: string) => () =>
+  hub.uiManager.getUiFrm('MatchStartWindow', (form) => form.show(WAITING_PICTURE, name));
 
-const KEYS: Record<string, (() => void) | undefined> = {
-  P: animation('1lun'),
-  O: animation('2lun'),
-  I: animation('3lun'),
-  U: animation('texiao'),
+const KEY_ACTIONS: Record<string, (() => void) | undefined> = {
+  P: showAnimation('1lun'),
+  O: showAnimation('2lun'),
+  I: showAnimation('3lun'),
+  U: showAnimation('texiao'),
   W: () => show('MatchMainWindow'),
   Q: signInAgain,
   N: () => void hub.shareHelper.tryShare(share_type.type_19),
@@ -30,4 +30,4 @@ const sampleResult = () => ({
 });
 
 /** Opens single tournament windows by key, for developers. */
-export const listenForKeys = (): Stop => keys.typed.on((key) => KEYS[key.toUpperCase()]?.());
+export const listenForKeys = (): Stop => keys.typed.on((key) => KEY_ACTIONS[key.toUpperCase()]?.());

@@ -17,7 +17,7 @@ const UNKNOWN_PLAYER = [1013015, 1048011];
 const CONFIRM_SECONDS = 5;
 
 /** Shows the error, and signs in again if that helps. */
-export function tellRefusal(errorId?: number): void {
+export function showRefusal(errorId?: number): void {
   showErrorCode(errorId);
   if (UNKNOWN_PLAYER.includes(errorId ?? 0)) signInAgain();
 }
@@ -29,13 +29,13 @@ export function tellRefusal(errorId?: number): void {
  */
 export async function enrol(record: MatchRecord | null, code = 0, seconds = CONFIRM_SECONDS): Promise<number | null> {
   const entry = record ? getEntryID(record) : 0;
-  const reply = code
+  const response = code
     ? await matchService.enrollMatchByMatchID(0, code)
     : await matchService.enrollMatchByMatchID(entry);
-  if (!reply) return null;
-  if (reply.ret === 1) return reply.entry_id ?? entry;
-  if (reply.err_id !== OTHER_STARTS_SOON || !entry) {
-    tellRefusal(reply.err_id);
+  if (!response) return null;
+  if (response.ret === 1) return response.entry_id ?? entry;
+  if (response.err_id !== OTHER_STARTS_SOON || !entry) {
+    showRefusal(response.err_id);
     return 0;
   }
   const message = D.errorCode[OTHER_STARTS_SOON]?.errorInfo ?? '';

@@ -36,10 +36,10 @@ export async function enterMatch(record: MatchRecord) {
   // An invitation is valid for only one attempt.
   if (isInvited(record)) invitations.open = 0;
   // Fetch the tournament again, because its template may have a new entry by now.
-  const current = successOrNull(
+  const latestRecord = successOrNull(
     await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record))),
   );
-  return current && matchService.enterMatch(getEntryID(current));
+  return latestRecord && matchService.enterMatch(getEntryID(latestRecord));
 }
 
 /**

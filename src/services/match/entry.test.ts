@@ -3,7 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { EntryCost, MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
-import { feeOf, freeText, shortage, signUpFault } from './entry.ts';
+import { feeOf, feeShortage, freeText, signUpFault } from './entry.ts';
 
 const [DIAMONDS, COINS, TICKET, KEY] = [1, 2, 904, 911];
 const fee = (type: number, ...cost: [number, number][]): EntryCost => ({
@@ -63,7 +63,7 @@ test.each<[string, MatchRecord, free: string, fee: number | undefined, lack: str
   ],
   ['a fee with an unknown item', record(fee(0, [KEY, 1])), '', undefined, '<color=#3e5692>报名费用:911</c>'],
 ])('%s', (_, match, free, item, lack) => {
-  expect([freeText(match), feeOf(match)?.prop_id, shortage(match)?.text ?? null]).toEqual([free, item, lack]);
+  expect([freeText(match), feeOf(match)?.prop_id, feeShortage(match)?.text ?? null]).toEqual([free, item, lack]);
 });
 
 test.each([

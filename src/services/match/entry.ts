@@ -8,8 +8,8 @@ import { geFreeNum, getJoinDeductInfo, getSignUp, isFree } from './records.ts';
 
 type Fee = EntryCost['cost'][number];
 
-const ALL = 0;
-const ANY = 1;
+const ALL_ITEMS = 0;
+const ANY_ITEM = 1;
 
 /** Returns the text for a free entry; empty if there is a fee. */
 export function freeText(record: MatchRecord): string {
@@ -32,31 +32,31 @@ export function signUpFault(record: MatchRecord): string {
   const conditions = type.split(',');
   const { vip_level, account_level } = me();
   const lines: string[] = [];
-  const check = (condition: string, range: [number, number] | undefined, value: number, name: string) => {
+  const checkLevel = (condition: string, range: [number, number] | undefined, value: number, name: string) => {
     if (!conditions.includes(condition) || !range) return;
     const [lowest, highest] = range;
     if (value < lowest || value > highest) lines.push(`报名条件:${name}等级${lowest}-${highest}`);
   };
-  check('1', vip, vip_level, 'vip');
-  check('2', exp, account_level, '账户');
+  checkLevel('1', vip, vip_level, 'vip');
+  checkLevel('2', exp, account_level, '账户');
   return sign_varied === '1' ? (lines[0] ?? '') : lines.join('\n');
 }
 
 /**
  * Describes what the player lacks to pay the fee, and whether the shop may help. Returns null if the player can pay.
  */
-export function shortage(record: MatchRecord): { text: string; isSold: boolean } | null {
+export function feeShortage(record: MatchRecord): { text: string; isSold: boolean } | null {
   if (freeText(record)) return null;
   const cost = getJoinDeductInfo(record);
   if (!cost) return { text: '', isSold: false };
   const missing = cost.cost.filter(({ prop_id, num }) => num > countOf(prop_id));
-  if (cost.type === ALL) return missing[0] ? { text: missingLine(missing[0]), isSold: true } : null;
-  if (cost.type !== ANY) return { text: '', isSold: false };
+  if (cost.type === ALL_ITEMS) return missing[0] ? { text: missingItemText(missing[0]), isSold: true } : null;
+  if (cost.type !== ANY_ITEM) return { text: '', isSold: false };
   if (missing.length < cost.cost.length) return null;
-  return { text: missing.map(missingLine).join('\n'), isSold: true };
+  return { text: missing.map(missingItemText).join('\n'), isSold: true };
 }
 
-function missingLine({ prop_id, num }: Fee): string {
+function missingItemText({ prop_id, num }: Fee): string {
   const item = D.itemList[prop_id];
   if (!item) return `<color=#3e5692>报名费用:${prop_id}</c>`;
   const amount = prop_id === DIAMONDS || prop_id === COINS ? format(num) : '';

@@ -8,7 +8,7 @@ import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { successOrNull } from '../shared/replies.ts';
 import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
-import { letGo } from './leaving.ts';
+import { allowLeaving } from './leaving.ts';
 import { matchLog } from './matchLog.ts';
 import { matchService } from './matchService.ts';
 import { currentMatch, invitations } from './matchState.ts';
@@ -18,7 +18,7 @@ import { startMatch } from './tableScene.ts';
 import { hide, show } from './windows.ts';
 
 /** The `action_type` of a player who waits for the next round. */
-const PROMOTED = 3;
+const PROMOTED_ACTION = 3;
 const VICTORY_DURATION = 2000;
 const SCORES_DURATION = 3000;
 /**
@@ -68,11 +68,11 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   emit(EventName.gold_re_start_match);
   emit(EventName.MATCH_CLEARDATA);
   emit(EventName.MATCH_LUNCI_START);
-  awaitDesk();
+  showDeskWait();
 }
 
 /** Shows that the player is waiting for a table, unless they already have one. */
-export function awaitDesk(): void {
+export function showDeskWait(): void {
   if (globalData.deskID) return;
   // Hide the players of the previous table, because different ones will sit at the next table.
   hide('UiGameUser');
@@ -92,12 +92,12 @@ async function settleDesk({ match_id, app_user_list }: Standing): Promise<void> 
   const isCurrent = trackLatestPush();
   const match = (await getExampleMathcInfo(match_id))?.match;
   if (!match || !isCurrent()) return;
-  const own = getMyUserInfo(app_user_list);
-  if (own) {
+  const ownEntry = getMyUserInfo(app_user_list);
+  if (ownEntry) {
     const playerNum = match.app_user_list.length;
     // The push message may leave out the score.
-    const myscore = own.score ?? getMyUserInfo(match.app_user_list)?.score ?? 0;
-    emit(EventName.MATCH_SIMPLERANKINFO, [{ matchId: match_id, myRank: own.rank, playerNum, match, myscore }]);
+    const myscore = ownEntry.score ?? getMyUserInfo(match.app_user_list)?.score ?? 0;
+    emit(EventName.MATCH_SIMPLERANKINFO, [{ matchId: match_id, myRank: ownEntry.rank, playerNum, match, myscore }]);
     // Let the player read the table's result before the dialog that waits for the others covers it.
     if (!isLast(match)) await sleep(SCORES_DURATION);
   }
@@ -108,15 +108,16 @@ async function settleDesk({ match_id, app_user_list }: Standing): Promise<void> 
 function showState(match: RunningMatch): void {
   // Between two rounds no player has a table.
   if (match.type === E_MATCH_STATE_TYPE.MATCH_STATE_WAIT_NEXT_TURN) globalData.deskID = 0;
-  const own = getMyUserInfo(match.app_user_list);
-  if (own) userStates[own.state]?.(match);
+  const ownEntry = getMyUserInfo(match.app_user_list);
+  if (ownEntry) userStateHandlers[ownEntry.state]?.(match);
 }
 
 const isLast = ({ cur_turn, TurnConf }: RunningMatch) => cur_turn >= TurnConf.length;
 
-const showTurnWait = (matchInfo: RunningMatch) => emit(EventName.MATCH_WAIT_SHOW, { action_type: PROMOTED, matchInfo });
+const showTurnWait = (matchInfo: RunningMatch) =>
+  emit(EventName.MATCH_WAIT_SHOW, { action_type: PROMOTED_ACTION, matchInfo });
 
-const userStates: Record<number, ((match: RunningMatch) => void) | undefined> = {
+const userStateHandlers: Record<number, ((match: RunningMatch) => void) | undefined> = {
   [E_MATCH_USER_STATE.USER_STATE_WAIT_NEXT_TURN]: (match) => {
     hide('MatchInfoDialog');
     if (isLast(match)) emit(EventName.MATCH_LAST_ROUND);
@@ -136,17 +137,17 @@ const userStates: Record<number, ((match: RunningMatch) => void) | undefined> = 
 // ---- the end
 
 /** Called when a tournament is cancelled, and also when one with a set start time has started without the player. */
-function cancelMatch({ template_id: template }: { template_id?: number }): void {
-  invitations.queue = invitations.queue.filter((invited) => invited !== template);
-  if (invitations.open === template) invitations.open = 0;
+function cancelMatch({ template_id: templateId }: { template_id?: number }): void {
+  invitations.queue = invitations.queue.filter((invited) => invited !== templateId);
+  if (invitations.open === templateId) invitations.open = 0;
   const { record } = currentMatch;
-  const isOwn = globalData.matchID > 0 && (!template || !record || getMatchTempID(record) === template);
+  const isOwn = globalData.matchID > 0 && (!templateId || !record || getMatchTempID(record) === templateId);
   // A player at another table still has a hand to finish, so don't take them away from it.
   if (!isOwn && !hub.scenceManager.isInHall()) {
     hub.UiToast.showToast('您报名的定时赛未能参加，报名费已退还');
     return;
   }
-  letGo();
+  allowLeaving();
   showQuestion({ message: '定时赛玩家不够开赛,比赛无法开始，请返回！', ok: '我已知晓' }, () => {
     hide('MatchRewardAndDetailWindow');
     emit(EventName.MATCH_TO_MATCHMAIN);
@@ -156,7 +157,7 @@ function cancelMatch({ template_id: template }: { template_id?: number }): void 
 
 // ---- push messages
 
-const pushes: Record<number, ((push: any) => unknown) | undefined> = {
+const pushHandlers: Record<number, ((push: any) => unknown) | undefined> = {
   48201: (push) => emit(EventName.MATCH_UPDATE_JOINUSERS, [push]),
   48202: startMatch,
   48208: cancelMatch,
@@ -171,7 +172,7 @@ const pushes: Record<number, ((push: any) => unknown) | undefined> = {
 };
 
 /** Push messages that only count if they are about the tournament that the player is in. */
-const ownPushes: Record<number, ((push: any) => unknown) | undefined> = {
+const ownMatchHandlers: Record<number, ((push: any) => unknown) | undefined> = {
   48203: endMatch,
   48204: startTurn,
   48205: endTurn,
@@ -180,10 +181,10 @@ const ownPushes: Record<number, ((push: any) => unknown) | undefined> = {
   48211: () => show('MatchGameRoundInfoDialog', { type: 2, delay: 3 }),
 };
 
-export function hear(id: number, push: any): void {
+export function handleMatchPush(id: number, push: any): void {
   if (NEWER_PUSHES.includes(id) && isOwnMatch(push.match_id ?? globalData.matchID)) pushCount++;
-  pushes[id]?.(push);
-  if (ownPushes[id] && isOwnMatch(push.match_id)) ownPushes[id](push);
+  pushHandlers[id]?.(push);
+  if (ownMatchHandlers[id] && isOwnMatch(push.match_id)) ownMatchHandlers[id](push);
 }
 
 /**
@@ -193,11 +194,11 @@ export function hear(id: number, push: any): void {
 export async function openInvitation(): Promise<void> {
   if (!invitations.queue.length || !hub.scenceManager.isInHall()) return;
   const { matchID } = globalData;
-  const [template] = invitations.queue.splice(0);
+  const [templateId] = invitations.queue.splice(0);
   const templateinfo = successOrNull(
-    await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, template)),
+    await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, templateId)),
   );
   if (!templateinfo || !isOwnMatch(matchID) || !hub.scenceManager.isInHall()) return;
-  invitations.open = template;
+  invitations.open = templateId;
   show('MatchRewardAndDetailWindow', { templateinfo });
 }

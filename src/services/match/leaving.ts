@@ -6,26 +6,26 @@ import { hub } from '../../hub.ts';
 import { hide } from './windows.ts';
 
 /** Marks the hand as over, so that the player may leave the table. */
-export function letGo(): void {
+export function allowLeaving(): void {
   globalData.deskStateType = DeskState.over;
 }
 
 export function onReward(): void {
-  letGo();
+  allowLeaving();
   hide('MatchGameRoundInfoDialog', 'MatchGameWaitingDialog');
 }
 
-/** Closes the table and returns to the hall, where `then` runs. */
-export function toHall(then: (() => void) | null = null): void {
-  eventMananger.sendEvent(EventName.on_gamebf__closeroom, then);
+/** Closes the table and returns to the hall, where `onArrived` runs. */
+export function returnToHall(onArrived: (() => void) | null = null): void {
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom, onArrived);
 }
 
 /**
  * Handles the event if the table's scene couldn't be loaded. The player is already in the hall then, and there is no
  * table to handle it.
  */
-export function onCloseRoom(then?: (() => void) | null): void {
+export function onCloseRoom(onArrived?: (() => void) | null): void {
   if (!globalData.matchID || !hub.scenceManager.isInHall()) return;
   hub.stateRoomManger.clearData();
-  then?.();
+  onArrived?.();
 }

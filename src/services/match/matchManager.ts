@@ -6,14 +6,14 @@ import { clock, type Stop } from '../../engine/clock.ts';
 import { forceAutoPlay } from './autoPlay.ts';
 import { listenForKeys } from './developerKeys.ts';
 import * as enrolment from './enrolment.ts';
-import { awaitDesk, hear, openInvitation } from './flow.ts';
+import { handleMatchPush, openInvitation, showDeskWait } from './flow.ts';
 import { onDeskStart, onHandStart } from './infoBar.ts';
 import * as instance from './instance.ts';
-import { onCloseRoom, onReward, toHall } from './leaving.ts';
+import { onCloseRoom, onReward, returnToHall } from './leaving.ts';
 import { matchLog } from './matchLog.ts';
 import { forgetMatches, matchState } from './matchState.ts';
 import * as records from './records.ts';
-import { remind, remindOfNext } from './reminder.ts';
+import { scheduleReminder, startReminders } from './reminder.ts';
 import { catchUpOnEnd } from './result.ts';
 import * as schedule from './schedule.ts';
 import { matchReConnected } from './tableScene.ts';
@@ -28,27 +28,27 @@ declare module '../../hub.ts' {
 const INVITATION_INTERVAL = 300;
 
 /** Tasks that run from the first login on. */
-const loginTasks: Stop[] = [];
+const taskStops: Stop[] = [];
 
 function onLogin(): void {
-  void enrolment.updateEnrollMatchList().then(remindOfNext);
-  if (loginTasks.length) return;
-  loginTasks.push(clock.every(INVITATION_INTERVAL, () => void openInvitation()));
-  if (AppConfig.DEBUG) loginTasks.push(listenForKeys());
+  void enrolment.updateEnrollMatchList().then(scheduleReminder);
+  if (taskStops.length) return;
+  taskStops.push(clock.every(INVITATION_INTERVAL, () => void openInvitation()));
+  if (AppConfig.DEBUG) taskStops.push(listenForKeys());
 }
 
 const listeners: [event: string, listener: Listener][] = [
-  [EventName.on_deal_hallmsg, hear],
+  [EventName.on_deal_hallmsg, handleMatchPush],
   [EventName.on_sys_login, onLogin],
   [EventName.on_account_change, forgetMatches],
   [EventName.MATCH_DESK_START, onDeskStart],
   [EventName.on_match_game_start, onHandStart],
-  [EventName.MATCH_GAME_START, awaitDesk],
-  [EventName.MATCH_JU_START, awaitDesk],
+  [EventName.MATCH_GAME_START, showDeskWait],
+  [EventName.MATCH_JU_START, showDeskWait],
   [EventName.MATCH_WAIT_SHOW, onWait],
   [EventName.MATCH_SHOWVICTORY, () => hide('MatchStartAndEndDialog')],
   [EventName.MATCH_SHOW_REWARD, onReward],
-  [EventName.MATCH_TO_MATCHMAIN, toHall],
+  [EventName.MATCH_TO_MATCHMAIN, returnToHall],
   [EventName.on_gamebf__closeroom, onCloseRoom],
   [EventName.FORCE_TUOGUAN, forceAutoPlay],
 ];
@@ -70,7 +70,7 @@ export const matchManager = Object.assign(matchState, {
 
   wake(): Stop {
     const stops = listeners.map(([event, listener]) => eventMananger.AddListener(event, listener));
-    stops.push(remind());
-    return () => combineStops(...stops, ...loginTasks.splice(0))();
+    stops.push(startReminders());
+    return () => combineStops(...stops, ...taskStops.splice(0))();
   },
 });

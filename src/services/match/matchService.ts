@@ -12,7 +12,7 @@ declare module '../../hub.ts' {
 }
 
 /** The latest response to each request, and when it arrived. */
-const replies = new Map<string, { reply: { ret: number } | null; time: number }>();
+const cachedReplies = new Map<string, { reply: { ret: number } | null; time: number }>();
 
 /** Requests that are waiting for their response. */
 const pendingRequests = new Map<string, Promise<{ ret: number } | null>>();
@@ -21,20 +21,20 @@ const pendingRequests = new Map<string, Promise<{ ret: number } | null>>();
  * Reuses a successful response for `maxAgeSeconds`, because windows send the same request in quick succession. Pending
  * requests are shared, too, unless `maxAgeSeconds` is 0: then the response must be newer than the request.
  */
-async function reuse<Reply extends { ret: number }>(
+async function requestCached<Reply extends { ret: number }>(
   requestKey: string,
   maxAgeSeconds: number,
   send: () => Promise<Reply | null>,
 ): Promise<Reply | null> {
   const key = `${requestKey}_${globalData.matchID}`;
-  const cached = replies.get(key);
+  const cached = cachedReplies.get(key);
   if (cached && successOrNull(cached.reply) && (clock.now() - cached.time) / 1000 <= maxAgeSeconds)
     return cached.reply as Reply;
   const pending = (maxAgeSeconds > 0 && (pendingRequests.get(key) as Promise<Reply | null> | undefined)) || send();
   pendingRequests.set(key, pending);
   const reply = await pending;
   if (pendingRequests.get(key) === pending) pendingRequests.delete(key);
-  replies.set(key, { reply, time: clock.now() });
+  cachedReplies.set(key, { reply, time: clock.now() });
   return reply;
 }
 
@@ -59,17 +59,19 @@ export const matchService = {
 
   /** Fetches a tournament by its entry ID, or by its template alone. */
   getMatchInfoByMatchID_new: (entry_id?: number | null, template_id?: number | null, maxAgeSeconds = 3) =>
-    reuse(`GET_MATCH_TEMP_${entry_id}_${template_id}`, maxAgeSeconds, () =>
+    requestCached(`GET_MATCH_TEMP_${entry_id}_${template_id}`, maxAgeSeconds, () =>
       request(148103, { entry_id: entry_id ?? undefined, template_id: template_id ?? undefined }),
     ),
 
   /** Fetches a streamer's tournament by their code. The first two arguments are ignored. */
   getMatchInfoByMatchID_anchor_code: (_part: unknown, _id: unknown, anchor_code: number, maxAgeSeconds = 3) =>
-    reuse(`GET_MATCH_ANCHOR_${anchor_code}`, maxAgeSeconds, () => request(148122, { anchor_code })),
+    requestCached(`GET_MATCH_ANCHOR_${anchor_code}`, maxAgeSeconds, () => request(148122, { anchor_code })),
 
   /** Fetches the running tournament. Returns null if the request was refused. */
   getMatchExampleInfoByMatchID: async (match_id: number, maxAgeSeconds = 2) =>
-    successOrNull(await reuse(`GET_MATCH_EXAMPLE_${match_id}`, maxAgeSeconds, () => request(148108, { match_id }))),
+    successOrNull(
+      await requestCached(`GET_MATCH_EXAMPLE_${match_id}`, maxAgeSeconds, () => request(148108, { match_id })),
+    ),
 
   /** For a streamer's tournament, pass entry ID 0 and the streamer's code. */
   enrollMatchByMatchID: (entry_id: number, anchor_code = 0) =>

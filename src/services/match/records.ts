@@ -12,7 +12,7 @@ const TYPE_NAMES: Record<number, string | undefined> = {
   [E_MATCH_TYPE.TYPE_2]: '定时赛',
   [E_MATCH_TYPE.TYPE_3]: '转轮赛',
 };
-const FREE = 2;
+const FREE_COST_TYPE = 2;
 
 type Offered = Pick<MatchRecord, 'match_entry_conf'>;
 
@@ -33,7 +33,7 @@ export const getMaxPeople = (record: MatchRecord) => record.match_template_conf.
 export const geFreeNum = (record: MatchRecord) => record.match_entry_conf.free_num;
 export const getJoinDeductInfo = (record: MatchRecord) =>
   readJsonText<EntryCost>(record.match_entry_conf.join_deduct_id);
-export const isFree = (record: MatchRecord) => getJoinDeductInfo(record)?.type === FREE;
+export const isFree = (record: MatchRecord) => getJoinDeductInfo(record)?.type === FREE_COST_TYPE;
 /** The conditions for enrolling. */
 export const getSignUp = (record: MatchRecord) => readJsonText<SignUp>(record.match_entry_conf.sign_up);
 

@@ -32,7 +32,7 @@ const MAX_WAIT = 86_400_000;
 let stopWaiting: Stop = () => {};
 
 /** Schedules a reminder of the next start among the player's tournaments. */
-export async function remindOfNext(): Promise<void> {
+export async function scheduleReminder(): Promise<void> {
   stopWaiting();
   const templates = matchState.enrollMatchlist?.signed_template_list ?? [];
   const load = (id: number) => retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, id));
@@ -51,7 +51,7 @@ export async function remindOfNext(): Promise<void> {
   const delay = next.at - serverTime.now();
   stopWaiting = clock.after(Math.min(delay, MAX_WAIT), () => {
     if (delay <= MAX_WAIT) showReminder(next);
-    void remindOfNext();
+    void scheduleReminder();
   });
 }
 
@@ -64,9 +64,9 @@ function showReminder({ name, start, ahead }: { name: string; start: number; ahe
 }
 
 /** Reminds the player of tournaments that start at a set time. */
-export function remind(): Stop {
+export function startReminders(): Stop {
   return combineStops(
-    eventMananger.AddListener(EventName.MATCH_ENROLL_TYPE, () => void remindOfNext()),
+    eventMananger.AddListener(EventName.MATCH_ENROLL_TYPE, () => void scheduleReminder()),
     eventMananger.AddListener(EventName.on_account_change, () => stopWaiting()),
     () => stopWaiting(),
   );

@@ -19,8 +19,8 @@ interface Result extends Standing {
   reward_id: number;
 }
 
-const PODIUM = 3;
-const [RESULT, PODIUM_RESULT] = ['MatchMyRewardWindow', 'MatchMyRewardWindow_new'] as const;
+const PODIUM_PLACES = 3;
+const [RESULT_WINDOW, PODIUM_WINDOW] = ['MatchMyRewardWindow', 'MatchMyRewardWindow_new'] as const;
 
 export function endMatch(): void {
   hide('MatchInfoDialog');
@@ -29,8 +29,8 @@ export function endMatch(): void {
 
 export function showResult(result: Result): void {
   eventMananger.sendEvent(EventName.MATCH_SHOW_REWARD);
-  const own = getMyUserInfo(result.app_user_list);
-  show(own && own.rank <= PODIUM ? PODIUM_RESULT : RESULT, result);
+  const ownEntry = getMyUserInfo(result.app_user_list);
+  show(ownEntry && ownEntry.rank <= PODIUM_PLACES ? PODIUM_WINDOW : RESULT_WINDOW, result);
   endMatch();
 }
 
@@ -40,13 +40,13 @@ export function showResult(result: Result): void {
  */
 export async function catchUpOnEnd(): Promise<void> {
   const { matchID: match_id } = globalData;
-  if (!match_id || [RESULT, PODIUM_RESULT].some((window) => hub.uiManager.getUIVisible(window))) return;
+  if (!match_id || [RESULT_WINDOW, PODIUM_WINDOW].some((window) => hub.uiManager.getUIVisible(window))) return;
   const match = (await retryUntilReply(() => getExampleMathcInfo(match_id)))?.match;
   // If the connection has dropped, the next login checks this again.
   if (globalData.matchID !== match_id || !globalData.netState) return;
-  const own = getMyUserInfo(match?.app_user_list);
-  if (own && currentMatch.record) {
-    const reward_id = getRewardIdByRank(own.rank, currentMatch.record);
+  const ownEntry = getMyUserInfo(match?.app_user_list);
+  if (ownEntry && currentMatch.record) {
+    const reward_id = getRewardIdByRank(ownEntry.rank, currentMatch.record);
     showResult({ match_id, reward_id, app_user_list: match!.app_user_list });
   } else {
     hub.UiToast.showToast('比赛已结束');

@@ -2,7 +2,7 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import { formatDateNew } from '../../core/tools/times.ts';
 import type { Schedule, Scheduled } from '../../core/wire/matchTypes.ts';
 
-const DAY = 86_400_000;
+const DAY_DURATION = 86_400_000;
 /** The maximum number of days to search, because a schedule may not match any day at all. */
 const DAYS_SEARCHED = 400;
 
@@ -22,27 +22,28 @@ export function getNextStartTime(record: Scheduled): number {
 }
 
 function nextOfDates({ date: dates = [], apply_end = [] }: Schedule, now: number): number {
-  const today = dates.findIndex((date) => Number(date) === numberOf(new Date(now)));
+  const today = dates.findIndex((date) => Number(date) === dateNumberOf(new Date(now)));
   if (today < 0) return 0;
   const next = dates[today + 1];
-  const [first] = next ? startsOn(dateOf(Number(next)), apply_end) : [];
-  return startsOn(new Date(now), apply_end).find((start) => start > now) ?? first ?? 0;
+  const [firstStart] = next ? startTimesOn(dateFromNumber(Number(next)), apply_end) : [];
+  return startTimesOn(new Date(now), apply_end).find((start) => start > now) ?? firstStart ?? 0;
 }
 
 function nextByCalendar(schedule: Schedule, now: number): number {
   const { year, month, day, except = [], apply_end = [] } = schedule;
-  for (let ahead = 0; ahead < DAYS_SEARCHED; ahead++) {
-    const date = dayAfter(now, ahead);
-    if (except.includes(numberOf(date))) continue;
-    if (!allows(year, date.getFullYear())) return 0;
-    if (!allows(month, date.getMonth() + 1) || !allows(day, date.getDate())) continue;
-    const next = startsOn(date, apply_end).find((start) => start > now);
+  for (let daysAhead = 0; daysAhead < DAYS_SEARCHED; daysAhead++) {
+    const date = dayAfter(now, daysAhead);
+    if (except.includes(dateNumberOf(date))) continue;
+    if (!isAllowed(year, date.getFullYear())) return 0;
+    if (!isAllowed(month, date.getMonth() + 1) || !isAllowed(day, date.getDate())) continue;
+    const next = startTimesOn(date, apply_end).find((start) => start > now);
     if (next) return next;
   }
   return 0;
 }
 
-const allows = (list: number[] | undefined, value: number) => !list?.length || list.includes(value);
+const isAllowed = (allowedValues: number[] | undefined, value: number) =>
+  !allowedValues?.length || allowedValues.includes(value);
 
 function dayAfter(ms: number, days: number): Date {
   const date = new Date(ms);
@@ -50,12 +51,12 @@ function dayAfter(ms: number, days: number): Date {
 }
 
 /** Returns the date as a number of eight digits, such as 20260105. */
-const numberOf = (date: Date) => date.getFullYear() * 10_000 + (date.getMonth() + 1) * 100 + date.getDate();
+const dateNumberOf = (date: Date) => date.getFullYear() * 10_000 + (date.getMonth() + 1) * 100 + date.getDate();
 
-const dateOf = (number: number) =>
+const dateFromNumber = (number: number) =>
   new Date(Math.floor(number / 10_000), (Math.floor(number / 100) % 100) - 1, number % 100);
 
-function startsOn(date: Date, times: number[]): number[] {
+function startTimesOn(date: Date, times: number[]): number[] {
   return times.map((time) => new Date(date).setHours(Math.floor((time % 10_000) / 100), time % 100, 0, 0));
 }
 
@@ -69,7 +70,7 @@ export function GetMatchStartCountDown(record?: Scheduled | null): [now: number,
 export function GetMatchStartTime(record: Scheduled): string {
   const next = getNextStartTime(record);
   if (!next) return '';
-  return formatDateNew(next > getTodayStartTimeStamp() + DAY ? 'MM月DD日 HH:mm' : 'HH:mm', next);
+  return formatDateNew(next > getTodayStartTimeStamp() + DAY_DURATION ? 'MM月DD日 HH:mm' : 'HH:mm', next);
 }
 
 /** Whether enrolment is open. */

@@ -8,7 +8,7 @@ import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { MatchEntry, MatchRecord } from '../../core/wire/matchTypes.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
-import { isShown } from '../rooms/entry.ts';
+import { isTableShown } from '../rooms/entry.ts';
 import { successOrNull } from '../shared/replies.ts';
 import { getExampleMathcInfo } from './instance.ts';
 import { matchLog } from './matchLog.ts';
@@ -58,7 +58,7 @@ function match_preloadScene({ game_id, player_max, rule }: MatchEntry, onReady: 
     rule: rule ? rule.split(',').map(Number) : [],
   };
   Object.assign(globalData, { isguide: false, pNumMax: player_max, gameID: game_id, gameType: GAME_TYPE.NET_GAME });
-  if (isShown(game_id)) onReady();
+  if (isTableShown(game_id)) onReady();
   else void hub.scenceManager.enter_game(game_id, onReady);
 }
 
@@ -71,13 +71,13 @@ async function showTable(record: MatchRecord): Promise<boolean> {
 /** Takes the player back to their tournament after a login, or offers to do so if the player has to choose. */
 export async function matchReConnected({ match_entry_id }: { match_entry_id: number }): Promise<void> {
   const record = successOrNull(await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(match_entry_id)));
-  const place = record && (await matchService.reconnectGetMatchState());
-  if (!place) return;
-  if (place.match_id > 0) {
+  const currentPlace = record && (await matchService.reconnectGetMatchState());
+  if (!currentPlace) return;
+  if (currentPlace.match_id > 0) {
     match_preloadScene(record.match_entry_conf, () => {
       hub.uiManager.HideFrm('UiHallLoading');
       const hideWaiting = hub.UiWaiting.showWaiting('等待进入比赛', 15);
-      void backMatch(record, place).finally(hideWaiting);
+      void backMatch(record, currentPlace).finally(hideWaiting);
     });
     return;
   }
@@ -87,14 +87,14 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
 }
 
 /** Takes the player back to their table, which fetches the state of the tournament itself. */
-async function backMatch(record: MatchRecord, place: { match_id: number; desk_id: number }): Promise<void> {
-  setMatch(record, place.match_id);
-  globalData.entergame!.matchID = place.match_id;
-  const instance = await getExampleMathcInfo(place.match_id);
+async function backMatch(record: MatchRecord, currentPlace: { match_id: number; desk_id: number }): Promise<void> {
+  setMatch(record, currentPlace.match_id);
+  globalData.entergame!.matchID = currentPlace.match_id;
+  const instance = await getExampleMathcInfo(currentPlace.match_id);
   if (instance) globalData.cur_lunci = instance.match.cur_turn;
-  if (isShown(getGameID(record))) {
+  if (isTableShown(getGameID(record))) {
     await sleep(500);
-    if (globalData.matchID === place.match_id) eventMananger.sendEvent(EventName.on_game_re_coonected);
+    if (globalData.matchID === currentPlace.match_id) eventMananger.sendEvent(EventName.on_game_re_coonected);
   } else {
     await showTable(record);
   }

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
-import { crowd } from '../../../localhall/match/enrolment.ts';
-import { pace } from '../../../localhall/match/runningMatches.ts';
+import { enrolmentDelays } from '../../../localhall/match/enrolment.ts';
+import { matchDelays } from '../../../localhall/match/runningMatches.ts';
 import { tournaments } from '../../../localhall/tables/tournaments.ts';
 import { PatientClock } from '../../../testing/PatientClock.ts';
 import { TestClient } from '../../../testing/testClient.ts';
@@ -33,8 +33,8 @@ let stops: Stop[];
 
 beforeAll(async () => {
   vi.spyOn(log, 'write').mockReturnValue();
-  Object.assign(pace, { start: 100, seating: 100, desk: 50, result: 100, next: 100 });
-  crowd.pace = 10;
+  Object.assign(matchDelays, { start: 100, seating: 100, desk: 50, result: 100, next: 100 });
+  enrolmentDelays.pace = 10;
   await hall.start();
   app.registerScene('hall', scene);
   await app.showScene('hall');
@@ -71,28 +71,28 @@ test('a tournament runs from enrolment through two rounds to the result', async 
   const [tag] = (await matchService.getMatchList_new())!.match_tag_list!;
   const [{ templateinfo }] = await matchManager.getAllMatchListInfo(tag);
   expect(matchManager.isMatchCanEnroll(templateinfo)).toBe(true);
-  const joined = client.heard(EventName.MATCH_UPDATE_JOINUSERS);
-  const seated = client.heard(EventName.MATCH_MATE_SUSS);
+  const joined = client.nextEvent(EventName.MATCH_UPDATE_JOINUSERS);
+  const seated = client.nextEvent(EventName.MATCH_MATE_SUSS);
   expect(await matchService.enrollMatchByMatchID(TOURNAMENT)).toMatchObject({ ret: 1 });
   expect(hub.userManager.getLocalUserData(client.uid).gold_bean).toBe(99_000);
   expect((await joined)[0][0].app_user_list).toEqual([{ app_user_id: client.uid }]);
   await seated;
   expect(matchManager.getMyMatchName()).toBe(templateinfo.match_entry_conf.match_name);
 
-  const ranked = client.heard(EventName.MATCH_SIMPLERANKINFO);
-  const promoted = client.heard(EventName.MATCH_WAIT_SHOW);
-  const victory = client.heard(EventName.MATCH_SHOWVICTORY);
-  const roundStart = client.heard(EventName.MATCH_LUNCI_START);
-  const seatedAgain = client.heard(EventName.MATCH_MATE_SUSS);
+  const ranked = client.nextEvent(EventName.MATCH_SIMPLERANKINFO);
+  const promoted = client.nextEvent(EventName.MATCH_WAIT_SHOW);
+  const victory = client.nextEvent(EventName.MATCH_SHOWVICTORY);
+  const roundStart = client.nextEvent(EventName.MATCH_LUNCI_START);
+  const seatedAgain = client.nextEvent(EventName.MATCH_MATE_SUSS);
   // Longer than the victory message, which is shown for 2 s.
-  pace.seating = 2200;
+  matchDelays.seating = 2200;
   win();
   expect((await ranked)[0][0]).toMatchObject({ myRank: 1, playerNum: 8, myscore: 1900 });
   await Promise.all([promoted, victory, roundStart, seatedAgain]);
   expect(matchManager.isLastTurn()).toBe(true);
 
-  const last = client.heard(EventName.MATCH_LAST_ROUND);
-  const over = client.heard(EventName.MATCH_OVER);
+  const last = client.nextEvent(EventName.MATCH_LAST_ROUND);
+  const over = client.nextEvent(EventName.MATCH_OVER);
   win();
   await Promise.all([last, over]);
   expect((await matchService.getMatchRecord())?.record).toMatchObject([{ rank: 1 }]);
@@ -111,7 +111,7 @@ test('a scheduled tournament admits players a minute before its start, and refun
   // Otherwise the jump in time would look like a connection that has gone silent.
   Object.assign(hub.msgHelper, { last_time: clock.now() });
   onTestFinished(() => void setClock(realClock));
-  crowd.entry = 1200;
+  enrolmentDelays.entry = 1200;
   const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
   const coinsBefore = coins();
   const [lonely, other] = await Promise.all([8, 1].map((entry) => matchService.getMatchInfoByMatchID_new(entry)));
@@ -134,20 +134,20 @@ test('a scheduled tournament admits players a minute before its start, and refun
 
 test('returns to the table after a reconnect', async () => {
   app.registerScene(TABLE_SCENE, scene);
-  pace.seating = 100;
+  matchDelays.seating = 100;
   await matchService.enrollMatchByMatchID(TOURNAMENT);
-  await client.heard(EventName.MATCH_MATE_SUSS);
+  await client.nextEvent(EventName.MATCH_MATE_SUSS);
   await waitFor(() => expect(app.scene.name).toBe(TABLE_SCENE));
   const { matchID } = globalData;
-  const reconnected = client.heard(EventName.on_game_re_coonected);
+  const reconnected = client.nextEvent(EventName.on_game_re_coonected);
   hall.dropConnection(client.uid);
   await reconnected;
   expect([globalData.matchID, globalData.deskID]).toEqual([matchID, place().desk_id]);
 });
 
 test('a player who was disconnected when the tournament ended sees its result', async () => {
-  const rewardShown = client.heard(EventName.MATCH_SHOW_REWARD);
-  pace.result = 0;
+  const rewardShown = client.nextEvent(EventName.MATCH_SHOW_REWARD);
+  matchDelays.result = 0;
   hall.dropConnection(client.uid);
   findDesk(hall, globalData.deskID)!.end([300, 300, 300, -900]);
   await rewardShown;

@@ -7,15 +7,15 @@ import { getExampleMathcInfo } from './instance.ts';
 const SHARED_SECONDS = 1;
 
 /**
- * Calls `show` with the state of the tournament, now and every `seconds` seconds until the form is hidden. Returns a
- * function that stops this earlier.
+ * Calls `onUpdate` with the state of the tournament, now and every `seconds` seconds until the form is hidden. Returns
+ * a function that stops this earlier.
  */
-export function watchMatch(form: UiFrmBase, seconds: number, show: (match: RunningMatch) => void): () => void {
+export function watchMatch(form: UiFrmBase, seconds: number, onUpdate: (match: RunningMatch) => void): () => void {
   const isCurrent = form.trackOpening();
   let isActive = true;
   const update = async () => {
     const instance = await getExampleMathcInfo(globalData.matchID, SHARED_SECONDS);
-    if (instance && isActive && isCurrent()) show(instance.match);
+    if (instance && isActive && isCurrent()) onUpdate(instance.match);
   };
   form.schedule(update, seconds);
   void update();

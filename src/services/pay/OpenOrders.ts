@@ -7,9 +7,9 @@ import type { Sale } from '../shop/shopTypes.ts';
 /**
  * How long after an order another tap is ignored as a mistake, in milliseconds. The payment page is still opening then.
  */
-const REPEAT_GUARD = 3000;
+const REPEAT_TAP_TIME = 3000;
 /** How long an order may still be paid, in milliseconds. */
-export const PATIENCE = 30 * 60_000;
+export const PAYMENT_TIMEOUT = 30 * 60_000;
 
 interface Order {
   goods_id: number;
@@ -32,9 +32,10 @@ export class OpenOrders {
   async begin(question: RevocableQuestion, goods_id: number, act_id = 0): Promise<boolean> {
     const now = clock.now();
     const similarOrders = [...this.orders.values()].filter(
-      (order) => now < order.at + PATIENCE && (order.goods_id === goods_id || (act_id && order.act_id === act_id)),
+      (order) =>
+        now < order.at + PAYMENT_TIMEOUT && (order.goods_id === goods_id || (act_id && order.act_id === act_id)),
     );
-    if (similarOrders.some(({ at }) => now < at + REPEAT_GUARD)) return false;
+    if (similarOrders.some(({ at }) => now < at + REPEAT_TAP_TIME)) return false;
     if (similarOrders.length && !(await confirmReorder(question, similarOrders))) return false;
     this.orders.set(goods_id, { goods_id, act_id, at: clock.now() });
     return true;
@@ -52,10 +53,10 @@ export class OpenOrders {
 
 /** Asks whether to order again. The question closes if the goods of an earlier order arrive. */
 async function confirmReorder(question: RevocableQuestion, earlierOrders: Order[]): Promise<boolean> {
-  const stop = eventMananger.AddListener(EventName.on_bought, ({ goods }: Sale) => {
+  const stopListening = eventMananger.AddListener(EventName.on_bought, ({ goods }: Sale) => {
     if (earlierOrders.some(({ goods_id }) => goods.includes(goods_id))) question.close();
   });
   const isConfirmed = await question.ask('上一笔订单仍在处理，是否重新支付？', '重新支付', '取消');
-  stop();
+  stopListening();
   return isConfirmed;
 }

@@ -32,23 +32,23 @@ export class Payment {
       return;
     }
     uploadAnalysis(order);
-    if (choose) choose(order, (chosen) => void this.order(order, chosen));
+    if (choose) choose(order, (chosenPayType) => void this.order(order, chosenPayType));
     else void this.order(order, payType);
   }
 
   private async order(order: PaymentOrder, pay_type: ChannelPayType): Promise<void> {
     const { goods_id, act_id = 0, act_type = 0, target_id = 0, param } = order;
-    const { patience, isLong, isPaidByServer, fields } = this.channel;
+    const { patience, staysCovered, isPaidByServer, fields } = this.channel;
     if (patience) this.hideWaiting = hub.UiWaiting.showWaiting('充值中...', patience);
     const other_data = JSON.stringify({ ...param, ...fields(order) });
     uploadAnalysis_v2('c_reqorder_start', { goodid: goods_id });
-    const reply = await request(119009, { act_id, act_type, goods_id, pay_type, target_id, other_data });
-    uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: reply?.err_id });
-    const isPlaced = reply?.ret === 1 && !reply.err_id;
-    if (!(isLong && isPlaced)) this.hideWaiting();
-    if (isPlaced) return this.payOrder(order, reply.data, pay_type);
-    if (reply || !isPaidByServer) order.ended?.();
-    if (reply?.err_id !== ALREADY_SHOWN) showErrorCode(reply?.err_id);
+    const response = await request(119009, { act_id, act_type, goods_id, pay_type, target_id, other_data });
+    uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: response?.err_id });
+    const isPlaced = response?.ret === 1 && !response.err_id;
+    if (!(staysCovered && isPlaced)) this.hideWaiting();
+    if (isPlaced) return this.payOrder(order, response.data, pay_type);
+    if (response || !isPaidByServer) order.ended?.();
+    if (response?.err_id !== ALREADY_SHOWN) showErrorCode(response?.err_id);
   }
 
   /** `data` is what the platform needs to know about the order. */
@@ -62,7 +62,7 @@ export class Payment {
       const { code, error } = outcome;
       uploadAnalysis_v2('c_callPaySdk_end', { ...details, code, ...(error !== undefined && { errinfo: error }) });
       if (outcome.code !== SUCCESS) order.ended?.();
-      this.onOutcome(outcome, payType);
+      this.handleOutcome(outcome, payType);
     } catch (error) {
       this.hideWaiting();
       // Log only the error's name, because its message could quote the order's data.
@@ -70,7 +70,7 @@ export class Payment {
     }
   }
 
-  private onOutcome(outcome: Outcome, payType: ChannelPayType): void {
+  private handleOutcome(outcome: Outcome, payType: ChannelPayType): void {
     const { failures, store } = this.channel;
     if (outcome.code === SUCCESS) return void this.receipts?.show(outcome).then(() => this.hideWaiting());
     this.hideWaiting();

@@ -6,7 +6,7 @@ import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { RevocableQuestion } from '../../net/RevocableQuestion.ts';
 import type { Sale } from '../shop/shopTypes.ts';
-import { PATIENCE } from './OpenOrders.ts';
+import { PAYMENT_TIMEOUT } from './OpenOrders.ts';
 import type { PaymentOrder } from './order.ts';
 
 interface Goods {
@@ -41,11 +41,11 @@ export class PendingTopUp {
     const mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
     return new Promise((resolve) => {
       const settle = (isPaid: boolean) => {
-        stop();
+        stopWaiting();
         resolve(isPaid);
       };
-      const stop = combineStops(
-        clock.after(PATIENCE, () => settle(false)),
+      const stopWaiting = combineStops(
+        clock.after(PAYMENT_TIMEOUT, () => settle(false)),
         eventMananger.AddListener(EventName.on_bought, (sale: Sale) => sale.mark === mark && settle(true)),
       );
       this.settle = settle;

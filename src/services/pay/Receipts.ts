@@ -21,10 +21,10 @@ export class Receipts {
     const callback = ++this.callbackID;
     const data = JSON.stringify(store.receipt(purchase, callback));
     this.callbackArr.set(callback, store.token(purchase));
-    const [before, after] = store.reports ?? [];
-    if (before) uploadAnalysis_v2(before);
-    const reply = await request(119010, { pay_type: AppConfig.ApkID, data });
-    if (after) uploadAnalysis_v2(after, { err_id: reply?.err_id || -1 });
+    const [eventBefore, eventAfter] = store.analyticsEvents ?? [];
+    if (eventBefore) uploadAnalysis_v2(eventBefore);
+    const response = await request(119010, { pay_type: AppConfig.ApkID, data });
+    if (eventAfter) uploadAnalysis_v2(eventAfter, { err_id: response?.err_id || -1 });
   }
 
   /**
@@ -40,7 +40,7 @@ export class Receipts {
   }
 
   onLogin(): void {
-    this.store.askUnfinished();
+    this.store.requestUnfinished();
     const { earlyPurchase } = this;
     this.earlyPurchase = null;
     if (earlyPurchase) void this.show(earlyPurchase);

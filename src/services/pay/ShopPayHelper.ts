@@ -6,7 +6,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { Push } from '../../core/wire/pushes.ts';
 import type { ret_msg } from '../../net/shell/ShellCalls.ts';
-import { channelHere } from './channels.ts';
+import { currentChannelName } from './channels.ts';
 import { OpenOrders } from './OpenOrders.ts';
 import type { PaymentOrder } from './order.ts';
 import { Payment, RECEIPT_CHECKED } from './Payment.ts';
@@ -24,7 +24,7 @@ let payment: Payment | undefined;
  * here.
  */
 export function payapi(): Payment | undefined {
-  const name = payment ? undefined : channelHere();
+  const name = payment ? undefined : currentChannelName();
   if (name) payment = new Payment(name);
   return payment;
 }
@@ -35,8 +35,8 @@ export class ShopPayHelper extends ManagerHelper {
 
   callPay(order: PaymentOrder): void {
     eventMananger.sendEvent(EventName.reqPaymentToS, order.act_id);
-    const current = payapi();
-    if (current) current.placeOrder(order);
+    const currentPayment = payapi();
+    if (currentPayment) currentPayment.placeOrder(order);
     else order.ended?.();
   }
 

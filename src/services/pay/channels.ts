@@ -23,7 +23,7 @@ export interface Channel {
   /** How long the screen stays covered at most while the payment starts, in seconds; 0 for no cover. */
   patience: number;
   /** Whether the screen stays covered after the order was placed. */
-  isLong?: boolean;
+  staysCovered?: boolean;
   /** What the platform needs to know about the order. It is added to the order's `param`. */
   fields(order: PaymentOrder): object;
   /** Returns false if nothing may be sold. */
@@ -52,8 +52,8 @@ export interface Channel {
 
 const { DEFAULT, IOS, WECHAT, ALIPAY } = ChannelPayType;
 
-const apkid = () => AppConfig.ApkID;
-const openid = () => hub.loginService.getOpenId();
+const currentApkId = () => AppConfig.ApkID;
+const currentOpenId = () => hub.loginService.getOpenId();
 const channelFields = () => ({ payAppId: AppConfig.channelAppId });
 
 const callSdk = (data: object): Promise<Outcome> => hub.GSdkHelper.callQDPay(data);
@@ -76,8 +76,8 @@ export const channels = {
     isPaidByServer: true,
     fields: () => ({
       is_sandbox: 0,
-      openid: openid(),
-      apkid: apkid(),
+      openid: currentOpenId(),
+      apkid: currentApkId(),
       wechat_game_index: AppConfig.wechat_game_index,
     }),
     pay: async ({ goods_id, ended }, data) => {
@@ -93,7 +93,7 @@ export const channels = {
   h5Payment: {
     payType: DEFAULT,
     patience: 0,
-    fields: () => ({ openid: openid(), apkid: apkid() }),
+    fields: () => ({ openid: currentOpenId(), apkid: currentApkId() }),
     pay: async ({ goods_id, ended }, data) => {
       const goods = D.shopGoods[goods_id];
       const order = {
@@ -132,7 +132,7 @@ export const channels = {
   ApplePayment: {
     payType: IOS,
     patience: 20,
-    isLong: true,
+    staysCovered: true,
     fields: channelFields,
     sdk: () => 'Apple',
     pay: async ({ goods_id, other_data }, orderId) => {
@@ -151,7 +151,7 @@ export const channels = {
   VarnockPayment: {
     payType: WECHAT,
     patience: 10,
-    fields: () => ({ apkid: apkid() }),
+    fields: () => ({ apkid: currentApkId() }),
     choose: ({ goods_id, other_data, ended }, place) => {
       hub.uiManager.getUiFrm('PayCashDialog', (dialog) => dialog.show(place, goods_id, other_data.real_price, ended));
     },
@@ -166,7 +166,7 @@ export const channels = {
     },
   },
 
-  VIVOPayment: distributorChannel('vivo', () => ({ ...channelFields(), openid: openid() })),
+  VIVOPayment: distributorChannel('vivo', () => ({ ...channelFields(), openid: currentOpenId() })),
   OppoPayment: distributorChannel('oppo', channelFields),
 
   YYBPayment: distributorChannel('YYB', () => {
@@ -183,7 +183,7 @@ export const channels = {
 
   DouyinPayment: distributorChannel(
     'Douyin',
-    () => ({ apkid: apkid(), payjson: { appid: AppConfig.channelAppId, sdk_Open_Id: me().name } }),
+    () => ({ apkid: currentApkId(), payjson: { appid: AppConfig.channelAppId, sdk_Open_Id: me().name } }),
     {
       pay: async (_order, data) => {
         await announceSilence();
@@ -199,7 +199,7 @@ export const channels = {
 } satisfies Record<string, Channel>;
 export type ChannelName = keyof typeof channels;
 
-const distributors: Record<string, ChannelName | undefined> = {
+const distributorChannels: Record<string, ChannelName | undefined> = {
   [ChannelType.VARNOK]: 'VarnockPayment',
   [ChannelType.DOUYIN]: 'DouyinPayment',
   [ChannelType.HUAWEI]: 'HuaWeiPayment',
@@ -211,17 +211,17 @@ const distributors: Record<string, ChannelName | undefined> = {
 };
 
 /** Returns the channel of this installation, or undefined if nothing can be paid. */
-export function channelHere(): ChannelName | undefined {
+export function currentChannelName(): ChannelName | undefined {
   if (env.miniGame) return env.os === 'ios' ? 'KeFuPayment' : 'wxMidasPayment';
   if (env.native && env.os === 'ios') return 'ApplePayment';
-  if (env.native) return env.os === 'android' ? distributors[AppConfig.channelName] : undefined;
+  if (env.native) return env.os === 'android' ? distributorChannels[AppConfig.channelName] : undefined;
   if (env.browser) return hub.Gh5Sdk.isInIframe() ? 'h5Payment' : 'wxMidasPayment';
   return undefined;
 }
 
 function douyuFields({ goods_id, other_data }: PaymentOrder): object {
   return {
-    apkId: apkid(),
+    apkId: currentApkId(),
     area_id: globalData.myUid,
     amount: other_data.real_price,
     title: D.shopGoods[goods_id]?.goods_name ?? '',

@@ -11,7 +11,7 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../player/UserManager.ts';
 import { allowPay } from './allowPay.ts';
-import { channelHere } from './channels.ts';
+import { currentChannelName } from './channels.ts';
 import { iosPay } from './customerService.ts';
 import { Payment } from './Payment.ts';
 import { ShopPayHelper } from './ShopPayHelper.ts';
@@ -83,7 +83,7 @@ beforeEach(() => {
 });
 
 async function pay(): Promise<Payment> {
-  const payment = new Payment(channelHere()!);
+  const payment = new Payment(currentChannelName()!);
   payment.placeOrder({ goods_id: 5, act_id: 7, other_data: { real_price: 600 }, param: { mark: 'm' } });
   await flushPromises();
   return payment;
@@ -186,7 +186,7 @@ test.each<[string, Partial<typeof env>, () => void]>([
   Object.assign(env, platform);
   prepare();
   const ended = vi.fn();
-  new Payment(channelHere()!).placeOrder({ goods_id: 5, other_data: { real_price: 600 }, ended });
+  new Payment(currentChannelName()!).placeOrder({ goods_id: 5, other_data: { real_price: 600 }, ended });
   await flushPromises();
   expect(ended).toHaveBeenCalledOnce();
 });
@@ -198,7 +198,7 @@ test.each<[string, Partial<typeof env>, number]>([
   Object.assign(env, platform);
   order = { __retErr: true };
   const ended = vi.fn();
-  new Payment(channelHere()!).placeOrder({ goods_id: 5, other_data: { real_price: 600 }, ended });
+  new Payment(currentChannelName()!).placeOrder({ goods_id: 5, other_data: { real_price: 600 }, ended });
   await flushPromises();
   expect(ended).toHaveBeenCalledTimes(times);
 });

@@ -12,7 +12,7 @@ export interface Store {
   /** The type of the shell's message about a purchase from an earlier run. */
   message: string;
   /** Makes the shell report purchases that are still open. */
-  askUnfinished(): void;
+  requestUnfinished(): void;
   /** Returns the token that identifies the purchase when it is completed. */
   token(purchase: Purchase): string;
   end(token: string): void;
@@ -20,13 +20,13 @@ export interface Store {
   receipt(purchase: Purchase, callback: number): object;
   failed(purchase: Purchase): void;
   /** Analytics events, sent before and after the receipt is sent to the server. */
-  reports?: [before: string, after: string];
+  analyticsEvents?: [before: string, after: string];
 }
 
 export const stores = {
   ios: {
     message: '3002',
-    askUnfinished: () => hub.GSdkHelper.getIOSBuDan(),
+    requestUnfinished: () => hub.GSdkHelper.getIOSBuDan(),
     token: ({ orderId }) => orderId,
     end: (orderId) => void hub.GSdkHelper.endApplePay({ orderId }),
     receipt: (purchase, callback) => ({
@@ -45,11 +45,11 @@ export const stores = {
         uid: `${globalData.myUid}`,
         orderId,
       }),
-    reports: ['c_119010_start', 'c_119010_end'],
+    analyticsEvents: ['c_119010_start', 'c_119010_end'],
   },
   huawei: {
     message: '3008',
-    askUnfinished: () => hub.GSdkHelper.gethuaweiBuDan(),
+    requestUnfinished: () => hub.GSdkHelper.gethuaweiBuDan(),
     token: ({ apppurchasedata }) => JSON.parse(Base64Util.base64_decode(apppurchasedata)).purchaseToken,
     end: (purchaseToken) => void hub.GSdkHelper.endHuaweiPay({ purchaseToken }),
     receipt: ({ purchasedatasign, apppurchasedata }, callback) => ({

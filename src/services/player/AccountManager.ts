@@ -20,8 +20,8 @@ declare module '../../hub.ts' {
 }
 
 /** Row numbers in `Client_Config` and `onoff`. */
-const CLOSED_CITIES = 8;
-const EXCHANGE = 16;
+const CLOSED_CITIES_ROW = 8;
+const EXCHANGE_SWITCH = 16;
 
 interface Open {
   ret: number;
@@ -57,12 +57,12 @@ export class AccountManager {
 
   setLevelUp(from: number): void {
     this.previousLevel ||= from;
-    this.tellLevelUp();
+    this.announceLevelUp();
   }
 
   /** Announces a new account level, once the player is in the hall and all other popups have closed. */
   @listen_method(HALL_IS_FREE)
-  tellLevelUp(): void {
+  announceLevelUp(): void {
     if (!this.previousLevel || !isHallFree()) return;
     hub.userManager.queuePopups(() => (this.previousLevel ? this.levelUp() : null));
   }
@@ -84,23 +84,23 @@ export class AccountManager {
    * Fetches the levels whose free reward can be claimed. Returns null if the request failed, as do the methods below.
    */
   async getFreeCanGet(): Promise<HallReply<117054> | null> {
-    const reply = errorFreeOrNull(await request(117054));
-    if (!reply) return null;
+    const response = errorFreeOrNull(await request(117054));
+    if (!response) return null;
     this.canRecvObj.clear();
-    for (const level of reply.can_recv_lv) this.canRecvObj.add(level);
-    return reply;
+    for (const level of response.can_recv_lv) this.canRecvObj.add(level);
+    return response;
   }
 
   /** Claims the free rewards of levels and shows them. If that fails, fetches again what can be claimed. */
   async getFreeReward(levels: number[]): Promise<{ reward: Prop[] } | null> {
-    const reply = errorFreeOrNull(await request(117055, { levels }));
-    if (!reply) {
+    const response = errorFreeOrNull(await request(117055, { levels }));
+    if (!response) {
       await this.getFreeCanGet();
       return null;
     }
     for (const level of levels) this.canRecvObj.delete(level);
-    hub.UiPropRewards.showProp({ props: mergeProps(reply.reward) });
-    return reply;
+    hub.UiPropRewards.showProp({ props: mergeProps(response.reward) });
+    return response;
   }
 
   /** How to point out unclaimed rewards: 1 with a big hint, 2 with a small one, 3 not at all. */
@@ -122,9 +122,9 @@ export class AccountManager {
   }
 
   async getCanDuihuan(): Promise<Open | null> {
-    const reply = D.onoff[EXCHANGE]?.ids === 0 ? errorFreeOrNull(await request(117065)) : null;
-    if (reply) this.canDuihuan = reply.is_open;
-    return reply;
+    const response = D.onoff[EXCHANGE_SWITCH]?.ids === 0 ? errorFreeOrNull(await request(117065)) : null;
+    if (response) this.canDuihuan = response.is_open;
+    return response;
   }
 }
 
@@ -135,6 +135,6 @@ export function freeReward(level: number): Prop[] {
 }
 
 function isInClosedCity(): boolean {
-  const cities = D.Client_Config[CLOSED_CITIES]?.globalString;
+  const cities = D.Client_Config[CLOSED_CITIES_ROW]?.globalString;
   return !!cities && cities.split(',').includes(hub.httpHelper.ipData?.city ?? '');
 }

@@ -16,7 +16,7 @@ declare module '../../hub.ts' {
   }
 }
 
-const NO_STREAMER = 1021004;
+const NO_STREAMER_ERROR = 1021004;
 /** Event that updates whatever is only shown to players with a code. */
 const TEACHING_EVENT = 'update_Teaching';
 
@@ -40,11 +40,11 @@ export class GuideHelper {
     if (this.requestingExchange) return;
     this.requestingExchange = true;
     const uid = globalData.myUid;
-    const reply = await request(117046, {}, { timeout: 3 });
+    const response = await request(117046, {}, { timeout: 3 });
     this.requestingExchange = false;
-    if (!reply || uid !== globalData.myUid) return;
-    const record = readJsonText<ExchangeRecord>(reply.data);
-    if (reply.err_id === NO_STREAMER) {
+    if (!response || uid !== globalData.myUid) return;
+    const record = readJsonText<ExchangeRecord>(response.data);
+    if (response.err_id === NO_STREAMER_ERROR) {
       this.initExchange = true;
       globalData.currExchangeData = null;
       eventMananger.sendEvent(TEACHING_EVENT);

@@ -8,7 +8,7 @@ import { hub } from '../../hub.ts';
 import { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { dim, screen } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { HALL, OfferQueue } from './OfferQueue.ts';
+import { HALL_WINDOW, OfferQueue } from './OfferQueue.ts';
 
 let time: VirtualClock;
 let hall: FakeHall;
@@ -73,7 +73,7 @@ test('an offer that waits for the hall doesn’t delay one that may cover the lo
     open('lobby');
     return () => open('sign in');
   });
-  void queue.add(offer('gift'), [HALL, 'lobby']);
+  void queue.add(offer('gift'), [HALL_WINDOW, 'lobby']);
   await flushPromises();
   expect(shown).toEqual(['lobby', 'gift']);
 });

@@ -7,14 +7,14 @@ import { hub } from '../../hub.ts';
 import { frontForm } from '../../ui/forms/restBelow.ts';
 import { POPUPS_FINISHED } from './PopupQueue.ts';
 
-export const HALL = 'UiHallMain';
+export const HALL_WINDOW = 'UiHallMain';
 /** Delay after a window has closed, in milliseconds, because another one may follow it. */
 const NEXT_DELAY = 300;
 
 /** Fetches what there is to show and returns a function that shows it, or null if there is nothing. */
 export type Offer<Shown = void> = () => Promise<(() => Shown) | null>;
 
-interface Turn {
+interface QueuedOffer {
   /** The windows that the offer may cover. */
   over: readonly string[];
   offer: Offer<unknown>;
@@ -26,7 +26,7 @@ interface Turn {
  * open at a time, and never over a popup or a window that the player has opened meanwhile.
  */
 export class OfferQueue {
-  private turns: Turn[] = [];
+  private turns: QueuedOffer[] = [];
   private isFetching = false;
 
   wake(): Stop {
@@ -40,7 +40,7 @@ export class OfferQueue {
   }
 
   /** Queues the offer. Resolves to the result of showing it, or to null if there was nothing to show. */
-  add<Shown>(offer: Offer<Shown>, over: readonly string[] = [HALL]): Promise<Shown | null> {
+  add<Shown>(offer: Offer<Shown>, over: readonly string[] = [HALL_WINDOW]): Promise<Shown | null> {
     return new Promise((tell) => {
       this.turns.push({ over, offer, tell });
       void this.showNext();
@@ -59,18 +59,18 @@ export class OfferQueue {
     this.isFetching = false;
     // Another window has opened meanwhile, so the offer is fetched again once that has closed.
     const isOutdated = show && !isFree(turn);
-    const at = this.turns.indexOf(turn);
-    if (at >= 0 && !isOutdated) {
-      this.turns.splice(at, 1);
+    const index = this.turns.indexOf(turn);
+    if (index >= 0 && !isOutdated) {
+      this.turns.splice(index, 1);
       turn.tell(show && tryShow(show));
     }
     void this.showNext();
   }
 }
 
-function isFree({ over }: Turn): boolean {
-  const front = frontForm() ?? (hub.scenceManager.isInHall() ? HALL : '');
-  return over.includes(front) && !hub.userManager.funcList.length;
+function isFree({ over }: QueuedOffer): boolean {
+  const frontWindow = frontForm() ?? (hub.scenceManager.isInHall() ? HALL_WINDOW : '');
+  return over.includes(frontWindow) && !hub.userManager.funcList.length;
 }
 
 function tryShow(show: () => unknown): unknown {

@@ -44,7 +44,7 @@ export function popup<Name extends string>(form: Name, show: (form: FormOf<Name>
   return { form, show, delay };
 }
 
-interface Turn {
+interface QueuedPopup {
   step: PopupStep;
   /** Set once the popup is shown. */
   form?: UiFrmBase;
@@ -59,7 +59,7 @@ export class PopupQueue {
   funcList: PopupStep[] = [];
   /** Actions that wait until all popups have closed. */
   endFun: (() => void)[] = [];
-  private turn: Turn | null = null;
+  private turn: QueuedPopup | null = null;
 
   wake(): Stop {
     return combineStops(
@@ -110,13 +110,13 @@ export class PopupQueue {
     }
   }
 
-  private async open(turn: Turn): Promise<void> {
+  private async open(turn: QueuedPopup): Promise<void> {
     this.turn = turn;
     await this.show(turn).catch((error) => log.error('popup', error));
     if (!isShown(turn.form)) this.end(turn);
   }
 
-  private async show(turn: Turn): Promise<void> {
+  private async show(turn: QueuedPopup): Promise<void> {
     const { scene } = app;
     const nextPopup = turn.step();
     const form = nextPopup && (await hub.uiManager.getUiFrmPromise(nextPopup.form));
@@ -135,7 +135,7 @@ export class PopupQueue {
     if (this.turn?.form && !isShown(this.turn.form)) this.end(this.turn);
   }
 
-  private end(turn: Turn): void {
+  private end(turn: QueuedPopup): void {
     if (this.turn !== turn) return;
     this.turn = null;
     this.funcList = this.funcList.filter((step) => step !== turn.step);

@@ -82,7 +82,7 @@ export class UserBagManager extends ManagerHelper {
    */
   getValidItemCountById(itemId: number): number {
     const item = this.userBagMap.get(Number(itemId));
-    return item && isValid(item) ? item.num : 0;
+    return item && isUsable(item) ? item.num : 0;
   }
 
   /**
@@ -96,7 +96,7 @@ export class UserBagManager extends ManagerHelper {
   /** Whether the player has an item of this `INFINITE_TYPE` that would top up their balance now. */
   getcountByItemtype_infinite(kind: number): boolean {
     const items = [...this.userBagMap.values()].filter(
-      (item) => itemType(item) === kind && isValid(item) && item.num > 0,
+      (item) => itemTypeOf(item) === kind && isUsable(item) && item.num > 0,
     );
     const limits = items.map((item) => D.itemList[item.item_id]?.effectParameter ?? 0);
     return this.balanceOf(kind) < Math.max(0, ...limits);
@@ -122,25 +122,25 @@ export class UserBagManager extends ManagerHelper {
   /** Returns null if the request failed. A response is cached for `maxAge` seconds. */
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
     const load = async () => {
-      const reply = successOrNull(await retryUntilReply((timeout) => request(105003, {}, { timeout })));
-      if (reply) this.userBagMap = new Map(reply.data.map((item) => [item.item_id, item]));
-      return reply;
+      const response = successOrNull(await retryUntilReply((timeout) => request(105003, {}, { timeout })));
+      if (response) this.userBagMap = new Map(response.data.map((item) => [item.item_id, item]));
+      return response;
     };
-    return this.cached('Bag', 'getUserBag', load, maxAge);
+    return this.fetchCached('Bag', 'getUserBag', load, maxAge);
   }
 
   /** Returns the skins that the player owns or, with `all_flag` 1, all that exist. */
   getUserDressUp(all_flag = 0, maxAge = MAX_AGE): Promise<DressReply | null> {
     const load = async () =>
       successOrNull(await retryUntilReply((timeout) => request(105002, { all_flag }, { timeout })));
-    return this.cached('Dress', `getUserDressUp${all_flag}`, load, maxAge);
+    return this.fetchCached('Dress', `getUserDressUp${all_flag}`, load, maxAge);
   }
 
   /** Like `getUserDressUp`, but always fetches the skins and also stores them in `userDressMap`. */
   async getUserDressUpMap(all_flag = 0): Promise<DressReply | null> {
-    const reply = await this.getUserDressUp(all_flag, 0);
-    for (const dress of reply?.data ?? []) this.userDressMap.set(dress.dress_id, dress);
-    return reply;
+    const response = await this.getUserDressUp(all_flag, 0);
+    for (const dress of response?.data ?? []) this.userDressMap.set(dress.dress_id, dress);
+    return response;
   }
 
   @listen_method(EventName.on_sys_login)
@@ -152,22 +152,22 @@ export class UserBagManager extends ManagerHelper {
 
   @listen_method(EventName.on_bag_prop_refresh)
   async on_bag_prop_refresh(): Promise<void> {
-    const reply = await this.getUserBag(0);
-    if (!reply) return;
+    const response = await this.getUserBag(0);
+    if (!response) return;
     this.countNewItems();
-    const isStamina = (item: BagItem) => itemType(item) === ItemType.FREE_STAMINA;
-    notifyChange(reply.data, isStamina);
+    const isStamina = (item: BagItem) => itemTypeOf(item) === ItemType.FREE_STAMINA;
+    notifyChange(response.data, isStamina);
   }
 
   @listen_method(EventName.on_bag_dress_refresh)
   async on_bag_dress_refresh(): Promise<void> {
-    const reply = await this.getUserDressUpMap();
-    if (!reply) return;
-    const unseen = reply.data.filter(({ new_flag }) => new_flag === 1);
-    for (const { dress_id } of unseen) if (!D.itemDress[dress_id]) log.warn('itemDress has no row', dress_id);
+    const response = await this.getUserDressUpMap();
+    if (!response) return;
+    const newEntries = response.data.filter(({ new_flag }) => new_flag === 1);
+    for (const { dress_id } of newEntries) if (!D.itemDress[dress_id]) log.warn('itemDress has no row', dress_id);
     // Include the types that have nothing new any more; otherwise their dots would never disappear.
     for (const [type, key] of Object.entries(DressTypeToRedPoint)) {
-      const newSkins = unseen.filter(
+      const newSkins = newEntries.filter(
         ({ dress_id, dress_type }) => dress_type === Number(type) && D.itemDress[dress_id],
       );
       // Don't clear the dot for titles if none is listed here. Titles have their own list, which also tells when none
@@ -187,10 +187,10 @@ export class UserBagManager extends ManagerHelper {
   // ---- new items
 
   private countNewItems(): void {
-    const unseen = [...this.userBagMap.values()].filter(
+    const newEntries = [...this.userBagMap.values()].filter(
       ({ item_id, new_flag }) => new_flag === 1 && D.itemList[item_id]?.showType === 1,
     );
-    hub.GRedSystem.setNews(BAG_DOT, unseen.length);
+    hub.GRedSystem.setNews(BAG_DOT, newEntries.length);
   }
 
   /** Marks an item as viewed: removes its mark at once and notifies the server. */
@@ -215,23 +215,23 @@ export class UserBagManager extends ManagerHelper {
 
   /** Equips a skin. If that succeeds, the player's record is updated at once. */
   async useDress({ equip_id, equip_type }: Dress) {
-    const reply = successOrShowError(await requestEquip(() => request(105004, { equip_id, equip_type })));
+    const response = successOrShowError(await requestEquip(() => request(105004, { equip_id, equip_type })));
     const field = wornField(equip_type);
-    if (reply && field) me()[field] = equip_id;
-    return reply;
+    if (response && field) me()[field] = equip_id;
+    return response;
   }
 
-  /** Equips several skins at once. `onAnswer` runs for each of them. Returns those that couldn't be equipped. */
-  async useDressBatch(dresses: Dress[], onAnswer?: () => void): Promise<Dress[]> {
+  /** Equips several skins at once. `onResponse` runs for each of them. Returns those that couldn't be equipped. */
+  async useDressBatch(dresses: Dress[], onResponse?: () => void): Promise<Dress[]> {
     const results = await Promise.all(
       dresses.map(async (dress) => {
         const isTitle = dress.equip_type === kOrnamentType.USER_TITLE;
         const isEquipped = await (isTitle ? hub.userManager.changeTitle(dress.equip_id) : this.useDress(dress));
-        onAnswer?.();
+        onResponse?.();
         return isEquipped;
       }),
     );
-    return dresses.filter((_, at) => !results[at]);
+    return dresses.filter((_, index) => !results[index]);
   }
 
   async propUse(prop_info: Uses, tel?: string, ver_code?: string, extra?: object) {
@@ -240,17 +240,17 @@ export class UserBagManager extends ManagerHelper {
 
   /** Like `propUse`, but also returns the response if it is a refusal. */
   async useUp(prop_info: Uses, tel?: string, ver_code?: string, extra?: object) {
-    const reply = await request(105006, { prop_info, tel, ver_code, ...extra }, { spends: true });
-    successOrShowError(reply);
-    return reply;
+    const response = await request(105006, { prop_info, tel, ver_code, ...extra }, { spends: true });
+    successOrShowError(response);
+    return response;
   }
 
   /**
    * Tells the server what the player has viewed. Type 1 is for entries of the bag, by their `user_prop_id`; type 2 is
    * for a skin.
    */
-  async cancelRedPoint(seen: HallRequests[105007]) {
-    return successOrShowError(await request(105007, seen));
+  async cancelRedPoint(viewedEntries: HallRequests[105007]) {
+    return successOrShowError(await request(105007, viewedEntries));
   }
 
   /** Returns the unprocessed response, so the caller has to handle refusals, too. */
@@ -287,16 +287,16 @@ function resetStyles(): void {
   if (style_owner) Object.assign(settingHelper, { desk_select: 0, pai_select: 0 });
 }
 
-const itemType = ({ item_id }: BagItem) => D.itemList[item_id]?.itemType;
+const itemTypeOf = ({ item_id }: BagItem) => D.itemList[item_id]?.itemType;
 
-function isValid({ expire_time }: BagItem): boolean {
+function isUsable({ expire_time }: BagItem): boolean {
   return expire_time === 0 || expire_time > globalData.getServerTime() / 1000;
 }
 
 /** Sends the events for changed items: first the one about unlimited stamina, then the one with all changed items. */
 function notifyChange(items: BagItem[], isStamina: (item: BagItem) => boolean): void {
-  const ends = items.filter(isStamina).map((item) => item.expire_time);
-  globalData.maxInfiniteExpire = Math.max(globalData.maxInfiniteExpire, ...ends);
+  const expireTimes = items.filter(isStamina).map((item) => item.expire_time);
+  globalData.maxInfiniteExpire = Math.max(globalData.maxInfiniteExpire, ...expireTimes);
   if (items.length && globalData.maxInfiniteExpire) eventMananger.sendEvent(EventName.on_get_infinite_strength);
   eventMananger.sendEvent(
     EventName.on_bag_itemChange,

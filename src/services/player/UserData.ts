@@ -90,7 +90,7 @@ export class UserData {
 const EXCLUDED_FIELDS = ['ret', 'err_id', 'uid'];
 
 /** Copies the player's data from a response into the record. */
-export function takeOver(record: UserData, reply: object): void {
+export function copyToRecord(record: UserData, reply: object): void {
   for (const [field, value] of Object.entries(reply)) {
     const isMethod = field in record && !Object.hasOwn(record, field);
     if (!isMethod && !EXCLUDED_FIELDS.includes(field)) Reflect.set(record, field, value);

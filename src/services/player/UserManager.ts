@@ -15,7 +15,7 @@ import { type Offer, OfferQueue } from './OfferQueue.ts';
 import { PopupQueue, type PopupStep } from './PopupQueue.ts';
 import { requestEquip } from './requestEquip.ts';
 import { stepsOf } from './rewards/rewardPush.ts';
-import { takeOver, UserData } from './UserData.ts';
+import { copyToRecord, UserData } from './UserData.ts';
 import { ChangeOf, type UserChange, type UserQuestion, userService } from './UserService.ts';
 
 declare module '../../hub.ts' {
@@ -30,7 +30,7 @@ const LIST_LIMIT = 100;
 /** The maximum duration of a login, in seconds. A record fetched within this time is still up to date. */
 const MAX_LOGIN_TIME = 30;
 /** The balance that push message 17020 changes, by its `change_type`. */
-const BALANCES: Record<number, 'holy_bean' | 'gold_bean' | undefined> = { 1: 'holy_bean', 2: 'gold_bean' };
+const BALANCE_FIELDS: Record<number, 'holy_bean' | 'gold_bean' | undefined> = { 1: 'holy_bean', 2: 'gold_bean' };
 /** The field of the player's own record that each kind of change sets. */
 const CHANGED_FIELD: Record<number, 'head' | 'name' | 'sex' | undefined> = {
   [ChangeOf.HEAD]: 'head',
@@ -86,54 +86,54 @@ export class UserManager extends ManagerHelper {
    * otherwise send a request. They always return the record, which stays unchanged if the request fails.
    */
   getMyHallUserInfo(maxAge = -1): Promise<UserData> {
-    const send = () => userService.getMyHallUserInfo();
-    return this.fetchRecord('getMyHallUserInfo', globalData.myUid, send, maxAge, () => this.reportToHostPage());
+    const sendRequest = () => userService.getMyHallUserInfo();
+    return this.fetchRecord('getMyHallUserInfo', globalData.myUid, sendRequest, maxAge, () => this.reportToHostPage());
   }
 
   getUserBaseInfo(question: UserQuestion, maxAge = -1): Promise<UserData> {
-    const send = () => userService.getUserBaseInfo(question);
-    return this.fetchRecord('getUserBaseInfo', question.target_user_id, send, maxAge);
+    const sendRequest = () => userService.getUserBaseInfo(question);
+    return this.fetchRecord('getUserBaseInfo', question.target_user_id, sendRequest, maxAge);
   }
 
   getUserDetailedInfo(question: UserQuestion, maxAge = -1): Promise<UserData> {
-    const send = () => userService.getUserDetailedInfo(question);
-    return this.fetchRecord('getUserDetailedInfo', question.target_user_id, send, maxAge);
+    const sendRequest = () => userService.getUserDetailedInfo(question);
+    return this.fetchRecord('getUserDetailedInfo', question.target_user_id, sendRequest, maxAge);
   }
 
   private async fetchRecord(
     type: string,
     uid: Uid,
-    send: () => Promise<object | null>,
+    sendRequest: () => Promise<object | null>,
     maxAge: number,
     onUpdate?: () => void,
   ): Promise<UserData> {
     const record = this.getLocalUserData(uid);
     const load = async () => {
-      const reply = await send();
-      if (!reply) return null;
-      takeOver(record, reply);
+      const response = await sendRequest();
+      if (!response) return null;
+      copyToRecord(record, response);
       onUpdate?.();
       return record;
     };
-    await this.cached(type, record.uid, load, maxAge);
+    await this.fetchCached(type, record.uid, load, maxAge);
     return record;
   }
 
   /** Returns names and portraits by player id. Players whose data could not be fetched are left out. */
   async getUserListInfo(uids: Uid[]): Promise<Record<number, UserData>> {
     const records = uids.map((uid) => this.getLocalUserData(uid));
-    const found = new Set(records.filter((record) => record.name));
+    const knownRecords = new Set(records.filter((record) => record.name));
     const isComplete = records.every((record) => record.name);
     for (const batch of isComplete ? [] : groupNumbers(records, LIST_LIMIT)) {
-      const reply = successOrNull(await userService.getUserListInfo(batch.map((record) => record.uid)));
+      const response = successOrNull(await userService.getUserListInfo(batch.map((record) => record.uid)));
       batch.forEach((record, index) => {
-        const user = reply?.user_list?.[index];
+        const user = response?.user_list?.[index];
         if (!user) return;
         const { name, head, head_frame } = user;
-        found.add(Object.assign(record, { name, head, head_frame }));
+        knownRecords.add(Object.assign(record, { name, head, head_frame }));
       });
     }
-    return Object.fromEntries(Array.from(found, (record) => [record.uid, record]));
+    return Object.fromEntries(Array.from(knownRecords, (record) => [record.uid, record]));
   }
 
   /**
@@ -141,12 +141,12 @@ export class UserManager extends ManagerHelper {
    * indefinitely unless a maximum age in seconds is given.
    */
   getUserExpression(maxAge = -1) {
-    return this.cached('Expression', 'getUserExpression', () => userService.getUserExpression(), maxAge);
+    return this.fetchCached('Expression', 'getUserExpression', () => userService.getUserExpression(), maxAge);
   }
 
   /** Returns the name under which a bot appears, and its results by rule set. */
   getAiRandomInfo(uid: number, maxAge = -1) {
-    return this.cached('getAiRandomInfo', uid, () => userService.getAiRandomInfo(uid), maxAge);
+    return this.fetchCached('getAiRandomInfo', uid, () => userService.getAiRandomInfo(uid), maxAge);
   }
 
   /**
@@ -175,10 +175,10 @@ export class UserManager extends ManagerHelper {
 
   async setUserBaseInfo(change: UserChange) {
     const { ownRecord } = this;
-    const reply = await userService.setUserBaseInfo(change);
+    const response = await userService.setUserBaseInfo(change);
     const field = CHANGED_FIELD[change.opt];
-    if (successOrNull(reply) && field) Object.assign(ownRecord, { [field]: change[field] });
-    return reply;
+    if (successOrNull(response) && field) Object.assign(ownRecord, { [field]: change[field] });
+    return response;
   }
 
   /** Copies name, portrait and sex from the player's account on the mini-game platform. */
@@ -206,14 +206,14 @@ export class UserManager extends ManagerHelper {
 
   /** Removes the red dot from a new title. */
   async updateTitle(titleId: number): Promise<void> {
-    const reply = await userService.getTitle(titleId);
-    if (reply?.all_title_id) this.setTitleInfo(reply.all_title_id, reply.new_title_id);
+    const response = await userService.getTitle(titleId);
+    if (response?.all_title_id) this.setTitleInfo(response.all_title_id, response.new_title_id);
   }
 
-  setTitleInfo(owned: number[], fresh: number[]): void {
-    this.ownRecord.haveTitles = owned;
-    this.ownRecord.newTitles = fresh;
-    hub.GRedSystem.setNews('backpack_title_title', fresh.length);
+  setTitleInfo(ownedTitleIds: number[], newTitleIds: number[]): void {
+    this.ownRecord.haveTitles = ownedTitleIds;
+    this.ownRecord.newTitles = newTitleIds;
+    hub.GRedSystem.setNews('backpack_title_title', newTitleIds.length);
   }
 
   isHaveTitleByID(titleId: number): boolean {
@@ -266,7 +266,7 @@ export class UserManager extends ManagerHelper {
 
   private readonly pushes: Record<number, ((message: any) => void) | undefined> = {
     17020: ({ change_type, cur_value }) => {
-      const balance = BALANCES[change_type];
+      const balance = BALANCE_FIELDS[change_type];
       if (balance) this.ownRecord[balance] = cur_value;
       this.reportToHostPage();
     },

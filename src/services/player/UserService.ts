@@ -58,9 +58,9 @@ export const userService = {
   getLXNewHand: () => request(117077),
 
   async getLXNewHandReward() {
-    const reply = await request(117078);
-    if (successOrNull(reply)) storage.set(`enter_cjwfkwx4131_NewHandGuide${globalData.myUid}`, 'true');
-    return reply;
+    const response = await request(117078);
+    if (successOrNull(response)) storage.set(`enter_cjwfkwx4131_NewHandGuide${globalData.myUid}`, 'true');
+    return response;
   },
 
   getAiRandomInfo: async (uid: number) => successOrNull(await request(117080, { uid })),

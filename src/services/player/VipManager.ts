@@ -41,9 +41,9 @@ export class VipManager {
   }
 
   async getVipPri(): Promise<Privileges | null> {
-    const reply = errorFreeOrNull(await retryUntilReply(() => request(117047)));
-    if (reply) this.vipPriData = reply;
-    return reply;
+    const response = errorFreeOrNull(await retryUntilReply(() => request(117047)));
+    if (response) this.vipPriData = response;
+    return response;
   }
 
   /**
@@ -57,14 +57,14 @@ export class VipManager {
       recv_lv_reward: levels,
       pushreward: inReply ? undefined : 1,
     };
-    const reply = errorFreeOrShowError(await replyOrToast(request(117048, fields)));
+    const response = errorFreeOrShowError(await replyOrToast(request(117048, fields)));
     const data = this.vipPriData;
-    if (reply && data) {
+    if (response && data) {
       if (skip === 1) data.free_adv_left_times--;
       if (gift === 1) data.day_free_reward = 0;
       data.can_recv_vip_lv_reward = data.can_recv_vip_lv_reward.filter((level) => !levels.includes(level));
     }
-    return reply;
+    return response;
   }
 
   /** Returns the VIP level that the player would have after paying this amount. */
@@ -103,10 +103,10 @@ export class VipManager {
   @listen_method(HALL_IS_FREE)
   doTask(): void {
     if (!this.taskList.length || !isHallFree()) return;
-    hub.userManager.queuePopups(() => this.announce());
+    hub.userManager.queuePopups(() => this.nextAnnouncement());
   }
 
-  private announce(): Popup | null {
+  private nextAnnouncement(): Popup | null {
     if (!this.taskList.length) return null;
     const announcement = popup('UiVipLevelUpNew', (form) => {
       const task = this.taskList.shift();

@@ -71,7 +71,7 @@ export function dressOf(item: ItemRow | undefined) {
 
 /** Combines item ids with their counts, which many tables keep in two separate lists. */
 export const toProps = (items: readonly number[] = [], counts: readonly number[] = []): Prop[] =>
-  items.map((prop_id, at) => ({ prop_id, prop_num: counts[at] ?? 0 }));
+  items.map((prop_id, index) => ({ prop_id, prop_num: counts[index] ?? 0 }));
 
 export const propsOf = ({ prop_ids, prop_nums }: RewardRow): Prop[] => toProps(prop_ids, prop_nums);
 

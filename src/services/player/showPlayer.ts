@@ -45,9 +45,9 @@ export async function showPerson(
   person: Person | Promise<Person>,
   { head, name, vip, frame }: PlayerTag,
 ): Promise<void> {
-  const parts = [head, name, vip].filter((part) => !!part);
+  const widgets = [head, name, vip].filter((part) => !!part);
   // A cell may be reused for another player while names and pictures are still loading.
-  const checks = parts.map((part) => trackLatest(part));
+  const checks = widgets.map((part) => trackLatest(part));
   const isCurrent = () => checks.every((isLatest) => isLatest());
   if (head) head.picture = pictureAt(DEFAULT_FACE);
   if (name) name.text = '';

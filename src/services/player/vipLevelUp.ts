@@ -31,7 +31,7 @@ export interface PrivilegeLine {
  * The listed privileges, each with the index of its text in `vipPowerInfo`. They are in the order of `PowerMark`; null
  * stands for a privilege that isn't listed.
  */
-const LINES: ([caption: string, text: number] | null)[] = [
+const PRIVILEGE_LINES: ([caption: string, text: number] | null)[] = [
   ['每日登录金币补足至', 1],
   ['每日登录穗贝补足至', 2],
   ['购买指定金币礼包', 3],
@@ -40,12 +40,12 @@ const LINES: ([caption: string, text: number] | null)[] = [
   ['商城购买穗贝礼包', 6],
   null,
 ];
-const MARKS: Record<number, PrivilegeLine['mark']> = { 1: 'flag_new', 2: 'flag_up' };
+const MARK_FLAGS: Record<number, PrivilegeLine['mark']> = { 1: 'flag_new', 2: 'flag_up' };
 
 export function levelUpView({ from, to }: LevelUp): LevelUpView {
   const level = D.vipGrow[to];
-  const levels = Array.from({ length: to - from }, (_, at) => from + 1 + at);
-  const reward = mergeProps(levels.flatMap((passed) => rewardOf(D.vipGrow[passed]?.levelReward)));
+  const levels = Array.from({ length: to - from }, (_, index) => from + 1 + index);
+  const reward = mergeProps(levels.flatMap((passedLevel) => rewardOf(D.vipGrow[passedLevel]?.levelReward)));
   const isKnown = ({ prop_id }: Prop) => !!D.itemList[prop_id];
   return {
     from,
@@ -59,8 +59,8 @@ export function levelUpView({ from, to }: LevelUp): LevelUpView {
 }
 
 function linesOf({ vipPowerInfo, PowerMark }: VipLevelRow): PrivilegeLine[] {
-  return LINES.flatMap((line, at) => {
+  return PRIVILEGE_LINES.flatMap((line, index) => {
     const text = line && vipPowerInfo[line[1]];
-    return text ? [{ caption: line[0], text, mark: MARKS[PowerMark?.[at] ?? 0] }] : [];
+    return text ? [{ caption: line[0], text, mark: MARK_FLAGS[PowerMark?.[index] ?? 0] }] : [];
   });
 }

@@ -36,8 +36,8 @@ export interface VipLevelRow {
 
 /** Returns the level that the player has after paying this many more yuan. */
 export function levelAfter({ vip_level, vip_exp }: UserData, yuan: number): number {
-  const reached = rowsOf(D.vipGrow).filter(({ vipValue }) => vipValue <= vip_exp + 100 * yuan);
-  return Math.max(vip_level, ...reached.map((row) => row.vipLevel));
+  const reachedRows = rowsOf(D.vipGrow).filter(({ vipValue }) => vipValue <= vip_exp + 100 * yuan);
+  return Math.max(vip_level, ...reachedRows.map((row) => row.vipLevel));
 }
 
 /**
@@ -56,7 +56,7 @@ export const PRIVILEGES: readonly [caption: string, mark?: number][] = [
  * Returns the progress to the next level: the yuan still to pay, and the fraction already paid. Null at the highest
  * level.
  */
-export function wayUp({ vip_level, vip_exp }: UserData): { yuan: number; part: number } | null {
+export function nextLevelProgress({ vip_level, vip_exp }: UserData): { yuan: number; part: number } | null {
   const next = D.vipGrow[vip_level + 1];
   return next ? { yuan: (next.vipValue - vip_exp) / 100, part: vip_exp / next.vipValue } : null;
 }

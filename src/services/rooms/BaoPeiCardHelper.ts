@@ -4,7 +4,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { cardsFor, type Insurance, NO_INSURANCE } from './insurance.ts';
+import { cardsToCover, type Insurance, NO_INSURANCE } from './insurance.ts';
 import { roomRow } from './roomRows.ts';
 import { TableCards } from './TableCards.ts';
 
@@ -15,7 +15,7 @@ declare module '../../hub.ts' {
 }
 
 /** The server's id for the insurance. */
-const INSURANCE = 13;
+const INSURANCE_KIND = 13;
 
 /** Lets the player use cards to get back part of what a lost hand has cost. */
 export class BaoPeiCardHelper extends TableCards {
@@ -37,12 +37,12 @@ export class BaoPeiCardHelper extends TableCards {
   }
 
   useProp(kind: number, toast = ''): Promise<void> {
-    this.wanted = null;
+    this.requestedCards = null;
     return this.once(() => this.useCards(kind, toast));
   }
 
-  protected override async useCards(kind = INSURANCE, toast = ''): Promise<void> {
-    if (!(await this.spend(kind))) return;
+  protected override async useCards(kind = INSURANCE_KIND, toast = ''): Promise<void> {
+    if (!(await this.spendCards(kind))) return;
     if (toast) return void hub.UiToast.showToast(toast);
     hub.uiManager.HideFrm('uigameBaoPeiUseTip');
     if (this.cardNode?.isValid) this.cardNode.active = false;
@@ -63,7 +63,7 @@ export class BaoPeiCardHelper extends TableCards {
     this.cardNode = node;
     const insurance = this.getBaoPeiInfo();
     const [card] = insurance;
-    node.active = card > 0 && loss < 0 && cardsFor(loss, insurance) > 0;
+    node.active = card > 0 && loss < 0 && cardsToCover(loss, insurance) > 0;
     if (!node.active) return;
     const url = D.itemList[card]?.itemIcon;
     const picture = node.child('spr_card')?.component(Sprite);

@@ -33,10 +33,10 @@ interface Refill {
 }
 
 /** The server's id for doubling. */
-const DOUBLING = 7;
+const DOUBLING_FUNCTION = 7;
 /** The server's ids for doubling after an advertisement and with cards. */
-const BY_ADVERT = 8;
-const BY_CARD = 9;
+const DOUBLE_BY_ADVERT = 8;
+const DOUBLE_BY_CARD = 9;
 
 /** Doubles the score of the next hand in exchange for cards, after an advertisement, or for free. */
 export class DoubleCardHelper extends TableCards {
@@ -61,50 +61,50 @@ export class DoubleCardHelper extends TableCards {
   }
 
   async getDoubleUnLockInfo(): Promise<FreeDoublings | null> {
-    return accepted(await request(117083, { item_func: DOUBLING }))?.free_jiabei_info ?? null;
+    return acceptedOrNull(await request(117083, { item_func: DOUBLING_FUNCTION }))?.free_jiabei_info ?? null;
   }
 
   async unLockDouleCard(): Promise<boolean> {
-    return !!accepted(await request(117082, { item_func: DOUBLING }));
+    return !!acceptedOrNull(await request(117082, { item_func: DOUBLING_FUNCTION }));
   }
 
   async useFreeDoubleCard(): Promise<boolean> {
-    const reply = await request(117084, { item_func: DOUBLING }, { spends: true });
-    if (reply && !accepted(reply)) showErrorCode(reply.err_id);
-    return !!accepted(reply);
+    const reply = await request(117084, { item_func: DOUBLING_FUNCTION }, { spends: true });
+    if (reply && !acceptedOrNull(reply)) showErrorCode(reply.err_id);
+    return !!acceptedOrNull(reply);
   }
 
   async getInfiniteInfo(room_lv: number): Promise<FreeDoublings | null> {
-    return accepted(await request(117102, { room_lv }))?.free_jiabei_info ?? null;
+    return acceptedOrNull(await request(117102, { room_lv }))?.free_jiabei_info ?? null;
   }
 
   /** Claims an item's top-up for a low balance. With `type` 1, only queries how long the item lasts. */
   async getInfiniteReward(ruletype = 0, type = 0): Promise<Refill | null> {
     const kind = ruletype === 0 ? INFINITE_TYPE.INFINITE_GOLD : INFINITE_TYPE.INFINITE_SUIBEI;
     if (type !== 1 && !hub.userBagManager.getcountByItemtype_infinite(kind)) return null;
-    return accepted(await request(117103, { ruletype, type }, { spends: type !== 1 }));
+    return acceptedOrNull(await request(117103, { ruletype, type }, { spends: type !== 1 }));
   }
 
   // ---- doubling
 
   useProp(kind: number): Promise<void> {
-    this.wanted = null;
+    this.requestedCards = null;
     return this.once(() => this.useCards(kind));
   }
 
-  protected override async useCards(kind = BY_CARD): Promise<void> {
-    if (await this.spend(kind)) eventMananger.sendEvent(EventName.on_start_game);
+  protected override async useCards(kind = DOUBLE_BY_CARD): Promise<void> {
+    if (await this.spendCards(kind)) eventMananger.sendEvent(EventName.on_start_game);
   }
 
   toDoubleByAd(): void {
-    watchAd(AdSceneType.ad_3, () => void this.useProp(BY_ADVERT), { skipped: '您已跳过广告，无法获得' });
+    watchAd(AdSceneType.ad_3, () => void this.useProp(DOUBLE_BY_ADVERT), { skipped: '您已跳过广告，无法获得' });
   }
 
-  toDoubleByProp(need: number, card: number): Promise<void> {
-    return this.useOrBuy(need, card);
+  toDoubleByProp(cardCount: number, card: number): Promise<void> {
+    return this.useOrBuy(cardCount, card);
   }
 
-  protected override isOfferedElse(card: number, missing: number): Promise<boolean> {
+  protected override offerAlternative(card: number, missing: number): Promise<boolean> {
     return hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_27, {
       hall: '1',
       prop_id: String(card),
@@ -113,9 +113,9 @@ export class DoubleCardHelper extends TableCards {
     });
   }
 
-  protected override confirmTopUp(price: string, amount: string, order: () => void): void {
+  protected override confirmTopUp(price: string, amount: string, onConfirm: () => void): void {
     const message = `充值【${price}】可得【${amount}】充值后将自动购买当前商品，剩余钻石计入余额中`;
-    showQuestion({ message, ok: '是', cancel: '否' }, order);
+    showQuestion({ message, ok: '是', cancel: '否' }, onConfirm);
   }
 
   /** Declining also clears the checkbox for doubling. */
@@ -135,4 +135,4 @@ export class DoubleCardHelper extends TableCards {
 }
 
 /** For these replies, only `err_id` indicates whether the request succeeded. */
-const accepted = <R extends { err_id?: number }>(reply: R | null) => (reply?.err_id ? null : reply);
+const acceptedOrNull = <R extends { err_id?: number }>(reply: R | null) => (reply?.err_id ? null : reply);

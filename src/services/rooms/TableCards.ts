@@ -16,9 +16,9 @@ export abstract class TableCards {
   private onUsed: (() => void) | null = null;
   /** The top-up that pays for missing cards. */
   private readonly topUp: PendingTopUp;
-  private readonly uses = new OneAtATime();
+  private readonly useQueue = new OneAtATime();
   /** The cards that the next use takes. Null if it takes none of these cards. */
-  protected wanted: { card: number; need: number } | null = null;
+  protected requestedCards: { card: number; need: number } | null = null;
   /** A use that got no response. If `left` or fewer of the cards remain, it went through. */
   private unconfirmed: { card: number; left: number } | null = null;
 
@@ -39,7 +39,7 @@ export abstract class TableCards {
   protected abstract useCards(): Promise<void>;
 
   /** Returns true if something else is offered instead of the cards. */
-  protected async isOfferedElse(_card: number, _missing: number): Promise<boolean> {
+  protected async offerAlternative(_card: number, _missing: number): Promise<boolean> {
     return false;
   }
 
@@ -53,8 +53,8 @@ export abstract class TableCards {
     this.onUsed = action;
   }
 
-  protected async once(act: () => Promise<void>): Promise<void> {
-    await this.uses.run(act);
+  protected async once(task: () => Promise<void>): Promise<void> {
+    await this.useQueue.run(task);
   }
 
   /**
@@ -62,14 +62,17 @@ export abstract class TableCards {
    * twice.
    */
   private get isAlreadyUsed(): boolean {
-    return !!this.unconfirmed && countOf(this.unconfirmed.card) <= this.unconfirmed.left;
+    return !!this.unconfirmed && ownedCount(this.unconfirmed.card) <= this.unconfirmed.left;
   }
 
   /** Returns whether the server accepted the use. */
-  protected async spend(kind: number): Promise<boolean> {
-    const { wanted } = this;
+  protected async spendCards(kind: number): Promise<boolean> {
+    const { requestedCards } = this;
     // Cards that were just bought may not be in the bag yet.
-    const unconfirmed = wanted && { card: wanted.card, left: Math.max(0, countOf(wanted.card) - wanted.need) };
+    const unconfirmed = requestedCards && {
+      card: requestedCards.card,
+      left: Math.max(0, ownedCount(requestedCards.card) - requestedCards.need),
+    };
     try {
       if (!this.isAlreadyUsed) await hub.shopService.useProp(kind);
     } catch (error) {
@@ -87,35 +90,35 @@ export abstract class TableCards {
 
   /** Uses `need` of the card, and offers to buy any that are missing. */
   protected async useOrBuy(need: number, card: number): Promise<void> {
-    this.wanted = { card, need };
-    const missing = need - countOf(card);
+    this.requestedCards = { card, need };
+    const missing = need - ownedCount(card);
     if (missing <= 0 || this.isAlreadyUsed) return this.once(() => this.useCards());
     const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
     if (!goods) return void hub.UiToast.showToast('所需道具不足');
     const { holy_bean } = await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
-    if (await waitForOffer(this.isOfferedElse(card, missing))) return;
+    if (await waitForOffer(this.offerAlternative(card, missing))) return;
     const cost = missing * goods.goods_price;
     const buy = () =>
       this.once(async () => {
         const { is } = await hub.shopManager.buy(goods.goods_id, { count: missing, isAgreed: true, window_flag: 0 });
         if (is === 'bought') await this.useCards();
       });
-    const gain = `${cost}钻石，获得${missing}张${nameOf(card)}并立即使用${this.endMark}`;
-    if (holy_bean < cost) return this.offerTopUp(cost, gain, () => void buy());
-    this.offer(`你的${nameOf(card)}不够了,本局是否消耗${gain}`, cost, (hide) => {
+    const purchaseText = `${cost}钻石，获得${missing}张${itemNameOf(card)}并立即使用${this.endMark}`;
+    if (holy_bean < cost) return this.offerTopUp(cost, purchaseText, () => void buy());
+    this.offer(`你的${itemNameOf(card)}不够了,本局是否消耗${purchaseText}`, cost, (hide) => {
       hide();
       void buy();
     });
   }
 
   /** Offers a top-up, and buys the cards once the diamonds have arrived. */
-  private offerTopUp(cost: number, gain: string, buy: () => void): void {
+  private offerTopUp(cost: number, purchaseText: string, buy: () => void): void {
     const topUp: TopUp | undefined = topUpFor(cost);
     if (!topUp) return void hub.UiToast.showToast('所需道具不足');
-    const diamonds = nameOf(topUp.goods_reward);
+    const diamonds = itemNameOf(topUp.goods_reward);
     const price = `${topUp.goods_price / 100}元`;
     const amount = format(topUp.goods_nums, 0) + diamonds;
-    const question = `你的${diamonds}不够了, 是否花费${price}充值${amount}？\n充值成功以后将会消耗${gain}`;
+    const question = `你的${diamonds}不够了, 是否花费${price}充值${amount}？\n充值成功以后将会消耗${purchaseText}`;
     this.offer(question, cost, (hide) => {
       this.confirmTopUp(price, amount, () => {
         void this.topUp.order(topUp).then((isPaid) => isPaid && buy());
@@ -143,5 +146,5 @@ export abstract class TableCards {
   }
 }
 
-const countOf = (card: number) => hub.userBagManager.getValidItemCountById(card);
-const nameOf = (item: number) => D.itemList[item]?.itemName ?? '';
+const ownedCount = (card: number) => hub.userBagManager.getValidItemCountById(card);
+const itemNameOf = (item: number) => D.itemList[item]?.itemName ?? '';

@@ -43,7 +43,7 @@ export function enterBeastRoom({ roomid, gameid = 0, player_count }: GodBeastRoo
 }
 
 /** Returns when the open rooms close, as timestamps in seconds, earliest first. */
-export const closingsOf = (rooms: OpenRooms): number[] =>
+export const closingTimes = (rooms: OpenRooms): number[] =>
   Object.values(rooms)
     .flatMap((room) => (room?.active === 1 ? room.expire_at : []))
     .sort((a, b) => a - b);

@@ -17,7 +17,7 @@ export const deskRecord = new DeskRecord();
 
 const EXCLUDED_GAME_TYPE = 4;
 
-export function rememberRoom(room: number): void {
+export function rememberLastRoom(room: number): void {
   const row = roomRow(room);
   if (row && row.gameType !== EXCLUDED_GAME_TYPE) deskRecord.last_roomid = room;
 }

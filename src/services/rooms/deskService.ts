@@ -34,7 +34,7 @@ interface DeskRequest {
   use_item_id?: number[];
 }
 
-interface Ready {
+interface ReadyRequest {
   room_id: number;
   desk_id: number;
   /** 2: another hand with the same players. */
@@ -48,7 +48,7 @@ interface Ready {
 export const isOnline = () => globalData.netState && globalData.loginState;
 
 /** Time limit for requesting a desk, in seconds. The server may need a while to find one. */
-const TIMEOUT = 20;
+const DESK_TIMEOUT = 20;
 
 /** Requests about coin rooms. Most return the reply as received, or null if there was none. */
 export const deskService = {
@@ -80,7 +80,7 @@ export const deskService = {
    * Reports that the player is ready. If the request fails, the result is null and, unless the client is offline, the
    * desk ends.
    */
-  async readyGold(ready: Ready) {
+  async readyGold(ready: ReadyRequest) {
     const reply = successOrNull(await request(113010, ready));
     if (!reply && isOnline()) globalData.gameClient?.desk_destroy(ready);
     return reply;
@@ -95,7 +95,7 @@ async function requestDesk(
 ) {
   const room = roomRow(room_id)?.BackRoomid || room_id;
   const deskRequest = { room_id: room, is_new, target_anchor, use_item_id };
-  const reply = await request(id, deskRequest, { timeout: TIMEOUT });
+  const reply = await request(id, deskRequest, { timeout: DESK_TIMEOUT });
   if (successOrNull(reply)) globalData.gameID = roomRow(room)?.gameid ?? globalData.gameID;
   return reply;
 }

@@ -20,19 +20,19 @@ export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   if (!row) return;
   await useRefill(room);
   const isBalanceLow = () => currencyOf(room).balance < row.mincoins;
-  if (isBalanceLow()) await lookAtBalance();
+  if (isBalanceLow()) await refreshBalance();
   if (isBalanceLow()) await offerCurrency(row, currencyOf(room));
   else enterRoom(row);
 }
 
 /** Tops up the balance if the player owns an item that does so. */
 export async function useRefill(room: number): Promise<void> {
-  const gift = await hub.doubleCardHelper.getInfiniteReward(roomRow(room)?.ruletype ?? 0);
-  if (gift?.reward?.length) hub.uiManager.getUiFrm('uiActLimitlessGift_Get', (form) => form.show(gift));
+  const refill = await hub.doubleCardHelper.getInfiniteReward(roomRow(room)?.ruletype ?? 0);
+  if (refill?.reward?.length) hub.uiManager.getUiFrm('uiActLimitlessGift_Get', (form) => form.show(refill));
 }
 
 /** Updates balance and bag, so that players aren't asked to buy what they already have. */
-export const lookAtBalance = () =>
+export const refreshBalance = () =>
   waitForOffer(Promise.all([hub.userManager.getMyHallUserInfo(0), hub.userBagManager.getUserBag(0)]));
 
 /** Returns the room's row. If there is none, the player sees a message. */
@@ -46,7 +46,7 @@ export function findRoom(room: number): RoomRow | undefined {
 export function enterRoom(row: RoomRow, overrides: Partial<RoomToEnter> = {}): void {
   globalData.entergame = { ...roomToEnter(row), ...overrides };
   void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
-  if (!enter_game_scene(row.gameid) && !isShown(row.gameid)) showNotOpenYet();
+  if (!enter_game_scene(row.gameid) && !isTableShown(row.gameid)) showNotOpenYet();
 }
 
 async function offerCurrency(row: RoomRow, currency: Currency): Promise<void> {
@@ -72,7 +72,7 @@ async function offerCurrency(row: RoomRow, currency: Currency): Promise<void> {
 }
 
 /** Shows a message to a player who leaves the table because no room accepts them. */
-export const sayNoRoom = () => hub.UiToast.showToast('没有合适的场次可进入');
+export const showNoRoomMessage = () => hub.UiToast.showToast('没有合适的场次可进入');
 
 /** Asks whether the player wants to buy the currency they lack. */
 export function offerShop({ name, shopPage, item }: Omit<Currency, 'balance'>, onCancel?: () => void): void {
@@ -84,8 +84,8 @@ export function offerShop({ name, shopPage, item }: Omit<Currency, 'balance'>, o
  * Opens the table of the room in `entergame`. Returns false if the game isn't available or its table is already shown.
  * The scripted tutorial needs no room.
  */
-export function enter_game_scene(gameId: number, guide = false): boolean {
-  if (guide) {
+export function enter_game_scene(gameId: number, isTutorial = false): boolean {
+  if (isTutorial) {
     // Clears the data of the previous table.
     prepareTable(globalData.entergame ?? {});
     globalData.isguide = true;
@@ -95,7 +95,7 @@ export function enter_game_scene(gameId: number, guide = false): boolean {
   const room = globalData.entergame;
   if (!room || !globalData.getMjconfig(gameId)) return false;
   prepareTable(room);
-  if (isShown(gameId)) return false;
+  if (isTableShown(gameId)) return false;
   void hub.scenceManager.enter_game(gameId);
   return true;
 }
@@ -120,4 +120,4 @@ export function prepareTable({ room_id = 0, user_num = 4, game_id = 0, replayInf
   if (bfID) globalData.deskID = bfID;
 }
 
-export const isShown = (gameId: number): boolean => hub.scenceManager.getCurScence() === GameScence[gameId];
+export const isTableShown = (gameId: number): boolean => hub.scenceManager.getCurScence() === GameScence[gameId];

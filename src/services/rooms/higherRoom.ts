@@ -4,7 +4,7 @@ import { getDay } from '../../core/tools/times.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../shared/jsonText.ts';
-import { isCanJoinByRoomId, mayBeChosen } from './roomChoice.ts';
+import { isAutoSelectable, isCanJoinByRoomId } from './roomChoice.ts';
 import { roomRow, ruleRow } from './roomRows.ts';
 
 /** When an offer was last made. */
@@ -20,17 +20,17 @@ export function checkSession(
   ruleId: number,
   room: number,
   place: string,
-  go?: ((room: number) => void) | null,
-  stay?: ((room: number) => void) | null,
-  show = true,
+  onMove?: ((room: number) => void) | null,
+  onStay?: ((room: number) => void) | null,
+  shouldShow = true,
 ): boolean {
   const rooms = ruleRow(ruleId)?.roomid ?? [];
-  const from = Math.max(0, rooms.lastIndexOf(room));
-  const higher = rooms.slice(from + 1).findLast(mayBeChosen) ?? room;
-  const key = place + higher;
-  if (higher <= room || !isCanJoinByRoomId(room) || !checkShowSession(key)) return false;
-  if (!show) return true;
-  const name = roomRow(higher)?.roomname ?? '';
+  const roomIndex = Math.max(0, rooms.lastIndexOf(room));
+  const higherRoom = rooms.slice(roomIndex + 1).findLast(isAutoSelectable) ?? room;
+  const key = place + higherRoom;
+  if (higherRoom <= room || !isCanJoinByRoomId(room) || !checkShowSession(key)) return false;
+  if (!shouldShow) return true;
+  const name = roomRow(higherRoom)?.roomname ?? '';
   hub.uiManager.getUiFrm('uihalldoubletip', (tip) => {
     const hideAndRun = (action: ((room: number) => void) | null | undefined, chosen: number) => () => {
       tip.hide();
@@ -43,8 +43,8 @@ export function checkSession(
     );
     tip.setBtnText(`征战${name}`, '留在本房间');
     tip.setCloseBtnShow(true);
-    tip.setOkClickListener(hideAndRun(go, higher));
-    tip.setCancelClickListener(hideAndRun(stay, room));
+    tip.setOkClickListener(hideAndRun(onMove, higherRoom));
+    tip.setCancelClickListener(hideAndRun(onStay, room));
   });
   setLastSession({ time: globalData.getServerTime() }, key);
   return true;
@@ -62,7 +62,7 @@ export function getLastSession(key: string): Offer | null {
 
 /** Whether the offer may be made again today. Days start at midnight UTC here. */
 export function checkShowSession(key: string): boolean {
-  const last = getLastSession(key);
+  const lastOffer = getLastSession(key);
   const now = globalData.getServerTime();
-  return !last || (last.time < now && getDay(last.time) !== getDay(now));
+  return !lastOffer || (lastOffer.time < now && getDay(lastOffer.time) !== getDay(now));
 }

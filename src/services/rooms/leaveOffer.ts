@@ -19,7 +19,7 @@ import type { FormOf } from '../../ui/forms/Forms.ts';
 import { JADE } from '../../ui/kit/palette.ts';
 import { me } from '../player/me.ts';
 import { deskService } from './deskService.ts';
-import { currentRoom, isPlayedInRows, type RuleRow, roomRow, ruleRow } from './roomRows.ts';
+import { currentRoom, hasSeveralHands, type RuleRow, roomRow, ruleRow } from './roomRows.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableData {
@@ -34,23 +34,23 @@ export const [RICH, POOR] = [1, 2] as const;
 /**
  * Offers another rule set to a player who leaves, once a day for each `mode`. `done` runs if there is nothing to offer.
  */
-export async function checkGoldLeave(done: (() => void) | null | undefined, mode: number): Promise<void> {
-  const isOver = isHandOver();
-  const pendingRule = isDue(mode) ? findOffer(mode) : null;
+export async function checkGoldLeave(onNoOffer: (() => void) | null | undefined, mode: number): Promise<void> {
+  const wasHandOver = isHandOver();
+  const pendingRule = isOfferDue(mode) ? findOffer(mode) : null;
   // Players who tap the exit wait behind an overlay, so that they can't start anything else. The offer for players with
   // too few coins opens automatically and doesn't cover the screen.
   const rule = pendingRule && (await (mode === RICH ? withWaitingOverlay(pendingRule) : pendingRule));
   const tip = rule && (await hub.uiManager.getUiFrmPromise('uiSecondCoinTips'));
   // The automatic offer may arrive too late: players who have started another hand or returned to the hall aren't asked
   // about leaving.
-  const isLate = mode === POOR && isOver && !isHandOver();
+  const isLate = mode === POOR && wasHandOver && !isHandOver();
   if (tip && !isLate) showOffer(tip, rule, mode);
-  else done?.();
+  else onNoOffer?.();
 }
 
 const isHandOver = () => globalData.deskStateType >= DeskState.over;
 
-function isDue(mode: number): boolean {
+function isOfferDue(mode: number): boolean {
   if (!onOffManager.getOnff(OnOffType.secondcoin_tips)) return false;
   if (!globalData.isForCoins() || globalData.entergame?.play_type === PlayType.WATCHING) return false;
   return mode === RICH ? userHelper.checkCanShowSecondCoinTips() : userHelper.checkCanShowSecondCoinTips_1();
@@ -83,8 +83,8 @@ function findRecommended(list: { room_id: number; recommend_room_id: number }[],
   const isRich = me().gold_bean >= roomRow(roomid[0])!.mincoins;
   const entry = list.find(({ room_id }) => roomRow(room_id)?.playId === ruleid);
   if (isRich !== (mode === RICH) || !entry) return null;
-  const suggested = ruleOf(entry.recommend_room_id);
-  return suggested.goto ? suggested : null;
+  const suggestedRule = ruleOf(entry.recommend_room_id);
+  return suggestedRule.goto ? suggestedRule : null;
 }
 
 function showOffer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mode: number): void {
@@ -114,16 +114,16 @@ function showOffer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow,
  * Leaves the desk in rooms where one hand follows another or that are shown only at certain hours. Otherwise, the
  * player would keep the seat and be brought back for the next hand.
  */
-export function giveUpDesk(): void {
+export function leaveDeskIfNeeded(): void {
   const row = roomRow(globalData.goldSiteID);
-  if (isPlayedInRows(row) || globalData.isTimeLlimitRoom(row?.Showduration)) void deskService.leaveDesk();
+  if (hasSeveralHands(row) || globalData.isTimeLlimitRoom(row?.Showduration)) void deskService.leaveDesk();
 }
 
 /**
  * Leaves the table. A player who is out of the current hand has to notify the server, too, or they would keep the seat.
  */
 function leaveTable(): void {
-  giveUpDesk();
+  leaveDeskIfNeeded();
   if (globalData.gameData?.is_GoldFly) void request(113014, {}, { key: globalData.deskID });
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
 }

@@ -7,11 +7,11 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { C10TTL_EVENT, C10TTL_MODE, C10TTL_NETWORK } from './c10ttl.ts';
-import { findRoom, isShown, prepareTable } from './entry.ts';
+import { findRoom, isTableShown, prepareTable } from './entry.ts';
 import { roomToEnter } from './roomRows.ts';
 
 /** Starts a make-ten game, on the device or against others. `before` runs only if it is against others. */
-export function checkAndEnterGameC10ttlByRoomId(mode: number, before?: () => void): void {
+export function checkAndEnterGameC10ttlByRoomId(mode: number, beforeOnlineGame?: () => void): void {
   if (!globalData.c10_GameDesk) {
     enterFromOutside(mode);
     return;
@@ -29,7 +29,7 @@ export function checkAndEnterGameC10ttlByRoomId(mode: number, before?: () => voi
     service.checkEnter(mode, () => startLocal(mode));
   } else if (level.netMode === C10TTL_NETWORK.NETWORK) {
     globalData.entergame = roomToEnter(row);
-    before?.();
+    beforeOnlineGame?.();
     prepareBoard(mode);
     enter_c10game_scene(row.gameid);
   } else {
@@ -76,9 +76,9 @@ export const hasFreeStamina = (): boolean =>
   );
 
 /** Whether the player has enough stamina, or an item that makes the game free. */
-export function canEnter_c10ttl(cost: number, toast = false): boolean {
+export function canEnter_c10ttl(cost: number, shouldNotify = false): boolean {
   const isFree = hasFreeStamina();
-  if (isFree && toast) hub.UiToast.showToast('您拥有免体力道具，本局游戏不消耗体力', 2);
+  if (isFree && shouldNotify) hub.UiToast.showToast('您拥有免体力道具，本局游戏不消耗体力', 2);
   return isFree || hub.GC10ttlService.strength >= cost;
 }
 
@@ -86,7 +86,7 @@ export function canEnter_c10ttl(cost: number, toast = false): boolean {
 export function enter_c10game_scene(gameId: number): boolean {
   const room = globalData.entergame ?? {};
   prepareTable(room);
-  if (globalData.getMjconfig(gameId) && !isShown(gameId)) {
+  if (globalData.getMjconfig(gameId) && !isTableShown(gameId)) {
     void hub.scenceManager.enter_game(gameId);
     return true;
   }

@@ -10,11 +10,11 @@ import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
 import { successOrNull } from '../shared/replies.ts';
-import { rememberRoom } from './deskRecord.ts';
+import { rememberLastRoom } from './deskRecord.ts';
 import { DeskError, deskService, isOnline } from './deskService.ts';
 import { currencyOf } from './roomRows.ts';
-import { loadSeatInfo, seat } from './seats.ts';
-import { IN_STORY } from './storyRoom.ts';
+import { loadSeatInfo, seatPlayers } from './seats.ts';
+import { STORY_TARGET_TYPE } from './storyRoom.ts';
 
 /** Push message 13007: the server has found a desk. */
 export interface FoundDesk {
@@ -30,8 +30,8 @@ export interface FoundDesk {
 }
 
 /** `showType` of a search that starts at the table. Cancelling it leads back to the hall. */
-export const AT_TABLE = 3;
-const SUCCESS_MS = 1500;
+export const SEARCH_AT_TABLE = 3;
+const SUCCESS_DISPLAY_MS = 1500;
 
 /** Counts the requests for a desk, so that the reply to a cancelled one is ignored. */
 let requestCount = 0;
@@ -44,7 +44,7 @@ export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise
   const { entergame } = globalData;
   const requestNumber = ++requestCount;
   const reply = await new Promise<any>((resolve) => {
-    void showChangeDeskTips(AT_TABLE, () => {
+    void showChangeDeskTips(SEARCH_AT_TABLE, () => {
       eventMananger.sendEvent(EventName.gold_match_game);
       void deskService.beginGold({ room_id, target_anchor: anchorId }).then(resolve);
     });
@@ -69,7 +69,7 @@ async function handleNoResponse(room: number): Promise<void> {
   const reply = isOnline() ? await deskService.exitGold() : null;
   if (!isOnline()) return;
   if (reply?.err_id === DeskError.DESK_FOUND) signInAgain();
-  else if (!isAway()) returnToHall(undefined, room);
+  else if (!isAwayFromTable()) returnToHall(undefined, room);
 }
 
 /** Shows the waiting form. `before` runs first, so that its request has been sent by then. */
@@ -78,15 +78,15 @@ export async function showChangeDeskTips(showType = 1, before?: () => void): Pro
   const form = await hub.uiManager.getUiFrmPromise('UiGameMatching');
   before?.();
   form?.show({ uids: [globalData.myUid], showType });
-  form?.setBackFun(() => void withWaitingOverlay(cancel(form, showType)));
+  form?.setBackFun(() => void withWaitingOverlay(cancelSearch(form, showType)));
 }
 
-async function cancel(form: FormOf<'UiGameMatching'>, showType: number): Promise<void> {
+async function cancelSearch(form: FormOf<'UiGameMatching'>, showType: number): Promise<void> {
   const reply = await deskService.exitGold();
   if (successOrNull(reply)) {
     requestCount++;
     if (form.isValid) form.hide();
-    if (showType === AT_TABLE) void hub.scenceManager.enter_hall();
+    if (showType === SEARCH_AT_TABLE) void hub.scenceManager.enter_hall();
   } else if (reply?.err_id === DeskError.DESK_FOUND) {
     hub.UiToast.showToast('匹配已成功，请等待游戏进行');
   } else {
@@ -105,22 +105,22 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   globalData.deskID = desk_id;
   globalData.goldSiteID = room_id;
   globalData.goldShowSiteID = show_room_id > 0 ? show_room_id : room_id;
-  nameMixedPlayers(message);
-  rememberRoom(globalData.goldShowSiteID);
-  if (isAway()) return signInAgain();
+  mapMixedPlayers(message);
+  rememberLastRoom(globalData.goldShowSiteID);
+  if (isAwayFromTable()) return signInAgain();
   if (!players.length) return;
-  const seats = seat(players);
+  const seats = seatPlayers(players);
   await Promise.all(seats.map(loadPlayer));
   // The player may have moved to another table meanwhile.
   if (globalData.deskPlayers !== seats) return;
-  if (isAway()) return signInAgain();
+  if (isAwayFromTable()) return signInAgain();
   const hasDesk = globalData.gameClient?.gameDesk || globalData.c10_GameDesk;
   if (!hasDesk && !hub.storyGuideHelper.isGuideIng) return;
   hub.uiManager.get_loaded_ui('UiGameMatching')?.on_match_suss();
   for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching'] as const) {
-    hub.uiManager.get_loaded_ui(name)?.on_match_suss({ uids: players, showType: AT_TABLE });
+    hub.uiManager.get_loaded_ui(name)?.on_match_suss({ uids: players, showType: SEARCH_AT_TABLE });
   }
-  clock.after(SUCCESS_MS, () => {
+  clock.after(SUCCESS_DISPLAY_MS, () => {
     if (globalData.deskPlayers !== seats) return;
     eventMananger.sendEvent(EventName.GOLD_MATE_SUSS, [message]);
     void globalData.setAIInfo();
@@ -131,25 +131,25 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
  * True if the player isn't at a table, although the server may have found one. Always false in the story, where the
  * desk arrives before its scene is open.
  */
-function isAway(): boolean {
+function isAwayFromTable(): boolean {
   return !hub.scenceManager.isInGamesceen() && !hub.storyGuideHelper.isGuideIng;
 }
 
-function nameMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDesk): void {
+function mapMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDesk): void {
   globalData.clearMixDeskPlayers();
   if (is_mix !== 1) return;
-  shadow_players.forEach((shadow, at) => {
-    globalData.mixDeskPlayers[shadow] = players[at];
+  shadow_players.forEach((shadow, playerIndex) => {
+    globalData.mixDeskPlayers[shadow] = players[playerIndex];
   });
 }
 
 /** Returns the `target_type` for requesting player data. In the story, players have different names. */
-export const playerKind = (): number => (hub.storyGuideHelper.isGuideIng ? IN_STORY : 0);
+export const playerTargetType = (): number => (hub.storyGuideHelper.isGuideIng ? STORY_TARGET_TYPE : 0);
 
 async function loadPlayer(seat: DeskPlayer): Promise<void> {
   const room = globalData.goldShowSiteID;
   const isSecondCurrency = globalData.isSuibeiRule();
-  await loadSeatInfo(seat, { target_type: playerKind(), index: seat.site });
+  await loadSeatInfo(seat, { target_type: playerTargetType(), index: seat.site });
   const reply = isSecondCurrency ? successOrNull(await deskService.getGoldDeskFC(room, seat.uid)) : null;
   if (reply) seat.score = reply.number;
 }

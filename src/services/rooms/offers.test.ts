@@ -20,7 +20,7 @@ import { BaoPeiCardHelper } from './BaoPeiCardHelper.ts';
 import { DoubleCardHelper } from './DoubleCardHelper.ts';
 import { deskManager } from './deskManager.ts';
 import { deskService } from './deskService.ts';
-import { cardsFor, savedBy } from './insurance.ts';
+import { cardsToCover, savedLoss } from './insurance.ts';
 import { shenshouService } from './shenshouService.ts';
 
 const CARD = 901;
@@ -515,8 +515,8 @@ describe('insurance', () => {
     ['nothing if the cards cover nothing', -2500, 0, 60, 9, [0, 0]],
   ])('saves part of a loss: %s', (_, loss, covered, percent, owned, expected) => {
     const insurance = [CARD, 0, covered, percent] as const;
-    const cards = cardsFor(loss, insurance);
-    expect([cards, savedBy(Math.min(cards, owned), loss, insurance)]).toEqual(expected);
+    const cards = cardsToCover(loss, insurance);
+    expect([cards, savedLoss(Math.min(cards, owned), loss, insurance)]).toEqual(expected);
   });
 
   test('uses the cards in the bag, buys missing ones, and runs only once at a time', async () => {

@@ -22,8 +22,9 @@ export interface BattleRoom {
 /** Returns the first battle room that suits the player's balance, or null. */
 export function getFastRoomInfo_bgbjg(): BattleRoom | null {
   const balance = hub.userBagManager.getMySongJingCount();
-  const suits = ({ need_min, need_max }: BattleRoom) => balance >= need_min && (need_max <= 0 || balance <= need_max);
-  return hub.BattleRoomConfig.battleRoomInfo.find(suits) ?? null;
+  const isSuitable = ({ need_min, need_max }: BattleRoom) =>
+    balance >= need_min && (need_max <= 0 || balance <= need_max);
+  return hub.BattleRoomConfig.battleRoomInfo.find(isSuitable) ?? null;
 }
 
 export function enter_bgbjgGame({ room_id, playerCount, game_id }: BattleRoom): void {

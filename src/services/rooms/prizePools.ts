@@ -2,7 +2,7 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { ActiveSubType } from '../../core/constants/activityKinds.ts';
 import type { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { fillIn } from '../../core/wire/defaultFields.ts';
+import { addMissingFields } from '../../core/wire/defaultFields.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 
@@ -33,8 +33,8 @@ export async function checkBlessingBigReward(
   scene: SCENE_TYPE,
   room_ids: number[],
 ): Promise<{ room_list: PrizePool[] } | null> {
-  const pools = readJsonText((await loadDetail(scene, { hall: '0', room_ids }))?.act_data);
-  return pools && fillIn(pools, { room_list: [{ complete_gold: 0 }] });
+  const pools = readJsonText((await loadPoolActivity(scene, { hall: '0', room_ids }))?.act_data);
+  return pools && addMissingFields(pools, { room_list: [{ complete_gold: 0 }] });
 }
 
 /** Returns the players who won from the room's pool. */
@@ -42,15 +42,15 @@ export async function checkBlessingBigRewardRank(
   scene: SCENE_TYPE,
   room: number,
 ): Promise<{ log_list: Winner[] } | null> {
-  const winners = readJsonText((await loadDetail(scene, { hall: '2', room_id: String(room) }))?.act_data);
-  return winners && fillIn(winners, { log_list: [] });
+  const winners = readJsonText((await loadPoolActivity(scene, { hall: '2', room_id: String(room) }))?.act_data);
+  return winners && addMissingFields(winners, { log_list: [] });
 }
 
 export async function checkBlessingBigRule(scene: SCENE_TYPE, room: number): Promise<string | null> {
-  return (await loadDetail(scene, { hall: '2', room_id: String(room) }))?.act_rule ?? null;
+  return (await loadPoolActivity(scene, { hall: '2', room_id: String(room) }))?.act_rule ?? null;
 }
 
-async function loadDetail(scene: SCENE_TYPE, extra: object) {
+async function loadPoolActivity(scene: SCENE_TYPE, extra: object) {
   if (!globalData.isForCoins()) return null;
   const { ActTypeBlessingBigReward } = ActiveType;
   return hub.activityManager.getActivityDetailInfoByExtra(scene, ActTypeBlessingBigReward, ActiveSubType.None, extra);

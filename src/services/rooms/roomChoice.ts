@@ -13,13 +13,13 @@ import { currencyOf, currentRoom, playableRules, type RoomRow, roomRow, ruleRow 
  */
 export type NextRoom = [code: 0 | 2 | 3 | -1, room: number];
 
-export const isCanJoinByRoomId = (room: number): boolean => fits(room, ({ mincoins }) => mincoins);
+export const isCanJoinByRoomId = (room: number): boolean => isRoomSuitable(room, ({ mincoins }) => mincoins);
 
 /** After a hand, a lower balance is enough to stay in the room. */
 const isCanAgainJoinByRoomId = (room: number): boolean =>
-  fits(room, ({ leavecoins, mincoins }) => leavecoins || mincoins);
+  isRoomSuitable(room, ({ leavecoins, mincoins }) => leavecoins || mincoins);
 
-function fits(room: number, minimumOf: (row: RoomRow) => number): boolean {
+function isRoomSuitable(room: number, minimumOf: (row: RoomRow) => number): boolean {
   const row = roomRow(room);
   if (!row) return false;
   const { balance } = currencyOf(room);
@@ -31,7 +31,7 @@ function fits(room: number, minimumOf: (row: RoomRow) => number): boolean {
  * Whether the player may be moved to the room automatically. Rooms that aren't always shown and rooms of level 9 are
  * left to the player's choice.
  */
-export function mayBeChosen(room: number): boolean {
+export function isAutoSelectable(room: number): boolean {
   const row = roomRow(room);
   return isCanJoinByRoomId(room) && !globalData.isTimeLlimitRoom(row?.Showduration) && !globalData.isLevel9Room(row);
 }
@@ -41,7 +41,7 @@ export function mayBeChosen(room: number): boolean {
 export function againCheckNextSessions(room = currentRoom()): NextRoom {
   if (isCanAgainJoinByRoomId(room)) return [0, room];
   const rooms = roomsOfSameRule(room);
-  return nextRoom(room, rooms, rooms.findLast(mayBeChosen));
+  return nextRoom(room, rooms, rooms.findLast(isAutoSelectable));
 }
 
 /** Chooses a room as if the player had just arrived: the lowest one that they may enter. */
@@ -65,12 +65,12 @@ function nextRoom(from: number, rooms: number[], to: number | undefined): NextRo
  * be played.
  */
 export function getFastEnterRoomIdByRuleId(ruleId: number): number {
-  return chooseInRule(ruleId, (rooms) => rooms.find(mayBeChosen));
+  return chooseInRule(ruleId, (rooms) => rooms.find(isAutoSelectable));
 }
 
 /** Like `getFastEnterRoomIdByRuleId`, but chooses the highest room that fits. */
 export function getFastEnterRoomByFlashback(ruleId: number): number {
-  return chooseInRule(ruleId, (rooms) => rooms.findLast(mayBeChosen));
+  return chooseInRule(ruleId, (rooms) => rooms.findLast(isAutoSelectable));
 }
 
 function chooseInRule(ruleId: number, choose: (rooms: number[]) => number | undefined): number {
@@ -83,7 +83,7 @@ const FastGameisCanAgainJoinByRoomId = isCanJoinByRoomId;
 function FastGameAgainCheckNextSessions(room = currentRoom()): NextRoom {
   if (FastGameisCanAgainJoinByRoomId(room)) return [0, room];
   const rooms = playableRules().find(({ roomid }) => roomid.includes(room))?.roomid ?? [];
-  return nextRoom(room, rooms, rooms.findLast(mayBeChosen));
+  return nextRoom(room, rooms, rooms.findLast(isAutoSelectable));
 }
 
 /** Players who have played fewer hands start in a low room, however many coins they were given. */
@@ -92,9 +92,9 @@ export const isNewcomer = (): boolean => me().all_ju < NEWCOMER_HANDS;
 
 /** Returns the room that the hall's quick start opens. */
 export function gethallFastGame(): number {
-  const start = findStartRoom();
-  const [code, room] = FastGameAgainCheckNextSessions(start);
-  return code === -1 || isNewcomer() ? getFastEnterRoomIdByRuleId(roomRow(start)?.playId ?? 0) : room;
+  const startRoom = findStartRoom();
+  const [code, room] = FastGameAgainCheckNextSessions(startRoom);
+  return code === -1 || isNewcomer() ? getFastEnterRoomIdByRuleId(roomRow(startRoom)?.playId ?? 0) : room;
 }
 
 /**
@@ -103,13 +103,14 @@ export function gethallFastGame(): number {
  */
 function findStartRoom(): number {
   const preferred = [deskRecord.last_roomid, roomOfCity(), D.Client_Config[1]?.globalInt32 ?? 0];
-  const first = () => rowsOf(D.roomRule as Record<number, RoomRow>).find(({ gameid }) => GameScence[gameid])?.roomid;
-  return preferred.find(roomRow) ?? first() ?? 0;
+  const firstPlayableRoom = () =>
+    rowsOf(D.roomRule as Record<number, RoomRow>).find(({ gameid }) => GameScence[gameid])?.roomid;
+  return preferred.find(roomRow) ?? firstPlayableRoom() ?? 0;
 }
 
 function roomOfCity(): number {
   const { globalString, globalArry } = D.Client_Config[5] ?? {};
   const city = hub.httpHelper.ipData?.city;
-  const at = city ? (globalString?.split(',').indexOf(city) ?? -1) : -1;
-  return globalArry?.[at] ?? 0;
+  const cityIndex = city ? (globalString?.split(',').indexOf(city) ?? -1) : -1;
+  return globalArry?.[cityIndex] ?? 0;
 }

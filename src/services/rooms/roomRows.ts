@@ -60,7 +60,7 @@ export interface RuleRow {
 
 export const roomRow = (room: number): RoomRow | undefined => D.roomRule[room] as RoomRow | undefined;
 /** Whether several hands are played in a row in the room, with the same players. */
-export const isPlayedInRows = (row: RoomRow | undefined): boolean => (row?.roomround ?? 0) >= 100;
+export const hasSeveralHands = (row: RoomRow | undefined): boolean => (row?.roomround ?? 0) >= 100;
 export const ruleRow = (rule: number): RuleRow | undefined => D.gameRule[rule];
 
 /** Returns the rule sets that can be played in this client. */

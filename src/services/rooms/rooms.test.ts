@@ -118,7 +118,7 @@ const endHand = (_: HallServer, id: number, scores: number[]) => {
 };
 const waitForScene = (name: string) => waitFor(() => expect(app.scene.name).toBe(name));
 const waitForMatching = () => waitFor(() => expect(matching.node.active).toBe(true));
-const waitForSeat = () => client.heard(EventName.GOLD_MATE_SUSS);
+const waitForSeat = () => client.nextEvent(EventName.GOLD_MATE_SUSS);
 
 test('goes from the hall to a desk and plays two hands', async () => {
   const first = waitForSeat();
@@ -133,7 +133,7 @@ test('goes from the hall to a desk and plays two hands', async () => {
   await waitFor(() => expect(globalData.deskPlayers.every((player) => player.nick && player.score)).toBe(true));
 
   // The player wins too much to stay in the room.
-  const over = client.heard(EventName.on_deal_hallmsg);
+  const over = client.nextEvent(EventName.on_deal_hallmsg);
   endHand(
     hall,
     globalData.deskID,
@@ -161,7 +161,7 @@ test('cancelling leads back to the hall, unless a desk was already found', async
   hub.deskManager.enter_game_scene(4041);
   await waitForScene(TABLE);
   await waitForMatching();
-  await client.heard(EventName.on_deal_hallmsg);
+  await client.nextEvent(EventName.on_deal_hallmsg);
   matching.cancel();
   await waitFor(() => expect(toasts).toEqual(['匹配已成功，请等待游戏进行']));
   await success;
@@ -179,7 +179,7 @@ test('a refusal leads back to the hall and shows the reason', async () => {
 
 /** Waits until the player has been taken back to a desk where they were already seated. */
 const waitForReturn = async () => {
-  await client.heard(EventName.on_tcp_login_success);
+  await client.nextEvent(EventName.on_tcp_login_success);
   await waitForScene(TABLE);
   await waitFor(() => expect(globalData.entergame).toMatchObject({ isNormal: false, room_id: 1001 }));
   expect(globalData.deskID).toBe(desk()?.id);

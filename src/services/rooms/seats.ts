@@ -3,7 +3,7 @@ import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { hub } from '../../hub.ts';
 
 /** Seats the players as the server did. `loadSeatInfo` adds their names, portraits and scores later. */
-export function seat(players: number[]): DeskPlayer[] {
+export function seatPlayers(players: number[]): DeskPlayer[] {
   const seats = players.map((uid, site) => ({ score: 0, site, uid }));
   globalData.deskPlayers = seats;
   globalData.mySite = players.indexOf(globalData.myUid);

@@ -7,10 +7,17 @@ import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
 import { successOrNull } from '../shared/replies.ts';
-import { rememberRoom } from './deskRecord.ts';
+import { rememberLastRoom } from './deskRecord.ts';
 import { DeskError, deskService } from './deskService.ts';
-import { checkAndEnterGameByRoomId, enter_game_scene, enterRoom, findRoom, offerShop, sayNoRoom } from './entry.ts';
-import { AT_TABLE, matchGame, showChangeDeskTips } from './matching.ts';
+import {
+  checkAndEnterGameByRoomId,
+  enter_game_scene,
+  enterRoom,
+  findRoom,
+  offerShop,
+  showNoRoomMessage,
+} from './entry.ts';
+import { matchGame, SEARCH_AT_TABLE, showChangeDeskTips } from './matching.ts';
 import { againCheckNextSessions, gethallFastGame } from './roomChoice.ts';
 import { currencyOf, currentRoom, roomRow, roomToEnter } from './roomRows.ts';
 
@@ -33,7 +40,7 @@ export interface ReplayInfo {
   bf_pwd: number;
 }
 
-const SAME_PLAYERS = 2;
+const SAME_PLAYERS_TYPE = 2;
 /** A game of two against two, in which players can't join a streamer's table. */
 const PAIRS_GAME = 1002;
 
@@ -49,7 +56,7 @@ export function onHandOver(): void {
   // Don't remember this room: it is the assistant's, not the player's own.
   if (globalData.entergame?.play_type === PlayType.WATCHING) return;
   const [code, room] = againCheckNextSessions();
-  if (code > 0) rememberRoom(room);
+  if (code > 0) rememberLastRoom(room);
 }
 
 /**
@@ -57,7 +64,7 @@ export function onHandOver(): void {
  * players. Returns true if the player only has to wait for them.
  */
 export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boolean> {
-  const [code, next] = againCheckNextSessions();
+  const [code, suitableRoom] = againCheckNextSessions();
   if (code === -1) {
     offerCoinsOrLeave();
     return false;
@@ -67,22 +74,22 @@ export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boo
     // Top-ups that are paid late would buy cards for a hand that has ended.
     hub.doubleCardHelper.forgetHand();
     hub.baoPeiCardHelper.forgetHand();
-    return !!(await deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS }));
+    return !!(await deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS_TYPE }));
   }
-  const row = findRoom(room > 0 ? room : next);
+  const row = findRoom(room > 0 ? room : suitableRoom);
   if (!row) return false;
   globalData.entergame = roomToEnter(row);
   void matchGame(globalData.entergame);
-  clearTable(row.roomid);
+  resetTable(row.roomid);
   return false;
 }
 
 function offerCoinsOrLeave(): void {
-  const leave = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom, sayNoRoom);
+  const leave = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom, showNoRoomMessage);
   offerShop(currencyOf(currentRoom()), leave);
 }
 
-function clearTable(nextRoom: number): void {
+function resetTable(nextRoom: number): void {
   eventMananger.sendEvent(EventName.gold_re_start_match);
   eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [nextRoom]);
   eventMananger.sendEvent(GmeventName.g_againInit, 0);
@@ -105,9 +112,9 @@ export function onChangeDesk(response: { ret: number; err_id?: number }): void {
     const [, room] = againCheckNextSessions();
     const row = roomRow(room);
     if (row) globalData.entergame = roomToEnter(row);
-    clearTable(roomToShow || room);
+    resetTable(roomToShow || room);
     roomToShow = 0;
-    void showChangeDeskTips(AT_TABLE);
+    void showChangeDeskTips(SEARCH_AT_TABLE);
   } else if (response.err_id === DeskError.NOT_ENOUGH_TO_CHANGE) {
     hub.UiToast.showToast(`${currencyOf(currentRoom()).name}不足请前往购买`);
   }

@@ -6,7 +6,7 @@ import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { request } from '../../net/request.ts';
 import { successOrNull } from '../shared/replies.ts';
 import './beastRooms.ts';
-import { loadSeatInfo, seat } from './seats.ts';
+import { loadSeatInfo, seatPlayers } from './seats.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -22,7 +22,7 @@ export const shenshouService = {
   /** Joins the room and seats all players. Returns the reply as received. */
   async shensCreate(room_id: number) {
     const reply = await request(145002, { room_id }, { spends: true });
-    if (reply?.ret === 1) join(room_id, reply);
+    if (reply?.ret === 1) enterJoinedRoom(room_id, reply);
     return reply;
   },
 
@@ -33,12 +33,12 @@ export const shenshouService = {
   getShenshouRecordList: async () => successOrNull(await request(145006)),
 };
 
-function join(room: number, reply: { room_id: number; players: number[] }): void {
+function enterJoinedRoom(room: number, reply: { room_id: number; players: number[] }): void {
   globalData.gameID = D.godBeastRoom[room]?.gameid ?? globalData.gameID;
   globalData.goldSiteID = reply.room_id;
   if (!reply.players.length) return;
   globalData.pNumMax = reply.players.length;
-  for (const deskPlayer of seat(reply.players)) void loadSeatInfo(deskPlayer);
+  for (const deskPlayer of seatPlayers(reply.players)) void loadSeatInfo(deskPlayer);
   // Start at once, because the table doesn't wait for names and portraits.
   eventMananger.sendEvent(EventName.GOLD_MATE_SUSS, [reply]);
 }

@@ -6,8 +6,8 @@ export type TopUp = RowOf<'shopGoods'>;
 
 /** Returns the smallest top-up that covers the cost, or the largest if none does. Undefined if none is sold. */
 export function topUpFor(cost: number): TopUp | undefined {
-  const sold = rowsOf<TopUp>(D.shopGoods)
+  const availableTopUps = rowsOf<TopUp>(D.shopGoods)
     .filter(({ shop_id, currency }) => shop_id === ShopType.Xianbean && currency === ShopCurrency.money)
     .sort((a, b) => a.goods_nums - b.goods_nums);
-  return sold.find(({ goods_nums }) => goods_nums >= cost) ?? sold.at(-1);
+  return availableTopUps.find(({ goods_nums }) => goods_nums >= cost) ?? availableTopUps.at(-1);
 }

@@ -14,8 +14,8 @@ import { PendingTopUp } from '../pay/PendingTopUp.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { payDiamonds } from './payDiamonds.ts';
-import { boughtText, paidText, wordsFor } from './purchaseWords.ts';
-import type { Bought } from './shopTypes.ts';
+import { highlightGoods, highlightPrice, purchaseTexts } from './purchaseWords.ts';
+import type { PurchaseReply } from './shopTypes.ts';
 
 export interface BuyOptions {
   /** Number of pieces. Only set if there can be more than one, or if the player chose the number. */
@@ -48,7 +48,7 @@ export interface BuyOptions {
    * Called when the purchase starts waiting for a payment or for friends. That may take long, and a cancellation is
    * often not reported.
    */
-  ordered?: () => void;
+  onOrdered?: () => void;
   /** Returns false once the goods are no longer wanted. Several pieces are then not bought when the top-up is paid. */
   isWanted?: () => boolean;
 }
@@ -59,21 +59,21 @@ export interface BuyOptions {
  */
 export interface Purchase {
   is: 'bought' | 'refused' | 'unknown' | 'unpaid';
-  reply?: Bought;
+  reply?: PurchaseReply;
 }
 
 /**
  * Shown after a skipped advertisement, unless the window has its own text. The usual text would call the goods a
  * reward.
  */
-const GOODS_MISSED = '您已跳过广告，无法获得';
+const ADVERT_SKIPPED_TEXT = '您已跳过广告，无法获得';
 
 const REFUSED: Purchase = { is: 'refused' };
 const UNKNOWN: Purchase = { is: 'unknown' };
 const UNPAID: Purchase = { is: 'unpaid' };
 
 /** A purchase that waits for a payment or for friends. The goods can be tapped again meanwhile. */
-interface Ordered {
+interface PendingPurchase {
   outcome: Promise<Purchase>;
 }
 
@@ -91,7 +91,7 @@ export class Buying {
     try {
       const result = await this.start({ ...goods, goods_price: options.price || goods.goods_price }, options);
       if ('is' in result) return result;
-      options.ordered?.();
+      options.onOrdered?.();
       return result.outcome;
     } finally {
       this.running.delete(goodsId);
@@ -103,7 +103,7 @@ export class Buying {
     this.running.clear();
   }
 
-  private async start(goods: GoodsRow, options: BuyOptions): Promise<Purchase | Ordered> {
+  private async start(goods: GoodsRow, options: BuyOptions): Promise<Purchase | PendingPurchase> {
     const { goods_id: paygoods_id, currency: cost_item_id, goods_price: cost_item_num } = goods;
     const isSkipped = cost_item_id === ShopCurrency.ad && hub.liveHelper.isLiveing;
     if (!isSkipped) report('c_shop_buy', { paygoods_id, cost_item_id, cost_item_num });
@@ -111,13 +111,13 @@ export class Buying {
       case ShopCurrency.free:
         return purchase(goods, options);
       case ShopCurrency.ad:
-        return (await isEarned({ advert: { skipped: GOODS_MISSED, ...options.advert } }))
+        return (await watchWholeAdvert({ advert: { skipped: ADVERT_SKIPPED_TEXT, ...options.advert } }))
           ? grantGoods(goods, options)
           : REFUSED;
       case ShopCurrency.share:
         if (!canShare(options.share ?? {})) return REFUSED;
         // A player who changes their mind may return much later. Until then the goods can be requested again.
-        return { outcome: isShared(options).then((isDone) => (isDone ? grantGoods(goods, options) : REFUSED)) };
+        return { outcome: shareWithFriends(options).then((isDone) => (isDone ? grantGoods(goods, options) : REFUSED)) };
       case ShopCurrency.coin:
         return (await confirmCoins(goods)) ? purchase(goods, options) : REFUSED;
       case ShopCurrency.diamond:
@@ -131,21 +131,21 @@ export class Buying {
   }
 
   private async buyForMoney(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
-    const param = paramOf(options);
+    const param = paymentParams(options);
     const isPaid = await this.payment.order(goods, param, { type: MONEY_GOODS, ...param });
     return isPaid ? { is: 'bought' } : UNPAID;
   }
 
-  private async buyForDiamonds(goods: GoodsRow, options: BuyOptions): Promise<Purchase | Ordered> {
+  private async buyForDiamonds(goods: GoodsRow, options: BuyOptions): Promise<Purchase | PendingPurchase> {
     const { goods_id, goods_price } = goods;
-    const { count = 1, autobuy = true, words = wordsFor(goods, autobuy), isAgreed } = options;
+    const { count = 1, autobuy = true, words = purchaseTexts(goods, autobuy), isAgreed } = options;
     const choice = await payDiamonds({ costNum: goods_price * count, ...words, isAgreed });
     if (choice === 'diamonds') return purchase(goods, options);
     if (!choice) return REFUSED;
     // The server buys a single piece itself as soon as the diamonds arrive, even if this page has been closed.
     const shouldBuyLater = autobuy && choice.isEnough;
     const new_target_id = shouldBuyLater && count === 1 ? goods_id : 0;
-    const isPaid = this.payment.order(choice.shopItem, choice.act_data, { ...paramOf(options), new_target_id });
+    const isPaid = this.payment.order(choice.shopItem, choice.act_data, { ...paymentParams(options), new_target_id });
     const awaitPayment = async (): Promise<Purchase> => {
       if (!(await isPaid)) return UNPAID;
       if (new_target_id) return { is: 'bought' };
@@ -159,7 +159,7 @@ export class Buying {
 }
 
 /** Data that is returned with the push message about the payment. */
-function paramOf({ activity, window_flag = 1, zen_ving_id = 0, payparam }: BuyOptions) {
+function paymentParams({ activity, window_flag = 1, zen_ving_id = 0, payparam }: BuyOptions) {
   const { act_id = 0, act_type = 0 } = activity ?? {};
   return { ...payparam, act_id, act_type, window_flag, zen_ving_id };
 }
@@ -184,15 +184,15 @@ async function confirmCoins({ goods_price, goods_name }: GoodsRow): Promise<bool
     hub.UiToast.showToast(env.os === 'ios' ? '金币不足' : '金币不足，请充值');
     return false;
   }
-  const price = paidText(`${formatItemNum(COINS, goods_price)}金币`);
-  return askToConfirm({ message: `是否消耗${price}兑换${boughtText(goods_name)}？`, ok: '确定', cancel: '取消' });
+  const price = highlightPrice(`${formatItemNum(COINS, goods_price)}金币`);
+  return askToConfirm({ message: `是否消耗${price}兑换${highlightGoods(goods_name)}？`, ok: '确定', cancel: '取消' });
 }
 
 /**
  * Plays an advertisement and returns whether it was watched to the end. Players who are streaming live don't have to
  * watch it.
  */
-export async function isEarned({ advert = {} }: Pick<BuyOptions, 'advert'>): Promise<boolean> {
+export async function watchWholeAdvert({ advert = {} }: Pick<BuyOptions, 'advert'>): Promise<boolean> {
   if (hub.liveHelper.isLiveing) {
     hub.UiToast.showToast('直播期间已为您跳过广告');
     return true;
@@ -203,7 +203,7 @@ export async function isEarned({ advert = {} }: Pick<BuyOptions, 'advert'>): Pro
   );
 }
 
-function isShared({ share = {}, advert }: BuyOptions): Promise<boolean> {
+function shareWithFriends({ share = {}, advert }: BuyOptions): Promise<boolean> {
   const owner = advert?.owner ?? { isValid: true };
   return new Promise((resolve) =>
     shareFor(

@@ -35,7 +35,7 @@ interface FirstTopUp {
 }
 
 /** Row of `Client_Config` that lists the quick top-ups that may be offered. */
-const QUICK_TOP_UPS = 7;
+const QUICK_TOP_UPS_ROW = 7;
 
 /**
  * Returns the smallest top-up that covers the missing diamonds, or the largest if none does. 'none' if none is sold,
@@ -44,24 +44,24 @@ const QUICK_TOP_UPS = 7;
 export async function getBestGood(cost: number): Promise<TopUpChoice | 'none' | null> {
   const missing = cost - me().holy_bean;
   const [quick, others, bonusOf] = await Promise.all([
-    env.os === 'ios' ? [] : quickTopUps(),
-    listOf(ShopType.Xianbean),
-    firstTopUps(),
+    env.os === 'ios' ? [] : loadQuickTopUps(),
+    loadGoodsList(ShopType.Xianbean),
+    loadTopUpBonuses(),
   ]);
   if (!others && !quick.length) return null;
   // The sort is stable, so quick top-ups stay first among equals.
-  const sold = [...quick, ...(others ?? [])].filter(isSold).sort((a, b) => a.reward_num - b.reward_num);
-  const best = sold.find(({ reward_num }) => reward_num >= missing) ?? sold.at(-1);
-  if (!best) return 'none';
-  const { goods_id, reward_num } = best;
+  const availableTopUps = [...quick, ...(others ?? [])].filter(isSold).sort((a, b) => a.reward_num - b.reward_num);
+  const bestTopUp = availableTopUps.find(({ reward_num }) => reward_num >= missing) ?? availableTopUps.at(-1);
+  if (!bestTopUp) return 'none';
+  const { goods_id, reward_num } = bestTopUp;
   return { shopItem: D.shopGoods[goods_id]!, act_data: bonusOf(goods_id), isEnough: reward_num >= missing };
 }
 
-const listOf = async (shop_id: number) => (await hub.shopService.getShopList({ shop_id }))?.goods_list;
+const loadGoodsList = async (shop_id: number) => (await hub.shopService.getShopList({ shop_id }))?.goods_list;
 
-async function quickTopUps(): Promise<ShopEntry[]> {
-  const offered = D.Client_Config[QUICK_TOP_UPS]?.globalArry ?? [];
-  return (await listOf(ShopType.QuickBuy))?.filter(({ goods_id }) => offered.includes(goods_id)) ?? [];
+async function loadQuickTopUps(): Promise<ShopEntry[]> {
+  const offeredGoodsIds = D.Client_Config[QUICK_TOP_UPS_ROW]?.globalArry ?? [];
+  return (await loadGoodsList(ShopType.QuickBuy))?.filter(({ goods_id }) => offeredGoodsIds.includes(goods_id)) ?? [];
 }
 
 const isSold = (entry: ShopEntry) => entry.can_buy !== 0 && isWithinLimit(entry) && !!D.shopGoods[entry.goods_id];
@@ -70,7 +70,7 @@ const isSold = (entry: ShopEntry) => entry.can_buy !== 0 && isWithinLimit(entry)
  * Loads the activity for first top-ups. The returned function finds the bonus for a goods id; its fields are 0 for
  * goods without a bonus.
  */
-export async function firstTopUps(): Promise<(goodsId: number) => ActivityBonus> {
+export async function loadTopUpBonuses(): Promise<(goodsId: number) => ActivityBonus> {
   const { ActTypeShopGift: act_type } = ActiveType;
   const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_28);
   const activity = reply?.act_list?.find((entry) => entry.act_type === act_type);

@@ -7,7 +7,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { UserManager } from '../player/UserManager.ts';
-import { expireText, limitText, priceOf, refusalOf } from './goodsTexts.ts';
+import { expireText, limitText, priceOf, refusalReason } from './goodsTexts.ts';
 import { dressOffers } from './offers.ts';
 import { vipPromise } from './vipPromise.ts';
 
@@ -120,4 +120,4 @@ test.each([
   [entry(share, 3, 0, 0), '本月分享次数已用尽'],
   [entry(ad, 9, 3), ''],
   [entry(money, 7, 9, 1, 0), null],
-])('shows why goods can’t be bought: %o', (goods, words) => expect(refusalOf(goods)).toBe(words));
+])('shows why goods can’t be bought: %o', (goods, words) => expect(refusalReason(goods)).toBe(words));

@@ -12,11 +12,11 @@ registerPictures({
   'shop_res://icon/ico_coin2': 'art://item-diamond',
 });
 
-const LIMITED = '活动限定';
+const ACTIVITY_ONLY_TEXT = '活动限定';
 const PRICE_TEXTS: Record<number, string | undefined> = {
   [ShopCurrency.free]: '免费获取',
   [ShopCurrency.ad]: '广告获取',
-  [ShopCurrency.activity]: LIMITED,
+  [ShopCurrency.activity]: ACTIVITY_ONLY_TEXT,
 };
 
 export interface Price {
@@ -25,16 +25,16 @@ export interface Price {
   words: string;
 }
 
-export type Priced = Pick<GoodsRow, 'currency' | 'goods_price' | 'goods_info'>;
+export type PricedGoods = Pick<GoodsRow, 'currency' | 'goods_price' | 'goods_info'>;
 
 /**
  * Returns the text on the button that sells the goods. If there is room, goods of an activity say where to get them.
  */
-export function priceOf({ currency, goods_price, goods_info }: Priced, isRoomy = false): Price {
+export function priceOf({ currency, goods_price, goods_info }: PricedGoods, isRoomy = false): Price {
   if (currency === ShopCurrency.money) return { words: `${goods_price / 100}元` };
   if (currency === ShopCurrency.diamond) return { icon: 'shop_res://icon/ico_coin2', words: `${goods_price}` };
   if (currency === ShopCurrency.coin) return { icon: 'shop_res://icon/ico_coin1', words: format(goods_price) };
-  if (currency === ShopCurrency.activity && isRoomy) return { words: goods_info || LIMITED };
+  if (currency === ShopCurrency.activity && isRoomy) return { words: goods_info || ACTIVITY_ONLY_TEXT };
   return PRICE_TEXTS[currency]
     ? { words: PRICE_TEXTS[currency] }
     : { icon: D.itemList[currency]?.itemIcon, words: format(goods_price) };
@@ -42,14 +42,15 @@ export function priceOf({ currency, goods_price, goods_info }: Priced, isRoomy =
 
 type Limit = Pick<ShopEntry, 'limit_buy_type' | 'total_buy_count' | 'current_buy_count'>;
 
-const PERIODS = ['剩余限购', '今日限购', '本周限购', '本月限购'];
+const LIMIT_PERIODS = ['剩余限购', '今日限购', '本周限购', '本月限购'];
 
 /** Returns the period of the limit, or an empty string if the type is unknown. */
-export const limitWords = ({ limit_buy_type }: Pick<Limit, 'limit_buy_type'>): string => PERIODS[limit_buy_type] ?? '';
+export const limitWords = ({ limit_buy_type }: Pick<Limit, 'limit_buy_type'>): string =>
+  LIMIT_PERIODS[limit_buy_type] ?? '';
 
 /** Returns the period with the remaining purchases, or an empty string if there is no limit. */
 export function limitText({ limit_buy_type, total_buy_count: maxCount, current_buy_count }: Limit): string {
-  const period = maxCount > 0 && PERIODS[limit_buy_type];
+  const period = maxCount > 0 && LIMIT_PERIODS[limit_buy_type];
   return period ? `${period}${Math.max(maxCount - current_buy_count, 0)}/${maxCount}` : '';
 }
 
@@ -74,19 +75,20 @@ export const soldOutText = ({ currency }: Pick<GoodsRow, 'currency'>): string =>
  * Returns the reason why the goods can't be bought now. Null if they can be bought, empty if there is no reason to
  * show.
  */
-export function refusalOf(entry: ShopEntry): string | null {
+export function refusalReason(entry: ShopEntry): string | null {
   if (entry.can_buy === 1 && isWithinLimit(entry)) return null;
   const period = REFUSED_PERIODS[entry.limit_buy_type];
   return period === undefined ? '' : `${period}${PURCHASE_KINDS[entry.currency] ?? '购买'}次数已用尽`;
 }
 
-type Term = Pick<ItemRow, 'duringType' | 'duringTime'>;
+type ItemDuration = Pick<ItemRow, 'duringType' | 'duringTime'>;
 
 /** Returns how long the player keeps an item. `duringType` is 0 for ever, 1 for seconds, 2 for days, 4 for hands. */
-export function expireText({ duringType = 0, duringTime = 0 }: Term): string {
-  if (isForEver({ duringType, duringTime })) return '永久';
+export function expireText({ duringType = 0, duringTime = 0 }: ItemDuration): string {
+  if (isPermanent({ duringType, duringTime })) return '永久';
   if (duringType === 1) return timeDurationDay(duringTime);
   return duringTime + (['', '', '天', '', '局数'][duringType] ?? '');
 }
 
-const isForEver = ({ duringType, duringTime }: Term): boolean => !duringType || (duringType === 1 && !duringTime);
+const isPermanent = ({ duringType, duringTime }: ItemDuration): boolean =>
+  !duringType || (duringType === 1 && !duringTime);

@@ -39,9 +39,9 @@ export const isOwned = (entry: ShopEntry): boolean =>
  */
 export function dressOffers(entries: readonly ShopEntry[]): Offer[] {
   const byDress = new Map<number, Offer>();
-  const order = ({ goods_id }: ShopEntry) => D.shopGoods[goods_id]!.order_idx ?? 0;
-  const available = entries.filter((entry) => entry.can_buy !== 0 && isKnown(entry));
-  for (const entry of available.sort((a, b) => order(b) - order(a))) {
+  const sortOrder = ({ goods_id }: ShopEntry) => D.shopGoods[goods_id]!.order_idx ?? 0;
+  const available = entries.filter((entry) => entry.can_buy !== 0 && isKnownDress(entry));
+  for (const entry of available.sort((a, b) => sortOrder(b) - sortOrder(a))) {
     const dressId = itemOf(entry)!.effectParameter!;
     const offer = byDress.get(dressId);
     if (offer) offer.entries.push(entry);
@@ -50,7 +50,7 @@ export function dressOffers(entries: readonly ShopEntry[]): Offer[] {
   return [...byDress.values()];
 }
 
-function isKnown(entry: ShopEntry): boolean {
+function isKnownDress(entry: ShopEntry): boolean {
   const isDress = !!D.itemDress[itemOf(entry)?.effectParameter ?? 0];
   if (!isDress) log.error('goods without a dress', entry.goods_id);
   return isDress;

@@ -10,7 +10,7 @@ import { allowPay } from '../pay/allowPay.ts';
 import { me } from '../player/me.ts';
 import { replyOrToast } from '../shared/replies.ts';
 import { getBestGood, type TopUpChoice } from './bestTopUp.ts';
-import { boughtText, paidText } from './purchaseWords.ts';
+import { highlightGoods, highlightPrice } from './purchaseWords.ts';
 
 export interface DiamondRequest {
   /** The goods whose price applies. If they aren't in `shopGoods`, `costNum` applies. */
@@ -24,7 +24,7 @@ export interface DiamondRequest {
   isAgreed?: boolean;
 }
 
-const NOT_ENOUGH = '钻石不足，无法购买';
+const NOT_ENOUGH_TEXT = '钻石不足，无法购买';
 
 /** Returns how the player agrees to pay: with the diamonds they have, or with a top-up. Null if they don't agree. */
 export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' | TopUpChoice | null> {
@@ -37,23 +37,23 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
   // Update the balance, so that nobody pays money for diamonds they already have.
   if (me().holy_bean < cost) await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
   if (me().holy_bean < cost) return offerTopUp(cost, desc2);
-  const message = `是否消耗${paidText(`${cost}钻石`)}${desc}？`;
+  const message = `是否消耗${highlightPrice(`${cost}钻石`)}${desc}？`;
   const needsConfirmation = !isAgreed && onOffManager.getOnff('hall_diamond_purchase');
   return !needsConfirmation || (await askToConfirm({ message, ok: '是', cancel: '否' })) ? 'diamonds' : null;
 }
 
 async function offerTopUp(cost: number, details: string): Promise<TopUpChoice | null> {
-  const best = allowPay() ? await replyOrToast(waitForOffer(getBestGood(cost))) : 'none';
-  if (best === 'none') hub.UiToast.showToast(NOT_ENOUGH);
-  if (!best || best === 'none') return null;
+  const bestChoice = allowPay() ? await replyOrToast(waitForOffer(getBestGood(cost))) : 'none';
+  if (bestChoice === 'none') hub.UiToast.showToast(NOT_ENOUGH_TEXT);
+  if (!bestChoice || bestChoice === 'none') return null;
   const isInShop = hub.uiManager.getUIVisible('uiShoppingMallEx');
-  if (!onOffManager.getOnff(`hall_diamond_${isInShop ? 'in' : 'outside'}shoprecharge`)) return best;
-  const { goods_price, goods_reward: item, goods_nums: count } = best.shopItem;
+  if (!onOffManager.getOnff(`hall_diamond_${isInShop ? 'in' : 'outside'}shoprecharge`)) return bestChoice;
+  const { goods_price, goods_reward: item, goods_nums: count } = bestChoice.shopItem;
   const yuan = goods_price / 100;
-  const gain = formatItemNum(item, count) + (D.itemList[item]?.itemName ?? '');
-  const followUp = best.isEnough ? details : '仍不足以购买';
-  const message = `充值【${paidText(`${yuan}元`)}】可得【${boughtText(gain)}】${followUp && `，${followUp}`}`;
+  const topUpText = formatItemNum(item, count) + (D.itemList[item]?.itemName ?? '');
+  const followUp = bestChoice.isEnough ? details : '仍不足以购买';
+  const message = `充值【${highlightPrice(`${yuan}元`)}】可得【${highlightGoods(topUpText)}】${followUp && `，${followUp}`}`;
   const confirmation = askToConfirm({ message, ok: '是', cancel: '否' });
   hub.uiManager.getUiFrm('UiHallTip', (tip) => void tip.showVipLabel(yuan));
-  return (await confirmation) ? best : null;
+  return (await confirmation) ? bestChoice : null;
 }

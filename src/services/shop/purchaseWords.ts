@@ -2,13 +2,13 @@ import { INK, JADE } from '../../ui/kit/palette.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 
 /** Highlight the price and the goods in a question, as the player must read both before answering. */
-export const paidText = (price: string): string => `<color=${INK.warning}>${price}</c>`;
-export const boughtText = (goods: string): string => `<color=${JADE[2]}>${goods}</c>`;
+export const highlightPrice = (price: string): string => `<color=${INK.warning}>${price}</c>`;
+export const highlightGoods = (goods: string): string => `<color=${JADE[2]}>${goods}</c>`;
 
 /**
  * Returns the texts about the goods for a question about diamonds. Without `autobuy`, a top-up doesn't buy the goods.
  */
-export const wordsFor = ({ goods_name }: GoodsRow, autobuy = true) => ({
-  desc: `购买${boughtText(goods_name)}`,
+export const purchaseTexts = ({ goods_name }: GoodsRow, autobuy = true) => ({
+  desc: `购买${highlightGoods(goods_name)}`,
   desc2: autobuy ? '充值后将自动购买当前商品，剩余钻石计入余额中' : '',
 });

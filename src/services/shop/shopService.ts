@@ -7,7 +7,7 @@ import { log } from '../../engine/log.ts';
 import { request } from '../../net/request.ts';
 import { successOrNull, successOrShowError } from '../shared/replies.ts';
 import { contentOf } from './contentOf.ts';
-import { type Bought, GoodsType, type ShopList } from './shopTypes.ts';
+import { GoodsType, type PurchaseReply, type ShopList } from './shopTypes.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -37,7 +37,7 @@ export const shopService = {
   },
 
   /** Returns the reply even if it is a refusal. */
-  async buyItem(purchase: PurchaseRequest): Promise<Bought | null> {
+  async buyItem(purchase: PurchaseRequest): Promise<PurchaseReply | null> {
     const { goods_id, zen_ving_id, window_flag, act_id = 0, act_type = 0, buy_type = 0 } = purchase;
     const flag = window_flag === undefined ? 1 : 0;
     const fields = { goods_id, zen_ving_id, window_flag: flag, act_id, act_type, buy_type };
@@ -47,7 +47,7 @@ export const shopService = {
   },
 
   /** Returns the reply even if it is a refusal. */
-  async buyItems(goods_id: number, buy_nums: number, window_flag = 0): Promise<Bought | null> {
+  async buyItems(goods_id: number, buy_nums: number, window_flag = 0): Promise<PurchaseReply | null> {
     if (!buy_nums) {
       log.info('购买失败,数量为0');
       return null;
@@ -59,7 +59,7 @@ export const shopService = {
 
   /** Returns the content of a gift. */
   preSeeGift: async ({ goods_id }: { goods_id: number }) =>
-    successOrShowError<Bought>(await retryUntilReply(() => request(119004, { goods_id }))),
+    successOrShowError<PurchaseReply>(await retryUntilReply(() => request(119004, { goods_id }))),
 
   /** Returns an empty list for unknown goods. */
   async getRewardByGoodsId(goodsId: number): Promise<Prop[]> {

@@ -33,7 +33,7 @@ export interface Sale {
   mark?: string;
 }
 
-export interface Bought {
+export interface PurchaseReply {
   ret: number;
   err_id?: number;
   reward: Prop[];

@@ -33,10 +33,10 @@ export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
   const level = levelAfter(player, Math.max(0, goods_price - player.holy_bean) / DIAMONDS_PER_YUAN);
   const rise = level > player.vip_level ? `购买后将升至贵族${vipNumber(level)}` : '';
   const percent = 100 + (D.vipGrow[level]?.vipPower?.[power] ?? 0);
-  const isSecond = item === globalData.secondGoldID;
-  const unit = isSecond ? '穗贝' : item === COINS && '金币';
+  const isSecondCurrency = item === globalData.secondGoldID;
+  const unit = isSecondCurrency ? '穗贝' : item === COINS && '金币';
   if (percent <= 100 || !unit) return { level, rise };
   // Show the decimals, or a larger pack might look like a smaller one.
-  const amount = format(Math.floor((goods_nums * percent) / 100), 2, isSecond ? 2 : 1, 2);
+  const amount = format(Math.floor((goods_nums * percent) / 100), 2, isSecondCurrency ? 2 : 1, 2);
   return { level, rise, bonus: `x${percent}%`, total: `到手${amount}${unit}` };
 }

@@ -13,7 +13,7 @@ import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, type NodeProps } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
-import { type BallState, ballWords, currentBeast } from './ballRules.ts';
+import { type BallState, ballDisplay, currentBeast } from './ballRules.ts';
 
 declare module '../../ui/kit/layout.ts' {
   interface Kinds {
@@ -21,7 +21,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-const TIP_TIME = 3;
+const TIP_SECONDS = 3;
 const TIP_WIDTH = 330;
 /** Position of the ball, and the position from which a newly won ball flies in. */
 const BALL_POSITION = { x: 0, y: 16 };
@@ -55,7 +55,7 @@ const layout = group(
 @registerClass('BeastBall')
 export class BeastBall extends Component {
   /** Whether a tap opens the room, as in a settlement. */
-  leads = false;
+  opensRoom = false;
   private ownParts: FieldsOf<typeof layout> | null = null;
   private state: BallState = { held: 0, needed: 1, isOpen: false, winnings: 0 };
 
@@ -67,7 +67,7 @@ export class BeastBall extends Component {
 
   override onLoad(): void {
     // During a hand, a player sits below the ball at the right edge, so the tip moves to its left.
-    if (!this.leads) this.parts.tips.setPosition(-60 - TIP_WIDTH, 0);
+    if (!this.opensRoom) this.parts.tips.setPosition(-60 - TIP_WIDTH, 0);
     UIEventListener.Get(this.node).Click(() => this.handleTap());
   }
 
@@ -77,13 +77,13 @@ export class BeastBall extends Component {
     this.node.active = !!beast;
     if (!beast) return;
     // A settlement keeps the count from before the hand.
-    if (!this.leads) hub.userBagManager.get_BagBallCount();
+    if (!this.opensRoom) hub.userBagManager.get_BagBallCount();
     const { parts } = this;
     const data = globalData.gameData as mjDataBase;
-    const won = data.ballrecordData;
+    const ballsWon = data.ballrecordData;
     this.state = {
-      held: isNew && won ? won.ball_num : data.start_ball_num,
-      needed: won?.limit_num ?? beast.room.keyItemNum ?? 1,
+      held: isNew && ballsWon ? ballsWon.ball_num : data.start_ball_num,
+      needed: ballsWon?.limit_num ?? beast.room.keyItemNum ?? 1,
       isOpen: data.start_currgod_active,
       winnings: 0,
     };
@@ -92,7 +92,7 @@ export class BeastBall extends Component {
     const isCurrent = trackLatest(this);
     const entry = (await hub.shenshouService.getShenshouRoomList())?.data?.[beast.room.roomid];
     if (!isCurrent() || !this.isValid) return;
-    const isOpen = entry?.active === 1 && (isNew || !this.leads || this.state.isOpen);
+    const isOpen = entry?.active === 1 && (isNew || !this.opensRoom || this.state.isOpen);
     this.state = { ...this.state, isOpen, winnings: entry?.win_score ?? 0 };
     this.draw();
     if (isNew) this.showTip();
@@ -107,16 +107,16 @@ export class BeastBall extends Component {
       .to(0.4, { ...BALL_POSITION, scale: 1 }, { ease: 'quadOut' })
       .ended();
     if (!this.isValid) return;
-    const won = (globalData.gameData as mjDataBase).ballrecordData;
+    const ballsWon = (globalData.gameData as mjDataBase).ballrecordData;
     // The last ball needed has opened the room.
-    if (won && won.ball_num === won.limit_num) {
-      hub.uiManager.getUiFrm('uigameslreasure', (form) => void form.query_open_state(won));
+    if (ballsWon && ballsWon.ball_num === ballsWon.limit_num) {
+      hub.uiManager.getUiFrm('uigameslreasure', (form) => void form.query_open_state(ballsWon));
     }
     await this.refresh(true);
   }
 
   private draw(): void {
-    const { count, share, tip, stays } = ballWords(this.state, this.leads);
+    const { count, share, tip, stays } = ballDisplay(this.state, this.opensRoom);
     const { parts } = this;
     parts.count.text = count;
     parts.bar.progress = share;
@@ -128,19 +128,19 @@ export class BeastBall extends Component {
   private showTip(): void {
     this.parts.tips.active = true;
     const isCurrent = trackLatest(this.parts.tips);
-    this.scheduleOnce(() => isCurrent() && this.draw(), TIP_TIME);
+    this.scheduleOnce(() => isCurrent() && this.draw(), TIP_SECONDS);
   }
 
   private handleTap(): void {
     this.showTip();
     const beast = currentBeast();
     const { held, needed, isOpen } = this.state;
-    if (!this.leads || !beast || (!isOpen && held < needed)) return;
+    if (!this.opensRoom || !beast || (!isOpen && held < needed)) return;
     enterBeastRoom(beast.room);
   }
 }
 
 export const beastBall = (place: NodeProps, leads = false) =>
   withComponent({ ...layout, place: { ...layout.place, ...place, hidden: true } }, 'BeastBall', BeastBall, () => ({
-    leads,
+    opensRoom: leads,
   }));

@@ -31,12 +31,12 @@ export function currentBeast() {
 /**
  * Returns what the ball shows. In a settlement, the ball opens the room; during a hand, it only shows the room's state.
  */
-export function ballWords({ held, needed, isOpen, winnings }: BallState, leads: boolean) {
+export function ballDisplay({ held, needed, isOpen, winnings }: BallState, opensRoom: boolean) {
   const isFull = held >= needed;
-  const hint = isFull || (isOpen && !leads) ? '可从大厅【神兽宝藏】进入游戏' : '集齐可开启宝藏';
-  const isReady = isOpen && leads && winnings > 0;
+  const hint = isFull || (isOpen && !opensRoom) ? '可从大厅【神兽宝藏】进入游戏' : '集齐可开启宝藏';
+  const isReady = isOpen && opensRoom && winnings > 0;
   return {
-    count: isOpen ? (leads ? '进入宝藏' : '开启中') : isFull ? '已集齐' : `${held}/${needed}`,
+    count: isOpen ? (opensRoom ? '进入宝藏' : '开启中') : isFull ? '已集齐' : `${held}/${needed}`,
     share: isOpen ? 1 : Math.min(held / needed, 1),
     tip: isReady ? `当前可领${dovTools.format(winnings)}金币` : hint,
     /** The tip stays as long as there are coins to claim. Other tips close after a moment. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { events, handlers } from '../../../localhall/handlers/beastRooms.ts';
-import { type BallState, ballWords } from './ballRules.ts';
+import { type BallState, ballDisplay } from './ballRules.ts';
 
 const defaults: BallState = { held: 2, needed: 3, isOpen: false, winnings: 0 };
 
@@ -12,12 +12,12 @@ test.each<[string, Partial<BallState>, leads: boolean, count: string, share: num
   ['an open room after the hand', { isOpen: true }, true, '进入宝藏', 1, '集齐可开启宝藏'],
   ['coins to claim in the room', { isOpen: true, winnings: 500 }, true, '进入宝藏', 1, '当前可领500金币', true],
 ])('shows the right text on the ball for %s', (_, change, leads, count, share, tip, stays) => {
-  expect(ballWords({ ...defaults, ...change }, leads)).toEqual({ count, share, tip, stays: !!stays });
+  expect(ballDisplay({ ...defaults, ...change }, leads)).toEqual({ count, share, tip, stays: !!stays });
 });
 
 test('winning a third hand in a room with a beast opens the beast’s room', () => {
   const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
+  const player = hall.players.createPlayer('guest', 'a');
   const pushed: any[] = [];
   hall.push = (_, id, fields) => void (id === 45202 && pushed.push(fields));
   for (const score of [5, -5, 5, 5]) events.played!(hall, player, { room: 1013 } as never, score);

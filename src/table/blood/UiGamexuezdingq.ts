@@ -15,7 +15,7 @@ import { isPlayingHere, type mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { SUITS } from './bloodData.ts';
-import { choosesHimself, giveUpSuit } from './choices.ts';
+import { choosesManually, giveUpSuit } from './choices.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -23,9 +23,11 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const SIZE = [124, 124] as const;
+const MEDAL_SIZE = [124, 124] as const;
 /** A medal for each suit. */
-export const medals = Object.fromEntries(SUITS.map((suit) => [suit, image(`art://tiles/que-${suit}`, { size: SIZE })]));
+export const medals = Object.fromEntries(
+  SUITS.map((suit) => [suit, image(`art://tiles/que-${suit}`, { size: MEDAL_SIZE })]),
+);
 
 export const layout = screen({
   'root@': darkPanel(
@@ -48,7 +50,7 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
   private countdown!: Countdown;
   private readonly question = new RevocableQuestion();
   /** Whether the player has to confirm giving up the suit with the most tiles. */
-  protected readonly doubts: boolean = true;
+  protected readonly confirmsLongestSuit: boolean = true;
   /** The suits, from the one with the fewest tiles to the one with the most. */
   private suits: number[] = [];
 
@@ -59,15 +61,15 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
   override init(node: Node): void {
     super.init(node);
     this.countdown = new Countdown(this.time_txt);
-    for (const [at, button] of this.btns.children.entries()) {
+    for (const [index, button] of this.btns.children.entries()) {
       button.addComponent(Button);
-      UIEventListener.Get(button).Click(() => void this.handleSuitTap(at + 1));
+      UIEventListener.Get(button).Click(() => void this.handleSuitTap(index + 1));
     }
   }
 
   override reload(): void {
     const { data } = this.client;
-    this.root.active = choosesHimself(this.client);
+    this.root.active = choosesManually(this.client);
     this.waitdq.active = false;
     // Onlookers don't choose, so they have no countdown.
     if (!isPlayingHere()) return;
@@ -76,8 +78,8 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
       stopTweens(button);
       button.setScale(1);
     }
-    const best = this.btns.children[this.suits[0]! - 1]!;
-    tween(best).to(0.4, { scale: 1.14 }).to(0.4, { scale: 1 }).forever().start();
+    const recommendedButton = this.btns.children[this.suits[0]! - 1]!;
+    tween(recommendedButton).to(0.4, { scale: 1.14 }).to(0.4, { scale: 1 }).forever().start();
     this.countdown.startFor(
       this.client,
       () => this.choose(this.suits[0]!),
@@ -86,7 +88,7 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
   }
 
   private async handleSuitTap(suit: number): Promise<void> {
-    const needsConfirmation = this.doubts && suit === this.suits[2];
+    const needsConfirmation = this.confirmsLongestSuit && suit === this.suits[2];
     if (needsConfirmation && !(await this.question.ask('该花色牌张较多，确认要定缺该花色吗？', '确定', '取消'))) return;
     if (this.root.active) this.choose(suit);
   }

@@ -17,10 +17,10 @@ import { isPlayingHere, type mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { choosesHimself, giveTiles } from './choices.ts';
+import { choosesManually, giveTiles } from './choices.ts';
 import type { bloodMessages } from './messages.ts';
 import { ANY_THREE, SWAP_KINDS } from './swapKinds.ts';
-import { showWay } from './swapWay.ts';
+import { exchangeArrows } from './swapWay.ts';
 import { medals } from './UiGamexuezdingq.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -30,9 +30,9 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** A request to choose three tiles. `paiArr` contains the recommended ones. */
-export type TilesAsked = Pick<MessageOf<typeof bloodMessages, 303>, 'luanHuanType' | 'paiArr'>;
+export type TileRequest = Pick<MessageOf<typeof bloodMessages, 303>, 'luanHuanType' | 'paiArr'>;
 
-const BUTTON = [150, 60] as const;
+const BUTTON_SIZE = [150, 60] as const;
 
 export const layout = screen({
   'root@': card(
@@ -44,9 +44,9 @@ export const layout = screen({
       'btns@': autoLayout(
         { at: [0, -24], layout: { spacingX: 20 } },
         {
-          'btnbuhuan@': btn('不换', { color: 'paper', size: BUTTON }),
-          'btnagain@': btn('重选', { color: 'jade', size: BUTTON }),
-          'btnok@': btn('确定', { size: BUTTON }),
+          'btnbuhuan@': btn('不换', { color: 'paper', size: BUTTON_SIZE }),
+          'btnagain@': btn('重选', { color: 'jade', size: BUTTON_SIZE }),
+          'btnok@': btn('确定', { size: BUTTON_SIZE }),
         },
       ),
     },
@@ -80,9 +80,9 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
    * If time runs out, the three tiles picked at that moment are given away, or the recommended ones if fewer are
    * picked.
    */
-  override reload(request?: TilesAsked): void {
+  override reload(request?: TileRequest): void {
     const { mySite } = globalData;
-    this.root.active = !!request && choosesHimself(this.client);
+    this.root.active = !!request && choosesManually(this.client);
     // Onlookers don't choose tiles, so they have no countdown.
     if (!request || !isPlayingHere()) return;
     // Battle rooms don't send the kind of exchange. Any three tiles are allowed there.
@@ -134,7 +134,7 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
     const isCurrent = this.trackOpening();
     if (this.throwsDie && die) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
     if (!isCurrent()) return;
-    const arrows = buildNode(showWay(die, seats), 'way', this.arrows);
+    const arrows = buildNode(exchangeArrows(die, seats), 'way', this.arrows);
     arrows.opacity = 0;
     tween(arrows)
       .to(0.2, { opacity: 255 })

@@ -2,24 +2,24 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { handOf, isGivenUp, suitOf, type Tile, tilesWith } from '../board/Board.ts';
-import { COMMON, SICHUAN } from '../chat/phrases.ts';
+import { COMMON_PHRASES, SICHUAN_PHRASES } from '../chat/phrases.ts';
 import { type Badge, mjDataBase, type SeatMarks, withPerHandFields } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
-import { type FlowLine, linesOf } from '../flow/flow.ts';
+import { type FlowLine, paymentLines } from '../flow/flow.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MarkName } from '../tiles/looks.ts';
-import { HIDDEN } from './exchange.ts';
+import { HIDDEN_VALUES } from './exchange.ts';
 
 /** Names of the suits, starting with suit 1, and of the winners' places, as used in the picture names. */
 export const SUITS = ['tiao', 'wan', 'tong'];
-const ORDER = ['first', 'second', 'third'];
+const PLACE_NAMES = ['first', 'second', 'third'];
 
 /** Returns whether a player was the first, second or third to win and leave the hand. Undefined if they haven't won. */
-export const placeOf = ({ huSites }: mjDataBase, site: Seat): string | undefined =>
-  ORDER[[...new Set(huSites)].indexOf(site)];
+export const winnerPlaceOf = ({ huSites }: mjDataBase, site: Seat): string | undefined =>
+  PLACE_NAMES[[...new Set(huSites)].indexOf(site)];
 
 /** Payments with a higher type don't belong to the game. */
-const LAST_TYPE = 10_000;
+const MAX_SCORE_TYPE = 10_000;
 /** How many tiles are exchanged. */
 const PICK_COUNT = 3;
 const KEPT_BADGE: Badge = { words: '不换', color: 'jade' };
@@ -42,7 +42,7 @@ export class bloodData extends withPerHandFields(
   },
   mjDataBase,
 ) {
-  override chatDc = [COMMON, SICHUAN] as const;
+  override chatDc = [COMMON_PHRASES, SICHUAN_PHRASES] as const;
   override hava_dachulztip = false;
   override gameConfig = {
     JianziHu: '见字胡',
@@ -58,7 +58,7 @@ export class bloodData extends withPerHandFields(
 
   /** Adds what a payment has brought or cost each seat. */
   analysis_Details(scores: readonly number[], text: string): void {
-    for (const [seat, lines] of linesOf(scores, text).entries()) {
+    for (const [seat, lines] of paymentLines(scores, text).entries()) {
       this.Score_details[seat] = [...lines, ...(this.Score_details[seat] ?? [])];
     }
   }
@@ -66,10 +66,12 @@ export class bloodData extends withPerHandFields(
   /** Restores all payments from before the connection dropped. */
   restoreDetails({ players = [], extradata = [] }: Partial<HallReply<113008>>): void {
     this.Score_details = [];
-    const payments = players.map(({ details = [] }) => details.filter(({ score_type }) => score_type <= LAST_TYPE));
-    for (const [at, text] of extradata.entries()) {
+    const payments = players.map(({ details = [] }) =>
+      details.filter(({ score_type }) => score_type <= MAX_SCORE_TYPE),
+    );
+    for (const [index, text] of extradata.entries()) {
       this.analysis_Details(
-        payments.map((details) => details[at]?.score ?? 0),
+        payments.map((details) => details[index]?.score ?? 0),
         text,
       );
     }
@@ -79,7 +81,7 @@ export class bloodData extends withPerHandFields(
   putForward(site: Seat): readonly Tile[] {
     if (!this.givenSites.includes(site)) return [];
     if (site === globalData.mySite) return this.hand.picks ?? [];
-    return tilesWith(handOf(this.board.seats[site]!), HIDDEN);
+    return tilesWith(handOf(this.board.seats[site]!), HIDDEN_VALUES);
   }
 
   /** Replaces the oldest picked tile if there are too many. Tiles already given away can't be changed. */
@@ -90,9 +92,9 @@ export class bloodData extends withPerHandFields(
   /** If a tile can't be chosen because tiles of the given-up suit have to go first, the player sees a message. */
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
     const chosen = super.choose(tile, options);
-    const missing = this.board.seats[globalData.mySite]?.givenUpSuit;
-    const mustGo = options.some(({ paiArr: [first] }) => first && suitOf(first.paiVal) === missing);
-    if (!chosen && missing && mustGo) hub.UiToast.showToast('请先打完定缺的牌');
+    const suitToClear = this.board.seats[globalData.mySite]?.givenUpSuit;
+    const mustClearSuit = options.some(({ paiArr: [first] }) => first && suitOf(first.paiVal) === suitToClear);
+    if (!chosen && suitToClear && mustClearSuit) hub.UiToast.showToast('请先打完定缺的牌');
     return chosen;
   }
 
@@ -102,8 +104,8 @@ export class bloodData extends withPerHandFields(
    */
   override markOf(tile: Tile, isOwn = false): MarkName | null {
     const ownSeat = this.board.seats[globalData.ownerSite];
-    const isMissing = isOwn && !!ownSeat && tile.facing !== 'up' && isGivenUp(ownSeat, tile);
-    return super.markOf(tile, isOwn) ?? (isMissing ? 'que' : null);
+    const isGivenUpTile = isOwn && !!ownSeat && tile.facing !== 'up' && isGivenUp(ownSeat, tile);
+    return super.markOf(tile, isOwn) ?? (isGivenUpTile ? 'que' : null);
   }
 
   override seatMarks(site: Seat): SeatMarks {

@@ -5,7 +5,7 @@ import { emptyBoard } from '../board/Board.ts';
 import { tiles, tileValues } from '../board/notation.ts';
 import { bloodData } from './bloodData.ts';
 import { bloodSteps, restoreExchange } from './bloodSteps.ts';
-import { wayOf } from './swapRoutes.ts';
+import { swapDirectionOf } from './swapRoutes.ts';
 
 const { uiManager } = hub;
 let data: bloodData;
@@ -46,7 +46,7 @@ test('after a reconnect, the player still sees the tiles they are giving away', 
 });
 
 test('the die decides the direction of the exchange; without a die, tiles go to the next higher seat', () => {
-  expect([0, 1, 2, 3, 4, 5, 6].map((die) => wayOf(die, 4))).toEqual([
+  expect([0, 1, 2, 3, 4, 5, 6].map((die) => swapDirectionOf(die, 4))).toEqual([
     'counter',
     ...['clockwise', 'clockwise', 'across', 'across', 'counter', 'counter'],
   ]);

@@ -5,26 +5,26 @@ import { handOf, type SeatTiles, tilesWith } from '../board/Board.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { Step, Steps } from '../client/steps.ts';
-import { beginTurnsWithNotice, endWaiting, showMeld, win } from '../client/turns.ts';
+import { beginTurnsWithNotice, handleWin, hideWaits, showMeld } from '../client/turns.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { bloodData } from './bloodData.ts';
-import { type Exchange, exchange } from './exchange.ts';
+import { type Exchange, exchangeTiles } from './exchange.ts';
 import type { bloodMessages } from './messages.ts';
-import { paymentTime, restorePayments, showPayment } from './payments.ts';
-import type { TilesAsked } from './UiGamexuezhuansz.ts';
+import { paymentHoldSeconds, restorePayments, showPayment } from './payments.ts';
+import type { TileRequest } from './UiGamexuezhuansz.ts';
 
 type Message<Id> = MessageOf<typeof bloodMessages, Id>;
 
 /** Values of `dqProcess` while suits are given up. */
 const [CHOSEN, ALL_CHOSEN] = [2, 3];
-const OVER = 4;
+const EXCHANGE_OVER = 4;
 /** How a player has chosen: to give three tiles away, or to keep the hand. */
-const [GIVES, KEEPS] = [1, 2];
+const [GIVES_TILES, KEEPS_HAND] = [1, 2];
 /** How long winners see their win before they are offered another desk, in seconds. */
-const WIN_SHOWN = 3.5;
+const WIN_SECONDS = 3.5;
 
 const dataOf = ({ data }: mjClientBase) => data as bloodData;
 
@@ -34,7 +34,7 @@ function hideChoices(): void {
 
 // ---- the exchange
 
-function askForTiles(client: mjClientBase, message: TilesAsked): void {
+function askForTiles(client: mjClientBase, message: TileRequest): void {
   dataOf(client).isChoosing = true;
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.show(message));
 }
@@ -42,7 +42,7 @@ function askForTiles(client: mjClientBase, message: TilesAsked): void {
 function addChoice(data: bloodData, site: Seat, isHuan: number): void {
   if (!isHuan) return;
   data.readySites.push(site);
-  (isHuan === KEEPS ? data.keptSites : data.givenSites).push(site);
+  (isHuan === KEEPS_HAND ? data.keptSites : data.givenSites).push(site);
 }
 
 /** Called when a player has chosen, or the table has chosen for them. */
@@ -54,14 +54,14 @@ function handleChoice(client: mjClientBase, { pSite, isHuan }: Message<304>): vo
 }
 
 /** Resets the choices, before they begin or when they are over. */
-const forgetChoices = (data: bloodData, isChoosing: boolean) =>
+const resetChoices = (data: bloodData, isChoosing: boolean) =>
   Object.assign(data, { isChoosing, readySites: [], keptSites: [], givenSites: [] });
 
 /** Puts all exchanged tiles in the middle first, including those that the server chose for a player. */
-function putForward(client: mjClientBase, details: Exchange): void {
+function showGivenTiles(client: mjClientBase, details: Exchange): void {
   if ('out' in details) return;
   const data = dataOf(client);
-  if (details.siteArr.includes(globalData.mySite)) raiseGiven(data, details);
+  if (details.siteArr.includes(globalData.mySite)) raiseGivenTiles(data, details);
   data.givenSites = [...details.siteArr];
   client.align();
 }
@@ -70,22 +70,22 @@ async function showExchange(client: mjClientBase, details: Exchange, isCurrent =
   const { hand, board } = client.data;
   // A player who has just reconnected receives their tiles afterwards, with the whole table.
   const hasTiles = board.seats.every((seat) => handOf(seat).length);
-  if (hasTiles) putForward(client, details);
+  if (hasTiles) showGivenTiles(client, details);
   hand.picks = null;
-  forgetChoices(dataOf(client), false);
+  resetChoices(dataOf(client), false);
   if (!hasTiles) return;
-  const travelling = exchange(board, details, globalData.mySite);
+  const movedTiles = exchangeTiles(board, details, globalData.mySite);
   if (details.siteArr.length > 1) {
     const form = await hub.uiManager.getUiFrmPromise('UiGamexuezhuansz');
     form?.show();
     await form?.show_skani(details.saiZi, details.siteArr);
-    if (isCurrent()) await client.gameDesk.exchange(travelling);
+    if (isCurrent()) await client.gameDesk.exchange(movedTiles);
   }
   hub.uiManager.HideFrm('UiGamexuezhuansz');
   client.sendRequest(302, { over: 1 });
 }
 
-export interface Progress {
+export interface ExchangeState {
   changeProcess: number;
   playerData: { luanHuan: number; kouPai: number }[];
   tuijianPai1: number;
@@ -97,15 +97,15 @@ export interface Progress {
 }
 
 /** Message 300: restores the choice of tiles to exchange. A player who hasn't chosen yet is asked again. */
-export function restoreExchange(client: mjClientBase, message: Progress): void {
+export function restoreExchange(client: mjClientBase, message: ExchangeState): void {
   const { changeProcess, playerData, tuijianPai1, tuijianPai2, tuijianPai3 } = message;
   const data = dataOf(client);
-  const isOver = changeProcess >= OVER;
+  const isOver = changeProcess >= EXCHANGE_OVER;
   data.hasGiven = isOver || !!playerData[globalData.mySite]?.kouPai;
   if (isOver) return;
   beginChoice(client);
   for (const [site, { kouPai }] of playerData.entries()) addChoice(data, site, kouPai);
-  if (playerData[globalData.mySite]?.kouPai === GIVES) raiseGiven(data, message);
+  if (playerData[globalData.mySite]?.kouPai === GIVES_TILES) raiseGivenTiles(data, message);
   // Battle rooms recommend nothing here. They send the request for tiles separately.
   if (data.hasGiven || !tuijianPai1) return;
   const paiArr = [tuijianPai1, tuijianPai2, tuijianPai3].map((paiVal) => ({ paiVal }));
@@ -113,7 +113,7 @@ export function restoreExchange(client: mjClientBase, message: Progress): void {
 }
 
 /** Shows the tiles that the player gives away until the exchange. */
-function raiseGiven(data: bloodData, details: Pick<Progress, 'chuPai1' | 'chuPai2' | 'chuPai3'>): void {
+function raiseGivenTiles(data: bloodData, details: Pick<ExchangeState, 'chuPai1' | 'chuPai2' | 'chuPai3'>): void {
   const { chuPai1 = 0, chuPai2 = 0, chuPai3 = 0 } = details;
   data.hand.picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), [chuPai1, chuPai2, chuPai3]);
 }
@@ -123,7 +123,7 @@ function raiseGiven(data: bloodData, details: Pick<Progress, 'chuPai1' | 'chuPai
  * stops.
  */
 function beginChoice(client: mjClientBase): void {
-  forgetChoices(dataOf(client), true);
+  resetChoices(dataOf(client), true);
   client.gameDesk.deskLeftNum.stopTimer();
 }
 
@@ -156,7 +156,7 @@ function handleSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): 
 // ---- wins
 
 /** Lays down a winner's hand: the player's own face up, those of others face down. */
-export function layDown(seat: SeatTiles, isOwn: boolean): void {
+export function layDownHand(seat: SeatTiles, isOwn: boolean): void {
   for (const tile of handOf(seat)) tile.facing ??= isOwn ? 'up' : 'down';
 }
 
@@ -171,12 +171,12 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   const isOwn = pSite === globalData.mySite;
   // The seat in this hand, as the next one may begin before the win has been shown.
   const seat = client.board.seats[pSite]!;
-  await win(client, message);
-  layDown(seat, isOwn);
+  await handleWin(client, message);
+  layDownHand(seat, isOwn);
   if (!isOwn) return;
   endTrusteeship();
-  endWaiting(client);
-  if (client.data.huSites.length < 3) offerAnotherDesk(client, WIN_SHOWN);
+  hideWaits(client);
+  if (client.data.huSites.length < 3) offerAnotherDesk(client, WIN_SECONDS);
 }
 
 function offerAnotherDesk({ gameDesk, data }: mjClientBase, seconds: number): void {
@@ -195,7 +195,7 @@ export function restoreOwnWin(client: mjClientBase): void {
 }
 
 /** Kongs also show the wind and rain effect. */
-const kong = (id: number): Step<mjClientBase> => ({
+const kongStep = (id: number): Step<mjClientBase> => ({
   ...mahjongSteps[id],
   play: (client, message) => {
     hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(message.pSite, id));
@@ -206,9 +206,9 @@ const kong = (id: number): Step<mjClientBase> => ({
 /** Steps that a blood battle adds to the plain table. */
 export const bloodSteps: Steps<mjClientBase> = {
   30: { play: beginTurnsWithNotice, holdSeconds: 0 },
-  203: kong(203),
-  204: kong(204),
-  205: kong(205),
+  203: kongStep(203),
+  204: kongStep(204),
+  205: kongStep(205),
   302: { play: showExchange, holdSeconds: 6 },
   303: { play: askForTiles, holdSeconds: 0 },
   304: { play: handleChoice, holdSeconds: 0 },
@@ -220,6 +220,6 @@ export const bloodSteps: Steps<mjClientBase> = {
       return mahjongSteps[501]!.play!(client, message);
     },
   },
-  [Opt_Enum_MJ.Gold_Score]: { play: showPayment, holdSeconds: paymentTime },
+  [Opt_Enum_MJ.Gold_Score]: { play: showPayment, holdSeconds: paymentHoldSeconds },
   [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restorePayments, holdSeconds: 0 },
 };

@@ -8,7 +8,7 @@ const [GIVE, KEEP] = [1, 2];
 /**
  * True if the player chooses tiles and suits, not the table. The table chooses during auto-play, except among friends.
  */
-export const choosesHimself = ({ data }: mjClientBase): boolean =>
+export const choosesManually = ({ data }: mjClientBase): boolean =>
   isPlayingHere() && (!data.trusteeshipState || globalData.isAmongFriends());
 
 /** Gives three tiles away, or none to keep the hand. */

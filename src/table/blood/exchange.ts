@@ -14,19 +14,19 @@ export type Exchange =
  * Passes three tiles of each hand to their next owner; the player at `mySite` sees their own. Returns the tiles that
  * were passed.
  */
-export function exchange(board: Board, details: Exchange, mySite: Seat = -1): Set<Tile> {
+export function exchangeTiles(board: Board, details: Exchange, mySite: Seat = -1): Set<Tile> {
   const { siteArr, saiZi } = details;
-  const outOf = (site: Seat) => {
+  const valuesGivenBy = (site: Seat) => {
     if ('out' in details) return details.out[site]!;
-    return site === mySite ? [details.chuPai1, details.chuPai2, details.chuPai3] : HIDDEN;
+    return site === mySite ? [details.chuPai1, details.chuPai2, details.chuPai3] : HIDDEN_VALUES;
   };
-  const given = siteArr.map((site) => ({
+  const transfers = siteArr.map((site) => ({
     to: board.seats[receiverOf(site, saiZi, siteArr)]!,
-    tiles: takeThree(board.seats[site]!, outOf(site)),
+    tiles: takeThree(board.seats[site]!, valuesGivenBy(site)),
   }));
-  for (const { to, tiles } of given) {
+  for (const { to, tiles } of transfers) {
     if (!('out' in details)) {
-      reveal(tiles, to === board.seats[mySite] ? [details.ruPai1, details.ruPai2, details.ruPai3] : HIDDEN);
+      reveal(tiles, to === board.seats[mySite] ? [details.ruPai1, details.ruPai2, details.ruPai3] : HIDDEN_VALUES);
     }
     to.hand.push(...tiles);
   }
@@ -34,22 +34,22 @@ export function exchange(board: Board, details: Exchange, mySite: Seat = -1): Se
     const seat = board.seats[site]!;
     if (seat.hand.length % 3 === 2) seat.drawn = seat.hand.splice(-1);
   }
-  return new Set(given.flatMap(({ tiles }) => tiles));
+  return new Set(transfers.flatMap(({ tiles }) => tiles));
 }
 
 /** Stands for three tiles that another player gives away. Their values aren't known. */
-export const HIDDEN = [0, 0, 0];
+export const HIDDEN_VALUES = [0, 0, 0];
 
 function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
-  const taken = tilesWith(handOf(seat), values);
-  if (taken.length < values.length) throw new Error(`no tiles ${values} to give away`);
-  const isKept = (tile: Tile) => !taken.includes(tile);
+  const takenTiles = tilesWith(handOf(seat), values);
+  if (takenTiles.length < values.length) throw new Error(`no tiles ${values} to give away`);
+  const isKept = (tile: Tile) => !takenTiles.includes(tile);
   Object.assign(seat, { hand: seat.hand.filter(isKept), drawn: seat.drawn.filter(isKept) });
   // The tiles may be turned the other way in the receiver's hand.
-  for (const tile of taken) delete tile.facing;
-  return taken;
+  for (const tile of takenTiles) delete tile.facing;
+  return takenTiles;
 }
 
 function reveal(tiles: Tile[], values: readonly number[]): void {
-  for (const [at, tile] of tiles.entries()) tile.value = values[at]!;
+  for (const [index, tile] of tiles.entries()) tile.value = values[index]!;
 }

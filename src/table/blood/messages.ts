@@ -1,17 +1,17 @@
 import { common, DELAYS, DESK } from '../protocol/common.ts';
 import { i8, i16, i32, i64, list, str } from '../protocol/layouts.ts';
 
-const THREE_IN = { ruPai1: i8, ruPai2: i8, ruPai3: i8 };
-const THREE_OUT = { chuPai1: i8, chuPai2: i8, chuPai3: i8 };
+const RECEIVED_TILES = { ruPai1: i8, ruPai2: i8, ruPai3: i8 };
+const GIVEN_TILES = { chuPai1: i8, chuPai2: i8, chuPai3: i8 };
 
 /** State of the exchange, for a player who reconnects. The data about each seat differs by game. */
-export const restored = <Player extends object>(player: Player) => ({
+export const exchangeStateLayout = <Player extends object>(player: Player) => ({
   changeProcess: i8,
   playerNum: i8,
   playerData: list(player),
   saiZi: i8,
-  ...THREE_OUT,
-  ...THREE_IN,
+  ...GIVEN_TILES,
+  ...RECEIVED_TILES,
   tuijianPai1: i8,
   tuijianPai2: i8,
   tuijianPai3: i8,
@@ -37,7 +37,7 @@ export const bloodMessages = common
       }),
     },
     /** The exchange: the seats that take part, the die, and the player's own tiles. */
-    302: { changeProcess: i8, huanPlayerNumber: i8, siteArr: list(i8), saiZi: i8, ...THREE_IN, ...THREE_OUT },
+    302: { changeProcess: i8, huanPlayerNumber: i8, siteArr: list(i8), saiZi: i8, ...RECEIVED_TILES, ...GIVEN_TILES },
     /** Requests three tiles; `paiArr` contains the recommended ones. */
     303: {
       changeProcess: i8,

@@ -4,7 +4,7 @@ import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { showScores } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { restoreSeatStates } from '../client/seatStates.ts';
-import { itemsOf, KONG } from '../flow/flow.ts';
+import { KONG, parsePaymentItems } from '../flow/flow.ts';
 import type { HandScores } from '../handResults.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { bloodData } from './bloodData.ts';
@@ -15,7 +15,7 @@ type Payments = NonNullable<HandScores['players2']>;
 const dataOf = ({ data }: mjClientBase) => data as bloodData;
 
 /** Adds up payments that are reported separately. A player is out of coins if any of the parts says so. */
-const totalsOf = (payments: Payments, players?: Players): Players =>
+const sumPayments = (payments: Payments, players?: Players): Players =>
   payments[0]!.map(({ user_id }, seat) => {
     const parts = payments.flatMap((payment) => payment[seat] ?? []);
     const real_score = parts.reduce((sum, part) => sum + part.real_score, 0);
@@ -24,15 +24,15 @@ const totalsOf = (payments: Payments, players?: Players): Players =>
   });
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
-const KONGS: readonly unknown[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
+const KONG_CODES: readonly unknown[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
 
 /**
  * Returns how long the next move waits, in seconds. After a kong it doesn't wait: the player draws while the coins are
  * still shown.
  */
-export function paymentTime({ score_type, extradata = '' }: HandScores): number {
-  const isForKong = itemsOf(extradata).some(({ detail, hu_type }) => !!detail && hu_type === KONG);
-  return isForKong || KONGS.includes(score_type) ? 0 : 2;
+export function paymentHoldSeconds({ score_type, extradata = '' }: HandScores): number {
+  const isForKong = parsePaymentItems(extradata).some(({ detail, hu_type }) => !!detail && hu_type === KONG);
+  return isForKong || KONG_CODES.includes(score_type) ? 0 : 2;
 }
 
 /** Message 13009: adds a payment to the list and shows it. */
@@ -51,7 +51,7 @@ export function showPayment(client: mjClientBase, scores: HandScores): Promise<v
   const normalized = { ...scores, players2 };
   return showScores(
     client,
-    players2.length ? { ...normalized, extradata, players: totalsOf(players2, players) } : normalized,
+    players2.length ? { ...normalized, extradata, players: sumPayments(players2, players) } : normalized,
   );
 }
 

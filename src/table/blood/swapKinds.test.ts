@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { tileValues } from '../board/notation.ts';
-import { ANY_OR_NONE, ANY_THREE, maySwap } from './swapKinds.ts';
+import { ANY_OR_NONE, ANY_THREE, canExchange } from './swapKinds.ts';
 
 test.each([
   [0, '123万', true],
@@ -12,5 +12,5 @@ test.each([
   [ANY_THREE, '', false],
   [ANY_OR_NONE, '', true],
 ])('swap kind %i allows "%s": %s', (kind, tiles, isAllowed) => {
-  expect(maySwap(kind, tileValues(tiles))).toBe(isAllowed);
+  expect(canExchange(kind, tileValues(tiles))).toBe(isAllowed);
 });

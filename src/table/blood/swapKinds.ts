@@ -42,7 +42,7 @@ export const SWAP_KINDS: readonly SwapKind[] = [
 export const [ANY_THREE, ANY_OR_NONE] = [3, 4];
 
 /** Whether a player may give these tiles away. An empty list keeps the hand. */
-export function maySwap(kind: number, values: readonly number[]): boolean {
+export function canExchange(kind: number, values: readonly number[]): boolean {
   const { suits, mayKeep } = SWAP_KINDS[kind]!;
   if (!values.length) return !!mayKeep;
   return values.length === 3 && new Set(values.map(suitOf)).size <= suits;

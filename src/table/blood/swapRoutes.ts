@@ -1,20 +1,20 @@
 import type { Seat } from '../protocol/seats.ts';
 
 /** Where tiles go: to the next lower seat that takes part, across, or to the next higher one. */
-export type Way = 'clockwise' | 'across' | 'counter';
+export type SwapDirection = 'clockwise' | 'across' | 'counter';
 
 /**
  * Returns the direction of the exchange for this throw of the die; `die` is 0 if none is thrown. Two players always
  * exchange with each other.
  */
-export function wayOf(die: number, seats: number): Way {
+export function swapDirectionOf(die: number, seats: number): SwapDirection {
   if (seats === 2) return 'across';
   if (seats === 3) return die <= 3 ? 'clockwise' : 'counter';
   if (die === 1 || die === 2) return 'clockwise';
   return die === 3 || die === 4 ? 'across' : 'counter';
 }
 
-const STEPS: Record<Way, (seats: number) => number> = {
+const SEAT_STEPS: Record<SwapDirection, (seats: number) => number> = {
   clockwise: (seats) => seats - 1,
   across: (seats) => Math.floor(seats / 2),
   counter: () => 1,
@@ -22,7 +22,9 @@ const STEPS: Record<Way, (seats: number) => number> = {
 
 /** Returns the seat that receives the tiles of this one. */
 export function receiverOf(seat: Seat, die: number, seats: readonly Seat[]): Seat {
-  const ring = [...seats].sort((a, b) => a - b);
-  const at = ring.indexOf(seat);
-  return ring[(at + STEPS[wayOf(die, ring.length)](ring.length)) % ring.length]!;
+  const sortedSeats = [...seats].sort((a, b) => a - b);
+  const index = sortedSeats.indexOf(seat);
+  return sortedSeats[
+    (index + SEAT_STEPS[swapDirectionOf(die, sortedSeats.length)](sortedSeats.length)) % sortedSeats.length
+  ]!;
 }

@@ -7,7 +7,7 @@ import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
-import { lookAtBalance, useRefill } from '../../services/rooms/entry.ts';
+import { refreshBalance, useRefill } from '../../services/rooms/entry.ts';
 import { againCheckNextSessions } from '../../services/rooms/roomChoice.ts';
 import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { successOrShowError } from '../../services/shared/replies.ts';
@@ -41,13 +41,13 @@ const hasTooFewCoins = (): boolean => [2, -1].includes(againCheckNextSessions()[
 /** Button for winners, who can go to another desk without waiting for the others. */
 @window('ui_blood://uiGamexuezuserflg', anotherDeskLayout)
 export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)) {
-  private readonly changes = new OneAtATime();
+  private readonly deskChanges = new OneAtATime();
   /** An activity for coins is offered at most once for each win. */
   private mayOfferCoins = true;
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.huanzhuo).Click(() => void this.changes.run(() => this.changeDesk()));
+    UIEventListener.Get(this.huanzhuo).Click(() => void this.deskChanges.run(() => this.changeDesk()));
   }
 
   override reload(): void {
@@ -66,15 +66,15 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
     globalData.gameClient?.clearCacheoper();
     if (hasTooFewCoins()) {
       await useRefill(currentRoom());
-      await lookAtBalance();
+      await refreshBalance();
     }
     if (hasTooFewCoins() && (await this.offerCoins())) return;
     const [code, room] = againCheckNextSessions();
     const message = MOVE_MESSAGES[code]?.replace('金币', currencyOf(currentRoom()).name);
-    if (!message) return this.playOn(room);
+    if (!message) return this.playNextHand(room);
     showQuestion(
       { message, ok: '前  往', cancel: '返回大厅' },
-      () => void this.changes.run(() => this.playOn(room)),
+      () => void this.deskChanges.run(() => this.playNextHand(room)),
       () => {
         this.hide();
         eventMananger.sendEvent(EventName.on_gamebf__closeroom);
@@ -94,7 +94,7 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
   }
 
   /** The button disappears only with the old desk, because players who have to buy coins first need it again. */
-  private async playOn(room: number): Promise<void> {
+  private async playNextHand(room: number): Promise<void> {
     let isAllowed = false;
     await hub.doubleCardHelper.canshowDoubleCard((allowed) => {
       isAllowed = allowed;

@@ -4,17 +4,17 @@ import './uiGamexuezuserflg.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { handResult, handResultLayout } from '../families/handResult.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { type bloodData, placeOf } from './bloodData.ts';
-import { paidWords } from './paidWords.ts';
+import { type bloodData, winnerPlaceOf } from './bloodData.ts';
+import { paymentText } from './paidWords.ts';
 
 /** Everything that a seat has won and paid, with the names and the value of its hand. */
 function resultText(data: bloodData, site: Seat): string {
   const payments = data.Score_details[site]?.toReversed() ?? [];
   const [kinds = '', handValue = ''] = data.scoreOf(site)?.strContent.split(':') ?? [];
   // A payment contains at most one of the hand's names, so the others are added.
-  const others = kinds.split(' ').filter((kind) => !payments.some(({ detail }) => detail === kind));
-  return `${[...others, ...payments.map(paidWords)].join(' ')}:${handValue}`;
+  const unpaidKinds = kinds.split(' ').filter((kind) => !payments.some(({ detail }) => detail === kind));
+  return `${[...unpaidKinds, ...payments.map(paymentText)].join(' ')}:${handValue}`;
 }
 
-const result = handResult({ textOf: resultText, markOf: placeOf, lightsWinners: true });
+const result = handResult({ textOf: resultText, markOf: winnerPlaceOf, lightsWinners: true });
 window('ui_blood://UiGamexzResult', handResultLayout)(result);

@@ -45,7 +45,7 @@ export interface SeatTiles {
 }
 
 /** Tiles that may be claimed. They stay until the next draw, because a second player may win on them. */
-export interface Latest {
+export interface ClaimableTiles {
   seat: Seat;
   tiles: Tile[];
 }
@@ -58,7 +58,7 @@ export interface Board {
   seats: SeatTiles[];
   /** Tiles left to draw; -1 before the deal. */
   wall: number;
-  latest: Latest | null;
+  latest: ClaimableTiles | null;
   /** Values of the wild tiles. The tile that was turned up to determine them comes first. */
   wild: number[];
 }
@@ -109,8 +109,8 @@ export const isGivenUp = ({ givenUpSuit }: SeatTiles, { value }: Tile): boolean 
 export function tilesWith(tiles: readonly Tile[], values: readonly number[]): Tile[] {
   const remaining = [...tiles];
   return values.flatMap((value) => {
-    const at = remaining.findIndex((tile) => tile.value === value);
-    return at < 0 ? [] : remaining.splice(at, 1);
+    const index = remaining.findIndex((tile) => tile.value === value);
+    return index < 0 ? [] : remaining.splice(index, 1);
   });
 }
 

@@ -7,7 +7,7 @@ import { changes } from './changes.ts';
 import { isRepeated } from './isRepeated.ts';
 import { tiles, tileValues } from './notation.ts';
 import { sortHand } from './order.ts';
-import { fromSnapshot, seatSnapshot } from './snapshot.ts';
+import { boardFromSnapshot, seatSnapshot } from './snapshot.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const ME = 1;
@@ -95,7 +95,7 @@ class Play {
   snapshot(): Board {
     const playerData = this.server.seats.map((seat, at) => seatSnapshot(seat, at, ME));
     const message = { ...this.last, playerData, pai_leavenum: -1 };
-    return fromSnapshot(common.DecodeMsg(503, common.encode(503, message))!);
+    return boardFromSnapshot(common.DecodeMsg(503, common.encode(503, message))!);
   }
 }
 

@@ -21,14 +21,14 @@ type SentTile = { paiVal: number; paiflg: number };
 
 export const tileOf = ({ paiVal, paiflg }: SentTile): Tile => ({ value: paiVal, flag: paiflg });
 
-function reveal(tile: Tile, { paiVal, paiflg }: SentTile): Tile {
+function revealTile(tile: Tile, { paiVal, paiflg }: SentTile): Tile {
   if (paiVal > 0) Object.assign(tile, { value: paiVal, flag: paiflg });
   return tile;
 }
 
 /** Turns the tile face up, even if the server sends it with the flag of its face-down group. */
-function turnOver(tile: Tile, sent: SentTile): void {
-  reveal(tile, sent);
+function turnFaceUp(tile: Tile, sent: SentTile): void {
+  revealTile(tile, sent);
   if (sent.paiVal > 0 && tile.flag === COVERED_FLAG) tile.flag = 0;
 }
 
@@ -61,11 +61,11 @@ export function takeFromHand(seat: SeatTiles, sent: SentTile): Tile {
   seat.drawn = [];
   // In a hand that was shown, the tile may have been turned differently.
   delete tile.facing;
-  return reveal(tile, sent);
+  return revealTile(tile, sent);
 }
 
 /** Sets a tile apart if the player has to discard. */
-function setApart(board: Board, seat: SeatTiles): void {
+function separateDiscard(board: Board, seat: SeatTiles): void {
   const tiles = sortHand(handOf(seat), board.wild, seat.givenUpSuit);
   seat.drawn = tiles.length % 3 === 2 ? tiles.splice(0, 1) : [];
   seat.hand = tiles;
@@ -75,7 +75,7 @@ function setApart(board: Board, seat: SeatTiles): void {
  * Takes the tile that was just discarded, or added to a kong, off the table. Other players can still win on it
  * afterwards.
  */
-function claim(board: Board, sent: SentTile): Tile {
+function claimTile(board: Board, sent: SentTile): Tile {
   const { latest } = board;
   const tile = latest?.tiles.find(({ value }) => value === sent.paiVal);
   if (!latest || !tile) throw new Error(`nobody has just put out a tile ${sent.paiVal}`);
@@ -89,15 +89,15 @@ function claim(board: Board, sent: SentTile): Tile {
 }
 
 /** Handles chows, pungs, and kongs that form a new meld. */
-export function meld(code: number) {
+export function addMeld(code: number) {
   return (board: Board, { pSite, paiArr }: Operation): void => {
     const seat = seatOf(board, pSite);
     const tiles = paiArr.map((sent) => {
-      const tile = sent.paiOwner === pSite ? takeFromHand(seat, sent) : claim(board, sent);
+      const tile = sent.paiOwner === pSite ? takeFromHand(seat, sent) : claimTile(board, sent);
       return Object.assign(tile, { flag: sent.paiflg, owner: sent.paiOwner });
     });
     seat.melds.push({ code, tiles });
-    setApart(board, seat);
+    separateDiscard(board, seat);
     board.latest = null;
   };
 }
@@ -108,14 +108,16 @@ function addToPung(board: Board, { pSite, paiArr }: Operation): void {
   // The message may contain all tiles. The last one is new, and may be a wild tile.
   const { paiVal } = paiArr[0]!;
   const sent = paiArr.at(-1)!;
-  const ofValue = seat.melds.filter(({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === paiVal);
+  const meldsOfValue = seat.melds.filter(
+    ({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === paiVal,
+  );
   // With eight of each tile, the player may already have a kong of it.
-  const pung = ofValue.find(({ tiles }) => tiles.length < 4) ?? ofValue[0];
+  const pung = meldsOfValue.find(({ tiles }) => tiles.length < 4) ?? meldsOfValue[0];
   if (!pung) throw new Error(`no pung of ${paiVal}`);
   const tile = Object.assign(takeFromHand(seat, sent), { owner: pSite });
   pung.code = Opt_Enum_MJ.OPT_BGANG;
   pung.tiles.push(tile);
-  setApart(board, seat);
+  separateDiscard(board, seat);
   board.latest = { seat: pSite, tiles: [tile] };
 }
 
@@ -158,16 +160,16 @@ export const changes = {
     board.latest = { seat: pSite, tiles: [tile] };
   },
 
-  201: meld(Opt_Enum_MJ.OPT_CHI),
-  202: meld(Opt_Enum_MJ.OPT_PENG),
-  203: meld(Opt_Enum_MJ.OPT_MGANG),
-  204: meld(Opt_Enum_MJ.OPT_AGANG),
+  201: addMeld(Opt_Enum_MJ.OPT_CHI),
+  202: addMeld(Opt_Enum_MJ.OPT_PENG),
+  203: addMeld(Opt_Enum_MJ.OPT_MGANG),
+  204: addMeld(Opt_Enum_MJ.OPT_AGANG),
   205: addToPung,
 
   206: (board, { pSite, paiArr }) => {
     const seat = seatOf(board, pSite);
     const sent = paiArr[0]!;
-    const tile = sent.paiOwner === pSite ? takeFromHand(seat, sent) : claim(board, sent);
+    const tile = sent.paiOwner === pSite ? takeFromHand(seat, sent) : claimTile(board, sent);
     seat.hand = handOf(seat);
     seat.drawn = [Object.assign(tile, { facing: 'up' })];
   },
@@ -184,7 +186,7 @@ export const changes = {
       showHand(seat, paiArr);
       // The fourth tile of a concealed kong shows what it is.
       const covered = seat.melds.filter(({ tiles }) => tiles[0]!.flag === COVERED_FLAG);
-      covered.forEach(({ tiles }, k) => void (angArr[k] && tiles[3] && turnOver(tiles[3], angArr[k])));
+      covered.forEach(({ tiles }, k) => void (angArr[k] && tiles[3] && turnFaceUp(tiles[3], angArr[k])));
     }
   },
 } satisfies Changes as Changes;
@@ -217,7 +219,7 @@ const setAsideFlowers = setAsideTiles();
  * Like `setAsideTiles`, for several tiles. Those that aren't reported as the player's own were never in the hand, but
  * are added to the row as well.
  */
-export function severalAside(board: Board, message: Operation): void {
+export function setAsideSeveral(board: Board, message: Operation): void {
   const { pSite, paiArr } = message;
   const isOwn = ({ paiOwner }: (typeof paiArr)[number]) => paiOwner === pSite;
   setAsideFlowers(board, { ...message, paiArr: paiArr.filter(isOwn) });
@@ -241,6 +243,6 @@ function showHand(seat: SeatTiles, sent: SentTile[]): void {
     const knownIndex = remaining.findIndex(({ paiVal }) => paiVal === value);
     if (knownIndex >= 0) remaining.splice(knownIndex, 1);
   }
-  hidden.forEach((tile, k) => void (remaining[k] && reveal(tile, remaining[k])));
+  hidden.forEach((tile, k) => void (remaining[k] && revealTile(tile, remaining[k])));
   for (const tile of tiles) tile.facing = 'up';
 }

@@ -7,7 +7,9 @@ const SUITS: Record<string, number> = { 条: 10, 万: 21, 筒: 32 };
  */
 const LETTERS = { 1: '东南西北中发白', 46: '春夏秋冬梅兰竹菊元宝猴猪鼠兔马鸡牛蛇羊狗虎龙', 81: '福禄寿' };
 const VALUES: Record<string, number | undefined> = Object.fromEntries(
-  Object.entries(LETTERS).flatMap(([first, letters]) => [...letters].map((letter, at) => [letter, Number(first) + at])),
+  Object.entries(LETTERS).flatMap(([first, letters]) =>
+    [...letters].map((letter, index) => [letter, Number(first) + index]),
+  ),
 );
 
 /** Parses tiles as players write them: `tileValues('123万 55筒 中中 ??')`. "?" is a hidden tile. */

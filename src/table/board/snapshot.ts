@@ -5,11 +5,11 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import {
   type Board,
+  type ClaimableTiles,
   COVERED_FLAG,
   emptySeat,
   handOf,
   isHandOpen,
-  type Latest,
   type SeatTiles,
   type Tile,
   tilesWith,
@@ -21,17 +21,17 @@ type FullTable = MessageOf<typeof common, 503>;
 type Player = FullTable['playerData'][number];
 
 const LAID_DOWN = 1;
-const WHOLE_HAND = 13;
+const FULL_HAND_SIZE = 13;
 const { OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG } = Opt_Enum_MJ;
-const MELDS: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG];
+const MELD_CODES: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG];
 
 /** Creates the board from message 503, which a player receives after a reconnect. The wild tiles are sent later. */
-export function fromSnapshot(message: FullTable): Board {
-  const seats = message.playerData.map((player) => seatOf(player, message.daoState === LAID_DOWN));
-  return { seats, wall: message.pai_leavenum, latest: latestOf(message, seats), wild: [] };
+export function boardFromSnapshot(message: FullTable): Board {
+  const seats = message.playerData.map((player) => seatFromSnapshot(player, message.daoState === LAID_DOWN));
+  return { seats, wall: message.pai_leavenum, latest: claimableTilesOf(message, seats), wild: [] };
 }
 
-function seatOf(player: Player, isLaidDown: boolean): SeatTiles {
+function seatFromSnapshot(player: Player, isLaidDown: boolean): SeatTiles {
   const shown = player.showPaiArr.map(tileOf);
   const hidden = Array.from({ length: player.handNum - shown.length }, (): Tile => ({ value: 0, flag: 0 }));
   const hand = [...shown, ...hidden];
@@ -55,7 +55,7 @@ const DRAWN_TOGETHER = 80;
 
 /** Returns the tiles set apart from the hand: the one that was drawn last, or all that were drawn together. */
 function separateTilesOf(hand: Tile[], { lpaiVal, cpgArr }: Player): Tile[] {
-  const extra = hand.length + 3 * cpgArr.length - WHOLE_HAND;
+  const extra = hand.length + 3 * cpgArr.length - FULL_HAND_SIZE;
   if (extra > 1) {
     const marked = hand.filter(({ flag }) => flag >= DRAWN_TOGETHER);
     for (const tile of marked) tile.flag -= DRAWN_TOGETHER;
@@ -71,19 +71,23 @@ const TAKEN_FLAG = 50;
 /**
  * Finds the tiles that may be claimed after the last operation. After a win, turns the winner's separate tile face up.
  */
-function latestOf({ operCode, pSite, operPaiArr }: FullTable, seats: SeatTiles[]): Latest | null {
+function claimableTilesOf({ operCode, pSite, operPaiArr }: FullTable, seats: SeatTiles[]): ClaimableTiles | null {
   const seat = seats[pSite];
   if (operCode === Opt_Enum_MJ.OPT_HU) for (const tile of seat?.drawn ?? []) tile.facing = 'up';
-  if (!seat || MELDS.includes(operCode) || !operPaiArr.length) return null;
+  if (!seat || MELD_CODES.includes(operCode) || !operPaiArr.length) return null;
   const [value] = operPaiArr.map(({ paiVal }) => paiVal);
-  const added = seat.melds.find(({ code, tiles }) => code === Opt_Enum_MJ.OPT_BGANG && tiles.at(-1)!.value === value);
+  const extendedPung = seat.melds.find(
+    ({ code, tiles }) => code === Opt_Enum_MJ.OPT_BGANG && tiles.at(-1)!.value === value,
+  );
   // Several tiles may be sent in any order.
-  const discarded = operPaiArr
+  const discardedValues = operPaiArr
     .filter(({ paiflg }, _at, { length }) => length < 2 || paiflg < TAKEN_FLAG)
     .map(({ paiVal }) => paiVal);
-  const last = discarded.length ? seat.discards.slice(-discarded.length) : [];
-  const isOut = last.length > 0 && tilesWith(last, discarded).length === discarded.length;
-  const tiles = operCode === Opt_Enum_MJ.OPT_BGANG ? added?.tiles.slice(-1) : isOut ? last : null;
+  const lastDiscards = discardedValues.length ? seat.discards.slice(-discardedValues.length) : [];
+  const areStillDiscarded =
+    lastDiscards.length > 0 && tilesWith(lastDiscards, discardedValues).length === discardedValues.length;
+  const tiles =
+    operCode === Opt_Enum_MJ.OPT_BGANG ? extendedPung?.tiles.slice(-1) : areStillDiscarded ? lastDiscards : null;
   return tiles ? { seat: pSite, tiles } : null;
 }
 
@@ -94,14 +98,16 @@ export function seatSnapshot(seat: SeatTiles, pSite: Seat, viewer: Seat, isLaidD
   const tiles = handOf(seat);
   const isOpen = isLaidDown || pSite === viewer || isHandOpen(seat);
   const [apart, ...extra] = isOpen ? seat.drawn : [];
-  const together = extra.length ? seat.drawn : [];
+  const drawnTogether = extra.length ? seat.drawn : [];
   const knownTile = (tile: Tile) =>
     isOpen || tile.flag !== COVERED_FLAG ? sentTile(tile) : { ...sentTile(tile), paiVal: 0 };
   return {
     pSite,
     handNum: tiles.length,
     showPaiArr: isOpen
-      ? tiles.map((tile) => sentTile(together.includes(tile) ? { ...tile, flag: tile.flag + DRAWN_TOGETHER } : tile))
+      ? tiles.map((tile) =>
+          sentTile(drawnTogether.includes(tile) ? { ...tile, flag: tile.flag + DRAWN_TOGETHER } : tile),
+        )
       : [],
     lpaiVal: apart?.value,
     lpaiflg: apart?.flag,

@@ -17,7 +17,7 @@ import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { darkPanel, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
-import { EMOTES, emoteImage, emoteName } from './emotes.ts';
+import { EMOTE_COUNT, emoteImage, emoteName } from './emotes.ts';
 import { ownPhrases } from './ownPhrases.ts';
 import type { Phrase } from './phrases.ts';
 import { emoteRecord, phraseRecord, type QuickChatJsonData, sendQuickChat } from './quickChat.ts';
@@ -31,10 +31,11 @@ declare module '../../ui/forms/Forms.ts' {
 const COLUMNS = 4;
 const LIST_SIZE = [430, 380] as const;
 /** Minimum time between two phrases, in milliseconds. */
-const COOLDOWN = 4000;
+const COOLDOWN_MS = 4000;
 const DIALECT_TAB = 2;
 
-const emote = (at: number) => emoteImage(at, [((at % COLUMNS) - 1.5) * 104, (1.5 - Math.floor(at / COLUMNS)) * 94], 84);
+const emoteCell = (index: number) =>
+  emoteImage(index, [((index % COLUMNS) - 1.5) * 104, (1.5 - Math.floor(index / COLUMNS)) * 94], 84);
 
 const layout = screen({
   background: closeOnTap(group({ size: [2600, 1500] }, {})),
@@ -43,7 +44,7 @@ const layout = screen({
     {
       'leftTogC@ToggleContainer': tabs(['短语', '表情', '方言'], { at: [0, 196], tab: [130, 48] }),
       'chatScv@ScrollView': scroll({ at: [0, -24], size: LIST_SIZE, flow: 8 }, {}),
-      'bqScv@': numberedKids(EMOTES, emote, { at: [0, -24] }),
+      'bqScv@': numberedKids(EMOTE_COUNT, emoteCell, { at: [0, -24] }),
     },
   ),
 });
@@ -57,10 +58,10 @@ export class Mjchat extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.leftTogC.chosen.on((_, at) => this.changeLeft(at));
-    for (const [at, picture] of this.bqScv.children.entries()) {
+    this.leftTogC.chosen.on((_, index) => this.changeLeft(index));
+    for (const [index, picture] of this.bqScv.children.entries()) {
       picture.addComponent(Button);
-      UIEventListener.Get(picture).Click(() => this.sendChat(emoteRecord(at, emoteName(at))));
+      UIEventListener.Get(picture).Click(() => this.sendChat(emoteRecord(index, emoteName(index))));
     }
   }
 
@@ -96,13 +97,13 @@ export class Mjchat extends formOf(layout) {
         content,
       );
       row.addComponent(Button);
-      UIEventListener.Get(row).Click(() => this.sayPhrase(phrase, tab === DIALECT_TAB));
+      UIEventListener.Get(row).Click(() => this.sendPhrase(phrase, tab === DIALECT_TAB));
     }
     this.chatScv.scrollToTop();
   }
 
-  private sayPhrase(phrase: Phrase, isDialect: boolean): void {
-    if (clock.now() - this.lastPhraseAt < COOLDOWN) {
+  private sendPhrase(phrase: Phrase, isDialect: boolean): void {
+    if (clock.now() - this.lastPhraseAt < COOLDOWN_MS) {
       hub.UiToast.showToast('您的操作过于频繁，请稍后再试。');
       return;
     }

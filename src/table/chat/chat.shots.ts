@@ -1,10 +1,10 @@
 import { openForm } from '../../demo/shots.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
-import { showTableOf } from '../exampleTable.ts';
+import { showExampleTable } from '../exampleTable.ts';
 
 export const shots = {
   Mjchat: async () => {
-    await showTableOf(new mjDataBase(), () => {});
+    await showExampleTable(new mjDataBase(), () => {});
     await openForm('Mjchat');
   },
 };

@@ -23,7 +23,7 @@ interface PhraseRow {
 }
 
 /** The first two voices of a game are available to everybody. Voices that are skins have ids above `FIRST_DRESS`. */
-const [COMMON_VOICES, FIRST_DRESS] = [2, 700_000];
+const [COMMON_VOICES, FIRST_DRESS_VOICE] = [2, 700_000];
 
 /**
  * Returns the phrases of the voice that the player uses in this game: the one chosen for it, or else the one for all
@@ -31,9 +31,9 @@ const [COMMON_VOICES, FIRST_DRESS] = [2, 700_000];
  */
 export function ownPhrases(): Phrase[] {
   const { voice_pack, voice_pack_v2 } = me();
-  const chosen = voice_pack_v2?.[globalData.gameID];
-  const isOwn = chosen ? chosen > COMMON_VOICES : voice_pack > FIRST_DRESS;
-  const ids = (isOwn && D.voice[chosen || voice_pack]?.ShortcutId) || [];
+  const gameVoice = voice_pack_v2?.[globalData.gameID];
+  const hasPhrases = gameVoice ? gameVoice > COMMON_VOICES : voice_pack > FIRST_DRESS_VOICE;
+  const ids = (hasPhrases && D.voice[gameVoice || voice_pack]?.ShortcutId) || [];
   return ids.flatMap((id) => {
     const row = D.quickChattavo[id];
     return row ? { str: row.chat, audioId: row.audioId } : [];

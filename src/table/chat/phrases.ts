@@ -4,10 +4,10 @@ export interface Phrase {
   audioId: number;
 }
 
-const numbered = (texts: string[]): Phrase[] => texts.map((str, audioId) => ({ str, audioId }));
+const numberPhrases = (texts: string[]): Phrase[] => texts.map((str, audioId) => ({ str, audioId }));
 
 /** Phrases that everybody can say. */
-export const COMMON = numbered([
+export const COMMON_PHRASES = numberPhrases([
   '盯上家，卡下家，洗光三家！',
   '小屁小屁，走向胜利！',
   '打牌能不能快点，天都要黑了！',
@@ -18,7 +18,7 @@ export const COMMON = numbered([
 ]);
 
 /** Phrases in the regional dialect. */
-export const DIALECT = numbered([
+export const DIALECT_PHRASES = numberPhrases([
   '想跑了是吧？全国都解放了啊。',
   '楞嘛神，相面了哈？',
   '嘛钱不钱的，乐呵乐呵得了',
@@ -28,7 +28,7 @@ export const DIALECT = numbered([
   '水浅王八多，伸手就能摸',
 ]);
 
-export const SICHUAN = numbered([
+export const SICHUAN_PHRASES = numberPhrases([
   '快点撒，紧到悬啥子呢！',
   '几哈打老撒！瞌睡都出来了！',
   '顶上家，卡下家，洗白三家！',

@@ -9,7 +9,7 @@ import { isEmote } from './emotes.ts';
 import type { Phrase } from './phrases.ts';
 
 /** Maximum length of a phrase, in characters. All ready-made phrases are shorter. */
-const MAX_LENGTH = 24;
+const MAX_PHRASE_LENGTH = 24;
 
 /** A phrase or an emote from a player. It is sent as JSON inside a request. */
 export interface QuickChatJsonData {
@@ -84,7 +84,7 @@ export function sendQuickChat(record: QuickChatJsonData): void {
  * Reads what other players have sent. Accepts only existing emotes, and shortens text so that it fits next to a seat.
  */
 export function readQuickChat(push: ChatPush): QuickChatJsonData | null {
-  if (!push.content) return namedPhrase(push);
+  if (!push.content) return readReferencedPhrase(push);
   const record = readJsonText<Partial<QuickChatJsonData>>(push.content);
   if (!record) return null;
   const { emoji = -1, spine_name = '', quickChat = '', audioId, isfangyan } = record;
@@ -98,9 +98,9 @@ export function readQuickChat(push: ChatPush): QuickChatJsonData | null {
   };
 }
 
-const shorten = (text: string) => (text.length > MAX_LENGTH ? `${text.slice(0, MAX_LENGTH)}…` : text);
+const shorten = (text: string) => (text.length > MAX_PHRASE_LENGTH ? `${text.slice(0, MAX_PHRASE_LENGTH)}…` : text);
 
-function namedPhrase({ emo_id = 0, is_emo_id, sender_id: uid = 0 }: ChatPush): QuickChatJsonData | null {
+function readReferencedPhrase({ emo_id = 0, is_emo_id, sender_id: uid = 0 }: ChatPush): QuickChatJsonData | null {
   const row = D.quickChattavo[emo_id];
   if (!row || Number(is_emo_id) !== 2) return null;
   const { sex = 1 } = hub.userManager.getLocalUserData(uid);

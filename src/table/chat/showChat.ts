@@ -35,7 +35,7 @@ export function handleChat(_client: unknown, push: ChatPush): void {
   if (uid !== globalData.myUid) showChat({ ...record, uid });
 }
 
-export const followChat = (): Stop =>
+export const listenForChat = (): Stop =>
   combineStops(
     eventMananger.AddListener(EventName.quickchat_gamegold, ([record]) => showChat(record)),
     eventMananger.AddListener(EventName.on_gamebf_room_chat, () => {

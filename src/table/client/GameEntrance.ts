@@ -18,10 +18,10 @@ import { prepareTable } from '../../services/rooms/entry.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { mjTools } from '../mjTools.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
-import { coverUntilDrawn, coverUntilLaid } from './cover.ts';
+import { coverUntilDrawn, coverUntilHandReady } from './cover.ts';
 import { expectDesk } from './expectDesk.ts';
-import { forgetTable } from './forgetTable.ts';
-import { followFriends, openFriendsTable, playFriendsAgain, takeRoomDetails } from './friends.ts';
+import { resetTableData } from './forgetTable.ts';
+import { copyRoomDetails, listenToFriendRoom, openFriendsTable, playFriendsAgain } from './friends.ts';
 import { isWatching } from './mjClientBase.ts';
 import { restoreMatch } from './tournament.ts';
 
@@ -46,7 +46,7 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-const READY = 20;
+const READY_STATUS = 20;
 
 /**
  * Opens the table once its scene has loaded, depending on how the player got there, and cleans up when the scene is
@@ -67,12 +67,16 @@ export class GameEntrance extends Component {
     hub.miniGame.hideBanner();
     const room = globalData.entergame ?? {};
     if (!globalData.gameID && !globalData.isguide) prepareTable(room);
-    const game = room.play_type === PlayType.DIVINE_BEASTS ? room.game_id : globalData.gameID;
-    const config = globalData.getMjconfig(game);
+    const gameId = room.play_type === PlayType.DIVINE_BEASTS ? room.game_id : globalData.gameID;
+    const config = globalData.getMjconfig(gameId);
     if (!config?.table) {
-      log.error('no table for game', game);
+      log.error('no table for game', gameId);
       const goBack = () => leaveTable();
-      showQuestion({ message: `请配置mjConfig_${game},否则无法进入游戏`, ok: '确定', cancel: '取消' }, goBack, goBack);
+      showQuestion(
+        { message: `请配置mjConfig_${gameId},否则无法进入游戏`, ok: '确定', cancel: '取消' },
+        goBack,
+        goBack,
+      );
       return;
     }
     config.Overload();
@@ -88,7 +92,7 @@ export class GameEntrance extends Component {
     client.load_game();
     this.stop = combineStops(
       () => config.Reload(),
-      followFriends(),
+      listenToFriendRoom(),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.goldMateSuss()),
       eventMananger.AddListener(EventName.on_game_re_coonected, () => this.on_game_re_coonected()),
       eventMananger.AddListener(EventName.ON_GAME_RECONNECT, () => this.showRestored()),
@@ -119,7 +123,7 @@ export class GameEntrance extends Component {
 
   private showRestored(): void {
     const desk = globalData.gameClient?.gameDesk as Component | undefined;
-    if (this.isReturning && desk) void coverUntilLaid(desk.node);
+    if (this.isReturning && desk) void coverUntilHandReady(desk.node);
     this.isReturning = false;
     // Without a settlement on the screen, the player isn't asked whether to continue. The others are waiting, so report
     // the player as ready.
@@ -150,7 +154,7 @@ export class GameEntrance extends Component {
     }
     requestTable();
     if (!globalData.isAmongFriends()) return;
-    takeRoomDetails();
+    copyRoomDetails();
     this.on_bfgameStart();
   }
 
@@ -179,7 +183,7 @@ export class GameEntrance extends Component {
     // Reset the decoder, because the next table may belong to another game and receive messages before its scene has
     // loaded.
     hub.msgHelper.setGameDecoder(null);
-    forgetTable();
+    resetTableData();
     if (globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) hub.AudioHelper.Self?.playBGM('back');
   }
 }
@@ -192,18 +196,18 @@ function findOriginWindow(): string | null {
 }
 
 /** Goes back to where the player came from. `done` runs once that is open. */
-function leaveTable(done?: () => void, toHall = true): void {
-  const windowBehind = findOriginWindow();
-  if (!windowBehind && !toHall) {
-    done?.();
+function leaveTable(onLeft?: () => void, toHall = true): void {
+  const originWindow = findOriginWindow();
+  if (!originWindow && !toHall) {
+    onLeft?.();
     return;
   }
   if (isWatching()) void hub.assistantManager.liveWatchAssistant(globalData.goldSiteID);
   const showOrigin = () => {
-    if (windowBehind && UI_CONFIG[windowBehind]) hub.uiManager.getUiFrm(windowBehind, (form) => form.show());
-    done?.();
+    if (originWindow && UI_CONFIG[originWindow]) hub.uiManager.getUiFrm(originWindow, (form) => form.show());
+    onLeft?.();
   };
-  void hub.scenceManager.enter_hall(showOrigin, !windowBehind);
+  void hub.scenceManager.enter_hall(showOrigin, !originWindow);
 }
 
 /** Requests the whole table, unless it belongs to a friend room that hasn't started and so has no table yet. */
@@ -220,5 +224,5 @@ function startMatch(): void {
 }
 
 function reportReady(): void {
-  if (!globalData.isAmongFriends()) globalData.gameClient?.cmd_100(globalData.mySite, READY);
+  if (!globalData.isAmongFriends()) globalData.gameClient?.cmd_100(globalData.mySite, READY_STATUS);
 }

@@ -1,14 +1,14 @@
 import { clock } from '../../engine/clock.ts';
 
 /** `waited` is in milliseconds. */
-type Run = (id: number, message: any, waited: number) => Promise<unknown> | undefined;
+type MessageHandler = (id: number, message: any, waited: number) => Promise<unknown> | undefined;
 
 /** Passes messages on one at a time, in order. Each one waits until the work for the previous one has ended. */
 export class MessageQueue {
   private pending: { id: number; message: any; since: number }[] = [];
   private isBusy = false;
 
-  constructor(private readonly run: Run) {}
+  constructor(private readonly run: MessageHandler) {}
 
   add(id: number, message: any): void {
     this.pending.push({ id, message, since: clock.now() });

@@ -6,11 +6,11 @@ import type { UserData } from '../../services/player/UserData.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { Seat, View } from '../protocol/seats.ts';
-import { callOf } from '../table.ts';
+import { announcementOf } from '../table.ts';
 import './voices.ts';
 
 /** Clip numbers of the spoken operations. A discard uses the number of its tile. */
-const SPOKEN: Record<number, number | undefined> = {
+const OPERATION_CLIPS: Record<number, number | undefined> = {
   // Used without a tile, when the discard itself is announced.
   [Opt_Enum_MJ.OPT_CHU_PAI]: 200,
   [Opt_Enum_MJ.OPT_CHI]: 51,
@@ -37,9 +37,9 @@ export interface Voice {
 const DEFAULT_VOICE = { language: '2', bundle: 'audio_normal' };
 const FIRST_VOICE_DRESS = 700_000;
 /** Voices of a game that everybody can choose. Those with higher numbers are bought. */
-const [STANDARD, DIALECT] = [1, 2];
+const [STANDARD_VOICE, DIALECT_VOICE] = [1, 2];
 /** How long a player's data may be reused for choosing the voice, in seconds. */
-const MAX_AGE = 30;
+const MAX_DATA_AGE = 30;
 
 /** Plays the voices of the players at a table. */
 export class MjSoundBase {
@@ -52,13 +52,13 @@ export class MjSoundBase {
   /** Texts for clip numbers that only this game uses. In other games, they stand for a tile or for nothing. */
   readonly words: Readonly<Record<number, string | undefined>> = {};
 
-  wordFor(number: number): string | undefined {
-    return this.words[number];
+  wordFor(clipNumber: number): string | undefined {
+    return this.words[clipNumber];
   }
 
   async playOper(site: Seat, code: number, tile = 0): Promise<void> {
-    const number = tile || (callOf(code)?.voice ?? SPOKEN[code]);
-    if (number) await this.speak(site, number);
+    const clipNumber = tile || (announcementOf(code)?.voice ?? OPERATION_CLIPS[code]);
+    if (clipNumber) await this.speak(site, clipNumber);
   }
 
   /**
@@ -68,22 +68,22 @@ export class MjSoundBase {
   playHutypeSound(_site: Seat, _text: string): void {}
 
   /** Speaks in the voice that the player has chosen or bought. Without `isDressed`, only common voices are used. */
-  protected async speak(site: Seat, number: number, isDressed = true): Promise<void> {
-    this.say(await this.voiceOf(site, isDressed), number);
+  protected async speak(site: Seat, clipNumber: number, isDressed = true): Promise<void> {
+    this.say(await this.voiceOf(site, isDressed), clipNumber);
   }
 
-  protected say({ sex, language, bundle }: Voice, number: number): void {
-    hub.AudioHelper.Self?.playClip(`${bundle}://1_${sex}_${language}_${number}_1`);
+  protected say({ sex, language, bundle }: Voice, clipNumber: number): void {
+    hub.AudioHelper.Self?.playClip(`${bundle}://1_${sex}_${language}_${clipNumber}_1`);
   }
 
   protected async voiceOf(site: Seat, isDressed = true): Promise<Voice> {
     const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
     const player = await hub.userManager.getUserBaseInfo(
       { target_user_id: uid },
-      uid === globalData.myUid ? -1 : MAX_AGE,
+      uid === globalData.myUid ? -1 : MAX_DATA_AGE,
     );
-    const choice = isDressed ? choiceOf(player) : 0;
-    const isDialect = choice === DIALECT || (choice !== STANDARD && this.speaksDialect());
+    const chosenVoice = isDressed ? chosenVoiceOf(player) : 0;
+    const isDialect = chosenVoice === DIALECT_VOICE || (chosenVoice !== STANDARD_VOICE && this.speaksDialect());
     const commonVoice = { sex: isWoman(site, player.sex) ? '2' : '1', ...(isDialect ? this.dialect : DEFAULT_VOICE) };
     return (isDressed && boughtVoice(player)) || commonVoice;
   }
@@ -125,20 +125,22 @@ export class MjSoundBase {
 type Speaker = Pick<UserData, 'voice_pack' | 'voice_pack_v2'>;
 
 /** Returns the voice that a player has chosen for this game, or 0. */
-const choiceOf = ({ voice_pack_v2 }: Speaker): number => voice_pack_v2?.[globalData.gameID] ?? 0;
+const chosenVoiceOf = ({ voice_pack_v2 }: Speaker): number => voice_pack_v2?.[globalData.gameID] ?? 0;
 
 /**
  * Returns the voice that the player has bought for this game or, if they haven't chosen one for it, the one for all
  * games. Null if they use a common voice.
  */
 function boughtVoice(player: Speaker): Voice | null {
-  const choice = choiceOf(player);
-  if (choice > DIALECT) {
-    const row = D.voice[choice] as { type: [number, number]; dressId: number } | undefined;
+  const chosenVoice = chosenVoiceOf(player);
+  if (chosenVoice > DIALECT_VOICE) {
+    const row = D.voice[chosenVoice] as { type: [number, number]; dressId: number } | undefined;
     return row ? { sex: String(row.type[0]), language: String(row.type[1]), bundle: bundleOf(row.dressId) } : null;
   }
   const { voice_pack } = player;
-  return !choice && voice_pack > FIRST_VOICE_DRESS ? { sex: '100', language: '0', bundle: bundleOf(voice_pack) } : null;
+  return !chosenVoice && voice_pack > FIRST_VOICE_DRESS
+    ? { sex: '100', language: '0', bundle: bundleOf(voice_pack) }
+    : null;
 }
 
 /** In the story for new players, all other players are women. */

@@ -1,4 +1,4 @@
-import { type Board, copySeat, type Latest, type SeatTiles } from '../board/Board.ts';
+import { type Board, type ClaimableTiles, copySeat, type SeatTiles } from '../board/Board.ts';
 import type { Seat } from '../protocol/seats.ts';
 
 interface Operation {
@@ -13,9 +13,9 @@ interface Move {
   value: number | undefined;
   site: Seat;
   seat: SeatTiles;
-  latest: Latest | null;
+  latest: ClaimableTiles | null;
   /** Whether another player has drawn or discarded since, which confirms the move. */
-  stands?: boolean;
+  isConfirmed?: boolean;
 }
 
 /**
@@ -34,8 +34,8 @@ export class OptimisticMove {
    * Called when another player has drawn or discarded since. The move is then valid, even if the server never reports
    * it to its player.
    */
-  playOn(): void {
-    if (this.move) this.move.stands = true;
+  markConfirmed(): void {
+    if (this.move) this.move.isConfirmed = true;
   }
 
   /** Returns whether the operation reported by the server is already on the table. If it isn't, restores the board. */
@@ -50,14 +50,14 @@ export class OptimisticMove {
   }
 
   /** Undoes the move: it came too late, and the server has asked again. */
-  takeBack(board: Board): void {
+  revert(board: Board): void {
     if (this.move?.board === board) restore(board, this.move);
     this.move = null;
   }
 }
 
-function restore(board: Board, { site, seat, latest, stands }: Move): void {
-  if (stands) return;
+function restore(board: Board, { site, seat, latest, isConfirmed }: Move): void {
+  if (isConfirmed) return;
   board.seats[site] = seat;
   board.latest = latest;
 }

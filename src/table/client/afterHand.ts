@@ -16,7 +16,7 @@ import { isWatching } from './mjClientBase.ts';
 const NEWCOMER_HANDS = 3;
 
 /** Only one gift at a time, because the previous hand's gift may still be waiting for its turn. */
-const gifts = new OneAtATime();
+const giftOffers = new OneAtATime();
 
 /**
  * Offers appear only while the settlement is in front, so that they don't cover what the player has opened meanwhile.
@@ -27,7 +27,7 @@ function isSettlementInFront(): boolean {
 }
 
 /** Shows offers over the settlement one after another: sharing, rewards, activities, another game. */
-export function afterHand({ players }: HandResult): void {
+export function showOffersAfterHand({ players }: HandResult): void {
   const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
   if (!ownResult) return;
   const showOffers = async () => {
@@ -41,14 +41,14 @@ export function afterHand({ players }: HandResult): void {
 }
 
 /** Reports the result of a hand in a coin room to the analytics, and offers new players their gifts. */
-export function countHand(score: number): void {
+export function reportHandResult(score: number): void {
   const { gameID: game_id, goldSiteID: room_id, deskID: desk_id } = globalData;
   const { playId: game_rule, roomlve: room_level = 0 } = roomRow(room_id) ?? {};
   const { gold_bean: cur_golds, all_ju } = me();
-  const [move] = againCheckNextSessions();
-  const moves = { is_roomlevel_up: move === 3, is_roomlevel_down: move === 2 };
+  const [roomChange] = againCheckNextSessions();
+  const moves = { is_roomlevel_up: roomChange === 3, is_roomlevel_down: roomChange === 2 };
   const hand = { game_id, game_rule, room_id, room_level, desk_id, cur_golds, golds_value: score };
   report('c_gold_game_end', { ...hand, ...moves });
   if (all_ju < NEWCOMER_HANDS && !isWatching())
-    void gifts.run(() => hub.userManager.queueOffer(firstGifts, [UI_NAME.uiGamediss]));
+    void giftOffers.run(() => hub.userManager.queueOffer(firstGifts, [UI_NAME.uiGamediss]));
 }

@@ -24,27 +24,27 @@ const ADVISED_FLAG = 10;
  * If a player hesitates, an assistant who is good enough at the game shows which tile to discard. Some tables show it
  * to everybody.
  */
-export function letAssistantHelp({ data, gameDesk }: mjClientBase, options: readonly Option[]): Stop {
-  const best = options.find(
+export function startAssistantHelp({ data, gameDesk }: mjClientBase, options: readonly Option[]): Stop {
+  const advisedDiscard = options.find(
     ({ operCode, flgAuto }) => operCode === Opt_Enum_MJ.OPT_CHU_PAI && flgAuto === ADVISED_FLAG,
   );
-  if (!best || data.isTing) return () => {};
-  const recommend = () => {
-    data.hand.recommended = best.paiArr[0]!.paiVal;
+  if (!advisedDiscard || data.isTing) return () => {};
+  const showAdvice = () => {
+    data.hand.recommended = advisedDiscard.paiArr[0]!.paiVal;
     gameDesk.align();
   };
   const clearAdvice = () => {
     data.hand.recommended = 0;
   };
-  if (data.recommends && !globalData.isAmongFriends()) {
-    recommend();
+  if (data.showsAdvice && !globalData.isAmongFriends()) {
+    showAdvice();
     return clearAdvice;
   }
   const tips = D.gameInfo?.[globalData.gameID]?.assistantTips;
-  if (!tips || !isHelpedBy(tips[0])) return () => {};
+  if (!tips || !hasHelpfulAssistant(tips[0])) return () => {};
   const [, delay, seconds] = tips;
   const stop = clock.after(1000 * Math.max(0, delay), () => {
-    recommend();
+    showAdvice();
     hub.uiManager.getUiFrm('uiGameAssistantTip', (form) => {
       form.show({ assistantId: me().assistant_id });
       form.setAutoHide(seconds);
@@ -58,7 +58,7 @@ export function letAssistantHelp({ data, gameDesk }: mjClientBase, options: read
 }
 
 /** There is no help in tournaments. */
-function isHelpedBy(stars: number): boolean {
+function hasHelpfulAssistant(stars: number): boolean {
   const { assistant_status_4: isHelping, a_star } = me();
   const { matchID, goldSiteID } = globalData;
   return isHelping === 1 && a_star > stars && matchID <= 0 && hub.deskManager.getAssistantDelegete(goldSiteID);

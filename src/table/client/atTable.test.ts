@@ -25,7 +25,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { mayDiscard } from '../board/Board.ts';
 import { tileValues } from '../board/notation.ts';
-import { SICHUAN } from '../chat/phrases.ts';
+import { SICHUAN_PHRASES } from '../chat/phrases.ts';
 import type { GameDesk } from '../desk/GameDesk.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
@@ -106,7 +106,7 @@ test('shows updates from the hall about a player next to that player’s seat', 
   await client.until('who is away', countAway, 10);
   expect(countAway()).toBe(1);
   await sendUpdate(13016, { sender_id: friend, content: '', emo_id: 3, is_emo_id: 2 });
-  expect(isVisible(SICHUAN[2]!.str)).toBe(true);
+  expect(isVisible(SICHUAN_PHRASES[2]!.str)).toBe(true);
   for (let count = 0; count < 9; count++) {
     hall.push(globalData.myUid, 13017, { sender_id: friend, target_user_id: globalData.myUid, goods_id: 170 });
   }

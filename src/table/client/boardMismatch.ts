@@ -6,9 +6,9 @@ import { hub } from '../../hub.ts';
 
 /** A table is requested again at most `MAX_REQUESTS` times within `PERIOD` milliseconds. */
 const MAX_REQUESTS = 5;
-const PERIOD = 60_000;
+const PERIOD_MS = 60_000;
 
-let mismatches: number[] = [];
+let mismatchTimes: number[] = [];
 
 /**
  * Called when the table shown here doesn't match the server's. Requests the table's full state. If that doesn't help,
@@ -17,11 +17,11 @@ let mismatches: number[] = [];
 export function handleBoardMismatch(table: { requestFullTable(): void }, error: unknown): void {
   log.warn('the table is asked for anew:', error);
   const now = clock.now();
-  mismatches = [...mismatches.filter((at) => now - at < PERIOD), now];
-  if (mismatches.length <= MAX_REQUESTS) {
+  mismatchTimes = [...mismatchTimes.filter((time) => now - time < PERIOD_MS), now];
+  if (mismatchTimes.length <= MAX_REQUESTS) {
     table.requestFullTable();
     return;
   }
-  mismatches = [];
+  mismatchTimes = [];
   eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('牌桌数据异常，请稍后再试'));
 }

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 
-type Cleared = Pick<mjClientBase, 'gameDesk'> & {
+type ClearableTable = Pick<mjClientBase, 'gameDesk'> & {
   offer?: Pick<mjClientBase['offer'], 'close'>;
   data: { init?(seats: number): void };
 };
@@ -10,7 +10,7 @@ type Cleared = Pick<mjClientBase, 'gameDesk'> & {
  * Clears everything that belongs to a hand: the open offer, the table's data and the tiles. Card games have data of
  * their own.
  */
-export function clearTable({ offer, data, gameDesk }: Cleared, seats: number = globalData.pNumMax): void {
+export function clearTable({ offer, data, gameDesk }: ClearableTable, seats: number = globalData.pNumMax): void {
   offer?.close();
   data.init?.(seats);
   gameDesk.on_init();

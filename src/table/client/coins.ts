@@ -25,7 +25,7 @@ export function enterGoldGame({ gameDesk }: { gameDesk: Table }): void {
 }
 
 /** Shows the rules to players who sit down at a game for the first time, before they continue. */
-export function showRulesOnce(next: () => void): void {
+export function showRulesOnce(onDone: () => void): void {
   const { gameID, goldSiteID } = globalData;
   const { ingamerule_img: pictures, ingameroom: rooms } = D.gameInfo[gameID] ?? {};
   const key = rooms?.length ? `${gameID}_${goldSiteID}` : String(gameID);
@@ -33,12 +33,12 @@ export function showRulesOnce(next: () => void): void {
   // The hall may just have shown the same pages.
   const isNew = !!pictures?.length && isPopupDue('gamePopUi', key) && isPopupDue('goldPopUi', pictures.join(''));
   if (!isRoomIncluded || !isNew) {
-    next();
+    onDone();
     return;
   }
   const onClose = () => {
     markPopupShown('gamePopUi', key);
-    next();
+    onDone();
   };
   hub.uiManager.getUiFrm('uigameguidepop', (form) => form.show(gameID, onClose));
 }
@@ -73,7 +73,7 @@ export function onMatched(): void {
 }
 
 /** Message 13050: players who had run out of coins have some again. */
-export function comeBack(
+export function handleCoinsRestored(
   { data, gameDesk }: mjClientBase,
   { players, type }: { players: { user_id: number; gold: number }[]; type: number },
 ): void {

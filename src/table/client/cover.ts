@@ -1,7 +1,7 @@
-import { loadsSettled, missingBelow } from '../../engine/assets/preloading.ts';
+import { loadsBelow, waitForLoads } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import { loadAhead } from './loadAhead.ts';
+import { preloadTableImages } from './loadAhead.ts';
 
 /**
  * Maximum time to wait for a table to load, in milliseconds. It is shorter during a hand, because it may be the
@@ -18,24 +18,25 @@ const callerCounts = new WeakMap<object, number>();
  */
 async function coverUntil(loads: Promise<unknown>[], timeout: number): Promise<void> {
   if (!loads.length) return;
-  const cover = await hub.uiManager.getUiFrmPromise('UiHallLoading');
-  if (!cover?.isValid) return;
-  const changeCount = (by: number) => callerCounts.set(cover, (callerCounts.get(cover) ?? 0) + by).get(cover);
-  if (changeCount(1) === 1) cover.show('努力加载中，请等待...');
-  await loadsSettled(loads, timeout);
-  if (!changeCount(-1) && cover.isValid) cover.hide();
+  const loadingScreen = await hub.uiManager.getUiFrmPromise('UiHallLoading');
+  if (!loadingScreen?.isValid) return;
+  const changeCount = (difference: number) =>
+    callerCounts.set(loadingScreen, (callerCounts.get(loadingScreen) ?? 0) + difference).get(loadingScreen);
+  if (changeCount(1) === 1) loadingScreen.show('努力加载中，请等待...');
+  await waitForLoads(loads, timeout);
+  if (!changeCount(-1) && loadingScreen.isValid) loadingScreen.hide();
 }
 
 /** Shows the loading screen until the table can be drawn, because a table without its background is a black screen. */
 export const coverUntilDrawn = (...roots: Node[]): Promise<void> =>
-  coverUntil(roots.flatMap(missingBelow), TIMEOUTS.table);
+  coverUntil(roots.flatMap(loadsBelow), TIMEOUTS.table);
 
 /**
  * Shows the loading screen to a player who returns in the middle of a hand. They have to see tiles, buttons and players
  * before their time runs out.
  */
-export async function coverUntilLaid(desk: Node): Promise<void> {
-  const [buttons, seats] = await Promise.all([loadAhead(), hub.uiManager.getUiFrmPromise('UiGameUser')]);
+export async function coverUntilHandReady(desk: Node): Promise<void> {
+  const [buttons, seats] = await Promise.all([preloadTableImages(), hub.uiManager.getUiFrmPromise('UiGameUser')]);
   if (!desk.isValid || !seats?.isValid) return;
-  await coverUntil([...buttons, ...missingBelow(desk), ...missingBelow(seats.node)], TIMEOUTS.hand);
+  await coverUntil([...buttons, ...loadsBelow(desk), ...loadsBelow(seats.node)], TIMEOUTS.hand);
 }

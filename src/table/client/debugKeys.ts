@@ -4,9 +4,9 @@ import { hub } from '../../hub.ts';
 import { handOf } from '../board/Board.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 
-const PROBE = 517;
+const TEST_MESSAGE_ID = 517;
 
-const KEYS: Record<string, ((client: mjClientBase) => void) | undefined> = {
+const KEY_ACTIONS: Record<string, ((client: mjClientBase) => void) | undefined> = {
   /** Opens or closes the test tool that sets which tile is drawn next. */
   d: () => {
     if (hub.uiManager.getUIVisible('SimpleGM')) hub.uiManager.HideFrm('SimpleGM');
@@ -22,7 +22,7 @@ const KEYS: Record<string, ((client: mjClientBase) => void) | undefined> = {
   },
   /** Sends an empty test message to the desk. */
   z: (client) => {
-    client.acknowledge(PROBE);
+    client.acknowledge(TEST_MESSAGE_ID);
     hub.UiToast.showToast('已发送~');
   },
 };
@@ -32,4 +32,4 @@ const KEYS: Record<string, ((client: mjClientBase) => void) | undefined> = {
  * everywhere.
  */
 export const listenTableKeys = (client: mjClientBase): Stop =>
-  keys.typed.on((key) => KEYS[key.toLowerCase()]?.(client));
+  keys.typed.on((key) => KEY_ACTIONS[key.toLowerCase()]?.(client));

@@ -9,7 +9,7 @@ type PushHandler = (table: { gameDesk: Component }, push: any) => unknown;
  * Handlers for messages from the hall about the other players at a desk. They take effect at once, whatever game is
  * played.
  */
-export const deskNews: { readonly [id: number]: PushHandler } = {
+export const deskPushHandlers: { readonly [id: number]: PushHandler } = {
   13016: handleChat,
   13017: handleThrow,
   13096: desk_destroy,

@@ -10,17 +10,17 @@ declare module '../../core/state/tableRecords.ts' {
 }
 
 /** How many top places count as the best. The limit is higher for players of the highest dan. */
-const [BEST, BEST_OF_ALL] = [100, 500];
+const [LAST_SHOWN_RANK, LAST_TOP_DAN_RANK] = [100, 500];
 
 /** Finds out which players are among the best at this game. Returns false if there is nothing to show. */
-export async function learnRanks(): Promise<boolean> {
+export async function loadRanks(): Promise<boolean> {
   const { gameID, deskID, deskPlayers } = globalData;
   if (!hub.danManager.danOnOff || !D.VQrankgame[gameID]) return false;
   const uids = deskPlayers.map(({ uid }) => uid);
   const grades = await hub.danManager.getDeskPlayerDanInfo(gameID, deskID, uids);
   for (const player of grades ? deskPlayers : []) {
     const { sort = 0, dan_id = 0 } = grades![player.uid] ?? {};
-    player.rank = sort <= (hub.danManager.isMaxDan(dan_id) ? BEST_OF_ALL : BEST) ? sort : 0;
+    player.rank = sort <= (hub.danManager.isMaxDan(dan_id) ? LAST_TOP_DAN_RANK : LAST_SHOWN_RANK) ? sort : 0;
   }
   return !!grades;
 }

@@ -7,7 +7,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { huntOutcome } from '../coins/hunt.ts';
 import type { HandResult, HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
-import { closeCard } from '../players/openCard.ts';
+import { closeProfile } from '../players/openCard.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -24,17 +24,17 @@ import { endTurns } from './turns.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
-const DRAWN = 1;
+const HAND_DRAWN = 1;
 /** View number that stands for the middle of the screen instead of a seat. */
-const MIDDLE = 5;
+const MIDDLE_VIEW = 5;
 /**
  * Maximum waiting time, in milliseconds. The settlement waits until the payments have been shown, and a payment until
  * the previous winners have been announced.
  */
-const TIMEOUT = 8000;
+const ANIMATION_TIMEOUT = 8000;
 
 /** Message 501: lays down all hands, the winner's first. */
-export async function layDown(client: mjClientBase, message: Message<501>): Promise<void> {
+export async function layDownHands(client: mjClientBase, message: Message<501>): Promise<void> {
   const { board } = client;
   endTurns(client);
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
@@ -55,7 +55,7 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
 /** Message 302: the names of the patterns in the winners' hands. */
 export function storeWinNames({ data }: mjClientBase, names: Message<302>): void {
   data.currSuanfen302 = names;
-  learnWinners(data);
+  storeWinners(data);
   for (const { pSite, strContent } of names.scoreArr) {
     (globalData.gameSound as MjSoundBase | undefined)?.playHutypeSound(pSite, strContent);
   }
@@ -67,52 +67,52 @@ interface SeatText {
 }
 
 /** Converts pattern names from other messages into the form of message 302. */
-export function namesFrom({ currZhuangSite: zhuangSite }: mjDataBase, texts: readonly SeatText[]): Message<302> {
+export function toWinNames({ currZhuangSite: zhuangSite }: mjDataBase, texts: readonly SeatText[]): Message<302> {
   const scoreArr = texts.map((text) => ({ ...text, fennumber: 0, fenArr: [] }));
   return { zhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
 }
 
 export function storeResultTexts(data: mjDataBase, texts: readonly SeatText[]): void {
-  data.currSuanfen302 = namesFrom(data, texts);
+  data.currSuanfen302 = toWinNames(data, texts);
 }
 
 /** Like `storeResultTexts`, for messages in which only the winners' hands have named patterns. */
 export function storeWinnerTexts(data: mjDataBase, texts: readonly SeatText[]): void {
   storeResultTexts(data, texts);
-  learnWinners(data);
+  storeWinners(data);
 }
 
 /**
  * After a reconnect, only these names show who has won. Only the text before the colon counts, because other players
  * may have some after it, too.
  */
-export function learnWinners(data: mjDataBase): void {
+export function storeWinners(data: mjDataBase): void {
   for (const { pSite, strContent } of data.currSuanfen302?.scoreArr ?? []) {
     if (strContent.split(':')[0]!.trim() && !data.huSites.includes(pSite)) data.huSites.push(pSite);
   }
 }
 
 /** Message 502: announces a draw before the settlement covers it. */
-export function endHand(client: Pick<mjClientBase, 'seen'>, { overtype }: Message<502>): void {
-  if (overtype === DRAWN) client.seen = Promise.all([client.seen, announceDraw()]).then(() => {});
+export function handleHandEnd(client: Pick<mjClientBase, 'seen'>, { overtype }: Message<502>): void {
+  if (overtype === HAND_DRAWN) client.seen = Promise.all([client.seen, announceDraw()]).then(() => {});
 }
 
 export async function announceDraw(): Promise<void> {
   hub.AudioHelper.Self?.playClip(AudioName.desk_drawn);
-  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(MIDDLE, 'liuju', 3.6);
+  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(MIDDLE_VIEW, 'liuju', 3.6);
 }
 
 /** Message 13009: shows how many coins the players win or lose. */
 export function showScores(client: mjClientBase, scores: HandScores): Promise<void> {
-  client.seen = moveCoins(client, scores);
+  client.seen = animateScores(client, scores);
   return client.seen;
 }
 
 /** Waits for an animation, but not for ever: a window that is closed halfway never reports its end. */
-const waitForAnimation = (show: Promise<void>) => withTimeout(show, TIMEOUT).catch(() => {});
+const waitForAnimation = (show: Promise<void>) => withTimeout(show, ANIMATION_TIMEOUT).catch(() => {});
 
-async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void> {
-  closeCard();
+async function animateScores(client: mjClientBase, scores: HandScores): Promise<void> {
+  closeProfile();
   hub.uiManager.HideFrm('uiGameUserCharm');
   for (const player of scores.players) {
     if (player.is_over === 1 && player.user_id === globalData.myUid) client.data.is_GoldFly = true;
@@ -130,9 +130,9 @@ async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void
   });
   await client.winsAnnounced;
   await form?.showScore(scores, isCurrent);
-  const broke = scores.players.filter(({ is_kick }) => is_kick === 1);
-  if (!broke.length) return;
-  const sites = broke.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id));
+  const brokePlayers = scores.players.filter(({ is_kick }) => is_kick === 1);
+  if (!brokePlayers.length) return;
+  const sites = brokePlayers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id));
   for (const site of sites) hub.uiManager.get_loaded_ui('UiGameUser')?.showBroke(site, true);
   hub.uiManager.getUiFrm('uiGameGoldFlyAni', (ani) => {
     ani.show();
@@ -141,7 +141,7 @@ async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void
 }
 
 /** Like `showScores`, for hands whose patterns another message has already named. */
-export const showSums = (client: mjClientBase, scores: HandScores): Promise<void> =>
+export const showScoresOnly = (client: mjClientBase, scores: HandScores): Promise<void> =>
   showScores(client, { ...scores, extradata: '' });
 
 /** Offers coins to the player, or shows that another player is buying some. */
@@ -151,29 +151,33 @@ function handleBroke({ data, gameDesk }: mjClientBase, uid: number): void {
     if (uid === globalData.myUid) return void offerCoins();
     if (!data.is_GoldFlyArr.includes(uid)) return;
     hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), 0));
-  }, data.brokeAfter);
+  }, data.brokeDelay);
 }
 
 /** Points are sent in hundredths. */
-const POINT = 100;
+const POINT_SCALE = 100;
 
 /** Message 401: shows how the hand has changed the points. */
 export function showPoints(
   { data }: mjClientBase,
   { scoreArr, showtime, fendArr = [] }: Pick<Message<401>, 'scoreArr' | 'showtime'> & Partial<Message<401>>,
 ): void {
-  const scores = scoreArr.map((score) => ({ ...score, fen: score.fen / POINT, change: score.change / POINT }));
+  const scores = scoreArr.map((score) => ({
+    ...score,
+    fen: score.fen / POINT_SCALE,
+    change: score.change / POINT_SCALE,
+  }));
   for (const { pSite, fen } of scores) {
     const player = globalData.deskPlayers.find(({ site }) => site === pSite);
     if (player) player.score = fen;
   }
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
-  const partsOf = (at: number) =>
+  const partsOf = (index: number) =>
     data.partNames.flatMap((name, part) => {
-      const points = fendArr[at]?.fendArr[part];
-      return points ? `${name}:${points / POINT}` : [];
+      const points = fendArr[index]?.fendArr[part];
+      return points ? `${name}:${points / POINT_SCALE}` : [];
     });
-  const changes = scores.map((score, at) => ({ ...score, parts: partsOf(at) }));
+  const changes = scores.map((score, index) => ({ ...score, parts: partsOf(index) }));
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, showtime));
 }
 
@@ -181,7 +185,7 @@ export function showPoints(
  * Waits until the payments of the finished hand have been shown. Returns false if by then the next hand has begun or a
  * player has left.
  */
-export async function seeSums({ seen }: Pick<mjClientBase, 'seen'>): Promise<boolean> {
+export async function waitForPayments({ seen }: Pick<mjClientBase, 'seen'>): Promise<boolean> {
   globalData.deskStateType = DeskState.over;
   await waitForAnimation(seen);
   return globalData.deskStateType === DeskState.over;
@@ -191,11 +195,11 @@ export async function seeSums({ seen }: Pick<mjClientBase, 'seen'>): Promise<boo
  * Message 13008: opens the settlement after the payments and the celebration of a great hand, even if the server
  * doesn't wait for them.
  */
-export async function settle(client: mjClientBase, result: HandResult): Promise<void> {
+export async function openSettlement(client: mjClientBase, result: HandResult): Promise<void> {
   hideSideWindows();
   // Closes the list of payments. The player can open it again with a button in the settlement.
   hideDetails();
-  if (!(await seeSums(client))) return;
+  if (!(await waitForPayments(client))) return;
   const { dahuData } = client.data;
   const form = dahuData && (await hub.uiManager.getUiFrmPromise('uigameBigHu'));
   if (!form) return showResult(result);
@@ -222,7 +226,7 @@ function showSettlement(result: HandResult): void {
 }
 
 /** Message 13100: the amount that insurance gives back. It may arrive before the settlement or while that is open. */
-export function keepSaved({ data }: mjClientBase, saved: { add_prop_num: number }): void {
-  data.baoPeiInfo = saved;
-  hub.uiManager.get_loaded_ui('uiGamediss')?.showSaved();
+export function storeInsurance({ data }: mjClientBase, insurance: { add_prop_num: number }): void {
+  data.baoPeiInfo = insurance;
+  hub.uiManager.get_loaded_ui('uiGamediss')?.showInsurance();
 }

@@ -4,7 +4,7 @@ import type { Component } from '../../engine/Component.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 
 /** How long to wait for the first message of a desk, in seconds. */
-const TIMEOUT = 8;
+const DESK_TIMEOUT = 8;
 
 /**
  * A game may end while its table is loading. No desk responds then, but signing in again takes the player to the right
@@ -13,5 +13,5 @@ const TIMEOUT = 8;
 export function expectDesk(entrance: Component): void {
   entrance.scheduleOnce(() => {
     if (globalData.deskStateType === DeskState.none && globalData.netState) signInAgain();
-  }, TIMEOUT);
+  }, DESK_TIMEOUT);
 }

@@ -9,9 +9,9 @@ import { prepareTable } from '../../services/rooms/entry.ts';
  * Resets the data of a table that the player has left. Data about the next table is kept if the player goes straight
  * there.
  */
-export function forgetTable(): void {
+export function resetTableData(): void {
   const room = globalData.entergame ?? {};
-  if (GameScence[room.game_id ?? 0] !== app.wanted) {
+  if (GameScence[room.game_id ?? 0] !== app.requestedScene) {
     hub.stateRoomManger.clearbfData();
     return;
   }

@@ -17,7 +17,7 @@ import { clearTable } from './clearTable.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { hideSideWindows } from './start.ts';
 
-const ROOM_GONE = 1160250;
+const ROOM_GONE_ERROR = 1160250;
 /** Delay before a request without a response is sent again, in milliseconds. */
 const RETRY_DELAY = 1000;
 
@@ -37,7 +37,7 @@ export async function openFriendsTable(): Promise<void> {
     if (isCurrent()) await openFriendsTable();
     return;
   }
-  if (room.err_id === ROOM_GONE) {
+  if (room.err_id === ROOM_GONE_ERROR) {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('包房已解散'));
     return;
   }
@@ -65,7 +65,7 @@ export async function openFriendsTable(): Promise<void> {
 }
 
 /** Turns the table to the player's seat, and offers the players' positions if the room shows them. */
-export const followFriends = (): Stop =>
+export const listenToFriendRoom = (): Stop =>
   combineStops(
     eventMananger.AddListener(EventName.on_gamebf_siteon, (site: number) => {
       turnTable(site);
@@ -80,7 +80,7 @@ const offerPositions = (isVisible: boolean) =>
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.setgpsActive(isVisible));
 
 /** Copies the data of the friend room, which is known after a reconnect, to the table. */
-export function takeRoomDetails(): void {
+export function copyRoomDetails(): void {
   const room = hub.stateRoomManger.returnBFdata();
   // A hand may have ended meanwhile, so the results of all players have to be fetched again.
   if (room) Object.assign(globalData.gameData!, { bfdata: room, recordData: undefined });
@@ -88,13 +88,13 @@ export function takeRoomDetails(): void {
 }
 
 /** Continues with the same friends in a new room. */
-export function playFriendsAgain([room, game]: [room: number, game: number]): void {
+export function playFriendsAgain([room, gameId]: [room: number, game: number]): void {
   Object.assign(globalData, {
     bfStatus: BfStatus.waiting,
     mySite: -1,
     bfID: room,
     deskID: room,
-    gameID: game,
+    gameID: gameId,
     deskStateType: DeskState.none,
   });
   const client = globalData.gameClient as mjClientBase | undefined;

@@ -1,33 +1,33 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { findPicture } from '../../engine/assets/pictures.ts';
-import { missingBelow, preloadAssets } from '../../engine/assets/preloading.ts';
+import { loadsBelow, preloadAssets } from '../../engine/assets/preloading.ts';
 import { hub } from '../../hub.ts';
 import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { OUTCOMES } from '../screens/outcome.ts';
-import { PASSING_SIGNS } from '../screens/winSigns.ts';
+import { BRIEF_SIGNS } from '../screens/winSigns.ts';
 import { winEffectOf } from '../shows/dressedCalls.ts';
 
 /**
  * Before the first offer, loads the images that must appear without delay: the button for a win, and announcements that
  * disappear after a second.
  */
-export async function loadAhead(): Promise<Promise<unknown>[]> {
+export async function preloadTableImages(): Promise<Promise<unknown>[]> {
   const hasPanel = !globalData.getMjconfig()?.table?.isWithoutTiles;
   const panel = hasPanel ? await hub.uiManager.getUiFrmPromise('UiGameOper') : null;
   // Flat tiles use the table's faces, so only their backgrounds have to be loaded.
   const tiles = hasPanel ? [`${FLAT_TILES}/bg`, `${FLAT_TILES}/bg_bk`] : [];
-  const addresses = [...tiles, ...(panel?.pictures ?? []), ...OUTCOMES, ...PASSING_SIGNS];
+  const addresses = [...tiles, ...(panel?.pictures ?? []), ...OUTCOMES, ...BRIEF_SIGNS];
   return preloadAssets(...addresses.flatMap((address) => findPicture(address) ?? []));
 }
 
 /** Loads the win effect that each player has equipped, as soon as the players are known. */
-export function loadWins(): void {
+export function preloadWinEffects(): void {
   for (const view of [0, 1, 2, 3]) {
     const win = winEffectOf(view);
     if (!win) continue;
     const node = buildNode(win.effect);
-    missingBelow(node);
+    loadsBelow(node);
     node.destroy();
   }
 }

@@ -21,13 +21,13 @@ interface Score {
 /** Value of `ready` in message 100 that asks whether the player is ready for another hand. */
 const READY_REQUEST = 10;
 /** Types of the dialog about a tournament round: how players advance, or that this is the final. */
-const [RULE, FINAL] = [3, 4];
+const [RULE_DIALOG, FINAL_DIALOG] = [3, 4];
 /** How long the changed scores are shown, in seconds. */
-const CHANGES_SHOWN = 3;
+const CHANGES_SECONDS = 3;
 /** How long the end of a hand stays on the screen, in seconds. */
-const RESULT_SHOWN = 1.5;
+const RESULT_SECONDS = 1.5;
 /** Scores are sent in hundredths. */
-const POINT = 100;
+const POINT_SCALE = 100;
 
 /** Adapts the steps of a table for tournaments: adds the tournament's bar, its waiting window and its scores. */
 export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
@@ -36,17 +36,17 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
     100: {
       ...steps[100],
       play: async (client, message) => {
-        if (message.ready === READY_REQUEST) await clearForNext(client, message.juShu);
+        if (message.ready === READY_REQUEST) await clearForNextHand(client, message.juShu);
         return steps[100]?.play?.(client, message);
       },
-      holdSeconds: RESULT_SHOWN + 0.5,
+      holdSeconds: RESULT_SECONDS + 0.5,
     },
     101: extendStep(steps[101], (_client, { currJu, maxJu }) => {
       hub.uiManager.HideFrm('MatchGameWaitingDialog');
       eventMananger.sendEvent(EventName.MATCH_DESK_START);
       hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.showJuShu(currJu, maxJu));
-      if (currJu === 1) announceTurn();
-      void learnScores();
+      if (currJu === 1) announceRound();
+      void loadScores();
     }),
     104: extendStep(steps[104], () => {
       for (const name of ['MatchGameWaitingDialog', 'uigamescore']) hub.uiManager.HideFrm(name);
@@ -59,7 +59,7 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
         form.showJuShu(currJu, maxJu);
         if (sumwait > 0) form.setThinkTime(sumwait);
       });
-      void learnScores();
+      void loadScores();
     }),
     // Handled in order, so that a win and the tiles drawn after it are shown before the points.
     27030: { play: handlePoints, holdSeconds: 0 },
@@ -68,8 +68,8 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
 }
 
 /** Clears the table once the open hands and their result have been visible for a while. */
-async function clearForNext({ data, board }: mjClientBase, curJuShu: number): Promise<void> {
-  if (data.areHandsOpen) await sleep(1000 * RESULT_SHOWN);
+async function clearForNextHand({ data, board }: mjClientBase, curJuShu: number): Promise<void> {
+  if (data.areHandsOpen) await sleep(1000 * RESULT_SECONDS);
   // After a reconnect, the table's full state may have arrived meanwhile.
   if (data.board !== board) return;
   eventMananger.sendEvent(EventName.gold_re_start_match);
@@ -77,13 +77,13 @@ async function clearForNext({ data, board }: mjClientBase, curJuShu: number): Pr
 }
 
 /** Shows how players advance from this round, or that it is the final. */
-function announceTurn(): void {
-  const type = isLastTurn() ? FINAL : RULE;
+function announceRound(): void {
+  const type = isLastTurn() ? FINAL_DIALOG : RULE_DIALOG;
   hub.uiManager.getUiFrm('MatchGameRoundInfoDialog', (form) => form.show({ type, delay: 3 }));
 }
 
 /** Fetches the players' scores. A score that can't be fetched counts as 0. */
-export async function learnScores(): Promise<void> {
+export async function loadScores(): Promise<void> {
   const { deskPlayers, matchID } = globalData;
   const scoreOf = (uid: number) => hub.matchManager.getMatchUserFen(matchID, uid).catch(() => 0);
   const scores = await Promise.all(deskPlayers.map(async ({ uid }) => ({ uid, fen: await scoreOf(uid), change: 0 })));
@@ -94,8 +94,8 @@ export async function learnScores(): Promise<void> {
 /** Shows the scores at the players' seats and, in rounds from which the best players advance, their ranks. */
 function showMatchScores(scores: Score[]): void {
   const turn = getTurnInfo();
-  const isEven = scores.every(({ fen }) => fen === scores[0]!.fen);
-  const ranks = !isEven && turn && isDJTurnType(turn.type) ? ranksOf(scores) : [];
+  const isTied = scores.every(({ fen }) => fen === scores[0]!.fen);
+  const ranks = !isTied && turn && isDJTurnType(turn.type) ? ranksOf(scores) : [];
   hub.uiManager.getUiFrm('UiGameUser', (seats) => {
     for (const { uid, fen } of scores) {
       const site = mjTools.getUidToSiteInGame(uid);
@@ -109,13 +109,13 @@ function showMatchScores(scores: Score[]): void {
  * Like `showMatchScores`, but also shows for a moment how each score has changed. The list may include players at other
  * tables.
  */
-function showScoreChanges(all: Score[]): void {
-  const scores = all.filter(({ uid }) => mjTools.getUidToSiteInGame(uid) >= 0);
+function showScoreChanges(allScores: Score[]): void {
+  const scores = allScores.filter(({ uid }) => mjTools.getUidToSiteInGame(uid) >= 0);
   if (!scores.length) return;
   showMatchScores(scores);
   const changed = scores.filter(({ change }) => change);
   const lines = changed.map(({ uid, change }) => ({ pSite: mjTools.getUidToSiteInGame(uid), change, txt: '' }));
-  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(lines, CHANGES_SHOWN));
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(lines, CHANGES_SECONDS));
 }
 
 /**
@@ -131,7 +131,7 @@ export function ranksOf(scores: readonly Score[]): number[] {
 }
 
 /** Handlers for the hall's push messages at a tournament's table. */
-export const matchArrivals: ArrivalHandlers = {
+export const matchArrivalHandlers: ArrivalHandlers = {
   13009: ({ data }, scores) => {
     data.currSuanfen13009 = scores;
     return true;
@@ -146,8 +146,8 @@ const handlePoints = (_client: mjClientBase, { players }: Points): void =>
   showScoreChanges(
     players.map(({ user_id: uid, score_now, score_change }) => ({
       uid,
-      fen: score_now / POINT,
-      change: score_change / POINT,
+      fen: score_now / POINT_SCALE,
+      change: score_change / POINT_SCALE,
     })),
   );
 

@@ -12,14 +12,14 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { Board, Tile } from '../board/Board.ts';
 import { isRepeated } from '../board/isRepeated.ts';
-import { followChat } from '../chat/showChat.ts';
+import { listenForChat } from '../chat/showChat.ts';
 import type { Desk } from '../desk/Desk.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { Draft, Layout } from '../protocol/layouts.ts';
 import {
   emptyRequest,
-  type FLAGGED_ANSWER,
-  ownRequest,
+  type FLAGGED_ANSWER_LAYOUT,
+  gameRequest,
   type RequestId,
   type requests,
   tableAnswer,
@@ -28,12 +28,12 @@ import {
 import type { Seat } from '../protocol/seats.ts';
 import { desk_destroy, enterGoldGame, onMatched, startGame } from './coins.ts';
 import { listenTableKeys } from './debugKeys.ts';
-import { loadAhead } from './loadAhead.ts';
+import { preloadTableImages } from './loadAhead.ts';
 import { MessageQueue } from './MessageQueue.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { OptimisticMove } from './OptimisticMove.ts';
 import { OpenOffer, type Option } from './offer.ts';
-import { admitDefeat } from './seatStates.ts';
+import { reportOutOfCoins } from './seatStates.ts';
 import { showDetails } from './showDetails.ts';
 import { runStep, type Steps, type StepTable, stepValueOf } from './steps.ts';
 
@@ -49,13 +49,13 @@ const LOAD_DELAY = 3;
  * If a draw or discard has waited in the queue for longer than `LATE` milliseconds, the next message follows after only
  * `HURRIED` seconds.
  */
-const [LATE, HURRIED] = [2000, 0.1];
+const [LATE_MS, LATE_HOLD_SECONDS] = [2000, 0.1];
 /** Messages from this number on belong to the hall. */
 const FIRST_HALL_ID = 1000;
 const { OPT_CHU_PAI, OPT_INIT, OPT_MO_PAI, OPT_READY, OPT_RECONECT, OPT_REFLASH_SITE, OPT_TUOGUAN, room_77, room_99 } =
   Opt_Enum_MJ;
 /** Draws and discards, which make up most of a hand. */
-const MOVES: readonly number[] = [OPT_MO_PAI, OPT_CHU_PAI];
+const MOVE_IDS: readonly number[] = [OPT_MO_PAI, OPT_CHU_PAI];
 /** Messages after which nothing is missing, because they begin a hand or contain the table's full state. */
 const FULL_STATES: readonly number[] = [OPT_INIT, OPT_RECONECT];
 /**
@@ -68,7 +68,7 @@ const SEPARATE_STATES: readonly number[] = [OPT_READY, OPT_REFLASH_SITE, OPT_TUO
 export class mjClientBase implements StepTable {
   gameDesk!: Desk;
   readonly offer = new OpenOffer(this);
-  private readonly queue = new MessageQueue((id, message, waited) => this.play(id, message, waited));
+  private readonly queue = new MessageQueue((id, message, waitedMs) => this.play(id, message, waitedMs));
   private readonly optimisticMove = new OptimisticMove();
   private stop: Stop = () => {};
   /** True while the table's full state has been requested and hasn't arrived yet. */
@@ -83,7 +83,7 @@ export class mjClientBase implements StepTable {
 
   constructor(
     readonly steps: Steps<mjClientBase>,
-    readonly arrivals: ArrivalHandlers,
+    readonly arrivalHandlers: ArrivalHandlers,
   ) {}
 
   get data(): mjDataBase {
@@ -100,7 +100,7 @@ export class mjClientBase implements StepTable {
     this.gameDesk = app.scene.root.find('GameDesk')!.component(desk) as Desk;
     this.stop = combineStops(
       AppConfig.DEBUG ? listenTableKeys(this) : () => {},
-      followChat(),
+      listenForChat(),
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.receiveMessage(id, message)),
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.receiveMessage(id, message)),
       eventMananger.AddListener(EventName.on_net_disconnect, () => {
@@ -114,7 +114,7 @@ export class mjClientBase implements StepTable {
       eventMananger.AddListener(GmeventName.g_uigameresultshow, showDetails),
     );
     hub.uiManager.getUiFrm('UiGameMain', (form) => form.show());
-    this.gameDesk.scheduleOnce(() => void loadAhead(), LOAD_DELAY);
+    this.gameDesk.scheduleOnce(() => void preloadTableImages(), LOAD_DELAY);
   }
 
   unload_game(): void {
@@ -153,15 +153,15 @@ export class mjClientBase implements StepTable {
   /** Handles a message of the table or the hall. If a message reports two moves, this can be called once for each. */
   receiveMessage(id: number, message: any): void {
     if (FULL_STATES.includes(id)) this.isBehind = false;
-    if (this.isBehind && this.isKnown(id, message)) return;
-    if (this.arrivals[id]?.(this, message) !== true && this.steps[id]) this.queue.add(id, message);
+    if (this.isBehind && this.isInFullState(id, message)) return;
+    if (this.arrivalHandlers[id]?.(this, message) !== true && this.steps[id]) this.queue.add(id, message);
   }
 
   /**
    * True if the table's full state, which has been requested, will already include this message. Stores the
    * acknowledgement that the message needs, if any.
    */
-  private isKnown(id: number, message: any): boolean {
+  private isInFullState(id: number, message: any): boolean {
     if (id >= FIRST_HALL_ID || SEPARATE_STATES.includes(id) || FULL_STATES.includes(id)) return false;
     const step = this.steps[id];
     const ack = message && stepValueOf(step?.ackId, message);
@@ -178,28 +178,28 @@ export class mjClientBase implements StepTable {
     this.missedAcks.clear();
   }
 
-  private play(id: number, message: any, waited: number): Promise<void> | undefined {
+  private play(id: number, message: any, waitedMs: number): Promise<void> | undefined {
     const step = this.steps[id];
     if (!step || !message || message.__retErr) return undefined;
-    if (this.isTableRequested && this.isKnown(id, message)) return undefined;
+    if (this.isTableRequested && this.isInFullState(id, message)) return undefined;
     // The start of the next hand also ends the wait, because a desk that no longer exists doesn't respond.
     if (FULL_STATES.includes(id)) this.isTableRequested = false;
     if (id === OPT_RECONECT) this.acknowledgeMissed();
     if (step.change && isRepeated(this.board, id, message)) return undefined;
     if (id === Opt_Enum_MJ.OPT_OPERLIST && message.pSite === globalData.mySite) {
-      this.optimisticMove.takeBack(this.board);
+      this.optimisticMove.revert(this.board);
       this.align();
     }
     const isOwnMove = !!step.change && message.pSite === globalData.mySite;
-    if (id === OPT_MO_PAI || (MOVES.includes(id) && !isOwnMove)) this.optimisticMove.playOn();
+    if (id === OPT_MO_PAI || (MOVE_IDS.includes(id) && !isOwnMove)) this.optimisticMove.markConfirmed();
     if (isOwnMove) {
       // The server has moved for the player, or confirms the player's move.
       this.offer.close();
       if (this.optimisticMove.confirmOrRevert(this.board, id, message)) return undefined;
     }
     // After a slow connection or a long animation, the table must catch up, as the player's time is already running.
-    const isLate = waited > LATE && MOVES.includes(id);
-    return runStep(this, isLate ? { ...step, holdSeconds: HURRIED } : step, message);
+    const isLate = waitedMs > LATE_MS && MOVE_IDS.includes(id);
+    return runStep(this, isLate ? { ...step, holdSeconds: LATE_HOLD_SECONDS } : step, message);
   }
 
   /** Shows a recorded message. `prepare` changes the board before the display is updated. */
@@ -224,13 +224,13 @@ export class mjClientBase implements StepTable {
     this.gameDesk.align();
     hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
     hub.uiManager.get_loaded_ui('UiGameOper')?.showNotes();
-    hub.uiManager.get_loaded_ui('uiGamediss')?.showNames();
+    hub.uiManager.get_loaded_ui('uiGamediss')?.updateHandTexts();
   }
 
   /** Shows the player's move at once. The server's message arrives later and takes precedence. */
-  moveEarly({ operCode, paiArr }: Option, tile?: Tile): void {
+  showMoveEarly({ operCode, paiArr }: Option, tile?: Tile): void {
     const pSite = globalData.mySite;
-    const message = { pSite, paiArr: paiArr.map((out) => ({ ...out, paiOwner: pSite })), flgReconn: 0 };
+    const message = { pSite, paiArr: paiArr.map((sentTile) => ({ ...sentTile, paiOwner: pSite })), flgReconn: 0 };
     this.optimisticMove.remember(this.board, operCode, message);
     if (tile) moveLast(this.board, pSite, tile);
     void runStep(this, this.steps[operCode]!, message);
@@ -252,11 +252,11 @@ export class mjClientBase implements StepTable {
   }
 
   /** Sends a request that only this game's server understands. Both sides take its layout from the game's messages. */
-  sendOwn<L extends Layout>(id: number, layout: L, draft: Draft<L>): void {
-    this.send(ownRequest(id, layout, draft));
+  sendGameRequest<L extends Layout>(id: number, layout: L, draft: Draft<L>): void {
+    this.send(gameRequest(id, layout, draft));
   }
 
-  sendAnswer(code: number, draft: Draft<typeof FLAGGED_ANSWER>): void {
+  sendAnswer(code: number, draft: Draft<typeof FLAGGED_ANSWER_LAYOUT>): void {
     const answer = globalData.getMjconfig()?.table?.answer;
     this.send(tableAnswer(code, { pSite: globalData.mySite, ...draft }, answer));
   }
@@ -289,16 +289,16 @@ export const isPlayingHere = (): boolean => globalData.mySite >= 0 && !isWatchin
 
 /** A player who closes the last offer of coins stays without coins. */
 function onOffersClosed(closed?: { scene_id: number } | null): void {
-  if (!closed || closed.scene_id === SCENE_TYPE.TYPE_2) admitDefeat();
+  if (!closed || closed.scene_id === SCENE_TYPE.TYPE_2) reportOutOfCoins();
 }
 
 /** Moves the touched tile to the end, so that it is the one played if there are several equal tiles. */
 function moveLast(board: Board, site: Seat, tile: Tile): void {
   const seat = board.seats[site]!;
   for (const row of [seat.hand, seat.drawn]) {
-    const at = row.indexOf(tile);
-    if (at < 0) continue;
-    row.splice(at, 1);
+    const index = row.indexOf(tile);
+    if (index < 0) continue;
+    row.splice(index, 1);
     seat.drawn.push(tile);
   }
 }

@@ -6,7 +6,7 @@ import type { BallsWon } from '../beasts/ballRules.ts';
 import { type Board, emptyBoard, hasDeclared, mayDiscard, type SeatTiles, type Tile } from '../board/Board.ts';
 import { emptyHandState, type HandState } from '../board/HandState.ts';
 import { sortHand } from '../board/order.ts';
-import { COMMON, DIALECT, type Phrase } from '../chat/phrases.ts';
+import { COMMON_PHRASES, DIALECT_PHRASES, type Phrase } from '../chat/phrases.ts';
 import type { HandScores } from '../handResults.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
@@ -58,9 +58,9 @@ const BANKER_RAISES = ['不坐', '坐庄'];
 const PLAYER_RAISES = ['不拉', '拉1', '拉2', '拉3'];
 
 /** Options that are chosen by touching a tile. */
-const BY_TILE: readonly number[] = [Opt_Enum_MJ.OPT_CHU_PAI, Opt_Enum_MJ.OPT_BUHUA, Opt_Enum_MJ.OPT_TING];
+const TILE_OPTION_CODES: readonly number[] = [Opt_Enum_MJ.OPT_CHU_PAI, Opt_Enum_MJ.OPT_BUHUA, Opt_Enum_MJ.OPT_TING];
 
-export const PASSES_ON_WIN = '是否放弃胡牌';
+export const PASS_WIN_QUESTION = '是否放弃胡牌';
 
 export interface HelpedDraw {
   motion: Motion;
@@ -179,7 +179,7 @@ export class mjDataBase
   implements Arrangement
 {
   /** Phrases that can be sent with a tap: those for everybody, and those in the regional dialect. */
-  chatDc: readonly [Phrase[], Phrase[]] = [COMMON, DIALECT];
+  chatDc: readonly [Phrase[], Phrase[]] = [COMMON_PHRASES, DIALECT_PHRASES];
   /** Whether the player has to confirm discarding a wild tile. */
   hava_dachulztip = true;
   dachulztipstr = '混牌打出后本局将无法胡牌,是否确定打出？';
@@ -210,7 +210,7 @@ export class mjDataBase
 
   readonly rowPlaces: Arrangement['rowPlaces'] = ROW_PLACES;
 
-  sorted({ hand, givenUpSuit }: SeatTiles): Tile[] {
+  sortTiles({ hand, givenUpSuit }: SeatTiles): Tile[] {
     return sortHand(hand, this.board.wild, givenUpSuit);
   }
 
@@ -223,7 +223,7 @@ export class mjDataBase
   /** The mark on a tile's face. In the player's own hand, it may also be advice about what to discard. */
   markOf(tile: Tile, isOwn = false): MarkName | null {
     if (isWild(tile, this.board.wild)) return this.wildMark;
-    return isOwn && this.mayChoose ? adviceOf(tile, this.hand) : null;
+    return isOwn && this.canChoose ? adviceOf(tile, this.hand) : null;
   }
 
   /**
@@ -235,7 +235,7 @@ export class mjDataBase
   }
 
   /** False if the player has nothing to choose, because they have won, have declared, or have just discarded. */
-  private get mayChoose(): boolean {
+  private get canChoose(): boolean {
     const { mySite } = globalData;
     const ownSeat = this.board.seats[mySite];
     const isWaiting = !!ownSeat && !mayDiscard(ownSeat);
@@ -248,7 +248,7 @@ export class mjDataBase
   }
 
   /** How long after a payment a player who has run out of coins is marked and offered more, in seconds. */
-  readonly brokeAfter: number = 2.2;
+  readonly brokeDelay: number = 2.2;
 
   /**
    * Handles everything that a payment means apart from its amounts. Called when it arrives, because it may be shown
@@ -257,7 +257,7 @@ export class mjDataBase
   onPayment(_scores: HandScores): void {}
 
   /** Whether to highlight that the hand can win, as players for coins must not overlook it. */
-  get showsWin(): boolean {
+  get highlightsWin(): boolean {
     return this.hand.canWin && globalData.isForCoins();
   }
 
@@ -294,7 +294,7 @@ export class mjDataBase
   }
 
   /** Text above a button, such as the value of a win. */
-  noteOf(_option: Option): string | undefined {
+  buttonNoteOf(_option: Option): string | undefined {
     return undefined;
   }
 
@@ -303,7 +303,7 @@ export class mjDataBase
   /** Returns the option that the player chooses by touching this tile. Null leaves the question open. */
   choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
     const { selecting } = this.hand;
-    const codes = selecting ? [selecting.code] : BY_TILE;
+    const codes = selecting ? [selecting.code] : TILE_OPTION_CODES;
     // If the same tile belongs to two options, the later one counts.
     return (
       options.findLast(({ operCode, paiArr }) => codes.includes(operCode) && paiArr[0]?.paiVal === tile.value) ?? null
@@ -319,8 +319,8 @@ export class mjDataBase
    * Returns the question that the player is asked before a touched tile is played, if playing it would lose a win now
    * or later.
    */
-  doubtAbout(tile: Tile): string | undefined {
-    if (this.hand.canWin) return PASSES_ON_WIN;
+  discardWarning(tile: Tile): string | undefined {
+    if (this.hand.canWin) return PASS_WIN_QUESTION;
     return this.hava_dachulztip && isWild(tile, this.board.wild) ? this.dachulztipstr : undefined;
   }
 
@@ -335,12 +335,12 @@ export class mjDataBase
   }
 
   /** Whether touching a tile already lists the tiles that the hand would wait for after discarding it. */
-  get listsWaits(): boolean {
+  get showsWaitsOnTouch(): boolean {
     return this.playsAtSecondTouch;
   }
 
   /** Whether the discard that the server would choose is marked for everybody, not only by an assistant. */
-  readonly recommends: boolean = false;
+  readonly showsAdvice: boolean = false;
 
   /**
    * Whether the countdown is only displayed. The server then plays when the time is up, and the client sends nothing.
@@ -348,7 +348,7 @@ export class mjDataBase
   readonly isServerTimed: boolean = false;
 
   /** How long a drawn tile is shown before it is played automatically, in seconds. */
-  secondsSeen(_choice: Option): number {
+  autoPlayDelay(_choice: Option): number {
     return 0.5;
   }
 

@@ -7,29 +7,29 @@ import { hub } from '../../hub.ts';
 import { RevocableQuestion } from '../../net/RevocableQuestion.ts';
 import type { Tile } from '../board/Board.ts';
 import { NO_TILE, type Selection } from '../board/HandState.ts';
-import { remind } from '../families/Countdown.ts';
+import { playTimeWarning } from '../families/Countdown.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { letAssistantHelp } from './assistantTip.ts';
+import { startAssistantHelp } from './assistantTip.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 
 export type Offer = MessageOf<typeof common, 500>;
 export type Option = Offer['optArr'][number];
 
 /** Values of `flgAuto` for options that can be chosen automatically, in order of preference. */
-const AUTOMATIC = [1, 2, 10];
+const AUTO_FLAGS = [1, 2, 10];
 /** Grace period that the player gets after the displayed time is up, in seconds. */
-const GRACE = 1;
+const GRACE_SECONDS = 1;
 /**
  * New time limit when the player begins to choose tiles, in seconds. Together with the grace period it is below the
  * server's fifteen.
  */
-const SELECTING = 13;
+const SELECTION_SECONDS = 13;
 
 /** The option that is chosen for a player who doesn't answer. */
 export function autoPlayOption(options: readonly Option[]): Option | undefined {
-  return AUTOMATIC.map((flag) => options.find(({ flgAuto }) => flgAuto === flag)).find(Boolean);
+  return AUTO_FLAGS.map((flag) => options.find(({ flgAuto }) => flgAuto === flag)).find(Boolean);
 }
 
 /**
@@ -72,7 +72,7 @@ export class OpenOffer {
     if (choice) {
       // The player may have turned off auto-play meanwhile.
       const answerOrAsk = () => (data.autoAnswer(options) ? this.answer(choice) : this.ask(offer, isTimed));
-      this.stop = clock.after(1000 * data.secondsSeen(choice), answerOrAsk);
+      this.stop = clock.after(1000 * data.autoPlayDelay(choice), answerOrAsk);
       return;
     }
     gameDesk.askForTile(options, (option, tile) => this.play(option, tile));
@@ -83,11 +83,11 @@ export class OpenOffer {
     });
     this.hasMoreTime = !isTimed;
     if (isTimed) this.countDown(data.takeThinkTime());
-    this.stopHelp = letAssistantHelp(this.client, options);
+    this.stopHelp = startAssistantHelp(this.client, options);
   }
 
   private async play(option: Option, tile: Tile): Promise<void> {
-    const warning = this.client.data.doubtAbout(tile);
+    const warning = this.client.data.discardWarning(tile);
     if (!warning || (await this.confirm(warning))) this.answer(option, tile);
   }
 
@@ -114,7 +114,7 @@ export class OpenOffer {
     hub.uiManager.get_loaded_ui('UiGameOper')?.showSelection(selection);
     if (this.hasMoreTime) return;
     this.hasMoreTime = true;
-    this.countDown(SELECTING);
+    this.countDown(SELECTION_SECONDS);
   }
 
   /** Turns auto-play on, which answers the open question at once. */
@@ -142,7 +142,7 @@ export class OpenOffer {
       paiFlgArr: option.paiArr.map(({ paiflg }) => paiflg),
     });
     const move = client.data.moveOf(option);
-    if (client.steps[move.operCode]?.isOptimistic) client.moveEarly(move, tile);
+    if (client.steps[move.operCode]?.isOptimistic) client.showMoveEarly(move, tile);
     else client.align();
   }
 
@@ -172,12 +172,12 @@ export class OpenOffer {
     const site = globalData.mySite;
     const seats = () => hub.uiManager.get_loaded_ui('UiGameUser');
     seats()?.SetInitCount(site);
-    const updateTime = (withGrace: number) => {
-      const remaining = withGrace - GRACE;
-      remind(remaining);
+    const updateTime = (secondsWithGrace: number) => {
+      const remaining = secondsWithGrace - GRACE_SECONDS;
+      playTimeWarning(remaining);
       seats()?.SetleftCount(site, String(Math.max(0, remaining)));
     };
-    const stop = countDownByClock(seconds + GRACE, updateTime, () => {
+    const stop = countDownByClock(seconds + GRACE_SECONDS, updateTime, () => {
       if (!this.client.data.isServerTimed) this.startAutoPlay();
     });
     this.stop = () => {

@@ -16,13 +16,13 @@ declare module '../../core/state/tableRecords.ts' {
  * Items that protect players, by seat: a bell prevents a loss, a revive coin lets players without money stay in the
  * game.
  */
-interface Guards {
+interface ProtectionItems {
   bells: number[];
   revivals: number[];
 }
 
 /** Badges that are shown next to a player at every table, whatever game is played there. */
-export function playerBadges({ bells = [], revivals = [] }: Partial<Guards>, player: DeskPlayer): Badge[] {
+export function playerBadges({ bells = [], revivals = [] }: Partial<ProtectionItems>, player: DeskPlayer): Badge[] {
   const { site, a_star: stars, rank, isHost } = player;
   const badges: [has: unknown, badge: Badge][] = [
     [rank, { words: `第${rank}名`, color: 'gold' }],
@@ -31,18 +31,18 @@ export function playerBadges({ bells = [], revivals = [] }: Partial<Guards>, pla
     [revivals[site], { words: `复活${revivals[site]}`, color: 'jade' }],
     [isHost, { words: '主场', color: 'jade' }],
   ];
-  return badges.filter(([has]) => has).map(([, badge]) => badge);
+  return badges.filter(([isShown]) => isShown).map(([, badge]) => badge);
 }
 
-type Counts = readonly { user_id: number; count: number }[];
+type PlayerCounts = readonly { user_id: number; count: number }[];
 
-function storeCounts(counts: number[], players: Counts): void {
+function storeCounts(counts: number[], players: PlayerCounts): void {
   for (const { user_id, count } of players) counts[mjTools.getUidToSiteInGame(user_id)] = count;
   hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
 }
 
 /** 13098 */
-export function hearBells(
+export function handleBells(
   { data }: { data: mjDataBase },
   { players }: { players: { user_id: number; now_buff: number }[] },
 ): void {

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { choiceIn } from '../families/timedChoice.ts';
+import { askInWindow } from '../families/timedChoice.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
@@ -10,24 +10,24 @@ import type { mjClientBase } from './mjClientBase.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
-const RAISES = ['bula', 'la1', 'la2'];
+const RAISE_SIGNS = ['bula', 'la1', 'la2'];
 /** The raise that is sent automatically for the banker, who isn't asked here. */
 const BANKER_RAISE = 1;
 
 const isBanker = ({ data }: mjClientBase) => data.currZhuangSite === globalData.mySite;
 
-async function announce(site: number, sign: string | undefined): Promise<void> {
+async function showSign(site: number, sign: string | undefined): Promise<void> {
   if (sign) await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), sign);
 }
 
 /** Message 106: who the banker is, at tables where players are asked something before the deal. */
-export function fixBanker({ data }: mjClientBase, { zhuangsite }: Message<106>): void {
+export function storeBanker({ data }: mjClientBase, { zhuangsite }: Message<106>): void {
   data.currZhuangSite = zhuangsite;
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
 }
 
 /** Message 260: announces the additional score for a kong (铲), once the kong itself has been announced. */
-export async function callChan(_client: mjClientBase, { pSite }: Message<260>): Promise<void> {
+export async function announceChan(_client: mjClientBase, { pSite }: Message<260>): Promise<void> {
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
   await main?.announcementShown;
   await main?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.CHAN);
@@ -38,7 +38,7 @@ export async function askForRaise(client: mjClientBase, { la_num }: Message<301>
   // Closes the question to the banker: not every server reports the answer first, and both windows use the same place.
   hub.uiManager.HideFrm('uigamezhuangselect');
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-  const piao = isBanker(client) ? BANKER_RAISE : await choiceIn('UiGameLazhuang', la_num);
+  const piao = isBanker(client) ? BANKER_RAISE : await askInWindow('UiGameLazhuang', la_num);
   client.sendRequest(301, { pSite: globalData.mySite, piao });
 }
 
@@ -49,7 +49,7 @@ export async function showRaises({ data }: mjClientBase, { piaoArr }: Message<31
   // On a restored table, the raises are shown but not announced.
   if (data.board.seats.some(({ hand }) => hand.length)) return;
   // The banker's decision was already announced.
-  await Promise.all(piaoArr.map((raise, site) => site !== data.currZhuangSite && announce(site, RAISES[raise])));
+  await Promise.all(piaoArr.map((raise, site) => site !== data.currZhuangSite && showSign(site, RAISE_SIGNS[raise])));
 }
 
 /** Message 320: before the others, the banker may raise the stake (坐庄). */
@@ -58,7 +58,7 @@ export async function askBanker(client: mjClientBase): Promise<void> {
     hub.uiManager.getUiFrm('uigamezhuangselect', (form) => form.show(null));
     return;
   }
-  const zuozhuangflag = await choiceIn('uigamezhuangselect');
+  const zuozhuangflag = await askInWindow('uigamezhuangselect');
   hub.uiManager.HideFrm('uigamezhuangselect');
   client.sendRequest(320, { site: globalData.mySite, zuozhuangflag });
 }
@@ -67,6 +67,6 @@ export async function askBanker(client: mjClientBase): Promise<void> {
 export function handleBankerRaise({ data }: mjClientBase, { zuozhuangflag }: Message<321>): void {
   const { board, currZhuangSite: banker } = data;
   hub.uiManager.HideFrm('uigamezhuangselect');
-  void announce(banker, zuozhuangflag ? 'zuozhuang' : 'buzuo');
+  void showSign(banker, zuozhuangflag ? 'zuozhuang' : 'buzuo');
   data.raises = board.seats.map((_, site) => (site === banker ? zuozhuangflag : -1));
 }

@@ -4,15 +4,15 @@ import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
-import { fromSnapshot } from '../board/snapshot.ts';
+import { boardFromSnapshot } from '../board/snapshot.ts';
 import { mjTools } from '../mjTools.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
-import { showSideWindows, uncoverHand } from './start.ts';
-import { light } from './turns.ts';
+import { closeOldWindows, showSideWindows } from './start.ts';
+import { highlightTiles } from './turns.ts';
 
 type FullTable = MessageOf<typeof common, 503>;
 
@@ -22,8 +22,8 @@ export function restoreTable(client: mjClientBase, message: FullTable): void {
   // The hand is decided, though the player may not have seen its end.
   if (data.isOver) globalData.deskStateType = DeskState.over;
   clearTable(client, message.playerNum);
-  data.board = { ...fromSnapshot(message), wild: data.board.wild };
-  data.currThinkTime = secondsLeft(message, data.thinkTime);
+  data.board = { ...boardFromSnapshot(message), wild: data.board.wild };
+  data.currThinkTime = remainingSeconds(message, data.thinkTime);
   data.currZhuangSite = message.zhuangSite;
   data.isOver = deskStateOf(message.deskState) === DeskState.over;
   data.currTouzi = message.touzArr;
@@ -33,29 +33,29 @@ export function restoreTable(client: mjClientBase, message: FullTable): void {
   restoreRoom(client, message, isPlaying ? message.chupaiSite : -1);
   showSideWindows();
   if (isPlaying) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
-  if (message.chupaiSite === globalData.mySite) light(data, message.playerData[message.chupaiSite]?.lpaiVal);
+  if (message.chupaiSite === globalData.mySite) highlightTiles(data, message.playerData[message.chupaiSite]?.lpaiVal);
 }
 
 /** Restores what mahjong and chess have in common: how far the game is, and whose turn it is. */
 export function restoreRoom(
   client: mjClientBase,
   { currJu, maxJu, deskState }: Pick<FullTable, 'currJu' | 'maxJu' | 'deskState'>,
-  turn: Seat,
+  activeSite: Seat,
 ): void {
   const { data, gameDesk } = client;
   Object.assign(data, { currJu, maxJu });
   void gameDesk.setCameraSite(globalData.ownerSite);
-  gameDesk.deskLight_show(turn);
+  gameDesk.deskLight_show(activeSite);
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
   hub.uiManager.getUiFrm('UiGameMain', (form) => {
     form.setBfju(data.currJu, data.maxJu);
   });
-  sitDownAgain(client, deskStateOf(deskState));
+  restoreSeats(client, deskStateOf(deskState));
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.show_zhuang();
     // After a reload, this form wasn't open yet when the table's own light went on.
-    form.showHeadLight(mjTools.site_2_index(turn));
+    form.showHeadLight(mjTools.site_2_index(activeSite));
   });
 }
 
@@ -63,8 +63,8 @@ export function restoreRoom(
  * For a player who reconnects to any table: closes the search for players, and requests the current state of all seats
  * from the hall.
  */
-export function sitDownAgain(client: Pick<mjClientBase, 'align'>, state: DeskState): void {
-  const wasBetween = [DeskState.waiting, DeskState.over].some((value) => value === globalData.deskStateType);
+export function restoreSeats(client: Pick<mjClientBase, 'align'>, state: DeskState): void {
+  const wasBetweenHands = [DeskState.waiting, DeskState.over].some((value) => value === globalData.deskStateType);
   globalData.deskStateType = state;
   hub.uiManager.HideFrm('UiGameMatching');
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
@@ -72,25 +72,25 @@ export function sitDownAgain(client: Pick<mjClientBase, 'align'>, state: DeskSta
     client.align();
   });
   // The next hand began while the connection was down.
-  if (state === DeskState.playing && wasBetween) uncoverHand();
+  if (state === DeskState.playing && wasBetweenHands) closeOldWindows();
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
   // Without a callback, so that the response waits for its turn like everything else at the table.
   if (!isWatching()) hub.msgHelper.sendMsg(globalData.deskID, 0, hallMessage(113008, {}));
 }
 
 /** Seconds that the player whose turn it is has left. Some tables don't send this; everybody then has the full time. */
-function secondsLeft({ thinkTime, chupaiSite }: Partial<FullTable>, fullTime: number): number {
+function remainingSeconds({ thinkTime, chupaiSite }: Partial<FullTable>, fullTime: number): number {
   if (!thinkTime?.length) return fullTime;
-  const used = Math.floor(globalData.getServerTime() / 1000) - (thinkTime[chupaiSite!] ?? 0);
-  return Math.max(1, globalData.trusteeshipTime() - used);
+  const elapsedSeconds = Math.floor(globalData.getServerTime() / 1000) - (thinkTime[chupaiSite!] ?? 0);
+  return Math.max(1, globalData.trusteeshipTime() - elapsedSeconds);
 }
 
 /** Shows the wild tiles in their corner, without turning them up. */
-export const showWild = ({ board }: mjClientBase): void =>
+export const showWildTiles = ({ board }: mjClientBase): void =>
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(board.wild));
 
 /** Message 300: the wild tiles and raises of a restored table. */
 export function restoreWild(client: mjClientBase, { la_jiArr }: MessageOf<typeof common, 300>): void {
   client.data.raises = la_jiArr;
-  showWild(client);
+  showWildTiles(client);
 }

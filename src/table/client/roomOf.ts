@@ -33,9 +33,9 @@ export function roomOf(room = globalData.goldSiteID): TableRoom | null {
 }
 
 /** A number from the room's rules; friend rooms and tournaments have their own. Missing numbers are 0. */
-export function ruleOf(at: number): number {
+export function ruleValue(index: number): number {
   const { matchID, goldSiteID, gameData, entergame } = globalData;
   const own = globalData.isAmongFriends() ? (gameData as mjDataBase).bfdata?.rule : roomRow(goldSiteID)?.roomrule;
   const rule = matchID > 0 ? entergame?.rule : own;
-  return (rule as number[] | undefined)?.[at] ?? 0;
+  return (rule as number[] | undefined)?.[index] ?? 0;
 }

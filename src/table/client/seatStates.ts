@@ -13,7 +13,7 @@ import { handleRevivals } from './playerBadges.ts';
 type SeatStates = HallReply<113008>;
 
 const DECIDING = 2;
-const OUT = 3;
+const OUT_OF_COINS = 3;
 
 /**
  * Shows who has doubled and who is away. `animate` also animates the doubling. Returns true if a player has doubled.
@@ -44,10 +44,10 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
   if (reply.ret !== 1) return;
   for (const { user_id, state } of reply.players) {
     if (state === DECIDING) await waitForCoins(client, user_id);
-    if (state === OUT) leaveGame(client, { op_user_id: user_id });
+    if (state === OUT_OF_COINS) handlePlayerOut(client, { op_user_id: user_id });
   }
   handleDeskInfo(reply);
-  learnRevivals(client, reply);
+  storeRevivals(client, reply);
 }
 
 /**
@@ -61,7 +61,7 @@ async function waitForCoins({ data }: mjClientBase, uid: number): Promise<void> 
 }
 
 /** Message 13054: a player stays without coins. */
-export function leaveGame({ data }: mjClientBase, { op_user_id: uid }: { op_user_id: number }): void {
+export function handlePlayerOut({ data }: mjClientBase, { op_user_id: uid }: { op_user_id: number }): void {
   const site = mjTools.getUidToSiteInGame(uid);
   if (uid === globalData.myUid) {
     data.is_GoldFly = true;
@@ -87,7 +87,7 @@ export function withoutWinners({ data }: mjClientBase, reply: SeatStates): SeatS
 }
 
 /** Stores how many revive coins the players have. */
-export function learnRevivals(client: mjClientBase, reply: SeatStates | null): void {
+export function storeRevivals(client: mjClientBase, reply: SeatStates | null): void {
   const players = reply?.players ?? [];
   handleRevivals(client, { players: players.map(({ user_id, revive_coin_num: num }) => ({ user_id, num })) });
 }
@@ -95,13 +95,13 @@ export function learnRevivals(client: mjClientBase, reply: SeatStates | null): v
 /** Offers coins to the player. If there is no offer, the player gives up. */
 export async function offerCoins(): Promise<void> {
   const isOffered = await hub.activityManager.checkGameFlyActList();
-  if (!isOffered) admitDefeat();
+  if (!isOffered) reportOutOfCoins();
   const { roomlve, mincoins } = roomRow(globalData.goldSiteID) ?? {};
   eventMananger.sendEvent(EventName.GOLD_FLY, [roomlve, mincoins]);
 }
 
 /** Reports that the player stays without coins. There is no response. */
-export function admitDefeat(): void {
+export function reportOutOfCoins(): void {
   hub.msgHelper.sendMsg(globalData.deskID, 0, hallMessage(113009));
 }
 
@@ -109,7 +109,7 @@ export function admitDefeat(): void {
  * Tells a player who hunts a streamer whether the streamer sits at this table, and warns a player who is hunted by
  * others.
  */
-export function tellOfStreamers(reply: SeatStates | null): void {
+export function showStreamerNotice(reply: SeatStates | null): void {
   const players = reply?.players ?? [];
   const targetUid = players.find(({ user_id }) => user_id === globalData.myUid)?.target ?? 0;
   if (targetUid > 0) {

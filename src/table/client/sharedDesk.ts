@@ -10,16 +10,16 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-const deskOf = (uid: number) => hub.userManager.getLocalUserData(uid).eff_paizhuo;
-const levelOf = (uid: number) => D.itemDress[deskOf(uid)]?.dresslv ?? 0;
+const deskSkinOf = (uid: number) => hub.userManager.getLocalUserData(uid).eff_paizhuo;
+const levelOf = (uid: number) => D.itemDress[deskSkinOf(uid)]?.dresslv ?? 0;
 
 /**
  * The player whose desk skin everybody plays on: the one with the highest level, if that is above 1 and above the
  * player's own.
  */
-function ownerOfDesk(uids: readonly number[], me: number): number | null {
-  const best = [...uids].sort((a, b) => levelOf(b) - levelOf(a))[0];
-  return best !== undefined && levelOf(best) > Math.max(1, levelOf(me)) ? best : null;
+function findDeskOwner(uids: readonly number[], ownUid: number): number | null {
+  const bestOwner = [...uids].sort((a, b) => levelOf(b) - levelOf(a))[0];
+  return bestOwner !== undefined && levelOf(bestOwner) > Math.max(1, levelOf(ownUid)) ? bestOwner : null;
 }
 
 /** The last desk at which the player was told whose skin is used. */
@@ -29,7 +29,7 @@ let announcedDesk = 0;
 export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk'> }): void {
   const { deskID, entergame, deskPlayers } = globalData;
   if (!globalData.isForCoins() || globalData.getMjconfig()?.table?.isWithoutCloth) return;
-  const owner = ownerOfDesk(
+  const owner = findDeskOwner(
     deskPlayers.map(({ uid }) => uid),
     globalData.myUid,
   );

@@ -7,14 +7,14 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { playerKind } from '../../services/rooms/matching.ts';
+import { playerTargetType } from '../../services/rooms/matching.ts';
 import { successOrNull } from '../../services/shared/replies.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
-import { loadWins } from './loadAhead.ts';
+import { preloadWinEffects } from './loadAhead.ts';
 import type { mjClientBase } from './mjClientBase.ts';
-import { learnRevivals, showSeatStates, tellOfStreamers } from './seatStates.ts';
+import { showSeatStates, showStreamerNotice, storeRevivals } from './seatStates.ts';
 import { shareDesk } from './sharedDesk.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
@@ -22,7 +22,7 @@ type Message<Id> = MessageOf<typeof common, Id>;
 /**
  * How long to wait for the names and portraits of the others, in milliseconds. A slow response must not delay the hand.
  */
-const TIMEOUT = 3000;
+const PLAYER_INFO_TIMEOUT = 3000;
 
 /** Message 101: a hand begins. */
 export async function startHand(client: mjClientBase, { currJu, maxJu }: Message<101>): Promise<void> {
@@ -44,24 +44,24 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   // Before the first hand, the activities have just been requested.
   if (currJu > 1) main?.showActivities();
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
-  uncoverHand();
+  closeOldWindows();
   if (globalData.isAmongFriends()) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(currJu, maxJu));
   if (!globalData.isForCoins() || globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) {
     return client.acknowledge(101);
   }
   const reply = await request(113008, {}, { key: globalData.deskID });
-  learnRevivals(client, reply);
+  storeRevivals(client, reply);
   if (showSeatStates(reply, true)) await sleep(1200);
   // Sent whatever the response was, because the server deals only when all players have acknowledged.
   client.acknowledge(101);
-  tellOfStreamers(reply);
+  showStreamerNotice(reply);
   const uids = globalData.deskPlayers.map(({ uid }) => uid);
   hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show(uids));
   client.gameDesk.scheduleOnce(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard(), 1);
 }
 
 /** Closes everything that opened after the last hand, so that nothing covers the new one. */
-export function uncoverHand(): void {
+export function closeOldWindows(): void {
   hub.activityManager.hideAllActUi();
   eventMananger.sendEvent(EventName.on_game_desk_init);
 }
@@ -82,10 +82,10 @@ export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: M
   const isHere = playerArr.some(({ uid }) => uid === globalData.myUid);
   if (!isHere && !globalData.isAmongFriends()) return client.requestFullTable();
   client.offer.close();
-  if (!(await takeSeats(deskId, playerArr))) return;
+  if (!(await seatAndLoadPlayers(deskId, playerArr))) return;
   await client.gameDesk.setCameraSite(globalData.ownerSite);
   shareDesk(client);
-  loadWins();
+  preloadWinEffects();
   void globalData.setAIInfo();
 }
 
@@ -93,18 +93,18 @@ export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: M
  * Seats the players of any table, and shows them once their data is known. Returns false if other players have been
  * seated by then.
  */
-export async function takeSeats(deskID: number, playerArr: { uid: number; site: number }[]): Promise<boolean> {
-  const deskPlayers = seated(playerArr);
+export async function seatAndLoadPlayers(deskID: number, playerArr: { uid: number; site: number }[]): Promise<boolean> {
+  const deskPlayers = createDeskPlayers(playerArr);
   const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
   Object.assign(globalData, { deskStateType: DeskState.playing, deskID, deskPlayers, mySite });
-  await withTimeout(Promise.all(deskPlayers.map(loadPlayerInfo)), TIMEOUT).catch(() => {});
+  await withTimeout(Promise.all(deskPlayers.map(loadPlayerInfo)), PLAYER_INFO_TIMEOUT).catch(() => {});
   if (globalData.deskPlayers !== deskPlayers) return false;
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   return true;
 }
 
 /** The players by seat. Those who were here before keep their score. */
-export function seated(players: { uid: number }[]): typeof globalData.deskPlayers {
+export function createDeskPlayers(players: { uid: number }[]): typeof globalData.deskPlayers {
   const previous = globalData.deskPlayers;
   return players.map(({ uid }, site) => ({
     uid,
@@ -116,7 +116,7 @@ export function seated(players: { uid: number }[]): typeof globalData.deskPlayer
 export async function loadPlayerInfo(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
   // The player's own data is already known, unless they return to a running hand, which may have changed their balance.
   const isKnown = player.uid === globalData.myUid && !!globalData.entergame?.isNormal;
-  const query = { target_user_id: player.uid, target_type: playerKind(), index: player.site };
+  const query = { target_user_id: player.uid, target_type: playerTargetType(), index: player.site };
   const record = await hub.userManager.getUserBaseInfo(query, isKnown ? -1 : 0);
   const { head, name: nick, gold_bean } = record;
   Object.assign(player, { head, nick });
@@ -141,7 +141,7 @@ export function handleReady(
 }
 
 /** Message 110: deals the tiles. */
-export async function deal(client: mjClientBase, message: Message<110>): Promise<void> {
+export async function dealTiles(client: mjClientBase, message: Message<110>): Promise<void> {
   const { data } = client;
   data.currTouzi = message.touzArr;
   data.currZhuangSite = message.zhuangSite;

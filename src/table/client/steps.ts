@@ -101,13 +101,13 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   }
   if (hold) awaitedSteps.set(table, step);
   const play = async () => step.play!(table, message, () => isShowing);
-  const shown = play();
+  const animation = play();
   // When the time is over, everything that is still moving is put in its place.
-  const ended = (hold ? Promise.race([shown, sleep(1000 * hold)]) : shown).then(end, (error) => {
+  const stepEnd = (hold ? Promise.race([animation, sleep(1000 * hold)]) : animation).then(end, (error) => {
     log.error('table step', error);
     end();
   });
-  return hold ? ended : undefined;
+  return hold ? stepEnd : undefined;
 }
 
 function once(run: () => void): () => void {

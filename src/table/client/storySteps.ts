@@ -9,18 +9,18 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { settle, showScores } from './end.ts';
+import { openSettlement, showScores } from './end.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { Offer } from './offer.ts';
 import { extendStep, type Steps } from './steps.ts';
-import { offer } from './turns.ts';
+import { handleOffer } from './turns.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
 /** What the other players say after a pong, after a kong, and at the start of a hand. */
-const AFTER_PUNG = ['哼，牌技不赖嘛，下次输赢可不一定了。', '不过是运气好点罢了，可别得意！'];
-const AFTER_KONG = ['哎呀，让让人家嘛。', '呜呜，可恶，这次就算你运气好！'];
-const WISE = ['跻攀分寸不可上,失势一落千丈强。', '失之千里，差之毫厘。'];
+const PUNG_LINES = ['哼，牌技不赖嘛，下次输赢可不一定了。', '不过是运气好点罢了，可别得意！'];
+const KONG_LINES = ['哎呀，让让人家嘛。', '呜呜，可恶，这次就算你运气好！'];
+const WISE_LINES = ['跻攀分寸不可上,失势一落千丈强。', '失之千里，差之毫厘。'];
 /** The last of the three other players says the wise lines. */
 const LAST_VIEW = 3;
 const LAST_JU = 1;
@@ -32,12 +32,12 @@ const LAST_JU = 1;
 export const isInStory = (): boolean => hub.storyGuideHelper.isGuideIng || globalData.goldSiteID === STORY_ROOM;
 
 /** Lets the next player say one of these lines. If that is the new player, nothing is said. */
-const remark =
+const remarkByNextPlayer =
   (lines: readonly string[]) =>
   (_client: unknown, { pSite }: { pSite: Seat }) =>
-    say(mjTools.site_2_index(pSite) + 1, lines);
+    showRemark(mjTools.site_2_index(pSite) + 1, lines);
 
-function say(view: number, lines: readonly string[]): void {
+function showRemark(view: number, lines: readonly string[]): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.talk(view, lines[randomInt(0, lines.length)]!);
 }
 
@@ -46,15 +46,15 @@ export const storySteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => (
   ...steps,
   99: { play: leaveClosedRoom, holdSeconds: 0 },
   101: extendStep(steps[101], () => {
-    const lines = [AFTER_PUNG, AFTER_KONG];
-    const at = randomInt(0, lines.length);
-    say(at + 1, lines[at]!);
-    say(LAST_VIEW, WISE);
+    const lines = [PUNG_LINES, KONG_LINES];
+    const index = randomInt(0, lines.length);
+    showRemark(index + 1, lines[index]!);
+    showRemark(LAST_VIEW, WISE_LINES);
   }),
-  202: extendStep(steps[202], remark(AFTER_PUNG)),
-  203: extendStep(steps[203], remark(AFTER_KONG)),
-  204: extendStep(steps[204], remark(AFTER_KONG)),
-  205: extendStep(steps[205], remark(AFTER_KONG)),
+  202: extendStep(steps[202], remarkByNextPlayer(PUNG_LINES)),
+  203: extendStep(steps[203], remarkByNextPlayer(KONG_LINES)),
+  204: extendStep(steps[204], remarkByNextPlayer(KONG_LINES)),
+  205: extendStep(steps[205], remarkByNextPlayer(KONG_LINES)),
   // Runs before the settlement opens, because the settlement checks how far the story is.
   [Opt_Enum_MJ.Gold_Result]: extendStep(steps[Opt_Enum_MJ.Gold_Result], () => {
     if (hub.storyGuideHelper.isGuideIng) hub.storyGuideHelper.setGuideToGift();
@@ -64,8 +64,8 @@ export const storySteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => (
 
 /** Steps for the story's own hand. All other hands are played as usual. */
 const handSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
-  200: extendStep(steps[200], forgetQuestion),
-  206: extendStep(steps[206], forgetQuestion),
+  200: extendStep(steps[200], clearQuestion),
+  206: extendStep(steps[206], clearQuestion),
   401: { play: showStoryScores, holdSeconds: 5 },
   500: { ...steps[500], play: askInStory },
   504: { play: settleStory, holdSeconds: 0 },
@@ -79,29 +79,29 @@ function leaveClosedRoom(): void {
 function askInStory(client: mjClientBase, message: Offer): void {
   const story = hub.storyGuideHelper;
   const { canjuStartCallBack } = story;
-  showGoodMoves(client, message);
+  allowGoodDiscards(client, message);
   if (!story.isCanju || !(canjuStartCallBack || hub.uiManager.getUIVisible('uiHallStoryGuide'))) {
-    offer(client, message);
+    handleOffer(client, message);
     return;
   }
   client.gameDesk.deskLeftNum.stopTimer();
   story.canjuNextCallBack = () => {
     client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime() - 1);
-    offer(client, message);
+    handleOffer(client, message);
   };
   story.canjuStartCallBack = null;
   canjuStartCallBack?.();
 }
 
 /** Only good discards can be touched, so that the player can't spoil the hand. */
-function showGoodMoves({ data, gameDesk }: mjClientBase, { optArr }: Offer): void {
+function allowGoodDiscards({ data, gameDesk }: mjClientBase, { optArr }: Offer): void {
   const discards = optArr.filter(({ operCode }) => operCode === Opt_Enum_MJ.OPT_CHU_PAI);
   data.hand.allowed = discards.length ? discards.map(({ paiArr }) => paiArr[0]!.paiVal) : null;
   gameDesk.align();
 }
 
 /** Called when the player has moved, or the server has moved for them. */
-function forgetQuestion({ data }: mjClientBase, { pSite }: { pSite: Seat }): void {
+function clearQuestion({ data }: mjClientBase, { pSite }: { pSite: Seat }): void {
   if (pSite !== globalData.mySite) return;
   data.hand.allowed = null;
   hub.storyGuideHelper.canjuNextCallBack = null;
@@ -128,5 +128,5 @@ function settleStory(client: mjClientBase): Promise<void> {
   const players = (client.data.currSuanfen13009?.players ?? []).map(({ user_id, real_score, cur_score = 0 }) => {
     return { user_id, real_score, init_score: cur_score, is_double: 0 };
   });
-  return settle(client, { players, is_last_ju: LAST_JU });
+  return openSettlement(client, { players, is_last_ju: LAST_JU });
 }

@@ -16,7 +16,7 @@ interface WaitingState {
 }
 
 /** What a player who reconnects without a desk sees, by their state in the tournament. */
-const WAITING: Record<number, WaitingState | undefined> = {
+const WAITING_STATES: Record<number, WaitingState | undefined> = {
   1: { events: [MATCH_GAME_START], words: '等待开始' },
   2: { events: [MATCH_LUNCI_START], action: 4, words: '等待一轮开始' },
   3: { events: [MATCH_AGAIN_JU_START, MATCH_JU_START], words: '等待匹配' },
@@ -36,9 +36,9 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   for (const name of ['MatchStartAndEndDialog', 'MatchGameWaitingDialog', 'MatchGameRoundInfoDialog']) {
     hub.uiManager.HideFrm(name);
   }
-  const place = await hub.matchService.reconnectGetMatchState();
-  if (place?.desk_id) {
-    Object.assign(globalData, { deskID: place.desk_id, gameID: place.game_id });
+  const currentDesk = await hub.matchService.reconnectGetMatchState();
+  if (currentDesk?.desk_id) {
+    Object.assign(globalData, { deskID: currentDesk.desk_id, gameID: currentDesk.game_id });
     eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
     return client.requestFullTable();
   }
@@ -53,7 +53,7 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   }
   const { match } = instance;
   const ownEntry = match.app_user_list.find(({ app_user_id }) => app_user_id === globalData.myUid);
-  const waiting = WAITING[ownEntry?.state ?? 0];
+  const waiting = WAITING_STATES[ownEntry?.state ?? 0];
   if (!waiting) return;
   const { events, action, words } = waiting;
   for (const name of events) eventMananger.sendEvent(name);

@@ -4,7 +4,7 @@ import { hub } from '../../hub.ts';
 import { tiles, tileValues } from '../board/notation.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
-import { discard, draw, ready } from './turns.ts';
+import { handleDiscard, handleDraw, updateReadyHand } from './turns.ts';
 
 let data: mjDataBase;
 let client: mjClientBase;
@@ -29,7 +29,7 @@ function receiveReady(hand: string, discard: string, waits: string): void {
   data.board.seats[0]!.hand = tiles(hand);
   const paiArr = tileValues(waits).map((paiVal) => ({ paiVal, leavenum: 3, paiflg: 0, paiBeiShu: 1 }));
   const tingArr = waits ? [{ chuPai: tileValues(discard)[0] ?? 0, tingcnt: paiArr.length, paiArr }] : [];
-  ready(client, { site: 0, tingflag: Number(!!waits), CandachuNum: tingArr.length, tingArr });
+  updateReadyHand(client, { site: 0, tingflag: Number(!!waits), CandachuNum: tingArr.length, tingArr });
 }
 
 test('a light passes over the hand when the tiles that it waits for have changed', () => {
@@ -57,18 +57,18 @@ test.each([0, 1])('after a discard, the countdown starts %i s lower than after a
   Object.assign(client.gameDesk, { deskLeftNum: { startTimer: (seconds: number) => times.push(seconds) } });
   globalData.IsReplaying = false;
   data.board.seats[1]!.drawn = tiles('5筒');
-  await draw(client, { pSite: 1, paiNum: 1, paiArr: [], showAni: 0 });
-  await discard(client, { pSite: 1, paiNum: 1, paiArr: [], flgReconn: 0 });
+  await handleDraw(client, { pSite: 1, paiNum: 1, paiArr: [], showAni: 0 });
+  await handleDiscard(client, { pSite: 1, paiNum: 1, paiArr: [], flgReconn: 0 });
   expect(times).toEqual([12, 12 - less]);
 });
 
 test('highlights tiles equal to the drawn one until a player has moved or the player touches another tile', async () => {
   const [drawn, other] = tiles('5筒 2条');
-  const drawFor = (pSite: number) => draw(client, { pSite, paiNum: 1, paiArr: [], showAni: 0 });
+  const drawFor = (pSite: number) => handleDraw(client, { pSite, paiNum: 1, paiArr: [], showAni: 0 });
   data.board.seats[0]!.drawn = [drawn!];
   await drawFor(0);
   expect(data.hand.highlightedValue).toBe(drawn!.value);
-  await discard(client, { pSite: 0, paiNum: 1, paiArr: [], flgReconn: 0 });
+  await handleDiscard(client, { pSite: 0, paiNum: 1, paiArr: [], flgReconn: 0 });
   expect(data.hand.highlightedValue).toBe(0);
   data.hand.raised = other!;
   await drawFor(1);
@@ -77,6 +77,6 @@ test('highlights tiles equal to the drawn one until a player has moved or the pl
 
 test('an offer to claim a discard closes when the next player draws', async () => {
   const close = vi.spyOn(client.offer, 'close');
-  await draw(client, { pSite: 1, paiNum: 1, paiArr: [], showAni: 0 });
+  await handleDraw(client, { pSite: 1, paiNum: 1, paiArr: [], showAni: 0 });
   expect(close).toHaveBeenCalled();
 });

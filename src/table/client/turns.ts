@@ -19,10 +19,10 @@ import type { Offer } from './offer.ts';
 type Message<Id> = MessageOf<typeof common, Id>;
 
 /** Shows whose turn it is, and starts the countdown. */
-export function showTurn(client: mjClientBase, site: Seat, less = 0): void {
+export function showTurn(client: mjClientBase, site: Seat, reduction = 0): void {
   client.gameDesk.deskLight_show(site);
   client.data.currThinkTime = client.data.thinkTime;
-  if (!globalData.IsReplaying) client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime() - less);
+  if (!globalData.IsReplaying) client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime() - reduction);
 }
 
 /** Message 30: the banker begins. */
@@ -39,16 +39,16 @@ export function beginTurnsWithNotice(client: mjClientBase, message: Message<30>)
 }
 
 /** Highlights tiles like the one that the player touches or, if there is none, tiles of this value. */
-export function light({ hand }: mjDataBase, value = 0): void {
+export function highlightTiles({ hand }: mjDataBase, value = 0): void {
   hand.highlightedValue = hand.raised?.value ?? value;
 }
 
-export function draw(client: mjClientBase, message: Message<111>): Promise<void> {
+export function handleDraw(client: mjClientBase, message: Message<111>): Promise<void> {
   const { data } = client;
   // A player who could still claim the last discard has missed the chance. Auto-play must not start because of that.
   client.offer.close();
   showTurn(client, message.pSite);
-  light(data, message.pSite === globalData.mySite ? data.board.seats[message.pSite]!.drawn.at(-1)?.value : 0);
+  highlightTiles(data, message.pSite === globalData.mySite ? data.board.seats[message.pSite]!.drawn.at(-1)?.value : 0);
   return client.gameDesk.on_oper_qipai(message);
 }
 
@@ -56,18 +56,18 @@ export function draw(client: mjClientBase, message: Message<111>): Promise<void>
  * Called after a discard or a claim. If the player has a ready hand, requests the tiles that it waits for again,
  * because fewer of them may be left, or the player's own discard has changed them.
  */
-function moveOn(client: mjClientBase, site: Seat): void {
+function finishMove(client: mjClientBase, site: Seat): void {
   // The player may have been asked about the same tile, which can no longer be claimed.
   client.offer.close();
   const { data } = client;
   showTurn(client, site, data.lessAfterMove);
-  light(data);
+  highlightTiles(data);
   const ownSeat = data.board.seats[globalData.mySite];
   if (data.isTing && ownSeat && !mayDiscard(ownSeat)) client.acknowledge(Opt_Enum_MJ.OPT_TINGDATA);
 }
 
-export function discard(client: mjClientBase, message: Message<200>): Promise<void> {
-  moveOn(client, message.pSite);
+export function handleDiscard(client: mjClientBase, message: Message<200>): Promise<void> {
+  finishMove(client, message.pSite);
   return client.gameDesk.ask_oper_chupai(message);
 }
 
@@ -75,22 +75,22 @@ export function discard(client: mjClientBase, message: Message<200>): Promise<vo
 export const showDeclaringDiscard = (code: number) => (client: mjClientBase, message: Message<200>) => {
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(message.pSite), code);
   void (globalData.gameSound as MjSoundBase | undefined)?.playOper(message.pSite, code);
-  return discard(client, message);
+  return handleDiscard(client, message);
 };
 
 export const showMeld = (code: number) => (client: mjClientBase, message: Message<201>) => {
-  moveOn(client, message.pSite);
+  finishMove(client, message.pSite);
   return client.gameDesk.play_CpgAni(message.pSite, code, message.paiArr);
 };
 
-export function win(client: mjClientBase, message: Message<206>, sign?: string): Promise<void> {
+export function handleWin(client: mjClientBase, message: Message<206>, sign?: string): Promise<void> {
   if (settingHelper.hupai_zhendong) hub.GSdkHelper.openVibration();
   return showWin(client, message, sign);
 }
 
-/** Like `win`, but with a special announcement if the winner has drawn the tile themselves. */
+/** Like `handleWin`, but with a special announcement if the winner has drawn the tile themselves. */
 export const winAloud = (client: mjClientBase, message: Message<206>): Promise<void> =>
-  win(client, message, message.paiArr[0]!.paiOwner === message.pSite ? 'zimo' : undefined);
+  handleWin(client, message, message.paiArr[0]!.paiOwner === message.pSite ? 'zimo' : undefined);
 
 /** Shows a win. `sign` is announced instead of the usual word. */
 export function showWin(client: mjClientBase, message: Message<206>, sign?: string): Promise<void> {
@@ -108,30 +108,31 @@ export function endTurns(client: mjClientBase): void {
   client.offer.close();
   client.gameDesk.deskLeftNum.stopTimer();
   client.data.isOver = true;
-  endWaiting(client);
+  hideWaits(client);
 }
 
-export function endWaiting({ data }: mjClientBase): void {
+export function hideWaits({ data }: mjClientBase): void {
   data.isTing = false;
   eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
   hub.uiManager.HideFrm('uiGameting');
 }
 
 /** Message 500: what the player may do. */
-export function offer(client: mjClientBase, message: Offer): void {
+export function handleOffer(client: mjClientBase, message: Offer): void {
   client.offer.ask(message);
 }
 
 /**
- * Like `offer`, for tables where the light shows who the table waits for, even if that player may only claim a discard.
+ * Like `handleOffer`, for tables where the light shows who the table waits for, even if that player may only claim a
+ * discard.
  */
-export function offerInLight(client: mjClientBase, message: Offer): void {
+export function handleOfferWithLight(client: mjClientBase, message: Offer): void {
   client.gameDesk.deskLight_show(message.pSite);
-  offer(client, message);
+  handleOffer(client, message);
 }
 
 /** Message 506: which players have auto-play on. */
-export function trustees(client: mjClientBase, { playerArr }: Message<506>): void {
+export function updateAutoPlay(client: mjClientBase, { playerArr }: Message<506>): void {
   client.data.trusteeshipArr = playerArr;
   client.data.trusteeshipState = !!playerArr[globalData.mySite]?.status;
   if (client.data.trusteeshipState) eventMananger.sendEvent(EventName.on_played_for);
@@ -144,17 +145,17 @@ export function trustees(client: mjClientBase, { playerArr }: Message<506>): voi
 }
 
 /** Message 210: the tiles that the hand waits for, now and after each discard. */
-export function ready(client: mjClientBase, message: Message<210>): void {
+export function updateReadyHand(client: mjClientBase, message: Message<210>): void {
   const { data } = client;
   // This message was requested after the discard on which a player has won.
   if (data.isOver) return;
   data.isTing = message.tingflag === 1;
-  learnWaits(data, message);
+  storeWaits(data, message);
   const ownSeat = data.board.seats[globalData.mySite];
   const isWaiting = !!ownSeat && !mayDiscard(ownSeat);
   data.canHuArr = isWaiting ? (data.tingArr.get(0) ?? null) : null;
   // Drawing a tile and discarding it again changes nothing.
-  const waits = data.isTing ? waitsOf(data.canHuArr) || data.cantingData : '';
+  const waits = data.isTing ? waitsKey(data.canHuArr) || data.cantingData : '';
   if (waits !== data.cantingData && waits) hub.uiManager.getUiFrm('UiGameWipes', (form) => form.show_wipes());
   data.cantingData = waits;
   if (!data.isTing) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
@@ -164,28 +165,28 @@ export function ready(client: mjClientBase, message: Message<210>): void {
   });
 }
 
-const waitsOf = (option: ReadyOption | null) =>
+const waitsKey = (option: ReadyOption | null) =>
   option?.paiArr
     .map(({ paiVal }) => paiVal)
     .sort()
     .join() ?? '';
 
 /** Stores the tiles that the hand would wait for after each discard, and which discards are the best if they differ. */
-export function learnWaits(data: mjDataBase, { tingflag, tingArr }: Message<210>): void {
+export function storeWaits(data: mjDataBase, { tingflag, tingArr }: Message<210>): void {
   data.tingArr = new Map(tingflag === 1 ? tingArr.map((option) => [option.chuPai, option]) : []);
   const options = [...data.tingArr.values()].filter(({ chuPai }) => chuPai > 0);
   data.hand.ready = options.map(({ chuPai }) => chuPai);
   const isCompared = options.length > 1 && !globalData.isAmongFriends();
-  data.hand.most = isCompared ? bestBy(options, ({ paiArr }) => sum(paiArr.map(({ leavenum }) => leavenum))) : [];
+  data.hand.most = isCompared ? bestDiscards(options, ({ paiArr }) => sum(paiArr.map(({ leavenum }) => leavenum))) : [];
   data.hand.biggest = isCompared
-    ? bestBy(options, ({ paiArr }) => Math.max(0, ...paiArr.map((tile) => tile.paiBeiShu)))
+    ? bestDiscards(options, ({ paiArr }) => Math.max(0, ...paiArr.map((tile) => tile.paiBeiShu)))
     : [];
 }
 
 const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
 
 /** Returns the best discards, or an empty list if all are equal. */
-export function bestBy(options: ReadyOption[], scoreOf: (option: ReadyOption) => number): number[] {
+export function bestDiscards(options: ReadyOption[], scoreOf: (option: ReadyOption) => number): number[] {
   const highest = Math.max(...options.map(scoreOf));
   const best = options.filter((option) => scoreOf(option) === highest);
   return best.length < options.length ? best.map(({ chuPai }) => chuPai) : [];

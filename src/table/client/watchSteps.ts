@@ -11,19 +11,19 @@ import { clearTable } from './clearTable.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { Offer } from './offer.ts';
 import { restoreTable } from './restore.ts';
-import { seated, showSideWindows } from './start.ts';
+import { createDeskPlayers, showSideWindows } from './start.ts';
 import { extendStep, type Steps } from './steps.ts';
-import { ready } from './turns.ts';
+import { updateReadyHand } from './turns.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
 const ASSISTANT_TYPE = 1;
-const HAND_OVER = 60;
+const HAND_OVER_STATE = 60;
 
-const leave = (done?: () => void) => eventMananger.sendEvent(EventName.on_gamebf__closeroom, done);
+const leaveTable = (done?: () => void) => eventMananger.sendEvent(EventName.on_gamebf__closeroom, done);
 
 /** Message 99: the room has ended. */
-const endWatch = () => leave(() => hub.UiToast.showToast('观战房间已结束'));
+const endWatch = () => leaveTable(() => hub.UiToast.showToast('观战房间已结束'));
 
 /** Message 101: clears everything of the previous hand. */
 function beginHand(client: mjClientBase): void {
@@ -34,15 +34,15 @@ function beginHand(client: mjClientBase): void {
 
 /** Message 104: the table is shown from the seat of the player's own assistant. */
 async function seatAssistants(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
-  const players = seated(playerArr);
+  const players = createDeskPlayers(playerArr);
   Object.assign(globalData, { deskID: deskId, deskPlayers: players });
-  await Promise.allSettled(players.map((player) => learnOfAssistant(player)));
+  await Promise.allSettled(players.map((player) => loadAssistantInfo(player)));
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   await client.gameDesk.setCameraSite(globalData.ownerSite);
 }
 
 /** Loads the data of a seated assistant. The name and portrait depend on the kind of assistant. */
-export async function learnOfAssistant(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
+export async function loadAssistantInfo(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
   const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANT_TYPE });
   if (record.master === globalData.myUid) globalData.mySite = player.site;
   const { headShow: head = record.head, name: nick = record.name } = D.assistant[record.assistant_id] ?? {};
@@ -52,11 +52,11 @@ export async function learnOfAssistant(player: (typeof globalData.deskPlayers)[n
 }
 
 /** Message 503: restores the table with only the watched hand lying open. */
-function restore(client: mjClientBase, message: Message<503>): void {
+function restoreWatchedTable(client: mjClientBase, message: Message<503>): void {
   const playerData = message.playerData.map((seat) =>
     seat.pSite === globalData.mySite ? seat : { ...seat, showPaiArr: [] },
   );
-  if (message.deskState >= HAND_OVER) showQuestion({ message: '对局已结束', ok: '确定' }, () => leave());
+  if (message.deskState >= HAND_OVER_STATE) showQuestion({ message: '对局已结束', ok: '确定' }, () => leaveTable());
   restoreTable(client, { ...message, daoState: 0, playerData });
   globalData.deskStateType = DeskState.none;
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.showAsReplay());
@@ -68,7 +68,7 @@ function showOffer(_client: mjClientBase, { pSite, optArr }: Offer): void {
 }
 
 /** Makes every move close the panel with the current options. */
-const endOffer = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
+const closeOfferOnMoves = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
   Object.fromEntries(
     Object.entries(steps).map(([id, step]) => {
       return [id, step.change ? extendStep(step, () => hub.uiManager.HideFrm('UiGameOper')) : step];
@@ -81,15 +81,15 @@ const endOffer = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
  */
 export function watchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   return {
-    ...endOffer(steps),
+    ...closeOfferOnMoves(steps),
     99: { play: endWatch, holdSeconds: 0 },
     101: { play: beginHand, holdSeconds: 0 },
     104: { play: seatAssistants, holdSeconds: 4 },
     210: {
-      play: (client, message) => void (message.site === globalData.mySite && ready(client, message)),
+      play: (client, message) => void (message.site === globalData.mySite && updateReadyHand(client, message)),
       holdSeconds: 0,
     },
     500: { play: showOffer, holdSeconds: 0 },
-    503: { play: restore, holdSeconds: 0 },
+    503: { play: restoreWatchedTable, holdSeconds: 0 },
   };
 }

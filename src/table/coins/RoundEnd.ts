@@ -7,14 +7,14 @@ import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
-import { currentRoom, isPlayedInRows, roomRow } from '../../services/rooms/roomRows.ts';
+import { currentRoom, hasSeveralHands, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 
 /** Seconds until the player is ready automatically. */
 const READY_TIMEOUT = 16;
-const READY = 20;
+const READY_STATUS = 20;
 
 interface Buttons {
   btnReady: Node;
@@ -28,15 +28,17 @@ interface Buttons {
  */
 export class RoundEnd {
   /** Whether another hand follows at this desk. A player who left now would still play it, without seeing it. */
-  isBetween = false;
-  private remaining = 0;
-  private readonly changes = new OneAtATime();
+  isBetweenHands = false;
+  private remainingSeconds = 0;
+  private readonly deskChanges = new OneAtATime();
 
   constructor(private readonly form: UiFrmBase & Buttons) {
     UIEventListener.Get(form.btnReady).Click(() => this.continueRound());
-    UIEventListener.Get(form.btnhuan).Click(() => void this.changes.run(() => withWaitingOverlay(this.changeDesk())));
+    UIEventListener.Get(form.btnhuan).Click(
+      () => void this.deskChanges.run(() => withWaitingOverlay(this.changeDesk())),
+    );
     UIEventListener.Get(form.btnNext_Qaun).Click(
-      () => void this.changes.run(() => withWaitingOverlay(this.playAgain())),
+      () => void this.deskChanges.run(() => withWaitingOverlay(this.playAgain())),
     );
   }
 
@@ -44,8 +46,8 @@ export class RoundEnd {
   show(isLast: boolean): boolean {
     const { btnReady, btnhuan, btnNext_Qaun } = this.form;
     const row = roomRow(globalData.goldSiteID);
-    const isRound = isPlayedInRows(row);
-    this.isBetween = isRound && !isLast;
+    const isRound = hasSeveralHands(row);
+    this.isBetweenHands = isRound && !isLast;
     btnReady.active = false;
     btnhuan.active = btnNext_Qaun.active = isRound && isLast && inHours(row?.Opentime);
     if (!isRound) return false;
@@ -62,21 +64,21 @@ export class RoundEnd {
   /** Called when the desk waits for the player. */
   askForReady(): void {
     this.form.unschedule(this.tick);
-    this.remaining = READY_TIMEOUT;
+    this.remainingSeconds = READY_TIMEOUT;
     this.form.btnReady.active = true;
     this.tick();
     this.form.schedule(this.tick, 1);
   }
 
   private readonly tick = (): void => {
-    this.remaining--;
-    if (this.remaining <= 0) this.continueRound();
-    else this.form.btnReady.child('sub')!.ensureComponent(Label).text = `${this.remaining}S后自动开始下局`;
+    this.remainingSeconds--;
+    if (this.remainingSeconds <= 0) this.continueRound();
+    else this.form.btnReady.child('sub')!.ensureComponent(Label).text = `${this.remainingSeconds}S后自动开始下局`;
   };
 
   private continueRound(): void {
     this.form.hide();
-    globalData.gameClient?.cmd_100(globalData.mySite, READY);
+    globalData.gameClient?.cmd_100(globalData.mySite, READY_STATUS);
   }
 
   /**

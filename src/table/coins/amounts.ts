@@ -15,18 +15,19 @@ const BATTLE_CURRENCY = {
 };
 
 /** The currency that the room is played for. */
-const currency = () =>
+const roomCurrency = () =>
   globalData.isSongJingGame() ? BATTLE_CURRENCY : globalData.isSuibeiRule() ? SECOND_CURRENCY : COINS;
 
-export const amount = (value: number): string => `${value < 0 ? '-' : ''}${currency().write(Math.abs(value))}`;
+export const formatAmount = (value: number): string =>
+  `${value < 0 ? '-' : ''}${roomCurrency().write(Math.abs(value))}`;
 
-export const withCurrency = (value: number): string => amount(value) + currency().name;
+export const formatWithCurrency = (value: number): string => formatAmount(value) + roomCurrency().name;
 
 /** The amount with its sign; 0 has none. */
-export const signed = (score: number): string => `${score > 0 ? '+' : ''}${amount(score)}`;
+export const formatSigned = (score: number): string => `${score > 0 ? '+' : ''}${formatAmount(score)}`;
 
 /** The result of a hand: coins in full, other currencies in their usual format. */
-export const sumOf = (score: number): string =>
-  currency() === COINS ? `${score > 0 ? '+' : ''}${score.toLocaleString('en')}` : signed(score);
+export const formatHandResult = (score: number): string =>
+  roomCurrency() === COINS ? `${score > 0 ? '+' : ''}${score.toLocaleString('en')}` : formatSigned(score);
 
-export const currencyIcon = (): string => currency().icon;
+export const currencyIcon = (): string => roomCurrency().icon;

@@ -12,15 +12,15 @@ export interface Balance {
  * Fetches all players' current balances in the room's currency. Those that can't be fetched are left out, so that the
  * old ones stay.
  */
-export async function balancesAtDesk(): Promise<Balance[]> {
+export async function loadDeskBalances(): Promise<Balance[]> {
   const { goldSiteID, deskPlayers } = globalData;
   const uids = deskPlayers.map(({ uid }) => uid);
   if (!globalData.isSuibeiRule()) {
     return uids.map((uid) => ({ uid, cur_score: hub.userManager.getLocalUserData(uid).gold_bean }));
   }
   const replies = await Promise.all(uids.map((uid) => hub.deskService.getGoldDeskFC(goldSiteID, uid)));
-  return uids.flatMap((uid, at) => {
-    const reply = successOrNull(replies[at]);
+  return uids.flatMap((uid, index) => {
+    const reply = successOrNull(replies[index]);
     return reply ? { uid, cur_score: reply.number } : [];
   });
 }

@@ -6,13 +6,13 @@ import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { emptyBoard } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
-import { middle, showBoard } from '../exampleTable.ts';
+import { createExampleBoard, showBoard } from '../exampleTable.ts';
 import type { uiGamediss } from '../screens/uiGamediss.ts';
 import type { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
-import { recordHand } from './profit.ts';
+import { recordHandProfit } from './profit.ts';
 
 /** A coin room with four players. */
-async function openTable(board = middle()): Promise<void> {
+async function openTable(board = createExampleBoard()): Promise<void> {
   await showBoard(board);
   globalData.goldSiteID = 1;
   D.roomRule = { 1: { rulename: '大众麻将', roomname: '新手场', ruletype: 0, noless: [906, 0, 200, 60] } } as any;
@@ -168,7 +168,7 @@ export const shots = {
     globalData.clearProfitData();
     for (let exp = 40; exp <= 240; exp += 20) {
       const gain = { account_exp: 20, final_account_exp: exp, final_account_level: exp < 100 ? 1 : 2 };
-      recordHand(gain, exp % 40 === 0, exp % 60 ? null : { desk_id: 0, type: 0, num: 2 });
+      recordHandProfit(gain, exp % 40 === 0, exp % 60 ? null : { desk_id: 0, type: 0, num: 2 });
     }
     await openForm('uigameProfit');
   },

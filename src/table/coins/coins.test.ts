@@ -9,12 +9,12 @@ import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import { sayNoRoom } from '../../services/rooms/entry.ts';
+import { showNoRoomMessage } from '../../services/rooms/entry.ts';
 import type { FormOf, Forms, Known } from '../../ui/forms/Forms.ts';
 import { closerOf } from '../../ui/kit/elements/closeOnTap.ts';
-import { endlessWords } from './endless.ts';
+import { endlessText } from './endless.ts';
 import { huntMark } from './hunt.ts';
-import { climb, recordHand } from './profit.ts';
+import { levelBarFills, recordHandProfit } from './profit.ts';
 
 const time = setClock(new VirtualClock());
 /** Requests that were sent, and whether the player left the table. */
@@ -27,7 +27,7 @@ beforeAll(async () => {
   app.run();
   globalData.loginState = true;
   eventMananger.AddListener(EventName.on_gamebf__closeroom, (then?: () => void) =>
-    actions.push(then === sayNoRoom ? 'left, and told why' : 'left'),
+    actions.push(then === showNoRoomMessage ? 'left, and told why' : 'left'),
   );
   hub.msgHelper.sendMsg = ((_key: number, _module: number, message: any, answer?: (reply: object) => void) => {
     actions.push(message.GetFuncID());
@@ -65,12 +65,15 @@ test.each([
   ['across two levels', 200, 1, [1, 0.5]],
   ['at the highest level', 900, 3, []],
 ])('experience fills the bar: %s', (_, exp, level, parts) => {
-  expect(climb(exp, level)).toEqual(parts);
+  expect(levelBarFills(exp, level)).toEqual(parts);
 });
 
 test('the profit window lists the ten newest hands, then the player leaves the table', async () => {
   for (let hand = 1; hand <= 12; hand++) {
-    recordHand({ account_exp: 20, final_account_exp: 20 * hand, final_account_level: hand < 5 ? 1 : 2 }, hand === 12);
+    recordHandProfit(
+      { account_exp: 20, final_account_exp: 20 * hand, final_account_level: hand < 5 ? 1 : 2 },
+      hand === 12,
+    );
   }
   const form = await open('uigameProfit');
   const rows = form.ScrollView_recordlist.content!.children;
@@ -107,7 +110,7 @@ test.each([
   [-1, 3, ''],
   [500, 0, ''],
 ])('shows how long a refill card with %i s and %i uses lasts', (seconds, count, words) => {
-  expect(endlessWords(seconds, count)).toBe(words);
+  expect(endlessText(seconds, count)).toBe(words);
 });
 
 test.each([

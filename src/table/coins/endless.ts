@@ -30,16 +30,16 @@ export const endlessParts = ([x, y]: readonly [number, number]) => ({
   ),
 });
 
-const UNITS = [
+const TIME_UNITS = [
   [86_400, '天'],
   [3600, '小时'],
   [60, '分钟'],
 ] as const;
 
 /** The remaining time and uses, or an empty string if either has run out. */
-export function endlessWords(seconds: number, count: number): string {
+export function endlessText(seconds: number, count: number): string {
   if (seconds <= 0 || count <= 0) return '';
-  const [length, name] = UNITS.find(([unit]) => seconds >= unit) ?? UNITS[2];
+  const [length, name] = TIME_UNITS.find(([unit]) => seconds >= unit) ?? TIME_UNITS[2];
   return `剩余${Math.floor(seconds / length)}${name}，${count}次`;
 }
 
@@ -55,5 +55,5 @@ export async function showEndless(form: { infinite: Node; lb_count: Label; isVal
     return;
   }
   form.infinite.active = reply.end_time > 0;
-  form.lb_count.text = endlessWords(reply.end_time - serverTime.now() / 1000, reply.count);
+  form.lb_count.text = endlessText(reply.end_time - serverTime.now() / 1000, reply.count);
 }

@@ -16,17 +16,19 @@ export interface HuntOutcome {
  */
 export function huntOutcome(players: HandResult['players'], uid: number): HuntOutcome | null {
   const ownResult = players.find(({ user_id }) => user_id === uid);
-  const huntersOf = (quarry: number) => players.filter(({ target }) => target === quarry).map(({ user_id }) => user_id);
-  const hunted =
+  const huntersOf = (targetUid: number) =>
+    players.filter(({ target }) => target === targetUid).map(({ user_id }) => user_id);
+  const huntedStreamer =
     ownResult?.target && players.find(({ user_id, is_anchor }) => user_id === ownResult.target && is_anchor === 1);
-  if (hunted) return { type: hunted.real_score < 0 ? Hunt.WON : Hunt.LOST, uidArr: huntersOf(hunted.user_id) };
+  if (huntedStreamer)
+    return { type: huntedStreamer.real_score < 0 ? Hunt.WON : Hunt.LOST, uidArr: huntersOf(huntedStreamer.user_id) };
   const uidArr = huntersOf(uid);
   if (!ownResult || !uidArr.length) return null;
   return { type: ownResult.real_score < 0 ? Hunt.BEATEN : Hunt.HELD_OUT, uidArr };
 }
 
-const HUNTED = { words: '目标', isGood: false };
-const MARKS: Record<number, { words: string; isGood: boolean } | undefined> = {
+const TARGET_MARK = { words: '目标', isGood: false };
+const OUTCOME_MARKS: Record<number, { words: string; isGood: boolean } | undefined> = {
   [Hunt.HELD_OUT]: { words: '防守成功', isGood: true },
   [Hunt.BEATEN]: { words: '防守失败', isGood: false },
   [Hunt.WON]: { words: '追击成功', isGood: true },
@@ -37,8 +39,9 @@ const MARKS: Record<number, { words: string; isGood: boolean } | undefined> = {
  * What the settlement shows about a hunt next to a player: the result for `me`, and a mark on the player that `me`
  * hunted.
  */
-export function huntMark(players: HandResult['players'], uid: number, me: number) {
-  if (uid !== me) return players.some(({ user_id, target }) => user_id === me && target === uid) ? HUNTED : undefined;
-  const outcome = huntOutcome(players, me);
-  return outcome ? MARKS[outcome.type] : undefined;
+export function huntMark(players: HandResult['players'], uid: number, ownUid: number) {
+  if (uid !== ownUid)
+    return players.some(({ user_id, target }) => user_id === ownUid && target === uid) ? TARGET_MARK : undefined;
+  const outcome = huntOutcome(players, ownUid);
+  return outcome ? OUTCOME_MARKS[outcome.type] : undefined;
 }

@@ -3,7 +3,7 @@ import { btn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
 /** For a settlement: offers the room's insurance after a loss, and later shows in its place what was given back. */
-export const insurance = ([x, y]: readonly [x: number, y: number]) =>
+export const insuranceElements = ([x, y]: readonly [x: number, y: number]) =>
   ({
     'insure@': btn(
       '',

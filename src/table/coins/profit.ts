@@ -28,11 +28,11 @@ const TOWN_ITEMS = [TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownIt
  * Records the experience from the player's row in a settlement, and the items won for their town, for the summary of
  * this stay.
  */
-export function recordHand(gain: Gain, isWin: boolean, reward: TownPushes[34702] | null = null): void {
+export function recordHandProfit(gain: Gain, isWin: boolean, reward: TownPushes[34702] | null = null): void {
   const { account_exp = 0, final_account_exp = 0, final_account_level = 1 } = gain;
   const expBefore = final_account_exp - account_exp;
   if (globalData.gold_profit_initLevel < 0) {
-    globalData.gold_profit_initLevel = levelAt(expBefore);
+    globalData.gold_profit_initLevel = levelForExp(expBefore);
     globalData.gold_profit_initExp = expBefore;
   }
   globalData.gold_profit_nowExp = final_account_exp;
@@ -42,32 +42,32 @@ export function recordHand(gain: Gain, isWin: boolean, reward: TownPushes[34702]
     roomname?: string;
   };
   const time = formatDate('yyyy-MM-dd hh:mm', globalData.getServerTime());
-  const prop = propOf(reward);
+  const prop = wonItemOf(reward);
   const hand: HandProfit = { isWin, exp: String(account_exp), ...prop, gameName, roomName, time };
   globalData.gold_profit_recordList.push(hand);
   globalData.gold_profit_propList.push(prop);
 }
 
-function propOf(reward: TownPushes[34702] | null): Pick<HandProfit, 'prop_count' | 'prop_icon'> {
+function wonItemOf(reward: TownPushes[34702] | null): Pick<HandProfit, 'prop_count' | 'prop_icon'> {
   const row = reward && D.itemList[TOWN_ITEMS[reward.type] ?? 0];
   return { prop_count: row ? reward.num : 0, prop_icon: row?.itemIcon ?? '' };
 }
 
-function levelAt(exp: number): number {
+function levelForExp(exp: number): number {
   return rowsOf(D.accountLevel).findLast((row) => (row.exp ?? 0) <= exp)?.level ?? 1;
 }
 
 /** The experience at which this level begins, and how much more the next one needs. Null at the highest level. */
-export function stageOf(level: number): { base: number; need: number } | null {
+export function expRangeOf(level: number): { base: number; need: number } | null {
   const next = D.accountLevel[level + 1]?.exp;
   const base = D.accountLevel[level]?.exp ?? 0;
   return next === undefined ? null : { base, need: next - base };
 }
 
 /** Returns how full the bar gets on each level that the player passes, from `level` up to this experience. */
-export function climb(exp: number, level: number): number[] {
-  const stage = stageOf(level);
+export function levelBarFills(exp: number, level: number): number[] {
+  const stage = expRangeOf(level);
   if (!stage) return [];
   const part = Math.min(Math.max((exp - stage.base) / stage.need, 0), 1);
-  return exp > stage.base + stage.need ? [part, ...climb(exp, level + 1)] : [part];
+  return exp > stage.base + stage.need ? [part, ...levelBarFills(exp, level + 1)] : [part];
 }

@@ -12,11 +12,15 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const SIZE = 64;
+const MARK_SIZE = 64;
 
 const layout = screen({
   'root@': atSeats((view) => ({
-    mark: image('art://tiles/mark-ready', { at: besidePanel(view, SIZE), size: [SIZE, SIZE], hidden: true }),
+    mark: image('art://tiles/mark-ready', {
+      at: besidePanel(view, MARK_SIZE),
+      size: [MARK_SIZE, MARK_SIZE],
+      hidden: true,
+    }),
   })),
 });
 

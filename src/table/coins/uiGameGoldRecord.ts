@@ -15,7 +15,7 @@ import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { signed } from './amounts.ts';
+import { formatSigned } from './amounts.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -23,13 +23,13 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const SEATS = 4;
+const SEAT_COUNT = 4;
 const WIDTH = 900;
 /** Position of the first column, and distance to the next one. Scores are placed below their player. */
-const FIRST = -222;
-const STEP = 186;
+const FIRST_COLUMN = -222;
+const COLUMN_STEP = 186;
 
-const user = group(
+const userCell = group(
   {},
   {
     'imgHead@Sprite': image('art://face-01', { at: [-54, 0], size: [60, 60] }),
@@ -45,19 +45,22 @@ const user = group(
   },
 );
 
-const hand = rowCard(
+const handRow = rowCard(
   { size: [WIDTH, 60] },
   {
     'round_count@Label': text('', { at: [-380, 0], fontSize: 22, color: INK.second }),
-    'scores@': numberedKids(SEATS, () => text('', { fontSize: 26, weight: 900 }), { at: [FIRST, 0], step: [STEP, 0] }),
+    'scores@': numberedKids(SEAT_COUNT, () => text('', { fontSize: 26, weight: 900 }), {
+      at: [FIRST_COLUMN, 0],
+      step: [COLUMN_STEP, 0],
+    }),
   },
 );
 
 const layout = dialog(
   { size: [980, 600], title: '本桌战绩' },
   {
-    'user_content@': numberedKids(SEATS, () => group({}, {}), { at: [FIRST, 168], step: [STEP, 0] }),
-    'score_content@ListView': list({ at: [0, -76], size: [WIDTH, 400], item: hand }),
+    'user_content@': numberedKids(SEAT_COUNT, () => group({}, {}), { at: [FIRST_COLUMN, 168], step: [COLUMN_STEP, 0] }),
+    'score_content@ListView': list({ at: [0, -76], size: [WIDTH, 400], item: handRow }),
     'empty@': group({ at: [0, -70], hidden: true }, { cat: emptyNote('还没有打完的牌局') }),
     'btnClose@': closeBtn(),
   },
@@ -76,9 +79,9 @@ export class uiGameGoldRecord extends formOf(layout) {
   override reload(record: DeskRecord | null): void {
     const { user_list: users = [], score_list: hands = [] } = record ?? {};
     this.empty.active = !hands.length;
-    for (const [at, place] of this.user_content.children.entries()) {
+    for (const [column, place] of this.user_content.children.entries()) {
       place.removeChildren();
-      if (at < users.length) addUser(place, users[at]!);
+      if (column < users.length) addUser(place, users[column]!);
     }
     this.score_content.setAdapterV2([...hands], (node, index, scores) => showHand(node, index, scores));
   }
@@ -86,7 +89,7 @@ export class uiGameGoldRecord extends formOf(layout) {
 
 /** For players who have left, only the id is known. */
 function addUser(place: Node, uid: number): void {
-  const cell = fieldsOf(buildNode(user, 'user', place), user);
+  const cell = fieldsOf(buildNode(userCell, 'user', place), userCell);
   const player = globalData.getPlayerByUID(uid);
   cell.nick.text = player?.nick || '已离开';
   cell.uid.text = String(uid);
@@ -94,12 +97,14 @@ function addUser(place: Node, uid: number): void {
 }
 
 function showHand(node: Node, index: number, scores: { score: number }[]): void {
-  const row = fieldsOf(node, hand);
+  const row = fieldsOf(node, handRow);
   row.round_count.text = `第${index + 1}局`;
-  for (const [at, place] of row.scores.children.entries()) {
-    const entry = scores[at];
+  for (const [column, place] of row.scores.children.entries()) {
+    const entry = scores[column];
     place.active = !!entry;
     if (!entry) continue;
-    place.ensureComponent(Label).assign({ text: signed(entry.score), color: entry.score > 0 ? '#E0701A' : '#5A6C9E' });
+    place
+      .ensureComponent(Label)
+      .assign({ text: formatSigned(entry.score), color: entry.score > 0 ? '#E0701A' : '#5A6C9E' });
   }
 }

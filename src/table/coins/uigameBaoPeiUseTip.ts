@@ -3,7 +3,7 @@ import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { cardsFor, savedBy } from '../../services/rooms/insurance.ts';
+import { cardsToCover, savedLoss } from '../../services/rooms/insurance.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -13,7 +13,7 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { currencyIcon, withCurrency } from './amounts.ts';
+import { currencyIcon, formatWithCurrency } from './amounts.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -21,7 +21,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const ICON = { size: [44, 44] } as const;
+const ICON_STYLE = { size: [44, 44] } as const;
 
 const layout = dialog(
   { size: [680, 460], title: '保赔卡' },
@@ -41,7 +41,7 @@ const layout = dialog(
     ),
     use: autoLayout(
       { at: [0, -32], layout: { spacingX: 6 } },
-      { 'spr_use@Sprite': image(null, ICON), 'lb_use@Label': text('', { fontSize: 24, weight: 700 }) },
+      { 'spr_use@Sprite': image(null, ICON_STYLE), 'lb_use@Label': text('', { fontSize: 24, weight: 700 }) },
     ),
     owned: autoLayout(
       { at: [0, -82], layout: { spacingX: 6 } },
@@ -73,20 +73,20 @@ export class uigameBaoPeiUseTip extends formOf(layout) {
   override reload(loss: number): void {
     const insurance = hub.baoPeiCardHelper.getBaoPeiInfo();
     const [item] = insurance;
-    const need = cardsFor(loss, insurance);
-    const owned = hub.userBagManager.getValidItemCountById(item);
-    const saved = withCurrency(savedBy(need, loss, insurance));
+    const neededCards = cardsToCover(loss, insurance);
+    const ownedCards = hub.userBagManager.getValidItemCountById(item);
+    const saved = formatWithCurrency(savedLoss(neededCards, loss, insurance));
     this.currency.picture = pictureAt(currencyIcon());
     const url = D.itemList[item]?.itemIcon;
     if (url) for (const sprite of [this.spr_use, this.spr_owned]) void hub.util_ui.setStatic(sprite, { url });
     this.lb_saved.text = saved;
-    this.lb_use.text = `x${need}张，免输${saved}吗？`;
-    this.lb_owned.text = `x${owned}`;
-    const usable = Math.min(owned, need);
-    this.offer(this.btnok, usable, `免输${withCurrency(savedBy(usable, loss, insurance))}`);
-    setText(this.btnok, `使用${usable}张`);
+    this.lb_use.text = `x${neededCards}张，免输${saved}吗？`;
+    this.lb_owned.text = `x${ownedCards}`;
+    const usableCards = Math.min(ownedCards, neededCards);
+    this.offer(this.btnok, usableCards, `免输${formatWithCurrency(savedLoss(usableCards, loss, insurance))}`);
+    setText(this.btnok, `使用${usableCards}张`);
     // A player who has enough cards needs to buy none.
-    this.offer(this.btnallin, owned < need ? need : 0, `补足${need - owned}张`);
+    this.offer(this.btnallin, ownedCards < neededCards ? neededCards : 0, `补足${neededCards - ownedCards}张`);
   }
 
   private offer(button: Node, cards: number, words: string): void {

@@ -6,7 +6,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { sayNoRoom } from '../../services/rooms/entry.ts';
+import { showNoRoomMessage } from '../../services/rooms/entry.ts';
 import { againCheckNextSessions_noLeavecoins } from '../../services/rooms/roomChoice.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -43,10 +43,10 @@ const layout = screen({
 });
 
 /** Id of the hall page that opens for players whom no room accepts. */
-const COIN_ROOMS = 4;
+const COIN_ROOMS_PAGE = 4;
 
 /** Texts for moving to a higher room and to a lower one, which include the room's name. */
-const MOVES = {
+const ROOM_CHANGES = {
   3: {
     style: 1,
     ok: '征战',
@@ -70,7 +70,7 @@ export class uigameHitFly extends formOf(layout) {
    * True until the player first taps the button to continue. That tap shows what activities offer; the next one looks
    * for a room.
    */
-  private isFirst = true;
+  private isFirstTap = true;
 
   override init(node: Node): void {
     super.init(node);
@@ -81,7 +81,7 @@ export class uigameHitFly extends formOf(layout) {
   }
 
   override reload(): void {
-    this.isFirst = true;
+    this.isFirstTap = true;
     this.setStartBtn(true);
     this.enableStart(true);
   }
@@ -102,29 +102,29 @@ export class uigameHitFly extends formOf(layout) {
   private async continuePlaying(): Promise<void> {
     if (!this.btn_start.component(Button)!.interactable) return;
     this.enableStart(false);
-    if (!this.isFirst) return this.againGame();
+    if (!this.isFirstTap) return this.againGame();
     const isOffered = await hub.activityManager.chekGameHitFlyAfterAct();
     if (!this.isValid || !this.node.active) return;
-    this.isFirst = false;
+    this.isFirstTap = false;
     this.enableStart(true);
-    if (!isOffered) await this.leaveGame(() => closeTable(sayNoRoom));
+    if (!isOffered) await this.leaveGame(() => closeTable(showNoRoomMessage));
   }
 
   /** The player leaves, whatever the response is. */
-  async leaveGame(next: () => void): Promise<void> {
+  async leaveGame(onLeft: () => void): Promise<void> {
     await request(113014, {}, { key: globalData.deskID });
-    next();
+    onLeft();
   }
 
   againGame(): void {
     const [code, room] = againCheckNextSessions_noLeavecoins();
-    if (code === -1) closeTable(() => dovTools.navTo(COIN_ROOMS), true);
+    if (code === -1) closeTable(() => dovTools.navTo(COIN_ROOMS_PAGE), true);
     else if (code === 0) this.moveTo(room);
     else this.offerRoom(code, room);
   }
 
-  private offerRoom(code: keyof typeof MOVES, room: number): void {
-    const { style, ok, words } = MOVES[code];
+  private offerRoom(code: keyof typeof ROOM_CHANGES, room: number): void {
+    const { style, ok, words } = ROOM_CHANGES[code];
     const name = roomRow(room)?.roomname ?? '';
     hub.uiManager.getUiFrm('uihalldoubletip', (tip) => {
       tip.show();

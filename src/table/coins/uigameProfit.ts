@@ -18,7 +18,7 @@ import { scroll } from '../../ui/kit/elements/lists.ts';
 import { card, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { climb, type HandProfit, stageOf } from './profit.ts';
+import { expRangeOf, type HandProfit, levelBarFills } from './profit.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -31,7 +31,7 @@ const MAX_ROWS = 10;
 /** The lower edge of the list, relative to the box. */
 const LIST_EDGE = 80;
 
-const record = rowCard(
+const recordRow = rowCard(
   { size: [WIDTH, 66] },
   {
     'loseWin@Sprite': image(null, { at: [-354, 0], size: [90, 46] }),
@@ -75,7 +75,7 @@ const layout = dialog(
   },
 );
 
-const gainText = (words: string) =>
+const myExp = (words: string) =>
   text(words, { at: [340, 20], scale: 1.1, fontSize: 28, weight: 900, color: '#E0701A' });
 
 const expText = (gained: number, need: number) =>
@@ -100,7 +100,7 @@ export class uigameProfit extends formOf(layout) {
     this.setProgress(exp, level);
     const { content } = this.ScrollView_recordlist;
     content!.removeChildren();
-    for (const hand of hands.slice(-MAX_ROWS).reverse()) showRecord(buildNode(record, 'record', content!), hand);
+    for (const hand of hands.slice(-MAX_ROWS).reverse()) showRecord(buildNode(recordRow, 'record', content!), hand);
     this.ScrollView_recordlist.scrollToTop();
   }
 
@@ -111,19 +111,19 @@ export class uigameProfit extends formOf(layout) {
   }
 
   setProgress(exp: number, level: number): void {
-    const stage = stageOf(level);
+    const stage = expRangeOf(level);
     this.progress.progress = stage ? (exp - stage.base) / stage.need : 1;
     this.nowlevel.text = stage ? expText(exp - stage.base, stage.need) : `<color=${INK.second}>满级</color>`;
   }
 
   /** Fills the bar once for each level on the way. */
-  private async fillBarTo(exp: number, from: number): Promise<void> {
-    for (const [at, part] of climb(exp, from).entries()) {
-      const level = from + at;
-      const { base, need } = stageOf(level)!;
+  private async fillBarTo(exp: number, startLevel: number): Promise<void> {
+    for (const [index, fraction] of levelBarFills(exp, startLevel).entries()) {
+      const level = startLevel + index;
+      const { base, need } = expRangeOf(level)!;
       const show = (now: number) => this.setProgress(base + Math.floor(need * now), level);
-      await tween(this.topBg).count(0.6, this.progress.progress, part, show).ended();
-      if (part < 1) continue;
+      await tween(this.topBg).count(0.6, this.progress.progress, fraction, show).ended();
+      if (fraction < 1) continue;
       this.showLevel(level + 1);
       this.progress.progress = 0;
       hub.AudioHelper.Self?.playClip(AudioName.viplevelup);
@@ -134,12 +134,12 @@ export class uigameProfit extends formOf(layout) {
   // ---- leaving
 
   private async collectAll(): Promise<void> {
-    const { gold_profit_initLevel: from, gold_profit_nowExp: exp, gold_profit_nowLevel: level } = globalData;
+    const { gold_profit_initLevel: startLevel, gold_profit_nowExp: exp, gold_profit_nowLevel: level } = globalData;
     this.btn_sure.active = false;
     this.ScrollView_recordlist.scrollToTop(0.1);
     const rows = this.ScrollView_recordlist.content!.children;
-    if (from >= 0) void this.fillBarTo(exp, from).then(() => this.setProgress(exp, level));
-    for (const [at, row] of rows.entries()) this.scheduleOnce(() => this.collectRow(row), 0.1 * at);
+    if (startLevel >= 0) void this.fillBarTo(exp, startLevel).then(() => this.setProgress(exp, level));
+    for (const [index, row] of rows.entries()) this.scheduleOnce(() => this.collectRow(row), 0.1 * index);
     await this.wait(rows.length ? 0.1 * rows.length + 0.8 : 0);
     globalData.clearProfitData();
     this.hide();
@@ -148,8 +148,8 @@ export class uigameProfit extends formOf(layout) {
 
   /** The row slides out, its experience moves up to the bar, and its reward flies into the box. */
   private collectRow(row: Node): void {
-    const { prop, score } = fieldsOf(row, record);
-    const gain = buildNode(gainText(score.text), 'gain', this.topBg);
+    const { prop, score } = fieldsOf(row, recordRow);
+    const gain = buildNode(myExp(score.text), 'gain', this.topBg);
     tween(gain)
       .to(0.3, { scale: 0.9 })
       .call(() => gain.destroy())
@@ -171,7 +171,7 @@ export class uigameProfit extends formOf(layout) {
 }
 
 function showRecord(node: Node, hand: HandProfit): void {
-  const row = fieldsOf(node, record);
+  const row = fieldsOf(node, recordRow);
   row.loseWin.picture = pictureAt(`art://word-${hand.isWin ? 'win' : 'lose'}`);
   row.gameName.text = hand.gameName;
   row.roomName.text = hand.roomName;

@@ -7,17 +7,17 @@ import type { View } from '../protocol/seats.ts';
 
 type Pose = Pick<Node, 'x' | 'y' | 'z' | 'rotationX'>;
 
-const pose = (x: number, y: number, z: number, rotationX: number): Pose => ({ x, y, z, rotationX });
+const createPose = (x: number, y: number, z: number, rotationX: number): Pose => ({ x, y, z, rotationX });
 
 /** Where the camera starts from: a step away, or high above to show off a special desk. */
-const AWAY = { from: pose(0, 7, -5.8, -51.5), seconds: 0.4 };
-const ABOVE = { from: pose(0, 12.4, -18.95, -30.5), seconds: 3.3 };
+const START_AWAY = { from: createPose(0, 7, -5.8, -51.5), seconds: 0.4 };
+const START_ABOVE = { from: createPose(0, 12.4, -18.95, -30.5), seconds: 3.3 };
 /**
  * The point that the camera looks at from its home position, and the points it moves towards to be closer to a hand on
  * that side.
  */
-const MIDDLE = -0.43;
-const HANDS = [
+const MIDDLE_Z = -0.43;
+const HAND_POINTS = [
   { x: 0, z: -0.8 },
   { x: -0.7, z: -0.5 },
   // This point is low enough to keep the amount below the player's panel visible.
@@ -28,19 +28,19 @@ const HANDS = [
  * The part of the distance that remains when the camera is close, and how long it takes to get there or back, in
  * seconds.
  */
-const [NEAR, SECONDS] = [0.78, 0.3];
+const [NEAR_FACTOR, MOVE_SECONDS] = [0.78, 0.3];
 
 /** Moves the camera that shows the table. It always returns to its initial position. */
 export class DeskCamera {
   private readonly home: Pose;
 
   constructor(private readonly node: Node) {
-    this.home = pose(node.x, node.y, node.z, node.rotationX);
+    this.home = createPose(node.x, node.y, node.z, node.rotationX);
   }
 
   /** Moves the camera to the table when the player arrives. */
   enter(isFromAbove: boolean, done: () => void): void {
-    const { from, seconds } = isFromAbove ? ABOVE : AWAY;
+    const { from, seconds } = isFromAbove ? START_ABOVE : START_AWAY;
     stopTweens(this.node);
     Object.assign(this.node, from);
     tween(this.node)
@@ -52,10 +52,10 @@ export class DeskCamera {
   }
 
   lookAt(view: View): void {
-    const hand = HANDS[view];
+    const hand = HAND_POINTS[view];
     if (!hand) return;
     const { y, z } = this.home;
-    this.move({ ...this.home, x: hand.x, y: y * NEAR, z: hand.z + (z - MIDDLE) * NEAR }, 'quartInOut');
+    this.move({ ...this.home, x: hand.x, y: y * NEAR_FACTOR, z: hand.z + (z - MIDDLE_Z) * NEAR_FACTOR }, 'quartInOut');
   }
 
   back(): void {
@@ -70,6 +70,6 @@ export class DeskCamera {
   private move(to: Pose, ease: Ease): void {
     stopTweens(this.node);
     hub.AudioHelper.Self?.playClip(AudioName.desk_gang);
-    tween(this.node).to(SECONDS, to, { ease }).start();
+    tween(this.node).to(MOVE_SECONDS, to, { ease }).start();
   }
 }

@@ -13,6 +13,6 @@ test.each([
   Object.assign(hub, { userManager: { getLocalUserData: () => ({ eff_paizhuo: 7 }) } });
   vi.spyOn(globalData, 'getMjconfig').mockReturnValue(undefined);
   const desk = new Node('desk');
-  new DeskDress(desk).wear(1);
+  new DeskDress(desk).showDeskOf(1);
   expect(desk.children.map(({ name }) => name)).toEqual([expected]);
 });

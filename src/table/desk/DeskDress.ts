@@ -7,20 +7,20 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { deskModelOf } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { findAsset } from '../../engine/assets/assets.ts';
-import { loadsSettled, missingBelow, preloadAssets } from '../../engine/assets/preloading.ts';
+import { loadsBelow, preloadAssets, waitForLoads } from '../../engine/assets/preloading.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { BACKS, type BackName, CLOTHS, chosen } from '../../ui/kit/styles.ts';
+import { BACKS, type BackName, CLOTHS, chosenStyle } from '../../ui/kit/styles.ts';
 import { ownFaces } from '../table.ts';
 import { handFace, setTileBack, setTileFaces } from '../tileFaces.ts';
 import { setTileShadows } from '../tiles/TilePictures.ts';
 import { coverPlainDesk, PLAIN_DESK } from './deskModels.ts';
 
 const prefabOf = (name: string) => findAsset('prefab', `ab_effect://desk_model/${name}`);
-const dressOf = (uid: number) => hub.userManager.getLocalUserData(uid);
+const userDataOf = (uid: number) => hub.userManager.getLocalUserData(uid);
 
 /** The skins that players choose for the table: the desk, its cloth, and the backs and faces of the tiles. */
 export class DeskDress {
@@ -32,39 +32,39 @@ export class DeskDress {
 
   /** Shows the chosen skins, and applies changes made at the table at once. */
   wake(): Stop {
-    this.wear(globalData.myUid);
-    showChoices();
+    this.showDeskOf(globalData.myUid);
+    applyTableSkins();
     // Loads the tile faces now. None is visible before the first hand, which must not wait for them.
     preloadAssets(handFace);
     return combineStops(
-      eventMananger.AddListener(EventName.on_setting_change, showChoices),
-      eventMananger.AddListener(EventName.gold_re_start_match, () => this.wear(globalData.myUid)),
+      eventMananger.AddListener(EventName.on_setting_change, applyTableSkins),
+      eventMananger.AddListener(EventName.gold_re_start_match, () => this.showDeskOf(globalData.myUid)),
       eventMananger.AddListener(EventName.on_user_change, ({ uid, prop }: { uid: number; prop: string }) => {
-        if (prop === 'eff_paizhuo' && uid === this.owner) this.wear(uid);
-        if (prop === 'eff_paibei' && uid === globalData.myUid) showChoices();
+        if (prop === 'eff_paizhuo' && uid === this.owner) this.showDeskOf(uid);
+        if (prop === 'eff_paibei' && uid === globalData.myUid) applyTableSkins();
       }),
     );
   }
 
   /** Whether the camera shows off the player's own desk when they sit down. */
-  get isShownOff(): boolean {
-    return D.itemDress[dressOf(globalData.myUid).eff_paizhuo]?.enter_animation === 1;
+  get hasEnterAnimation(): boolean {
+    return D.itemDress[userDataOf(globalData.myUid).eff_paizhuo]?.enter_animation === 1;
   }
 
   /** Shows the desk of one of the players. */
-  wear(uid: number): void {
+  showDeskOf(uid: number): void {
     this.owner = uid;
     // A room may have a desk of its own, and a player may use one that is newer than this client.
-    const candidates = [globalData.getMjconfig()?.table?.desk?.(), deskModelOf(dressOf(uid).eff_paizhuo)];
+    const candidates = [globalData.getMjconfig()?.table?.desk?.(), deskModelOf(userDataOf(uid).eff_paizhuo)];
     const name = candidates.find((candidate) => candidate && prefabOf(candidate)) ?? PLAIN_DESK;
     const isCurrent = trackLatest(this);
     if (name === this.model?.name) return;
     const model = buildNode(prefabOf(name)!, name);
     // The old desk stays until the new one can be drawn.
-    const missing = this.model ? missingBelow(model) : [];
+    const missing = this.model ? loadsBelow(model) : [];
     if (!missing.length) this.showModel(model);
     else
-      void loadsSettled(missing).then(() =>
+      void waitForLoads(missing).then(() =>
         isCurrent() && this.desk.isValid ? this.showModel(model) : model.destroy(),
       );
   }
@@ -78,15 +78,15 @@ export class DeskDress {
 }
 
 /** A device that is too slow for shadows. */
-const WITHOUT_SHADOWS = 'iPad5,1';
+const DEVICE_WITHOUT_SHADOWS = 'iPad5,1';
 
 /** Applies the cloth, backs, faces and shadows that the player has chosen. */
-export function showChoices(): void {
+export function applyTableSkins(): void {
   const { desk_select, pai_select, paimian_select, paimian_select_new, use_shadow } = settingHelper;
-  coverPlainDesk(CLOTHS[chosen(CLOTHS, desk_select)]);
-  setTileBack(equippedBack() ?? chosen(BACKS, pai_select));
+  coverPlainDesk(CLOTHS[chosenStyle(CLOTHS, desk_select)]);
+  setTileBack(equippedBack() ?? chosenStyle(BACKS, pai_select));
   setTileFaces(paimian_select && paimian_select_new !== 0, ownFaces());
-  setTileShadows(use_shadow && AppConfig.deviceName !== WITHOUT_SHADOWS);
+  setTileShadows(use_shadow && AppConfig.deviceName !== DEVICE_WITHOUT_SHADOWS);
 }
 
 /**
@@ -95,6 +95,6 @@ export function showChoices(): void {
  */
 function equippedBack(): BackName | null {
   if (globalData.isAmongFriends()) return 'jade';
-  const name = D.itemDress[dressOf(globalData.myUid).eff_paibei]?.dressPrefab;
+  const name = D.itemDress[userDataOf(globalData.myUid).eff_paibei]?.dressPrefab;
   return name && name in BACKS ? (name as BackName) : null;
 }

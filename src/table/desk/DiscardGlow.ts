@@ -23,8 +23,8 @@ const COLORS: Record<string, string> = {
 const DEFAULT_GLOW = 'eff_dachuguang';
 
 /** Size of a lying tile, and how far the light reaches beyond it. */
-const [WIDTH, LENGTH, REACH] = [0.135, 0.185, 0.09];
-const PIXELS = 640;
+const [TILE_WIDTH, TILE_LENGTH, GLOW_REACH] = [0.135, 0.185, 0.09];
+const PIXELS_PER_UNIT = 640;
 
 const glows: Record<string, Material | undefined> = Object.fromEntries(
   Object.entries(COLORS).map(([name, color]) => [
@@ -34,26 +34,28 @@ const glows: Record<string, Material | undefined> = Object.fromEntries(
 );
 
 function glowPicture(color: string): Picture {
-  const [width, height] = [WIDTH + 2 * REACH, LENGTH + 2 * REACH].map((length) => Math.round(length * PIXELS));
+  const [width, height] = [TILE_WIDTH + 2 * GLOW_REACH, TILE_LENGTH + 2 * GLOW_REACH].map((length) =>
+    Math.round(length * PIXELS_PER_UNIT),
+  );
   return {
     address: `table discard ${color}`,
     width: width!,
     height: height!,
     source: (canvas) => {
-      const edge = REACH * PIXELS;
-      const [right, lower] = [width! - 2 * edge, height! - 2 * edge];
+      const edge = GLOW_REACH * PIXELS_PER_UNIT;
+      const [innerWidth, innerHeight] = [width! - 2 * edge, height! - 2 * edge];
       const scale = Math.abs(canvas.getTransform().a);
       canvas.shadowColor = color;
-      for (const [blur, thick, line] of [
+      for (const [blur, strokeWidth, strokeColor] of [
         [40, 14, color],
         [24, 10, color],
         [6, 5, '#FFFFFF'],
       ] as const) {
-        canvas.lineWidth = thick;
+        canvas.lineWidth = strokeWidth;
         canvas.shadowBlur = blur * scale;
-        canvas.strokeStyle = line;
+        canvas.strokeStyle = strokeColor;
         canvas.beginPath();
-        canvas.roundRect(edge, edge, right, lower, 8);
+        canvas.roundRect(edge, edge, innerWidth, innerHeight, 8);
         canvas.stroke();
       }
     },
@@ -85,7 +87,10 @@ export class DiscardGlow {
     this.mesh.face = face;
     this.node.active = true;
     this.node.setPosition(tile.x, tile.y + 0.052, tile.z).setRotation(0, tile.rotationY - 90, 0);
-    const scale = (part: number) => ({ scaleX: (WIDTH + 2 * REACH) * part, scaleZ: (LENGTH + 2 * REACH) * part });
+    const scale = (part: number) => ({
+      scaleX: (TILE_WIDTH + 2 * GLOW_REACH) * part,
+      scaleZ: (TILE_LENGTH + 2 * GLOW_REACH) * part,
+    });
     Object.assign(this.node, scale(1));
     tween(this.node)
       .play(tween(this.node).to(0.45, scale(1.1), { ease: 'sineInOut' }))

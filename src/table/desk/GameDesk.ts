@@ -23,9 +23,9 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { signNameOf } from '../screens/callSigns.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
-import { callOf } from '../table.ts';
-import { lookOf, moreAdvice } from '../tiles/looks.ts';
-import { placesOf, shownTo } from '../tiles/places.ts';
+import { announcementOf } from '../table.ts';
+import { lookOf, secondAdviceOf } from '../tiles/looks.ts';
+import { placesOf, shownDiscardPose } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
 import type { Desk } from './Desk.ts';
@@ -39,23 +39,23 @@ import { TileLights } from './TileLights.ts';
 type Message<Id> = MessageOf<typeof common, Id>;
 
 /** How tiles move; times are in seconds. */
-const CLOSE_UP: Motion = { seconds: 0.15, delay: 0.12 };
+const CLOSE_GAP_MOTION: Motion = { seconds: 0.15, delay: 0.12 };
 /** A drawn tile passes over the other tiles on its way into the player's hand. */
-const INSERT: Motion = { seconds: 0.3, height: 0.2 };
-const FALL: Motion = { seconds: 0.16, ease: 'cubicOut', from: 0.06 };
+const INSERT_MOTION: Motion = { seconds: 0.3, height: 0.2 };
+const DRAW_MOTION: Motion = { seconds: 0.16, ease: 'cubicOut', from: 0.06 };
 /** A tile drawn after a kong falls from high above. */
 const AFTER_KONG: HelpedDraw = {
   motion: { seconds: 0.4, ease: 'cubicOut', from: 0.45 },
   sound: AudioName.desk_gangBig,
 };
-const FLY: Motion = { seconds: 0.24, ease: 'quadOut', height: 0.25 };
+const DISCARD_MOTION: Motion = { seconds: 0.24, ease: 'quadOut', height: 0.25 };
 /** How long another player's discard is shown enlarged, in seconds, if the player has chosen that. */
 const ENLARGED_TIME = 0.35;
-const TRAVEL: Motion = { seconds: 0.9, ease: 'quadInOut', height: 0.35 };
-const SINK: Motion = { seconds: 0.5 };
-const TURN: Motion = { seconds: 0.4, height: 0.3 };
-const CLAIM: Motion = { seconds: 0.28, ease: 'cubicOut' };
-const LIE_DOWN = { seconds: 0.3, ease: 'backOut' as Ease };
+const EXCHANGE_MOTION: Motion = { seconds: 0.9, ease: 'quadInOut', height: 0.35 };
+const LOWER_MOTION: Motion = { seconds: 0.5 };
+const TURN_MOTION: Motion = { seconds: 0.4, height: 0.3 };
+const CLAIM_MOTION: Motion = { seconds: 0.28, ease: 'cubicOut' };
+const LIE_DOWN_MOTION = { seconds: 0.3, ease: 'backOut' as Ease };
 /** How long the first hand lies open before the others do, in seconds. */
 const OTHERS_DELAY = 1.2;
 /** Signs that are announced for a kong, and for a kong with the tile drawn after another one. */
@@ -63,7 +63,7 @@ const KONG_SIGNS: readonly string[] = ['gang', 'gangshanggang'];
 /** Seconds for each group of four tiles that is dealt. */
 const DEAL_TIME = 0.07;
 /** How a face-down tile looks. */
-const UNKNOWN = lookOf({ value: 0, flag: 0 }, null, { isBarred: false, isLit: false });
+const FACE_DOWN_LOOK = lookOf({ value: 0, flag: 0 }, null, { isBarred: false, isLit: false });
 
 /** The display of the table: moves the tiles to their places on the board, in the way that each step needs. */
 @registerClass('GameDesk')
@@ -99,7 +99,7 @@ export class GameDesk extends Component implements Desk {
       this.dress.wake(),
       eventMananger.AddListener(EventName.gold_re_start_match, clear),
       app.resized.on(() => {
-        this.lights.forgetPlaces();
+        this.lights.resetMarkedPlace();
         if (this.data) this.align();
       }),
     );
@@ -137,21 +137,21 @@ export class GameDesk extends Component implements Desk {
     const look = (tile: Tile) => {
       const isOwn = ownTiles.has(tile);
       // The server may have sent the value of a face-down tile, and highlighting it would reveal it.
-      if (!isOwn && tile.flag === COVERED_FLAG) return UNKNOWN;
+      if (!isOwn && tile.flag === COVERED_FLAG) return FACE_DOWN_LOOK;
       const mark = data.markOf(tile, isOwn);
       const look = lookOf(tile, mark, {
         // Tiles that lie open aren't dimmed, so that they stay readable.
         isBarred: isOwn && tile.facing !== 'up' && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
         isLit: data.isLit(tile, isOwn),
       });
-      const more = isOwn ? moreAdvice(mark, tile, hand) : null;
+      const more = isOwn ? secondAdviceOf(mark, tile, hand) : null;
       return { ...look, more, face: data.faceOf(tile) };
     };
     const places = placesOf(board, hand, mjTools.site_2_index, data);
     for (const [tile, place] of this.wall.places) places.set(tile, place);
     this.tiles.align(places, look, motionOf);
-    this.lights.burnOver([...ownTiles].map((tile) => places.get(tile)!));
-    this.deskLeftNum.showLeft(board.wall);
+    this.lights.showWinFlames([...ownTiles].map((tile) => places.get(tile)!));
+    this.deskLeftNum.showTilesLeft(board.wall);
   }
 
   on_init(): void {
@@ -165,7 +165,7 @@ export class GameDesk extends Component implements Desk {
     if (!globalData.IsReplaying) showJackpot((form) => form.initLayer());
     this.deskLeftNum.stopTimer();
     this.deskLeftNum.showTurn(-1);
-    this.deskLeftNum.showLeft(-1);
+    this.deskLeftNum.showTilesLeft(-1);
   }
 
   /** The table is always shown from the owner's side, so a change of seat only rearranges the tiles. */
@@ -175,11 +175,11 @@ export class GameDesk extends Component implements Desk {
   }
 
   exchange_to_desk(uid: number): void {
-    this.dress.wear(uid);
+    this.dress.showDeskOf(uid);
   }
 
   playEnterDeskAni(done: () => void): void {
-    this.view.enter(this.dress.isShownOff, done);
+    this.view.enter(this.dress.hasEnterAnimation, done);
   }
 
   // ---- steps of a hand
@@ -190,15 +190,15 @@ export class GameDesk extends Component implements Desk {
     if (this.data.havePaiShan) this.buildWall();
     hub.AudioHelper.Self?.playClip(this.data.havePaiShan ? AudioName.desk_wall : AudioName.desk_begin);
     await this.wait(0.8);
-    const order = new Map<Tile, number>();
+    const dealOrder = new Map<Tile, number>();
     for (const seat of this.data.board.seats) {
-      for (const [at, tile] of handOf(seat).entries()) order.set(tile, Math.floor(at / 4));
+      for (const [index, tile] of handOf(seat).entries()) dealOrder.set(tile, Math.floor(index / 4));
     }
-    this.show((tile) => ({ ...FALL, delay: (order.get(tile) ?? 0) * 4 * DEAL_TIME }));
-    for (let taken = 0; taken < dealt.length; taken += 16) {
+    this.show((tile) => ({ ...DRAW_MOTION, delay: (dealOrder.get(tile) ?? 0) * 4 * DEAL_TIME }));
+    for (let dealtCount = 0; dealtCount < dealt.length; dealtCount += 16) {
       hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
       await this.wait(4 * DEAL_TIME);
-      this.wall.take(Math.min(16, dealt.length - taken));
+      this.wall.take(Math.min(16, dealt.length - dealtCount));
       if (this.data.havePaiShan) this.show(() => 'later');
     }
     await this.wait(0.3);
@@ -206,14 +206,14 @@ export class GameDesk extends Component implements Desk {
 
   private buildWall(): void {
     this.wall.build(mjTools.site_2_index(this.data.currZhuangSite), this.data.currTouzi);
-    this.tiles.align(this.wall.places, () => UNKNOWN);
+    this.tiles.align(this.wall.places, () => FACE_DOWN_LOOK);
   }
 
   /** Turns up the next tile of the wall. Then the wall disappears, so that the middle is free. */
   async turnUp(value: number): Promise<void> {
     const next = this.wall.turnUp(value);
     if (!next) return;
-    this.show((tile) => (tile === next ? TURN : 'later'));
+    this.show((tile) => (tile === next ? TURN_MOTION : 'later'));
     await this.wait(1.5);
     this.wall.clear();
     this.align();
@@ -221,7 +221,7 @@ export class GameDesk extends Component implements Desk {
 
   async play_fanLaiziAni(_turned: Message<114>): Promise<void> {
     await hub.uiManager.get_loaded_ui('UiGameMain')?.show_laizi(this.data.board.wild);
-    this.show(() => CLOSE_UP);
+    this.show(() => CLOSE_GAP_MOTION);
     await this.wait(0.3);
   }
 
@@ -230,17 +230,17 @@ export class GameDesk extends Component implements Desk {
     const { hand } = this.data;
     // The tiles that the player has received stand out for a moment.
     hand.picks = handOf(this.ownSeat).filter((tile) => tiles.has(tile));
-    this.show((tile) => (tiles.has(tile) ? TRAVEL : CLOSE_UP));
-    await this.wait(TRAVEL.seconds + 0.3);
+    this.show((tile) => (tiles.has(tile) ? EXCHANGE_MOTION : CLOSE_GAP_MOTION));
+    await this.wait(EXCHANGE_MOTION.seconds + 0.3);
     hand.picks = null;
-    this.show(() => SINK);
-    await this.wait(SINK.seconds);
+    this.show(() => LOWER_MOTION);
+    await this.wait(LOWER_MOTION.seconds);
   }
 
   async on_oper_qipai({ pSite, showAni }: Message<111>): Promise<void> {
     const { drawn } = this.data.board.seats[pSite]!;
     const help = this.data.helpedDraws[showAni] ?? (showAni ? AFTER_KONG : null);
-    this.show((tile) => (drawn.includes(tile) ? (help?.motion ?? FALL) : CLOSE_UP));
+    this.show((tile) => (drawn.includes(tile) ? (help?.motion ?? DRAW_MOTION) : CLOSE_GAP_MOTION));
     if (pSite === globalData.mySite) this.input.clearCurDragpai();
     if (help) hub.AudioHelper.Self?.playClip(help.sound);
     else if (pSite === globalData.ownerSite) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
@@ -248,16 +248,18 @@ export class GameDesk extends Component implements Desk {
   }
 
   async ask_oper_chupai({ pSite }: Message<200>): Promise<void> {
-    this.lights.learnLatest();
+    this.lights.storeLatestTile();
     const latest = this.data.board.latest!.tiles;
     const isCovered = latest[0]!.flag === COVERED_FLAG;
-    if (!isCovered) this.speak(pSite, Opt_Enum_MJ.OPT_CHU_PAI, latest[0]!.value);
+    if (!isCovered) this.announceMove(pSite, Opt_Enum_MJ.OPT_CHU_PAI, latest[0]!.value);
     const isEnlarged = settingHelper.chupaifangda && pSite !== globalData.ownerSite && !isCovered;
-    const fly = isEnlarged ? { ...FLY, delay: ENLARGED_TIME, shownAt: shownTo(mjTools.site_2_index(pSite)) } : FLY;
+    const fly = isEnlarged
+      ? { ...DISCARD_MOTION, delay: ENLARGED_TIME, shownAt: shownDiscardPose(mjTools.site_2_index(pSite)) }
+      : DISCARD_MOTION;
     const drawn = this.ownSeat.hand.at(-1);
-    const inserted = drawn !== this.data.sorted(this.ownSeat)[0] && drawn;
-    this.show((tile) => (latest.includes(tile) ? fly : tile === inserted ? INSERT : CLOSE_UP));
-    await this.wait(FLY.seconds + (isEnlarged ? ENLARGED_TIME : 0));
+    const inserted = drawn !== this.data.sortTiles(this.ownSeat)[0] && drawn;
+    this.show((tile) => (latest.includes(tile) ? fly : tile === inserted ? INSERT_MOTION : CLOSE_GAP_MOTION));
+    await this.wait(DISCARD_MOTION.seconds + (isEnlarged ? ENLARGED_TIME : 0));
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
     this.lights.pointAtLatest();
     await this.wait(0.1);
@@ -269,29 +271,29 @@ export class GameDesk extends Component implements Desk {
     const flights = new Map<Tile, Motion>();
     for (const [site, { discards }] of this.data.board.seats.entries()) {
       const drawn = discards.filter((tile) => !this.tiles.nodeOf(tile));
-      const start = shownTo(mjTools.site_2_index(site));
+      const start = shownDiscardPose(mjTools.site_2_index(site));
       // Discards of the same player start one above the other.
-      for (const [at, tile] of drawn.entries()) {
-        flights.set(tile, { ...FLY, from: 0, shownAt: { ...start, y: start.y + 0.2 * at } });
+      for (const [index, tile] of drawn.entries()) {
+        flights.set(tile, { ...DISCARD_MOTION, from: 0, shownAt: { ...start, y: start.y + 0.2 * index } });
       }
       // Only one tile's name is spoken, because nobody names two at once.
-      if (drawn.length) this.speak(site, Opt_Enum_MJ.OPT_CHU_PAI, drawn.at(-1)!.value);
+      if (drawn.length) this.announceMove(site, Opt_Enum_MJ.OPT_CHU_PAI, drawn.at(-1)!.value);
     }
-    this.show((tile) => flights.get(tile) ?? CLOSE_UP);
-    await this.wait(FLY.seconds);
+    this.show((tile) => flights.get(tile) ?? CLOSE_GAP_MOTION);
+    await this.wait(DISCARD_MOTION.seconds);
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
     await this.wait(0.5);
   }
 
   async play_CpgAni(site: Seat, code: number, claimed: Message<201>['paiArr']): Promise<void> {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
-    this.speak(site, code);
-    this.show((tile) => (tile.owner === undefined ? CLOSE_UP : CLAIM));
+    this.announceMove(site, code);
+    this.show((tile) => (tile.owner === undefined ? CLOSE_GAP_MOTION : CLAIM_MOTION));
     this.lights.pointAtLatest();
-    await this.wait(CLAIM.seconds);
+    await this.wait(CLAIM_MOTION.seconds);
     const sign = signNameOf(code);
-    const isKong = callOf(code)?.isKong ?? KONG_SIGNS.includes(sign);
-    const isAside = callOf(code)?.isAside ?? sign === 'buhua';
+    const isKong = announcementOf(code)?.isKong ?? KONG_SIGNS.includes(sign);
+    const isAside = announcementOf(code)?.isAside ?? sign === 'buhua';
     hub.AudioHelper.Self?.playClip(isKong ? AudioName.desk_gang : AudioName.desk_daopu);
     if (isKong || isAside) this.lights.playBuhuaEff(site, claimed[0]?.paiVal);
     await this.wait(0.2);
@@ -301,10 +303,10 @@ export class GameDesk extends Component implements Desk {
     this.input.end();
     const view = mjTools.site_2_index(pSite);
     const announcement = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
-    this.speak(pSite, Opt_Enum_MJ.OPT_HU);
-    this.show(() => CLAIM);
+    this.announceMove(pSite, Opt_Enum_MJ.OPT_HU);
+    this.show(() => CLAIM_MOTION);
     this.lights.pointAtLatest();
-    await this.wait(CLAIM.seconds);
+    await this.wait(CLAIM_MOTION.seconds);
     // A winning tile that the player has drawn themselves is slammed down.
     if (paiArr[0]?.paiOwner === pSite) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
     hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
@@ -318,11 +320,11 @@ export class GameDesk extends Component implements Desk {
     const { board, huSites, hasShownWins } = this.data;
     const winner = huSites.at(-1);
     // Without a winner, the player's own hand is laid down first.
-    const first = handOf(board.seats[winner ?? globalData.ownerSite]!);
+    const firstHand = handOf(board.seats[winner ?? globalData.ownerSite]!);
     this.deskLight_show(-1);
     this.lights.pointAtLatest();
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
-    this.show((tile) => ({ ...LIE_DOWN, delay: hasShownWins || first.includes(tile) ? 0 : OTHERS_DELAY }));
+    this.show((tile) => ({ ...LIE_DOWN_MOTION, delay: hasShownWins || firstHand.includes(tile) ? 0 : OTHERS_DELAY }));
     if (winner !== undefined && !hasShownWins) void this.play_handeff(winner);
     // The player's own hand is large enough without the camera moving closer.
     const isLookedAt = huSites.length === 1 && winner !== globalData.ownerSite && !globalData.isAmongFriends();
@@ -337,12 +339,12 @@ export class GameDesk extends Component implements Desk {
 
   layDown(site: Seat): void {
     const tiles = new Set(handOf(this.data.board.seats[site]!));
-    this.show((tile) => (tiles.has(tile) ? LIE_DOWN : 'later'));
+    this.show((tile) => (tiles.has(tile) ? LIE_DOWN_MOTION : 'later'));
   }
 
   async play_handeff(site: Seat): Promise<void> {
-    await this.wait(LIE_DOWN.seconds);
-    this.lights.runOver(site);
+    await this.wait(LIE_DOWN_MOTION.seconds);
+    this.lights.playWinLight(site);
   }
 
   deskLight_show(site: Seat): void {
@@ -351,7 +353,7 @@ export class GameDesk extends Component implements Desk {
     this.deskLeftNum.showTurn(view);
   }
 
-  private speak(site: Seat, code: number, tile = 0): void {
+  private announceMove(site: Seat, code: number, tile = 0): void {
     void (globalData.gameSound as MjSoundBase | undefined)?.playOper(site, code, tile);
   }
 

@@ -46,7 +46,7 @@ export class HandInput {
   private touched: { tile: Tile; y: number } | null = null;
   private lastTap: { tile: Tile; at: number } | null = null;
   /** Whether this is a second tap on a button above the hand that has already disappeared. */
-  private isStray = false;
+  private isStrayTap = false;
 
   constructor(private readonly table: Table) {}
 
@@ -60,12 +60,12 @@ export class HandInput {
     return combineStops(
       touches.free.on((event, touch) => {
         if (event === 'start')
-          this.isStray = isCoolingDown(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
+          this.isStrayTap = isCoolingDown(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
         // The table is shown before the hand's data arrive. During auto-play the player can't move, and onlookers have
         // no tiles.
         const { data } = this.table;
-        const mayTouch = data && !data.trusteeshipState && globalData.mySite >= 0;
-        if (mayTouch && !this.isStray) handle[event](touch);
+        const canTouch = data && !data.trusteeshipState && globalData.mySite >= 0;
+        if (canTouch && !this.isStrayTap) handle[event](touch);
       }),
       app.shown.on(() => this.putBack()),
       eventMananger.AddListener(EventName.on_sys_hide, () => this.putBack()),
@@ -137,8 +137,8 @@ export class HandInput {
       if (!this.table.data.playsAtSecondTouch) this.raise(null);
       return;
     }
-    const last = this.lastTap;
-    const isSecond = last?.tile === tile && touch.time - last.at < DOUBLE_TAP_TIME;
+    const previousTap = this.lastTap;
+    const isSecond = previousTap?.tile === tile && touch.time - previousTap.at < DOUBLE_TAP_TIME;
     this.lastTap = isSecond ? null : { tile, at: touch.time };
     if (isSecond || !this.table.data.playsAtSecondTouch) void this.play(tile);
   }
@@ -167,17 +167,17 @@ export class HandInput {
   }
 
   private carry(touch: Touch): void {
-    this.table.tiles.carry(this.table.data.hand.dragged!, this.table.handCamera.toWorld(touch.point, 0.5));
+    this.table.tiles.dragTile(this.table.data.hand.dragged!, this.table.handCamera.toWorld(touch.point, 0.5));
   }
 
   /** Raises a tile, and highlights equal tiles on the table. */
   private raise(tile: Tile | null): void {
-    const { hand, isTing, listsWaits } = this.table.data;
+    const { hand, isTing, showsWaitsOnTouch } = this.table.data;
     if (tile && tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     if (hand.raised && !tile) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
     // Only while the player may discard. Just after a discard, the table still has outdated lists of the tiles that the
     // hand would wait for.
-    if (tile && this.question && isTing && listsWaits) {
+    if (tile && this.question && isTing && showsWaitsOnTouch) {
       eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
     }
     hand.raised = tile;

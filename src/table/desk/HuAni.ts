@@ -21,9 +21,9 @@ export class HuAni {
     const { root } = this;
     if (root.children.length !== places.length) {
       root.removeChildren();
-      for (const at of places.keys()) animateFlame(buildNode(FLAME, String(at), root));
+      for (const index of places.keys()) animateFlame(buildNode(FLAME, String(index), root));
     }
-    for (const [at, { x, y }] of places.entries()) root.children[at]!.setPosition(x, y);
+    for (const [index, { x, y }] of places.entries()) root.children[index]!.setPosition(x, y);
   }
 }
 

@@ -8,7 +8,7 @@ import { buildNode } from '../../ui/kit/layout.ts';
 
 const WIDTH = 38;
 /** How far the arrow's tip is below the middle of its picture. */
-const TIP = 0.42 * WIDTH;
+const TIP_OFFSET = 0.42 * WIDTH;
 
 /** Points down at the newest discard, on the lowest layer of the interface. */
 export class LatestArrow {
@@ -17,8 +17,8 @@ export class LatestArrow {
   constructor(private readonly camera: Camera) {}
 
   pointAt(place: Vec3): void {
-    const at = this.camera.toInterface(place);
-    if (!at) return;
+    const position = this.camera.toInterface(place);
+    if (!position) return;
     if (!this.arrow?.isValid) {
       this.arrow = buildNode(image('art://tiles/mark-arrow', { size: [WIDTH, WIDTH] }), 'latest');
       app.scene.canvas.add(this.arrow, 0);
@@ -26,11 +26,11 @@ export class LatestArrow {
     const arrow = this.arrow;
     arrow.active = true;
     stopTweens(arrow);
-    arrow.setPosition(at.x, at.y + TIP);
-    const beat = (y: number) => tween(arrow).to(0.4, { y }, { ease: 'sineInOut' });
+    arrow.setPosition(position.x, position.y + TIP_OFFSET);
+    const moveTo = (y: number) => tween(arrow).to(0.4, { y }, { ease: 'sineInOut' });
     tween(arrow)
-      .play(beat(at.y + TIP + 6))
-      .play(beat(at.y + TIP))
+      .play(moveTo(position.y + TIP_OFFSET + 6))
+      .play(moveTo(position.y + TIP_OFFSET))
       .forever()
       .start();
   }

@@ -4,11 +4,11 @@ import type { Node } from '../../engine/Node.ts';
 import type { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { handOf, type Latest, type Tile } from '../board/Board.ts';
+import { type ClaimableTiles, handOf, type Tile } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { strike } from '../shows/dressedCalls.ts';
+import { playWinEffectAt } from '../shows/dressedCalls.ts';
 import { STANDING_HEIGHT, type TilePose } from '../tiles/places.ts';
 import type { TilePictures } from '../tiles/TilePictures.ts';
 import { DiscardGlow, glowNameOf } from './DiscardGlow.ts';
@@ -32,7 +32,7 @@ export class TileLights {
   private readonly glow: DiscardGlow;
   private readonly flames = new HuAni();
   /** The last tile that players could claim, and where the arrow and the light are. */
-  private lastClaimable: Latest | null = null;
+  private lastClaimable: ClaimableTiles | null = null;
   private markedPlace: TilePose | null = null;
 
   constructor(private readonly table: Table) {
@@ -47,14 +47,14 @@ export class TileLights {
   }
 
   /** Called when the screen size changes, because the tiles are then somewhere else on the interface. */
-  forgetPlaces(): void {
+  resetMarkedPlace(): void {
     this.markedPlace = null;
   }
 
   // ---- the last discard
 
   /** Remembers the last tile that players could claim, even if the next player draws while it is still moving. */
-  learnLatest(): void {
+  storeLatestTile(): void {
     this.lastClaimable = this.table.data.board.latest ?? this.lastClaimable;
   }
 
@@ -62,7 +62,7 @@ export class TileLights {
    * Keeps the arrow and the light at the last tile that players could claim, until it is taken or the hand is decided.
    */
   pointAtLatest(): void {
-    this.learnLatest();
+    this.storeLatestTile();
     const { board, isOver } = this.table.data;
     const tile = this.lastClaimable?.tiles.at(-1);
     const seat = board.seats[this.lastClaimable?.seat ?? -1];
@@ -85,32 +85,32 @@ export class TileLights {
   }
 
   /** Plays the player's own win effect at their last discard. */
-  strikeDiscard(site: Seat): void {
-    const [at] = this.positionsOf(this.table.data.board.seats[site]!.discards.slice(-1));
-    if (at) strike(mjTools.site_2_index(site), at);
+  playDiscardEffect(site: Seat): void {
+    const [position] = this.positionsOf(this.table.data.board.seats[site]!.discards.slice(-1));
+    if (position) playWinEffectAt(mjTools.site_2_index(site), position);
   }
 
   // ---- hands and melds
 
   /** Shows flames above the tiles at these places if they offer a win. */
-  burnOver(places: readonly TilePose[]): void {
+  showWinFlames(places: readonly TilePose[]): void {
     const topOf = ({ x, y, z }: TilePose) => this.table.handCamera.toInterface({ x, y: y + STANDING_HEIGHT, z }) ?? [];
-    this.flames.setHuAni(this.table.data.showsWin ? places.flatMap(topOf) : []);
+    this.flames.setHuAni(this.table.data.highlightsWin ? places.flatMap(topOf) : []);
   }
 
   /** Shows lightning at a kong or at a tile laid aside, which is usually among the flowers. */
   playBuhuaEff(site: Seat, value: number | undefined): void {
     const { melds, rows } = this.table.data.board.seats[site]!;
     const kong = melds.findLast(({ tiles }) => tiles.length > 3 && tiles[0]!.value === value);
-    const aside = Object.values(rows).find((row) => row.at(-1)?.value === value) ?? rows.flowers;
-    const [at] = this.positionsOf((kong?.tiles ?? aside ?? []).slice(-1));
-    if (!at) return;
+    const asideRow = Object.values(rows).find((row) => row.at(-1)?.value === value) ?? rows.flowers;
+    const [position] = this.positionsOf((kong?.tiles ?? asideRow ?? []).slice(-1));
+    if (!position) return;
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_buhua);
-    flashAt(at);
+    flashAt(position);
   }
 
   /** Lets a light run over a hand that has won. */
-  runOver(site: Seat): void {
+  playWinLight(site: Seat): void {
     hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
     runLight(this.positionsOf(handOf(this.table.data.board.seats[site]!)), site === globalData.ownerSite ? 260 : 150);
   }

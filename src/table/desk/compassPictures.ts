@@ -6,9 +6,9 @@ const SIZE = 1024;
 /** Distance from the middle to the inner and to the outer edge of a wedge. */
 const [INNER, OUTER] = [270, 462];
 /** The camera looks down at the compass, so anything that should look upright is drawn higher by this factor. */
-const TILT = 1.25;
+const HEIGHT_FACTOR = 1.25;
 
-function wedge(canvas: Canvas): void {
+function traceWedge(canvas: Canvas): void {
   canvas.beginPath();
   canvas.moveTo(-INNER + 22, INNER + 14);
   canvas.lineTo(INNER - 22, INNER + 14);
@@ -21,7 +21,7 @@ function wedge(canvas: Canvas): void {
 
 function fillDown(canvas: Canvas, from: number, to: number, ...colors: string[]): void {
   const gradient = canvas.createLinearGradient(0, from, 0, to);
-  colors.forEach((color, at) => void gradient.addColorStop(at / (colors.length - 1), color));
+  colors.forEach((color, index) => void gradient.addColorStop(index / (colors.length - 1), color));
   canvas.fillStyle = gradient;
   canvas.fill();
 }
@@ -36,7 +36,7 @@ export const compassFace: Picture = {
     canvas.strokeStyle = 'rgba(255, 217, 100, 0.42)';
     canvas.lineWidth = 5;
     for (let side = 0; side < 4; side++) {
-      wedge(canvas);
+      traceWedge(canvas);
       fillDown(canvas, INNER, OUTER, '#2C2A62', '#45428A');
       canvas.stroke();
       canvas.rotate(Math.PI / 2);
@@ -59,7 +59,7 @@ export const litWedge: Picture = {
     canvas.translate(SIZE / 2, SIZE / 2);
     canvas.shadowColor = '#FFC24A';
     canvas.shadowBlur = 60;
-    wedge(canvas);
+    traceWedge(canvas);
     fillDown(canvas, INNER, OUTER, '#FFF6CE', '#FFD04F', '#F0811A');
     canvas.shadowBlur = 0;
     canvas.strokeStyle = '#FFF8DC';
@@ -68,25 +68,25 @@ export const litWedge: Picture = {
   },
 };
 
-const CELL = 160;
+const CELL_SIZE = 160;
 
 /** A picture with one letter in each cell. */
-function letters(address: string, rows: readonly { text: string; color: string; glow?: string }[]): Picture {
+function letterPicture(address: string, rows: readonly { text: string; color: string; glow?: string }[]): Picture {
   const columns = Math.max(...rows.map(({ text }) => text.length));
   return {
     address: `table ${address}`,
-    width: columns * CELL,
-    height: rows.length * CELL,
+    width: columns * CELL_SIZE,
+    height: rows.length * CELL_SIZE,
     source: (canvas) => {
       canvas.textAlign = 'center';
       canvas.textBaseline = 'middle';
-      canvas.font = `900 ${CELL * 0.72}px 'Noto Sans SC'`;
+      canvas.font = `900 ${CELL_SIZE * 0.72}px 'Noto Sans SC'`;
       rows.forEach(({ text, color, glow }, row) => {
         canvas.fillStyle = color;
         canvas.shadowColor = glow ?? 'transparent';
         canvas.shadowBlur = glow ? 16 : 0;
         [...text].forEach((letter, column) => {
-          canvas.fillText(letter, (column + 0.5) * CELL, (row + 0.53) * CELL, CELL);
+          canvas.fillText(letter, (column + 0.5) * CELL_SIZE, (row + 0.53) * CELL_SIZE, CELL_SIZE);
         });
       });
     },
@@ -94,13 +94,13 @@ function letters(address: string, rows: readonly { text: string; color: string; 
 }
 
 /** The winds, in their normal colour and for the player whose turn it is. */
-export const winds = letters('winds', [
+export const winds = letterPicture('winds', [
   { text: '东南西北', color: '#E4E0FF' },
   { text: '东南西北', color: '#7A1A10' },
 ]);
 
 /** The countdown, its last seconds, and the number of tiles left, which follows "余". */
-export const digits = letters('digits', [
+export const digits = letterPicture('digits', [
   { text: '0123456789', color: '#FFE48A', glow: '#FF9A2A' },
   { text: '0123456789', color: '#FF6A55', glow: '#FF2A2A' },
   { text: '0123456789', color: '#BFF3DA' },
@@ -109,4 +109,4 @@ export const digits = letters('digits', [
 
 export const DIGIT_CELLS = [10, 4] as const;
 export const WIND_CELLS = [4, 2] as const;
-export const DIGIT_HEIGHT = TILT;
+export const DIGIT_HEIGHT = HEIGHT_FACTOR;

@@ -6,8 +6,8 @@ import { registerSolid } from '../../engine/space/solids.ts';
 import { element } from '../../ui/kit/elements/basic.ts';
 import { CLOTHS, type ClothColors } from '../../ui/kit/styles.ts';
 import { LAYER } from '../tiles/TilePictures.ts';
-import { clothOf, clothWith, gold, lacquer, shelfOf } from './deskPictures.ts';
-import { CLOTH, RIM } from './measures.ts';
+import { clothPicture, clothWithDrawing, goldPicture, lacquerPicture, shelfPicture } from './deskPictures.ts';
+import { CLOTH_HALF_WIDTH, RIM_WIDTH } from './measures.ts';
 import { arc, begoniaOutline, rectangle, roundSquare } from './outlines.ts';
 
 /** The materials of a desk. */
@@ -56,56 +56,60 @@ const DESKS: Record<string, DeskLook> = {
   },
 };
 
-const OUTER = CLOTH + RIM;
+const OUTER = CLOTH_HALF_WIDTH + RIM_WIDTH;
 /** Textures for the whole desk are applied to its parts as seen from above. */
-const overDesk = { tiling: { x: 0.5 / OUTER, y: 0.5 / OUTER }, offset: { x: 0.5, y: 0.5 } };
+const deskMapping = { tiling: { x: 0.5 / OUTER, y: 0.5 / OUTER }, offset: { x: 0.5, y: 0.5 } };
 
-registerMaterial('desk gold', { light: 'gold', picture: gold, ...overDesk });
+registerMaterial('desk gold', { light: 'gold', picture: goldPicture, ...deskMapping });
 registerMaterial('plain gold', { light: 'gold' });
 registerMaterial('plain lacquer', { light: 'lacquer' });
 
 registerSolid('desk rim', {
   outline: roundSquare(OUTER - 0.03, 0.2),
-  hole: roundSquare(CLOTH + 0.03, 0.06),
+  hole: roundSquare(CLOTH_HALF_WIDTH + 0.03, 0.06),
   height: 0.05,
   bevel: 0.03,
 });
 registerSolid('desk bead', {
-  outline: roundSquare(CLOTH + 0.028, 0.06),
-  hole: roundSquare(CLOTH + 0.008, 0.05),
+  outline: roundSquare(CLOTH_HALF_WIDTH + 0.028, 0.06),
+  hole: roundSquare(CLOTH_HALF_WIDTH + 0.008, 0.05),
   height: 0.05,
   bevel: 0.008,
 });
-for (const [name, at] of [
-  ['desk inner line', CLOTH + 0.052],
+for (const [name, lineDistance] of [
+  ['desk inner line', CLOTH_HALF_WIDTH + 0.052],
   ['desk outer line', OUTER - 0.03],
 ] as const) {
   registerSolid(name, {
-    outline: roundSquare(at + 0.006, 0.12),
-    hole: roundSquare(at, 0.115),
+    outline: roundSquare(lineDistance + 0.006, 0.12),
+    hole: roundSquare(lineDistance, 0.115),
     height: 0.004,
     bevel: 0.001,
   });
 }
 registerSolid('desk corner', { outline: cornerOutline(), height: 0.062, bevel: 0.014 });
-const FLOWER = (OUTER + CLOTH + 0.016) / 2 - 0.03;
-registerSolid('desk flower', { outline: begoniaOutline(FLOWER, FLOWER, 0.026), height: 0.008, bevel: 0.006 });
+const FLOWER_POSITION = (OUTER + CLOTH_HALF_WIDTH + 0.016) / 2 - 0.03;
+registerSolid('desk flower', {
+  outline: begoniaOutline(FLOWER_POSITION, FLOWER_POSITION, 0.026),
+  height: 0.008,
+  bevel: 0.006,
+});
 registerSolid('shelf bar', { outline: rectangle(3.2, 0.012), height: 0.014, bevel: 0.004 });
 
 /** The outline around one corner of the rim, with round ends. */
 function cornerOutline() {
-  const [out, inner, length, radius] = [OUTER + 0.004, CLOTH + 0.012, 0.42, 0.2];
-  const [middle, half] = [(out + inner) / 2, (out - inner) / 2];
+  const [out, inner, length, radius] = [OUTER + 0.004, CLOTH_HALF_WIDTH + 0.012, 0.42, 0.2];
+  const [middle, halfWidth] = [(out + inner) / 2, (out - inner) / 2];
   return [
-    ...arc(out - length, middle, half, 1, 3),
+    ...arc(out - length, middle, halfWidth, 1, 3),
     { x: inner, y: inner },
-    ...arc(middle, out - length, half, 2, 4),
+    ...arc(middle, out - length, halfWidth, 2, 4),
     ...arc(out - radius, out - radius, radius, 0, 1),
   ];
 }
 
 /** Adds a part of the desk, which the camera of this layer draws. */
-export function solid(parent: Node, mesh: string, face: Material, y = 0, layer: number = LAYER.desk): Node {
+export function addSolid(parent: Node, mesh: string, face: Material, y = 0, layer: number = LAYER.desk): Node {
   const node = parent.add(new Node(mesh).setPosition(0, y, 0));
   node.layer = layer;
   node.addComponent(MeshRenderer, { mesh, face });
@@ -116,33 +120,36 @@ const clothMaterial = (name: string) => `cloth of ${name}`;
 
 /** Applies the cloth that the player has chosen for the plain desk. */
 export function coverPlainDesk(colors: ClothColors): void {
-  materialOf(clothMaterial(PLAIN_DESK)).set({ picture: clothOf(colors) });
+  materialOf(clothMaterial(PLAIN_DESK)).set({ picture: clothPicture(colors) });
 }
 
-function build(root: Node, name: string): void {
+function buildDesk(root: Node, name: string): void {
   const [plainGold, corner, flower] = ['plain gold', 'desk gold', 'plain lacquer'].map(materialOf) as Material[];
-  solid(root, 'ground', materialOf(clothMaterial(name)))
-    .setScale(2 * CLOTH, 1, 2 * CLOTH)
+  addSolid(root, 'ground', materialOf(clothMaterial(name)))
+    .setScale(2 * CLOTH_HALF_WIDTH, 1, 2 * CLOTH_HALF_WIDTH)
     .setRotation(0, 180, 0);
-  solid(root, 'desk rim', materialOf(`rim of ${name}`), -0.02);
-  solid(root, 'desk bead', plainGold!);
-  solid(root, 'desk inner line', plainGold!, 0.06);
-  solid(root, 'desk outer line', plainGold!, 0.06);
+  addSolid(root, 'desk rim', materialOf(`rim of ${name}`), -0.02);
+  addSolid(root, 'desk bead', plainGold!);
+  addSolid(root, 'desk inner line', plainGold!, 0.06);
+  addSolid(root, 'desk outer line', plainGold!, 0.06);
   for (let side = 0; side < 4; side++) {
-    solid(root, 'desk corner', corner!, -0.006).rotationY = 90 * side;
-    solid(root, 'desk flower', flower!, 0.072).rotationY = 90 * side;
+    addSolid(root, 'desk corner', corner!, -0.006).rotationY = 90 * side;
+    addSolid(root, 'desk flower', flower!, 0.072).rotationY = 90 * side;
   }
-  solid(root, 'ground', materialOf(`shelf of ${name}`), 0, LAYER.hand)
+  addSolid(root, 'ground', materialOf(`shelf of ${name}`), 0, LAYER.hand)
     .setPosition(0, 0, -1.5)
     .setScale(3.2, 1, 0.34)
     .setRotation(0, 180, 0);
-  solid(root, 'shelf bar', plainGold!, -0.006, LAYER.hand).z = -1.332;
-  solid(root, 'shelf bar', plainGold!, -0.004, LAYER.hand).z = -1.618;
+  addSolid(root, 'shelf bar', plainGold!, -0.006, LAYER.hand).z = -1.332;
+  addSolid(root, 'shelf bar', plainGold!, -0.004, LAYER.hand).z = -1.618;
 }
 
 for (const [name, { cloth, art, rim, shelf }] of Object.entries(DESKS)) {
-  registerMaterial(clothMaterial(name), { picture: art ? clothWith(cloth, art) : clothOf(cloth), flat: true });
-  registerMaterial(`rim of ${name}`, { light: rim, picture: lacquer, ...overDesk });
-  registerMaterial(`shelf of ${name}`, { picture: shelfOf(shelf), flat: true });
-  registerAssets('prefab', { [`ab_effect://desk_model/${name}`]: element({}, (node) => build(node, name)) });
+  registerMaterial(clothMaterial(name), {
+    picture: art ? clothWithDrawing(cloth, art) : clothPicture(cloth),
+    flat: true,
+  });
+  registerMaterial(`rim of ${name}`, { light: rim, picture: lacquerPicture, ...deskMapping });
+  registerMaterial(`shelf of ${name}`, { picture: shelfPicture(shelf), flat: true });
+  registerAssets('prefab', { [`ab_effect://desk_model/${name}`]: element({}, (node) => buildDesk(node, name)) });
 }

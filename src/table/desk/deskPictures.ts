@@ -1,7 +1,7 @@
 import type { Paint, Picture } from '../../engine/Picture.ts';
 import { begonia } from '../../ui/kit/brush.ts';
 import type { ClothColors } from '../../ui/kit/styles.ts';
-import { CLOTH, RIM } from './measures.ts';
+import { CLOTH_HALF_WIDTH, RIM_WIDTH } from './measures.ts';
 
 type Canvas = CanvasRenderingContext2D;
 type Stops = readonly (readonly [at: number, color: string])[];
@@ -14,7 +14,15 @@ const createPicture = (address: string, width: number, height: number, source: P
 });
 
 /** Paints a gradient around a point. */
-function glow(canvas: Canvas, x: number, y: number, reach: number, stops: Stops, size: number, mode?: 'screen'): void {
+function paintGlow(
+  canvas: Canvas,
+  x: number,
+  y: number,
+  reach: number,
+  stops: Stops,
+  size: number,
+  mode?: 'screen',
+): void {
   const gradient = canvas.createRadialGradient(x, y, 0, x, y, reach);
   for (const [at, color] of stops) gradient.addColorStop(at, color);
   canvas.save();
@@ -24,28 +32,28 @@ function glow(canvas: Canvas, x: number, y: number, reach: number, stops: Stops,
   canvas.restore();
 }
 
-const flower = (x: number, y: number, radius: number) => new Path2D(begonia(x, y, radius));
+const flowerPath = (x: number, y: number, radius: number) => new Path2D(begonia(x, y, radius));
 
 // ---- the cloth
 
-const SIZE = 1365;
+const CLOTH_SIZE = 1365;
 /** The pattern is measured in units of which the whole cloth has 2048. */
-const UNIT = SIZE / 2048;
+const UNIT = CLOTH_SIZE / 2048;
 
 const cloths = new Map<ClothColors, Picture>();
 
 /** Returns the picture of a cloth, which is created only once. */
-export function clothOf(colors: ClothColors): Picture {
+export function clothPicture(colors: ClothColors): Picture {
   const existing = cloths.get(colors);
   if (existing) return existing;
-  const created = createPicture(`cloth ${colors[0]}`, SIZE, SIZE, (canvas) => paintCloth(canvas, colors));
+  const created = createPicture(`cloth ${colors[0]}`, CLOTH_SIZE, CLOTH_SIZE, (canvas) => paintCloth(canvas, colors));
   cloths.set(colors, created);
   return created;
 }
 
-/** Like `clothOf`, but with a drawing in the middle. `part` is how much of the cloth's width the drawing takes. */
-export const clothWith = (colors: ClothColors, art: string, part = 0.44): Picture => ({
-  ...clothOf(colors),
+/** Like `clothPicture`, but with a drawing in the middle. `part` is how much of the cloth's width the drawing takes. */
+export const clothWithDrawing = (colors: ClothColors, art: string, part = 0.44): Picture => ({
+  ...clothPicture(colors),
   address: `table cloth ${colors[0]} ${art}`,
   source: {
     files: [`/art/${art}.svg`],
@@ -53,7 +61,7 @@ export const clothWith = (colors: ClothColors, art: string, part = 0.44): Pictur
     paint: (canvas, [drawing]) => {
       paintCloth(canvas, colors);
       if (!drawing) return;
-      const [size, at] = [SIZE * part, (SIZE * (1 - part)) / 2];
+      const [size, at] = [CLOTH_SIZE * part, (CLOTH_SIZE * (1 - part)) / 2];
       canvas.globalAlpha = 0.34;
       canvas.drawImage(drawing, at, at, size, size);
       canvas.globalAlpha = 1;
@@ -62,47 +70,47 @@ export const clothWith = (colors: ClothColors, art: string, part = 0.44): Pictur
 });
 
 function paintCloth(canvas: Canvas, [inner, near, far, edge]: ClothColors): void {
-  const middle = SIZE / 2;
+  const middle = CLOTH_SIZE / 2;
   const background = [
     [0, inner],
     [0.38, near],
     [0.72, far],
     [1, edge],
   ] as const;
-  glow(canvas, middle, middle, SIZE * 0.74, background, SIZE);
-  weave(canvas);
-  border(canvas, 62 * UNIT, 7 * UNIT, 'rgba(255, 205, 110, 0.62)');
-  border(canvas, 82 * UNIT, 3 * UNIT, 'rgba(255, 205, 110, 0.34)');
+  paintGlow(canvas, middle, middle, CLOTH_SIZE * 0.74, background, CLOTH_SIZE);
+  paintWeave(canvas);
+  paintBorder(canvas, 62 * UNIT, 7 * UNIT, 'rgba(255, 205, 110, 0.62)');
+  paintBorder(canvas, 82 * UNIT, 3 * UNIT, 'rgba(255, 205, 110, 0.34)');
   for (const [radius, width, alpha] of [
     [700, 6, 0.2],
     [676, 2.5, 0.16],
   ] as const) {
     canvas.lineWidth = width * UNIT;
     canvas.strokeStyle = `rgba(255, 205, 110, ${alpha})`;
-    canvas.stroke(flower(middle, middle, radius * UNIT));
+    canvas.stroke(flowerPath(middle, middle, radius * UNIT));
   }
-  lanternLight(canvas);
-  rimShadow(canvas);
+  paintLanternLight(canvas);
+  paintRimShadow(canvas);
 }
 
 /** Begonias in a slightly lighter thread. */
-function weave(canvas: Canvas): void {
+function paintWeave(canvas: Canvas): void {
   const step = 128 * UNIT;
   canvas.lineWidth = 3 * UNIT;
   canvas.strokeStyle = 'rgba(190, 232, 255, 0.085)';
   canvas.fillStyle = 'rgba(190, 232, 255, 0.05)';
-  for (let row = 0; row * step <= SIZE; row++) {
-    for (let column = 0; column * step <= SIZE; column++) {
+  for (let row = 0; row * step <= CLOTH_SIZE; row++) {
+    for (let column = 0; column * step <= CLOTH_SIZE; column++) {
       const x = (column + (row % 2) / 2) * step;
-      canvas.stroke(flower(x, row * step, 44 * UNIT));
-      canvas.fill(flower(x, row * step, 17 * UNIT));
+      canvas.stroke(flowerPath(x, row * step, 44 * UNIT));
+      canvas.fill(flowerPath(x, row * step, 17 * UNIT));
     }
   }
 }
 
 /** A gold line whose corners curve inwards. */
-function border(canvas: Canvas, inset: number, width: number, color: string): void {
-  const [a, b, r] = [inset, SIZE - inset, 64 * UNIT];
+function paintBorder(canvas: Canvas, inset: number, width: number, color: string): void {
+  const [a, b, r] = [inset, CLOTH_SIZE - inset, 64 * UNIT];
   canvas.strokeStyle = color;
   canvas.lineWidth = width;
   canvas.beginPath();
@@ -119,28 +127,29 @@ function border(canvas: Canvas, inset: number, width: number, color: string): vo
   canvas.stroke();
 }
 
-function lanternLight(canvas: Canvas): void {
+function paintLanternLight(canvas: Canvas): void {
   const warm = (alpha: number): Stops => [
     [0, `rgba(255, 190, 110, ${alpha})`],
     [0.5, `rgba(255, 160, 90, ${alpha / 3})`],
     [1, 'rgba(255, 160, 90, 0)'],
   ];
-  glow(canvas, SIZE / 2, SIZE * 0.44, SIZE * 0.55, warm(0.3), SIZE, 'screen');
-  for (const x of [0, SIZE]) glow(canvas, x, SIZE * 0.12, SIZE * 0.42, warm(0.42), SIZE, 'screen');
+  paintGlow(canvas, CLOTH_SIZE / 2, CLOTH_SIZE * 0.44, CLOTH_SIZE * 0.55, warm(0.3), CLOTH_SIZE, 'screen');
+  for (const x of [0, CLOTH_SIZE])
+    paintGlow(canvas, x, CLOTH_SIZE * 0.12, CLOTH_SIZE * 0.42, warm(0.42), CLOTH_SIZE, 'screen');
 }
 
-function rimShadow(canvas: Canvas): void {
+function paintRimShadow(canvas: Canvas): void {
   const reach = 90 * UNIT;
   for (let side = 0; side < 4; side++) {
     canvas.save();
-    canvas.translate(SIZE / 2, SIZE / 2);
+    canvas.translate(CLOTH_SIZE / 2, CLOTH_SIZE / 2);
     canvas.rotate((side * Math.PI) / 2);
-    canvas.translate(-SIZE / 2, -SIZE / 2);
+    canvas.translate(-CLOTH_SIZE / 2, -CLOTH_SIZE / 2);
     const shade = canvas.createLinearGradient(0, 0, 0, reach);
     shade.addColorStop(0, 'rgba(6, 4, 26, 0.72)');
     shade.addColorStop(1, 'rgba(6, 4, 26, 0)');
     canvas.fillStyle = shade;
-    canvas.fillRect(0, 0, SIZE, reach);
+    canvas.fillRect(0, 0, CLOTH_SIZE, reach);
     canvas.restore();
   }
 }
@@ -149,7 +158,7 @@ function rimShadow(canvas: Canvas): void {
 
 const DESK_SIZE = 1024;
 
-function shadeFar(canvas: Canvas, strength: number): void {
+function paintShade(canvas: Canvas, strength: number): void {
   for (const [x, y, reach, part] of [
     [0, 0.5, 420, 0.7],
     [1, 0.5, 420, 0.7],
@@ -161,26 +170,26 @@ function shadeFar(canvas: Canvas, strength: number): void {
       [0, `rgba(30, 4, 30, ${part * strength})`],
       [1, 'rgba(30, 4, 30, 0)'],
     ] as const;
-    glow(canvas, x * DESK_SIZE, y * DESK_SIZE, reach, stops, DESK_SIZE);
+    paintGlow(canvas, x * DESK_SIZE, y * DESK_SIZE, reach, stops, DESK_SIZE);
   }
 }
 
-export const lacquer = createPicture('lacquer', DESK_SIZE, DESK_SIZE, (canvas) => {
+export const lacquerPicture = createPicture('lacquer', DESK_SIZE, DESK_SIZE, (canvas) => {
   canvas.fillStyle = '#fff';
   canvas.fillRect(0, 0, DESK_SIZE, DESK_SIZE);
   canvas.lineWidth = 2.4;
   canvas.strokeStyle = 'rgba(60, 0, 8, 0.55)';
-  const step = (DESK_SIZE * RIM) / (CLOTH + RIM) / 3;
+  const step = (DESK_SIZE * RIM_WIDTH) / (CLOTH_HALF_WIDTH + RIM_WIDTH) / 3;
   for (let at = step / 2; at < DESK_SIZE; at += step) {
     for (const edge of [24, DESK_SIZE - 24]) {
-      canvas.stroke(flower(at, edge, 11));
-      canvas.stroke(flower(edge, at, 11));
+      canvas.stroke(flowerPath(at, edge, 11));
+      canvas.stroke(flowerPath(edge, at, 11));
     }
   }
-  shadeFar(canvas, 0.75);
+  paintShade(canvas, 0.75);
 });
 
-export const gold = createPicture('gold', DESK_SIZE, DESK_SIZE, (canvas) => {
+export const goldPicture = createPicture('gold', DESK_SIZE, DESK_SIZE, (canvas) => {
   canvas.fillStyle = '#fff';
   canvas.fillRect(0, 0, DESK_SIZE, DESK_SIZE);
   for (let stripe = 0; stripe < 26; stripe++) {
@@ -199,11 +208,11 @@ export const gold = createPicture('gold', DESK_SIZE, DESK_SIZE, (canvas) => {
     canvas.roundRect(inset, inset, DESK_SIZE - 2 * inset, DESK_SIZE - 2 * inset, 58 - inset);
     canvas.stroke();
   }
-  shadeFar(canvas, 0.55);
+  paintShade(canvas, 0.55);
 });
 
 /** The strip on which the player's own hand stands. */
-export const shelfOf = (colors: readonly [far: string, middle: string, near: string]) =>
+export const shelfPicture = (colors: readonly [far: string, middle: string, near: string]) =>
   createPicture(`shelf ${colors[0]}`, 2048, 256, (canvas, width, height) => paintShelf(canvas, width, height, colors));
 
 function paintShelf(canvas: Canvas, width: number, height: number, colors: readonly string[]): void {
@@ -213,19 +222,19 @@ function paintShelf(canvas: Canvas, width: number, height: number, colors: reado
   canvas.fillRect(0, 0, width, height);
   canvas.strokeStyle = 'rgba(255, 190, 120, 0.16)';
   canvas.lineWidth = 3;
-  for (let x = 32; x < width; x += 64) canvas.stroke(flower(x, height / 2, 25));
+  for (let x = 32; x < width; x += 64) canvas.stroke(flowerPath(x, height / 2, 25));
   const light = [
     [0, 'rgba(255, 170, 110, 0.3)'],
     [1, 'rgba(30, 4, 30, 0.35)'],
   ] as const;
-  glow(canvas, width / 2, 0, width / 2, light, width);
+  paintGlow(canvas, width / 2, 0, width / 2, light, width);
 }
 
 /**
  * A soft shadow: dark where the object touches the ground, with a wide faint edge. The object itself takes 50 of the
  * 128 pixels.
  */
-export const shadow = createPicture('shadow', 128, 128, (canvas) => {
+export const shadowPicture = createPicture('shadow', 128, 128, (canvas) => {
   canvas.fillStyle = '#000';
   for (const [blur, alpha, inset] of [
     [7, 0.62, 38],

@@ -5,20 +5,20 @@ import { registerSolid } from '../../engine/space/solids.ts';
 import { addWinCamera } from '../shows/winCamera.ts';
 import { LAYER } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
-import { solid } from './deskModels.ts';
+import { addSolid } from './deskModels.ts';
 import { GameDesk } from './GameDesk.ts';
-import { COMPASS } from './measures.ts';
+import { COMPASS_HALF_WIDTH } from './measures.ts';
 import { roundSquare } from './outlines.ts';
 import { pond } from './pond.ts';
 import { ScreenFit } from './ScreenFit.ts';
 
 registerMaterial('plain night', { light: 'night' });
 registerMaterial('desk pond', { picture: pond });
-registerSolid('compass edge', { outline: roundSquare(COMPASS - 0.02, 0.1), height: 0.03, bevel: 0.02 });
-registerSolid('compass body', { outline: roundSquare(COMPASS - 0.033, 0.09), height: 0.045, bevel: 0.012 });
+registerSolid('compass edge', { outline: roundSquare(COMPASS_HALF_WIDTH - 0.02, 0.1), height: 0.03, bevel: 0.02 });
+registerSolid('compass body', { outline: roundSquare(COMPASS_HALF_WIDTH - 0.033, 0.09), height: 0.045, bevel: 0.012 });
 
 /** Builds the scene of a mahjong table: cameras, pond, compass, and the component that shows the desk and the tiles. */
-export function fillDesk(root: Node): void {
+export function buildDeskScene(root: Node): void {
   const desk = root.add(new Node('GameDesk'));
   addCameras(desk);
   addCompass(desk);
@@ -27,8 +27,8 @@ export function fillDesk(root: Node): void {
 }
 
 export function addCompass(desk: Node): Compass {
-  solid(desk, 'compass edge', materialOf('plain gold'));
-  solid(desk, 'compass body', materialOf('plain night'), 0.01);
+  addSolid(desk, 'compass edge', materialOf('plain gold'));
+  addSolid(desk, 'compass body', materialOf('plain night'), 0.01);
   return desk.add(new Node('leftNum')).addComponent(Compass);
 }
 
@@ -42,7 +42,7 @@ export function addCameras(desk: Node, order = 0): void {
   // The pond is drawn behind everything, and fills even the largest screen at this distance.
   const distance = 30;
   const height = 2 * distance * Math.tan((10 * Math.PI) / 180) * (pond.height / 720);
-  solid(deskCamera, 'ground', materialOf('desk pond'))
+  addSolid(deskCamera, 'ground', materialOf('desk pond'))
     .setPosition(0, 0, -distance)
     .setRotation(90, 0, 0)
     .setScale((height * pond.width) / pond.height, 1, height);

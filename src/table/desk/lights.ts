@@ -17,9 +17,9 @@ function addLight({ x, y }: Vec2, size: number): Node {
 }
 
 /** Runs a light along a row, from left to right, or downwards at the sides. */
-export function runLight(line: readonly Vec2[], size: number): void {
-  const places = [...line].sort((a, b) => a.x - a.y - (b.x - b.y));
-  const [from, to] = [places[0], places.at(-1)];
+export function runLight(positions: readonly Vec2[], size: number): void {
+  const sortedPositions = [...positions].sort((a, b) => a.x - a.y - (b.x - b.y));
+  const [from, to] = [sortedPositions[0], sortedPositions.at(-1)];
   if (!from || !to) return;
   const light = addLight(from, size);
   tween(light)

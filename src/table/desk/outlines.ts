@@ -1,18 +1,18 @@
 import type { Outline } from '../../engine/space/solids.ts';
 
-const STEPS = 12;
+const ARC_STEPS = 12;
 
 /** Points on an arc. Angles are in quarter turns, counterclockwise from +x. */
 export function arc(x: number, y: number, radius: number, from: number, to: number): Outline {
-  return Array.from({ length: STEPS + 1 }, (_, step) => {
-    const angle = ((from + ((to - from) * step) / STEPS) * Math.PI) / 2;
+  return Array.from({ length: ARC_STEPS + 1 }, (_, step) => {
+    const angle = ((from + ((to - from) * step) / ARC_STEPS) * Math.PI) / 2;
     return { x: x + radius * Math.cos(angle), y: y + radius * Math.sin(angle) };
   });
 }
 
 /** A square with round corners around the origin; `half` is half its width. */
-export function roundSquare(half: number, radius: number): Outline {
-  const inner = half - radius;
+export function roundSquare(halfWidth: number, radius: number): Outline {
+  const inner = halfWidth - radius;
   return [
     ...arc(-inner, -inner, radius, 2, 3),
     ...arc(inner, -inner, radius, 3, 4),

@@ -99,7 +99,7 @@ function paintRipples(canvas: Canvas): void {
 }
 
 function paintLeaf(canvas: Canvas, x: number, y: number, radius: number, notchAngle: number): void {
-  const from = (notchAngle * Math.PI) / 180;
+  const notchDirection = (notchAngle * Math.PI) / 180;
   canvas.save();
   canvas.translate(x, y);
   canvas.scale(1, 0.66);
@@ -120,13 +120,13 @@ function paintLeaf(canvas: Canvas, x: number, y: number, radius: number, notchAn
   canvas.lineWidth = 2;
   canvas.beginPath();
   canvas.moveTo(0, 0);
-  canvas.arc(0, 0, radius, from + 0.28, from - 0.28 + FULL_TURN);
+  canvas.arc(0, 0, radius, notchDirection + 0.28, notchDirection - 0.28 + FULL_TURN);
   canvas.closePath();
   canvas.fill();
   canvas.stroke();
   canvas.strokeStyle = 'rgba(106, 216, 176, 0.2)';
   for (let vein = 0; vein < 7; vein++) {
-    const angle = from + 0.6 + vein * 0.85;
+    const angle = notchDirection + 0.6 + vein * 0.85;
     canvas.beginPath();
     canvas.moveTo(0, 0);
     canvas.lineTo(Math.cos(angle) * radius * 0.86, Math.sin(angle) * radius * 0.86);

@@ -5,7 +5,7 @@ import { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import { trustees } from '../client/turns.ts';
+import { updateAutoPlay } from '../client/turns.ts';
 import { Countdown } from './Countdown.ts';
 
 test.each([0, 2500])('makes no choice for a player who left the table after %i ms', async (ms) => {
@@ -26,6 +26,6 @@ test('auto-play chooses at once, even if the server reports it only after asking
   const client = { data: { trusteeshipState: false, takeThinkTime: () => 12 } } as mjClientBase;
   const choose = vi.fn();
   new Countdown(new Node('time').addComponent(Label)).startFor(client, choose, () => {});
-  trustees(client, { playerArr: [{ status: 1 }] } as never);
+  updateAutoPlay(client, { playerArr: [{ status: 1 }] } as never);
   expect(choose).toHaveBeenCalledOnce();
 });

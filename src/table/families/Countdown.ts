@@ -10,11 +10,11 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 
 /** Seconds left when the player is warned. The clock in the middle of the table turns red then. */
-export const LATE = 5;
+export const WARNING_SECONDS = 5;
 
-/** Called for each second of the player's own time. Plays the warning when `LATE` seconds are left. */
-export function remind(left: number): void {
-  if (left === LATE) hub.AudioHelper.Self?.playClip(AudioName.time_low);
+/** Called for each second of the player's own time. Plays the warning when `WARNING_SECONDS` seconds are left. */
+export function playTimeWarning(secondsLeft: number): void {
+  if (secondsLeft === WARNING_SECONDS) hub.AudioHelper.Self?.playClip(AudioName.time_low);
 }
 
 /** Counts down the seconds for a choice on a label. At the end, the choice is made for the player. */
@@ -26,11 +26,11 @@ export class Countdown {
   /** If `onEnd` is null, it is another player's time, which is only displayed. */
   start(seconds: number, onEnd: (() => void) | null): void {
     this.stop();
-    const showSeconds = (left: number) => {
+    const showSeconds = (secondsLeft: number) => {
       // The label was destroyed with its table. The player may already be choosing at another table.
       if (!this.label.isValid) return this.stop();
-      this.label.text = String(left);
-      if (onEnd) remind(left);
+      this.label.text = String(secondsLeft);
+      if (onEnd) playTimeWarning(secondsLeft);
     };
     this.stopTicking = countDownByClock(seconds, showSeconds, () => {
       this.stop();
@@ -43,15 +43,15 @@ export class Countdown {
    * is called, unless the server measures the time itself. Among friends there is no time limit. `again` is called if
    * the player turns off auto-play before it has chosen.
    */
-  startFor(client: mjClientBase, choose: () => void, again: () => void): void {
+  startFor(client: mjClientBase, choose: () => void, onAutoPlayOff: () => void): void {
     if (globalData.isAmongFriends()) return;
     const { data } = client;
     const seconds = Math.max(1, data.takeThinkTime() - 1);
-    const isPlayedFor = data.trusteeshipState;
-    this.start(isPlayedFor ? 1 : seconds, () => {
-      if (isPlayedFor && !data.trusteeshipState) return again();
+    const isAutoPlaying = data.trusteeshipState;
+    this.start(isAutoPlaying ? 1 : seconds, () => {
+      if (isAutoPlaying && !data.trusteeshipState) return onAutoPlayOff();
       if (data.isServerTimed) return;
-      if (!isPlayedFor) client.cmd_506(1);
+      if (!isAutoPlaying) client.cmd_506(1);
       choose();
     });
     const chooseNow = () => {
@@ -63,7 +63,7 @@ export class Countdown {
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, chooseNow),
       // The server may report auto-play only after the question.
       eventMananger.AddListener(EventName.on_played_for, () => {
-        if (!isPlayedFor && !data.isServerTimed) chooseNow();
+        if (!isAutoPlaying && !data.isServerTimed) chooseNow();
       }),
     );
   }

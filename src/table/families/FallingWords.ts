@@ -7,9 +7,9 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { GILDED } from '../../ui/kit/palette.ts';
 import { closesAfterHand } from './closesAfterHand.ts';
 
-const THUNDER = 'words://thunder';
-const SPOKEN = 'words://said/';
-registerSounds({ [THUNDER]: 'mj-thunder', [`${SPOKEN}*`]: (say) => ({ say, file: 'mj-hand-down' }) });
+const THUNDER_SOUND = 'words://thunder';
+const SPEECH_PREFIX = 'words://said/';
+registerSounds({ [THUNDER_SOUND]: 'mj-thunder', [`${SPEECH_PREFIX}*`]: (say) => ({ say, file: 'mj-hand-down' }) });
 
 /** Seconds between two letters, and how long the text is shown afterwards. */
 const LETTER_DELAY = 0.2;
@@ -27,13 +27,13 @@ export class FallingWords extends closesAfterHand(formOf(wordsLayout)) {
   }
 
   protected async fall(words: string): Promise<void> {
-    hub.AudioHelper.Self?.playClip(`${SPOKEN}${words}`);
+    hub.AudioHelper.Self?.playClip(`${SPEECH_PREFIX}${words}`);
     this.letters.removeChildren();
     const letters = [...words];
-    for (const [at, letter] of letters.entries()) {
+    for (const [index, letter] of letters.entries()) {
       const node = buildNode(
         text(letter, {
-          at: [(at - (letters.length - 1) / 2) * LETTER_WIDTH, 60],
+          at: [(index - (letters.length - 1) / 2) * LETTER_WIDTH, 60],
           font: 'title',
           fontSize: 130,
           ...GILDED,
@@ -45,12 +45,12 @@ export class FallingWords extends closesAfterHand(formOf(wordsLayout)) {
       node.setScale(2);
       node.opacity = 0;
       tween(node)
-        .delay(at * LETTER_DELAY)
+        .delay(index * LETTER_DELAY)
         .to(0.2, { scale: 1, opacity: 255 }, { ease: 'quadIn' })
         .start();
     }
     await this.wait(letters.length * LETTER_DELAY);
-    hub.AudioHelper.Self?.playClip(THUNDER);
+    hub.AudioHelper.Self?.playClip(THUNDER_SOUND);
     await this.wait(READING_TIME);
     this.hide();
   }

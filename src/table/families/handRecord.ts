@@ -1,4 +1,4 @@
-import { learnWinners } from '../client/end.ts';
+import { storeWinners } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Steps } from '../client/steps.ts';
@@ -12,14 +12,14 @@ type HandRecord = Body<typeof HAND_RECORD>;
  * Additional fields for the data of tables that receive a record of each hand (message 398). Used with
  * `withPerHandFields`.
  */
-export const handRecord = { currSuanfen398: null as HandRecord | null };
-type RecordData = mjDataBase & typeof handRecord;
+export const handRecordFields = { currSuanfen398: null as HandRecord | null };
+type RecordData = mjDataBase & typeof handRecordFields;
 
 export const recordSteps: Steps<mjClientBase> = {
   398: {
     play: ({ data }, record: HandRecord) => {
       Object.assign(data, { currSuanfen302: record, currSuanfen398: record });
-      learnWinners(data);
+      storeWinners(data);
     },
     holdSeconds: 0,
   },

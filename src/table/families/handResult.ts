@@ -8,7 +8,7 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { addPlayerRow, fitSums, type PlayerRow, setGround } from '../screens/playerRow.ts';
+import { addPlayerRow, fitAmounts, type PlayerRow, setRowState } from '../screens/playerRow.ts';
 import { seatPositionText } from '../screens/seatPositionText.ts';
 
 export const handResultLayout = dialog(
@@ -53,13 +53,13 @@ export const handResult = <Data extends mjDataBase>({
         row.coin.active = false;
         row.lb_coins.text = seatPositionText(site);
         row.lb_coins.node.x = POSITION_TEXT.x;
-        const isLit = lightsWinners ? data.huSites.includes(site) : site === globalData.mySite;
-        row.lb_coins.color = isLit ? POSITION_TEXT.lit : POSITION_TEXT.plain;
-        setGround(row, isLit ? 'chosen' : 'plain');
+        const isHighlighted = lightsWinners ? data.huSites.includes(site) : site === globalData.mySite;
+        row.lb_coins.color = isHighlighted ? POSITION_TEXT.lit : POSITION_TEXT.plain;
+        setRowState(row, isHighlighted ? 'chosen' : 'plain');
         const mark = markOf?.(data, site);
         row.order.node.active = !!mark;
         if (mark) row.order.picture = pictureAt(`art://tiles/mark-${mark}`);
       }
-      fitSums(rows);
+      fitAmounts(rows);
     }
   };

@@ -17,10 +17,10 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import type { Selection } from '../board/HandState.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import { type mjDataBase, PASSES_ON_WIN } from '../client/mjDataBase.ts';
+import { type mjDataBase, PASS_WIN_QUESTION } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
-import { signOf } from '../screens/callSigns.ts';
+import { signPictureOf } from '../screens/callSigns.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -43,7 +43,7 @@ export interface OperButton {
 }
 
 /** Returns the `selects` option of a button whose single tile is chosen in the hand. */
-export const withTile =
+export const selectTile =
   (tip: string) =>
   (options: readonly Option[]): Selection => ({
     code: options[0]!.operCode,
@@ -51,23 +51,31 @@ export const withTile =
     allowed: options.map(({ paiArr }) => paiArr[0]!.paiVal),
   });
 
-export const first = ([option]: readonly Option[]) => option!;
+export const firstOption = ([option]: readonly Option[]) => option!;
 
-export const PASS: OperButton = { codes: [Code.OPT_GUO], art: 'guo', size: 92 };
-export const GANG: OperButton = {
+export const PASS_BUTTON: OperButton = { codes: [Code.OPT_GUO], art: 'guo', size: 92 };
+export const GANG_BUTTON: OperButton = {
   codes: [Code.OPT_MGANG, Code.OPT_AGANG, Code.OPT_BGANG, Code.YING_GANG, Code.JING_GANG],
   art: 'gang',
 };
-export const PENG: OperButton = { codes: [Code.OPT_PENG], art: 'peng', pick: first };
-export const CHI: OperButton = { codes: [Code.OPT_CHI], art: 'chi' };
-export const HU: OperButton = { codes: [Code.OPT_HU], art: 'hu', size: 114, pick: first };
-const CONTINUE: OperButton = { codes: [Code.YING_CONTINUE, Code.JING_CONTINU], art: 'jixu', pick: first };
-const END: OperButton = { codes: [Code.JINGY_END], art: 'jieshu', pick: first };
+export const PENG_BUTTON: OperButton = { codes: [Code.OPT_PENG], art: 'peng', pick: firstOption };
+export const CHI_BUTTON: OperButton = { codes: [Code.OPT_CHI], art: 'chi' };
+export const HU_BUTTON: OperButton = { codes: [Code.OPT_HU], art: 'hu', size: 114, pick: firstOption };
+const CONTINUE_BUTTON: OperButton = { codes: [Code.YING_CONTINUE, Code.JING_CONTINU], art: 'jixu', pick: firstOption };
+const END_BUTTON: OperButton = { codes: [Code.JINGY_END], art: 'jieshu', pick: firstOption };
 /**
  * Buttons for games in which a player who could win may also play on for a higher win. The game's own buttons are next
  * to the one for the win.
  */
-export const openEnded = (...own: readonly OperButton[]) => [PASS, HU, ...own, PENG, CHI, CONTINUE, END];
+export const openEndedButtons = (...own: readonly OperButton[]) => [
+  PASS_BUTTON,
+  HU_BUTTON,
+  ...own,
+  PENG_BUTTON,
+  CHI_BUTTON,
+  CONTINUE_BUTTON,
+  END_BUTTON,
+];
 
 export interface OperOptions {
   /** The buttons, in their order from the right edge. */
@@ -91,13 +99,13 @@ const OPTION_GAP = 22;
 const BUTTON_GAP = 10;
 const TILE_WIDTH = 46;
 /** Distance from a button's corner to the middle of the tile on it. */
-const INSET = 17;
+const TILE_INSET = 17;
 const OUTLINE = { outline: '#12071F', outlineWidth: 6 };
 /** The hint next to the buttons about which tiles to choose. */
 const TIP_STYLE = { ...OUTLINE, fontSize: 28, weight: 700, color: INK.cream } as const;
 /** Text above a button, and above the tile on a button. */
 const NOTE_STYLE = { ...OUTLINE, fontSize: 24, weight: 900, color: GOLD[1] } as const;
-const [ABOVE, ABOVE_TILE] = [66, 90];
+const [NOTE_Y, TILE_NOTE_Y] = [66, 90];
 /** The number of copies, on a tile. */
 const COUNT_STYLE = { fontSize: 22, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 } as const;
 
@@ -117,7 +125,7 @@ export const operLayout = screen({
  * carry it out, the player then chooses one.
  */
 export class OperPanel extends formOf(operLayout) {
-  protected readonly options: OperOptions = { buttons: openEnded(GANG), asksBeforePassing: true };
+  protected readonly options: OperOptions = { buttons: openEndedButtons(GANG_BUTTON), asksBeforePassing: true };
   protected offered: Option[] = [];
   private winButton: Node | null = null;
   /** The text above each button. */
@@ -134,7 +142,7 @@ export class OperPanel extends formOf(operLayout) {
   get pictures(): string[] {
     return this.options.buttons.flatMap(({ art, codes }) => [
       ...(typeof art === 'string' ? [artOf(art)] : []),
-      ...codes.flatMap((code) => signOf(code) ?? []),
+      ...codes.flatMap((code) => signPictureOf(code) ?? []),
     ]);
   }
 
@@ -169,7 +177,7 @@ export class OperPanel extends formOf(operLayout) {
       const optionGroups = button.isEach ? options.map((option) => [option]) : options.length ? [options] : [];
       for (const entry of optionGroups) this.addButton(button, entry);
     }
-    if (this.options.passesAlways && !this.optionsOf(PASS).length) this.addRoundButton('guo', () => this.hide());
+    if (this.options.passesAlways && !this.optionsOf(PASS_BUTTON).length) this.addRoundButton('guo', () => this.hide());
     this.showNotes();
     // Arranged now, because otherwise the buttons would overlap until the next frame, and a quick tap could hit the
     // pass button by mistake.
@@ -185,17 +193,18 @@ export class OperPanel extends formOf(operLayout) {
     const press = () => (selects ? this.select(selects(options)) : this.press(options));
     const node = this.addRoundButton(art, press, button.size);
     if (option.operCode === Code.OPT_HU) this.winButton = node;
-    const note = text('', { ...NOTE_STYLE, at: [0, button.isEach ? ABOVE_TILE : ABOVE] });
+    const note = text('', { ...NOTE_STYLE, at: [0, button.isEach ? TILE_NOTE_Y : NOTE_Y] });
     this.notes.set(option, buildNode(note, 'note', node).component(Label)!);
     const [tile] = option.paiArr;
     if (!button.isEach || !tile) return;
-    const corner = transformOf(node).width / 2 - INSET;
+    const corner = transformOf(node).width / 2 - TILE_INSET;
     showFlatTile(buildNode(flatTile(TILE_WIDTH, { at: [corner, corner] }), 'tile', node), tile.paiVal);
   }
 
   /** Updates the text above the buttons. The value of a win may arrive after the win was offered. */
   showNotes(): void {
-    for (const [option, label] of this.notes) label.text = (globalData.gameData as mjDataBase).noteOf(option) ?? '';
+    for (const [option, label] of this.notes)
+      label.text = (globalData.gameData as mjDataBase).buttonNoteOf(option) ?? '';
   }
 
   private clear(): void {
@@ -209,10 +218,10 @@ export class OperPanel extends formOf(operLayout) {
    * that they appear behind all of them.
    */
   private addWinRays(): void {
-    const at = this.winButton ? this.root.children.indexOf(this.winButton) : -1;
+    const index = this.winButton ? this.root.children.indexOf(this.winButton) : -1;
     const [first] = this.root.children;
-    if (!first || at < 0 || !globalData.isForCoins()) return;
-    const widths = this.root.children.slice(0, at + 1).map((button) => transformOf(button).width);
+    if (!first || index < 0 || !globalData.isForCoins()) return;
+    const widths = this.root.children.slice(0, index + 1).map((button) => transformOf(button).width);
     const x = widths.reduce((sum, width) => sum + width + BUTTON_GAP, -BUTTON_GAP) - (widths[0]! + widths.at(-1)!) / 2;
     const rays = buildNode(image('art://light-rays', { at: [x, 0], size: [300, 300], glow: true }), 'rays');
     first.add(rays, 0);
@@ -240,7 +249,7 @@ export class OperPanel extends formOf(operLayout) {
     this.clear();
     buildNode(text(selection.tip, TIP_STYLE), 'tip', this.root);
     if (selection.next) this.addRoundButton('jixu', () => this.select(selection.next!()));
-    this.addRoundButton('guo', () => this.select(null), PASS.size);
+    this.addRoundButton('guo', () => this.select(null), PASS_BUTTON.size);
   }
 
   /** Shows or hides the hint about what to choose. */
@@ -255,19 +264,19 @@ export class OperPanel extends formOf(operLayout) {
   }
 
   protected press(options: Option[]): void {
-    const [only] = options;
-    const isKong = only!.operCode === Code.OPT_AGANG || only!.operCode === Code.OPT_BGANG;
-    const isPass = only!.operCode === Code.OPT_GUO;
+    const [firstChoice] = options;
+    const isKong = firstChoice!.operCode === Code.OPT_AGANG || firstChoice!.operCode === Code.OPT_BGANG;
+    const isPass = firstChoice!.operCode === Code.OPT_GUO;
     const couldWin = this.offered.some(({ operCode }) => operCode === Code.OPT_HU);
     const { isguoHuTip: needsConfirm = true } = (globalData.gameData as mjDataBase).gameConfig;
     if (options.length > 1 || (isKong && this.options.showsKongs)) this.showOptions(options);
-    else if (isPass && couldWin && needsConfirm && this.options.asksBeforePassing) void this.askToPass(only!);
-    else this.take(only!);
+    else if (isPass && couldWin && needsConfirm && this.options.asksBeforePassing) void this.askToPass(firstChoice!);
+    else this.take(firstChoice!);
   }
 
   private async askToPass(option: Option): Promise<void> {
     const { offer } = globalData.gameClient as mjClientBase;
-    if (await offer.confirm(PASSES_ON_WIN)) this.take(option);
+    if (await offer.confirm(PASS_WIN_QUESTION)) this.take(option);
   }
 
   /** Shows the options for the pressed button. Null goes back to the buttons. */
@@ -276,21 +285,21 @@ export class OperPanel extends formOf(operLayout) {
     this.selectBox.active = !!options;
     this.bgselect.removeChildren();
     const isGrouped = !!options && options.length > MAX_DETAILED;
-    const claimed = (globalData.gameData as mjDataBase).board.latest?.tiles[0]?.value;
-    let length = 0;
-    for (const [at, option] of (options ?? []).entries()) {
+    const claimedValue = (globalData.gameData as mjDataBase).board.latest?.tiles[0]?.value;
+    let tileCount = 0;
+    for (const [index, option] of (options ?? []).entries()) {
       const tiles = tilesOf(option, isGrouped);
-      length += tiles.length;
+      tileCount += tiles.length;
       const entry = buildNode(
-        optionLayout(tiles, option.operCode === Code.OPT_CHI ? claimed : undefined),
-        String(at),
+        optionLayout(tiles, option.operCode === Code.OPT_CHI ? claimedValue : undefined),
+        String(index),
         this.bgselect,
       );
       tiles.forEach(({ value }, k) => void showFlatTile(entry.child(String(k))!, value));
       UIEventListener.Get(entry).Click(() => this.take(option));
     }
     // The row is laid out only in the next frame, so its width is computed here.
-    transformOf(this.selectBox).width = length * TILE_WIDTH + ((options?.length ?? 1) - 1) * OPTION_GAP + 104;
+    transformOf(this.selectBox).width = tileCount * TILE_WIDTH + ((options?.length ?? 1) - 1) * OPTION_GAP + 104;
   }
 
   protected take(option: Option): void {
@@ -313,18 +322,18 @@ function tilesOf({ operCode, paiArr }: Option, isGrouped: boolean): OptionTile[]
   if (isGrouped) {
     return [...new Set(values)].map((value) => ({ value, count: values.filter((other) => other === value).length }));
   }
-  return values.map((value, at) => ({ value: operCode === Code.OPT_AGANG && at !== 3 ? 0 : value, count: 1 }));
+  return values.map((value, index) => ({ value: operCode === Code.OPT_AGANG && index !== 3 ? 0 : value, count: 1 }));
 }
 
-const optionLayout = (tiles: readonly OptionTile[], claimed: number | undefined) =>
+const optionLayout = (tiles: readonly OptionTile[], claimedValue: number | undefined) =>
   group(
     { size: [tiles.length * TILE_WIDTH, 70] },
     Object.fromEntries(
-      tiles.flatMap(({ value, count }, at) => {
-        const x = (at - (tiles.length - 1) / 2) * TILE_WIDTH;
-        const tile = [at, flatTile(TILE_WIDTH, { at: [x, value === claimed ? CLAIMED_RAISE : 0] })] as const;
+      tiles.flatMap(({ value, count }, index) => {
+        const x = (index - (tiles.length - 1) / 2) * TILE_WIDTH;
+        const tile = [index, flatTile(TILE_WIDTH, { at: [x, value === claimedValue ? CLAIMED_RAISE : 0] })] as const;
         const times = text(`×${count}`, { ...COUNT_STYLE, at: [x + 8, -27] });
-        return count > 1 ? [tile, [`times${at}`, times] as const] : [tile];
+        return count > 1 ? [tile, [`times${index}`, times] as const] : [tile];
       }),
     ),
   );

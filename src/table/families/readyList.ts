@@ -46,11 +46,11 @@ const [ABOVE_HAND, ABOVE_BUTTONS] = [-172, -56];
 /** Maximum number of lines above `bottom`. Longer lists become wider instead, up to the player's panel. */
 const maxLines = (bottom: number) => (bottom > ABOVE_HAND ? 3 : 4);
 /** Width of the space for the total number of tiles that the hand waits for. */
-export const SIDE = 76;
+export const COUNT_WIDTH = 76;
 /** Colour of the highest possible value. */
 const HIGHEST_COLOR = '#FF7A5C';
 
-const cell = group(
+const waitCell = group(
   { size: [CELL.width, CELL.height] },
   {
     tile: flatTile(44, { at: [0, 16] }),
@@ -83,7 +83,7 @@ export const readyLayout = screen({ 'btnting@': readyBtn(-162), waits: waitsLayo
 
 /** Shows what a ready hand waits for: while the button is held, and for each discard that the player considers. */
 export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
-  protected readonly options: ReadyOptions = { order: plainFirst, perDiscard: true };
+  protected readonly options: ReadyOptions = { order: sortPlainFirst, perDiscard: true };
 
   override init(node: Node): void {
     super.init(node);
@@ -117,7 +117,7 @@ export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
   }
 
   protected list(option: ReadyOption | null): void {
-    showWaits(this, option && this.options.order!(option.paiArr), this.data, { side: SIDE, ...this.options });
+    showWaits(this, option && this.options.order!(option.paiArr), this.data, { side: COUNT_WIDTH, ...this.options });
     // The list would cover the hint about what to choose, so only one of them is shown.
     hub.uiManager.get_loaded_ui('UiGameOper')?.showTip(!this.tingroot.active);
   }
@@ -140,24 +140,24 @@ export function showWaits(
   tingroot.active = !!tiles?.length;
   if (!tiles?.length) return;
   const { Tingcount, JianziHu } = data.gameConfig;
-  const isAny = tiles.length > Tingcount;
-  jianzihu.node.active = isAny;
+  const waitsForAny = tiles.length > Tingcount;
+  jianzihu.node.active = waitsForAny;
   jianzihu.text = JianziHu;
   const others = tiles.filter(({ paiVal }) => !isBeside(paiVal));
-  const listed = isAny ? [] : others.length > COLUMNS ? others : tiles;
+  const listed = waitsForAny ? [] : others.length > COLUMNS ? others : tiles;
   const lines = Math.min(maxLines(bottom), Math.ceil(listed.length / COLUMNS)) || 1;
   // Distributes the tiles evenly over the lines.
-  const columns = isAny ? 3 : Math.ceil(listed.length / lines);
+  const columns = waitsForAny ? 3 : Math.ceil(listed.length / lines);
   transformOf(tingparent).width = columns * CELL.width;
   for (const [parent, shown] of [
     [tingparent, listed],
-    [aside, isAny ? [] : tiles.filter((tile) => !listed.includes(tile))],
+    [aside, waitsForAny ? [] : tiles.filter((tile) => !listed.includes(tile))],
   ] as const) {
     parent.removeChildren();
-    for (const tile of shown) showWait(buildNode(cell, String(tile.paiVal), parent), tile, data, isMost);
+    for (const tile of shown) fillWaitCell(buildNode(waitCell, String(tile.paiVal), parent), tile, data, isMost);
   }
-  const rows = isAny ? 1 : Math.ceil(listed.length / columns);
-  const sideWidth = isAny ? 0 : side;
+  const rows = waitsForAny ? 1 : Math.ceil(listed.length / columns);
+  const sideWidth = waitsForAny ? 0 : side;
   const width = columns * CELL.width + 2 * MARGIN + sideWidth;
   transformOf(tingroot).setSize(width, rows * CELL.height + 2 * MARGIN);
   tingparent.x = jianzihu.node.x = sideWidth / 2;
@@ -169,7 +169,7 @@ export function showWaits(
   tingroot.y = bottom + (rows * CELL.height) / 2;
 }
 
-function showWait(
+function fillWaitCell(
   node: Node,
   { paiVal, leavenum, paiflg, paiBeiShu }: Waiting,
   data: mjDataBase,
@@ -183,12 +183,12 @@ function showWait(
 }
 
 /** Reverses the order of the tiles, and moves wild tiles to the end. */
-export function plainFirst(tiles: Waiting[]): Waiting[] {
+export function sortPlainFirst(tiles: Waiting[]): Waiting[] {
   return [...tiles].reverse().sort((a, b) => a.paiflg - b.paiflg);
 }
 
 export function readyList(options: ReadyOptions): typeof ReadyList {
   return class extends ReadyList {
-    protected override readonly options = { order: plainFirst, perDiscard: true, ...options };
+    protected override readonly options = { order: sortPlainFirst, perDiscard: true, ...options };
   };
 }

@@ -5,7 +5,7 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { Steps } from '../client/steps.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { choiceIn } from './timedChoice.ts';
+import { askInWindow } from './timedChoice.ts';
 
 /**
  * Asks the player how far to raise the stake. The `timedChoice` window then shows its waiting text until all players
@@ -13,14 +13,18 @@ import { choiceIn } from './timedChoice.ts';
  */
 export async function askForStake(client: mjClientBase, windowName: string): Promise<void> {
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-  client.sendRequest(115, { pSite: globalData.mySite, piao: await choiceIn(windowName) });
+  client.sendRequest(115, { pSite: globalData.mySite, piao: await askInWindow(windowName) });
 }
 
 /**
  * Asks a player who reconnects, because the server may not ask again. `pending` contains for each seat whether the
  * player still has to choose.
  */
-export function resumeStakes(client: mjClientBase, windowName: string, pending: readonly (boolean | number)[]): void {
+export function resumeStakeChoice(
+  client: mjClientBase,
+  windowName: string,
+  pending: readonly (boolean | number)[],
+): void {
   if (pending[globalData.mySite]) void askForStake(client, windowName);
   // The player has already chosen, but others haven't.
   else if (pending.some(Boolean)) hub.uiManager.getUiFrm(windowName, (form) => form.show(null));

@@ -19,16 +19,16 @@ const CENTER_Y = 30;
 /** Maximum number of tiles in a line. More tiles are spread evenly over several lines. */
 const MAX_COLUMNS = 5;
 
-const parts = {
+const revealParts = {
   'box@': darkPanel({ at: [0, CENTER_Y] }, {}),
   'caption@Label': text('', { fontSize: 44, weight: 900, color: INK.sum, outline: '#5A1A08', outlineWidth: 9 }),
 };
-export const revealLayout = screen(parts);
+export const revealLayout = screen(revealParts);
 /** Like `revealLayout`, but with light behind the tiles and with the table darkened. */
 export const litRevealLayout = screen({
   dark: dim(0.56),
   rays: image('art://light-rays', { at: [0, CENTER_Y], size: [900, 900], glow: true }),
-  ...parts,
+  ...revealParts,
 });
 
 export interface RevealOptions {
@@ -54,7 +54,7 @@ export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
     this.box.removeChildren();
     const nodes = this.layOutTiles(tiles.length, size).map((at) => buildNode(flatTile(size, { at }), 'tile', this.box));
     for (const node of nodes) showFlatTile(node, 0);
-    await this.appear();
+    await this.animateBox();
     let hits = 0;
     this.caption.text = caption(hits);
     for (const [at, { value, isHit, mark }] of tiles.entries()) {
@@ -78,7 +78,7 @@ export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
   }
 
   /** Runs before the first tile turns. Can be overridden to animate the box. */
-  protected async appear(): Promise<void> {}
+  protected async animateBox(): Promise<void> {}
 
   /** Returns the centre of each tile, and resizes the box to fit them. */
   private layOutTiles(count: number, size: number): [x: number, y: number][] {

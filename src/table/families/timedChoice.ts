@@ -12,7 +12,7 @@ import { isPlayingHere, type mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from './Countdown.ts';
 import { closesAfterHand } from './closesAfterHand.ts';
 
-const BUTTON = { width: 108, gap: 12 };
+const BUTTON_SIZE = { width: 108, gap: 12 };
 /** Width next to the buttons: for the question on the left, and for the time on the right. */
 const [QUESTION_WIDTH, TIME_WIDTH] = [290, 84];
 const MIN_WIDTH = 760;
@@ -21,16 +21,18 @@ const MIN_LEFT = -386;
 
 /** A question above the player's hand, with a button for each answer. */
 export function choiceLayout(answers: readonly string[]) {
-  const length = answers.length * (BUTTON.width + BUTTON.gap) - BUTTON.gap;
-  const width = Math.max(MIN_WIDTH, QUESTION_WIDTH + length + TIME_WIDTH);
+  const buttonsWidth = answers.length * (BUTTON_SIZE.width + BUTTON_SIZE.gap) - BUTTON_SIZE.gap;
+  const width = Math.max(MIN_WIDTH, QUESTION_WIDTH + buttonsWidth + TIME_WIDTH);
   return screen({
     'root@': darkPanel(
       { at: [Math.max(0, MIN_LEFT + width / 2), -110], size: [width, 96] },
       {
         'lbtips@Label': text('', { at: [40 - width / 2, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
         'btns@': autoLayout(
-          { at: [(width - length) / 2 - TIME_WIDTH, 0], layout: { spacingX: BUTTON.gap } },
-          Object.fromEntries(answers.map((words, at) => [at, btn(words, { size: [BUTTON.width, 60], fontSize: 24 })])),
+          { at: [(width - buttonsWidth) / 2 - TIME_WIDTH, 0], layout: { spacingX: BUTTON_SIZE.gap } },
+          Object.fromEntries(
+            answers.map((words, index) => [index, btn(words, { size: [BUTTON_SIZE.width, 60], fontSize: 24 })]),
+          ),
         ),
         'lefttime@Label': text('', { at: [width / 2 - 40, 0], fontSize: 34, weight: 900, color: INK.sum }),
       },
@@ -65,18 +67,18 @@ export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
   override reload(
     answer: ((value: number) => void) | null,
     count = this.btns.children.length,
-    ask = this.words.ask,
+    question = this.words.ask,
   ): void {
     this.answer = answer;
     this.countdown.stop();
-    this.lbtips.text = answer ? ask : this.words.wait;
+    this.lbtips.text = answer ? question : this.words.wait;
     for (const [value, button] of this.btns.children.entries()) button.active = !!answer && value < count;
     if (!answer) return;
     const { silent = 0 } = this.words;
     this.countdown.startFor(
       globalData.gameClient as mjClientBase,
       () => this.choose(silent),
-      () => this.reload(answer, count, ask),
+      () => this.reload(answer, count, question),
     );
   }
 
@@ -101,7 +103,7 @@ export const timedChoice = (words: ChoiceText): typeof TimedChoice =>
  * Opens a `TimedChoice` window and returns the player's answer. The window stays open with its waiting text until the
  * server continues. Onlookers only see that text.
  */
-export const choiceIn = (windowName: string, count?: number, ask?: string): Promise<number> =>
+export const askInWindow = (windowName: string, count?: number, question?: string): Promise<number> =>
   new Promise((answer) =>
-    hub.uiManager.getUiFrm(windowName, (form) => form.show(isPlayingHere() ? answer : null, count, ask)),
+    hub.uiManager.getUiFrm(windowName, (form) => form.show(isPlayingHere() ? answer : null, count, question)),
   );

@@ -22,19 +22,19 @@ const readFlip: WildTileReader = ({ laizp, laiz }: Flip) => ({ paiVal: laiz, piz
  * The steps of a table where a tile turned up from the wall makes another one wild. `panel` is the name of its
  * `WildPanel`.
  */
-export const wildFlipSteps = (panel: string, read = readFlip): Steps<mjClientBase> => ({
+export const wildFlipSteps = (panelName: string, readWildTile = readFlip): Steps<mjClientBase> => ({
   114: {
     // The server continues when everybody has seen the tile, but the hand doesn't wait any longer for a slow device.
     holdSeconds: MAX_WAIT,
     play: async (client, message, isCurrent) => {
       const { board } = client;
-      const wild = read(message);
+      const wildTile = readWildTile(message);
       // The marks on the player's own tiles must not reveal the wild tile earlier.
       const reveal = () => {
-        board.wild = [wild.paiVal];
+        board.wild = [wildTile.paiVal];
       };
-      const form = await openPanel(panel);
-      await form?.showLaizi(wild, reveal);
+      const form = await openPanel(panelName);
+      await form?.showLaizi(wildTile, reveal);
       reveal();
       // On a slow device, the hand has already continued, so the display has to be updated here.
       if (!isCurrent?.()) client.align();
@@ -43,12 +43,12 @@ export const wildFlipSteps = (panel: string, read = readFlip): Steps<mjClientBas
   },
   300: {
     change: (board, message) => {
-      board.wild = [read(message).paiVal].filter((value) => value > 0);
+      board.wild = [readWildTile(message).paiVal].filter((value) => value > 0);
     },
     holdSeconds: 0,
     play: async (_client, message) => {
-      const wild = read(message);
-      if (wild.paiVal > 0) (await openPanel(panel))?.showLeftPai(wild);
+      const wildTile = readWildTile(message);
+      if (wildTile.paiVal > 0) (await openPanel(panelName))?.showLeftPai(wildTile);
     },
   },
 });

@@ -15,12 +15,12 @@ import { closesAfterHand } from './closesAfterHand.ts';
 
 /** Where the wild tile stays: below the room's name. */
 const CORNER = { left: 24, top: 88 };
-const [LARGE, SMALL] = [120, 44];
+const [LARGE_WIDTH, SMALL_WIDTH] = [120, 44];
 
 export const wildPanelLayout = screen({
   'rest@': autoLayout({ edge: CORNER, hidden: true, anchor: [0, 0.5], layout: { spacingX: 4 } }, {}),
   'glow@': image('art://light-glow', { at: [0, 40], size: [500, 500], glow: true, hidden: true }),
-  'turned@': flatTile(LARGE, { at: [0, 40], hidden: true }),
+  'turned@': flatTile(LARGE_WIDTH, { at: [0, 40], hidden: true }),
 });
 
 /** The wild tile of the hand, and the tile that was turned up to determine it. */
@@ -60,7 +60,11 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
     hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
     this.rest.component(Widget)!.align();
     tween(turned)
-      .to(0.5, { x: this.rest.x + SMALL / 2, y: this.rest.y, scale: SMALL / LARGE }, { ease: 'quadInOut' })
+      .to(
+        0.5,
+        { x: this.rest.x + SMALL_WIDTH / 2, y: this.rest.y, scale: SMALL_WIDTH / LARGE_WIDTH },
+        { ease: 'quadInOut' },
+      )
       .start();
     await this.wait(0.5);
     this.showLeftPai({ paiVal, piziVal, kind });
@@ -88,8 +92,8 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
     this.rest.active = paiVal > 0;
     this.rest.removeChildren();
     for (const value of [...(this.showsAll ? piziVal : []), paiVal]) {
-      showFlatTile(buildNode(flatTile(SMALL), `tile${value}`, this.rest), value, this.markOf(value));
+      showFlatTile(buildNode(flatTile(SMALL_WIDTH), `tile${value}`, this.rest), value, this.markOf(value));
     }
-    if (kind) buildNode(image(`art://tiles/mark-${kind}`, { size: [SMALL, SMALL] }), kind, this.rest);
+    if (kind) buildNode(image(`art://tiles/mark-${kind}`, { size: [SMALL_WIDTH, SMALL_WIDTH] }), kind, this.rest);
   }
 }

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { hub } from '../../hub.ts';
-import { linesOf, sumsOf } from './flow.ts';
+import { paymentLines, sumByReason } from './flow.ts';
 import { flowData } from './flowData.ts';
 import { flowArrivalHandlers, flowSteps } from './flowSteps.ts';
-import { calledOut, WIN_KINDS } from './winKinds.ts';
+import { kindsToAnnounce, WIN_KINDS } from './winKinds.ts';
 
 test.each<[string, number[], string, string[][]]>([
   [
@@ -32,7 +32,7 @@ test.each<[string, number[], string, string[][]]>([
   ],
   ['fewer items than seats', [10, -10, 0, 0], '刮风', [['刮风 0 10 <']]],
 ])('%s', (_, scores, text, expected) => {
-  const shown = linesOf(scores, text).map((lines) =>
+  const shown = paymentLines(scores, text).map((lines) =>
     lines.map(({ detail, beishu, score, from }) => `${detail} ${beishu} ${score} <${from.join('')}`),
   );
   expect(shown).toEqual(expected);
@@ -46,8 +46,8 @@ test('adds up wins, kongs and penalties separately, in the order in which they f
     [[75, -75], '自摸;1;1,'],
     [[-1600, 1600], ',查花猪;32;2'],
   ];
-  const lines = paid.flatMap(([scores, text]) => linesOf(scores, text)[0]!).reverse();
-  expect(sumsOf(lines).map(({ name, count, sum }) => `${name} ${count} ${sum}`)).toEqual([
+  const lines = paid.flatMap(([scores, text]) => paymentLines(scores, text)[0]!).reverse();
+  expect(sumByReason(lines).map(({ name, count, sum }) => `${name} ${count} ${sum}`)).toEqual([
     '杠 1 100',
     '胡 2 375',
     '点炮 1 -50',
@@ -60,7 +60,7 @@ test.each([
   ['the way of winning instead of the first pattern', [0, 17], '杠上开花'],
   ['nothing for a hand that is worth nothing by itself', [63], ''],
 ])('announces %s', (_, ids, expectedText) => {
-  const names = calledOut(ids, WIN_KINDS).map(({ name }) => name);
+  const names = kindsToAnnounce(ids, WIN_KINDS).map(({ name }) => name);
   expect(names.join(' ')).toBe(expectedText);
 });
 

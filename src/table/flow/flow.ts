@@ -14,21 +14,21 @@ export interface FlowLine {
 
 /** Types of payments. Some tables only send a name. */
 export const [KONG, WIN, PIG, NOT_READY] = [0, 1, 2, 3];
-const UNKNOWN = -1;
+const UNKNOWN_TYPE = -1;
 /** Types for which a player may pay several others at once. */
 const SHARED_TYPES = [PIG, NOT_READY];
 
 /** Parses an item for each seat: the reason, the multiple, the type, and the tile. */
-export const itemsOf = (text: string) =>
+export const parsePaymentItems = (text: string) =>
   text.split(',').map((item) => {
     const [detail = '', ...numbers] = item.split(';');
-    const [beishu = 0, hu_type = UNKNOWN, tile = 0] = numbers.map((number) => Number.parseInt(number, 10) || 0);
+    const [beishu = 0, hu_type = UNKNOWN_TYPE, tile = 0] = numbers.map((number) => Number.parseInt(number, 10) || 0);
     return { detail, beishu, hu_type, tile };
   });
 
 /** Returns the lines that a payment adds, by seat. */
-export function linesOf(scores: readonly number[], text: string): FlowLine[][] {
-  const items = itemsOf(text);
+export function paymentLines(scores: readonly number[], text: string): FlowLine[][] {
+  const items = parsePaymentItems(text);
   const seats = items.map((_, seat) => seat).filter((seat) => scores[seat]);
   const winners = seats.filter((seat) => scores[seat]! > 0);
   const losers = seats.filter((seat) => scores[seat]! < 0);
@@ -48,17 +48,17 @@ const lossText = (detail: string) =>
   detail.includes('接炮') ? detail.replace('接炮', '点炮') : detail && `被${detail}`;
 
 /** Adds up a seat's lines by what they were for: the name, how many there are, and the total. */
-export function sumsOf(lines: readonly FlowLine[]): { name: string; count: number; sum: number }[] {
+export function sumByReason(lines: readonly FlowLine[]): { name: string; count: number; sum: number }[] {
   const sums = new Map<string, { name: string; count: number; sum: number }>();
   for (const { detail, hu_type, score } of lines.toReversed()) {
-    const name = nameOf(detail, hu_type, score > 0);
+    const name = reasonOf(detail, hu_type, score > 0);
     const { count, sum } = sums.get(name) ?? { count: 0, sum: 0 };
     sums.set(name, { name, count: count + 1, sum: sum + score });
   }
   return [...sums.values()];
 }
 
-function nameOf(detail: string, type: number, isWon: boolean): string {
+function reasonOf(detail: string, type: number, isWon: boolean): string {
   if (type === KONG) return '杠';
   if (type !== WIN) return detail.replace(/^被/, '');
   return isWon ? '胡' : detail.split(' ')[0]!;

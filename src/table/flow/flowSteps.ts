@@ -1,13 +1,13 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { bloodSteps, endTrusteeship, restoreExchange } from '../blood/bloodSteps.ts';
-import { paymentTime } from '../blood/payments.ts';
+import { paymentHoldSeconds } from '../blood/payments.ts';
 import type { Board } from '../board/Board.ts';
 import { storeWinnerTexts } from '../client/end.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../client/mahjongSteps.ts';
 import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
 import type { Step, Steps } from '../client/steps.ts';
-import { showWin, win } from '../client/turns.ts';
+import { handleWin, showWin } from '../client/turns.ts';
 import { showTip } from '../overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
@@ -19,7 +19,7 @@ import { coverHand, wonTileChanges } from './wonTiles.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** The players are notified when this many tiles are left in the wall. */
-const LAST_ROUND = 4;
+const LAST_ROUND_TILES = 4;
 
 const dataOf = ({ data }: mjClientBase) => data as flowData;
 
@@ -32,7 +32,7 @@ async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof comm
   const { board } = client;
   const isOwn = message.pSite === globalData.mySite;
   // As there are many wins, the device vibrates only for the player's own.
-  await (isOwn ? win : showWin)(client, message);
+  await (isOwn ? handleWin : showWin)(client, message);
   coverWinners(board);
   if (isOwn && !dataOf(client).asksWinners) endTrusteeship();
 }
@@ -48,7 +48,7 @@ async function showEffects(client: mjClientBase, message: Message<309>, isCurren
   client.sendRequest(318, { idx: dataOf(client).data_318 });
 }
 
-export function keepTiles(client: mjClientBase, { player_n }: Message<398>): void {
+export function storeWinningTiles(client: mjClientBase, { player_n }: Message<398>): void {
   dataOf(client).wonWith = player_n.map(({ lpaiVal1_add: value, lpaiflg1_add: flag }) => ({ value, flag }));
 }
 
@@ -70,7 +70,7 @@ export const flowSteps: Steps<mjClientBase> = {
   118: {
     ...mahjongSteps[118],
     play: (_client, { pai_leavenum }: Message<118>) => {
-      if (pai_leavenum === LAST_ROUND) showTip('最后四手牌');
+      if (pai_leavenum === LAST_ROUND_TILES) showTip('最后四手牌');
     },
   },
   203: kongStep(203),
@@ -95,7 +95,7 @@ export const flowSteps: Steps<mjClientBase> = {
     play: (client, message: Message<398>) => {
       const texts = message.player_n.map(({ txt: strContent }, pSite) => ({ pSite, strContent }));
       storeWinnerTexts(client.data, texts);
-      keepTiles(client, message);
+      storeWinningTiles(client, message);
     },
     holdSeconds: 0,
   },
@@ -103,6 +103,6 @@ export const flowSteps: Steps<mjClientBase> = {
   [Opt_Enum_MJ.Gold_Score]: {
     ...bloodSteps[Opt_Enum_MJ.Gold_Score],
     ackId: 319,
-    ackAfter: (scores) => (paymentTime(scores) ? undefined : 0.3),
+    ackAfter: (scores) => (paymentHoldSeconds(scores) ? undefined : 0.3),
   },
 };

@@ -1,4 +1,4 @@
-import { bloodMessages, restored } from '../blood/messages.ts';
+import { bloodMessages, exchangeStateLayout } from '../blood/messages.ts';
 import { MELD, TILE, WALL_TILE } from '../protocol/common.ts';
 import { i8, i16, i64, list, str, u8 } from '../protocol/layouts.ts';
 
@@ -8,7 +8,12 @@ export const messages = bloodMessages
     119: { pSite: i8, paiNum: i8, paiData: list(WALL_TILE), showAni: i8 },
     126: { s_site: i8, pai_num: i8, pai_val: list(i8) },
     /** All tiles that a seat has won with. `isMorehu`: another player has won on it, too. */
-    300: restored({ luanHuan: i8, kouPai: i8, huNum: i8, paiArr: list({ paiValu: i8, huSite: i8, isMorehu: i8 }) }),
+    300: exchangeStateLayout({
+      luanHuan: i8,
+      kouPai: i8,
+      huNum: i8,
+      paiArr: list({ paiValu: i8, huSite: i8, isMorehu: i8 }),
+    }),
     /** The tiles that the hand would wait for after each discard. */
     310: {
       c_to_s: i8,

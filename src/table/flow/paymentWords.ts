@@ -1,13 +1,13 @@
-import { signed } from '../coins/amounts.ts';
+import { formatSigned } from '../coins/amounts.ts';
 import type { FlowLine } from './flow.ts';
 
 const LOSS_COLOR = '#697ECF';
 
 /** The colour of a payment in the list. */
-export const colorOf = (score: number): string => (score > 0 ? '#DD6E2F' : LOSS_COLOR);
+export const scoreColor = (score: number): string => (score > 0 ? '#DD6E2F' : LOSS_COLOR);
 
 /** The total of the payments. */
-export function totalOf(lines: readonly FlowLine[]): { text: string; color: string } {
-  const sum = lines.reduce((all, { score }) => all + score, 0);
-  return { text: sum ? signed(sum) : '+0', color: sum >= 0 ? '#F85900' : LOSS_COLOR };
+export function paymentTotal(lines: readonly FlowLine[]): { text: string; color: string } {
+  const sum = lines.reduce((total, { score }) => total + score, 0);
+  return { text: sum ? formatSigned(sum) : '+0', color: sum >= 0 ? '#F85900' : LOSS_COLOR };
 }

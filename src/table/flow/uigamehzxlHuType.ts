@@ -7,12 +7,12 @@ import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { PASSING, scoreLayout, uigamegoldscore } from '../screens/uigamegoldscore.ts';
-import { isPlain } from '../screens/winSigns.ts';
-import { itemsOf, WIN } from './flow.ts';
+import { BRIEF_SECONDS, scoreLayout, uigamegoldscore } from '../screens/uigamegoldscore.ts';
+import { isPlainName } from '../screens/winSigns.ts';
+import { parsePaymentItems, WIN } from './flow.ts';
 import type { flowData } from './flowData.ts';
 import type { messages } from './messages.ts';
-import { calledOut, PLAIN } from './winKinds.ts';
+import { kindsToAnnounce, PLAIN_WIN } from './winKinds.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -53,14 +53,14 @@ export class uigamehzxlHuType extends uigamegoldscore {
     const { winKinds } = globalData.gameData as flowData;
     for (const seat of specialName ? [] : winners) {
       const isOwn = seat === globalData.mySite;
-      const announcedKinds = calledOut(texiao[seat]!.idxArr, winKinds);
+      const announcedKinds = kindsToAnnounce(texiao[seat]!.idxArr, winKinds);
       // Nothing is shown for a plain hand, but its name is spoken, because it may be the only announcement of the win.
-      if (!announcedKinds.length) sound?.playHutypeSound(seat, PLAIN);
+      if (!announcedKinds.length) sound?.playHutypeSound(seat, PLAIN_WIN);
       for (const { name, level } of announcedKinds) {
         sound?.playHutypeSound(seat, name);
         this.placeAnnouncement(isOwn || level === 3 ? undefined : seat, NAME_OFFSET);
-        if (level === 1) await this.announceName(name, false, PASSING);
-        else if (!level && isPlain(name)) await this.sayAt([seat], name);
+        if (level === 1) await this.announceName(name, false, BRIEF_SECONDS);
+        else if (!level && isPlainName(name)) await this.showNameAt([seat], name);
         else await this.announceName(name, isOwn || level === 3);
         if (!isCurrent()) return;
       }
@@ -78,7 +78,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
 
   /** Leaves out the names of wins, because they have already been announced before their coins. */
   override showHuType({ extradata, players }: HandScores): Promise<void> {
-    const names = itemsOf(extradata).map(({ detail, hu_type }) => (hu_type === WIN ? '' : detail));
+    const names = parsePaymentItems(extradata).map(({ detail, hu_type }) => (hu_type === WIN ? '' : detail));
     return super.showHuType({ extradata: names.join(), players });
   }
 }

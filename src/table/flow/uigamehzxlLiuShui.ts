@@ -14,13 +14,13 @@ import { list } from '../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
-import { currencyIcon, signed } from '../coins/amounts.ts';
+import { currencyIcon, formatSigned } from '../coins/amounts.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { seatPositionText } from '../screens/seatPositionText.ts';
 import type { FlowLine } from './flow.ts';
 import type { flowData } from './flowData.ts';
-import { colorOf, totalOf } from './paymentWords.ts';
+import { paymentTotal, scoreColor } from './paymentWords.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -32,7 +32,7 @@ declare module '../../ui/forms/Forms.ts' {
  * Text style for the names of a hand's patterns, and a smaller one for names that would otherwise need more than two
  * lines.
  */
-const [NAMES, MANY_NAMES] = [
+const [NAME_STYLE, LONG_NAME_STYLE] = [
   { fontSize: 22, lineHeight: 1.25 },
   { fontSize: 16, lineHeight: 1.15 },
 ];
@@ -45,7 +45,7 @@ const item = rowCard(
       at: [-320, 0],
       size: [225, 30],
       anchor: [0, 0.5],
-      ...NAMES,
+      ...NAME_STYLE,
       weight: 700,
       fit: 'wrap',
       align: 'left',
@@ -93,7 +93,7 @@ export class uigamehzxlLiuShui extends closesAfterHand(formOf(layout)) {
   @listen_method(EventName.on_game_liushui_updata)
   showLines(toTop = false): void {
     const lines = (globalData.gameData as flowData).Score_details[globalData.mySite] ?? [];
-    this.allScore.assign(totalOf(lines));
+    this.allScore.assign(paymentTotal(lines));
     this.obj_empty.active = !lines.length;
     this.scrollView.setAdapterV2([...lines], (node, _index, line) => showLine(node, line), toTop);
   }
@@ -103,9 +103,9 @@ function showLine(node: Node, { detail, beishu, score, from, tile }: FlowLine): 
   const { tile: tileNode, ...row } = fieldsOf(node, item);
   tileNode.active = tile > 0;
   if (tile) showFlatTile(tileNode, tile, (globalData.gameData as flowData).markOf({ value: tile, flag: 0 }));
-  row.huname.assign({ text: detail, ...(detail.length > TWO_LINE_LENGTH ? MANY_NAMES : NAMES) });
+  row.huname.assign({ text: detail, ...(detail.length > TWO_LINE_LENGTH ? LONG_NAME_STYLE : NAME_STYLE) });
   row.beinum.text = `${dovTools.format(beishu, 1)}倍`;
-  row.score.text = signed(score);
+  row.score.text = formatSigned(score);
   row.dir.text = from.map(seatPositionText).join(' ');
-  for (const label of Object.values(row)) label.color = colorOf(score);
+  for (const label of Object.values(row)) label.color = scoreColor(score);
 }

@@ -10,7 +10,7 @@ export interface WinKind {
 /** Patterns and ways of winning, by the numbers that the server sends. */
 export type WinKinds = Readonly<Record<number, WinKind | undefined>>;
 
-export const PLAIN = '平胡';
+export const PLAIN_WIN = '平胡';
 /** Name of a hand that is worth nothing by itself. */
 const WORTHLESS = '屁胡';
 
@@ -27,24 +27,24 @@ export const WIN_NAMES: readonly string[] = (
 ).split(' ');
 
 const WIN_WAYS = new Set('自摸 杠上炮 抢杠胡 海底捞月 妙手回春 杠上开花 呼叫转移 退税 屁胡'.split(' '));
-export const isWay = (name: string): boolean => WIN_WAYS.has(name);
+export const isWayOfWinning = (name: string): boolean => WIN_WAYS.has(name);
 
 /** Names that players of this table use instead of the ones above. */
 const COMMON_NAMES: Record<string, string | undefined> = { 碰碰胡: '对对胡', 龙七对: '豪华七对' };
 
 export const WIN_KINDS: WinKinds = Object.fromEntries(
-  WIN_NAMES.map((name, id) => [id, { name: COMMON_NAMES[name] ?? name, isWay: isWay(name) }]),
+  WIN_NAMES.map((name, id) => [id, { name: COMMON_NAMES[name] ?? name, isWay: isWayOfWinning(name) }]),
 );
 
 /**
  * Returns what is announced in addition to the win itself. The way of winning replaces the first pattern, and a plain
  * or worthless hand needs no announcement.
  */
-export function calledOut(ids: readonly number[], kinds: WinKinds): WinKind[] {
+export function kindsToAnnounce(ids: readonly number[], kinds: WinKinds): WinKind[] {
   const announcedIds = ids.length > 1 && ids.some((id) => kinds[id]?.isWay) ? ids.slice(1) : ids;
-  return announcedIds.flatMap((id) => kinds[id] ?? []).filter(({ name }) => name !== PLAIN && name !== WORTHLESS);
+  return announcedIds.flatMap((id) => kinds[id] ?? []).filter(({ name }) => name !== PLAIN_WIN && name !== WORTHLESS);
 }
 
 /** The reverse, for the server: returns the numbers of the patterns and ways of winning with these names. */
-export const numbersOf = (names: readonly string[], kinds: WinKinds): number[] =>
+export const winKindIds = (names: readonly string[], kinds: WinKinds): number[] =>
   names.flatMap((name) => Object.keys(kinds).filter((id) => kinds[Number(id)]!.name === name)).map(Number);

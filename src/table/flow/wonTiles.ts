@@ -7,7 +7,7 @@ import type { messages } from './messages.ts';
 type Operation = MessageOf<typeof common, 206>;
 
 /** Reveals the drawn tile of a player who has won with it. The tile stays next to the hand. */
-function showDrawn(seat: SeatTiles, sentTile: Operation['paiArr'][number]): void {
+function revealDrawnTile(seat: SeatTiles, sentTile: Operation['paiArr'][number]): void {
   const [drawn] = seat.drawn;
   if (drawn && !drawn.value) Object.assign(drawn, { value: sentTile.paiVal, flag: sentTile.paiflg });
 }
@@ -16,7 +16,7 @@ function showDrawn(seat: SeatTiles, sentTile: Operation['paiArr'][number]): void
 function moveWonTile(board: Board, message: Operation): void {
   const seat = board.seats[message.pSite]!;
   const [sentTile] = message.paiArr;
-  if (sentTile!.paiOwner === message.pSite) showDrawn(seat, sentTile!);
+  if (sentTile!.paiOwner === message.pSite) revealDrawnTile(seat, sentTile!);
   const isWinningTile = (tile: Tile) => tile.value === sentTile!.paiVal && !!board.latest?.tiles.includes(tile);
   const isAlreadyWon = board.seats.some((other) => wonTilesOf(other).some(isWinningTile));
   changes[206]!(board, message);

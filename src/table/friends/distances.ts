@@ -6,13 +6,13 @@ export interface Position {
   gps_y: number;
 }
 
-const UNITS = 100_000;
+const UNITS_PER_DEGREE = 100_000;
 const CLOSE_METRES = 50;
 const KILOMETRE = 1000;
 
 /** Returns null for a player who hasn't sent a position. 0, 0 counts as none, too. */
 function toDegrees({ gps_x, gps_y }: Position) {
-  const [longitude, latitude] = [gps_x / UNITS, gps_y / UNITS];
+  const [longitude, latitude] = [gps_x / UNITS_PER_DEGREE, gps_y / UNITS_PER_DEGREE];
   const isKnown = Math.abs(longitude) <= 180 && Math.abs(latitude) <= 90 && (longitude !== 0 || latitude !== 0);
   return isKnown ? { longitude, latitude } : null;
 }

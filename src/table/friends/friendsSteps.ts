@@ -8,7 +8,7 @@ import { handleChat } from '../chat/showChat.ts';
 import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
 import { hideSideWindows } from '../client/start.ts';
 import { extendStep, type Steps } from '../client/steps.ts';
-import { closeCard } from '../players/openCard.ts';
+import { closeProfile } from '../players/openCard.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -22,11 +22,11 @@ declare module '../client/mjDataBase.ts' {
   }
 }
 
-const READY = 20;
+const READY_STATUS = 20;
 const UNITS_PER_POINT = 100;
 /** Delay between the end of a hand and the offer to start the next one, in seconds. */
 const OFFER_DELAY = 1;
-const DISMISSED = 2;
+const DISMISSED_STATE = 2;
 /** Type of a message between friends that is neither a phrase nor an emote. */
 const OTHER_MESSAGE = 3;
 /** Values of `deskState` on a restored table: `BEFORE_FIRST_HAND`, and `AFTER_HAND` or more when a hand has ended. */
@@ -36,21 +36,21 @@ const [BEFORE_FIRST_HAND, AFTER_HAND] = [0, 60];
 export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
   ...steps,
   100: extendStep(steps[100], (_, { pSite, ready }: Message<100>) => {
-    if (ready === READY) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(pSite));
+    if (ready === READY_STATUS) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(pSite));
   }),
   101: extendStep(steps[101], (client: mjClientBase, { currJu }: Message<101>) => {
     // Questions from before the hand are out of date.
     hub.uiManager.HideFrm('UiHallTip');
-    showBar(client, currJu);
+    showRoomBar(client, currJu);
   }),
   104: extendStep(steps[104], closeWaitingRoom),
-  502: extendStep(steps[502], (client: mjClientBase) => askForNext(client)),
+  502: extendStep(steps[502], (client: mjClientBase) => scheduleNextHand(client)),
   503: extendStep(steps[503], (client: mjClientBase, { currJu, maxJu, playerData, deskState }: Message<503>) => {
     if (playerData) storePoints(playerData.map(({ jifen }) => jifen));
     else void fetchPoints();
-    showBar(client, currJu);
+    showRoomBar(client, currJu);
     // Nothing else shows the player that the next hand is waiting for them.
-    if (deskState === BEFORE_FIRST_HAND || (deskState >= AFTER_HAND && currJu < maxJu)) offerNext();
+    if (deskState === BEFORE_FIRST_HAND || (deskState >= AFTER_HAND && currJu < maxJu)) offerNextHand();
   }),
   [Opt_Enum_MJ.bf_result]: { play: showResult, holdSeconds: 0 },
 });
@@ -75,8 +75,8 @@ function closeWaitingRoom(): void {
 }
 
 /** Shows the bar with its buttons for a running hand. */
-function showBar({ gameDesk }: mjClientBase, hand: number): void {
-  gameDesk.unschedule(offerNext);
+function showRoomBar({ gameDesk }: mjClientBase, handNumber: number): void {
+  gameDesk.unschedule(offerNextHand);
   closeWaitingRoom();
   hub.uiManager.HideFrm('uigamescore');
   // A restored hand may arrive before the table knows its room.
@@ -86,17 +86,17 @@ function showBar({ gameDesk }: mjClientBase, hand: number): void {
     bar.clear();
     bar.setFaceActive(flg_emo === 1);
     bar.setgpsActive(flg_gps === 1);
-    bar.SetbtnRecordActive(hand > 1);
+    bar.SetbtnRecordActive(handNumber > 1);
   });
 }
 
 /** Offers the next hand after this many seconds, if there is one. Calling it again postpones the offer. */
-export function askForNext({ gameDesk, data }: mjClientBase, seconds = OFFER_DELAY): void {
-  gameDesk.unschedule(offerNext);
-  if (data.currJu < data.maxJu && globalData.bfStatus !== BfStatus.over) gameDesk.scheduleOnce(offerNext, seconds);
+export function scheduleNextHand({ gameDesk, data }: mjClientBase, seconds = OFFER_DELAY): void {
+  gameDesk.unschedule(offerNextHand);
+  if (data.currJu < data.maxJu && globalData.bfStatus !== BfStatus.over) gameDesk.scheduleOnce(offerNextHand, seconds);
 }
 
-function offerNext(): void {
+function offerNextHand(): void {
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.show();
     bar.SetNextBtnActive(true);
@@ -121,8 +121,8 @@ export interface RoomResult {
 /** Message 16045: the room has ended, after at least one hand. */
 function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
   globalData.bfStatus = BfStatus.over;
-  gameDesk.unschedule(offerNext);
-  closeCard();
+  gameDesk.unschedule(offerNextHand);
+  closeProfile();
   for (const name of ['uiBfdismiss', 'uibfgpsinfo']) hub.uiManager.HideFrm(name);
   // The menu would overlap the button that opens the result.
   void hub.uiManager.get_loaded_ui('UiGameMain')?.set_menuVisible(false);
@@ -144,11 +144,11 @@ function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
 }
 
 /** Push messages of the hall that take effect at once. */
-export const friendsArrivals: ArrivalHandlers = {
+export const friendsArrivalHandlers: ArrivalHandlers = {
   16014: (_, vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
   16016: ({ data }, { state }: { state: number }) => {
     hub.uiManager.HideFrm('uiBfdismiss');
-    if (state !== DISMISSED) return;
+    if (state !== DISMISSED_STATE) return;
     globalData.bfStatus = BfStatus.over;
     const isOwner = data.bfdata?.owner_id === globalData.myUid;
     // Shown in the hall, because a toast at the table would disappear with it.

@@ -3,7 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { gpsManager } from '../../hall/main/managers/gpsManager.ts';
 import { hub } from '../../hub.ts';
 import { distanceBetween } from './distances.ts';
-import { levelAt } from './levelBar.ts';
+import { preciseLevelAt } from './levelBar.ts';
 
 Object.assign(hub, { gpsManager });
 const [RED, GREEN, GREY] = ['#FD1037', '#66F13C', '#D8D7CE'];
@@ -32,5 +32,5 @@ test.each([
   [9999, 3],
 ])('%i experience points make level %d', (exp, level) => {
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
-  expect(levelAt(exp)).toBe(level);
+  expect(preciseLevelAt(exp)).toBe(level);
 });

@@ -8,7 +8,7 @@ import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
 
-const sendClose = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+const closeRoom = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
 const isOwner = () => hub.stateRoomManger.returnBFdata()?.owner_id === globalData.myUid;
 
 /** Whether leaving now ends the room for everybody, or asks the others to end it. */
@@ -19,31 +19,34 @@ export function wouldEndRoom(): boolean {
 }
 
 /** Labels the exit button, depending on whether leaving would end the room. */
-export function nameWayOut(button: Node): void {
+export function labelExitButton(button: Node): void {
   setText(button, globalData.isAmongFriends() && wouldEndRoom() ? '解散' : '离开');
 }
 
 /** Leaves the friend room. A room that has ended and a replay close at once. */
 export function leaveFriendsRoom(): void {
   const { bfStatus, IsReplaying } = globalData;
-  if (IsReplaying || bfStatus === BfStatus.over) sendClose();
+  if (IsReplaying || bfStatus === BfStatus.over) closeRoom();
   // Requesting the end again reopens the vote for a player who has closed it, so that they can still refuse.
-  else if (hub.uiManager.get_loaded_ui('uiBfdismiss')?.awaitsPlayer) void requestEnd();
-  else if (wouldEndRoom()) askToEnd();
+  else if (hub.uiManager.get_loaded_ui('uiBfdismiss')?.awaitsPlayer) void requestRoomEnd();
+  else if (wouldEndRoom()) confirmRoomEnd();
   else
-    showQuestion({ message: '是否确定返回大厅？', ok: '确定', cancel: '取消' }, () => void withWaitingOverlay(leave()));
+    showQuestion(
+      { message: '是否确定返回大厅？', ok: '确定', cancel: '取消' },
+      () => void withWaitingOverlay(leaveRoom()),
+    );
 }
 
-async function leave(): Promise<void> {
-  if (await hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 })) sendClose();
+async function leaveRoom(): Promise<void> {
+  if (await hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 })) closeRoom();
 }
 
 /**
  * Asks the player whether to end the room. Before the first hand, the owner decides alone; afterwards, all players
  * vote.
  */
-export function askToEnd(message = '是否确定解散房间并返回大厅？', title = '返回确认'): void {
-  showQuestion({ title, message, ok: '确定', cancel: '取消' }, () => void withWaitingOverlay(requestEnd()));
+export function confirmRoomEnd(message = '是否确定解散房间并返回大厅？', title = '返回确认'): void {
+  showQuestion({ title, message, ok: '确定', cancel: '取消' }, () => void withWaitingOverlay(requestRoomEnd()));
 }
 
-const requestEnd = () => hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt: 0 });
+const requestRoomEnd = () => hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt: 0 });

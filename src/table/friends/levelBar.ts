@@ -5,7 +5,7 @@ import type { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
 import { hub } from '../../hub.ts';
 import type { RoomResult } from './friendsSteps.ts';
 
-interface Parts {
+interface LevelBarParts {
   bar: ProgressBar;
   lb_gain: Label;
   lb_level: Label;
@@ -15,23 +15,25 @@ interface Parts {
 const minExpOf = (level: number): number => Number((D.accountLevel[level] as { exp?: number } | undefined)?.exp ?? 0);
 
 /** The level for this experience, with the progress to the next one: 3.5 is halfway through the third. */
-export function levelAt(exp: number): number {
-  const last = rowsOf(D.accountLevel).length;
+export function preciseLevelAt(exp: number): number {
+  const highestLevel = rowsOf(D.accountLevel).length;
   let level = 1;
-  while (level < last && exp >= minExpOf(level + 1)) level++;
-  return level < last ? level + (exp - minExpOf(level)) / (minExpOf(level + 1) - minExpOf(level)) : last;
+  while (level < highestLevel && exp >= minExpOf(level + 1)) level++;
+  return level < highestLevel
+    ? level + (exp - minExpOf(level)) / (minExpOf(level + 1) - minExpOf(level))
+    : highestLevel;
 }
 
 /** Shows how much experience the room has brought the player. */
-export function showLevel(parts: Parts, hands: number, gain: RoomResult['exp'][number]): void {
-  const { account_exp: gained, final_account_exp: sum, account_exp_week_limit: isCapped } = gain;
-  const isUsedUp = !gained && hands > 1;
+export function showLevel(parts: LevelBarParts, hands: number, gain: RoomResult['exp'][number]): void {
+  const { account_exp: gainedExp, final_account_exp: totalExp, account_exp_week_limit: isCapped } = gain;
+  const isUsedUp = !gainedExp && hands > 1;
   const limit = isCapped ? '本周获取经验已达上限' : isUsedUp ? '今日好友房获得经验值已达上限' : '';
-  parts.lb_gain.text = limit || `等级经验+${gained}`;
-  const animated = { level: levelAt(sum - gained) };
+  parts.lb_gain.text = limit || `等级经验+${gainedExp}`;
+  const animated = { level: preciseLevelAt(totalExp - gainedExp) };
   showProgress(parts, animated.level);
-  if (!gained) return;
-  const targetLevel = levelAt(sum);
+  if (!gainedExp) return;
+  const targetLevel = preciseLevelAt(totalExp);
   tween(animated)
     .to(
       Math.max(1, targetLevel - animated.level),
@@ -42,10 +44,10 @@ export function showLevel(parts: Parts, hands: number, gain: RoomResult['exp'][n
     .start();
 }
 
-function showProgress({ bar, lb_level, lb_next }: Parts, at: number): void {
-  const last = rowsOf(D.accountLevel).length;
-  const level = Math.floor(at);
+function showProgress({ bar, lb_level, lb_next }: LevelBarParts, preciseLevel: number): void {
+  const highestLevel = rowsOf(D.accountLevel).length;
+  const level = Math.floor(preciseLevel);
   lb_level.text = `${level}级`;
-  lb_next.text = `${Math.min(last, level + 1)}级`;
-  bar.progress = level < last ? at - level : 1;
+  lb_next.text = `${Math.min(highestLevel, level + 1)}级`;
+  bar.progress = level < highestLevel ? preciseLevel - level : 1;
 }

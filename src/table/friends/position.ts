@@ -4,10 +4,10 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 
-const UNITS = 100_000;
+const UNITS_PER_DEGREE = 100_000;
 const NO_POSITION = 50_000_000;
 
-const inUnits = (degrees?: string) => (degrees ? Math.floor(Number(degrees) * UNITS) : NO_POSITION);
+const toUnits = (degrees?: string) => (degrees ? Math.floor(Number(degrees) * UNITS_PER_DEGREE) : NO_POSITION);
 
 /**
  * Sends the player's position to the room, but only on mini-game platforms: elsewhere, all players have the same
@@ -18,7 +18,7 @@ export function sendPosition(): void {
   void hub.posManager.getPosAndUpload(async () => {
     const { longitude, latitude } = hub.posManager.posData ?? {};
     const { bfID: bf_id, myUid: uid } = globalData;
-    const ownPosition = { bf_id, gps_x: inUnits(longitude), gps_y: inUnits(latitude), uid };
+    const ownPosition = { bf_id, gps_x: toUnits(longitude), gps_y: toUnits(latitude), uid };
     if (await hub.stateRoomService.updatePosition(ownPosition)) eventMananger.sendEvent(GmeventName.g_refresh_GPS);
   });
 }

@@ -1,7 +1,7 @@
 import type { Node } from '../../engine/Node.ts';
 import { buildNode, type Element } from '../../ui/kit/layout.ts';
 
-const SEATS = 4;
+const SEAT_COUNT = 4;
 
 /** Adds a hidden slot for each seat. They aren't in the window's layout, which can't bind the same names four times. */
 export function addSlots(
@@ -9,7 +9,7 @@ export function addSlots(
   slot: Element<any, any>,
   places: readonly (readonly [x: number, y: number])[] = [],
 ): void {
-  for (let view = 0; view < SEATS; view++) {
+  for (let view = 0; view < SEAT_COUNT; view++) {
     const place = { ...slot.place, at: places[view], hidden: true };
     buildNode({ ...slot, place }, `${view}`, parent);
   }

@@ -37,13 +37,13 @@ export interface Vote {
 const VOTE_ENDED = 16016;
 const AGREED = 1;
 const REFUSED = 2;
-const STATES = [
+const VOTE_STATES = [
   { words: '考虑中', color: INK.second },
   { words: '已同意', color: '#128562' },
   { words: '已拒绝', color: INK.warning },
 ] as const;
 
-const slot = card(
+const voterSlot = card(
   { size: [160, 176] },
   {
     'head@Sprite': image('art://face-01', { at: [0, 32], size: [76, 76] }),
@@ -95,7 +95,7 @@ export class uiBfdismiss extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    addSlots(this.slots, slot);
+    addSlots(this.slots, voterSlot);
     UIEventListener.Get(this.btn_agree).Click(() => sendVote(AGREED));
     UIEventListener.Get(this.btn_refuse).Click(() => sendVote(REFUSED));
   }
@@ -127,13 +127,13 @@ export class uiBfdismiss extends formOf(layout) {
   private showVote({ time, apply_uid, room_user }: Vote): void {
     this.startCountdown(time);
     void showPlayer(apply_uid, { name: this.applicant });
-    for (const [at, slotNode] of this.slots.children.entries()) {
-      const voter = room_user[at];
+    for (const [index, slotNode] of this.slots.children.entries()) {
+      const voter = room_user[index];
       slotNode.active = !!voter?.uid;
       if (!voter?.uid) continue;
-      const { head, name, state } = fieldsOf(slotNode, slot);
+      const { head, name, state } = fieldsOf(slotNode, voterSlot);
       void showPlayer(voter.uid, { head, name });
-      const { words, color } = STATES[voter.state] ?? STATES[0];
+      const { words, color } = VOTE_STATES[voter.state] ?? VOTE_STATES[0];
       Object.assign(state, { text: words, color });
     }
     const refuser = room_user.find(({ state }) => state === REFUSED);

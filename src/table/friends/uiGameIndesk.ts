@@ -40,7 +40,7 @@ import { GOLD, INK } from '../../ui/kit/palette.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { View } from '../protocol/seats.ts';
-import { askToEnd } from './leaving.ts';
+import { confirmRoomEnd } from './leaving.ts';
 import { sendPosition } from './position.ts';
 import { addSlots } from './slots.ts';
 
@@ -51,7 +51,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** Positions of the seats on the screen, starting with the player's own. */
-const PLACES = [
+const SEAT_POSITIONS = [
   [0, -116],
   [264, 62],
   [0, 226],
@@ -63,7 +63,7 @@ const UNITS_PER_POINT = 100;
 /** Delay before a request without a response is sent again, in seconds. */
 const RETRY_DELAY = 2;
 
-const seat = darkPanel(
+const seatPanel = darkPanel(
   { size: [168, 158] },
   {
     'head@Sprite': image('art://face-01', { at: [0, 32], size: [72, 72] }),
@@ -76,7 +76,7 @@ const seat = darkPanel(
 
 const freeSeat = (view: View) =>
   darkPanel(
-    { at: PLACES[view], size: [168, 158], opacity: 150, hidden: true },
+    { at: SEAT_POSITIONS[view], size: [168, 158], opacity: 150, hidden: true },
     {
       icon: image('art://glyph-user', { at: [0, 26], size: [56, 56], color: INK.cream }),
       words: text('等待加入', { at: [0, -32], fontSize: 22, color: INK.cream }),
@@ -84,9 +84,9 @@ const freeSeat = (view: View) =>
   );
 
 const layout = screen({
-  'waits@': numberedKids(VIEWS.length, (at) => freeSeat(VIEWS[at]!)),
+  'waits@': numberedKids(VIEWS.length, (index) => freeSeat(VIEWS[index]!)),
   'seats@': group({}, {}),
-  'sites@': numberedKids(4, (view) => btn('坐下', { at: PLACES[view]!, size: [150, 66], hidden: true })),
+  'sites@': numberedKids(4, (view) => btn('坐下', { at: SEAT_POSITIONS[view]!, size: [150, 66], hidden: true })),
   // Each button keeps its place even if others are missing, so that nobody leaves by mistake when they want to be
   // ready.
   buttons: group(
@@ -104,22 +104,22 @@ const layout = screen({
 /** Shows who sits where before the first hand, and who is ready. */
 @window('ui_bf_table://uiGameIndesk', layout)
 export class uiGameIndesk extends formOf(layout) {
-  private readonly attempts = new OneAtATime();
+  private readonly seatRequests = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
     const clicks: [Node, () => void][] = [
       [this.btn_leave, () => void withWaitingOverlay(this.standUp())],
-      [this.btn_share, () => void share()],
+      [this.btn_share, () => void shareInvitation()],
       [this.btn_ready, () => void withWaitingOverlay(setReady(READY))],
       [this.btn_unready, () => void withWaitingOverlay(setReady(NOT_READY))],
       ...VIEWS.map((view): [Node, () => void] => [
         this.sites.children[view]!,
-        () => void withWaitingOverlay(this.sit([view])),
+        () => void withWaitingOverlay(this.sitDown([view])),
       ]),
     ];
     for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
-    addSlots(this.seats, seat, PLACES);
+    addSlots(this.seats, seatPanel, SEAT_POSITIONS);
     for (const place of this.seats.children) place.addComponent(Button);
   }
 
@@ -162,33 +162,33 @@ export class uiGameIndesk extends formOf(layout) {
     if (!room_user.length) return;
     const seats = room_user.slice(0, max_site);
     globalData.deskPlayers = seats.map(({ uid, site, score }) => ({ uid, site, score: score / UNITS_PER_POINT }));
-    const own = seats.find(({ uid }) => uid === globalData.myUid);
-    this.storeOwnSeat(own?.site ?? -1);
-    this.btn_leave.active = this.btn_share.active = !!own;
-    const canSetReady = !!own && this.room?.flg_ready !== 0;
-    this.btn_ready.active = canSetReady && own.ready === NOT_READY;
-    this.btn_unready.active = canSetReady && own.ready === READY;
-    for (const view of VIEWS) this.showSeat(view, seats[mjTools.index_2_site(view)], !own);
-    if (!own && this.isOwner) void this.sit(VIEWS);
+    const ownSeat = seats.find(({ uid }) => uid === globalData.myUid);
+    this.storeOwnSeat(ownSeat?.site ?? -1);
+    this.btn_leave.active = this.btn_share.active = !!ownSeat;
+    const canSetReady = !!ownSeat && this.room?.flg_ready !== 0;
+    this.btn_ready.active = canSetReady && ownSeat.ready === NOT_READY;
+    this.btn_unready.active = canSetReady && ownSeat.ready === READY;
+    for (const view of VIEWS) this.showSeat(view, seats[mjTools.index_2_site(view)], !ownSeat);
+    if (!ownSeat && this.isOwner) void this.sitDown(VIEWS);
     if (seats.some(({ uid }) => uid > 0)) showFriends();
   }
 
-  private showSeat(view: View, seated: Seat | undefined, canSit: boolean): void {
-    const item = this.seats.children[view]!;
-    item.active = !!seated?.uid;
-    const isFree = !!seated && !seated.uid;
+  private showSeat(view: View, occupant: Seat | undefined, canSit: boolean): void {
+    const seatNode = this.seats.children[view]!;
+    seatNode.active = !!occupant?.uid;
+    const isFree = !!occupant && !occupant.uid;
     const isOffered = isFree && canSit && !this.isOwner;
     this.sites.children[view]!.active = isOffered;
     this.waits.children[view]!.active = isFree && !isOffered;
-    if (!seated?.uid) return;
-    const { head, lb_name, lb_score, lb_ready, owner } = fieldsOf(item, seat);
-    void showPlayer(seated.uid, { head, name: lb_name });
-    owner.active = seated.uid === this.room?.owner_id;
-    lb_score.text = `${seated.score / UNITS_PER_POINT}分`;
-    lb_ready.text = seated.u_netstate === GONE ? '离线' : (READY_TEXT[seated.ready] ?? '');
-    lb_ready.color = seated.ready === READY ? '#8BEBB5' : '#FFB9A6';
-    UIEventListener.Get(item).Click(() => {
-      hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid: seated.uid }));
+    if (!occupant?.uid) return;
+    const { head, lb_name, lb_score, lb_ready, owner } = fieldsOf(seatNode, seatPanel);
+    void showPlayer(occupant.uid, { head, name: lb_name });
+    owner.active = occupant.uid === this.room?.owner_id;
+    lb_score.text = `${occupant.score / UNITS_PER_POINT}分`;
+    lb_ready.text = occupant.u_netstate === GONE ? '离线' : (READY_TEXT[occupant.ready] ?? '');
+    lb_ready.color = occupant.ready === READY ? '#8BEBB5' : '#FFB9A6';
+    UIEventListener.Get(seatNode).Click(() => {
+      hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid: occupant.uid }));
     });
   }
 
@@ -202,8 +202,8 @@ export class uiGameIndesk extends formOf(layout) {
   }
 
   /** Sits down at the first of these places that is still free. Only one attempt runs at a time. */
-  private async sit(views: readonly View[]): Promise<void> {
-    await this.attempts.run(() => this.takeSeat(views));
+  private async sitDown(views: readonly View[]): Promise<void> {
+    await this.seatRequests.run(() => this.takeSeat(views));
   }
 
   private async takeSeat(views: readonly View[]): Promise<void> {
@@ -211,13 +211,13 @@ export class uiGameIndesk extends formOf(layout) {
     const seatsRequest = hub.stateRoomService.getPlayerInfo({ bf_id });
     const ip = this.room?.flg_ip ? await hub.stateRoomService.getIP() : null;
     const seats = (await seatsRequest)?.room_user;
-    const free = views.map(mjTools.index_2_site).find((site) => seats?.[site]?.uid === 0);
-    if (!seats || free === undefined || !this.isValid) return;
+    const freeSite = views.map(mjTools.index_2_site).find((site) => seats?.[site]?.uid === 0);
+    if (!seats || freeSite === undefined || !this.isValid) return;
     if (ip !== null && seats.some((other) => other.uid && other.uid !== myUid && other.ip === ip)) {
       showQuestion({ title: 'IP检测', message: '检测到您与其他玩家IP相同，无法入座', ok: '确定' }, () => {});
       return;
     }
-    if (!(await hub.stateRoomService.takeSit({ bf_id, bf_site: free }))) return;
+    if (!(await hub.stateRoomService.takeSit({ bf_id, bf_site: freeSite }))) return;
     if (this.room?.flg_gps) sendPosition();
   }
 
@@ -225,7 +225,7 @@ export class uiGameIndesk extends formOf(layout) {
     const { mySite: bf_site, bfID: bf_id } = globalData;
     if (bf_site < 0) return;
     if (this.isOwner) {
-      askToEnd('离座将会解散房间并返回大厅，是否确定解散房间？', '确认');
+      confirmRoomEnd('离座将会解散房间并返回大厅，是否确定解散房间？', '确认');
       return;
     }
     globalData.viewSite = bf_site;
@@ -235,7 +235,7 @@ export class uiGameIndesk extends formOf(layout) {
 
 const setReady = (opt: number) => hub.stateRoomService.operateReadyState({ bf_id: globalData.bfID, opt });
 
-async function share(): Promise<void> {
+async function shareInvitation(): Promise<void> {
   const { bfID: bf_id } = globalData;
   if (!env.miniGame) void copyInvitation();
   void request(116071, { bf_id });
@@ -245,9 +245,9 @@ async function share(): Promise<void> {
 
 /** Outside mini-game platforms, players have to pass the invitation on themselves, so it is copied. */
 async function copyInvitation(): Promise<void> {
-  const number = hub.stateRoomManger.returnBFdata()?.bf_pwd ?? '';
-  const isCopied = await copyText(`来和我一起打牌吧！房号：${number}`);
-  hub.UiToast.showToast(isCopied ? '房号已复制，快去发给好友吧！' : `把房号${number}告诉好友吧！`);
+  const roomNumber = hub.stateRoomManger.returnBFdata()?.bf_pwd ?? '';
+  const isCopied = await copyText(`来和我一起打牌吧！房号：${roomNumber}`);
+  hub.UiToast.showToast(isCopied ? '房号已复制，快去发给好友吧！' : `把房号${roomNumber}告诉好友吧！`);
 }
 
 function showFriends(): void {

@@ -31,7 +31,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const READY = 20;
+const READY_STATUS = 20;
 /** Seconds until the next hand begins without waiting for the player. */
 const AUTO_START_TIME = 12;
 /** Width of the badge for a player who is ready. */
@@ -42,8 +42,8 @@ const MIN_RULES_TIME = 3;
 const RULE_SIZE = { width: 250, height: 33 };
 const MAX_ROWS = 16;
 /** The button for the next hand is where the offers were during the hand, as the middle shows the result. */
-const NEXT_AT = [300, -150] as const;
-export const nextPlace = () => globalData.getMjconfig()?.table?.nextAt ?? NEXT_AT;
+const NEXT_BUTTON_POSITION = [300, -150] as const;
+export const nextButtonPosition = () => globalData.getMjconfig()?.table?.nextAt ?? NEXT_BUTTON_POSITION;
 
 const iconButton = (icon: string) => roundBtn(`art://glyph-${icon}`, { size: [56, 56], hidden: true });
 
@@ -95,7 +95,7 @@ export class uibfRoomInfo extends formOf(layout) {
 
   /** Onlookers don't get the button, because nobody waits for them. */
   SetNextBtnActive(on: boolean): void {
-    this.btn_next.setPosition(...nextPlace());
+    this.btn_next.setPosition(...nextButtonPosition());
     this.btn_next.active = on && globalData.mySite >= 0;
   }
 
@@ -141,10 +141,10 @@ export class uibfRoomInfo extends formOf(layout) {
     Object.assign(transformOf(this.rules), { width: columns * RULE_SIZE.width, height: rows * RULE_SIZE.height + 36 });
     this.rules.removeChildren();
     for (let column = 0; column < columns; column++) {
-      const at = [(column - columns + 0.5) * RULE_SIZE.width, -18] as const;
+      const position = [(column - columns + 0.5) * RULE_SIZE.width, -18] as const;
       const columnText = lines.slice(column * rows, (column + 1) * rows).join('\n');
       buildNode(
-        text(columnText, { at, anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream }),
+        text(columnText, { at: position, anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream }),
         '',
         this.rules,
       );
@@ -164,15 +164,15 @@ export class uibfRoomInfo extends formOf(layout) {
 
   /** Uses the clock because the others are waiting: a slow device must not count longer than theirs. */
   private readonly updateCountdown = () => {
-    const left = Math.ceil((this.autoStartAt - clock.now()) / 1000);
-    if (left > 0) this.btn_next.child('sub')!.ensureComponent(Label).text = `${left}S后自动开始下局`;
+    const secondsLeft = Math.ceil((this.autoStartAt - clock.now()) / 1000);
+    if (secondsLeft > 0) this.btn_next.child('sub')!.ensureComponent(Label).text = `${secondsLeft}S后自动开始下局`;
     else this.startNextHand();
   };
 
   private readonly startNextHand = () => {
     this.SetNextBtnActive(false);
     this.setcloseTime();
-    (globalData.gameClient as mjClientBase | undefined)?.cmd_100(globalData.mySite, READY);
+    (globalData.gameClient as mjClientBase | undefined)?.cmd_100(globalData.mySite, READY_STATUS);
     hub.uiManager.HideFrm('uigamescore');
   };
 

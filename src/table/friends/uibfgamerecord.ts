@@ -20,8 +20,8 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const SEATS = 4;
-const COLUMNS = { at: [-150, 0], step: [150, 0] } as const;
+const SEAT_COUNT = 4;
+const COLUMN_LAYOUT = { at: [-150, 0], step: [150, 0] } as const;
 
 /** Name of a player, above the column with their scores. */
 const playerName = nick(142, { fontSize: 22, weight: 700, color: INK.second });
@@ -30,15 +30,15 @@ const item = rowCard(
   { size: [740, 60] },
   {
     'round_count@Label': text('', { at: [-310, 0], fontSize: 24, weight: 700, color: INK.second }),
-    'scores@': numberedKids(SEATS, () => text('', { fontSize: 26, weight: 700 }), COLUMNS),
+    'scores@': numberedKids(SEAT_COUNT, () => text('', { fontSize: 26, weight: 700 }), COLUMN_LAYOUT),
   },
 );
 
 const layout = dialog(
   { size: [840, 560], title: '对局记录' },
   {
-    'players@': numberedKids(SEATS, () => playerName, {
-      ...COLUMNS,
+    'players@': numberedKids(SEAT_COUNT, () => playerName, {
+      ...COLUMN_LAYOUT,
       at: [-150, 176],
     }),
     'content@ListView': list({ at: [0, -54], size: [748, 404], item }),
@@ -60,18 +60,18 @@ export class uibfgamerecord extends formOf(layout) {
   }
 
   override reload({ list: players }: RoomRecord): void {
-    for (const [at, nameNode] of this.players.children.entries()) {
-      const player = players[at];
+    for (const [index, nameNode] of this.players.children.entries()) {
+      const player = players[index];
       nameNode.active = !!player?.user_id;
       if (player?.user_id) void showPlayer(player.user_id, { name: nameNode.ensureComponent(Label) });
     }
     const hands = players[0]?.score ?? [];
-    this.content.setAdapterV2([...hands], (node, hand) => {
+    this.content.setAdapterV2([...hands], (node, handIndex) => {
       const { round_count, scores } = fieldsOf(node, item);
-      round_count.text = `第${hand + 1}局`;
+      round_count.text = `第${handIndex + 1}局`;
       showCells(
         scores,
-        players.map(({ user_id, score }) => (user_id ? score[hand] : undefined)),
+        players.map(({ user_id, score }) => (user_id ? score[handIndex] : undefined)),
       );
     });
   }

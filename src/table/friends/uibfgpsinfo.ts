@@ -13,7 +13,7 @@ import { nick } from '../../ui/kit/elements/nick.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { NIGHT } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../ui/kit/skins/parts.ts';
 import { mjTools } from '../mjTools.ts';
 import { distanceBetween, hasPosition } from './distances.ts';
 import { sendPosition } from './position.ts';
@@ -25,7 +25,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const PLACES = [
+const PLAYER_POSITIONS = [
   [0, -230],
   [380, 0],
   [0, 230],
@@ -33,7 +33,7 @@ const PLACES = [
 ] as const;
 const labelStyle = { fontSize: 24, weight: 700, outline: NIGHT, outlineWidth: 6 } as const;
 
-const player = group(
+const playerCell = group(
   { size: [110, 130] },
   {
     'frame@': image(litPanel(), { size: [104, 104] }),
@@ -54,7 +54,7 @@ const layout = screen({
 export class uibfgpsinfo extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    addSlots(this.heads, player, PLACES);
+    addSlots(this.heads, playerCell, PLAYER_POSITIONS);
   }
 
   override reload(): void {
@@ -81,11 +81,12 @@ export class uibfgpsinfo extends formOf(layout) {
 
   private showSeats(users: readonly Seat[]): void {
     this.lines.removeChildren();
-    const seated = PLACES.map((_, view) => users[mjTools.index_2_site(view)]);
-    for (const [view, user] of seated.entries()) {
+    const usersByView = PLAYER_POSITIONS.map((_, view) => users[mjTools.index_2_site(view)]);
+    for (const [view, user] of usersByView.entries()) {
       this.showPlayer(this.heads.children[view]!, user);
-      for (let second = view + 1; second < seated.length; second++) {
-        if (user?.uid && seated[second]?.uid) this.drawDistance(view, second, distanceBetween(user, seated[second]!));
+      for (let second = view + 1; second < usersByView.length; second++) {
+        if (user?.uid && usersByView[second]?.uid)
+          this.drawDistance(view, second, distanceBetween(user, usersByView[second]!));
       }
     }
   }
@@ -93,7 +94,7 @@ export class uibfgpsinfo extends formOf(layout) {
   private showPlayer(node: Node, user: Seat | undefined): void {
     node.active = !!user?.uid;
     if (!user?.uid) return;
-    const { frame, img_head, lb_name, noGpsTip } = fieldsOf(node, player);
+    const { frame, img_head, lb_name, noGpsTip } = fieldsOf(node, playerCell);
     frame.active = user.uid === globalData.myUid;
     noGpsTip.node.active = !hasPosition(user);
     void showPlayer(user.uid, { head: img_head, name: lb_name });
@@ -103,11 +104,11 @@ export class uibfgpsinfo extends formOf(layout) {
    * Draws a line between two players, labelled with their distance. Where two lines cross, the labels are moved apart.
    */
   private drawDistance(first: number, second: number, { words, color }: { words: string; color: string }): void {
-    const [[x1, y1], [x2, y2]] = [PLACES[first]!, PLACES[second]!];
-    const at = [(x1 + x2) / 2, (y1 + y2) / 2] as const;
+    const [[x1, y1], [x2, y2]] = [PLAYER_POSITIONS[first]!, PLAYER_POSITIONS[second]!];
+    const middle = [(x1 + x2) / 2, (y1 + y2) / 2] as const;
     const angle = (Math.atan2(y2 - y1, x2 - x1) * 180) / Math.PI;
     buildNode(
-      image(plain('#ffffff'), { at, size: [Math.hypot(x2 - x1, y2 - y1), 4], angle, color }),
+      image(solidColor('#ffffff'), { at: middle, size: [Math.hypot(x2 - x1, y2 - y1), 4], angle, color }),
       'back',
       this.lines,
     );

@@ -8,7 +8,7 @@ import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import { copyReport, points } from '../../services/friends/report.ts';
+import { copyReport, formatPoints } from '../../services/friends/report.ts';
 import { ruleLines } from '../../services/friends/ruleTexts.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -27,7 +27,7 @@ import { mjTools } from '../mjTools.ts';
 import type { RoomResult } from './friendsSteps.ts';
 import { showLevel } from './levelBar.ts';
 import { addSlots } from './slots.ts';
-import { nextPlace } from './uibfRoomInfo.ts';
+import { nextButtonPosition } from './uibfRoomInfo.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -39,7 +39,7 @@ const WINDS = ['east', 'south', 'west', 'north'] as const;
 const WON_COLOR = '#E86647';
 const LOST_COLOR = '#4391F1';
 
-const player = card(
+const playerCard = card(
   { size: [226, 270] },
   {
     'imgHead@Sprite': image('art://face-01', { at: [0, 56], size: [100, 100] }),
@@ -98,7 +98,7 @@ export class uibfresult extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.btn_feedback.active = !env.native;
-    addSlots(this.players, player);
+    addSlots(this.players, playerCard);
     UIEventListener.Get(this.btn_showrecord).Click(() => this.open());
     UIEventListener.Get(this.btn_look).Press((isHeld) => {
       this.result.active = this.bg.active = !isHeld;
@@ -114,7 +114,7 @@ export class uibfresult extends formOf(layout) {
 
   setbtn_showrecord(isFirst: boolean): void {
     this.btn_showrecord.active = isFirst;
-    this.btn_showrecord.setPosition(...nextPlace());
+    this.btn_showrecord.setPosition(...nextButtonPosition());
     this.result.active = this.btn_look.active = this.bg.active = !isFirst;
   }
 
@@ -125,32 +125,32 @@ export class uibfresult extends formOf(layout) {
     const time = formatDate('yyyy-MM-dd hh:mm', end_time * 1000);
     this.lb_room.text = `房号 ${bf_pwd}    局数 ${jushu}/${max_jushu}    ${time}`;
     this.lb_rule.text = ruleLines(rule, game_id);
-    const best = Math.max(...players.map(({ score }) => score));
-    const winner = best > 0 ? players.findIndex(({ score }) => score === best) : -1;
+    const highestScore = Math.max(...players.map(({ score }) => score));
+    const winnerSite = highestScore > 0 ? players.findIndex(({ score }) => score === highestScore) : -1;
     for (const [site, node] of this.players.children.entries()) {
       // The result may include an empty seat.
       node.active = !!players[site]?.user_id;
-      if (node.active) this.showPlayer(node, site, site === winner);
+      if (node.active) this.showPlayer(node, site, site === winnerSite);
     }
   }
 
   private showPlayer(node: Node, site: number, hasWon: boolean): void {
     const { user_id, score } = this.shownRoom!.players[site]!;
-    const { imgHead, flgzhuang, win, name, uid, lbCoin } = fieldsOf(node, player);
+    const { imgHead, flgzhuang, win, name, uid, lbCoin } = fieldsOf(node, playerCard);
     void showPlayer(user_id, { head: imgHead, name });
     flgzhuang.node.active = !globalData.getMjconfig()?.table?.isWithoutTiles;
     flgzhuang.picture = pictureAt(`art://tiles/mark-${WINDS[mjTools.site_2_fengIdx(site)]}`);
     win.active = hasWon;
     uid.text = `账号:${user_id}${user_id === this.shownRoom!.owner_id ? ' 房主' : ''}`;
-    lbCoin.text = points(score).replace('-', '- ');
+    lbCoin.text = formatPoints(score).replace('-', '- ');
     lbCoin.color = score > 0 ? WON_COLOR : LOST_COLOR;
   }
 
   open(): void {
     this.setbtn_showrecord(false);
-    const own = this.shownRoom?.exp[globalData.mySite];
-    for (const { node } of [this.bar, this.lb_level, this.lb_next, this.lb_gain]) node.active = !!own;
-    if (own) showLevel(this, this.shownRoom!.jushu, own);
+    const ownExp = this.shownRoom?.exp[globalData.mySite];
+    for (const { node } of [this.bar, this.lb_level, this.lb_next, this.lb_gain]) node.active = !!ownExp;
+    if (ownExp) showLevel(this, this.shownRoom!.jushu, ownExp);
   }
 
   async playAgain(): Promise<void> {

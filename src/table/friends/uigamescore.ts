@@ -12,7 +12,7 @@ import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { ownPlace, sumAt, sumBeside } from '../screens/SeatPlace.ts';
+import { amountBesidePanel, amountPosition, tablePlaceOf } from '../screens/SeatPlace.ts';
 import { addSlots } from './slots.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -22,7 +22,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** What a hand has changed for one player, in points. */
-interface Change {
+interface ScoreChange {
   pSite: Seat;
   change: number;
   /** The patterns that the player has won with. */
@@ -32,25 +32,26 @@ interface Change {
 }
 
 /** Positions between the middle of the table and the hands. */
-const PLACES = [
+const SCORE_POSITIONS = [
   [0, -58],
   [216, 58],
   [0, 206],
   [-216, 58],
 ] as const;
-const [WIDTH, HEIGHT] = [190, 64];
+const [MIN_WIDTH, BOX_HEIGHT] = [190, 64];
 /** Maximum width of the box for a player, so that two fit next to each other. */
 const MAX_WIDTH = 400;
 const PADDING = 6;
 /** Height of a line of text below the amount. */
 const LINE_HEIGHT = 27;
 const TEXT_STYLE = { fit: 'shrink', fontSize: 20, color: INK.cream } as const;
-const widthOf = (line: string) => textWidth(line, { font: 'text', weight: 500, size: TEXT_STYLE.fontSize, spacing: 0 });
+const lineWidthOf = (line: string) =>
+  textWidth(line, { font: 'text', weight: 500, size: TEXT_STYLE.fontSize, spacing: 0 });
 const WON_COLOR = '#FFD25E';
 const LOST_COLOR = '#B9D2FF';
 
-const slot = darkPanel(
-  { size: [WIDTH, HEIGHT] },
+const scoreSlot = darkPanel(
+  { size: [MIN_WIDTH, BOX_HEIGHT] },
   {
     'amount@Label': text('', { fontSize: 40, weight: 900, outline: '#2A1440', outlineWidth: 6 }),
     'words@': group({}, {}),
@@ -72,7 +73,7 @@ export class uigamescore extends formOf(pointsLayout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_right;
-    addSlots(this.slots, slot, PLACES);
+    addSlots(this.slots, scoreSlot, SCORE_POSITIONS);
   }
 
   /**
@@ -81,7 +82,7 @@ export class uigamescore extends formOf(pointsLayout) {
    */
   setpiaofen(
     this: uigamescore,
-    scores: readonly Change[],
+    scores: readonly ScoreChange[],
     seconds = -1,
     isAmidHand: boolean = globalData.matchID > 0,
   ): void {
@@ -90,25 +91,25 @@ export class uigamescore extends formOf(pointsLayout) {
       const score = scores.find(({ pSite }) => mjTools.site_2_index(pSite) === view);
       node.active = !!score;
       if (!score) continue;
-      const { amount, words } = fieldsOf(node, slot);
+      const { amount, words } = fieldsOf(node, scoreSlot);
       const points = Math.abs(score.change);
       // Tournaments count every point, so the number isn't shortened.
-      const sum = globalData.matchID > 0 ? points : dovTools.format(points);
-      amount.text = `${score.change < 0 ? '-' : '+'}${sum}`;
+      const pointsText = globalData.matchID > 0 ? points : dovTools.format(points);
+      amount.text = `${score.change < 0 ? '-' : '+'}${pointsText}`;
       amount.color = score.change < 0 ? LOST_COLOR : WON_COLOR;
       const lines = [score.txt && `[${score.txt}]`, ...(score.parts ?? [])].filter(Boolean);
       const linesHeight = lines.length * LINE_HEIGHT;
-      const width = Math.min(MAX_WIDTH, Math.max(WIDTH, ...lines.map((line) => widthOf(line) + 4 * PADDING)));
+      const width = Math.min(MAX_WIDTH, Math.max(MIN_WIDTH, ...lines.map((line) => lineWidthOf(line) + 4 * PADDING)));
       node.setPosition(...this.placeOf(view, width, isAmidHand));
-      Object.assign(transformOf(node), { width, height: HEIGHT + linesHeight });
+      Object.assign(transformOf(node), { width, height: BOX_HEIGHT + linesHeight });
       amount.node.y = linesHeight / 2;
       words.removeChildren();
-      for (const [at, line] of lines.entries()) {
-        const place = {
-          at: [0, linesHeight / 2 - HEIGHT / 2 - (at + 0.3) * LINE_HEIGHT],
+      for (const [index, line] of lines.entries()) {
+        const lineLayout = {
+          at: [0, linesHeight / 2 - BOX_HEIGHT / 2 - (index + 0.3) * LINE_HEIGHT],
           size: [width - 2 * PADDING, 26],
         } as const;
-        buildNode(text(line, { ...TEXT_STYLE, ...place }), line, words);
+        buildNode(text(line, { ...TEXT_STYLE, ...lineLayout }), line, words);
       }
     }
     if (seconds > 0) void this.hideAfter(seconds);
@@ -120,8 +121,8 @@ export class uigamescore extends formOf(pointsLayout) {
   }
 
   private placeOf(view: number, width: number, isAmidHand: boolean): readonly [x: number, y: number] {
-    if (ownPlace(view)) return sumAt(this.node, view, width);
-    return isAmidHand ? sumBeside(this.node, view, width) : PLACES[view]!;
+    if (tablePlaceOf(view)) return amountPosition(this.node, view, width);
+    return isAmidHand ? amountBesidePanel(this.node, view, width) : SCORE_POSITIONS[view]!;
   }
 
   /** Waits by the clock, so that even on a slow device the window has closed when the next hand begins. */

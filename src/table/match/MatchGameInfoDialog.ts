@@ -16,7 +16,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, rich, screen, text } from '../../ui/kit/elements/basic.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../ui/kit/skins/parts.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -34,23 +34,23 @@ interface RankNotice {
 }
 
 /** Values of `gameType`. */
-const CHESS = 4;
-const CARDS = 0;
+const CHESS_TYPE = 4;
+const CARDS_TYPE = 0;
 /** Colours of the rank and of the number of players, by `gameType`. */
-const COLORS: Record<number, [rank: string, count: string]> = {
-  [CARDS]: ['#FF9A6A', '#FF9A6A'],
+const RANK_COLORS: Record<number, [rank: string, count: string]> = {
+  [CARDS_TYPE]: ['#FF9A6A', '#FF9A6A'],
   2: ['#ffffff', '#ffffff'],
   3: ['#ffea75', INK.cream],
-  [CHESS]: ['#a4e4f7', '#a4e4f7'],
+  [CHESS_TYPE]: ['#a4e4f7', '#a4e4f7'],
 };
 const REFRESH_INTERVAL = 5;
-const [UP, DOWN] = [16, -16];
+const [TOP_Y, BOTTOM_Y] = [16, -16];
 
 const layout = screen({
   'btn_rank@': darkPanel(
     { size: [190, 58], edge: { left: 24, top: 20 }, radius: 16 },
     {
-      'danger@': image(plain('#E0352A', 0.5), { size: [176, 44], hidden: true }),
+      'danger@': image(solidColor('#E0352A', 0.5), { size: [176, 44], hidden: true }),
       trophy: image('art://game-trophy', { at: [-64, 0], size: [46, 39] }),
       'txtRank@RichText': rich('', { at: [16, 12], fontSize: 24, weight: 900 }),
       'imgRank@Sprite': image('art://glyph-arrow-up', { at: [76, 0], size: [24, 24], hidden: true }),
@@ -63,7 +63,7 @@ const layout = screen({
 /** Shown above a tournament's table: the player's place, and which hand of the round is being played. */
 @window('table_match://MatchGameInfoDialog', layout)
 export class MatchGameInfoDialog extends formOf(layout) {
-  private kind = CARDS;
+  private kind = CARDS_TYPE;
   private ranking = 0;
   private hand = 0;
   private hands = 0;
@@ -81,27 +81,27 @@ export class MatchGameInfoDialog extends formOf(layout) {
 
   override reload(gameId = 0): void {
     const room = rowsOf(D.roomRule as Record<number, RoomRow>).find(({ gameid }) => gameid === gameId);
-    if (room) this.kind = room.gameType && COLORS[room.gameType] ? room.gameType : CARDS;
+    if (room) this.kind = room.gameType && RANK_COLORS[room.gameType] ? room.gameType : CARDS_TYPE;
     this.ranking = 0;
     this.txtRank.text = '';
     this.imgRank.node.active = this.danger.active = false;
     this.btn_rank.active = true;
     // Chess shows wins and losses instead of the number of hands.
-    this.xqZhanJi.node.active = this.kind === CHESS;
-    this.txtMJuShu.node.active = this.kind !== CHESS;
+    this.xqZhanJi.node.active = this.kind === CHESS_TYPE;
+    this.txtMJuShu.node.active = this.kind !== CHESS_TYPE;
     this.stopWatching();
     this.stopWatching = watchMatch(this, REFRESH_INTERVAL, (match) => this.showMatch(match));
   }
 
   private showMatch({ app_user_list: users }: RunningMatch): void {
-    const own = getMyUserInfo(users);
-    this.ranking = own?.rank ?? 0;
+    const ownUser = getMyUserInfo(users);
+    this.ranking = ownUser?.rank ?? 0;
     this.showRank(this.ranking, users.length);
-    if (own) this.xqZhanJi.text = `${own.win_count ?? 0}胜${own.lose_count ?? 0}负`;
+    if (ownUser) this.xqZhanJi.text = `${ownUser.win_count ?? 0}胜${ownUser.lose_count ?? 0}负`;
   }
 
   private showRank(rank: number, count: number): void {
-    const [rankColor, countColor] = COLORS[this.kind]!;
+    const [rankColor, countColor] = RANK_COLORS[this.kind]!;
     this.txtRank.text = `<color=${rankColor}>${rank}</color><color=${countColor}>/${count}</color>`;
   }
 
@@ -120,12 +120,12 @@ export class MatchGameInfoDialog extends formOf(layout) {
   @listen_method([EventName.MATCH_OVER, EventName.MATCH_SHOW_REWARD, EventName.MATCH_LAST_ROUND])
   onEnd(): void {
     this.stopWatching();
-    if (this.kind === CARDS) this.btn_rank.active = false;
+    if (this.kind === CARDS_TYPE) this.btn_rank.active = false;
   }
 
   private rankAni(isUp: boolean): void {
     const { node } = this.imgRank;
-    const [from, to] = isUp ? [DOWN, UP] : [UP, DOWN];
+    const [from, to] = isUp ? [BOTTOM_Y, TOP_Y] : [TOP_Y, BOTTOM_Y];
     stopTweens(node);
     Object.assign(node, { active: true, y: from, angle: isUp ? 0 : 180 });
     tween(node)

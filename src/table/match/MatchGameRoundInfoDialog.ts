@@ -8,7 +8,7 @@ import { getMyMatchName, getTurnInfo } from '../../services/match/instance.ts';
 import { turnText } from '../../services/match/turnTexts.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { box, horizontalGradient, withAlpha } from '../../ui/kit/brush.ts';
+import { drawBox, horizontalGradient, withAlpha } from '../../ui/kit/brush.ts';
 import { dim, group, image, rich, screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
@@ -25,17 +25,17 @@ declare module '../../ui/forms/Forms.ts' {
 const TICK_SOUND = 'ui_act://static/rouletteroll';
 
 /** The push message about the wheel: the row with all its prizes, and the one that was won. */
-interface Wheel {
+interface WheelPush {
   turn_table_reward_id: number;
   reward_id: number;
 }
 
-interface View {
+interface DialogOptions {
   /** 0 the start, 2 the end, 3 a round, 4 the final, 5 the wait for the next table, 6 the wheel. */
   type: number;
   /** How long a notice is shown, in seconds. */
   delay?: number;
-  msg?: Wheel;
+  msg?: WheelPush;
 }
 
 interface Notice {
@@ -44,12 +44,12 @@ interface Notice {
 }
 
 const NOTICE_TIME = 2;
-const SECTORS = 5;
-const TILES = 5;
-const [WAITING, WHEEL] = [5, 6];
+const SECTOR_COUNT = 5;
+const TILE_COUNT = 5;
+const [WAITING_TYPE, WHEEL_TYPE] = [5, 6];
 
 /** Notices that open and close automatically, by `type`. Null if there is nothing to say. */
-const notices: Record<number, (() => Promise<Notice | null>) | undefined> = {
+const noticeLoaders: Record<number, (() => Promise<Notice | null>) | undefined> = {
   0: async () => ({ heading: '比赛即将开始', words: getMyMatchName() }),
   2: async () => ({ heading: '比赛结束', words: '正在统计最终排名' }),
   3: async () => {
@@ -61,14 +61,14 @@ const notices: Record<number, (() => Promise<Notice | null>) | undefined> = {
   4: async () => ({ heading: '决赛', words: `冠军决胜  1/${getTurnInfo()?.target1 ?? 1}局` }),
 };
 
-const strip = () =>
+const noticeStrip = () =>
   skin('match/strip', () => ({
     width: 1280,
     height: 190,
     paint: (canvas, width, height) => {
       const dark = withAlpha('#3A0A18', 0.9);
       const gold = horizontalGradient([0, withAlpha(GOLD[2], 0)], [0.5, GOLD[1]], [1, withAlpha(GOLD[2], 0)]);
-      box(
+      drawBox(
         canvas,
         0,
         0,
@@ -77,7 +77,7 @@ const strip = () =>
         0,
         horizontalGradient([0, withAlpha('#3A0A18', 0)], [0.25, dark], [0.75, dark], [1, withAlpha('#3A0A18', 0)]),
       );
-      for (const y of [0, height - 3]) box(canvas, 0, y, width, 3, 0, gold);
+      for (const y of [0, height - 3]) drawBox(canvas, 0, y, width, 3, 0, gold);
     },
   }));
 
@@ -86,7 +86,7 @@ const layout = screen({
     { at: [0, 40] },
     {
       rays: image('art://light-rays', { at: [0, 130], size: [420, 420], opacity: 150 }),
-      strip: image(strip(), { size: [1280, 190] }),
+      strip: image(noticeStrip(), { size: [1280, 190] }),
       trophy: image('art://game-trophy', { at: [0, 148], size: [200, 170] }),
       'heading@Label': title('', { at: [0, 22], fontSize: 66, spacing: 8 }),
       'words@RichText': rich('', { at: [0, -50], fontSize: 30, weight: 700, color: INK.cream }),
@@ -95,8 +95,8 @@ const layout = screen({
   'node6@': darkPanel(
     { at: [0, -20], size: [470, 190], radius: 24 },
     {
-      'Layout@': numberedKids(TILES, () => image(`${FLAT_TILES}/bg_bk`, { size: [48, 66] }), {
-        at: [(1 - TILES) * 32, 24],
+      'Layout@': numberedKids(TILE_COUNT, () => image(`${FLAT_TILES}/bg_bk`, { size: [48, 66] }), {
+        at: [(1 - TILE_COUNT) * 32, 24],
         step: [64, 0],
       }),
       words: text('正在安排对手...', { at: [0, -58], fontSize: 26, weight: 700, color: INK.cream }),
@@ -105,24 +105,24 @@ const layout = screen({
   'node7@': screen({
     ground: dim(0.9),
     caption: title('幸运转盘', { at: [0, 310], fontSize: 46 }),
-    'wheel@PrizeWheel': prizeWheel({ at: [0, -30], sectors: SECTORS, side: 560, tick: TICK_SOUND }),
+    'wheel@PrizeWheel': prizeWheel({ at: [0, -30], sectors: SECTOR_COUNT, side: 560, tick: TICK_SOUND }),
   }),
 });
 
 /** Shows what a tournament announces between its tables, and the prize wheel after a round that the player has won. */
 @window('table_match://MatchGameRoundInfoDialog', layout)
 export class MatchGameRoundInfoDialog extends formOf(layout) {
-  override reload({ type, delay, msg }: View): void {
+  override reload({ type, delay, msg }: DialogOptions): void {
     this.unscheduleAll();
     for (const part of [this.notice, this.node6, this.node7]) part.active = false;
-    if (type === WAITING) this.showWait();
-    else if (type === WHEEL && msg) void this.showWheel(msg);
+    if (type === WAITING_TYPE) this.showWait();
+    else if (type === WHEEL_TYPE && msg) void this.showWheel(msg);
     else void this.showNotice(type, delay || NOTICE_TIME);
   }
 
   private async showNotice(type: number, seconds: number): Promise<void> {
     const isCurrent = this.trackOpening();
-    const content = await notices[type]?.();
+    const content = await noticeLoaders[type]?.();
     if (!isCurrent()) return;
     if (!content) return this.hide();
     this.heading.text = content.heading;
@@ -141,20 +141,20 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
   private showWait(): void {
     this.node6.active = true;
     const tiles = this.Layout.children;
-    for (const [at, tile] of tiles.entries()) {
+    for (const [index, tile] of tiles.entries()) {
       stopTweens(tile);
       tile.y = 0;
       tween(tile)
-        .delay(0.4 * at)
+        .delay(0.4 * index)
         .to(0.2, { y: 14 })
         .to(0.2, { y: 0 })
-        .delay(0.4 * (tiles.length - at))
+        .delay(0.4 * (tiles.length - index))
         .forever()
         .start();
     }
   }
 
-  private async showWheel({ turn_table_reward_id, reward_id }: Wheel): Promise<void> {
+  private async showWheel({ turn_table_reward_id, reward_id }: WheelPush): Promise<void> {
     const ids = D.rewardConfig[turn_table_reward_id]?.prop_ids ?? [];
     const target = ids.indexOf(reward_id);
     // The wheel doesn't contain this prize. It is sent by mail in any case.
@@ -171,7 +171,7 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     if (!isCurrent()) return;
     // The waiting window is open behind this one, and is about to announce that the player advances.
     if (hub.uiManager.getUIVisible('MatchGameWaitingDialog')) this.hide();
-    else (this as MatchGameRoundInfoDialog).show({ type: WAITING });
+    else (this as MatchGameRoundInfoDialog).show({ type: WAITING_TYPE });
   }
 
   override onPlayHideEnd(): void {

@@ -26,7 +26,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-interface View {
+interface DialogOptions {
   matchInfo: RunningMatch;
   /** 4: the player has reconnected, and waits for a round to begin or for the end of the tournament. */
   action_type?: number;
@@ -39,12 +39,12 @@ const VISIBLE_ROUNDS = 3;
 /** How long the window stays after the start of a round, in seconds. */
 const CLOSE_DELAY = 4;
 const DOT_INTERVAL = 0.5;
-const CELL = [240, 130] as const;
+const CELL_SIZE = [240, 130] as const;
 
 const turnCell = darkPanel(
-  { size: CELL, radius: 18 },
+  { size: CELL_SIZE, radius: 18 },
   {
-    'current@': image(litPanel(), { size: CELL }),
+    'current@': image(litPanel(), { size: CELL_SIZE }),
     'turn@Label': text('', { at: [0, 24], font: 'title', fontSize: 34, color: INK.cream }),
     'left@Label': text('', { at: [0, -24], fontSize: 24, weight: 700, color: INK.sum }),
   },
@@ -98,7 +98,7 @@ export class MatchGameWaitingDialog extends formOf(layout) {
   private dots = 0;
   private stopWatching: Stop = () => {};
 
-  override reload({ matchInfo, action_type }: View): void {
+  override reload({ matchInfo, action_type }: DialogOptions): void {
     this.unscheduleAll();
     this.stopWatching();
     stopTweens(this.img_win);
@@ -106,7 +106,7 @@ export class MatchGameWaitingDialog extends formOf(layout) {
     this.img_win.active = false;
     this.img_wait.active = this.roundParent.active = this.facts.active = true;
     this.txt_wait.text = action_type === RECONNECTED ? '待定中' : '等待排名';
-    repeat(this.roundParent, turnCell, turnsAround(matchInfo), (node, turn) => showTurn(node, turn, matchInfo));
+    repeat(this.roundParent, turnCell, visibleTurns(matchInfo), (node, turn) => showTurn(node, turn, matchInfo));
     this.schedule(() => this.addDot(), DOT_INTERVAL);
     this.stopWatching = watchMatch(this, REFRESH_INTERVAL, (match) => this.showMatch(match));
   }
@@ -118,11 +118,11 @@ export class MatchGameWaitingDialog extends formOf(layout) {
 
   private showMatch({ cur_turn, app_user_list, playing_desk_num = 0 }: RunningMatch): void {
     this.matchname.text = getMyMatchName();
-    const own = getMyUserInfo(app_user_list);
-    if (own) {
-      const [won, lost] = [own.win_count ?? 0, own.lose_count ?? 0];
+    const ownUser = getMyUserInfo(app_user_list);
+    if (ownUser) {
+      const [won, lost] = [ownUser.win_count ?? 0, ownUser.lose_count ?? 0];
       this.myinfo.text = `<color=#DDD8FF>我的战绩: </color><color=#FFDD74>${won}</color><color=#DDD8FF>胜</color><color=#5ED0FF>${lost}</color><color=#DDD8FF>负</color>`;
-      this.showRank(own.rank);
+      this.showRank(ownUser.rank);
     }
     if (cur_turn !== this.cur_lunci) return;
     this.desknum.text = `<color=#FFFFFF>当前剩余</color><color=#fff65e>${playing_desk_num}</color><color=#FFFFFF>桌还在继续...</color>`;
@@ -159,9 +159,9 @@ export class MatchGameWaitingDialog extends formOf(layout) {
 }
 
 /** Returns the numbers of up to three rounds: those from the current one on, or the last ones. */
-export function turnsAround({ cur_turn, TurnConf: { length } }: RunningMatch): number[] {
-  const first = Math.max(1, Math.min(cur_turn, length - VISIBLE_ROUNDS + 1));
-  return Array.from({ length: Math.min(VISIBLE_ROUNDS, length) }, (_, at) => first + at);
+export function visibleTurns({ cur_turn, TurnConf: { length } }: RunningMatch): number[] {
+  const firstTurn = Math.max(1, Math.min(cur_turn, length - VISIBLE_ROUNDS + 1));
+  return Array.from({ length: Math.min(VISIBLE_ROUNDS, length) }, (_, index) => firstTurn + index);
 }
 
 function showTurn(node: Node, turn: number, { TurnConf, promotion_arr: players = [] }: RunningMatch): void {

@@ -82,7 +82,7 @@ export class MatchInfoDialog extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_up;
-    this.togGroup.chosen.on((_tab, at) => this.showPage(at));
+    this.togGroup.chosen.on((_tab, index) => this.showPage(index));
   }
 
   override reload(): void {

@@ -11,7 +11,7 @@ import { showRewards } from '../../hall/widgets/rewardCells.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
 import { getMyUserInfo } from '../../services/match/instance.ts';
-import { toHall } from '../../services/match/leaving.ts';
+import { returnToHall } from '../../services/match/leaving.ts';
 import { playAgain } from '../../services/match/playAgain.ts';
 import { isMatchAnchor, isMatchRegularTime } from '../../services/match/records.ts';
 import { propsOf } from '../../services/player/items.ts';
@@ -43,12 +43,12 @@ interface Result {
 
 /** Item that admits its owner to a televised final. */
 const FINAL_TICKET = 7005;
-const CHESS = 4003;
+const CHESS_GAME_ID = 4003;
 /** The trophy or the cat is scaled to fit this size. */
 const FIGURE_SIZE = [300, 280] as const;
 
 /** Picture and title for each of the first three places. */
-const PODIUM = [
+const PODIUM_PLACES = [
   ['art://game-trophy', '冠军'],
   ['art://trophy-silver', '亚军'],
   ['art://trophy-bronze', '季军'],
@@ -102,13 +102,13 @@ abstract class ResultWindow extends formOf(layout) {
     fitPicture(this.figure, FIGURE_SIZE);
   }
 
-  private async showWins(match: number): Promise<void> {
+  private async showWins(matchId: number): Promise<void> {
     const isCurrent = this.trackOpening();
     this.win_root.active = false;
     await this.wait(0.5);
     if (!isCurrent()) return;
     hub.strenghelper.showGameShareDlg_ByRank(this.place);
-    const reply = await hub.matchService.getWinNum(match);
+    const reply = await hub.matchService.getWinNum(matchId);
     if (reply?.ret !== 1 || !isCurrent()) return;
     this.win_root.active = true;
     this.win_num.text = `${reply.data.num}次`;
@@ -118,7 +118,7 @@ abstract class ResultWindow extends formOf(layout) {
     const record = globalData.CurMatchConfig;
     const isLast = !record || isMatchAnchor(record) || isMatchRegularTime(record);
     this.hide();
-    toHall(isLast ? null : () => void playAgain(record));
+    returnToHall(isLast ? null : () => void playAgain(record));
   }
 
   private leave(): void {
@@ -126,7 +126,7 @@ abstract class ResultWindow extends formOf(layout) {
     // Keeps the main tournament window from opening in the hall: players enter streamers' tournaments elsewhere.
     const record = globalData.CurMatchConfig;
     if (record && isMatchAnchor(record)) Object.assign(globalData, { matchID: 0, CurMatchConfig: null });
-    toHall();
+    returnToHall();
   }
 }
 
@@ -150,11 +150,11 @@ export class MatchMyRewardWindow extends ResultWindow {
 @window('table_match://MatchMyRewardWindow_new', podiumLayout)
 export class MatchMyRewardWindow_new extends ResultWindow {
   protected override showPlace(): void {
-    const [trophy, name] = PODIUM[this.place - 1] ?? PODIUM[0];
+    const [trophy, name] = PODIUM_PLACES[this.place - 1] ?? PODIUM_PLACES[0];
     this.showFigure(trophy);
     this.heading.text = name;
     this.rank.text = `本场第${this.place}名`;
-    const isShared = ['ios', 'android'].includes(env.os) && globalData.entergame?.game_id !== CHESS;
+    const isShared = ['ios', 'android'].includes(env.os) && globalData.entergame?.game_id !== CHESS_GAME_ID;
     this.btn_capture1.active = this.btn_capture2.active = isShared;
   }
 

@@ -17,7 +17,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** From this number on, the games count as unlimited and no number is shown. */
-const UNLIMITED = 1_000_000;
+const UNLIMITED_GAMES = 1_000_000;
 
 const layout = dialog(
   { size: [620, 400], title: '继续比赛', staysOpen: true },
@@ -46,13 +46,13 @@ export class MatchStartAndEndDialog extends formOf(layout) {
 
   override reload(): void {
     this.btnGo_txt.text = '继续';
-    void this.showNumber();
+    void this.showRemainingGames();
   }
 
-  private async showNumber(): Promise<void> {
+  private async showRemainingGames(): Promise<void> {
     const isCurrent = this.trackOpening();
     const { num } = await hub.matchService.getSpecialMatchGameInfo(globalData.matchID);
-    if (isCurrent() && num < UNLIMITED) this.btnGo_txt.text = `继续*${num}`;
+    if (isCurrent() && num < UNLIMITED_GAMES) this.btnGo_txt.text = `继续*${num}`;
   }
 
   private async findNextTable(): Promise<void> {

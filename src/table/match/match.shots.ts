@@ -5,7 +5,7 @@ import { openForm } from '../../demo/shots.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { currentMatch } from '../../services/match/matchState.ts';
-import { leaveHall, middle, showBoard } from '../exampleTable.ts';
+import { createExampleBoard, leaveHall, showBoard } from '../exampleTable.ts';
 
 const delayFor = (seconds: number) => new Promise<void>((done) => clock.after(1000 * seconds, done));
 
@@ -33,7 +33,7 @@ async function enterMatch(): Promise<RunningMatch> {
   Object.assign(currentMatch, { record, instance: { ret: 1, match }, instanceId: 7 });
   Object.assign(globalData, { matchID: 7, cur_lunci: 2, gameID: 4041, CurMatchConfig: record });
   await leaveHall();
-  await showBoard(middle());
+  await showBoard(createExampleBoard());
   return match;
 }
 

@@ -12,10 +12,10 @@ import { getExampleMathcInfo } from '../../services/match/instance.ts';
 import { createMatchServices } from '../../services/match/matches.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import { mahjongArrivalHandlers, mahjongSteps, queuedScoreHandlers } from '../client/mahjongSteps.ts';
-import { matchArrivals, matchSteps } from '../client/matchSteps.ts';
+import { matchArrivalHandlers, matchSteps } from '../client/matchSteps.ts';
 import { roomSteps } from '../roomSteps.ts';
 import './forms.ts';
-import { turnsAround } from './MatchGameWaitingDialog.ts';
+import { visibleTurns } from './MatchGameWaitingDialog.ts';
 
 const ME = 500001;
 const MATCH = 7;
@@ -53,7 +53,7 @@ test.each([
   [5, 5, [3, 4, 5]],
   [2, 2, [1, 2]],
 ])('in round %i of %i, the rounds %j are listed', (cur_turn, turns, displayed) => {
-  expect(turnsAround({ cur_turn, TurnConf: Array(turns) } as never)).toEqual(displayed);
+  expect(visibleTurns({ cur_turn, TurnConf: Array(turns) } as never)).toEqual(displayed);
 });
 
 test('the bar ignores other tournaments, and updates the rank only in rounds decided by points', async () => {
@@ -150,7 +150,7 @@ test('ranks at a table only include its own players, even if the server lists th
   Object.assign(match, { cur_turn: 2 });
   const users = [9, 8, 0, 1, 2, 3, 7].map((at) => ({ app_user_id: ME + at, score: 100 * at, cur_score: 1 }));
   await getExampleMathcInfo(MATCH + 1);
-  for (const list of [users, users.slice(0, 2)]) matchArrivals[48206]!({} as never, { app_user_list: list });
+  for (const list of [users, users.slice(0, 2)]) matchArrivalHandlers[48206]!({} as never, { app_user_list: list });
   expect(received).toEqual([
     [0, 0],
     [1, 3],

@@ -6,7 +6,7 @@ import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
-const small = { size: [170, 62], color: 'jade' } as const;
+const smallButton = { size: [170, 62], color: 'jade' } as const;
 
 /** Layout of both windows that show a tournament's result; `isPodium` is the one for the first three players. */
 export const resultLayout = (isPodium: boolean) =>
@@ -31,11 +31,11 @@ export const resultLayout = (isPodium: boolean) =>
     'btns@': autoLayout(
       { at: [0, -304], layout: { spacingX: 26 } },
       {
-        'btn_back@': closeOnTap(btn('返回', small)),
-        'btn_bb@': btn('背包', { ...small, hidden: isPodium }),
-        'btn_capture@': btn('分享', { ...small, hidden: isPodium || !env.miniGame }),
-        'btn_capture1@': btn('分享好友', { ...small, hidden: !isPodium }),
-        'btn_capture2@': btn('炫耀一下', { ...small, hidden: !isPodium }),
+        'btn_back@': closeOnTap(btn('返回', smallButton)),
+        'btn_bb@': btn('背包', { ...smallButton, hidden: isPodium }),
+        'btn_capture@': btn('分享', { ...smallButton, hidden: isPodium || !env.miniGame }),
+        'btn_capture1@': btn('分享好友', { ...smallButton, hidden: !isPodium }),
+        'btn_capture2@': btn('炫耀一下', { ...smallButton, hidden: !isPodium }),
         'btn_continue@': btn('报名下一场', { size: [240, 72] }),
       },
     ),

@@ -27,15 +27,15 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const TILE_WIDTH = 44;
-const grid = { kind: 'grid', spacingX: 6, spacingY: 8, fit: false } as const;
+const gridLayout = { kind: 'grid', spacingX: 6, spacingY: 8, fit: false } as const;
 
 const layout = screen({
   'root@': darkPanel(
     { at: [0, 30], size: [900, 480] },
     {
       title: text('做牌：接下来依次摸到', { at: [0, 212], fontSize: 24, color: INK.cream }),
-      'allpai_root@': autoLayout({ at: [0, 70], size: [860, 250], layout: grid }, {}),
-      'selectpai_root@': autoLayout({ at: [0, -110], size: [860, 70], layout: grid }, {}),
+      'allpai_root@': autoLayout({ at: [0, 70], size: [860, 250], layout: gridLayout }, {}),
+      'selectpai_root@': autoLayout({ at: [0, -110], size: [860, 70], layout: gridLayout }, {}),
       'btn_send@': btn('发送', { at: [-200, -196], size: [170, 60] }),
       'btn_clear@': btn('清除', { at: [0, -196], size: [170, 60], color: 'paper' }),
       'btn_close@': btn('关闭', { at: [200, -196], size: [170, 60], color: 'paper' }),
@@ -44,11 +44,11 @@ const layout = screen({
 });
 
 /** Whether a wall can contain the tile. All other values are only alternative pictures. */
-const isDealt = (value: number) => value <= 67 || (value >= 81 && value <= 83);
+const canBeInWall = (value: number) => value <= 67 || (value >= 81 && value <= 83);
 
 function tilesOfGame(): Set<number> {
-  const own = Object.keys(ownFaces() ?? {}).map(Number);
-  return new Set([...FACE_VALUES, ...own.filter(isDealt)]);
+  const gameValues = Object.keys(ownFaces() ?? {}).map(Number);
+  return new Set([...FACE_VALUES, ...gameValues.filter(canBeInWall)]);
 }
 
 /** For testing: sets which tiles the player draws next. */
@@ -67,11 +67,11 @@ export class SimpleGM extends formOf(layout) {
     });
   }
 
-  private addTile(parent: Node, value: number, click: () => void): void {
+  private addTile(parent: Node, value: number, onClick: () => void): void {
     const tile = buildNode(flatTile(TILE_WIDTH), `${value}`, parent);
     showFlatTile(tile, value);
     tile.addComponent(Button);
-    UIEventListener.Get(tile).Click(click);
+    UIEventListener.Get(tile).Click(onClick);
   }
 
   private choose(value: number): void {
@@ -81,9 +81,9 @@ export class SimpleGM extends formOf(layout) {
 
   private showChosen(): void {
     this.selectpai_root.removeChildren();
-    for (const [at, value] of this.chosen.entries()) {
+    for (const [index, value] of this.chosen.entries()) {
       this.addTile(this.selectpai_root, value, () => {
-        this.chosen.splice(at, 1);
+        this.chosen.splice(index, 1);
         this.showChosen();
       });
     }

@@ -2,8 +2,8 @@ import { hub } from '../../hub.ts';
 import type { View } from '../protocol/seats.ts';
 
 /** Shows a one-line tip about the current moment of the hand. */
-export const showTip = (text: string, seconds?: number, at?: readonly [x: number, y: number]): void =>
-  hub.uiManager.getUiFrm('uiGametips', (tip) => tip.show(text, seconds, at));
+export const showTip = (text: string, seconds?: number, position?: readonly [x: number, y: number]): void =>
+  hub.uiManager.getUiFrm('uiGametips', (tip) => tip.show(text, seconds, position));
 
 /** Shows an explanation next to a player, optionally titled with the name of the rule behind it. */
 export const showRuleTip = (view: View, text: string, title?: string): void =>

@@ -20,10 +20,10 @@ declare module '../../ui/forms/Forms.ts' {
 
 registerSounds({ 'audio_eff://game_rainy': 'mj-rain', 'audio_eff://game_windy': 'mj-wind' });
 
-const DROPS = 60;
-const GUSTS = 7;
+const DROP_COUNT = 60;
+const GUST_COUNT = 7;
 /** Position of the wind effect for each seat, starting with the player's own. */
-const PLACES = [
+const WIND_POSITIONS = [
   [0, -150],
   [360, 70],
   [0, 210],
@@ -46,7 +46,7 @@ const streak = (name: string, length: number, width: number) =>
 
 export const layout = screen({
   'rain@': group({ at: [0, 0] }, {}),
-  'windys@': numberedKids(PLACES.length, (view) => group({ at: PLACES[view] }, {})),
+  'windys@': numberedKids(WIND_POSITIONS.length, (view) => group({ at: WIND_POSITIONS[view] }, {})),
 });
 
 /** Shows rain over the table for a concealed kong, and wind at the player's seat for an open one. */
@@ -60,10 +60,10 @@ export class uiGamerain_windy extends formOf(layout) {
 
   private showRain(): void {
     hub.AudioHelper.Self?.playClip('audio_eff://game_rainy');
-    for (let drop = 0; drop < DROPS; drop++) {
+    for (let drop = 0; drop < DROP_COUNT; drop++) {
       const x = Math.random() * 1500 - 750;
       const node = buildNode(image(streak('rain', 90, 3), { at: [x, 420], angle: -75 }), 'drop', this.rain);
-      fly(node, 0.45, Math.random(), { x: x - 210, y: -420 });
+      animateAcross(node, 0.45, Math.random(), { x: x - 210, y: -420 });
     }
   }
 
@@ -71,10 +71,10 @@ export class uiGamerain_windy extends formOf(layout) {
     hub.AudioHelper.Self?.playClip('audio_eff://game_windy');
     const holder = this.windys.children[view];
     if (!holder) return;
-    for (let gust = 0; gust < GUSTS; gust++) {
-      const y = (gust - GUSTS / 2) * 22;
+    for (let gust = 0; gust < GUST_COUNT; gust++) {
+      const y = (gust - GUST_COUNT / 2) * 22;
       const node = buildNode(image(streak('wind', 240, 7), { at: [-260, y] }), 'gust', holder);
-      fly(node, 0.6, (gust % 3) * 0.14 + Math.random() * 0.2, { x: 260, y: y + 18 });
+      animateAcross(node, 0.6, (gust % 3) * 0.14 + Math.random() * 0.2, { x: 260, y: y + 18 });
     }
   }
 
@@ -83,7 +83,7 @@ export class uiGamerain_windy extends formOf(layout) {
   }
 }
 
-function fly(node: Node, seconds: number, delay: number, target: { x: number; y: number }): void {
+function animateAcross(node: Node, seconds: number, delay: number, target: { x: number; y: number }): void {
   node.opacity = 0;
   tween(node)
     .delay(delay)

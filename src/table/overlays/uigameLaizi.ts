@@ -12,12 +12,12 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const WIDTH = 44;
+const TILE_WIDTH = 44;
 
 const layout = screen({
   'laiziroot@': autoLayout(
     { edge: { left: 24, top: 88 }, anchor: [0, 0.5], size: [200, 64], layout: { spacingX: 4 } },
-    Object.fromEntries([0, 1, 2, 3].map((at) => [at, flatTile(WIDTH)])),
+    Object.fromEntries([0, 1, 2, 3].map((index) => [index, flatTile(TILE_WIDTH)])),
   ),
 });
 

@@ -15,13 +15,13 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const SHOW_TIME = 4;
+const SHOW_SECONDS = 4;
 /** Height of the box without a title, and how much a title adds. */
-const [HEIGHT, TITLE_HEIGHT] = [74, 30];
+const [BOX_HEIGHT, TITLE_HEIGHT] = [74, 30];
 /** View that stands for the middle of the table, where some games announce the name of a winning hand to everyone. */
-const MIDDLE = 4;
+const MIDDLE_VIEW = 4;
 /** Position for each seat; the player's own is above the list of tiles that would complete their hand. */
-const PLACES = [
+const TIP_POSITIONS = [
   [0, -6],
   [243, 90],
   [0, 230],
@@ -31,7 +31,7 @@ const PLACES = [
 export const tipLayout = screen({
   'root@': closeOnTap(
     darkPanel(
-      { size: [480, HEIGHT] },
+      { size: [480, BOX_HEIGHT] },
       {
         'title@Label': text('', { at: [0, 32], fontSize: 26, weight: 900, color: INK.sum }),
         'tips@Label': text('', { at: [-22, 0], size: [402, 64], fontSize: 22, color: INK.cream, fit: 'wrap' }),
@@ -48,26 +48,26 @@ export const tipLayout = screen({
 @window('ui_game_base://uigameOperTips', tipLayout)
 export class uigameOperTips extends formOf(tipLayout) {
   override reload(view: View, message: string, title = ''): void {
-    const position = PLACES[view];
+    const position = TIP_POSITIONS[view];
     if (!position || !message) {
       this.hide();
-      if (view === MIDDLE && globalData.getMjconfig()?.isSettlement_Ani) void announceWin(message);
+      if (view === MIDDLE_VIEW && globalData.getMjconfig()?.isSettlement_Ani) void announceWin(message);
       return;
     }
     const addedHeight = title ? TITLE_HEIGHT : 0;
-    transformOf(this.root).height = HEIGHT + addedHeight;
+    transformOf(this.root).height = BOX_HEIGHT + addedHeight;
     this.root.setPosition(position[0], position[1] + addedHeight / 2);
     this.tips.node.y = -addedHeight / 2;
     this.title.text = title;
     this.tips.text = message;
     this.lb_time.text = '';
     this.unscheduleAll();
-    for (let passed = 1; passed < SHOW_TIME; passed++) {
+    for (let passed = 1; passed < SHOW_SECONDS; passed++) {
       this.scheduleOnce(() => {
-        this.lb_time.text = `${SHOW_TIME - passed}S`;
+        this.lb_time.text = `${SHOW_SECONDS - passed}S`;
       }, passed);
     }
-    this.scheduleOnce(() => this.hide(), SHOW_TIME);
+    this.scheduleOnce(() => this.hide(), SHOW_SECONDS);
   }
 }
 

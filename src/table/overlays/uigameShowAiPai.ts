@@ -20,7 +20,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const TILE_WIDTH = 30;
-const PLACES = [
+const HAND_POSITIONS = [
   [0, -100],
   [260, 90],
   [0, 250],
@@ -28,7 +28,9 @@ const PLACES = [
 ] as const;
 
 const layout = screen({
-  'root@': numberedKids(PLACES.length, (view) => autoLayout({ at: PLACES[view], layout: { spacingX: 0 } }, {})),
+  'root@': numberedKids(HAND_POSITIONS.length, (view) =>
+    autoLayout({ at: HAND_POSITIONS[view], layout: { spacingX: 0 } }, {}),
+  ),
   'btn_close@': roundBtn('art://glyph-close', { at: [250, 250], size: [40, 40] }),
 });
 

@@ -33,9 +33,9 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { showVip } from '../screens/showVip.ts';
 import { showBestHand } from './handTiles.ts';
-import { recordOf, rulesOfGame } from './playerRecord.ts';
+import { loadPlayerRecord, rulesOfGame } from './playerRecord.ts';
 import { showDanOf } from './showDanOf.ts';
-import { addThings } from './thingCell.ts';
+import { addThrowableItems } from './thingCell.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -52,7 +52,7 @@ const TAB_GAP = 8;
 /** Maximum width of all tabs together; if there are more, they are scaled down. */
 const MAX_TABS_WIDTH = 686;
 
-const fact = (words: string, x: number) => text(words, { at: [x, 50], fontSize: 20, color: INK.second });
+const factCaption = (words: string, x: number) => text(words, { at: [x, 50], fontSize: 20, color: INK.second });
 const figure = (x: number) => text('', { at: [x, 14], fontSize: 30, weight: 900 });
 
 const layout = dialog(
@@ -80,18 +80,18 @@ const layout = dialog(
         'played@': group(
           {},
           {
-            hands: fact('对局', -310),
+            hands: factCaption('对局', -310),
             'total_count@Label': figure(-310),
-            rate: fact('胜率', -150),
+            rate: factCaption('胜率', -150),
             'win_rate@Label': figure(-150),
           },
         ),
         'greatest@': group(
           {},
           {
-            most: fact('最高倍数', 30),
+            most: factCaption('最高倍数', 30),
             'max_bei@Label': figure(30),
-            kind: fact('最大牌型', 250),
+            kind: factCaption('最大牌型', 250),
             'max_fan@Label': text('', { at: [250, 14], size: [230, 36], fontSize: 24, weight: 700, fit: 'shrink' }),
           },
         ),
@@ -133,7 +133,7 @@ export class UiGameUserInfo extends formOf(layout) {
       void showForm('UiHallGuiZuVip');
     });
     this.platform = new PlatformAccount(this.async_wechat);
-    this.game_group.chosen.on((_, at) => void this.showRecord(rulesOfGame()[at]?.ruleid));
+    this.game_group.chosen.on((_, index) => void this.showRecord(rulesOfGame()[index]?.ruleid));
     UIEventListener.Get(this.btn_record).Click(() => {
       this.hide();
       hub.uiManager.getUiFrm('UiGoldRecord', (form) => form.show({ target_user_id: this.cur_uid }));
@@ -196,7 +196,7 @@ export class UiGameUserInfo extends formOf(layout) {
     const isStillShown = () => this.isShowing(uid);
     // Remove the previous player's items, because they would be thrown at that player.
     row.removeChildren();
-    await addThings(row, uid, isStillShown, () => this.hide(), '钻石不足');
+    await addThrowableItems(row, uid, isStillShown, () => this.hide(), '钻石不足');
     if (!isStillShown()) return;
     this.interaction.active = row.children.length > 0;
     fitToRow(things, row);
@@ -211,8 +211,8 @@ export class UiGameUserInfo extends formOf(layout) {
     const step = width + TAB_GAP;
     const isChoice = rules.length > 1;
     node.removeChildren();
-    for (const [at, { rulename }] of isChoice ? rules.entries() : []) {
-      buildNode(tab(rulename, width, height, at === 0, [at * step + width / 2, 0], 20), `${at}`, node);
+    for (const [index, { rulename }] of isChoice ? rules.entries() : []) {
+      buildNode(tab(rulename, width, height, index === 0, [index * step + width / 2, 0], 20), `${index}`, node);
     }
     node.setScale(Math.min(1, MAX_TABS_WIDTH / (rules.length * step)));
     this.game_group.refresh();
@@ -222,7 +222,7 @@ export class UiGameUserInfo extends formOf(layout) {
   private async showRecord(rule = 0): Promise<void> {
     const { cur_uid: uid } = this;
     const isCurrent = trackLatest(this.historical);
-    const record = await recordOf(uid, rule);
+    const record = await loadPlayerRecord(uid, rule);
     if (!isCurrent() || !this.isShowing(uid)) return;
     const { hands = 0, winRate = '0%', most = 0, best = null } = record ?? {};
     this.total_count.text = `${hands}`;

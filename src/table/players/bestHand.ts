@@ -1,9 +1,9 @@
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
-import { type Body, bytesOf, type Draft, i16, list, readBody, str, u8 } from '../protocol/layouts.ts';
+import { type Body, type Draft, encodeBody, i16, list, readBody, str, u8 } from '../protocol/layouts.ts';
 
 const TILE = { val: u8, flg: u8 };
 
-const TILES = {
+const HAND_FIELDS = {
   handspainum: u8,
   handspaiArr: list(TILE),
   lpaiVal: u8,
@@ -16,24 +16,24 @@ const TILES = {
 };
 
 /** The best hand that a player has won with, as stored with their record. */
-const BEST_HAND = { len: i16, ...TILES };
+const BEST_HAND = { len: i16, ...HAND_FIELDS };
 
 export type BestHand = Body<typeof BEST_HAND>;
 
 /** Reads hexadecimal text with two digits per byte. */
-export const bufferOf = (hex: string) =>
+export const parseHex = (hex: string) =>
   new ByteBuffer(Uint8Array.from(hex.match(/../g) ?? [], (pair) => Number.parseInt(pair, 16)));
 
 /** Reads a hand. If its length is 0, no data follows and the hand is empty. */
 export function readHand(buffer: ByteBuffer): BestHand {
   const len = buffer.readInt16();
-  return { len, ...readBody(TILES, len > 0 ? buffer : new ByteBuffer(new Uint8Array(7))) };
+  return { len, ...readBody(HAND_FIELDS, len > 0 ? buffer : new ByteBuffer(new Uint8Array(7))) };
 }
 
 /** Returns null if the text is missing or can't be read. */
 export function decode_danFan(hex: string | undefined): BestHand | null {
   try {
-    return hex ? readHand(bufferOf(hex)) : null;
+    return hex ? readHand(parseHex(hex)) : null;
   } catch {
     return null;
   }
@@ -46,7 +46,7 @@ export function decodePaiData(hex: string | undefined): BestHand | null {
 }
 
 export const encodePaiData = (hand: Draft<typeof BEST_HAND>): string =>
-  Array.from(bytesOf(BEST_HAND, { len: 1, ...hand }), (byte) => byte.toString(16).padStart(2, '0')).join('');
+  Array.from(encodeBody(BEST_HAND, { len: 1, ...hand }), (byte) => byte.toString(16).padStart(2, '0')).join('');
 
 /**
  * The tiles in the hand, without melds and the winning tile: wild tiles first, then by value. If `isLaidOut`, the given

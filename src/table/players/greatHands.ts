@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { log } from '../../engine/log.ts';
-import { type BestHand, bufferOf, decode_danFan, readHand } from './bestHand.ts';
+import { type BestHand, decode_danFan, parseHex, readHand } from './bestHand.ts';
 
 type GreatHand = BestHand & { uid: number };
 
@@ -18,7 +18,7 @@ interface GreatResult {
 /** Returns null if there are no great hands. Throws an error if the data can't be read. */
 function decode_dahu({ extradata }: Pick<GreatResult, 'extradata'>): GreatHand[] | null {
   if (!extradata) return null;
-  const buffer = bufferOf(extradata);
+  const buffer = parseHex(extradata);
   return Array.from({ length: buffer.readInt8() }, () => ({ uid: buffer.readInt32(), ...readHand(buffer) }));
 }
 
@@ -26,8 +26,8 @@ function decode_dahu({ extradata }: Pick<GreatResult, 'extradata'>): GreatHand[]
 export function getHaveDahuData(result: GreatResult): boolean {
   try {
     result.dahuData = decode_dahu(result) ?? undefined;
-    const own = result.players.find(({ user_id }) => user_id === globalData.myUid);
-    result.danFanData = decode_danFan(own?.dan_pai_data) ?? undefined;
+    const ownResult = result.players.find(({ user_id }) => user_id === globalData.myUid);
+    result.danFanData = decode_danFan(ownResult?.dan_pai_data) ?? undefined;
   } catch (error) {
     log.warn('decode_dahu error:', error);
   }

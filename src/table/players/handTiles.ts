@@ -5,8 +5,8 @@ import { showFlatTile } from '../screens/flatTiles.ts';
 import { ownFaces } from '../table.ts';
 import { type BestHand, standingTiles } from './bestHand.ts';
 
-const WIDTH = 34;
-const COVERED = 10;
+const TILE_WIDTH = 34;
+const COVERED_FLAG = 10;
 
 /**
  * Shows the melds, then the tiles in the hand, then the winning tile. `faces` are needed if the game's own table isn't
@@ -17,9 +17,9 @@ export function showBestHand(row: Node, hand: BestHand | null, { faces = ownFace
   if (!hand) return;
   const addTile = ({ val, flg }: { val: number; flg: number }) => {
     const mark = flg === 1 || flg === 2 ? 'lai' : null;
-    showFlatTile(buildNode(flatTile(WIDTH), 'tile', row), flg === COVERED ? 0 : val, mark, faces);
+    showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), flg === COVERED_FLAG ? 0 : val, mark, faces);
   };
-  const addGap = () => buildNode(flatTile(WIDTH / 4, { opacity: 0 }), 'gap', row);
+  const addGap = () => buildNode(flatTile(TILE_WIDTH / 4, { opacity: 0 }), 'gap', row);
   for (const { paiArr } of hand.cpgArr) {
     paiArr.forEach(addTile);
     addGap();

@@ -8,7 +8,7 @@ import type { View } from '../protocol/seats.ts';
  * Opens a player's profile. Replays, lessons and watched tables have none, and in tournaments the players stay
  * anonymous, except in streamers' ones.
  */
-export function openCard(uid: number, view: View): void {
+export function openProfile(uid: number, view: View): void {
   const { matchID, CurMatchConfig, IsReplaying, isguide, gameClient } = globalData;
   const hasNoProfile = hub.storyGuideHelper.isGuideIng || isguide || IsReplaying || isWatching();
   if (hasNoProfile || gameClient?.showPlayer?.(view)) return;
@@ -22,6 +22,6 @@ export function openCard(uid: number, view: View): void {
 }
 
 /** Closes the profile, because it would cover what the table shows next. */
-export function closeCard(): void {
+export function closeProfile(): void {
   for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple']) hub.uiManager.HideFrm(name);
 }

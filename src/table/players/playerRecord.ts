@@ -14,25 +14,25 @@ export interface PlayerRecord {
   best: BestHand | null;
 }
 
-const percent = (hundredths = 0) => `${dovTools.toDecimal(hundredths / 100)}%`;
+const formatPercent = (hundredths = 0) => `${dovTools.toDecimal(hundredths / 100)}%`;
 
 export const rulesOfGame = () => rowsOf(D.gameRule).filter(({ gameid }) => gameid === globalData.gameID);
 
 /** Returns the record under `rule`, or else the first one that the server sends. Returns null if none is available. */
-export async function recordOf(uid: number, rule: number): Promise<PlayerRecord | null> {
+export async function loadPlayerRecord(uid: number, rule: number): Promise<PlayerRecord | null> {
   if (globalData.getIsAIByUid(uid)) return botRecord(uid, rule);
-  const others = rulesOfGame().map(({ ruleid }) => ruleid);
-  const reply = await hub.userService.getGameHistorical(uid, [rule, ...others.filter((other) => other !== rule)]);
+  const otherRules = rulesOfGame().map(({ ruleid }) => ruleid);
+  const reply = await hub.userService.getGameHistorical(uid, [rule, ...otherRules.filter((other) => other !== rule)]);
   const ruleRecord = reply?.ret === 1 ? (reply.data.find(({ rule_id }) => rule_id === rule) ?? reply.data[0]) : null;
   if (!ruleRecord) return null;
   const { total_count: hands, win_rate, max_multiple: most = 0, pai_data } = ruleRecord;
-  return { hands, winRate: percent(win_rate), most, best: decodePaiData(pai_data) };
+  return { hands, winRate: formatPercent(win_rate), most, best: decodePaiData(pai_data) };
 }
 
 async function botRecord(uid: number, rule: number): Promise<PlayerRecord | null> {
   const reply = await hub.userService.getAiRandomInfo(uid);
   const ruleRecord = reply?.rule_data.find(({ rule_id }) => rule_id === globalData.gameID || rule_id === rule);
   return ruleRecord
-    ? { hands: ruleRecord.total_count, winRate: percent(ruleRecord.win_rate_2), most: null, best: null }
+    ? { hands: ruleRecord.total_count, winRate: formatPercent(ruleRecord.win_rate_2), most: null, best: null }
     : null;
 }

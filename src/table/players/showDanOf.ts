@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
-import { showTag } from '../../hall/rooms/dan/danBadge.ts';
+import { showDanTag } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 
 /** Shows a player's dan in the current game. Players who have none yet are shown with the first. */
@@ -12,5 +12,5 @@ export async function showDanOf(tag: Node, uid: number, isCurrent: () => boolean
   const grades = await hub.danManager.getMyDanDetail(30, uid);
   if (!isCurrent()) return;
   const { dan_id, score } = grades?.find(({ game_id }) => game_id === gameID)?.cur_season ?? { dan_id: 1, score: 0 };
-  showTag(tag, dan_id, score);
+  showDanTag(tag, dan_id, score);
 }

@@ -12,7 +12,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { THINGS } from '../throwing/things.ts';
+import { THROWN_PICTURES } from '../throwing/things.ts';
 import { throwAt } from './throwAt.ts';
 
 declare module '../../core/config/D.ts' {
@@ -36,7 +36,7 @@ declare module '../../core/state/dress.ts' {
 }
 
 /** An item that the player may throw. */
-export interface Thing {
+export interface ThrowableItem {
   goods_id: number;
   dress_id: number;
   /** 0 if the item is currently free. */
@@ -44,7 +44,7 @@ export interface Thing {
 }
 
 const PACK_SIZE = 10;
-const cell = group(
+const itemCell = group(
   { size: [82, 92] },
   {
     'icon@Sprite': image(null, { at: [0, 4], size: [54, 54] }),
@@ -63,44 +63,51 @@ const cell = group(
   },
 );
 
-const EXCLUSIVE = '专属表情';
+const EXCLUSIVE_TEXT = '专属表情';
 
 /** Returns the text that says why an item can't be thrown yet, or null if it can. */
-function lockOf(dressId: number, player: { vip_level: number; account_level: number }, owns: boolean): string | null {
+function lockText(
+  dressId: number,
+  player: { vip_level: number; account_level: number },
+  ownsItem: boolean,
+): string | null {
   const { attack_type: type = 0, attack_data: needed = 0 } = D.attackConfig[dressId] ?? {};
   if (type === 1 && player.vip_level < needed) return `贵族${vipNumber(needed)}`;
-  if (type === 2 && !owns) return EXCLUSIVE;
+  if (type === 2 && !ownsItem) return EXCLUSIVE_TEXT;
   if (type === 3 && player.account_level < needed) return `等级${needed}`;
   return null;
 }
 
-const CURRENCIES: Record<number, string | undefined> = { [ShopCurrency.coin]: '金币', [ShopCurrency.diamond]: '钻' };
+const CURRENCY_NAMES: Record<number, string | undefined> = {
+  [ShopCurrency.coin]: '金币',
+  [ShopCurrency.diamond]: '钻',
+};
 
-function priceOf({ goods_id, real_price }: Thing, coupons: number): string {
+function priceText({ goods_id, real_price }: ThrowableItem, coupons: number): string {
   const { goods_price = 0, currency = 0, goods_nums = 1 } = D.shopGoods[goods_id] ?? {};
   if (real_price <= 0) return '免费';
   if (goods_nums === PACK_SIZE && coupons) return `剩余${coupons}张`;
-  return currency === ShopCurrency.money ? `${goods_price / 100}元` : `${goods_price}${CURRENCIES[currency] ?? ''}`;
+  return currency === ShopCurrency.money ? `${goods_price / 100}元` : `${goods_price}${CURRENCY_NAMES[currency] ?? ''}`;
 }
 
 /**
  * Adds everything that can be thrown at a player, in the shop's order. `onThrown` runs after each successful throw;
  * `noMoneyText` is the message for players who can't pay.
  */
-export async function addThings(
+export async function addThrowableItems(
   parent: Node,
   uid: number,
   isCurrent: () => boolean,
   onThrown: () => void,
   noMoneyText: string,
 ): Promise<void> {
-  const reply = (await hub.userService.getUserExpression()) as { data?: Thing[] } | null;
+  const reply = (await hub.userService.getUserExpression()) as { data?: ThrowableItem[] } | null;
   if (!isCurrent()) return;
   parent.removeChildren();
-  const orderOf = ({ goods_id }: Thing) => D.shopGoods[goods_id]?.order_idx ?? goods_id;
-  const things = (reply?.data ?? []).filter(({ goods_id }) => THINGS[goods_id]);
+  const orderOf = ({ goods_id }: ThrowableItem) => D.shopGoods[goods_id]?.order_idx ?? goods_id;
+  const things = (reply?.data ?? []).filter(({ goods_id }) => THROWN_PICTURES[goods_id]);
   for (const thing of things.sort((a, b) => orderOf(a) - orderOf(b)))
-    addThing(parent, thing, uid, onThrown, noMoneyText);
+    addItemCell(parent, thing, uid, onThrown, noMoneyText);
 }
 
 /**
@@ -109,25 +116,25 @@ export async function addThings(
  */
 const availableAt = new Map<number, number>();
 
-function addThing(parent: Node, thing: Thing, uid: number, onThrown: () => void, noMoneyText: string): void {
+function addItemCell(parent: Node, thing: ThrowableItem, uid: number, onThrown: () => void, noMoneyText: string): void {
   const { goods_id, dress_id } = thing;
-  const node = buildNode(cell, THINGS[goods_id]!, parent);
-  const parts = fieldsOf(node, cell);
+  const node = buildNode(itemCell, THROWN_PICTURES[goods_id]!, parent);
+  const parts = fieldsOf(node, itemCell);
   const goods = D.shopGoods[goods_id];
   const dress = D.itemDress[dress_id];
-  void hub.util_ui.setStatic(parts.icon, { url: `art://throw-${THINGS[goods_id]}` });
+  void hub.util_ui.setStatic(parts.icon, { url: `art://throw-${THROWN_PICTURES[goods_id]}` });
   const coupons = goods?.propcoupon ? hub.userBagManager.getValidItemCountById(goods.propcoupon) : 0;
-  const lock = lockOf(
+  const lock = lockText(
     dress_id,
     me(),
     hub.userBagManager.getValidItemCountById(D.attackConfig[dress_id]?.attack_data ?? 0) > 0,
   );
   parts.lock.active = !!lock;
-  parts.price.text = lock ?? priceOf(thing, coupons);
+  parts.price.text = lock ?? priceText(thing, coupons);
   parts.count.text = (goods?.goods_nums ?? 1) > 1 ? `x${goods!.goods_nums}` : '';
   parts.charm.text = dress?.charm ? `魅${dress.charm > 0 ? '+' : ''}${dress.charm}` : '';
   // Locked items other than exclusive ones need no button: their price label already says what is missing.
-  if (lock && lock !== EXCLUSIVE) return;
+  if (lock && lock !== EXCLUSIVE_TEXT) return;
   const secondsLeft = () => Math.ceil(((availableAt.get(goods_id) ?? 0) - clock.now()) / 1000);
   if (secondsLeft() > 0) startCountdown(parts.wait, secondsLeft());
   node.addComponent(Button);
@@ -147,8 +154,8 @@ function addThing(parent: Node, thing: Thing, uid: number, onThrown: () => void,
 }
 
 function startCountdown(label: Label, seconds: number): void {
-  const show = (secondsLeft: number) => {
+  const showSeconds = (secondsLeft: number) => {
     label.text = secondsLeft > 0 ? `${Math.ceil(secondsLeft)}` : '';
   };
-  tween(label.node).count(seconds, seconds, 0, show).start();
+  tween(label.node).count(seconds, seconds, 0, showSeconds).start();
 }

@@ -17,13 +17,13 @@ import { nick } from '../../ui/kit/elements/nick.ts';
 import { autoLayout, numberedKids } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { EMOTES, emoteImage, emoteName } from '../chat/emotes.ts';
+import { EMOTE_COUNT, emoteImage, emoteName } from '../chat/emotes.ts';
 import { emoteRecord, sendQuickChat } from '../chat/quickChat.ts';
 import type { View } from '../protocol/seats.ts';
-import { atSeat, cardBeside } from '../screens/SeatPlace.ts';
-import { recordOf, rulesOfGame } from './playerRecord.ts';
+import { atSeat, cardPosition } from '../screens/SeatPlace.ts';
+import { loadPlayerRecord, rulesOfGame } from './playerRecord.ts';
 import { showDanOf } from './showDanOf.ts';
-import { addThings } from './thingCell.ts';
+import { addThrowableItems } from './thingCell.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -31,15 +31,16 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const SIZE = [390, 350] as const;
+const CARD_SIZE = [390, 350] as const;
 const COLUMNS = 4;
-const emote = (at: number) => emoteImage(at, [((at % COLUMNS) - 1.5) * 88, (0.5 - Math.floor(at / COLUMNS)) * 92], 76);
+const emoteCell = (index: number) =>
+  emoteImage(index, [((index % COLUMNS) - 1.5) * 88, (0.5 - Math.floor(index / COLUMNS)) * 92], 76);
 
 const layout = screen({
   'root@': closeOnTap(group({ size: [2600, 1500] }, {})),
   'seat@AtSeat': atSeat(0, {
     'card@': darkPanel(
-      { size: SIZE, radius: 18 },
+      { size: CARD_SIZE, radius: 18 },
       {
         'lb_name@Label': nick(366, { at: [0, 146], fontSize: 26, weight: 700, color: INK.cream }),
         'lb_record@Label': text('', { at: [0, 114], fontSize: 20, color: INK.sum }),
@@ -49,7 +50,7 @@ const layout = screen({
           { at: [0, -40], size: [352, 210], flow: 0 },
           { 'face_list@': autoLayout({ size: [352, 0], layout: { kind: 'grid', spacingX: 8, spacingY: 8 } }, {}) },
         ),
-        'bqScv@': numberedKids(EMOTES / 2, emote, { at: [0, -40] }),
+        'bqScv@': numberedKids(EMOTE_COUNT / 2, emoteCell, { at: [0, -40] }),
       },
     ),
   }),
@@ -65,9 +66,9 @@ export class uigameuserinfoSimple extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const [at, picture] of this.bqScv.children.entries()) {
+    for (const [index, picture] of this.bqScv.children.entries()) {
       picture.addComponent(Button);
-      UIEventListener.Get(picture).Click(() => this.sendEmote(at));
+      UIEventListener.Get(picture).Click(() => this.sendEmote(index));
     }
   }
 
@@ -77,7 +78,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
     const isOwn = uid === globalData.myUid;
     this.seat.view = idx;
     this.seat.align();
-    this.card.setPosition(...cardBeside(idx, SIZE));
+    this.card.setPosition(...cardPosition(idx, CARD_SIZE));
     this.lb_name.text = hub.userManager.getLocalUserData(uid).name ?? '';
     this.lb_record.text = '';
     this.face_list.removeChildren();
@@ -87,7 +88,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
     void this.showRecord(uid);
     const isCurrent = () => uid === this.uid && this.isValid;
     void showDanOf(this.danInfo, uid, isCurrent);
-    if (!isOwn) void addThings(this.face_list, uid, isCurrent, () => this.hide(), '货币不足');
+    if (!isOwn) void addThrowableItems(this.face_list, uid, isCurrent, () => this.hide(), '货币不足');
   }
 
   private showCharm(): void {
@@ -97,7 +98,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
   private async showRecord(uid: number): Promise<void> {
     const [baseInfo, record] = await Promise.all([
       hub.userManager.getUserBaseInfo({ target_user_id: uid }, 0),
-      recordOf(uid, rulesOfGame()[0]?.ruleid ?? 0),
+      loadPlayerRecord(uid, rulesOfGame()[0]?.ruleid ?? 0),
     ]);
     if (uid !== this.uid || !this.isValid) return;
     this.lb_name.text = baseInfo.name;
@@ -105,8 +106,8 @@ export class uigameuserinfoSimple extends formOf(layout) {
     if (record) this.lb_record.text = `对局 ${record.hands}   胜率 ${record.winRate}`;
   }
 
-  private sendEmote(at: number): void {
-    const record = emoteRecord(at, emoteName(at));
+  private sendEmote(index: number): void {
+    const record = emoteRecord(index, emoteName(index));
     sendQuickChat(record);
     eventMananger.sendEvent(EventName.quickchat_gamegold, [record]);
     this.hide();

@@ -1,6 +1,6 @@
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
 import { MsgDecoder } from '../../core/wire/messages.ts';
-import { type Body, bytesOf, type Draft, type Layout, readBody } from './layouts.ts';
+import { type Body, type Draft, encodeBody, type Layout, readBody } from './layouts.ts';
 
 export type Layouts = { readonly [id: number]: Layout };
 
@@ -33,7 +33,7 @@ export class TableMessages<Set extends Layouts = Layouts> extends MsgDecoder {
    * failure.
    */
   encode<Id extends keyof Set & number>(id: Id, draft: Draft<Set[Id]>): Uint8Array {
-    const bytes = bytesOf((this.layouts as Layouts)[id]!, draft as Draft<Layout>);
+    const bytes = encodeBody((this.layouts as Layouts)[id]!, draft as Draft<Layout>);
     return bytes.length ? bytes : new Uint8Array(1);
   }
 }

@@ -2,7 +2,7 @@ import { common } from './common.ts';
 import { i8, u8 } from './layouts.ts';
 
 /** Messages of tables where a tile turned up from the wall makes another one wild. */
-export const flipped = common
+export const wildFlipMessages = common
   .with({
     100: { pSite: i8, ready: i8 },
     /** `laizp` is the tile turned up, `laiz` the one that becomes wild. */

@@ -67,7 +67,7 @@ export const str: Field<string> = {
 };
 
 /** An optional field at the end of a message, which not every server sends. */
-export const maybe = <T>(field: Field<T>): Field<T> => ({
+export const optionalField = <T>(field: Field<T>): Field<T> => ({
   ...field,
   read: (from) => (from.getPos() < from.getAlllen() ? field.read(from) : field.none),
 });
@@ -87,7 +87,7 @@ export function readBody<L extends Layout>(layout: L, from: ByteBuffer): Body<L>
     }
     const { item, count } = part;
     const items: unknown[] = [];
-    for (let left = count ? body[count] : previous; left > 0; left--) {
+    for (let remaining = count ? body[count] : previous; remaining > 0; remaining--) {
       items.push(isField(item) ? item.read(from) : readBody(item, from));
     }
     body[name] = items;
@@ -98,11 +98,11 @@ export function readBody<L extends Layout>(layout: L, from: ByteBuffer): Body<L>
 function writeBody<L extends Layout>(layout: L, draft: Draft<L>, to: ByteBuffer): void {
   const fieldValues = draft as Record<string, any>;
   const names = Object.keys(layout);
-  names.forEach((name, at) => {
+  names.forEach((name, index) => {
     const part = layout[name]!;
     if (isField(part)) {
-      const counted = listCountedBy(layout, name, names[at + 1]);
-      part.write(to, counted ? (fieldValues[counted]?.length ?? 0) : (fieldValues[name] ?? part.none));
+      const countedList = listCountedBy(layout, name, names[index + 1]);
+      part.write(to, countedList ? (fieldValues[countedList]?.length ?? 0) : (fieldValues[name] ?? part.none));
       return;
     }
     for (const item of fieldValues[name] ?? [])
@@ -117,7 +117,7 @@ function listCountedBy(layout: Layout, name: string, next: string | undefined): 
   return Object.keys(layout).find((other) => (layout[other] as List<unknown>).count === name);
 }
 
-export function bytesOf<L extends Layout>(layout: L, draft: Draft<L>): Uint8Array {
+export function encodeBody<L extends Layout>(layout: L, draft: Draft<L>): Uint8Array {
   const buffer = new ByteBuffer();
   writeBody(layout, draft, buffer);
   return buffer.getData();

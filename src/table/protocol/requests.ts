@@ -1,14 +1,14 @@
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
 import { MessageC2S, MessageEmpty } from '../../core/wire/messages.ts';
-import { type Body, bytesOf, type Draft, i8, i16, type Layout, list, readBody, u32 } from './layouts.ts';
+import { type Body, type Draft, encodeBody, i8, i16, type Layout, list, readBody, u32 } from './layouts.ts';
 
-const TABLE = 2;
+const TABLE_CHANNEL = 2;
 
 /** Answer to an offer. The message id is the code of the chosen operation; the tiles are those of the chosen option. */
-export const ANSWER = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list(i8) };
+export const ANSWER_LAYOUT = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list(i8) };
 
 /** For games where equal tiles differ in their flags: the option's flags follow its tiles. */
-export const FLAGGED_ANSWER = { ...ANSWER, paiFlgArr: list(i8, 'paiNum') };
+export const FLAGGED_ANSWER_LAYOUT = { ...ANSWER_LAYOUT, paiFlgArr: list(i8, 'paiNum') };
 
 /** Requests that players send to every mahjong table. `uid` only holds the lowest byte of the user id. */
 export const requests = {
@@ -49,24 +49,28 @@ class TableRequest extends MessageC2S {
   }
 
   Encode = () => this.bytes;
-  GetTM = () => TABLE;
+  GetTM = () => TABLE_CHANNEL;
   GetFuncID = () => this.id;
 }
 
 /** A request that only one game's table understands. */
-export const ownRequest = <L extends Layout>(id: number, layout: L, draft: Draft<L>): MessageC2S =>
-  new TableRequest(id, bytesOf(layout, draft));
+export const gameRequest = <L extends Layout>(id: number, layout: L, draft: Draft<L>): MessageC2S =>
+  new TableRequest(id, encodeBody(layout, draft));
 
 export function tableRequest<Id extends RequestId>(id: Id, draft: Draft<(typeof requests)[Id]>): MessageC2S {
-  return ownRequest(id, requests[id] as Layout, draft as Draft<Layout>);
+  return gameRequest(id, requests[id] as Layout, draft as Draft<Layout>);
 }
 
-export function tableAnswer(code: number, draft: Draft<typeof FLAGGED_ANSWER>, answer: Layout = ANSWER): MessageC2S {
-  return ownRequest(code, answer, draft as Draft<Layout>);
+export function tableAnswer(
+  code: number,
+  draft: Draft<typeof FLAGGED_ANSWER_LAYOUT>,
+  answer: Layout = ANSWER_LAYOUT,
+): MessageC2S {
+  return gameRequest(code, answer, draft as Draft<Layout>);
 }
 
 /** A request without fields, which confirms that a step was shown or asks for data. */
-export const emptyRequest = (id: number): MessageC2S => new MessageEmpty(TABLE, id);
+export const emptyRequest = (id: number): MessageC2S => new MessageEmpty(TABLE_CHANNEL, id);
 
 /**
  * Decodes a request as the server does; null for an acknowledgement. Ids without a request of their own are answers to
@@ -78,5 +82,5 @@ export function readRequest(
   ownLayouts: Readonly<Record<number, Layout>> = {},
 ): Body<Layout> | null {
   if (!bytes.length) return null;
-  return readBody(ownLayouts[id] ?? (requests as Record<number, Layout>)[id] ?? ANSWER, new ByteBuffer(bytes));
+  return readBody(ownLayouts[id] ?? (requests as Record<number, Layout>)[id] ?? ANSWER_LAYOUT, new ByteBuffer(bytes));
 }

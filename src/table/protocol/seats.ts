@@ -30,23 +30,24 @@ const VIEWS: Record<number, readonly (readonly View[])[]> = {
 };
 
 /** Returns -1 if the table doesn't have the seat. */
-export const viewOf = (seat: Seat, seats: number, owner: Seat): View => VIEWS[seats]?.[owner]?.[seat] ?? -1;
+export const viewOf = (seat: Seat, seatCount: number, owner: Seat): View => VIEWS[seatCount]?.[owner]?.[seat] ?? -1;
 
 /** Returns -1 if there is no seat at this position. */
-export const seatAt = (view: View, seats: number, owner: Seat): Seat => VIEWS[seats]?.[owner]?.indexOf(view) ?? -1;
+export const seatAt = (view: View, seatCount: number, owner: Seat): Seat =>
+  VIEWS[seatCount]?.[owner]?.indexOf(view) ?? -1;
 
 /**
  * A seat's wind, which is the same on every player's screen. With two players, the second one sits opposite, in the
  * west.
  */
-export const windOf = (seat: Seat, seats: number): Wind =>
-  seat < 0 || seat >= seats ? -1 : seats === 2 ? 2 * seat : Number(seat);
+export const windOf = (seat: Seat, seatCount: number): Wind =>
+  seat < 0 || seat >= seatCount ? -1 : seatCount === 2 ? 2 * seat : Number(seat);
 
 /** The wind that the desk shows at a position, whether or not a player sits there. */
-export function windAt(view: View, seats: number, owner: Seat): Wind {
-  const seat = seatAt(view, seats, owner);
-  if (seat >= 0) return windOf(seat, seats);
+export function windAt(view: View, seatCount: number, owner: Seat): Wind {
+  const seat = seatAt(view, seatCount, owner);
+  if (seat >= 0) return windOf(seat, seatCount);
   // With three players, nobody has the north. Before the players are seated, the player's own side counts as the first
   // seat.
-  return seats === 3 ? 3 : (Math.max(0, windOf(owner, seats)) + view) % 4;
+  return seatCount === 3 ? 3 : (Math.max(0, windOf(owner, seatCount)) + view) % 4;
 }

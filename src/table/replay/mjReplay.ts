@@ -16,15 +16,15 @@ import { handOf, type SeatTiles } from '../board/Board.ts';
 import { clearTable } from '../client/clearTable.ts';
 import { announceDraw, showScores } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import { loadPlayerInfo, uncoverHand } from '../client/start.ts';
-import { learnOfAssistant } from '../client/watchSteps.ts';
+import { closeOldWindows, loadPlayerInfo } from '../client/start.ts';
+import { loadAssistantInfo } from '../client/watchSteps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { UiGameMain } from '../screens/UiGameMain.ts';
 import { type ReplayData, readReplay } from './replayFile.ts';
-import { countTiles, lastScores, raisesIn, replayMessages, turnedUp } from './replayMessages.ts';
+import { countFlippedTiles, countTiles, lastScores, raisesIn, replayMessages } from './replayMessages.ts';
 
 const { OPT_OPERLIST, OPT_PLAYERACTION, OPT_RESULT } = Opt_Enum_MJ;
-const TIMEOUT = 10_000;
+const DOWNLOAD_TIMEOUT = 10_000;
 /** Pause between two steps, in seconds. */
 const STEP_PAUSE = 0.4;
 const NO_WINNER = 2;
@@ -32,13 +32,13 @@ const NO_WINNER = 2;
 const SCORES_TIME = 5;
 
 /** Friend rooms are played for points, which are stored in hundredths. */
-const amountOf = (score = 0) => score / (globalData.isAmongFriends() ? 100 : 1);
+const displayedAmount = (score = 0) => score / (globalData.isAmongFriends() ? 100 : 1);
 
 /** Shows what a single move has scored, such as a kong. */
 function addScores(scores: readonly number[]): void {
-  for (const player of globalData.deskPlayers) player.score += amountOf(scores[player.site]);
+  for (const player of globalData.deskPlayers) player.score += displayedAmount(scores[player.site]);
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
-  const changes = scores.map((score, pSite) => ({ pSite, change: amountOf(score), txt: '' }));
+  const changes = scores.map((score, pSite) => ({ pSite, change: displayedAmount(score), txt: '' }));
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, SCORES_TIME));
 }
 
@@ -82,8 +82,8 @@ export class mjReplay extends Component {
     const url = `${hub.stateRoomManger.getReplayBaseUrl()}${day}/replay_data_${deskID}_${juidx}.dat`;
     hub.uiManager.getUiFrm('UiMask', (mask) => mask.show());
     try {
-      const kind = globalData.getMjconfig()?.table?.replay;
-      this.data = readReplay(new Uint8Array(await files.bytes(url, TIMEOUT)), kind);
+      const replayKind = globalData.getMjconfig()?.table?.replay;
+      this.data = readReplay(new Uint8Array(await files.bytes(url, DOWNLOAD_TIMEOUT)), replayKind);
     } catch (error) {
       log.warn('no replay', error);
       eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('暂无战绩详情'));
@@ -99,7 +99,7 @@ export class mjReplay extends Component {
     if (!data) return;
     // If the replay is restarted, the previous run stops.
     const isCurrent = trackLatest(this);
-    await this.sitDown(data);
+    await this.seatPlayers(data);
     const panel = hub.uiManager.get_loaded_ui('uibfPause');
     const { tiles = 0 } = globalData.getMjconfig()?.table ?? {};
     let tilesLeft = typeof tiles === 'function' ? tiles() : tiles;
@@ -117,7 +117,7 @@ export class mjReplay extends Component {
       while (globalData.isReplayPause && isCurrent()) await this.wait(0.1);
       if (!isCurrent()) return;
       const { id, message } = replayed;
-      tilesLeft -= turnedUp(replayed, data);
+      tilesLeft -= countFlippedTiles(replayed, data);
       if (id === OPT_OPERLIST) panel?.DoRefreshPanel(message.pSite, message.operlist);
       else if (id === OPT_PLAYERACTION) await panel?.ShowHandPos(message.operlist);
       else if (id === OPT_RESULT) addScores(message.scores);
@@ -125,24 +125,24 @@ export class mjReplay extends Component {
       await this.wait(STEP_PAUSE);
     }
     if (!isCurrent()) return;
-    this.layDown();
+    this.layDownOwnHand();
     await this.showResult(data);
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(true, true));
   }
 
-  private async sitDown(data: ReplayData): Promise<void> {
+  private async seatPlayers(data: ReplayData): Promise<void> {
     const { users, beginjifen, playerNum } = data;
     const { client } = this;
-    const players = users.map(({ uid }, site) => ({ uid, site, score: amountOf(beginjifen[site]) }));
+    const players = users.map(({ uid }, site) => ({ uid, site, score: displayedAmount(beginjifen[site]) }));
     const { a_id: assistant, replayInfo } = globalData.entergame ?? {};
-    const viewer = assistant || globalData.myUid;
+    const viewerUid = assistant || globalData.myUid;
     const mySite = Math.max(
       0,
-      users.findIndex(({ uid }) => uid === viewer),
+      users.findIndex(({ uid }) => uid === viewerUid),
     );
     Object.assign(globalData, { deskPlayers: players, mySite, pNumMax: playerNum, deskStateType: DeskState.none });
     clearTable(client, playerNum);
-    uncoverHand();
+    closeOldWindows();
     client.data.raises = raisesIn(data);
     hub.uiManager.HideFrm('uigamegoldscore');
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
@@ -152,8 +152,8 @@ export class mjReplay extends Component {
     });
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.show());
     hub.AudioHelper.Self?.playBGM('back');
-    await Promise.allSettled(players.map((player) => (assistant ? learnOfAssistant(player) : loadPlayerInfo(player))));
-    for (const player of players) player.score = amountOf(beginjifen[player.site]);
+    await Promise.allSettled(players.map((player) => (assistant ? loadAssistantInfo(player) : loadPlayerInfo(player))));
+    for (const player of players) player.score = displayedAmount(beginjifen[player.site]);
     hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
     await client.gameDesk.setCameraSite(mySite);
   }
@@ -166,7 +166,7 @@ export class mjReplay extends Component {
   }
 
   /** At the end, the viewer's own hand is laid open as well. */
-  private layDown(): void {
+  private layDownOwnHand(): void {
     const { board, gameDesk } = this.client;
     turnFaceUp(board.seats[globalData.mySite]!);
     gameDesk.deskLight_show(-1);
@@ -183,11 +183,11 @@ export class mjReplay extends Component {
     const players = users.map(({ uid: user_id }, site) => ({
       user_id,
       cur_score: globalData.deskPlayers[site]?.score ?? 0,
-      real_score: amountOf(scores[site]),
+      real_score: displayedAmount(scores[site]),
       is_double: 0,
       is_kick: 0,
     }));
-    const names = users.map((_, at) => huTexts.find(({ site }) => site === at)?.text.split(/[ :]/)[0] ?? '');
+    const names = users.map((_, index) => huTexts.find(({ site }) => site === index)?.text.split(/[ :]/)[0] ?? '');
     await showScores(this.client, { desk_id: globalData.deskID, is_over: 1, extradata: names.join(), players });
   }
 }

@@ -2,8 +2,8 @@ import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import {
   type Body,
-  bytesOf,
   type Draft,
+  encodeBody,
   type Field,
   i8,
   i16,
@@ -44,7 +44,7 @@ export interface ReplayOper {
 const readTimes = <T>(count: number, read: () => T): T[] => Array.from({ length: Math.max(0, count) }, read);
 
 /** The fields of the body depend on `operCode`. */
-const operation: Field<ReplayOper> = {
+const operationField: Field<ReplayOper> = {
   none: { operCode: 0, pSite: 0 },
   read: (from) => {
     const oper: ReplayOper = { operCode: from.readInt16(), pSite: from.readUInt8() };
@@ -84,16 +84,16 @@ function skipScores(from: ByteBuffer): void {
   readTimes(3, () => from.readInt8());
 }
 
-const RESULT = { pSite: i8, fen: i32, change: i32, first: i32, second: i32, third: i32 };
+const RESULT_FIELDS = { pSite: i8, fen: i32, change: i32, first: i32, second: i32, third: i32 };
 
 // biome-ignore format: a table
-const HAND = {
+const HAND_LAYOUT = {
   gold_SiteId: i32, ruleNum: i8, ruleArr: list(i8),
   /** 2 if nobody has won. */
   overType: u8, playtype: u8, maxJu: u8, juNumPerpan: u8, curJu: u8, curQuan: u8,
   playerNum: u8, beginjifen: list(i64), endjifen: list(i64, 'playerNum'),
   users: list({ uid: i32, role: i32 }, 'playerNum'),
-  operNum: i16, operList: list(operation),
+  operNum: i16, operList: list(operationField),
   zhuangSite: u8, touzNum: i8, touzArr: list(i8),
   huNum: i8, huTexts: list({ site: i8, text: str }),
 };
@@ -104,7 +104,7 @@ const GIVEN_TILES = {
 };
 
 // biome-ignore format: a table
-const SKINS = {
+const SKIN_FIELDS = {
   /** Whether the wild tile is a wind. */
   IsFengLai: i8,
   leaveCount: i8, leaveNum: list({ site: i8, tmpPaiVal: i8, flag: i8 }),
@@ -113,28 +113,33 @@ const SKINS = {
   effectCount: i8, hutexiaotab: list(i64),
 };
 
-const COMMON = { ...HAND, piaoNum: i8, jiaPiaoArr: list(i8), resultfenArr: list(RESULT, 'piaoNum') };
+const COMMON_LAYOUT = {
+  ...HAND_LAYOUT,
+  piaoNum: i8,
+  jiaPiaoArr: list(i8),
+  resultfenArr: list(RESULT_FIELDS, 'piaoNum'),
+};
 
 /** The fields after the hand itself differ by game. */
-const LAYOUTS = {
-  common: COMMON,
+const REPLAY_LAYOUTS = {
+  common: COMMON_LAYOUT,
   /** The dice that determine which tile is turned up. */
-  wild: { ...COMMON, saiziNum: i8, other_saizi: list(i8) },
+  wild: { ...COMMON_LAYOUT, saiziNum: i8, other_saizi: list(i8) },
   /** Fields of games with skin tiles (皮子), which are laid aside for a bonus. */
-  skins: { ...HAND, ...SKINS },
+  skins: { ...HAND_LAYOUT, ...SKIN_FIELDS },
   /** The tiles that each player gave away in the exchange, and the suits that the players gave up. */
-  blood: { ...HAND, huanszTouzi: i8, given: list(GIVEN_TILES, 'playerNum'), suits: list(i8, 'playerNum') },
+  blood: { ...HAND_LAYOUT, huanszTouzi: i8, given: list(GIVEN_TILES, 'playerNum'), suits: list(i8, 'playerNum') },
 };
-export type ReplayKind = keyof typeof LAYOUTS;
+export type ReplayKind = keyof typeof REPLAY_LAYOUTS;
 
-type ExtraFields = (typeof LAYOUTS)['wild'] & (typeof LAYOUTS)['blood'] & typeof SKINS;
+type ExtraFields = (typeof REPLAY_LAYOUTS)['wild'] & (typeof REPLAY_LAYOUTS)['blood'] & typeof SKIN_FIELDS;
 
 /** A recorded hand with everything that happened in it. */
-export type ReplayData = Body<typeof HAND> & Partial<Body<ExtraFields>>;
-export type ReplayDraft = Draft<typeof HAND> & Partial<Draft<ExtraFields>>;
+export type ReplayData = Body<typeof HAND_LAYOUT> & Partial<Body<ExtraFields>>;
+export type ReplayDraft = Draft<typeof HAND_LAYOUT> & Partial<Draft<ExtraFields>>;
 
 export const readReplay = (bytes: Uint8Array, kind: ReplayKind = 'common'): ReplayData =>
-  readBody(LAYOUTS[kind] as Layout, new ByteBuffer(bytes)) as ReplayData;
+  readBody(REPLAY_LAYOUTS[kind] as Layout, new ByteBuffer(bytes)) as ReplayData;
 
 export const writeReplay = (draft: ReplayDraft, kind: ReplayKind = 'common'): Uint8Array =>
-  bytesOf(LAYOUTS[kind] as Layout, draft as Draft<Layout>);
+  encodeBody(REPLAY_LAYOUTS[kind] as Layout, draft as Draft<Layout>);

@@ -4,7 +4,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { ReplayData, ReplayOper, ReplayPai } from './replayFile.ts';
 
 /** A message in the form that the table's steps take. */
-export interface Replayed {
+export interface ReplayedMessage {
   id: number;
   message: any;
 }
@@ -19,7 +19,7 @@ export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
  * Turns a recorded hand back into the table's messages, so that the usual steps can replay it. Moves are only included
  * if their step changes the board.
  */
-export function replayMessages(data: ReplayData, steps: Steps): Replayed[] {
+export function replayMessages(data: ReplayData, steps: Steps): ReplayedMessage[] {
   const { operList, zhuangSite, touzArr } = data;
   const dealEnd = operList.findIndex(({ operCode }) => operCode !== OPT_FA_PAI);
   const dealt = operList.slice(0, dealEnd < 0 ? operList.length : dealEnd);
@@ -27,7 +27,7 @@ export function replayMessages(data: ReplayData, steps: Steps): Replayed[] {
   const deal = { id: OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr } };
   const finalScores = lastScores(data);
   const playedMoves = operList.slice(dealt.length).filter((oper) => oper !== finalScores);
-  return [deal, ...beforePlay(data), ...playedMoves.flatMap((oper) => messageOf(oper, steps) ?? [])];
+  return [deal, ...beforePlay(data), ...playedMoves.flatMap((oper) => toMessage(oper, steps) ?? [])];
 }
 
 /** How far each player had raised the stake. Empty if nobody had, because recordings of all games have this field. */
@@ -38,13 +38,13 @@ export function raisesIn({ jiaPiaoArr = [] }: ReplayData): number[] {
 /**
  * Messages about what happened before play: tiles exchanged between players who didn't keep theirs, and suits given up.
  */
-function beforePlay(data: ReplayData): Replayed[] {
+function beforePlay(data: ReplayData): ReplayedMessage[] {
   const { given = [], suits = [], huanszTouzi: saiZi = 0, playerNum } = data;
   const siteArr = [...given.keys()].filter((site) => given[site]!.chuPai1 > 0);
-  const out = given.map(({ chuPai1, chuPai2, chuPai3 }) => [chuPai1, chuPai2, chuPai3]);
+  const givenTiles = given.map(({ chuPai1, chuPai2, chuPai3 }) => [chuPai1, chuPai2, chuPai3]);
   const dqArr = suits.map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
   return [
-    ...(siteArr.length > 1 ? [{ id: 302, message: { siteArr, saiZi, out } }] : []),
+    ...(siteArr.length > 1 ? [{ id: 302, message: { siteArr, saiZi, out: givenTiles } }] : []),
     ...(suits.length ? [{ id: 315, message: { dqProcess: 3, playerNum, dqArr } }] : []),
   ];
 }
@@ -52,7 +52,7 @@ function beforePlay(data: ReplayData): Replayed[] {
 const withOwner = (tile: ReplayPai) => ({ ...tile, paiOwner: tile.paifrom });
 
 /** How many tiles leave the wall when one is turned up: with dice, also the stacks that they skip. */
-export function turnedUp({ id }: Replayed, { other_saizi: dice = [] }: ReplayData): number {
+export function countFlippedTiles({ id }: ReplayedMessage, { other_saizi: dice = [] }: ReplayData): number {
   return id === OPT_FAN_LAIZI ? Math.max(1, 2 * dice.reduce((sum, points) => sum + points, 0)) : 0;
 }
 
@@ -62,15 +62,18 @@ export const countTiles = ({ seats }: Board): number =>
     .map((seat) => [handOf(seat), seat.discards, ...Object.values(seat.rows), ...seat.melds.map(({ tiles }) => tiles)])
     .flat(2).length;
 
-function messageOf({ operCode: id, pSite, paiArr = [], operlist, scores }: ReplayOper, steps: Steps): Replayed | null {
+function toMessage(
+  { operCode: id, pSite, paiArr = [], operlist, scores }: ReplayOper,
+  steps: Steps,
+): ReplayedMessage | null {
   if (operlist) return { id, message: { pSite, operlist } };
   if (scores) return { id, message: { scores } };
   if (id === OPT_MO_PAI || id === OPT_HAIDI_LAO) {
     return { id: OPT_MO_PAI, message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner), showAni: 0 } };
   }
   if (id === OPT_FAN_LAIZI) {
-    const [up, wild = up] = paiArr;
-    return { id, message: { laizp: up?.paiVal ?? 0, laiz: wild?.paiVal ?? 0, paiArr } };
+    const [flippedTile, wildTile = flippedTile] = paiArr;
+    return { id, message: { laizp: flippedTile?.paiVal ?? 0, laiz: wildTile?.paiVal ?? 0, paiArr } };
   }
   const isMove = id >= OPT_CHU_PAI && paiArr.length > 0 && !!steps[id]?.change;
   return isMove ? { id, message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner), flgReconn: 0 } } : null;

@@ -21,14 +21,14 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** Where a player's options are shown, by position on the screen: between their hand and their discards. */
-const PLACES = [
+const OFFER_LAYOUTS = [
   { at: [0, -186], layout: { spacingX: 6 } },
   { at: [280, 60], layout: { kind: 'column', spacingY: 6 } },
   { at: [0, 252], layout: { spacingX: 6 } },
   { at: [-280, 60], layout: { kind: 'column', spacingY: 6 } },
 ] as const;
 /** The picture for each operation. */
-const MARKS: Readonly<Record<number, string | undefined>> = {
+const OPERATION_PICTURES: Readonly<Record<number, string | undefined>> = {
   [Code.OPT_CHI]: 'chi',
   [Code.OPT_PENG]: 'peng',
   [Code.OPT_MGANG]: 'gang',
@@ -42,7 +42,7 @@ const [OFFER_TIME, CHOICE_TIME] = [2, 0.7];
 
 const button = (words: string, icon: string) => btn(words, { size: [170, 62], icon: `art://glyph-${icon}` });
 const layout = screen({
-  'offers@': numberedKids(PLACES.length, (view) => autoLayout({ ...PLACES[view]!, hidden: true }, {})),
+  'offers@': numberedKids(OFFER_LAYOUTS.length, (view) => autoLayout({ ...OFFER_LAYOUTS[view]!, hidden: true }, {})),
   // Next to the player's own tiles, where no announcements appear.
   buttons: autoLayout(
     { at: [595, -130], anchor: [1, 0.5], layout: { spacingX: 20 } },
@@ -87,7 +87,7 @@ export class uibfPause extends formOf(layout) {
   DoRefreshPanel(site: Seat, codes: readonly number[]): void {
     this.hideOffers();
     const row = this.offers.children[mjTools.site_2_index(site)];
-    const names = new Set(codes.flatMap((code) => MARKS[code] ?? []));
+    const names = new Set(codes.flatMap((code) => OPERATION_PICTURES[code] ?? []));
     if (!row || !names.size) return;
     row.removeChildren();
     for (const name of names) buildNode(image(`art://tiles/op-${name}`, { size: [60, 60] }), name, row);
@@ -102,10 +102,10 @@ export class uibfPause extends formOf(layout) {
   }
 
   /** Lets a hand point at the operation that each seat has chosen. Resolves after the last one was shown. */
-  async ShowHandPos(chosen: readonly number[]): Promise<void> {
-    for (const [site, code] of chosen.entries()) {
+  async ShowHandPos(chosenCodes: readonly number[]): Promise<void> {
+    for (const [site, code] of chosenCodes.entries()) {
       const row = this.offers.children[mjTools.site_2_index(site)];
-      const mark = row?.active ? row.child(MARKS[code] ?? '') : null;
+      const mark = row?.active ? row.child(OPERATION_PICTURES[code] ?? '') : null;
       if (!mark) continue;
       buildNode(image('art://hand-pointing', { at: [14, -22], size: [46, 46] }), 'hand', mark);
       mark.setScale(1.2);

@@ -1,16 +1,16 @@
 /** The first value and the number of values of each kind of tile. Only suits have runs. */
-const KINDS = [
+const TILE_KINDS = [
   { first: 1, length: 7, hasRuns: false },
   { first: 10, length: 9, hasRuns: true },
   { first: 21, length: 9, hasRuns: true },
   { first: 32, length: 9, hasRuns: true },
 ];
 /** Some games also have animals and signs. */
-const ALL_KINDS = [...KINDS, { first: 56, length: 12, hasRuns: false }];
+const ALL_TILE_KINDS = [...TILE_KINDS, { first: 56, length: 12, hasRuns: false }];
 
 /** Values of all tiles that sets are usually made of. */
-export const PLAIN_VALUES: readonly number[] = KINDS.flatMap(({ first, length }) =>
-  Array.from({ length }, (_, at) => first + at),
+export const PLAIN_VALUES: readonly number[] = TILE_KINDS.flatMap(({ first, length }) =>
+  Array.from({ length }, (_, index) => first + index),
 );
 
 /** The three suits without honours. Many games are played with these alone. */
@@ -18,7 +18,10 @@ export const SUITED_VALUES: readonly number[] = PLAIN_VALUES.filter((value) => v
 
 /** Returns the next tile in the same suit, or among the winds or the dragons. The last one is followed by the first. */
 export function nextOfKind(value: number): number {
-  const rows = [[1, 4], [5, 3], ...KINDS.slice(1).map(({ first, length }) => [first, length])] as [number, number][];
+  const rows = [[1, 4], [5, 3], ...TILE_KINDS.slice(1).map(({ first, length }) => [first, length])] as [
+    number,
+    number,
+  ][];
   const [first, length] = rows.find(([start, size]) => value >= start && value < start + size)!;
   return first + ((value - first + 1) % length);
 }
@@ -89,16 +92,16 @@ function splitsOf(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
 }
 
 function computeSplits(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
-  const at = tilesLeft.findIndex((count) => count > 0);
-  if (at < 0) return [EMPTY_SPLIT];
+  const index = tilesLeft.findIndex((count) => count > 0);
+  if (index < 0) return [EMPTY_SPLIT];
   const candidates: Split[] = [];
-  const canNotBePair = rules.pillars && at % 3 !== 1;
+  const canNotBePair = rules.pillars && index % 3 !== 1;
   for (const { tiles, gain } of rules.hasRuns ? PATTERNS : PATTERNS_WITHOUT_RUNS) {
-    const hasTiles = tiles.every((tile) => tilesLeft[at + tile]! >= tiles.filter((same) => same === tile).length);
+    const hasTiles = tiles.every((tile) => tilesLeft[index + tile]! >= tiles.filter((same) => same === tile).length);
     if (!hasTiles || (canNotBePair && gain[2])) continue;
-    for (const tile of tiles) tilesLeft[at + tile]!--;
+    for (const tile of tiles) tilesLeft[index + tile]!--;
     for (const rest of splitsOf(tilesLeft, rules)) candidates.push(sum(rest, gain));
-    for (const tile of tiles) tilesLeft[at + tile]!++;
+    for (const tile of tiles) tilesLeft[index + tile]!++;
   }
   return keepBest(candidates);
 }
@@ -109,15 +112,15 @@ function computeSplits(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
  */
 export function missingTileCount(counts: Counts, sets: number, wild = 0, pillars = false): number {
   let splits: Split[] = [EMPTY_SPLIT];
-  for (const { first, length, hasRuns } of ALL_KINDS) {
-    const own = splitsOf(counts.slice(first, first + length), { hasRuns, pillars });
-    if (own[0] !== EMPTY_SPLIT) splits = keepBest(splits.flatMap((a) => own.map((b) => sum(a, b))));
+  for (const { first, length, hasRuns } of ALL_TILE_KINDS) {
+    const kindSplits = splitsOf(counts.slice(first, first + length), { hasRuns, pillars });
+    if (kindSplits[0] !== EMPTY_SPLIT) splits = keepBest(splits.flatMap((a) => kindSplits.map((b) => sum(a, b))));
   }
-  const missing = splits.map(([whole, begun, pairs]) => {
-    const open = Math.max(0, sets - whole);
-    return 2 * open - Math.min(begun, open) + (pairs ? 0 : 1);
+  const missingCounts = splits.map(([completeSets, begun, pairs]) => {
+    const missingSets = Math.max(0, sets - completeSets);
+    return 2 * missingSets - Math.min(begun, missingSets) + (pairs ? 0 : 1);
   });
-  return Math.max(0, Math.min(...missing) - wild);
+  return Math.max(0, Math.min(...missingCounts) - wild);
 }
 
 /** Like `missingTileCount`, but for seven pairs. Four equal tiles count as two pairs. */

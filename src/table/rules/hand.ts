@@ -13,42 +13,42 @@ export interface WinRules {
   pillars?: boolean;
 }
 
-const WHOLE_HAND = 13;
+const FULL_HAND_SIZE = 13;
 
 /**
  * Returns how many tiles a hand of any size lacks to win: 0 is a win, 1 a ready hand. Melds aren't included in `hand`.
  */
-export function distance(hand: readonly number[], rules: WinRules = {}): number {
+export function missingToWin(hand: readonly number[], rules: WinRules = {}): number {
   const { wild = [], sevenPairs = true, pillars } = rules;
-  const plain = hand.filter((value) => !wild.includes(value));
-  const counts = countsOf(plain);
-  const jokers = hand.length - plain.length;
+  const plainTiles = hand.filter((value) => !wild.includes(value));
+  const counts = countsOf(plainTiles);
+  const jokers = hand.length - plainTiles.length;
   const sets = missingTileCount(counts, Math.floor(hand.length / 3), jokers, pillars);
-  return sevenPairs && hand.length >= WHOLE_HAND ? Math.min(sets, missingPairs(counts, jokers)) : sets;
+  return sevenPairs && hand.length >= FULL_HAND_SIZE ? Math.min(sets, missingPairs(counts, jokers)) : sets;
 }
 
 /** Whether a hand that includes the last tile wins. */
 export const isWin = (hand: readonly number[], rules?: WinRules): boolean =>
-  hand.length % 3 === 2 && distance(hand, rules) === 0;
+  hand.length % 3 === 2 && missingToWin(hand, rules) === 0;
 
 /** Returns the tiles that complete a ready hand. */
 export function winningTiles(hand: readonly number[], rules?: WinRules): number[] {
-  if (distance(hand, rules) > 1) return [];
+  if (missingToWin(hand, rules) > 1) return [];
   return (rules?.values ?? PLAIN_VALUES).filter((value) => isWin([...hand, value], rules));
 }
 
 /** Returns the discards that leave a hand ready, each with the tiles that then complete it. */
 export function readyDiscards(hand: readonly number[], rules?: WinRules): Map<number, number[]> {
-  const found = new Map<number, number[]>();
+  const waitsByDiscard = new Map<number, number[]>();
   for (const value of new Set(hand)) {
-    const rest = without(hand, value);
-    const waiting = winningTiles(rest, rules);
-    if (waiting.length) found.set(value, waiting);
+    const remaining = withoutTile(hand, value);
+    const waiting = winningTiles(remaining, rules);
+    if (waiting.length) waitsByDiscard.set(value, waiting);
   }
-  return found;
+  return waitsByDiscard;
 }
 
-export function without(hand: readonly number[], value: number): number[] {
-  const at = hand.indexOf(value);
-  return hand.filter((_, index) => index !== at);
+export function withoutTile(hand: readonly number[], value: number): number[] {
+  const removedIndex = hand.indexOf(value);
+  return hand.filter((_, index) => index !== removedIndex);
 }

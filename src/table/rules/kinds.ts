@@ -31,48 +31,48 @@ export interface Kind {
  * if there is no such suit.
  */
 export function dragonSuit(hand: readonly number[], wild: readonly number[] = []): number {
-  const plain = hand.filter((value) => !wild.includes(value));
+  const plainTiles = hand.filter((value) => !wild.includes(value));
   const hasFullRun = (first: number) => {
-    const run = Array.from({ length: 9 }, (_, at) => first + at).filter((value) => plain.includes(value));
-    const rest = run.reduce<readonly number[]>((left, value) => left.toSpliced(left.indexOf(value), 1), plain);
-    const jokers = hand.length - plain.length - (9 - run.length);
+    const run = Array.from({ length: 9 }, (_, index) => first + index).filter((value) => plainTiles.includes(value));
+    const rest = run.reduce<readonly number[]>((left, value) => left.toSpliced(left.indexOf(value), 1), plainTiles);
+    const jokers = hand.length - plainTiles.length - (9 - run.length);
     return jokers >= 0 && missingTileCount(countsOf(rest), Math.floor(hand.length / 3) - 3, jokers) === 0;
   };
   return hand.length < 11 ? 0 : ([10, 21, 32].find(hasFullRun) ?? 0);
 }
 
 /** Returns the patterns of a won hand, starting with the most valuable shape. */
-export function kindsOf(won: WonHand): Kind[] {
-  const { melds, wild = [] } = won;
-  const hand = won.hand.filter((value) => !wild.includes(value));
-  const jokers = won.hand.length - hand.length;
+export function kindsOf(wonHand: WonHand): Kind[] {
+  const { melds, wild = [] } = wonHand;
+  const hand = wonHand.hand.filter((value) => !wild.includes(value));
+  const jokers = wonHand.hand.length - hand.length;
   const allTiles = [...hand, ...melds.flatMap(({ values }) => values)];
   const counts = countsOf(hand);
   const suits = new Set(allTiles.map(suitOf));
-  const isPairs = !melds.length && missingPairs(counts, jokers) === 0 && missingTileCount(counts, 4, jokers) > 0;
-  const quadCount = isPairs ? counts.filter((count) => count === 4).length : 0;
-  const isTriplets =
-    !isPairs &&
+  const isSevenPairs = !melds.length && missingPairs(counts, jokers) === 0 && missingTileCount(counts, 4, jokers) > 0;
+  const quadCount = isSevenPairs ? counts.filter((count) => count === 4).length : 0;
+  const isAllTriplets =
+    !isSevenPairs &&
     !jokers &&
     melds.every(({ code }) => code !== Opt_Enum_MJ.OPT_CHI) &&
     counts.filter((count) => count === 2).length === 1 &&
     counts.every((count) => count !== 1 && count !== 4);
   const kinds: (Kind | false | undefined)[] = [
-    won.first === 'banker' && { name: '天胡', times: 16 },
-    won.first === 'other' && { name: '地胡', times: 16 },
+    wonHand.first === 'banker' && { name: '天胡', times: 16 },
+    wonHand.first === 'other' && { name: '地胡', times: 16 },
     quadCount > 0 && { name: '豪华七对', times: 8 },
-    isPairs && !quadCount && { name: '七对', times: 4 },
-    won.countsDragon && !isPairs && dragonSuit(won.hand, wild) > 0 && { name: '一条龙', times: 4 },
-    isTriplets && { name: '对对胡', times: 2 },
+    isSevenPairs && !quadCount && { name: '七对', times: 4 },
+    wonHand.countsDragon && !isSevenPairs && dragonSuit(wonHand.hand, wild) > 0 && { name: '一条龙', times: 4 },
+    isAllTriplets && { name: '对对胡', times: 2 },
     suits.size === 1 && { name: '清一色', times: 4 },
     suits.size === 2 && suits.has(0) && { name: '混一色', times: 2 },
   ];
   const shapes = kinds.filter((kind) => !!kind);
   const additions = [
-    won.selfDrawn && { name: '自摸', times: 1 },
-    won.afterKong && { name: '杠上开花', times: 2 },
-    won.robbedKong && { name: '抢杠胡', times: 2 },
-    won.lastTile && { name: '海底捞月', times: 2 },
+    wonHand.selfDrawn && { name: '自摸', times: 1 },
+    wonHand.afterKong && { name: '杠上开花', times: 2 },
+    wonHand.robbedKong && { name: '抢杠胡', times: 2 },
+    wonHand.lastTile && { name: '海底捞月', times: 2 },
   ].filter((kind) => !!kind);
   return [...(shapes.length ? shapes : [{ name: '平胡', times: 1 }]), ...additions];
 }
@@ -81,7 +81,7 @@ export function kindsOf(won: WonHand): Kind[] {
  * Returns the multiplier for the base score. Each kong among the melds adds 1 to the product of the patterns'
  * multipliers.
  */
-export function timesOf(kinds: readonly Kind[], melds: WonHand['melds']): number {
+export function multiplierOf(kinds: readonly Kind[], melds: WonHand['melds']): number {
   const kongs = melds.filter(({ values }) => values.length === 4).length;
   return kinds.reduce((product, { times }) => product * times, 1) + kongs;
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { tileValues } from '../board/notation.ts';
-import { distance, isWin, readyDiscards, winningTiles } from './hand.ts';
+import { isWin, missingToWin, readyDiscards, winningTiles } from './hand.ts';
 
 test.each([
   { hand: '123万 456万 789万 123条 5筒', waits: '5筒' },
@@ -32,7 +32,7 @@ test('if the pair has to be 2s, 5s or 8s, a hand only waits for tiles that lead 
 
 test('counts how many tiles a hand lacks to win', () => {
   const hands = ['123万 456万 789万 123条 55筒', '123万 456万 789万 12条 55筒', '147万 258条 369筒 东南西北'];
-  expect(hands.map((hand) => distance(tileValues(hand)))).toEqual([0, 1, 7]);
+  expect(hands.map((hand) => missingToWin(tileValues(hand)))).toEqual([0, 1, 7]);
 });
 
 test('lists the discards that make a hand ready', () => {

@@ -14,11 +14,11 @@ import { badge } from '../../ui/kit/elements/rewards.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { loadPicture } from '../../ui/util/Util_UI.ts';
 import type { SeatMarks } from '../client/mjDataBase.ts';
-import { amount, currencyIcon } from '../coins/amounts.ts';
-import { openCard } from '../players/openCard.ts';
+import { currencyIcon, formatAmount } from '../coins/amounts.ts';
+import { openProfile } from '../players/openCard.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { AtSeat, seatPlace } from './SeatPlace.ts';
-import { bringSign, callDouble, endRoll, knockOut, passTitle, rollCoins } from './seatEffects.ts';
+import { announceDouble, moveSignToPanel, rollCoins, showKnockOut, slideTitle, stopCoinRoll } from './seatEffects.ts';
 import { seatLayout, UNKNOWN_FACE } from './seatLayout.ts';
 import { showVip } from './showVip.ts';
 
@@ -28,7 +28,7 @@ function showMark(sprite: Sprite, name: string | undefined): void {
 }
 
 /** Until the player takes over the story's hand, the story's host sits in their seat. */
-function isHost({ uid }: DeskPlayer): boolean {
+function isStoryHost({ uid }: DeskPlayer): boolean {
   const { isCanju, canjuStartCallBack } = hub.storyGuideHelper;
   return uid === globalData.myUid && isCanju && !!canjuStartCallBack;
 }
@@ -70,7 +70,7 @@ export class SeatPanel {
     this.node.addComponent(Button);
     // Ignores the second tap of a double tap in the menu, which closes above this panel.
     UIEventListener.Get(this.node, true, true).Click(() => {
-      openCard(this.uid, view);
+      openProfile(this.uid, view);
       const player = globalData.deskPlayers.find(({ uid }) => uid === this.uid);
       if (player) this.refreshHead(player);
     });
@@ -99,10 +99,10 @@ export class SeatPanel {
     }
     this.uid = player.uid;
     lb_name.text = player.nick || name || '';
-    endRoll(this.node, lb_coins);
+    stopCoinRoll(this.node, lb_coins);
     purse.active = hasBalance();
     this.coins = player.score;
-    lb_coins.text = amount(player.score);
+    lb_coins.text = formatAmount(player.score);
     coin.node.active = true;
     coin.picture = pictureAt(currencyIcon());
     if (!globalData.isForCoins()) this.showPoints(player.score);
@@ -112,9 +112,9 @@ export class SeatPanel {
   }
 
   /** Shows the player's title to everybody at the table. */
-  introduce(): void {
+  showTitle(): void {
     const { title } = hub.userManager.getLocalUserData(this.uid);
-    if (this.node.active) passTitle(this.node, this.parts.head.node, title);
+    if (this.node.active) slideTitle(this.node, this.parts.head.node, title);
   }
 
   /** Shows the player's VIP level; in tournaments, only whether they are a streamer. */
@@ -134,7 +134,7 @@ export class SeatPanel {
   /** Marks the player as out of coins; `isBroke` is false once they have some again. */
   showBroke(isBroke: boolean): void {
     const { grayImg } = this.parts;
-    if (isBroke) knockOut(this.node, grayImg);
+    if (isBroke) showKnockOut(this.node, grayImg);
     else grayImg.active = false;
     this.showGlow();
   }
@@ -152,7 +152,7 @@ export class SeatPanel {
   }
 
   /** In tournaments, a medal for the player's rank at the table takes the place of the coin. */
-  showPlace(place: number): void {
+  showRankMedal(place: number): void {
     const medal = MEDALS[place - 1];
     const { coin } = this.parts;
     coin.node.active = !!medal;
@@ -166,7 +166,7 @@ export class SeatPanel {
   }
 
   refreshHead(player: DeskPlayer): void {
-    void this.showHead(isHost(player) ? AppConfig.VADIDUVU_RUL : (player.head ?? ''));
+    void this.showHead(isStoryHost(player) ? AppConfig.VADIDUVU_RUL : (player.head ?? ''));
   }
 
   private async showHead(address: string): Promise<void> {
@@ -218,11 +218,11 @@ export class SeatPanel {
   /** If `place` is given, the doubling is first announced there. */
   showUserDouble(on: boolean, place?: Node): void {
     this.set('double', on);
-    if (on && place) callDouble(place, this.parts.double);
+    if (on && place) announceDouble(place, this.parts.double);
   }
 
   bringSign(place: Node): void {
-    bringSign(place, this.parts.sign.node);
+    moveSignToPanel(place, this.parts.sign.node);
   }
 
   showTime(words: string): void {

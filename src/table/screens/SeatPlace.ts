@@ -42,50 +42,51 @@ export interface SeatPlace {
 }
 
 /** Size of the panels. */
-export const PANELS = { wide: [176, 66], high: [124, 142] } as const;
+export const PANEL_SIZES = { wide: [176, 66], high: [124, 142] } as const;
 const GAP = 12;
 /** Lowest position for the centre of a card, because the player's tiles are below. */
 const LOWEST_CARD = -10;
 
 /** Position of the amounts that the player themselves wins or loses: large, in the middle, away from the tiles. */
-export const OWN_SUM = [0, -120] as const;
+export const OWN_AMOUNT_POSITION = [0, -120] as const;
 
 /** The seats around a desk, starting with the player's own. */
 const DESK_SEATS: readonly SeatPlace[] = [
-  { at: [-498, -127], shape: 'wide', free: [102, 0], sum: OWN_SUM, onPhones: -127 },
+  { at: [-498, -127], shape: 'wide', free: [102, 0], sum: OWN_AMOUNT_POSITION, onPhones: -127 },
   { at: [554, 93], shape: 'high', free: [-62, -120], isAtEdge: true, onPhones: 93 },
   { at: [-310, 317], shape: 'wide', free: [-34, -95], badgesFrom: 24, onPhones: 303 },
   { at: [-554, 93], shape: 'high', free: [62, -120], isAtEdge: true, onPhones: 93 },
 ];
 
 /** How the seat of the current table differs from those around a desk, if it does. */
-export const ownPlace = (view: View) => globalData.getMjconfig?.()?.table?.places?.[view];
+export const tablePlaceOf = (view: View) => globalData.getMjconfig?.()?.table?.places?.[view];
 
 export function seatPlace(view: View): SeatPlace {
-  const own = ownPlace(view);
-  return own && 'at' in own ? own : { ...DESK_SEATS[view]!, ...own };
+  const tablePlace = tablePlaceOf(view);
+  return tablePlace && 'at' in tablePlace ? tablePlace : { ...DESK_SEATS[view]!, ...tablePlace };
 }
 
 /** Direction from the panel to the middle of the screen: 1 is to the right. */
 export const inwardDirection = ({ at: [x] }: Pick<SeatPlace, 'at'>): 1 | -1 => (x > 0 ? -1 : 1);
 
 /** Centre of an element of this width that starts in the seat's free area, relative to the panel's centre. */
-export function freeSpot(view: View, width: number): [x: number, y: number] {
+export function freePosition(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
   const [x, y] = place.free;
   return [x + (inwardDirection(place) * width) / 2, y];
 }
 
 /**
- * Like `freeSpot`, but directly next to the panel, where no tiles lie between the end of one hand and the next deal.
+ * Like `freePosition`, but directly next to the panel, where no tiles lie between the end of one hand and the next
+ * deal.
  */
 export function besidePanel(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
-  return [inwardDirection(place) * (PANELS[place.shape][0] / 2 + GAP + width / 2), 0];
+  return [inwardDirection(place) * (PANEL_SIZES[place.shape][0] / 2 + GAP + width / 2), 0];
 }
 
 /** Centre of a card about the player that is shown next to their panel, relative to the panel's centre. */
-export function cardBeside(view: View, [width, height]: readonly [number, number]): [x: number, y: number] {
+export function cardPosition(view: View, [width, height]: readonly [number, number]): [x: number, y: number] {
   const [, y] = seatPlace(view).at;
   const [x] = besidePanel(view, width);
   return [x, Math.min((HEIGHT - PHONE_SCALE * height) / 2, Math.max(LOWEST_CARD, y)) - y];
@@ -97,7 +98,7 @@ const PHONE_SCALE = 1.2;
 const [WIDTH, HEIGHT] = [1280, 720];
 
 /** Centre and scale of a player's panel, in a window that fills the screen. */
-function panelIn(window: Node, view: View): { x: number; y: number; scale: number } {
+function panelPosition(window: Node, view: View): { x: number; y: number; scale: number } {
   const {
     at: [x, y],
     shape,
@@ -107,7 +108,7 @@ function panelIn(window: Node, view: View): { x: number; y: number; scale: numbe
   const notch = x > 0 ? app.notch.right : app.notch.left;
   const isLarge = onPhones !== undefined && isOnPhone();
   // Panels that aren't at the edge grow away from the tiles.
-  const growth = isLarge ? ((PHONE_SCALE - 1) * PANELS[shape][0]) / 2 : 0;
+  const growth = isLarge ? ((PHONE_SCALE - 1) * PANEL_SIZES[shape][0]) / 2 : 0;
   const offset = isAtEdge ? (transformOf(window).width - WIDTH) / 2 - notch : growth;
   return { x: x + Math.sign(x) * offset, y: isLarge ? onPhones : y, scale: isLarge ? PHONE_SCALE : 1 };
 }
@@ -116,25 +117,25 @@ function panelIn(window: Node, view: View): { x: number; y: number; scale: numbe
  * Centre of the amount that a player wins or loses, in a window that fills the screen. `width` is the width of the
  * amount.
  */
-export function sumAt(window: Node, view: View, width = 0): readonly [x: number, y: number] {
+export function amountPosition(window: Node, view: View, width = 0): readonly [x: number, y: number] {
   const { sum, shape, onPhones } = seatPlace(view);
   if (sum) return sum;
   // On phones, another panel is right below the one at the side.
-  if (shape === 'high' && onPhones !== undefined && isOnPhone()) return sumBeside(window, view, width);
-  const { x, y, scale } = panelIn(window, view);
-  const [free, line] = freeSpot(view, width / scale);
-  return [x + scale * free, y + scale * line];
+  if (shape === 'high' && onPhones !== undefined && isOnPhone()) return amountBesidePanel(window, view, width);
+  const { x, y, scale } = panelPosition(window, view);
+  const [free, offsetY] = freePosition(view, width / scale);
+  return [x + scale * free, y + scale * offsetY];
 }
 
 /**
- * Like `sumAt`, but directly next to the panel, so that the amount isn't taken for a neighbour's. The player's own
- * amounts stay where they are.
+ * Like `amountPosition`, but directly next to the panel, so that the amount isn't taken for a neighbour's. The player's
+ * own amounts stay where they are.
  */
-export function sumBeside(window: Node, view: View, width: number): readonly [x: number, y: number] {
-  if (view === 0) return sumAt(window, view, width);
-  const { x, y, scale } = panelIn(window, view);
-  const [beside, line] = besidePanel(view, width / scale);
-  return [x + scale * beside, y + scale * line];
+export function amountBesidePanel(window: Node, view: View, width: number): readonly [x: number, y: number] {
+  if (view === 0) return amountPosition(window, view, width);
+  const { x, y, scale } = panelPosition(window, view);
+  const [beside, offsetY] = besidePanel(view, width / scale);
+  return [x + scale * beside, y + scale * offsetY];
 }
 
 /** Keeps its node at a player's panel, whatever the table and the screen. The node's children move along. */
@@ -145,7 +146,7 @@ export class AtSeat extends ScreenFitted {
   align(): void {
     const { parent } = this.node;
     if (!parent) return;
-    const { x, y, scale } = panelIn(parent, this.view);
+    const { x, y, scale } = panelPosition(parent, this.view);
     this.node.setPosition(x, y).setScale(scale);
   }
 }

@@ -26,13 +26,13 @@ import { isWatching, type mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { roomOf } from '../client/roomOf.ts';
 import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
-import { leaveFriendsRoom, nameWayOut } from '../friends/leaving.ts';
+import { labelExitButton, leaveFriendsRoom } from '../friends/leaving.ts';
 import type { View } from '../protocol/seats.ts';
-import { announceOper, callOut, rollAtTable, SIGN } from './announceOper.ts';
-import { showStandIn } from './autoPlayBar.ts';
+import { announceOper, announceSign, rollAtTable, SIGN_SECONDS } from './announceOper.ts';
+import { showAutoPlayer } from './autoPlayBar.ts';
 import { mainLayout, menuHeight } from './mainLayout.ts';
-import { followDelay } from './netDelay.ts';
-import { showWildRow, TURN_UP, turnUpWildRow } from './wildRow.ts';
+import { showNetDelay } from './netDelay.ts';
+import { showWildRow, TURN_UP_SECONDS, turnUpWildRow } from './wildRow.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -41,7 +41,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** Value of `play_type` for friend rooms whose length is counted in rounds (圈) instead of hands. */
-const ROUNDS = 2;
+const COUNTED_IN_ROUNDS = 2;
 
 /** Shown over every table: room, menu, announcements and the auto-play strip. */
 @window('ui_game_base://UiGameMain', mainLayout)
@@ -62,14 +62,14 @@ export class UiGameMain extends formOf(mainLayout) {
       [this.btnRules, () => this.openRules()],
       [this.btnLeave, () => this.leave()],
       [this.mjGM, () => this.openTestTool()],
-      [this.show_aipai, () => this.showHands()],
+      [this.show_aipai, () => this.toggleHands()],
     ];
     for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     // The mask also covers the menu button, so the second tap of a double tap must not close the menu that the first
     // has opened.
     UIEventListener.Get(this.bgmask, true, true).Click(() => void this.set_menuVisible(false));
     this.netDelay.active = onOffManager.getOnff('game_signal');
-    this.stopOnDestroy(followDelay(this.netDelay));
+    this.stopOnDestroy(showNetDelay(this.netDelay));
   }
 
   /**
@@ -130,7 +130,7 @@ export class UiGameMain extends formOf(mainLayout) {
   setBfRuleinfo({ bf_pwd, ju_shu = 0, curr_ju = 0, play_type }: Partial<FriendsRoom>): void {
     this.roomInfo.active = true;
     this.lb_rule.text = `房号 ${bf_pwd}`;
-    this.countsRounds = play_type === ROUNDS;
+    this.countsRounds = play_type === COUNTED_IN_ROUNDS;
     this.setBfju(curr_ju, ju_shu);
   }
 
@@ -141,8 +141,8 @@ export class UiGameMain extends formOf(mainLayout) {
   // ---- announcements
 
   /** Announces something that only this game has, by the name of its picture. */
-  show_sign(view: View, name: string, seconds = SIGN): Promise<void> {
-    return callOut(this, view, `art://tiles/call-${name}`, seconds);
+  show_sign(view: View, name: string, seconds = SIGN_SECONDS): Promise<void> {
+    return announceSign(this, view, `art://tiles/call-${name}`, seconds);
   }
 
   /** Announces an operation. `sign` replaces its usual sign. */
@@ -164,7 +164,7 @@ export class UiGameMain extends formOf(mainLayout) {
 
   async show_laizi(values: number[]): Promise<void> {
     turnUpWildRow(this.laiziroot, values);
-    if (values.length) await this.wait(TURN_UP);
+    if (values.length) await this.wait(TURN_UP_SECONDS);
   }
 
   recshow_laizi(values: number[]): void {
@@ -176,7 +176,7 @@ export class UiGameMain extends formOf(mainLayout) {
   async set_menuVisible(on: boolean): Promise<void> {
     this.btns.active = this.bgmask.active = on;
     if (!on) return;
-    nameWayOut(this.btnLeave);
+    labelExitButton(this.btnLeave);
     // Only test servers send the other players' hands.
     this.show_aipai.active = !!hub.uiManager.get_loaded_ui('uigameShowAiPai');
     const size = transformOf(this.btns);
@@ -225,7 +225,7 @@ export class UiGameMain extends formOf(mainLayout) {
   }
 
   /** Shows or hides the other players' tiles. */
-  private showHands(): void {
+  private toggleHands(): void {
     void this.set_menuVisible(false);
     hub.uiManager.get_loaded_ui('uigameShowAiPai')?.show_active();
   }
@@ -283,7 +283,7 @@ export class UiGameMain extends formOf(mainLayout) {
 
   /** With kind 1, the player can't end auto-play. */
   set_tuoguanPanel(on: boolean, kind = 0): void {
-    if (on && !this.tuoguan.active) showStandIn(this);
+    if (on && !this.tuoguan.active) showAutoPlayer(this);
     this.tuoguan.active = on;
     this.btn_cancle.active = kind === 0;
     this.img_tips.node.active = kind !== 0;

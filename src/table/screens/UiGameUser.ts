@@ -16,18 +16,18 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
-import { learnRanks } from '../client/deskRanks.ts';
+import { loadRanks } from '../client/deskRanks.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { playerBadges } from '../client/playerBadges.ts';
-import { type Balance, balancesAtDesk } from '../coins/balances.ts';
+import { type Balance, loadDeskBalances } from '../coins/balances.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
-import { Throws } from '../throwing/Throws.ts';
+import { ThrowQueue } from '../throwing/Throws.ts';
 import { chatFrameOf } from './chatFrames.ts';
 import { showFansCards } from './fansCards.ts';
 import { SeatPanel } from './SeatPanel.ts';
-import { feel, say } from './speech.ts';
+import { showChatBubble, showEmoteBubble } from './speech.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -38,7 +38,7 @@ declare module '../../ui/forms/Forms.ts' {
 const layout = screen({});
 
 /** Push messages about players who have left or returned. */
-const connectionNews: Record<number, ((message: any) => { uid: number; isOnline: boolean }[]) | undefined> = {
+const connectionUpdates: Record<number, ((message: any) => { uid: number; isOnline: boolean }[]) | undefined> = {
   13059: ({ op_user_id }) => [{ uid: op_user_id, isOnline: false }],
   46104: ({ uid, flag }) => [{ uid, isOnline: flag === 1 }],
   27102: ({ uid, flag }) => [{ uid, isOnline: flag === 1 }],
@@ -60,7 +60,7 @@ export class UiGameUser extends formOf(layout) {
   private panels: SeatPanel[] = [];
   /** Whether the payments of the current hand have been received. */
   private hasPayments = false;
-  private readonly throws = new Throws(this, (view) => this.panels[view]?.head);
+  private readonly thrownItems = new ThrowQueue(this, (view) => this.panels[view]?.head);
 
   override init(node: Node): void {
     super.init(node);
@@ -71,7 +71,7 @@ export class UiGameUser extends formOf(layout) {
   /** Called when a player sits down, and at the start of each hand. */
   override reload(): void {
     this.reflash();
-    for (const panel of this.panels) panel.introduce();
+    for (const panel of this.panels) panel.showTitle();
     this.showMarks();
     void this.loadFriendStates();
   }
@@ -86,7 +86,7 @@ export class UiGameUser extends formOf(layout) {
   }
 
   override onPlayHideEnd(): void {
-    this.throws.stop();
+    this.thrownItems.stop();
   }
 
   private playerAt(view: View): DeskPlayer | undefined {
@@ -97,7 +97,7 @@ export class UiGameUser extends formOf(layout) {
   // ---- marks of a hand
 
   hideflg(): void {
-    this.throws.clear();
+    this.thrownItems.clear();
     for (const panel of this.panels) panel.clear();
   }
 
@@ -108,7 +108,7 @@ export class UiGameUser extends formOf(layout) {
   }
 
   showHeadLight(view: View): void {
-    for (const [at, panel] of this.panels.entries()) panel.set('light', at === view);
+    for (const [panelView, panel] of this.panels.entries()) panel.set('light', panelView === view);
   }
 
   SetInitCount(site: Seat): void {
@@ -135,7 +135,7 @@ export class UiGameUser extends formOf(layout) {
   /** Marks players who rank among the best at this game. */
   @listen_method([EventName.on_update_desk_rank, EventName.ON_GAME_RECONNECT])
   async onRanks(): Promise<void> {
-    if ((await learnRanks()) && this.isValid) this.showMarks();
+    if ((await loadRanks()) && this.isValid) this.showMarks();
   }
 
   /** Shows which players are in a streamer's fan club. */
@@ -157,17 +157,17 @@ export class UiGameUser extends formOf(layout) {
 
   /** `rank` is 1 to 3, or 0 for none. */
   set_matchrankArr(rank: number, site: Seat): void {
-    this.panelOf(site)?.showPlace(rank);
+    this.panelOf(site)?.showRankMedal(rank);
   }
 
   // ---- chat
 
   talk(view: View, words: string): void {
-    if (this.panels[view]) say(this.node, view, words, chatFrameOf(view));
+    if (this.panels[view]) showChatBubble(this.node, view, words, chatFrameOf(view));
   }
 
   showEmote(view: View, emote: string): void {
-    if (this.panels[view]) feel(this.node, view, emote);
+    if (this.panels[view]) showEmoteBubble(this.node, view, emote);
   }
 
   /** Centre of a player's portrait, relative to the centre of the screen. */
@@ -183,7 +183,7 @@ export class UiGameUser extends formOf(layout) {
 
   /** Throws an item from one player to another. */
   attack(from: View, to: View, goods: number): void {
-    this.throws.add(from, to, goods);
+    this.thrownItems.add(from, to, goods);
   }
 
   // ---- state of the players
@@ -224,7 +224,7 @@ export class UiGameUser extends formOf(layout) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
-    for (const { uid, isOnline } of connectionNews[id]?.(message) ?? []) {
+    for (const { uid, isOnline } of connectionUpdates[id]?.(message) ?? []) {
       if (uid && uid !== globalData.myUid) this.updateGoldGameOffline(uid, isOnline);
     }
   }
@@ -244,7 +244,7 @@ export class UiGameUser extends formOf(layout) {
     const { deskPlayers, matchID } = globalData;
     if (matchID > 0) return;
     if (newBalances) this.hasPayments = true;
-    const balances = newBalances ?? (await balancesAtDesk());
+    const balances = newBalances ?? (await loadDeskBalances());
     // Other players may be sitting here by now.
     if (!this.isValid || deskPlayers !== globalData.deskPlayers) return;
     for (const { uid, cur_score } of balances) {
@@ -307,8 +307,8 @@ export class UiGameUser extends formOf(layout) {
 
   /** Shows only the player, because the other seats are empty between two hands. */
   showMyInitInfo(score: number): void {
-    const own = globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid);
-    if (own) own.score = score;
-    for (const [view, panel] of this.panels.entries()) panel.show(view === 0 ? own : undefined);
+    const ownPlayer = globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid);
+    if (ownPlayer) ownPlayer.score = score;
+    for (const [view, panel] of this.panels.entries()) panel.show(view === 0 ? ownPlayer : undefined);
   }
 }

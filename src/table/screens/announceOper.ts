@@ -9,19 +9,19 @@ import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
 import { callFigureOf, winEffectOf } from '../shows/dressedCalls.ts';
-import { callOf } from '../table.ts';
+import { announcementOf } from '../table.ts';
 import { showSign, signNameOf } from './callSigns.ts';
 import type { UiGameMain } from './UiGameMain.ts';
 
 /** How long a sign stays unchanged, in seconds. Including its appearance and disappearance, it is visible for 1.5 s. */
-export const SIGN = 1.1;
+export const SIGN_SECONDS = 1.1;
 /** Size of a die, how long it rolls, and how long it then stays, in seconds. */
 const [DIE_SIZE, ROLL_TIME, REST_TIME] = [66, 0.5, 0.5];
 /** View for announcements that don't belong to a player. */
-const MIDDLE = 4;
+const MIDDLE_VIEW = 4;
 
 /** Shows a sign. Resolves when it starts to fade out. */
-export async function callOut(main: UiGameMain, view: View, sign: string, seconds: number): Promise<void> {
+export async function announceSign(main: UiGameMain, view: View, sign: string, seconds: number): Promise<void> {
   showSign(main.placeOf(view), sign, seconds);
   await main.wait(0.2 + seconds);
 }
@@ -33,12 +33,12 @@ export async function announceOper(
   code: number,
   sign = signNameOf(code),
 ): Promise<void> {
-  const view = callOf(code)?.isInMiddle ? MIDDLE : player;
+  const view = announcementOf(code)?.isInMiddle ? MIDDLE_VIEW : player;
   const name = signNameOf(code);
-  const win = name === 'hu' ? winEffectOf(view) : null;
-  if (win) {
-    showBriefly(main.placeOf(view), buildNode(win.effect, 'win'));
-    hub.AudioHelper.Self?.playClip(win.sound);
+  const winEffect = name === 'hu' ? winEffectOf(view) : null;
+  if (winEffect) {
+    showBriefly(main.placeOf(view), buildNode(winEffect.effect, 'win'));
+    hub.AudioHelper.Self?.playClip(winEffect.sound);
   }
   const figure = callFigureOf(view, name);
   if (!figure) return sign ? main.show_sign(view, sign) : undefined;
@@ -46,12 +46,12 @@ export async function announceOper(
   node.component(Skeleton)!.play(name);
   showBriefly(main.placeOf(view), node);
   hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
-  await main.wait(0.2 + SIGN);
+  await main.wait(0.2 + SIGN_SECONDS);
 }
 
 /** Adds a node that is removed after two seconds. */
-function showBriefly(place: Node, node: Node): void {
-  place.add(node);
+function showBriefly(parent: Node, node: Node): void {
+  parent.add(node);
   tween(node)
     .delay(2)
     .call(() => node.destroy())
@@ -66,9 +66,9 @@ export async function rollAtTable(main: UiGameMain, values: readonly number[]): 
   const points = values.filter(Boolean);
   if (!points.length) return;
   hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
-  const dice = points.map((_, at) => {
-    const x = (at - (points.length - 1) / 2) * 1.3 * DIE_SIZE;
-    return buildNode(image(null, { at: [x, -186], size: [DIE_SIZE, DIE_SIZE] }), 'die', main.placeOf(MIDDLE));
+  const dice = points.map((_, index) => {
+    const x = (index - (points.length - 1) / 2) * 1.3 * DIE_SIZE;
+    return buildNode(image(null, { at: [x, -186], size: [DIE_SIZE, DIE_SIZE] }), 'die', main.placeOf(MIDDLE_VIEW));
   });
   await rollDice(dice, points, ROLL_TIME);
   for (const die of dice) {

@@ -9,7 +9,7 @@ import { me } from '../../services/player/me.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { bubble } from '../../ui/kit/elements/surfaces.ts';
 
-const SHOW_TIME = 4;
+const SHOW_SECONDS = 4;
 
 /** Part of the auto-play bar: the assistant who plays for the player, shown for a moment. */
 export const standInParts = {
@@ -37,15 +37,15 @@ interface Bar {
   assistant: Sprite;
 }
 
-export function showStandIn({ lbtips, standIn, assistant: picture }: Bar): void {
-  const row = findAssistant();
-  lbtips.text = row ? `私人助理${row.name}正在帮你代打..` : '托管中，正在为您自动出牌';
+export function showAutoPlayer({ lbtips, standIn, assistant: picture }: Bar): void {
+  const assistantRow = findAssistant();
+  lbtips.text = assistantRow ? `私人助理${assistantRow.name}正在帮你代打..` : '托管中，正在为您自动出牌';
   stopTweens(standIn);
-  standIn.active = !!row;
-  if (!row) return;
-  void hub.util_ui.setStatic(picture, { url: row.BodyShow });
+  standIn.active = !!assistantRow;
+  if (!assistantRow) return;
+  void hub.util_ui.setStatic(picture, { url: assistantRow.BodyShow });
   tween(standIn)
-    .delay(SHOW_TIME)
+    .delay(SHOW_SECONDS)
     .call(() => {
       standIn.active = false;
     })

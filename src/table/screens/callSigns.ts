@@ -5,10 +5,10 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
-import { callOf } from '../table.ts';
+import { announcementOf } from '../table.ts';
 
 /** Names of the signs that announce operations. */
-const SIGNS: Record<number, string | undefined> = {
+const SIGN_NAMES: Record<number, string | undefined> = {
   [Code.OPT_CHI]: 'chi',
   [Code.OPT_PENG]: 'peng',
   [Code.OPT_MGANG]: 'gang',
@@ -32,9 +32,9 @@ const SIGNS: Record<number, string | undefined> = {
 };
 
 /** Returns the name of the operation's sign, or an empty text if it has none. */
-export const signNameOf = (code: number): string => callOf(code)?.sign ?? SIGNS[code] ?? '';
+export const signNameOf = (code: number): string => announcementOf(code)?.sign ?? SIGN_NAMES[code] ?? '';
 
-export function signOf(code: number): string | null {
+export function signPictureOf(code: number): string | null {
   const name = signNameOf(code);
   return name ? `art://tiles/call-${name}` : null;
 }

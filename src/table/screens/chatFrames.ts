@@ -49,7 +49,7 @@ export function chatFrameOf(view: View): ChatFrame | null {
  * Returns text in a chat frame. The drawings have their tail on the left, so they are mirrored if it has to be on the
  * right.
  */
-export function framed(
+export function framedText(
   words: string,
   { picture, color }: ChatFrame,
   { size, tail }: { size: readonly [number, number]; tail?: 'left' | 'right' },

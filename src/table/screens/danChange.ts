@@ -5,10 +5,10 @@ import { tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { showIcon, showStars, starRow } from '../../hall/rooms/dan/danBadge.ts';
+import { showDanIcon, showStars, starRow } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 import { danView } from '../../services/dan/danView.ts';
-import { HALL } from '../../services/player/OfferQueue.ts';
+import { HALL_WINDOW } from '../../services/player/OfferQueue.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import type { NodeProps } from '../../ui/kit/layout.ts';
@@ -20,7 +20,7 @@ import { type DanStep, danSteps, type GradeChange } from './danSteps.ts';
 const [START_DELAY, STEP_TIME] = [1.2, 0.8];
 
 /** Row with the badge, the stars, the progress towards the next one, and the change after this hand. */
-export const danLine = (place: NodeProps) =>
+export const danRow = (place: NodeProps) =>
   group(place, {
     icon: image(null, { at: [-162, 0], size: [26, 26] }),
     stars: starRow({ at: [-96, 0] }, 18),
@@ -75,7 +75,7 @@ export function showDanChange(line: Node, { new_grade_info, players }: HandResul
 
 function showStep(line: Node, { dan, base, need }: DanStep, score: number): void {
   const icon = danView(dan)?.row.danIcon3;
-  if (icon) showIcon(line.child('icon')!.component(Sprite)!, icon);
+  if (icon) showDanIcon(line.child('icon')!.component(Sprite)!, icon);
   showStars(line.child('stars')!, hub.danManager.danIdToStarNum(dan, base));
   line.child('bar')!.component(ProgressBar)!.progress = score / need;
   line.child('score')!.component(Label)!.text = `${score}/${need}`;
@@ -88,12 +88,12 @@ function showStep(line: Node, { dan, base, need }: DanStep, score: number): void
 function offerNewLevel(change: GradeChange, seconds: number): void {
   const levelOf = (dan: number) => danView(dan)?.row.danLV ?? 0;
   if (levelOf(change.cur_dan_id) <= levelOf(change.old_dan_id)) return;
-  const places = { old_sort: change.old_rank + 1, cur_sort: change.cur_rank + 1 };
+  const ranks = { old_sort: change.old_rank + 1, cur_sort: change.cur_rank + 1 };
   const offer = async () => {
     await sleep(1000 * seconds);
     await hub.uiManager.getUiFrmPromise('uiNewDan');
     // A player who has left the table by now needs the window in the hall's scene.
-    return () => hub.uiManager.getUiFrm('uiNewDan', (form) => form.show({ ...change, ...places }));
+    return () => hub.uiManager.getUiFrm('uiNewDan', (form) => form.show({ ...change, ...ranks }));
   };
-  void hub.userManager.queueOffer(offer, [UI_NAME.uiGamediss, HALL]);
+  void hub.userManager.queueOffer(offer, [UI_NAME.uiGamediss, HALL_WINDOW]);
 }

@@ -20,15 +20,15 @@ export interface DanStep {
   need: number;
 }
 
-interface Dans {
+interface DanRules {
   isTop(dan: number): boolean;
   /** The score that fills the bar. */
   needOf(dan: number): number;
 }
 
 /** Returns the steps in which the bar moves from the old state to the new one, filling up or emptying in between. */
-export function danSteps({ old_dan_id, old_score, cur_dan_id, cur_score }: GradeChange, dans: Dans): DanStep[] {
-  const stepIn = (dan: number, from: number, to: number): DanStep => {
+export function danSteps({ old_dan_id, old_score, cur_dan_id, cur_score }: GradeChange, dans: DanRules): DanStep[] {
+  const createStep = (dan: number, from: number, to: number): DanStep => {
     const need = dans.needOf(dan);
     // A falling score that is exactly at a star's end belongs to that star, not to the next.
     const base = dans.isTop(dan) ? need * Math.floor((to < from ? from - 1 : from) / need) : 0;
@@ -36,19 +36,19 @@ export function danSteps({ old_dan_id, old_score, cur_dan_id, cur_score }: Grade
   };
   const isUp = cur_dan_id > old_dan_id;
   if (cur_dan_id !== old_dan_id) {
-    const first = stepIn(old_dan_id, old_score, old_score);
-    const last = stepIn(cur_dan_id, cur_score, cur_score);
+    const first = createStep(old_dan_id, old_score, old_score);
+    const last = createStep(cur_dan_id, cur_score, cur_score);
     return [
       { ...first, to: isUp ? first.need : 0 },
       { ...last, from: isUp ? 0 : last.need },
     ];
   }
   const steps: DanStep[] = [];
-  for (let at = old_score; ; ) {
-    const { base, from, to, need, dan } = stepIn(cur_dan_id, at, cur_score);
+  for (let currentScore = old_score; ; ) {
+    const { base, from, to, need, dan } = createStep(cur_dan_id, currentScore, cur_score);
     const end = dans.isTop(dan) ? Math.min(Math.max(to, 0), need) : to;
     steps.push({ dan, base, from, to: end, need });
-    at = base + end;
-    if (at === cur_score) return steps;
+    currentScore = base + end;
+    if (currentScore === cur_score) return steps;
   }
 }

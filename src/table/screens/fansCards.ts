@@ -2,7 +2,7 @@ import { D } from '../../core/config/D.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
-import { isValid } from '../../hall/company/anchors/clubs/clubs.ts';
+import { isCardValid } from '../../hall/company/anchors/clubs/clubs.ts';
 import { hub } from '../../hub.ts';
 import { successOrNull } from '../../services/shared/replies.ts';
 
@@ -18,9 +18,9 @@ const SHOW_TIME = 1.4;
 export async function showFansCards(cards: readonly Sprite[], uids: number[]): Promise<void> {
   const reply = successOrNull(await hub.fansClubHelper.getUserFansCardState(uids));
   if (!reply) return;
-  const urlOf = (at: number) =>
-    isValid({ end_time: reply.end_time[at] ?? 0 }) ? D.fans[reply.id[at] ?? 0]?.fans_dp : undefined;
-  const equippedCards = cards.filter((_, at) => urlOf(at));
+  const urlOf = (index: number) =>
+    isCardValid({ end_time: reply.end_time[index] ?? 0 }) ? D.fans[reply.id[index] ?? 0]?.fans_dp : undefined;
+  const equippedCards = cards.filter((_, index) => urlOf(index));
   await Promise.all(equippedCards.map((card) => hub.util_ui.setStatic(card, { url: urlOf(cards.indexOf(card)) })));
   for (const { isValid: isStillValid, node } of equippedCards) if (isStillValid) slidePast(node);
 }

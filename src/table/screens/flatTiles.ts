@@ -1,5 +1,5 @@
 import { pictureAt } from '../../engine/assets/pictures.ts';
-import { loadsSettled, preloadAssets } from '../../engine/assets/preloading.ts';
+import { preloadAssets, waitForLoads } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
@@ -22,5 +22,5 @@ export function showFlatTile(tile: Node, value: number, mark: MarkName | null = 
 }
 
 /** Resolves when the tile's face has been loaded, so that the tile can be turned up. */
-export const faceReady = (value: number): Promise<void> =>
-  loadsSettled(preloadAssets(...['bg', value].map((name) => pictureAt(`${FLAT_TILES}/${name}`)!)));
+export const waitForTileFace = (value: number): Promise<void> =>
+  waitForLoads(preloadAssets(...['bg', value].map((name) => pictureAt(`${FLAT_TILES}/${name}`)!)));

@@ -8,14 +8,14 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../ui/kit/skins/parts.ts';
 
 const MAX_DELAY = 640;
 /** The value of `netType` for a wireless network. */
 const WIRELESS = 1;
-const BARS = 4;
+const BAR_COUNT = 4;
 /** Minimum delay in milliseconds, colour, and number of lit bars. */
-const LEVELS = [
+const DELAY_LEVELS = [
   [500, '#BB0000', 1],
   [300, '#FF0000', 2],
   [100, '#E7CD09', 3],
@@ -28,9 +28,9 @@ export const delayLayout = darkPanel(
     'bars@': group(
       { at: [-38, -4] },
       Object.fromEntries(
-        Array.from({ length: BARS }, (_, at) => [
-          at,
-          image(plain('#ffffff', 1), { at: [at * 6, at * 2], size: [4, 6 + at * 4] }),
+        Array.from({ length: BAR_COUNT }, (_, index) => [
+          index,
+          image(solidColor('#ffffff', 1), { at: [index * 6, index * 2], size: [4, 6 + index * 4] }),
         ]),
       ),
     ),
@@ -42,24 +42,24 @@ export const delayLayout = darkPanel(
 /** Returns how a network delay is displayed: text, colour and number of lit bars. */
 export function delayLook(delay: number): { words: string; color: string; lit: number } {
   const ms = Math.min(Math.max(delay, 0), MAX_DELAY);
-  const [, color, lit] = LEVELS.find(([from]) => ms >= from)!;
+  const [, color, lit] = DELAY_LEVELS.find(([minDelay]) => ms >= minDelay)!;
   return { words: `${ms}ms`, color, lit };
 }
 
 /** Keeps the delay indicator up to date until the returned function is called. */
-export function followDelay(badge: Node): Stop {
+export function showNetDelay(badge: Node): Stop {
   const { bars, waves, ms } = fieldsOf(badge, delayLayout);
-  const update = () => {
+  const updateIndicator = () => {
     const { words, color, lit } = delayLook(globalData.netDelayTime);
     ms.text = words;
     ms.color = waves.color = color;
     const isWireless = globalData.netType === WIRELESS;
     waves.picture = isWireless ? pictureAt(`art://glyph-signal-${Math.max(1, lit - 1)}`) : null;
-    for (const [at, bar] of bars.children.entries()) {
-      bar.active = !isWireless && at < lit;
+    for (const [index, bar] of bars.children.entries()) {
+      bar.active = !isWireless && index < lit;
       bar.ensureComponent(Sprite).color = color;
     }
   };
-  update();
-  return eventMananger.AddListener(EventName.on_net_delay_change, update);
+  updateIndicator();
+  return eventMananger.AddListener(EventName.on_net_delay_change, updateIndicator);
 }

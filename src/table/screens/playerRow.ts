@@ -18,13 +18,13 @@ import { INK } from '../../ui/kit/palette.ts';
 import { listRow, type RowState } from '../../ui/kit/skins/panels.ts';
 import { COVERED_FLAG, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
-import { currencyIcon, sumOf } from '../coins/amounts.ts';
+import { currencyIcon, formatHandResult } from '../coins/amounts.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { danLine } from './danChange.ts';
+import { danRow } from './danChange.ts';
 import { showFlatTile } from './flatTiles.ts';
 
 const WIDTH = 1054;
-const HEAD = 60;
+const HEAD_SIZE = 60;
 /**
  * Space between the patterns of a hand, and the width for all of them: alone in their line, and in front of the
  * player's dan.
@@ -37,8 +37,8 @@ const TILES_Y = 14;
 const playerRow = rowCard(
   { size: [WIDTH, 97] },
   {
-    'head@Sprite': image('art://face-01', { at: [-470, 0], size: [HEAD, HEAD] }),
-    'frame@Skeleton': headFrame({ at: [-470, 0], size: [HEAD, HEAD] }),
+    'head@Sprite': image('art://face-01', { at: [-470, 0], size: [HEAD_SIZE, HEAD_SIZE] }),
+    'frame@Skeleton': headFrame({ at: [-470, 0], size: [HEAD_SIZE, HEAD_SIZE] }),
     'banker@': image('art://tiles/mark-zhuang', { at: [-444, 26], size: [30, 30], hidden: true }),
     'order@Sprite': image(null, { at: [-496, 22], size: [36, 36], hidden: true }),
     'lb_name@Label': nick(170, { at: [-419, 16], anchor: [0, 0.5], fontSize: 22, weight: 700 }),
@@ -48,7 +48,7 @@ const playerRow = rowCard(
     'tiles@': autoLayout({ at: [-250, TILES_Y], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
     'kinds@': autoLayout({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: PATTERN_GAP } }, {}),
     'target@': group({ at: [-470, -32], scale: 0.85, hidden: true }, {}),
-    'dan@': danLine({ at: [286, -32], hidden: true }),
+    'dan@': danRow({ at: [286, -32], hidden: true }),
     'note@': group({ at: [468, -34], scale: 0.8 }, {}),
     'lb_score@Label': text('', { at: [500, 0], anchor: [1, 0.5], fontSize: 38, weight: 900 }),
   },
@@ -57,7 +57,7 @@ const playerRow = rowCard(
 export type PlayerRow = FieldsOf<typeof playerRow>;
 
 const TILE_WIDTH = 36;
-const GAP = 10;
+const GROUP_GAP = 10;
 /** Width of the space for tiles, up to where the amount begins. If they don't fit, they are scaled down. */
 const MAX_TILES_WIDTH = 590;
 
@@ -79,18 +79,18 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   const hasWon = huSites.includes(site);
   if (seat && (handOf(seat).length || seat.melds.length)) showTiles(row.tiles, seat, data.board.wild, { hasWon });
   else row.kinds.y = 0;
-  row.tiles.setScale(Math.min(1, MAX_TILES_WIDTH / widthOf(row.tiles.children)));
-  showKinds(row, site, text);
+  row.tiles.setScale(Math.min(1, MAX_TILES_WIDTH / totalWidthOf(row.tiles.children)));
+  showPatterns(row, site, text);
   return row;
 }
 
 /** Changes a row's background, to highlight it or make it less prominent. */
-export function setGround({ tiles }: PlayerRow, state: RowState): void {
+export function setRowState({ tiles }: PlayerRow, state: RowState): void {
   tiles.parent!.ensureComponent(Sprite).picture = listRow(state);
 }
 
 /** Shows the patterns of a player's hand. The server may send them after the row was created. */
-export function showKinds(row: PlayerRow, site: Seat, text: string): void {
+export function showPatterns(row: PlayerRow, site: Seat, text: string): void {
   const data = globalData.gameData as mjDataBase;
   const hasWon = data.huSites.includes(site);
   const kinds = text.split(/[ :]/).filter(Boolean);
@@ -100,29 +100,29 @@ export function showKinds(row: PlayerRow, site: Seat, text: string): void {
   for (const words of kinds) buildNode(patternBadge(words, hasWon), words, row.kinds);
   const marks = data.tilesOf(site) ? data.resultMarks(site) : [];
   for (const mark of marks) buildNode(image(`art://tiles/mark-${mark}`, { size: [30, 30] }), mark, row.kinds);
-  fitKinds(row);
+  fitPatterns(row);
 }
 
 /** Scales the patterns down if they don't fit in their line. */
-export function fitKinds({ kinds, dan }: Pick<PlayerRow, 'kinds' | 'dan'>): void {
+export function fitPatterns({ kinds, dan }: Pick<PlayerRow, 'kinds' | 'dan'>): void {
   const maxWidth = dan.active ? PATTERNS_WIDTH.beforeDan : PATTERNS_WIDTH.alone;
-  kinds.setScale(Math.min(1, maxWidth / widthOf(kinds.children, PATTERN_GAP)));
+  kinds.setScale(Math.min(1, maxWidth / totalWidthOf(kinds.children, PATTERN_GAP)));
 }
 
-const widthOf = (nodes: readonly Node[], gap = 0) =>
+const totalWidthOf = (nodes: readonly Node[], gap = 0) =>
   nodes.reduce((sum, node) => sum + transformOf(node).width + gap, 0);
 
 /** Shows an amount in the colour for a gain or a loss. */
-export function showSum(label: Label, score: number): void {
-  label.text = sumOf(score);
+export function showAmount(label: Label, score: number): void {
+  label.text = formatHandResult(score);
   label.color = score > 0 ? '#E0701A' : '#5A6C9E';
 }
 
 /** Gives all amounts the same size, so that none overlaps the tiles next to it. */
-export function fitSums(rows: readonly PlayerRow[]): void {
+export function fitAmounts(rows: readonly PlayerRow[]): void {
   const scales = rows.map(({ tiles, lb_score: { node } }) => {
-    const end = tiles.x + widthOf(tiles.children) * tiles.scaleX;
-    return (node.x - end - GAP) / transformOf(node).width;
+    const end = tiles.x + totalWidthOf(tiles.children) * tiles.scaleX;
+    return (node.x - end - GROUP_GAP) / transformOf(node).width;
   });
   for (const { lb_score } of rows) lb_score.node.setScale(Math.min(1, ...scales));
 }
@@ -136,13 +136,13 @@ export function showTiles(row: Node, seat: SeatTiles, wild: number[], { hasWon }
     if (isCovered) showFlatTile(node, 0);
     else showFlatTile(node, data.faceOf(tile), mark);
   };
-  const gap = () => buildNode(flatTile(GAP, { opacity: 0 }), 'gap', row);
+  const gap = () => buildNode(flatTile(GROUP_GAP, { opacity: 0 }), 'gap', row);
   for (const { tiles } of seat.melds) {
     // The fourth tile is open and shows what kong it is.
-    for (const [at, tile] of tiles.entries()) addTile(tile, tile.flag === COVERED_FLAG && at !== 3);
+    for (const [index, tile] of tiles.entries()) addTile(tile, tile.flag === COVERED_FLAG && index !== 3);
     gap();
   }
-  for (const tile of data.sorted(seat).reverse()) addTile(tile);
+  for (const tile of data.sortTiles(seat).reverse()) addTile(tile);
   if (hasWon) gap();
   for (const tile of seat.drawn) addTile(tile);
   // Tiles that were turned up together with the winning tile.

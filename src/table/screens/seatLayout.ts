@@ -8,9 +8,9 @@ import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
 import { nightPanel } from '../../ui/kit/skins/parts.ts';
 import type { View } from '../protocol/seats.ts';
-import { inwardDirection, PANELS, type SeatPlace, seatPlace } from './SeatPlace.ts';
+import { inwardDirection, PANEL_SIZES, type SeatPlace, seatPlace } from './SeatPlace.ts';
 
-const HEAD = 66;
+const HEAD_SIZE = 66;
 /** Portrait of a player whose picture hasn't loaded. */
 export const UNKNOWN_FACE = 'art://face-01';
 
@@ -23,30 +23,30 @@ const MIN_SCREEN_WIDTH = 1280;
  * Positions of the parts: next to the portrait, or below it at the sides of the table. There are badges below each
  * panel, and buttons above the one at the side.
  */
-const SHAPES = {
+const PANEL_SHAPES = {
   wide: { card: [132, 0], head: [-72, 0], name: [27, 15], coins: [27, -14], width: 112 },
   high: { card: [110, 0], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
 } as const;
 
 /** Centre of a player's portrait, relative to the centre of their panel. */
-export const headAt = (view: View) => SHAPES[seatPlace(view).shape].head;
+export const headPosition = (view: View) => PANEL_SHAPES[seatPlace(view).shape].head;
 
-const mark = (name: string, at: readonly [number, number], size = 34) =>
+const markImage = (name: string, at: readonly [number, number], size = 34) =>
   image(`art://tiles/mark-${name}`, { at, size: [size, size], hidden: true });
 
 /** Panel of one player at the table. */
 export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 'at' | 'badgesFrom'>) {
-  const { card, head, name, coins, width } = SHAPES[shape];
-  const size = PANELS[shape];
+  const { card, head, name, coins, width } = PANEL_SHAPES[shape];
+  const size = PANEL_SIZES[shape];
   const [x, y] = head;
   const inward = inwardDirection({ at });
-  const below = -size[1] / 2 - 12;
+  const badgesY = -size[1] / 2 - 12;
   // A portrait on the left reaches down to the badges, so they start next to it. Below a portrait in the middle, they
   // start at the panel's outer edge; otherwise a long row would leave the screen.
-  const [startX, direction] = x ? [badgesFrom ?? x + HEAD / 2 + 6, 1] : [(-inward * size[0]) / 2, inward];
+  const [startX, direction] = x ? [badgesFrom ?? x + HEAD_SIZE / 2 + 6, 1] : [(-inward * size[0]) / 2, inward];
   const badges = autoLayout(
     {
-      at: [startX, below + 15],
+      at: [startX, badgesY + 15],
       anchor: [(1 - direction) / 2, 1],
       size: [x ? MIN_SCREEN_WIDTH / 2 - at[0] - startX - 4 : MAX_BADGES_WIDTH, 30],
       layout: { kind: 'grid', spacingX: 4, spacingY: 4, align: direction > 0 ? 'start' : 'end' },
@@ -58,8 +58,8 @@ export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 
     {
       'glow@': image(litPanel(), { size, color: '#FF4A2C', hidden: true }),
       'light@': image(litPanel(), { size, hidden: true }),
-      'head@Sprite': image(UNKNOWN_FACE, { at: head, size: [HEAD, HEAD] }),
-      'frame@Skeleton': headFrame({ at: head, size: [HEAD, HEAD] }),
+      'head@Sprite': image(UNKNOWN_FACE, { at: head, size: [HEAD_SIZE, HEAD_SIZE] }),
+      'frame@Skeleton': headFrame({ at: head, size: [HEAD_SIZE, HEAD_SIZE] }),
       'lb_name@Label': nick(width, { at: name, fontSize: 20, weight: 700, color: INK.cream }),
       // Centred together, with or without the coin.
       'purse@': autoLayout(
@@ -73,12 +73,12 @@ export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 
       // Only one of these is shown: streamers are marked in tournaments, where coins don't count.
       'sprVip@Sprite': image(null, { at: [x, y - 33], size: [46, 19], hidden: true }),
       'anchor@': badge('主播', 'red', { at: [x, y - 33], scale: 0.75, hidden: true }),
-      'flgzhuang@': mark('zhuang', [x + 28, y + 28]),
+      'flgzhuang@': markImage('zhuang', [x + 28, y + 28]),
       'double@': image('art://item-double', { at: [x + 31, y - 6], size: [30, 30], hidden: true }),
-      'sign@Sprite': mark('piao', [x - 28, y + 28]),
-      'won@Sprite': mark('first', head, 60),
-      'delegate@': mark('tuoguan', [x - 34, y - 4], 40),
-      'offline@': mark('offline', head, 56),
+      'sign@Sprite': markImage('piao', [x - 28, y + 28]),
+      'won@Sprite': markImage('first', head, 60),
+      'delegate@': markImage('tuoguan', [x - 34, y - 4], 40),
+      'offline@': markImage('offline', head, 56),
       'grayImg@': image(nightPanel(), { size, hidden: true }),
       // The fan club card slides past here, so that it doesn't cover the panel's text.
       fans: group(

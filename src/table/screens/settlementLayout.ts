@@ -6,17 +6,17 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { beastBall } from '../beasts/BeastBall.ts';
 import { endlessParts } from '../coins/endless.ts';
-import { insurance } from '../coins/insuranceParts.ts';
+import { insuranceElements } from '../coins/insuranceParts.ts';
 import { roundBtns } from '../coins/roundBtns.ts';
 import { nextHandLayout } from '../start/startLayout.ts';
 
 /** Vertical position of the first of four rows, and the distance from one row to the next. */
-export const ROWS = { top: 179, step: 101 } as const;
+export const ROW_POSITIONS = { top: 179, step: 101 } as const;
 
 export const settlementLayout = dialog(
   { size: [1120, 628], title: '本局结算', staysOpen: true },
   {
-    'rows@': numberedKids(4, () => group({}, {}), { at: [0, ROWS.top], step: [0, -ROWS.step] }),
+    'rows@': numberedKids(4, () => group({}, {}), { at: [0, ROW_POSITIONS.top], step: [0, -ROW_POSITIONS.step] }),
     bar: group(
       { at: [0, -250] },
       {
@@ -36,7 +36,7 @@ export const settlementLayout = dialog(
       scale: 0.86,
       kind: 'column',
     }),
-    ...insurance([-520, 277]),
+    ...insuranceElements([-520, 277]),
     'ball@BeastBall': beastBall({ at: [-484, -232] }, true),
     ...endlessParts([484, -236]),
     'btnClose@': closeBtn(),

@@ -5,25 +5,25 @@ import { image } from '../../ui/kit/elements/basic.ts';
 import { bubble } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
-import { type ChatFrame, framed } from './chatFrames.ts';
+import { type ChatFrame, framedText } from './chatFrames.ts';
 import { atSeat, besidePanel, inwardDirection, seatPlace } from './SeatPlace.ts';
 
-const SHOW_TIME = 2;
+const SHOW_SECONDS = 2;
 /**
  * Where the bubble starts, relative to the panel's centre: horizontally towards the middle of the screen, then
  * vertically.
  */
-const BESIDE = { wide: [-96, 80], high: [56, 78] } as const;
+const BUBBLE_START = { wide: [-96, 80], high: [56, 78] } as const;
 /** Panels above this height have no room for a bubble above them, and a neighbour's bubble may appear below them. */
 const MAX_HEIGHT = 200;
 /** Vertical offset of the bubbles next to those panels: low enough that no emote is cut off. */
 const SIDE_OFFSET = -20;
 
 /** Returns the centre of a bubble of this width, relative to the panel's centre. */
-function spotOf(view: View, width: number): [x: number, y: number] {
+function bubblePosition(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
   if (place.at[1] > MAX_HEIGHT) return [besidePanel(view, width)[0], SIDE_OFFSET];
-  const [startX, y] = BESIDE[place.shape];
+  const [startX, y] = BUBBLE_START[place.shape];
   return [inwardDirection(place) * (startX + width / 2), y];
 }
 
@@ -41,28 +41,28 @@ function showAtPanel(
   const name = `speech${view}`;
   parent.child(name)?.destroy();
   const seat = buildNode(atSeat(view, { part }), name, parent);
-  const [x, y] = spotOf(view, width);
+  const [x, y] = bubblePosition(view, width);
   const node = seat
     .child('part')!
     .setPosition(x, y + offsetY)
     .setScale(0);
   tween(node)
     .to(0.2, { scale: 1 }, { ease: 'backOut' })
-    .delay(SHOW_TIME)
+    .delay(SHOW_SECONDS)
     .call(() => seat.destroy())
     .start();
 }
 
 /** Shows a message, in a chat frame if the player has equipped one. */
-export function say(parent: Node, view: View, words: string, frame: ChatFrame | null = null): void {
+export function showChatBubble(parent: Node, view: View, words: string, frame: ChatFrame | null = null): void {
   const width = Math.round(textWidth(words, { font: 'text', weight: 700, size: 24, spacing: 0 })) + (frame ? 64 : 48);
   const tail = tailOf(view);
   const part = frame
-    ? framed(words, frame, { size: [Math.max(width, 80), 76], tail })
+    ? framedText(words, frame, { size: [Math.max(width, 80), 76], tail })
     : bubble(words, { size: [width, 62], tail });
   showAtPanel(parent, view, part, width, seatPlace(view).speaks);
 }
 
-export function feel(parent: Node, view: View, emote: string): void {
+export function showEmoteBubble(parent: Node, view: View, emote: string): void {
   showAtPanel(parent, view, image(`art://${emote}`, { size: [110, 110] }), 110);
 }

@@ -7,7 +7,7 @@ import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { atSeats, freeSpot } from './SeatPlace.ts';
+import { atSeats, freePosition } from './SeatPlace.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -30,7 +30,7 @@ export class uiGameGoldFlyAni extends formOf(layout) {
     const view = mjTools.site_2_index(site);
     const seat = this.root.children[view];
     if (!seat) return;
-    const sign = buildNode(image(`art://tiles/call-${name}`, { at: freeSpot(view, TEXT_WIDTH) }), 'sign', seat);
+    const sign = buildNode(image(`art://tiles/call-${name}`, { at: freePosition(view, TEXT_WIDTH) }), 'sign', seat);
     sign.setScale(0.8);
     hub.AudioHelper.Self?.playClip(isOut ? SOUNDS.out : SOUNDS.back);
     tween(sign)

@@ -9,7 +9,7 @@ import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
-import { giveUpDesk, POOR, RICH } from '../../services/rooms/leaveOffer.ts';
+import { leaveDeskIfNeeded, POOR, RICH } from '../../services/rooms/leaveOffer.ts';
 import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -19,25 +19,33 @@ import { setText } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { afterHand, countHand } from '../client/afterHand.ts';
+import { reportHandResult, showOffersAfterHand } from '../client/afterHand.ts';
 import { isWatching } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { hideDetails } from '../client/showDetails.ts';
-import { amount, withCurrency } from '../coins/amounts.ts';
+import { formatAmount, formatWithCurrency } from '../coins/amounts.ts';
 import { showEndless } from '../coins/endless.ts';
 import { huntMark } from '../coins/hunt.ts';
 import { RoundEnd } from '../coins/RoundEnd.ts';
 import type { HandResult } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
-import { closeCard } from '../players/openCard.ts';
+import { closeProfile } from '../players/openCard.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { showDanChange } from './danChange.ts';
 import { outcomeWord, showOutcome } from './outcome.ts';
 import { peekWhileHeld } from './peekWhileHeld.ts';
-import { addPlayerRow, fitKinds, fitSums, type PlayerRow, setGround, showKinds, showSum } from './playerRow.ts';
+import {
+  addPlayerRow,
+  fitAmounts,
+  fitPatterns,
+  type PlayerRow,
+  setRowState,
+  showAmount,
+  showPatterns,
+} from './playerRow.ts';
 import { seatPositionText } from './seatPositionText.ts';
-import { ROWS, settlementLayout } from './settlementLayout.ts';
+import { ROW_POSITIONS, settlementLayout } from './settlementLayout.ts';
 import { showVip } from './showVip.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -46,8 +54,8 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const BROKE = { words: '破产', color: 'red' } as const;
-const DOUBLED = { words: '加倍', color: 'gold' } as const;
+const BROKE_NOTE = { words: '破产', color: 'red' } as const;
+const DOUBLED_NOTE = { words: '加倍', color: 'gold' } as const;
 /** How long new players see their first settlement before the story continues, in seconds. */
 const STORY_DELAY = 2;
 /** How long the player can read the result before an activity may cover it, in seconds. */
@@ -57,7 +65,7 @@ const READING_TIME = 4;
  * Returns the player's balance after the hand. The known balance may not include the result of the hand yet, or may
  * already include a jackpot.
  */
-function coinsNow(oldBalance: number, score: number): number {
+function currentBalance(oldBalance: number, score: number): number {
   const { balance } = currencyOf(currentRoom());
   return balance === oldBalance ? oldBalance + score : balance;
 }
@@ -113,37 +121,37 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.next.active = !this.round.show(result.is_last_ju === 1) && !isWatching();
     if (this.next.active) this.starter.setData(currentRoom(), true);
     // Closes an open profile, because it would cover the result.
-    closeCard();
+    closeProfile();
     hub.uiManager.HideFrm('uigameHitFly');
-    const own = players.find(({ user_id }) => user_id === globalData.myUid);
-    showOutcome(this.root, own ? this.outcomeOf(own.real_score) : null);
-    hub.baoPeiCardHelper.setShowBaoPeiCard(this.insure, own?.real_score);
-    this.showSaved();
+    const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
+    showOutcome(this.root, ownResult ? this.outcomeWordOf(ownResult.real_score) : null);
+    hub.baoPeiCardHelper.setShowBaoPeiCard(this.insure, ownResult?.real_score);
+    this.showInsurance();
     void this.ball.refresh();
     this.c_bg.active = this.infinite.active = false;
     void showEndless(this, true);
     this.updateBallRecord();
-    this.score = own?.real_score ?? 0;
+    this.score = ownResult?.real_score ?? 0;
     this.showActivities();
     // While the story continues, the player can't leave.
     const isInStory = hub.storyGuideHelper.isBack;
-    this.btnHall.active = this.btnClose.active = !isInStory && !this.round.isBetween;
+    this.btnHall.active = this.btnClose.active = !isInStory && !this.round.isBetweenHands;
     // Hiding the window cancels these timers.
     if (isInStory) {
       this.next.active = this.btndetail.active = false;
       this.scheduleOnce(() => void this.continueStory(), STORY_DELAY);
     } else {
-      countHand(own?.real_score ?? 0);
-      this.scheduleOnce(() => afterHand(result), READING_TIME);
+      reportHandResult(ownResult?.real_score ?? 0);
+      this.scheduleOnce(() => showOffersAfterHand(result), READING_TIME);
     }
     this.balanceLabel = null;
     this.shownRows.clear();
-    this.rows.y = ROWS.top - (ROWS.step * (this.rows.children.length - players.length)) / 2;
-    for (const [at, rowNode] of this.rows.children.entries()) {
+    this.rows.y = ROW_POSITIONS.top - (ROW_POSITIONS.step * (this.rows.children.length - players.length)) / 2;
+    for (const [index, rowNode] of this.rows.children.entries()) {
       rowNode.removeChildren();
-      if (players[at]) this.showPlayer(rowNode, players[at], result);
+      if (players[index]) this.showPlayer(rowNode, players[index], result);
     }
-    fitSums([...this.shownRows.values()].map(({ row }) => row));
+    fitAmounts([...this.shownRows.values()].map(({ row }) => row));
   }
 
   private showPlayer(rowNode: Node, player: HandResult['players'][number], result: HandResult): void {
@@ -155,19 +163,19 @@ export class uiGamediss extends formOf(settlementLayout) {
     const isOwn = user_id === globalData.myUid;
     // After a reconnect right at the end of the hand, the players' details may still be missing.
     if (!row.lb_name.text) void showPlayer(user_id, { head: row.head, name: row.lb_name, frame: row.frame });
-    row.lb_coins.text = amount(isOwn ? coinsNow(oldBalance, score) : oldBalance + score);
+    row.lb_coins.text = formatAmount(isOwn ? currentBalance(oldBalance, score) : oldBalance + score);
     if (isOwn) {
-      setGround(row, 'chosen');
+      setRowState(row, 'chosen');
       this.balanceLabel = row.lb_coins;
       this.oldBalance = oldBalance;
     }
-    showSum(row.lb_score, score);
+    showAmount(row.lb_score, score);
     showVip(row.vipspr, user_id);
     const note = this.noteFor(player);
     if (note) buildNode(badge(note.words, note.color), 'note', row.note);
     if (isOwn) {
       showDanChange(row.dan, result);
-      fitKinds(row);
+      fitPatterns(row);
     }
     const mark = huntMark(result.players, user_id, globalData.myUid) ?? this.seatMark(site);
     row.target.active = !!mark;
@@ -175,18 +183,18 @@ export class uiGamediss extends formOf(settlementLayout) {
   }
 
   /** Updates the text for each hand, because the table may only send it after the hall has sent the sums. */
-  showNames(): void {
+  updateHandTexts(): void {
     if (!this.node.active) return;
     for (const [site, shownRow] of this.shownRows) {
       const words = handTextOf(site);
       if (!words || words === shownRow.words) continue;
       shownRow.words = words;
-      showKinds(shownRow.row, site, words);
+      showPatterns(shownRow.row, site, words);
     }
   }
 
   /** Returns the name of the lettering that shows whether the player has won or lost. */
-  protected outcomeOf(score: number): string | null {
+  protected outcomeWordOf(score: number): string | null {
     return outcomeWord(score);
   }
 
@@ -207,8 +215,8 @@ export class uiGamediss extends formOf(settlementLayout) {
 
   /** Returns the note shown below a player's sum; null if there is none. */
   protected noteFor({ init_score, real_score, is_double }: HandResult['players'][number]) {
-    if (init_score + real_score <= 0) return BROKE;
-    return is_double > 0 && real_score > 0 ? DOUBLED : null;
+    if (init_score + real_score <= 0) return BROKE_NOTE;
+    return is_double > 0 && real_score > 0 ? DOUBLED_NOTE : null;
   }
 
   override renew(): void {
@@ -231,18 +239,18 @@ export class uiGamediss extends formOf(settlementLayout) {
 
   /** Shows the ball that the player has won in the hand, then lets it fly to the ball counter. */
   updateBallRecord(): void {
-    const won = (globalData.gameData as mjDataBase).ballrecordData;
-    if (!won || !this.node.active) return;
-    const props = [{ prop_id: won.ball_id, prop_num: won.change_num }];
+    const ballsWon = (globalData.gameData as mjDataBase).ballrecordData;
+    if (!ballsWon || !this.node.active) return;
+    const props = [{ prop_id: ballsWon.ball_id, prop_num: ballsWon.change_num }];
     hub.UiPropRewards.showProp({ props, okCallback: () => void this.ball.flyIn() });
   }
 
   /** Shows what insurance has paid back, in place of the offer to buy it. */
-  showSaved(): void {
-    const saved = (globalData.gameData as mjDataBase).baoPeiInfo?.add_prop_num ?? 0;
-    this.baopeiCard.node.active = saved > 0;
-    if (saved > 0) this.insure.active = false;
-    this.baopeiCard.text = `本局免输<color=${INK.sum}>${withCurrency(saved)}</color>`;
+  showInsurance(): void {
+    const savedAmount = (globalData.gameData as mjDataBase).baoPeiInfo?.add_prop_num ?? 0;
+    this.baopeiCard.node.active = savedAmount > 0;
+    if (savedAmount > 0) this.insure.active = false;
+    this.baopeiCard.text = `本局免输<color=${INK.sum}>${formatWithCurrency(savedAmount)}</color>`;
   }
 
   override onPlayShowEnd(): void {
@@ -263,7 +271,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   }
 
   back_hall(): void {
-    giveUpDesk();
+    leaveDeskIfNeeded();
     this.leaveTable();
   }
 
@@ -284,17 +292,17 @@ export class uiGamediss extends formOf(settlementLayout) {
   /** Called when the player has bought or received coins. */
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: number }): void {
-    if (uid === globalData.myUid && prop === 'gold_bean' && !globalData.isSuibeiRule()) this.showPurse(newValue);
+    if (uid === globalData.myUid && prop === 'gold_bean' && !globalData.isSuibeiRule()) this.updateBalance(newValue);
   }
 
   /** The same for games that are played for the second currency, which is kept in the player's bag. */
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
-    if (globalData.isSuibeiRule()) this.showPurse(coinsNow(this.oldBalance, this.score));
+    if (globalData.isSuibeiRule()) this.updateBalance(currentBalance(this.oldBalance, this.score));
   }
 
-  private showPurse(coins: number): void {
-    if (this.node.active && this.balanceLabel?.isValid) this.balanceLabel.text = amount(coins);
+  private updateBalance(coins: number): void {
+    if (this.node.active && this.balanceLabel?.isValid) this.balanceLabel.text = formatAmount(coins);
   }
 
   @listen_method(EventName.on_golg_ready)

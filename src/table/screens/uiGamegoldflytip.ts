@@ -9,7 +9,7 @@ import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { atSeats } from './SeatPlace.ts';
-import { headAt } from './seatLayout.ts';
+import { headPosition } from './seatLayout.ts';
 import { seatNotes } from './seatNotes.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -21,7 +21,7 @@ declare module '../../ui/forms/Forms.ts' {
 const layout = screen({
   'root@': seatNotes({ fontSize: 20 }),
   // Shown on the portrait: the badge stays until the hand ends, and next to the panel it would cover tiles.
-  'outs@': atSeats((view) => ({ out: badge('已认输', 'red', { at: headAt(view), scale: 0.8, hidden: true }) })),
+  'outs@': atSeats((view) => ({ out: badge('已认输', 'red', { at: headPosition(view), scale: 0.8, hidden: true }) })),
 });
 
 /** Returns the colours of the text from top to bottom, depending on the table's currency. */
@@ -36,7 +36,7 @@ const BUY_TIME = 55;
 /** Marks players who have run out of coins: shows a countdown while they can buy some, then that they are out. */
 @window('ui_game_base://uiGamegoldflytip', layout)
 export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
-  private readonly stops = new Map<Seat, () => void>();
+  private readonly countdownStops = new Map<Seat, () => void>();
 
   /** Kind 0 starts the countdown. Any other kind shows that the player has given up. */
   override reload(site: Seat, kind: number, seconds = BUY_TIME): void {
@@ -49,10 +49,10 @@ export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
     }
     label.node.parent!.active = true;
     label.colors = colorsOfCurrency();
-    const showSeconds = (left: number) => {
-      label.text = `充值中 ${left}`;
+    const showSeconds = (secondsLeft: number) => {
+      label.text = `充值中 ${secondsLeft}`;
     };
-    this.stops.set(
+    this.countdownStops.set(
       site,
       countDownByClock(seconds, showSeconds, () => showSeconds(0)),
     );
@@ -65,14 +65,14 @@ export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
   }
 
   override onPlayHideEnd(): void {
-    for (const site of this.stops.keys()) this.stop(site);
+    for (const site of this.countdownStops.keys()) this.stop(site);
     for (const seat of this.root.children) seat.child('note')!.active = false;
     for (const seat of this.outs.children) seat.child('out')!.active = false;
   }
 
   private stop(site: Seat): void {
-    this.stops.get(site)?.();
-    this.stops.delete(site);
+    this.countdownStops.get(site)?.();
+    this.countdownStops.delete(site);
   }
 
   private labelOf(site: Seat): Label | null {

@@ -36,7 +36,7 @@ interface Prices {
   gameType?: number;
 }
 
-const STAMINA = 4;
+const STAMINA_GAME_TYPE = 4;
 
 /** Shows what a hand costs, and the room's payout cap. */
 @window('ui_game_base://uigameConsumeTip', layout)
@@ -51,12 +51,13 @@ export class uigameConsumeTip extends formOf(layout) {
   override reload(): void {
     const { roomticket = 0, ceilingcoins = 0, gameType } = (D.roomRule[globalData.goldSiteID] ?? {}) as Prices;
     const isSecondCurrency = globalData.isSuibeiRule();
-    const sum = (value: number) => `<color=#ffd964>${dovTools.format(value, 2, isSecondCurrency ? 2 : 1)}</color>`;
-    const costsStamina = gameType === STAMINA;
+    const costText = (value: number) => `<color=#ffd964>${dovTools.format(value, 2, isSecondCurrency ? 2 : 1)}</color>`;
+    const costsStamina = gameType === STAMINA_GAME_TYPE;
     const isFree = costsStamina && hasFreeStamina();
-    const lines = roomticket > 0 && !isFree ? [`本场门票消耗 ${sum(roomticket)}${costsStamina ? '点体力' : ''}`] : [];
+    const lines =
+      roomticket > 0 && !isFree ? [`本场门票消耗 ${costText(roomticket)}${costsStamina ? '点体力' : ''}`] : [];
     if (ceilingcoins > 0 && !costsStamina)
-      lines.push(`单次${isSecondCurrency ? '穗贝' : '金币'}封顶 ${sum(ceilingcoins)}`);
+      lines.push(`单次${isSecondCurrency ? '穗贝' : '金币'}封顶 ${costText(ceilingcoins)}`);
     if (!lines.length) {
       this.hide();
       return;

@@ -13,14 +13,14 @@ import { colorBackdrop, image, screen, text } from '../../ui/kit/elements/basic.
 import { buildNode } from '../../ui/kit/layout.ts';
 import { GILDED } from '../../ui/kit/palette.ts';
 import { roomOf } from '../client/roomOf.ts';
-import { currencyIcon, sumOf } from '../coins/amounts.ts';
+import { currencyIcon, formatHandResult } from '../coins/amounts.ts';
 import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { showSign } from './callSigns.ts';
-import { sumAt } from './SeatPlace.ts';
-import { winNamePicture } from './winNamePicture.ts';
-import { isCheck, isJustWon, isPlain, winSign } from './winSigns.ts';
+import { amountPosition } from './SeatPlace.ts';
+import { loadWinNamePicture } from './winNamePicture.ts';
+import { isBareWin, isCheckPayment, isPlainName, winSignPicture } from './winSigns.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -55,10 +55,10 @@ const COIN_SCALE = 0.85;
 /** How long names and sums are shown, in seconds. */
 const [SIGN_TIME, SCORES_TIME] = [1.3, 1.5];
 /** How long a brief announcement is shown, in seconds. `announceName` plays no sound for it at a player's seat. */
-export const PASSING = 0.6;
+export const BRIEF_SECONDS = 0.6;
 
 /** The names of the winning hands by seat, and the sums, which show who pays. */
-type Names = Pick<HandScores, 'extradata'> & Partial<Pick<HandScores, 'players'>>;
+type WinNames = Pick<HandScores, 'extradata'> & Partial<Pick<HandScores, 'players'>>;
 
 /** Announces the winners and their hands, then shows how the coins change hands. */
 @window('ui_game_base://uigamegoldscore', scoreLayout)
@@ -94,15 +94,15 @@ export class uigamegoldscore extends formOf(scoreLayout) {
    * Announces the winning hands one after another. The player's own hand, or the only one, is announced in the middle
    * of the screen, all others and plain hands at their seats.
    */
-  async showHuType({ extradata, players = [] }: Names): Promise<void> {
+  async showHuType({ extradata, players = [] }: WinNames): Promise<void> {
     const names = extradata.split(',').map((name) => name.trim());
     const areSeveral = names.filter(Boolean).length > 1;
     for (const [site, name] of names.entries()) {
       // A player who is checked may pay several others at once, but the check is announced only once.
-      if (isCheck(name) && names.indexOf(name) < site) continue;
+      if (isCheckPayment(name) && names.indexOf(name) < site) continue;
       const payers = players.filter(({ real_score }) => real_score < 0);
-      const sites = isCheck(name) ? payers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id)) : [site];
-      if (!name || isJustWon(name) || (isPlain(name) && (await this.sayAt(sites, name)))) continue;
+      const sites = isCheckPayment(name) ? payers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id)) : [site];
+      if (!name || isBareWin(name) || (isPlainName(name) && (await this.showNameAt(sites, name)))) continue;
       const isOwn = site === globalData.mySite;
       this.placeAnnouncement(areSeveral && !isOwn ? site : undefined);
       await this.announceName(name, isOwn);
@@ -110,17 +110,17 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 
   /** Briefly shows a name at these seats. Returns false if the table has no seats. */
-  protected async sayAt(sites: readonly Seat[], name: string): Promise<boolean> {
+  protected async showNameAt(sites: readonly Seat[], name: string): Promise<boolean> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     if (!main) return false;
-    for (const site of sites) showSign(main.placeOf(mjTools.site_2_index(site)), winSign(name)!, PASSING);
-    await this.wait(PASSING);
+    for (const site of sites) showSign(main.placeOf(mjTools.site_2_index(site)), winSignPicture(name)!, BRIEF_SECONDS);
+    await this.wait(BRIEF_SECONDS);
     return true;
   }
 
   protected async announceName(name: string, isLarge: boolean, seconds = SIGN_TIME): Promise<void> {
     const isCurrent = trackLatest(this, 'name');
-    const picture = await winNamePicture(name);
+    const picture = await loadWinNamePicture(name);
     if (!isCurrent()) return;
     const node = picture ? this.sign.node : this.words.node;
     this.sign.node.active = !!picture;
@@ -138,7 +138,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       stopTweens(this.rays);
       tween(this.rays).by(30, { angle: -360 }).forever().start();
       hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
-    } else if (seconds > PASSING) {
+    } else if (seconds > BRIEF_SECONDS) {
       hub.AudioHelper.Self?.playClip(AudioName.eff_out);
     }
     await this.wait(seconds);
@@ -149,7 +149,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     // The name might cover a balance that changes now. The name that belongs to a newer payment stays.
     if (isCurrent()) this.endCall();
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
-    this.showSums(scores);
+    this.showAmounts(scores);
     const { players } = scores;
     this.scheduleOnce(() => {
       const balances = players.map(({ user_id: uid, cur_score = 0, real_score }) => ({
@@ -162,7 +162,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     if (isCurrent()) this.hide();
   }
 
-  protected showSums({ players }: HandScores): void {
+  protected showAmounts({ players }: HandScores): void {
     for (const player of players) if (player.real_score) this.floatScore(player);
   }
 
@@ -180,7 +180,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const isGain = real_score > 0;
     const isDoubled = is_double > 0 && isGain;
     const score = isDoubled ? Math.round(real_score / 2) : real_score;
-    const style = sumLook(isGain, view);
+    const style = amountStyle(isGain, view);
     const { fontSize } = style;
     const addSum = (words: string, below: number, lineStyle: typeof style) => {
       const label = buildNode(text(words, lineStyle), 'score', this.root);
@@ -188,22 +188,22 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       // Friend rooms are played for points, also when a hand is replayed, so their sums have no coin.
       const coin = globalData.isAmongFriends() ? 0 : COIN_SCALE * lineStyle.fontSize;
       if (coin) buildNode(image(currencyIcon(), { at: [-(width + coin) / 2, 0], size: [coin, coin] }), 'coin', label);
-      const [x, y] = sumAt(this.node, view, width + coin);
+      const [x, y] = amountPosition(this.node, view, width + coin);
       floatIn(label.setPosition(x + coin / 2, y + below));
       return label;
     };
     // Further lines of the player's own sums go up, away from their tiles.
     const height = (view === 0 ? 0.95 : -0.95) * fontSize;
-    const sum = addSum(`${sumOf(score)}${this.noteFor(player, score)}`, line * height, style);
+    const sum = addSum(`${formatHandResult(score)}${this.noteFor(player, score)}`, line * height, style);
     if (!isDoubled) return sum;
     const smaller = { fontSize: 0.7 * fontSize, color: '#FCA6A6', colors: null, outlineWidth: 7 };
-    addSum(`${sumOf(real_score - score)}(加倍)`, -0.95 * fontSize, { ...style, ...smaller });
+    addSum(`${formatHandResult(real_score - score)}(加倍)`, -0.95 * fontSize, { ...style, ...smaller });
     return sum;
   }
 }
 
 /** Style of a sum: golden for a gain, and larger for the player's own. */
-export const sumLook = (isGain: boolean, view: View) => ({
+export const amountStyle = (isGain: boolean, view: View) => ({
   fontSize: view === 0 ? 60 : 38,
   weight: 900 as const,
   colors: isGain ? GILDED.colors : null,

@@ -13,7 +13,7 @@ import { showFlatTile } from './flatTiles.ts';
 const [LARGE_WIDTH, CENTER_Y] = [120, 40];
 /** How long the tiles take to appear, stay in front of the player, and take to move to their corner, in seconds. */
 const [APPEAR_TIME, SHOW_TIME, MOVE_TIME] = [0.2, 0.8, 0.5];
-export const TURN_UP = APPEAR_TIME + SHOW_TIME + MOVE_TIME;
+export const TURN_UP_SECONDS = APPEAR_TIME + SHOW_TIME + MOVE_TIME;
 
 /** Shows the wild tiles in their corner. */
 export function showWildRow(row: Node, values: readonly number[]): void {
@@ -21,14 +21,15 @@ export function showWildRow(row: Node, values: readonly number[]): void {
   row.setScale(1).component(Widget)!.align();
   row.active = values.some((value) => value > 0);
   const { wildMark } = (globalData.gameData ?? {}) as Partial<mjDataBase>;
-  for (const [at, tile] of row.children.entries()) {
-    tile.active = (values[at] ?? 0) > 0;
-    showFlatTile(tile, values[at] ?? 0, wildMark);
+  for (const [index, tile] of row.children.entries()) {
+    tile.active = (values[index] ?? 0) > 0;
+    showFlatTile(tile, values[index] ?? 0, wildMark);
   }
 }
 
 /**
- * Shows the wild tiles in front of the player, then moves them to their corner, which takes `TURN_UP` seconds in all.
+ * Shows the wild tiles in front of the player, then moves them to their corner, which takes `TURN_UP_SECONDS` seconds
+ * in all.
  */
 export function turnUpWildRow(row: Node, values: readonly number[]): void {
   showWildRow(row, values);

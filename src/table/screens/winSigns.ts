@@ -1,5 +1,5 @@
 /** Pictures of the names that are announced for a win or a payment. A new picture needs an entry here. */
-const SIGNS: Record<string, string | undefined> = {
+const SIGN_NAMES: Record<string, string | undefined> = {
   天胡: 'tianhu',
   地胡: 'dihu',
   胡: 'hu',
@@ -90,22 +90,22 @@ const SIGNS: Record<string, string | undefined> = {
 };
 
 /** Returns null for a name without a picture, which is written as text. */
-export function winSign(name: string): string | null {
-  const sign = SIGNS[name.trim()];
+export function winSignPicture(name: string): string | null {
+  const sign = SIGN_NAMES[name.trim()];
   return sign ? `art://tiles/call-${sign}` : null;
 }
 
 /** Payments that are due when the players' hands are checked at the end of the wall. */
-const CHECKS: readonly string[] = ['查花猪', '查大叫', '退税'];
+const CHECK_NAMES: readonly string[] = ['查花猪', '查大叫', '退税'];
 /** Ordinary wins and payments, for which the table doesn't have to pause. */
-const PLAIN: readonly string[] = ['胡', '平胡', '自摸', '刮风', '下雨', '呼叫转移', ...CHECKS];
+const PLAIN_NAMES: readonly string[] = ['胡', '平胡', '自摸', '刮风', '下雨', '呼叫转移', ...CHECK_NAMES];
 
 /** Pictures of these names, which are only shown for a moment. */
-export const PASSING_SIGNS: readonly string[] = PLAIN.flatMap((name) => winSign(name) ?? []);
+export const BRIEF_SIGNS: readonly string[] = PLAIN_NAMES.flatMap((name) => winSignPicture(name) ?? []);
 
-export const isPlain = (name: string): boolean => PLAIN.includes(name);
+export const isPlainName = (name: string): boolean => PLAIN_NAMES.includes(name);
 /** Pictures that are shown as soon as a hand wins. */
-const WINS: readonly (string | undefined)[] = ['hu', 'cihu'];
+const WIN_SIGN_NAMES: readonly (string | undefined)[] = ['hu', 'cihu'];
 /** Whether the name only says that the hand has won, which was already announced at that moment. */
-export const isJustWon = (name: string): boolean => WINS.includes(SIGNS[name]);
-export const isCheck = (name: string): boolean => CHECKS.includes(name);
+export const isBareWin = (name: string): boolean => WIN_SIGN_NAMES.includes(SIGN_NAMES[name]);
+export const isCheckPayment = (name: string): boolean => CHECK_NAMES.includes(name);

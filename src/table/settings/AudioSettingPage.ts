@@ -17,7 +17,7 @@ import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { DIALECT, STANDARD, type Voices, voicesOf } from './voices.ts';
+import { DIALECT_VOICE, STANDARD_VOICE, type Voices, voicesOf } from './voices.ts';
 
 /** Width of the list: five voices and a part of the next one, which shows that there are more. */
 const VIEW_WIDTH = 820;
@@ -35,7 +35,10 @@ export const voicePage = () =>
   );
 
 /** Pictures for voices that have none of their own. */
-const FACES: Record<number, string | undefined> = { [STANDARD]: 'art://cat-greeting', [DIALECT]: 'art://cat-happy' };
+const VOICE_PICTURES: Record<number, string | undefined> = {
+  [STANDARD_VOICE]: 'art://cat-greeting',
+  [DIALECT_VOICE]: 'art://cat-happy',
+};
 
 const voiceItem = rowCard(
   { size: [140, 176] },
@@ -85,7 +88,7 @@ export class AudioSettingPage {
   private showVoices({ all, owned, used }: Voices): void {
     this.list.removeChildren();
     this.items = new Map(all.map((voice) => [voice, this.addVoice(voice, owned.includes(voice))]));
-    this.markUsed(used);
+    this.showUsedVoice(used);
     fitToRow(this.voices, this.list);
     this.voices.scrollTo({ x: 0 });
   }
@@ -94,9 +97,9 @@ export class AudioSettingPage {
     const node = buildNode(voiceItem, `${voice}`, this.list);
     const item = fieldsOf(node, voiceItem);
     const dress = D.itemDress[D.voice[voice]?.dressId ?? 0];
-    item.audio_name.text = dress?.dressName ?? (voice === DIALECT ? '特色方言' : '普通话');
+    item.audio_name.text = dress?.dressName ?? (voice === DIALECT_VOICE ? '特色方言' : '普通话');
     item.mask.active = !isOwned;
-    void hub.util_ui.setStatic(item.picture, { url: dress?.dressPreview ?? FACES[voice] });
+    void hub.util_ui.setStatic(item.picture, { url: dress?.dressPreview ?? VOICE_PICTURES[voice] });
     if (isOwned) {
       node.addComponent(Button);
       UIEventListener.Get(node).Click(() => void this.chooseVoice(voice));
@@ -106,11 +109,11 @@ export class AudioSettingPage {
 
   private async chooseVoice(voice: number): Promise<void> {
     if (!(await hub.userBagManager.useVoice(globalData.gameID, voice))) return;
-    if (this.node.isValid) this.markUsed(voice);
+    if (this.node.isValid) this.showUsedVoice(voice);
     eventMananger.sendEvent(EventName.on_user_dress_changed);
   }
 
-  private markUsed(used: number): void {
+  private showUsedVoice(used: number): void {
     for (const [voice, { lb_use }] of this.items) lb_use.node.active = voice === used;
   }
 }

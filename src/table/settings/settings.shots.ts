@@ -1,13 +1,13 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { enterHall } from '../../demo/enterHall.ts';
 import { hub } from '../../hub.ts';
-import { leaveHall, middle, showBoard } from '../exampleTable.ts';
+import { createExampleBoard, leaveHall, showBoard } from '../exampleTable.ts';
 
 /** Opens a tab of the settings at a table. Enters the hall first, which loads the skins and voices to choose from. */
 async function openSettings(tab: number): Promise<void> {
   await enterHall();
   await leaveHall();
-  await showBoard(middle());
+  await showBoard(createExampleBoard());
   globalData.gameID = 4041;
   const form = await hub.uiManager.getUiFrmPromise('UiGameSetting');
   form!.show();

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { DIALECT, STANDARD, voicesOf } from './voices.ts';
+import { DIALECT_VOICE, STANDARD_VOICE, voicesOf } from './voices.ts';
 
 const GAME = 4041;
 
 test.each([
-  [{}, true, DIALECT],
-  [{ [GAME]: 0 }, true, DIALECT],
-  [{ [GAME]: 0 }, false, STANDARD],
+  [{}, true, DIALECT_VOICE],
+  [{ [GAME]: 0 }, true, DIALECT_VOICE],
+  [{ [GAME]: 0 }, false, STANDARD_VOICE],
   [{ [GAME]: 101 }, true, 101],
 ])(
   'with the chosen voices %o and the dialect preference %o, the player has voice %i',

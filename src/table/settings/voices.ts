@@ -20,8 +20,8 @@ export interface VoiceRow {
 }
 
 /** Voices that every player has. */
-export const STANDARD = 1;
-export const DIALECT = 2;
+export const STANDARD_VOICE = 1;
+export const DIALECT_VOICE = 2;
 /** Skins with higher ids are voices. They date from the time before players chose a voice for each game. */
 const FIRST_VOICE_DRESS = 700_000;
 
@@ -31,7 +31,7 @@ export interface Voices {
   used: number;
 }
 
-interface Player {
+interface VoicePreferences {
   game: number;
   hasDialect: boolean;
   prefersDialect: boolean;
@@ -40,19 +40,19 @@ interface Player {
 
 /** Returns the voices of a game, those that the player owns, and the one in use. */
 export function voicesOf(
-  { game, hasDialect, prefersDialect, voicePack }: Player,
+  { game, hasDialect, prefersDialect, voicePack }: VoicePreferences,
   { owned_voice, used_voice }: { owned_voice?: Record<number, number[]>; used_voice?: Record<number, number> },
 ): Voices {
-  const standard = hasDialect ? [STANDARD, DIALECT] : [STANDARD];
-  const packs = rowsOf(D.voice).filter(({ gameid }) => gameid === game);
-  const bought =
-    voicePack > FIRST_VOICE_DRESS ? packs.find(({ dressId }) => dressId === voicePack)?.voiceid : undefined;
-  const owned = owned_voice?.[game] ?? (bought ? [bought] : []);
+  const standardVoices = hasDialect ? [STANDARD_VOICE, DIALECT_VOICE] : [STANDARD_VOICE];
+  const voiceRows = rowsOf(D.voice).filter(({ gameid }) => gameid === game);
+  const boughtVoice =
+    voicePack > FIRST_VOICE_DRESS ? voiceRows.find(({ dressId }) => dressId === voicePack)?.voiceid : undefined;
+  const owned = owned_voice?.[game] ?? (boughtVoice ? [boughtVoice] : []);
   // The record contains 0 if the player has chosen no voice.
-  const used = used_voice?.[game] || bought || (hasDialect && prefersDialect ? DIALECT : STANDARD);
+  const used = used_voice?.[game] || boughtVoice || (hasDialect && prefersDialect ? DIALECT_VOICE : STANDARD_VOICE);
   return {
-    all: [...standard, ...packs.map(({ voiceid }) => voiceid)],
-    owned: [...new Set([...standard, ...owned])].sort((a, b) => a - b),
+    all: [...standardVoices, ...voiceRows.map(({ voiceid }) => voiceid)],
+    owned: [...new Set([...standardVoices, ...owned])].sort((a, b) => a - b),
     used,
   };
 }

@@ -1,7 +1,7 @@
 import { registerAnimations } from '../../engine/animation/figures.ts';
 import { registerPictures } from '../../engine/assets/pictures.ts';
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
-import { box, verticalGradient } from '../../ui/kit/brush.ts';
+import { drawBox, verticalGradient } from '../../ui/kit/brush.ts';
 import { colorBackdrop, element, group, image, screen, surface, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
@@ -18,8 +18,8 @@ registerPictures({
     width: 16,
     height: 128,
     source: (canvas, w, h) => {
-      box(canvas, 0, 0, w + 2, h, 0, verticalGradient(LACQUER[0], LACQUER[1], LACQUER[2]));
-      for (const y of [5, h - 8]) box(canvas, 0, y, w + 2, 3, 0, GOLD[1]);
+      drawBox(canvas, 0, 0, w + 2, h, 0, verticalGradient(LACQUER[0], LACQUER[1], LACQUER[2]));
+      for (const y of [5, h - 8]) drawBox(canvas, 0, y, w + 2, 3, 0, GOLD[1]);
     },
   },
 });
@@ -42,10 +42,10 @@ registerAnimations({
 const ITEM_SIZE = [250, 44] as const;
 const COLUMNS = 2;
 
-const scoringItem = (at: number) =>
+const scoringItem = (index: number) =>
   surface(
     nightPanel(22, 0.86),
-    { size: ITEM_SIZE, at: [(at % COLUMNS) * 268 - 134, -Math.floor(at / COLUMNS) * 54], kind: 'nine' },
+    { size: ITEM_SIZE, at: [(index % COLUMNS) * 268 - 134, -Math.floor(index / COLUMNS) * 54], kind: 'nine' },
     {
       ani: image('art://light-spark', { at: [-102, 0], size: [34, 34], color: '#FFD964' }),
       txt: text('', { at: [10, 0], size: [190, 34], fontSize: 24, weight: 700, color: INK.sum, fit: 'shrink' }),

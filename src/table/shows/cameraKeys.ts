@@ -1,12 +1,12 @@
 import type { Stop } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 
-interface Film {
+interface CameraFilm {
   playAni(site: number, done: null, move: string): void;
   destroyRender(): void;
 }
 
-const MOVES: Record<string, string | undefined> = {
+const MOVES_BY_KEY: Record<string, string | undefined> = {
   0: 'camera_move_on_lookCenterToTop',
   1: 'camera_move_cpg_have',
   2: 'camera_move_cpg_no',
@@ -15,9 +15,9 @@ const MOVES: Record<string, string | undefined> = {
 };
 
 /** In debug builds, the keys 0 to 4 play camera moves over the first seat's hand, and V ends them. */
-export const listenCameraKeys = (film: Film): Stop =>
+export const listenCameraKeys = (film: CameraFilm): Stop =>
   keys.typed.on((key) => {
-    const move = MOVES[key];
+    const move = MOVES_BY_KEY[key];
     if (move) film.playAni(0, null, move);
     else if (key.toLowerCase() === 'v') film.destroyRender();
   });

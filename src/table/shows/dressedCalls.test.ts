@@ -7,7 +7,7 @@ import { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../../services/player/UserManager.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { loadWins } from '../client/loadAhead.ts';
+import { preloadWinEffects } from '../client/loadAhead.ts';
 import { glowNameOf } from '../desk/DiscardGlow.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { announceOper } from '../screens/announceOper.ts';
@@ -31,7 +31,7 @@ beforeEach(() => {
 test('the effect of a win skin is loaded when its player sits down', () => {
   const requested: string[] = [];
   const stop = preloadRequested.on((asset) => void ('address' in asset && requested.push(asset.address)));
-  loadWins();
+  preloadWinEffects();
   stop();
   expect(requested).toContain('art://element-fire');
 });

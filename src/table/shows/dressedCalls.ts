@@ -16,7 +16,7 @@ const STANDARD_CALLS = 'chipengganghu';
 const STANDARD_WIN = 'lightningshort';
 
 /** Returns the effect that the player has equipped. Friend rooms don't use any. */
-function dressOf(view: View, field: 'eff_hupai' | 'eff_gocard'): string | undefined {
+function equippedEffectOf(view: View, field: 'eff_hupai' | 'eff_gocard'): string | undefined {
   const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
   if (globalData.isAmongFriends() || uid <= 0) return undefined;
   return D.itemDress[hub.userManager.getLocalUserData(uid)[field]]?.dressPrefab;
@@ -24,17 +24,17 @@ function dressOf(view: View, field: 'eff_hupai' | 'eff_gocard'): string | undefi
 
 /** Returns the animation that the player has equipped for announcements; null for the standard one. */
 export function callFigureOf(view: View, sign: string): Figure | null {
-  const name = dressOf(view, 'eff_gocard');
+  const name = equippedEffectOf(view, 'eff_gocard');
   const figure = name && name !== STANDARD_CALLS ? figureAt(`ab_effect://spine/caozuo/${name}`) : null;
   return figure?.animations.includes(sign) ? figure : null;
 }
 
-const effectNamed = (name: string) => findAsset('prefab', `ab_effect://hupai_particle/${name}`);
+const findWinEffect = (name: string) => findAsset('prefab', `ab_effect://hupai_particle/${name}`);
 
 /** Returns the effect and the sound of the player's win skin. The standard effect replaces one that can't be shown. */
 export function winEffectOf(view: View): { effect: Element<any, any>; sound: string } | null {
-  const name = dressOf(view, 'eff_hupai') || STANDARD_WIN;
-  const effect = effectNamed(name) ?? effectNamed(STANDARD_WIN);
+  const name = equippedEffectOf(view, 'eff_hupai') || STANDARD_WIN;
+  const effect = findWinEffect(name) ?? findWinEffect(STANDARD_WIN);
   return effect ? { effect, sound: soundOfWin(name) } : null;
 }
 
@@ -42,13 +42,13 @@ export function winEffectOf(view: View): { effect: Element<any, any>; sound: str
 const [EFFECT_TIME, TILE_SCALE] = [2, 0.5];
 
 /** Plays the player's win effect on a single tile, at a position in the interface. */
-export function strike(view: View, { x, y }: Vec2): void {
-  const win = winEffectOf(view);
-  if (!win) return;
-  const node = buildNode(win.effect, 'strike');
+export function playWinEffectAt(view: View, { x, y }: Vec2): void {
+  const winEffect = winEffectOf(view);
+  if (!winEffect) return;
+  const node = buildNode(winEffect.effect, 'strike');
   app.scene.canvas.add(node, 0);
   node.setPosition(x, y).setScale(TILE_SCALE);
-  hub.AudioHelper.Self?.playClip(win.sound);
+  hub.AudioHelper.Self?.playClip(winEffect.sound);
   tween(node)
     .delay(EFFECT_TIME)
     .call(() => node.destroy())

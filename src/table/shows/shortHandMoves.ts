@@ -3,25 +3,25 @@ import type { Node } from '../../engine/Node.ts';
 import { type Tween, tween } from '../../engine/tween.ts';
 import { CAMERA_MOVES } from './cameraMoves.ts';
 
-type Three = readonly [x: number, y: number, z: number];
+type Vector = readonly [x: number, y: number, z: number];
 
 /** Receives the events of a camera move. */
-interface Film {
+interface CameraFilm {
   triggerAniEvent(name: string): void;
 }
 
 /** Stage of a camera move: where the camera moves and how it turns, each with a duration of its own. */
 interface Stage {
-  to?: readonly [seconds: number, place: Three];
-  turn?: readonly [seconds: number, angles: Three];
+  to?: readonly [seconds: number, place: Vector];
+  turn?: readonly [seconds: number, angles: Vector];
   ease?: Ease;
   /** Event sent at the end of the stage. */
   tells?: string;
 }
 
 interface MovePlan {
-  from: Three;
-  angles: Three;
+  from: Vector;
+  angles: Vector;
   tells?: string;
   stages: readonly Stage[];
 }
@@ -34,9 +34,9 @@ const RIGHT_END = -0.878;
 const HALF_TILE = 0.0675;
 const HAND_Z = -1.5;
 
-const plans: Record<string, ((tiles: number) => MovePlan) | undefined> = {
-  camera_move_on_lookCenterToTop: (tiles) => {
-    const { middle, height, behind } = measure(tiles);
+const movePlans: Record<string, ((tileCount: number) => MovePlan) | undefined> = {
+  camera_move_on_lookCenterToTop: (tileCount) => {
+    const { middle, height, behind } = measureHand(tileCount);
     return {
       from: [middle + 0.9, 0.24, HAND_Z - 0.25],
       angles: [0, 100, 0],
@@ -48,8 +48,8 @@ const plans: Record<string, ((tiles: number) => MovePlan) | undefined> = {
       ],
     };
   },
-  camera_move_on_lookSequenceDropToTop: (tiles) => {
-    const { middle, height, behind } = measure(tiles);
+  camera_move_on_lookSequenceDropToTop: (tileCount) => {
+    const { middle, height, behind } = measureHand(tileCount);
     const near = { height: height * 0.6, behind: HAND_Z - 0.16 * height };
     return {
       from: [RIGHT_END, near.height, near.behind],
@@ -63,24 +63,24 @@ const plans: Record<string, ((tiles: number) => MovePlan) | undefined> = {
   },
 };
 
-function measure(tiles: number) {
-  const height = 1.1 + tiles * 0.08;
-  return { middle: RIGHT_END + (tiles - 1) * HALF_TILE, height, behind: HAND_Z - 0.26 * height };
+function measureHand(tileCount: number) {
+  const height = 1.1 + tileCount * 0.08;
+  return { middle: RIGHT_END + (tileCount - 1) * HALF_TILE, height, behind: HAND_Z - 0.26 * height };
 }
 
 /** Returns the camera move for the player's hand if some of it is in melds; null if the usual move applies. */
-export function shortHandMove(move: string, tiles: number): ((eye: Node, film: Film) => void) | null {
-  const plan = tiles < 13 ? plans[move]?.(tiles) : undefined;
+export function shortHandMove(move: string, tileCount: number): ((eye: Node, film: CameraFilm) => void) | null {
+  const plan = tileCount < 13 ? movePlans[move]?.(tileCount) : undefined;
   if (!plan) return null;
   const [x, y, z] = CAMERA_MOVES[move]!.starts[0]!.at;
-  const place = ([px, py, pz]: Three) => ({ x: px - x, y: py - y, z: pz - z });
+  const relativePosition = ([px, py, pz]: Vector) => ({ x: px - x, y: py - y, z: pz - z });
   return (eye, film) => {
-    Object.assign(eye, place(plan.from), rotationOf(plan.angles));
+    Object.assign(eye, relativePosition(plan.from), rotationOf(plan.angles));
     if (plan.tells) film.triggerAniEvent(plan.tells);
     const animation = tween(eye);
     for (const { to, turn, ease, tells } of plan.stages) {
       const parts: Tween[] = [];
-      if (to) parts.push(tween(eye).to(to[0], place(to[1]), { ease }));
+      if (to) parts.push(tween(eye).to(to[0], relativePosition(to[1]), { ease }));
       if (turn) parts.push(tween(eye).to(turn[0], rotationOf(turn[1]), { ease }));
       animation.play(...parts);
       if (tells) animation.call(() => film.triggerAniEvent(tells));
@@ -89,4 +89,4 @@ export function shortHandMove(move: string, tiles: number): ((eye: Node, film: F
   };
 }
 
-const rotationOf = ([rotationX, rotationY, angle]: Three) => ({ rotationX, rotationY, angle });
+const rotationOf = ([rotationX, rotationY, angle]: Vector) => ({ rotationX, rotationY, angle });

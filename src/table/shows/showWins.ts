@@ -18,27 +18,27 @@ interface Wins {
   huNames: string[];
 }
 
-const MOVE = 'camera_move_on_lookRightRotateToTop';
+const CAMERA_MOVE = 'camera_move_on_lookRightRotateToTop';
 /** How long the hand is shown from above, in seconds. */
 const LOOK_TIME = 2;
 const FADE_TIME = 0.4;
 
-const nameOf = ({ huNames }: Wins, site: Seat) => huNames[site]?.trim() ?? '';
+const winNameOf = ({ huNames }: Wins, site: Seat) => huNames[site]?.trim() ?? '';
 
 /** Reveals only the winners' hands. */
-export function openWinners(board: Board, wins: Wins): void {
-  const players = wins.players.filter(({ pSite }) => nameOf(wins, pSite));
+export function revealWinners(board: Board, wins: Wins): void {
+  const players = wins.players.filter(({ pSite }) => winNameOf(wins, pSite));
   changes[501]!(board, { playerNum: players.length, players });
 }
 
 /** Reveals the winners' hands, the great ones with a camera move. */
 export async function showWins(client: mjClientBase, wins: Wins, isCurrent = () => true): Promise<void> {
   const { gameDesk, data } = client;
-  const winners = [...wins.huNames.keys()].filter((site) => nameOf(wins, site));
+  const winners = [...wins.huNames.keys()].filter((site) => winNameOf(wins, site));
   data.hasShownWins = winners.length > 0;
   await gameDesk.wait(0.5);
   for (const site of winners) {
-    const isFilmed = canPlayCameraAni(data.bigHuType, nameOf(wins, site));
+    const isFilmed = canPlayCameraAni(data.bigHuType, winNameOf(wins, site));
     const form = isFilmed ? await hub.uiManager.getUiFrmPromise('uiGameCameraShow') : null;
     // The window's background is visible at once, so it has to be loaded first.
     if (form) await readyToShow(form.node);
@@ -49,7 +49,7 @@ export async function showWins(client: mjClientBase, wins: Wins, isCurrent = () 
 }
 
 /** Step for message 322, which many games use. */
-export const winsStep: Step<mjClientBase> = { change: openWinners, play: showWins, holdSeconds: 30 };
+export const winsStep: Step<mjClientBase> = { change: revealWinners, play: showWins, holdSeconds: 30 };
 
 /** Camera moves are only shown for great hands in coin rooms, and can be switched off. */
 function canPlayCameraAni(greatHands: ReadonlySet<string>, name: string): boolean {
@@ -63,9 +63,9 @@ async function revealHand({ gameDesk }: mjClientBase, site: Seat): Promise<void>
   await gameDesk.wait(0.6);
 }
 
-type Film = import('./uiGameCameraShow.ts').uiGameCameraShow;
+type CameraForm = import('./uiGameCameraShow.ts').uiGameCameraShow;
 
-async function filmHand({ gameDesk }: mjClientBase, site: Seat, form: Film): Promise<void> {
+async function filmHand({ gameDesk }: mjClientBase, site: Seat, form: CameraForm): Promise<void> {
   const playSound = (name: string) => hub.AudioHelper.Self?.playClip(name);
   form.registerAniEvent({
     playCameraSound: () => playSound(AudioName.desk_gang),
@@ -77,8 +77,8 @@ async function filmHand({ gameDesk }: mjClientBase, site: Seat, form: Film): Pro
       form.strike();
     },
   });
-  form.playAni(site, null, MOVE);
-  await gameDesk.wait(CAMERA_MOVES[MOVE]!.seconds + LOOK_TIME);
+  form.playAni(site, null, CAMERA_MOVE);
+  await gameDesk.wait(CAMERA_MOVES[CAMERA_MOVE]!.seconds + LOOK_TIME);
   form.destroyRender(true);
   await gameDesk.wait(FADE_TIME);
 }

@@ -3,7 +3,7 @@ import { enterHall } from '../../demo/enterHall.ts';
 import { hub } from '../../hub.ts';
 import { handOf } from '../board/Board.ts';
 import { tiles } from '../board/notation.ts';
-import { middle, showBoard } from '../exampleTable.ts';
+import { createExampleBoard, showBoard } from '../exampleTable.ts';
 import { CAMERA_MOVES } from './cameraMoves.ts';
 import type { uigamejackpot } from './jackpot/uigamejackpot.ts';
 
@@ -13,7 +13,7 @@ const WON = '234678条 345万 3345筒 5筒';
 const filmHand =
   (site: number, move = 'camera_move_on_lookRightRotateToTop') =>
   async () => {
-    const board = middle();
+    const board = createExampleBoard();
     const seat = board.seats[site]!;
     const won = tiles(WON).slice(0, handOf(seat).length + (site ? 1 : 0));
     seat.hand = won.map((tile) => ({ ...tile, facing: 'up' as const }));
@@ -34,7 +34,7 @@ const JACKPOT = {
 
 /** Opens the jackpot's window over the example table. */
 const openJackpot = async (): Promise<uigamejackpot> => {
-  await showBoard(middle());
+  await showBoard(createExampleBoard());
   const form = await hub.uiManager.getUiFrmPromise('uigamejackpot');
   form!.show();
   return form!;
@@ -54,7 +54,7 @@ const openEnvelopes = (remain_count: number) => async () => {
 };
 
 const bigWin = async () => {
-  const board = middle();
+  const board = createExampleBoard();
   Object.assign(board.seats[0]!, {
     melds: [
       { code: 202, tiles: tiles('111条') },

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { emptyBoard } from '../board/Board.ts';
 import { tiles } from '../board/notation.ts';
-import { giftsOf, laidOpen } from './envelopes/gifts.ts';
+import { arrangeGifts, giftsOf } from './envelopes/gifts.ts';
 import { getMjValueByType } from './jackpot/sequence.ts';
-import { openWinners } from './showWins.ts';
+import { revealWinners } from './showWins.ts';
 import { scoringItems } from './uigameBigHu.ts';
 
 const JACKPOT = { reward_pool_gold: [], prop_num: 0 };
@@ -39,7 +39,7 @@ test('the prize is under the card that was pressed', () => {
   D.itemList[1] = { itemId: 1, itemName: '钻石', itemType: 1 };
   const gifts = giftsOf([{ gift_id: 1 }, { gift_id: 2 }, { gift_id: 3 }]);
   const namesFor = (pressed: number, prop_id: number, prop_num: number) =>
-    laidOpen(gifts, pressed, { prop_id, prop_num }).map(({ name, isSuper }) => name + (isSuper ? '!' : ''));
+    arrangeGifts(gifts, pressed, { prop_id, prop_num }).map(({ name, isSuper }) => name + (isSuper ? '!' : ''));
   expect(namesFor(2, 2, 50_000)).toEqual(['gift 3', 'gift 2', 'gift 1!']);
   expect(namesFor(1, 2, 3000)).toEqual(['gift 1!', 'gift 2', 'gift 3']);
   // The prize is none of the three gifts.
@@ -62,7 +62,7 @@ test('only the winners’ hands are revealed before the end', () => {
     angNum: 0,
     angArr: [],
   }));
-  openWinners(board, { players, huNames: ['', ' 清一色 ', '', ''] });
+  revealWinners(board, { players, huNames: ['', ' 清一色 ', '', ''] });
   expect(board.seats.map(({ hand }) => hand.map(({ value, facing }) => [value, facing]))).toEqual(
     [0, 1, 2, 3].map((site) =>
       site === 1

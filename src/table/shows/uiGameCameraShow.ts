@@ -32,7 +32,7 @@ const FULL_EDGES = { left: 0, right: 0, top: 0, bottom: 0 };
 /** Hands at the sides are filmed from further away, so their picture extends beyond the screen. */
 const ENLARGED_EDGES = { left: -320, right: -320, top: -90, bottom: -270 };
 /** Number of tiles in a hand without melds. */
-const FULL_HAND = 13;
+const FULL_HAND_SIZE = 13;
 
 const cameraImage = (edge: typeof FULL_EDGES) =>
   image(null, { size: [1280 - edge.left - edge.right, 720 - edge.top - edge.bottom], edge });
@@ -120,9 +120,9 @@ export class uiGameCameraShow extends formOf(layout) {
   }
 
   /** Ends the film, either at once or by fading out. */
-  destroyRender(fades = false): void {
+  destroyRender(shouldFade = false): void {
     stopTweens(this.root);
-    if (!fades) {
+    if (!shouldFade) {
       this.stopFilming();
       this.hide();
       return;
@@ -161,6 +161,6 @@ export class uiGameCameraShow extends formOf(layout) {
 
   private handLength(site: Seat): number {
     const seat = (globalData.gameData as mjDataBase).board.seats[site];
-    return seat ? handOf(seat).length : FULL_HAND;
+    return seat ? handOf(seat).length : FULL_HAND_SIZE;
   }
 }

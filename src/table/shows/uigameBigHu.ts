@@ -109,16 +109,16 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     this.huInfoLayer.active = true;
     this.huInfoLayer.opacity = 0;
     tween(this.huInfoLayer).to(DEAL_TIME, { opacity: 255 }).start();
-    for (const [at, item] of this.huItems.children.entries()) {
+    for (const [index, item] of this.huItems.children.entries()) {
       const spark = item.child('ani')!;
       spark.active = false;
-      item.active = at < items.length;
-      item.child('txt')!.component(Label)!.text = items[at] ?? '';
+      item.active = index < items.length;
+      item.child('txt')!.component(Label)!.text = items[index] ?? '';
       item.x = -1360;
       stopTweens(item);
       tween(item)
-        .to(0.16 * at, { x: this.itemPositions[at]! })
-        .call(() => shine(spark))
+        .to(0.16 * index, { x: this.itemPositions[index]! })
+        .call(() => spinSpark(spark))
         .start();
     }
   }
@@ -126,11 +126,11 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   private showButtons(): void {
     const canShare = onOffManager.getOnff(OnOffType.hall_share);
     this.btnNext.x = 0;
-    grow(this.btnNext, 0.1);
+    growIn(this.btnNext, 0.1);
     if (!canShare) return;
     this.scheduleOnce(() => {
       this.btnNext.x = SHIFTED_X;
-      grow(this.btnShare, 0.15);
+      growIn(this.btnShare, 0.15);
     }, 0.08);
   }
 
@@ -177,9 +177,9 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   }
 }
 
-function slideIn(node: Node, from: number, x: number): void {
+function slideIn(node: Node, startX: number, x: number): void {
   node.active = true;
-  node.x = from;
+  node.x = startX;
   node.opacity = 0;
   stopTweens(node);
   tween(node)
@@ -187,13 +187,13 @@ function slideIn(node: Node, from: number, x: number): void {
     .start();
 }
 
-function grow(node: Node, seconds: number): void {
+function growIn(node: Node, seconds: number): void {
   node.active = true;
   stopTweens(node.setScale(0));
   tween(node).to(seconds, { scale: 1 }).start();
 }
 
-function shine(spark: Node): void {
+function spinSpark(spark: Node): void {
   spark.active = true;
   stopTweens(spark);
   tween(spark).by(2, { angle: 180 }).forever().start();

@@ -51,7 +51,7 @@ const WIN_EFFECTS: Record<string, WinEffect> = {
 export const soundOfWin = (name: string): string => WIN_EFFECTS[name]?.sound ?? AudioName.audio_shandian;
 
 /** How long the effect lasts, in seconds. */
-const DURATION = 1.9;
+const EFFECT_SECONDS = 1.9;
 /** Maximum size of the picture in the light. */
 const MAX_SIGN_SIZE = [150, 150] as const;
 const SLAM = 'slam' as const;
@@ -68,7 +68,7 @@ for (const [name, { color, sign, flying = 'art://light-spark' }] of Object.entri
       },
       animations: {
         animation: {
-          seconds: DURATION,
+          seconds: EFFECT_SECONDS,
           parts: {
             light: 'flash',
             rays: { angle: { 0: 0, 1: 70 }, scale: { 0: 0.2, 0.2: 1 }, opacity: { 0: 0, 0.15: 230, 0.7: 230, 1: 0 } },
@@ -84,16 +84,16 @@ for (const [name, { color, sign, flying = 'art://light-spark' }] of Object.entri
       picture: flying,
       count: 22,
       size: isLight ? 44 : 30,
-      seconds: DURATION,
+      seconds: EFFECT_SECONDS,
       reach: 260,
       fall: isLight ? 0 : 120,
       glow: isLight,
     },
   });
-  registerAssets('prefab', { [address]: element({}, (node) => burst(node, address)) });
+  registerAssets('prefab', { [address]: element({}, (node) => buildEffect(node, address)) });
 }
 
-function burst(node: Node, address: string): void {
+function buildEffect(node: Node, address: string): void {
   buildNode(skeleton(address), 'light', node).component(Skeleton)!.play('animation');
   buildNode(group({}, {}), 'flying', node).addComponent(Particles).play(address);
 }

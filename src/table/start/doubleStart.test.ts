@@ -15,7 +15,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { type Rect, transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { stayOffer } from './roomMove.ts';
+import { findStayOffer } from './roomMove.ts';
 import { toNextsessions } from './toNextsessions.ts';
 
 const time = setClock(new VirtualClock());
@@ -137,7 +137,7 @@ test('the offer of coins that keeps a player in the room shows a price, with or 
     const offerSpy = vi
       .spyOn(hub.activityManager, 'checkNextSessionsActList_airddropGift')
       .mockResolvedValue({ ret: 1, act_id: 1, act_type: 147, act_data });
-    const offer = await stayOffer();
+    const offer = await findStayOffer();
     offerSpy.mockRestore();
     return offer?.words;
   };

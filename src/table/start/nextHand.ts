@@ -13,14 +13,14 @@ const MONTH_CARD_TYPE = {
 export const MONTH_CARDS: readonly number[] = Object.values(MONTH_CARD_TYPE).slice(1);
 
 /** How the player can start the next hand. */
-export type Start =
+export type StartOption =
   | { way: 'plain' }
   /** A checkbox decides whether the hand is doubled. */
   | { way: 'choice'; doubles: boolean }
   | { way: 'card'; card: number }
   | { way: 'free'; left: number; total: number; isEndless: boolean };
 
-export interface Situation {
+export interface StartConditions {
   /** Whether double cards can be used in the room. */
   isAllowed: boolean;
   /** Id of the player's active card that is valid for several days; 0 if there is none. */
@@ -38,15 +38,23 @@ export interface Situation {
  * Returns the card to offer, or 0. The first card is valid in low rooms, the second in middle ones, and all others
  * everywhere.
  */
-export function cardToOffer(level: number, cards: readonly number[], has: (card: number) => boolean): number {
+export function cardToOffer(level: number, cards: readonly number[], hasCard: (card: number) => boolean): number {
   const [low, middle, ...luxury] = cards;
-  const luxuryCard = luxury.find(has);
+  const luxuryCard = luxury.find(hasCard);
   if (luxuryCard) return luxuryCard;
   const roomCard = level === 1 || level === 2 ? low : level >= 3 && level <= 5 ? middle : 0;
-  return roomCard && has(roomCard) ? roomCard : MONTH_CARD_TYPE.NONE;
+  return roomCard && hasCard(roomCard) ? roomCard : MONTH_CARD_TYPE.NONE;
 }
 
-export function wayToStart({ isAllowed, card, free, endless, hasCards, isTicked, now }: Situation): Start {
+export function chooseStartOption({
+  isAllowed,
+  card,
+  free,
+  endless,
+  hasCards,
+  isTicked,
+  now,
+}: StartConditions): StartOption {
   if (!isAllowed || !free || free.ex_tm <= 0) return { way: 'plain' };
   if (card) return { way: 'card', card };
   const isAvailable = (offer: FreeDoublings | null) => !!offer && offer.ex_tm > now && offer.tm > 0;

@@ -3,7 +3,7 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { hub } from '../../hub.ts';
-import { againCheckNextSessions, isCanJoinByRoomId, mayBeChosen } from '../../services/rooms/roomChoice.ts';
+import { againCheckNextSessions, isAutoSelectable, isCanJoinByRoomId } from '../../services/rooms/roomChoice.ts';
 import { currencyOf, currentRoom, roomRow, ruleRow } from '../../services/rooms/roomRows.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
 
@@ -16,13 +16,13 @@ export interface RoomMove {
 }
 
 /** Returns null if the player can stay and has no higher room to move to. */
-export function roomMove(room = currentRoom()): RoomMove | null {
+export function findRoomMove(room = currentRoom()): RoomMove | null {
   const rooms = ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
-  const higher = rooms.slice(rooms.indexOf(room) + 1).findLast(mayBeChosen);
-  if (higher && higher > room && isCanJoinByRoomId(room)) return { to: 'up', room: higher, isDue: false };
-  const [code, next] = againCheckNextSessions(room);
+  const higherRoom = rooms.slice(rooms.indexOf(room) + 1).findLast(isAutoSelectable);
+  if (higherRoom && higherRoom > room && isCanJoinByRoomId(room)) return { to: 'up', room: higherRoom, isDue: false };
+  const [code, nextRoom] = againCheckNextSessions(room);
   if (code === 0) return null;
-  return { to: ({ 3: 'up', 2: 'down', [-1]: 'hall' } as const)[code], room: next, isDue: true };
+  return { to: ({ 3: 'up', 2: 'down', [-1]: 'hall' } as const)[code], room: nextRoom, isDue: true };
 }
 
 /** An offer that would allow the player to stay in the room. */
@@ -39,7 +39,7 @@ interface OfferedGoods {
 }
 
 /** Looks for a running activity that tops up the player's balance. */
-export async function stayOffer(room = currentRoom()): Promise<StayOffer | null> {
+export async function findStayOffer(room = currentRoom()): Promise<StayOffer | null> {
   const { item, balance } = currencyOf(room);
   const { mincoins = 0, roomlve = 0 } = roomRow(room) ?? {};
   const missing = mincoins - balance;
@@ -52,16 +52,16 @@ export async function stayOffer(room = currentRoom()): Promise<StayOffer | null>
     findActivity(ActiveType.ActTypeLimitlessGift),
   ]);
   const goods = readJsonText<{ goods_list?: OfferedGoods[] }>(comeback?.act_data ?? '')?.goods_list?.[0];
-  if (goods) return { words: priceOf(goods), ask };
+  if (goods) return { words: offerText(goods), ask };
   return refill ? { words: '', ask } : null;
 }
 
-const DIAMONDS = 1;
+const DIAMOND_CURRENCY = 1;
 
-function priceOf({ goods_id, vip_tolevel = 0, vip_times = 0 }: OfferedGoods): string {
+function offerText({ goods_id, vip_tolevel = 0, vip_times = 0 }: OfferedGoods): string {
   const goods = D.shopGoods[goods_id];
   if (!goods) return '';
-  if (goods.currency !== DIAMONDS) return goods.goods_info ?? '';
+  if (goods.currency !== DIAMOND_CURRENCY) return goods.goods_info ?? '';
   const isSecondCurrency = goods.goods_reward === globalData.secondGoldID;
   const bonus = vip_tolevel >= 0 ? 1 + vip_times / 100 : 1;
   const { num, unit } = dovTools.numberFormat2(goods.goods_nums * (isSecondCurrency ? globalData.ratio : 1) * bonus);

@@ -10,7 +10,7 @@ type Point = readonly [x: number, y: number];
  * Fixed position of each button: one that costs cards or money never appears where a free one was, and the plain start
  * stays next to it.
  */
-interface Places {
+interface ButtonPositions {
   size: Point;
   /** The button for a start without doubling. */
   plain: Point;
@@ -23,7 +23,7 @@ interface Places {
   room: Point;
 }
 
-const startButtons = ({ size, plain, extra, tick: [x, y], note, room }: Places) => {
+const startButtons = ({ size, plain, extra, tick: [x, y], note, room }: ButtonPositions) => {
   const doubled = { at: extra, size, icon: 'art://item-double', sub: ' ', hidden: true } as const;
   const roomButton = { at: room, size: [150, size[1]], color: 'jade', fontSize: 28, hidden: true } as const;
   return group(

@@ -18,10 +18,10 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { cardToOffer, MONTH_CARDS, type Start, wayToStart } from './nextHand.ts';
-import { roomMove, stayOffer } from './roomMove.ts';
+import { cardToOffer, chooseStartOption, MONTH_CARDS, type StartOption } from './nextHand.ts';
+import { findRoomMove, findStayOffer } from './roomMove.ts';
 import { startLayout } from './startLayout.ts';
-import { timeLeft } from './timeLeft.ts';
+import { formatTimeLeft } from './timeLeft.ts';
 import { toNextsessions } from './toNextsessions.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -38,7 +38,7 @@ const CHECKED_KEY = 'double_useCard';
 /** Storage key for the end of the free doublings that the player was last told about. */
 const NOTIFIED_KEY = 'double_unlocked';
 const BY_DAYS_CARD = 9;
-const ENDLESS = 10;
+const BY_ENDLESS_CARD = 10;
 
 /**
  * The buttons that start a hand in a coin room, with or without doubling it. They are shown alone before the first
@@ -70,7 +70,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     setText(this.btn_start, isSettlement ? '再来一局' : '开始');
     this.hideAll();
     // Shown at once, so that players who want none of the offers don't have to wait for them.
-    this.btn_start.active = !isSettlement || !roomMove()?.isDue;
+    this.btn_start.active = !isSettlement || !findRoomMove()?.isDue;
     void this.updateButtons();
   }
 
@@ -119,20 +119,20 @@ export class uigameDoubleStart extends formOf(startLayout) {
     }
     if (!isCurrent()) return;
     const cards = D.globalConfig[126]?.globalArry;
-    const has = (card: number) => userBagManager.getValidItemCountById(card) > 0;
-    const way = wayToStart({
+    const hasCard = (card: number) => userBagManager.getValidItemCountById(card) > 0;
+    const startOption = chooseStartOption({
       isAllowed,
       free,
       endless,
-      card: cardToOffer(level, cards?.length ? cards : MONTH_CARDS, has),
+      card: cardToOffer(level, cards?.length ? cards : MONTH_CARDS, hasCard),
       hasCards: userBagManager.getValidItemCountById(this.card) >= this.need,
       isTicked: storage.get(CHECKED_KEY) !== 'false',
       now: globalData.getServerTime() / 1000,
     });
     if (!isAllowed) storage.set(CHECKED_KEY, 'false');
     this.hideAll();
-    this.offer(way);
-    if (way.way === 'free' && !way.isEndless && free) notifyUnlocked(free);
+    this.offer(startOption);
+    if (startOption.way === 'free' && !startOption.isEndless && free) notifyUnlocked(free);
     if (this.isSettlement) await this.offerRooms(isCurrent);
   }
 
@@ -141,15 +141,15 @@ export class uigameDoubleStart extends formOf(startLayout) {
     for (const button of this.node.children) button.active = false;
   }
 
-  private offer(start: Start): void {
+  private offer(start: StartOption): void {
     const show = {
       plain: () => {},
-      choice: ({ doubles }: Start & { way: 'choice' }) => this.showChoice(doubles),
-      card: ({ card }: Start & { way: 'card' }) => this.showDaysCard(card),
-      free: ({ left, total, isEndless }: Start & { way: 'free' }) => this.showFree(left, total, isEndless),
+      choice: ({ doubles }: StartOption & { way: 'choice' }) => this.showChoice(doubles),
+      card: ({ card }: StartOption & { way: 'card' }) => this.showDaysCard(card),
+      free: ({ left, total, isEndless }: StartOption & { way: 'free' }) => this.showFree(left, total, isEndless),
     };
     this.btn_start.active = true;
-    (show[start.way] as (start: Start) => void)(start);
+    (show[start.way] as (start: StartOption) => void)(start);
   }
 
   private showChoice(doubles: boolean): void {
@@ -171,7 +171,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
       // Rounded up, so that the card has expired when the countdown ends. Otherwise the same card would be offered
       // again.
       const left = Math.max(0, Math.ceil(expiresAt - globalData.getServerTime() / 1000));
-      setSubText(this.btn_doubleWeeklyCard, `有效期 ${timeLeft(left)}`);
+      setSubText(this.btn_doubleWeeklyCard, `有效期 ${formatTimeLeft(left)}`);
       if (left > 0) return;
       this.stopTicking();
       void this.updateButtons();
@@ -185,7 +185,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.btn_newPlayerDouble.active = true;
     setSubText(this.btn_newPlayerDouble, `剩余${left}${total > 0 ? `/${total}` : ''}次`);
     UIEventListener.Get(this.btn_newPlayerDouble).Click(async () => {
-      if (isEndless) return hub.doubleCardHelper.useProp(ENDLESS);
+      if (isEndless) return hub.doubleCardHelper.useProp(BY_ENDLESS_CARD);
       if (await hub.doubleCardHelper.useFreeDoubleCard()) this.onClickStart();
       else if (this.isShown) void this.updateButtons();
     });
@@ -211,7 +211,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
   // ---- other rooms
 
   private async offerRooms(isCurrent: () => boolean): Promise<void> {
-    const move = roomMove();
+    const move = findRoomMove();
     if (!move) return;
     if (move.isDue) this.hideAll();
     if (move.to !== 'hall') {
@@ -223,7 +223,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
   }
 
   private async offerToStay(isCurrent: () => boolean): Promise<void> {
-    const offer = await stayOffer();
+    const offer = await findStayOffer();
     if (!offer || !isCurrent()) return;
     const button = offer.words ? this.btn_buy : this.btn_buy_lim;
     button.active = true;

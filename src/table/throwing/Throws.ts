@@ -2,8 +2,8 @@ import { D } from '../../core/config/D.ts';
 import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
 import type { View } from '../protocol/seats.ts';
-import { THINGS } from './things.ts';
-import { FLYING, flightOf, throwThing } from './throwThing.ts';
+import { THROWN_PICTURES } from './things.ts';
+import { animateThrows, FLYING_NODE_NAMES, flightSeconds } from './throwThing.ts';
 
 /**
  * The next throw waits while more items than this are in the air. The second value is the time between two throws, in
@@ -14,7 +14,7 @@ const [MAX_FLYING, THROW_INTERVAL] = [20, 0.1];
 const HIT_TIME = 2;
 
 /** Shows the items that players throw at each other. If there are many at once, they follow one after another. */
-export class Throws {
+export class ThrowQueue {
   private queue: [from: View, to: View, goods: number][] = [];
   private isThrowing = false;
 
@@ -41,7 +41,7 @@ export class Throws {
   }
 
   private next(): void {
-    const flyingCount = this.form.node.children.filter(({ name }) => FLYING.includes(name)).length;
+    const flyingCount = this.form.node.children.filter(({ name }) => FLYING_NODE_NAMES.includes(name)).length;
     const next = flyingCount > MAX_FLYING ? undefined : this.queue.shift();
     if (next) this.throwItems(...next);
     this.isThrowing = !!next || this.queue.length > 0;
@@ -50,11 +50,11 @@ export class Throws {
 
   private throwItems(from: View, to: View, goods: number): void {
     const [start, end] = [this.headOf(from), this.headOf(to)];
-    const thing = THINGS[goods];
+    const thing = THROWN_PICTURES[goods];
     if (!thing || !start || !end) return;
     const count = D.shopGoods[goods]?.goods_nums || 1;
-    throwThing(this.form.node, thing, start, end, count);
+    animateThrows(this.form.node, thing, start, end, count);
     const showCharm = () => hub.uiManager.getUiFrm('uiGameUserCharm', (form) => form.show(to, goods));
-    this.form.scheduleOnce(showCharm, flightOf(count) + HIT_TIME);
+    this.form.scheduleOnce(showCharm, flightSeconds(count) + HIT_TIME);
   }
 }

@@ -1,5 +1,5 @@
 /** Pictures of the items that can be thrown, by goods id. Goods with the same picture differ in how many fly. */
-export const THINGS: Readonly<Record<number, string | undefined>> = {
+export const THROWN_PICTURES: Readonly<Record<number, string | undefined>> = {
   170: 'flower',
   171: 'flower',
   172: 'beer',
@@ -19,10 +19,10 @@ export const THINGS: Readonly<Record<number, string | undefined>> = {
 };
 
 /** Items that don't spin in flight, because it would look wrong. */
-export const UPRIGHT = ['praise', 'kiss'];
+export const UPRIGHT_ITEMS = ['praise', 'kiss'];
 
 /** The sound of a hit. */
-export const HITS: Readonly<Record<string, string | undefined>> = {
+export const HIT_SOUNDS: Readonly<Record<string, string | undefined>> = {
   flower: 'ui-star',
   praise: 'ui-star',
   kiss: 'ui-star',

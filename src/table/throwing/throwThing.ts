@@ -4,52 +4,52 @@ import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { HITS, UPRIGHT } from './things.ts';
+import { HIT_SOUNDS, UPRIGHT_ITEMS } from './things.ts';
 
 registerSounds({
   'audio_emoji://fly': 'ui-page-turn',
-  'audio_emoji://*': (name) => HITS[name] ?? 'ui-stamp',
+  'audio_emoji://*': (name) => HIT_SOUNDS[name] ?? 'ui-stamp',
 });
 
 type Point = readonly [x: number, y: number];
 
 /** In seconds: how long an item flies, and the time between two items. */
-const FLIGHT = 0.5;
-const INTERVAL = 0.03;
+const FLIGHT_SECONDS = 0.5;
+const ITEM_INTERVAL = 0.03;
 
 /** Node names of items in flight, and of the marks that they leave. */
-export const FLYING: readonly string[] = ['thrown', 'hit'];
+export const FLYING_NODE_NAMES: readonly string[] = ['thrown', 'hit'];
 
 /** Throws items from one position to another, where each leaves a mark for a moment. */
-export function throwThing(parent: Node, thing: string, from: Point, to: Point, count = 1): void {
+export function animateThrows(parent: Node, itemName: string, from: Point, to: Point, count = 1): void {
   // Only every other item makes a sound, because they follow each other closely.
-  for (let at = 0; at < count; at++) throwOne(parent, thing, from, to, at * INTERVAL, at % 2 === 0);
+  for (let at = 0; at < count; at++) throwItem(parent, itemName, from, to, at * ITEM_INTERVAL, at % 2 === 0);
 }
 
 /** Returns the seconds until the last item has landed. */
-export const flightOf = (count = 1): number => FLIGHT + (count - 1) * INTERVAL;
+export const flightSeconds = (count = 1): number => FLIGHT_SECONDS + (count - 1) * ITEM_INTERVAL;
 
-function throwOne(parent: Node, thing: string, from: Point, to: Point, delay: number, hasSound: boolean): void {
-  const itemNode = buildNode(image(`art://throw-${thing}`, { at: from, size: [68, 68] }), 'thrown', parent);
+function throwItem(parent: Node, itemName: string, from: Point, to: Point, delay: number, hasSound: boolean): void {
+  const itemNode = buildNode(image(`art://throw-${itemName}`, { at: from, size: [68, 68] }), 'thrown', parent);
   itemNode.opacity = 0;
-  const spin = UPRIGHT.includes(thing) ? 0 : 720;
+  const spin = UPRIGHT_ITEMS.includes(itemName) ? 0 : 720;
   tween(itemNode)
     .delay(delay)
     .call(() => {
       itemNode.opacity = 255;
       if (hasSound) hub.AudioHelper.Self?.playClip('audio_emoji://fly');
     })
-    .to(FLIGHT, { x: to[0], y: to[1], angle: spin }, { ease: 'quadInOut' })
+    .to(FLIGHT_SECONDS, { x: to[0], y: to[1], angle: spin }, { ease: 'quadInOut' })
     .call(() => {
       itemNode.destroy();
-      if (hasSound) hub.AudioHelper.Self?.playClip(`audio_emoji://${thing}`);
-      showHit(parent, thing, to);
+      if (hasSound) hub.AudioHelper.Self?.playClip(`audio_emoji://${itemName}`);
+      showHit(parent, itemName, to);
     })
     .start();
 }
 
-function showHit(parent: Node, thing: string, at: Point): void {
-  const mark = buildNode(image(`art://throw-${thing}-hit`, { at, size: [144, 144] }), 'hit', parent);
+function showHit(parent: Node, itemName: string, at: Point): void {
+  const mark = buildNode(image(`art://throw-${itemName}-hit`, { at, size: [144, 144] }), 'hit', parent);
   mark.setScale(0.5);
   tween(mark)
     .to(0.15, { scale: 1 }, { ease: 'backOut' })

@@ -6,7 +6,7 @@ import { registerMaterial } from '../../engine/space/Material.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Tile } from '../board/Board.ts';
-import { shadow } from '../desk/deskPictures.ts';
+import { shadowPicture } from '../desk/deskPictures.ts';
 import { backMaterial, clearBack, clearFace, faceCell, handFace, tableFace } from '../tileFaces.ts';
 import type { Look } from './looks.ts';
 import { showMarks } from './marks.ts';
@@ -30,11 +30,11 @@ export interface Motion {
 /** The layers of the two cameras. */
 export const LAYER = { desk: 1, hand: 4 } as const;
 
-const shadowMaterial = registerMaterial('tile shadow', { picture: shadow, flat: true, order: 1 });
+const shadowMaterial = registerMaterial('tile shadow', { picture: shadowPicture, flat: true, order: 1 });
 
 export const setTileShadows = (on: boolean): void => shadowMaterial.set({ alpha: on ? 1 : 0 });
 
-const BODY = { x: 0.22, y: 0.3, z: 0.41 };
+const COLLIDER_SIZE = { x: 0.22, y: 0.3, z: 0.41 };
 /** Size of the shadow's picture relative to the tile, which takes up 50/128 of the picture. */
 const SHADOW_SCALE = 2.56;
 const SHADOW_Y = 0.002;
@@ -51,7 +51,7 @@ const HAND_ON_DESK = { height: 0.35, scale: 1.4 };
  * it.
  */
 const DESK_IN_HAND = { at: ({ x, z }: Pick<Vec3, 'x' | 'z'>) => ({ x: 0.4 * x, z: 0.48 * z - 0.37 }), scale: 0.42 };
-const ENLARGED = 1.9;
+const ENLARGED_SCALE = 1.9;
 /**
  * How much nearer to the camera a tile is while it is lifted over the player's hand. In the same plane as the others,
  * the faces would flicker.
@@ -105,7 +105,7 @@ export class TilePictures {
       if (motion === 'later') continue;
       const picture = this.pictures.get(tile) ?? this.acquire(tile);
       this.paint(picture, tile, place, lookOf(tile));
-      if (picture.place && isSame(picture.place, place)) continue;
+      if (picture.place && isSamePose(picture.place, place)) continue;
       const previous = picture.place;
       picture.place = place;
       stopTweens(picture.node);
@@ -114,14 +114,14 @@ export class TilePictures {
     }
   }
 
-  /** Moves a dragged tile to the position of the finger. The next `align` puts it back in its place. */
-  carry(tile: Tile, to: Vec3): void {
+  /** Moves a dragged tile to the position of the finger. The next `arrange` puts it back in its place. */
+  dragTile(tile: Tile, position: Vec3): void {
     const picture = this.pictures.get(tile);
     if (!picture) return;
     stopTweens(picture.node);
     picture.place = null;
     picture.isMoving = false;
-    picture.node.setPosition(to.x, to.y, to.z);
+    picture.node.setPosition(position.x, position.y, position.z);
     picture.shadow.active = false;
   }
 
@@ -163,7 +163,7 @@ export class TilePictures {
     node.layer = shadowNode.layer = isHand ? LAYER.hand : LAYER.desk;
     showMarks(node, look);
     // Only tiles in the player's own hand can be touched.
-    if (isHand) node.ensureComponent(BoxCollider).size = BODY;
+    if (isHand) node.ensureComponent(BoxCollider).size = COLLIDER_SIZE;
     const box = node.component(BoxCollider);
     if (box) box.enabled = isHand;
   }
@@ -179,19 +179,19 @@ export class TilePictures {
     const { shownAt } = motion;
     const start = shownAt ?? previous ?? { ...place, y: place.y + from };
     const startY = leavesHand ? HAND_ON_DESK.height : start.y;
-    const scale = shownAt ? ENLARGED : leavesHand ? HAND_ON_DESK.scale : entersHand ? DESK_IN_HAND.scale : 1;
+    const scale = shownAt ? ENLARGED_SCALE : leavesHand ? HAND_ON_DESK.scale : entersHand ? DESK_IN_HAND.scale : 1;
     const startsAtNode = previous && !shownAt;
     const turn = startsAtNode ? ([node.rotationX, node.rotationY, node.angle] as const) : start.turn;
     const at = startsAtNode ? node : start;
     const { x, z } = entersHand ? DESK_IN_HAND.at(at) : at;
     const y = startsAtNode && !leavesHand ? node.y : startY;
-    const ahead = height && place.isHand ? LIFTED_OFFSET : 0;
+    const cameraOffset = height && place.isHand ? LIFTED_OFFSET : 0;
     const step = (progress: number) => {
       const lift = height * 4 * progress * (1 - progress);
       node.setPosition(
         lerp(x, place.x, progress),
         lerp(y, place.y, progress) + lift,
-        lerp(z, place.z, progress) - ahead,
+        lerp(z, place.z, progress) - cameraOffset,
       );
       const [tilt, facing, roll] = turn.map((angle, axis) => lerp(angle, place.turn[axis]!, progress));
       node.setRotation(tilt!, facing! + 360 * rounds * (1 - progress), roll!);
@@ -207,7 +207,7 @@ export class TilePictures {
   }
 }
 
-const isSame = (a: TilePose, b: TilePose) =>
+const isSamePose = (a: TilePose, b: TilePose) =>
   a.x === b.x &&
   a.y === b.y &&
   a.z === b.z &&

@@ -16,7 +16,7 @@ const [KIND_Y, ADVICE_Y] = [-0.072, 0.085];
 const GOLD = '#FFF0B8';
 
 /** The marks that a tile can have. Games add their own here. */
-const ROWS = {
+const MARK_TABLE = {
   lai: { file: 'lai', y: KIND_Y, tint: GOLD },
   hun: { file: 'hun', y: KIND_Y, tint: GOLD },
   pi: { file: 'pi', y: KIND_Y, tint: GOLD },
@@ -43,8 +43,8 @@ const ROWS = {
   biggest: { letter: '大', color: '#C8342A', y: ADVICE_Y },
   advice: { letter: '荐', color: '#2A6FC0', y: ADVICE_Y },
 } satisfies Record<string, Mark>;
-export type MarkName = keyof typeof ROWS;
-export const MARKS: Readonly<Record<MarkName, Mark>> = ROWS;
+export type MarkName = keyof typeof MARK_TABLE;
+export const MARKS: Readonly<Record<MarkName, Mark>> = MARK_TABLE;
 
 /** How a tile looks, apart from its usual face. */
 export interface Look {
@@ -59,9 +59,9 @@ export interface Look {
   more?: MarkName | null;
 }
 
-const PLAIN = '#ffffff';
-const BARRED = '#A9A3B5';
-const HIGHLIGHTED = '#FFE79A';
+const PLAIN_TINT = '#ffffff';
+const BARRED_TINT = '#A9A3B5';
+const HIGHLIGHT_TINT = '#FFE79A';
 
 export const isWild = ({ value, flag }: Tile, wild: readonly number[]): boolean =>
   flag === 1 || flag === 2 || wild.includes(value);
@@ -81,7 +81,7 @@ export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
 /**
  * Returns the second piece of advice: a discard that leaves the biggest win can also leave the most tiles to wait for.
  */
-export const moreAdvice = (mark: MarkName | null, { value }: Tile, { most }: HandState): MarkName | null =>
+export const secondAdviceOf = (mark: MarkName | null, { value }: Tile, { most }: HandState): MarkName | null =>
   mark === 'biggest' && most.includes(value) ? 'most' : null;
 
 /**
@@ -93,8 +93,8 @@ export function lookOf(
   mark: MarkName | null,
   { isBarred, isLit }: { isBarred: boolean; isLit: boolean },
 ): Look {
-  if (!value) return { tint: PLAIN, mark: null };
-  if (flag === COPIED_FLAG) return { tint: PLAIN, mark: null, isClear: true };
+  if (!value) return { tint: PLAIN_TINT, mark: null };
+  if (flag === COPIED_FLAG) return { tint: PLAIN_TINT, mark: null, isClear: true };
   const markTint = mark && MARKS[mark].tint;
-  return { tint: isBarred ? BARRED : isLit ? HIGHLIGHTED : markTint || PLAIN, mark };
+  return { tint: isBarred ? BARRED_TINT : isLit ? HIGHLIGHT_TINT : markTint || PLAIN_TINT, mark };
 }

@@ -4,23 +4,23 @@ import { registerMaterial } from '../../engine/space/Material.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { type Look, MARKS, type MarkName } from './looks.ts';
 
-const CELL = 96;
-const NAMES = Object.keys(MARKS) as MarkName[];
+const CELL_SIZE = 96;
+const MARK_NAMES = Object.keys(MARKS) as MarkName[];
 
-const sheet: Picture = {
+const marksPicture: Picture = {
   address: 'tile marks',
-  width: CELL * NAMES.length,
-  height: CELL,
+  width: CELL_SIZE * MARK_NAMES.length,
+  height: CELL_SIZE,
   source: {
-    files: NAMES.map((name) => `/art/tiles/mark-${MARKS[name].file ?? 'lai'}.svg`),
+    files: MARK_NAMES.map((name) => `/art/tiles/mark-${MARKS[name].file ?? 'lai'}.svg`),
     paint: (canvas, images) => {
-      NAMES.forEach((name, at) => {
+      MARK_NAMES.forEach((name, index) => {
         const mark = MARKS[name];
         canvas.save();
-        canvas.translate(at * CELL, 0);
-        const image = images[at];
+        canvas.translate(index * CELL_SIZE, 0);
+        const image = images[index];
         if (mark.letter) paintSeal(canvas, mark);
-        else if (image) canvas.drawImage(image, 2, 2, CELL - 4, CELL - 4);
+        else if (image) canvas.drawImage(image, 2, 2, CELL_SIZE - 4, CELL_SIZE - 4);
         canvas.restore();
       });
     },
@@ -35,28 +35,33 @@ function paintSeal(
   { letter = '', color = '' }: { letter?: string; color?: string },
 ): void {
   canvas.beginPath();
-  canvas.arc(CELL / 2, CELL / 2, CELL / 2 - 6, 0, 2 * Math.PI);
+  canvas.arc(CELL_SIZE / 2, CELL_SIZE / 2, CELL_SIZE / 2 - 6, 0, 2 * Math.PI);
   canvas.fillStyle = color;
   canvas.fill();
   canvas.lineWidth = 5;
   canvas.strokeStyle = '#FFE9A0';
   canvas.stroke();
-  canvas.font = `900 ${CELL * FONT_SIZES[letter.length - 1]!}px 'Noto Sans SC'`;
+  canvas.font = `900 ${CELL_SIZE * FONT_SIZES[letter.length - 1]!}px 'Noto Sans SC'`;
   canvas.textAlign = 'center';
   canvas.textBaseline = 'middle';
   canvas.fillStyle = '#ffffff';
-  canvas.fillText(letter, CELL / 2, CELL * 0.53);
+  canvas.fillText(letter, CELL_SIZE / 2, CELL_SIZE * 0.53);
 }
 
-const face = registerMaterial('tile marks', { picture: sheet, cells: [NAMES.length, 1], flat: true, order: 3 });
+const marksMaterial = registerMaterial('tile marks', {
+  picture: marksPicture,
+  cells: [MARK_NAMES.length, 1],
+  flat: true,
+  order: 3,
+});
 
 /** In the tile's own coordinates: the position of its face, the position of the first mark, and the size of a mark. */
-const [FACE, TOP, SIZE] = [0.112, 0.122, 0.17];
+const [FACE_X, FIRST_MARK_Z, MARK_SIZE] = [0.112, 0.122, 0.17];
 
 /** Shows a tile's marks, and hides those that it doesn't have any more. */
 export function showMarks(tile: Node, { mark, more = null }: Pick<Look, 'mark' | 'more'>): void {
-  showMark(tile, 'mark', mark, TOP);
-  showMark(tile, 'more', more, TOP - SIZE);
+  showMark(tile, 'mark', mark, FIRST_MARK_Z);
+  showMark(tile, 'more', more, FIRST_MARK_Z - MARK_SIZE);
 }
 
 /** The mark's node is only created when it is first needed. */
@@ -68,11 +73,11 @@ function showMark(tile: Node, name: string, mark: MarkName | null, z: number): v
   }
   if (!node) {
     node = tile.add(new Node(name));
-    node.addComponent(MeshRenderer, { mesh: 'tile-mark', face });
-    node.setScale(SIZE);
+    node.addComponent(MeshRenderer, { mesh: 'tile-mark', face: marksMaterial });
+    node.setScale(MARK_SIZE);
   }
   node.active = true;
   node.layer = tile.layer;
-  node.setPosition(FACE, MARKS[mark].y, z);
-  node.component(MeshRenderer)!.cell = NAMES.indexOf(mark);
+  node.setPosition(FACE_X, MARKS[mark].y, z);
+  node.component(MeshRenderer)!.cell = MARK_NAMES.indexOf(mark);
 }

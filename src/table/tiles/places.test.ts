@@ -14,7 +14,7 @@ function meldLayout(code: number, text: string, from: number, at: number, seats 
   const sides = (seat: number) => viewOf(seat, seats, 0);
   const places = placesOf(board, emptyHandState(), sides, {
     rowPlaces: ROW_PLACES,
-    sorted: ({ hand }) => sortHand(hand),
+    sortTiles: ({ hand }) => sortHand(hand),
   });
   const bottomRow = meld.tiles.map((tile) => ({ tile, ...places.get(tile)! })).filter(({ hasShadow }) => hasShadow);
   const names = bottomRow

@@ -20,9 +20,9 @@ export interface TilePose {
 
 /** The usual scale of the tiles on the table. */
 export const TILE_SCALE = 0.45;
-const WIDTH = 0.3 * TILE_SCALE;
-const DEPTH = 0.22 * TILE_SCALE;
-const LENGTH = 0.41 * TILE_SCALE;
+const TILE_WIDTH = 0.3 * TILE_SCALE;
+const TILE_DEPTH = 0.22 * TILE_SCALE;
+const TILE_LENGTH = 0.41 * TILE_SCALE;
 
 /** The last angle tilts a tile from upright onto its back or, if negative, onto its face. */
 export const STANDING = [-90, 90, 0] as const;
@@ -36,12 +36,12 @@ const HAND_Z = -1.42;
 const OWN_HAND_Z = -1.5;
 const OWN_MELDS = { x: 1.15, z: -1.12 };
 /** Height of a standing tile's centre, and the distance from there to its upper edge. */
-export const STANDING_HEIGHT = LENGTH / 2;
-const LYING_HEIGHT = DEPTH / 2;
+export const STANDING_HEIGHT = TILE_LENGTH / 2;
+const LYING_HEIGHT = TILE_DEPTH / 2;
 /** Position of the drawn tile, which is apart from the hand and close to the right edge. */
 const OWN_DRAWN_X = -0.878;
 /** The number of hand tiles that fill the width of the screen. */
-export const OWN_ROOM = 14;
+export const FULL_HAND_SIZE = 14;
 const GAP = 0.03;
 const RAISE_HEIGHT = 0.045;
 /** A row that starts on the left and continues in further lines, towards its player. */
@@ -53,13 +53,13 @@ export interface RowPlace {
   x: number;
   z: number;
 }
-const STEP = WIDTH + 0.002;
+const TILE_STEP = TILE_WIDTH + 0.002;
 
 /** Returns where a player's discards lie: in front of them in the middle, with `line` tiles in a line. */
 export const discardPlace = (line: number, lines: number): RowPlace => ({
   line,
   lines,
-  x: ((line - 1) / 2) * STEP,
+  x: ((line - 1) / 2) * TILE_STEP,
   z: -0.522,
 });
 
@@ -68,7 +68,7 @@ export interface Arrangement {
   /** Rows with a place of their own, by name. Flowers without one are placed next to the melds. */
   readonly rowPlaces: Readonly<Record<string, RowPlace>>;
   /** Returns a seat's hand, starting on the right. */
-  sorted(seat: SeatTiles): Tile[];
+  sortTiles(seat: SeatTiles): Tile[];
   /** Returns the hand tiles that lie face down in the middle, in front of their player. */
   putForward?(site: number): readonly Tile[];
 }
@@ -78,7 +78,7 @@ const FORWARD_PLACE = discardPlace(3, 1);
 /** Shifts the lines on the left and the right slightly away from the viewer, which leaves room for the buttons. */
 const SIDE_SHIFT = [0, -0.1, 0, 0.1];
 /** Gap after the melds. On the left it is larger, because the standing hand would hide the meld next to it. */
-const AFTER_MELDS = [0, 0.03, 0.03, 0.14];
+const MELDS_GAP = [0, 0.03, 0.03, 0.14];
 
 type PlaceTile<Key = Tile> = (
   tile: Key,
@@ -101,20 +101,20 @@ export function placesOf(
   board.seats.forEach((seat, site) => {
     const view = viewOf(site);
     if (view < 0) return;
-    const put = putOn(view, places);
+    const placeTile = createTilePlacer(view, places);
     const rows: SeatTiles['rows'] = { ...seat.rows, discards: seat.discards };
-    for (const [name, place] of Object.entries(rowPlaces)) placeRow(rows[name] ?? [], place, put);
-    const forward = arrangement.putForward?.(site) ?? [];
-    placeRow(forward, FORWARD_PLACE, put, true);
-    const isHeld = (tile: Tile) => !forward.includes(tile);
+    for (const [name, place] of Object.entries(rowPlaces)) placeRow(rows[name] ?? [], place, placeTile);
+    const forwardTiles = arrangement.putForward?.(site) ?? [];
+    placeRow(forwardTiles, FORWARD_PLACE, placeTile, true);
+    const isHeld = (tile: Tile) => !forwardTiles.includes(tile);
     const line: Line = {
-      hand: arrangement.sorted(seat).filter(isHeld),
+      hand: arrangement.sortTiles(seat).filter(isHeld),
       drawn: seat.drawn.filter(isHeld),
       groups: seat.melds.map((meld) => groupOf(meld, view, viewOf)),
       flowers: rowPlaces.flowers ? [] : (rows.flowers ?? []),
     };
-    if (view === 0) placeOwn(line, hand, put);
-    else placeLine(line, view, put);
+    if (view === 0) placeOwnLine(line, hand, placeTile);
+    else placeOtherLine(line, view, placeTile);
   });
   return places;
 }
@@ -138,14 +138,14 @@ export const tilesBefore = (side: View, stack: number): number => SIDES.indexOf(
  */
 export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose> {
   const places = new Map<Tile, TilePose>();
-  tiles.forEach((tile, at) => {
+  tiles.forEach((tile, index) => {
     if (!tile) return;
-    const stack = Math.floor(at / 2);
-    const x = ((stack % WALL.stacks) - (WALL.stacks - 1) / 2) * STEP - WALL.shift;
-    const isBelow = at % 2 === 1;
-    const y = LYING_HEIGHT + (isBelow ? 0 : DEPTH);
+    const stack = Math.floor(index / 2);
+    const x = ((stack % WALL.stacks) - (WALL.stacks - 1) / 2) * TILE_STEP - WALL.shift;
+    const isBelow = index % 2 === 1;
+    const y = LYING_HEIGHT + (isBelow ? 0 : TILE_DEPTH);
     const turn = tile.value ? LYING : COVERED;
-    putOn(SIDES[Math.floor(at / SIDE_TILES)]!, places)(tile, x, y, WALL.z, turn, { hasShadow: isBelow });
+    createTilePlacer(SIDES[Math.floor(index / SIDE_TILES)]!, places)(tile, x, y, WALL.z, turn, { hasShadow: isBelow });
   });
   return places;
 }
@@ -153,9 +153,9 @@ export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose>
 /**
  * Where a discard is shown before it joins the others: in front of its player, with its face upright for the viewer.
  */
-export function shownTo(view: View): TilePose {
+export function shownDiscardPose(view: View): TilePose {
   const places = new Map<0, TilePose>();
-  putOn(view, places)(0, 0, 0.35, -0.95, LYING);
+  createTilePlacer(view, places)(0, 0, 0.35, -0.95, LYING);
   return { ...places.get(0)!, turn: LYING };
 }
 
@@ -163,7 +163,7 @@ export function shownTo(view: View): TilePose {
  * Returns a function that places tiles on the side of `view`. Positions are given as for the player's own side, and
  * rotated.
  */
-export function putOn<Key>(view: View, places: Map<Key, TilePose>): PlaceTile<Key> {
+export function createTilePlacer<Key>(view: View, places: Map<Key, TilePose>): PlaceTile<Key> {
   const angle = (view * Math.PI) / 2;
   const [cos, sin] = [Math.round(Math.cos(angle)), Math.round(Math.sin(angle))];
   return (tile, x, y, z, [turnX, turnY, turnZ], extra) => {
@@ -172,13 +172,20 @@ export function putOn<Key>(view: View, places: Map<Key, TilePose>): PlaceTile<Ke
   };
 }
 
-function placeRow(tiles: readonly Tile[], { line, lines, x, z }: RowPlace, put: PlaceTile, isCovered = false): void {
-  tiles.forEach((tile, at) => {
-    const layer = Math.floor(at / (line * lines));
-    const row = Math.floor(at / line) % lines;
-    const height = LYING_HEIGHT + layer * DEPTH;
+function placeRow(
+  tiles: readonly Tile[],
+  { line, lines, x, z }: RowPlace,
+  placeTile: PlaceTile,
+  isCovered = false,
+): void {
+  tiles.forEach((tile, index) => {
+    const layer = Math.floor(index / (line * lines));
+    const row = Math.floor(index / line) % lines;
+    const height = LYING_HEIGHT + layer * TILE_DEPTH;
     const turn = isCovered || tile.flag === FACE_DOWN ? COVERED : LYING;
-    put(tile, x - (at % line) * STEP, height, z - row * (LENGTH + 0.003), turn, { hasShadow: !layer });
+    placeTile(tile, x - (index % line) * TILE_STEP, height, z - row * (TILE_LENGTH + 0.003), turn, {
+      hasShadow: !layer,
+    });
   });
 }
 
@@ -191,7 +198,7 @@ const COLUMNS = [0, 1, 2, 1, 0, 2];
  * How much wider a sideways tile is, and how much nearer to its player it lies, so that its edge is in line with the
  * others.
  */
-const [EXTRA_WIDTH, SIDEWAYS_OFFSET] = [LENGTH - WIDTH, (LENGTH - WIDTH) / 2];
+const [EXTRA_WIDTH, SIDEWAYS_OFFSET] = [TILE_LENGTH - TILE_WIDTH, (TILE_LENGTH - TILE_WIDTH) / 2];
 
 /** A meld as it is laid out: the tile from another seat lies sideways, on the side of the player who gave it. */
 interface Group {
@@ -206,70 +213,77 @@ function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => 
   if (!claimed) return { tiles, across: -1 };
   // Runs keep their order, because only the previous player can give a tile for them.
   if (code === Opt_Enum_MJ.OPT_CHI) return { tiles, across: tiles.indexOf(claimed) };
-  const across = 3 - giverDirection(claimed);
+  const sidewaysColumn = 3 - giverDirection(claimed);
   const others = tiles.filter((tile) => tile !== claimed);
-  return { tiles: [...others.slice(0, across), claimed, ...others.slice(across)], across };
+  return {
+    tiles: [...others.slice(0, sidewaysColumn), claimed, ...others.slice(sidewaysColumn)],
+    across: sidewaysColumn,
+  };
 }
 
-const widthOf = ({ across }: Group): number => 3 * WIDTH + (across < 0 ? 0 : EXTRA_WIDTH) + GAP;
+const widthOf = ({ across: sidewaysColumn }: Group): number =>
+  3 * TILE_WIDTH + (sidewaysColumn < 0 ? 0 : EXTRA_WIDTH) + GAP;
 
 /** Places a meld, and returns where the next one starts. */
-function placeMeld(group: Group, x: number, z: number, put: PlaceTile): number {
-  group.tiles.forEach((tile, at) => {
-    const isOnTop = at > 2;
-    const column = COLUMNS[at]!;
+function placeMeld(group: Group, x: number, z: number, placeTile: PlaceTile): number {
+  group.tiles.forEach((tile, index) => {
+    const isOnTop = index > 2;
+    const column = COLUMNS[index]!;
     const isSideways = column === group.across;
     const turn = tile.flag === FACE_DOWN || tile.facing === 'down' ? COVERED : isSideways ? SIDEWAYS : LYING;
     const offset = isSideways ? EXTRA_WIDTH / 2 : group.across >= 0 && column > group.across ? EXTRA_WIDTH : 0;
-    const y = LYING_HEIGHT + (isOnTop ? DEPTH : 0);
-    put(tile, x - column * WIDTH - offset, y, isSideways ? z - SIDEWAYS_OFFSET : z, turn, { hasShadow: !isOnTop });
+    const y = LYING_HEIGHT + (isOnTop ? TILE_DEPTH : 0);
+    placeTile(tile, x - column * TILE_WIDTH - offset, y, isSideways ? z - SIDEWAYS_OFFSET : z, turn, {
+      hasShadow: !isOnTop,
+    });
   });
   return x - widthOf(group);
 }
 
 /** Places the player's own hand from the right: the drawn tile apart, then the others in their order. */
-function placeOwn(seat: Line, hand: HandState, put: PlaceTile): void {
+function placeOwnLine(seat: Line, hand: HandState, placeTile: PlaceTile): void {
   const placeStanding = (tile: Tile, x: number) => {
     const height = STANDING_HEIGHT + (tile === hand.raised || hand.picks?.includes(tile) ? RAISE_HEIGHT : 0);
-    put(tile, x, height, OWN_HAND_Z, tile.facing === 'up' ? LEANING : STANDING, { isHand: true });
+    placeTile(tile, x, height, OWN_HAND_Z, tile.facing === 'up' ? LEANING : STANDING, { isHand: true });
   };
   // Several drawn tiles need room, too. If there are more tiles than usual, they extend beyond both edges, and the
   // camera widens its view.
-  const extra = Math.max(0, seat.hand.length + seat.drawn.length - OWN_ROOM);
-  const right = OWN_DRAWN_X + (Math.max(0, seat.drawn.length - 1) - extra / 2) * WIDTH;
-  for (const [at, tile] of seat.drawn.entries()) placeStanding(tile, right - at * WIDTH);
-  for (const [at, tile] of seat.hand.entries()) placeStanding(tile, right + GAP + (at + 1) * WIDTH);
+  const extra = Math.max(0, seat.hand.length + seat.drawn.length - FULL_HAND_SIZE);
+  const right = OWN_DRAWN_X + (Math.max(0, seat.drawn.length - 1) - extra / 2) * TILE_WIDTH;
+  for (const [index, tile] of seat.drawn.entries()) placeStanding(tile, right - index * TILE_WIDTH);
+  for (const [index, tile] of seat.hand.entries()) placeStanding(tile, right + GAP + (index + 1) * TILE_WIDTH);
   let x = OWN_MELDS.x;
-  for (const group of seat.groups) x = placeMeld(group, x, OWN_MELDS.z, put);
-  for (const [at, tile] of seat.flowers.entries()) put(tile, x - at * WIDTH, LYING_HEIGHT, OWN_MELDS.z, LYING);
+  for (const group of seat.groups) x = placeMeld(group, x, OWN_MELDS.z, placeTile);
+  for (const [index, tile] of seat.flowers.entries())
+    placeTile(tile, x - index * TILE_WIDTH, LYING_HEIGHT, OWN_MELDS.z, LYING);
 }
 
 /**
  * Places the melds on the player's left, then the hand, and centres the whole line. A revealed hand stays in this line.
  */
-function placeLine(seat: Line, view: View, put: PlaceTile): void {
+function placeOtherLine(seat: Line, view: View, placeTile: PlaceTile): void {
   const { groups, flowers } = seat;
-  const gap = groups.length || flowers.length ? AFTER_MELDS[view]! : 0;
-  const count = seat.hand.length + seat.drawn.length;
+  const gap = groups.length || flowers.length ? MELDS_GAP[view]! : 0;
+  const tileCount = seat.hand.length + seat.drawn.length;
   const melds = groups.reduce((sum, group) => sum + widthOf(group), 0);
-  const length = melds + (flowers.length + count) * WIDTH + gap;
-  let x = SIDE_SHIFT[view]! + length / 2 - WIDTH / 2;
-  for (const group of groups) x = placeMeld(group, x, HAND_Z, put);
+  const length = melds + (flowers.length + tileCount) * TILE_WIDTH + gap;
+  let x = SIDE_SHIFT[view]! + length / 2 - TILE_WIDTH / 2;
+  for (const group of groups) x = placeMeld(group, x, HAND_Z, placeTile);
   for (const tile of flowers) {
-    put(tile, x, LYING_HEIGHT, HAND_Z, LYING);
-    x -= WIDTH;
+    placeTile(tile, x, LYING_HEIGHT, HAND_Z, LYING);
+    x -= TILE_WIDTH;
   }
   x -= gap;
-  const rest = [...seat.hand].reverse();
-  [...rest, ...seat.drawn].forEach((tile, at) => {
-    const drawnGap = at >= rest.length ? GAP : 0;
+  const handTiles = [...seat.hand].reverse();
+  [...handTiles, ...seat.drawn].forEach((tile, index) => {
+    const drawnGap = index >= handTiles.length ? GAP : 0;
     const isLying = tile.facing !== undefined;
     // The face-up tiles of the player opposite would be upside down for the viewer, so they are turned round.
     const extra = tile.facing === 'up' && view === 2 ? { turn: LYING } : {};
     const y = isLying ? LYING_HEIGHT : STANDING_HEIGHT;
-    put(
+    placeTile(
       tile,
-      x - at * (WIDTH + 0.0006) - drawnGap,
+      x - index * (TILE_WIDTH + 0.0006) - drawnGap,
       y,
       HAND_Z,
       isLying ? (tile.facing === 'up' ? LYING : COVERED) : STANDING,

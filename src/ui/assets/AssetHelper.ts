@@ -1,4 +1,4 @@
-import { type AssetKind, type AssetKinds, assetInPlace, findAsset } from '../../engine/assets/assets.ts';
+import { type AssetKind, type AssetKinds, findAsset, substituteAsset } from '../../engine/assets/assets.ts';
 import { openBundle } from '../../engine/assets/bundles.ts';
 import { files } from '../../engine/assets/files.ts';
 import { noteMissing } from '../../engine/assets/missingAssets.ts';
@@ -22,7 +22,7 @@ declare module '../../engine/assets/assets.ts' {
   }
 }
 
-const FILES = 'resources://';
+const RESOURCES_PREFIX = 'resources://';
 
 /** Loads assets by address: bundle, "://" and path. Returns null for those that can't be loaded. */
 export class AssetHelper {
@@ -40,7 +40,7 @@ export class AssetHelper {
       log.warn('bundle err path', address);
       return null;
     }
-    return (await load(address, kind)) as AssetKinds[Kind] | null;
+    return (await loadAsset(address, kind)) as AssetKinds[Kind] | null;
   }
 
   /**
@@ -69,12 +69,12 @@ export class AssetHelper {
   }
 }
 
-async function load(address: string, kind: AssetKind): Promise<AssetKinds[AssetKind] | null> {
+async function loadAsset(address: string, kind: AssetKind): Promise<AssetKinds[AssetKind] | null> {
   const cached = findAsset(kind, address);
   if (cached) return cached;
-  if (!(await tryOpenBundle(address))) return assetInPlace(kind, address);
+  if (!(await tryOpenBundle(address))) return substituteAsset(kind, address);
   try {
-    return findAsset(kind, address) ?? assetInPlace(kind, address) ?? (await readFile(address, kind));
+    return findAsset(kind, address) ?? substituteAsset(kind, address) ?? (await readFile(address, kind));
   } catch (error) {
     log.warn('[AssetHelper] load_res() - bundle.load error. path: ', address, error);
     noteMissing(kind, address);
@@ -93,7 +93,8 @@ async function tryOpenBundle(address: string): Promise<boolean> {
 }
 
 async function readFile(address: string, kind: AssetKind): Promise<any> {
-  if (!address.startsWith(FILES) || (kind !== 'text' && kind !== 'json')) throw new Error(`no ${kind} stands there`);
-  const text = await files.text(`/resources/${address.slice(FILES.length)}.txt`);
+  if (!address.startsWith(RESOURCES_PREFIX) || (kind !== 'text' && kind !== 'json'))
+    throw new Error(`no ${kind} stands there`);
+  const text = await files.text(`/resources/${address.slice(RESOURCES_PREFIX.length)}.txt`);
   return kind === 'json' ? JSON.parse(text) : text;
 }

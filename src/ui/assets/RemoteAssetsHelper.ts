@@ -25,8 +25,8 @@ export interface VersionFile {
 }
 type Versions = Record<string, string | number | undefined>;
 
-const MAP_LIFE = 600_000;
-const PICTURE = /\.(?:png|jpe?g|webp)$/;
+const VERSION_MAP_LIFETIME = 600_000;
+const PICTURE_EXTENSION = /\.(?:png|jpe?g|webp)$/;
 
 /**
  * Loads files from the resource server. Their names contain their version, so a changed file always has a new address.
@@ -41,7 +41,7 @@ export class RemoteAssetsHelper {
   /** Returns the version file, which isn't fetched again once it has been read. */
   async getConfigVer(): Promise<VersionFile | null> {
     if (this.check_ver) return this.check_ver;
-    const file: VersionFile | null = await readJson(`${AppConfig.CHECK_VER}?t=${minute()}`);
+    const file: VersionFile | null = await readJson(`${AppConfig.CHECK_VER}?t=${currentMinute()}`);
     if (!file) return null;
     if (this.check_ver) announceChanges(this.check_ver, file);
     this.check_ver = file;
@@ -57,11 +57,13 @@ export class RemoteAssetsHelper {
   private async readConfig(): Promise<Versions | null> {
     const newest = (await this.getConfigVer())?.[`cfg_${AppConfig.ENV}`];
     const version = GClipboard.passphrase(kPassphrase.StaticVer) || newest;
-    const map = await readJson(`${AppConfig.REMOTE_RES}ver${version ? `${version}.json` : `.json?t=${minute()}`}`);
-    if (!map) return null;
-    this.cfg_main = map;
-    this.cfg_out_time = clock.now() + MAP_LIFE;
-    return map;
+    const versionMap = await readJson(
+      `${AppConfig.REMOTE_RES}ver${version ? `${version}.json` : `.json?t=${currentMinute()}`}`,
+    );
+    if (!versionMap) return null;
+    this.cfg_main = versionMap;
+    this.cfg_out_time = clock.now() + VERSION_MAP_LIFETIME;
+    return versionMap;
   }
 
   /** Returns the hash of each file in a bundle. */
@@ -78,12 +80,12 @@ export class RemoteAssetsHelper {
 
   /** Returns a picture, parsed JSON or text, depending on the extension; null if it can't be loaded. */
   async load_res(address: string, ext = '', _asker?: unknown): Promise<any> {
-    const localPicture = PICTURE.test(ext) && findPicture(address);
+    const localPicture = PICTURE_EXTENSION.test(ext) && findPicture(address);
     if (localPicture) return localPicture;
     const url = await this.load_url(address, ext);
     if (!url) return null;
     return this.shareLoad(url, () =>
-      read(url, ext).catch((error) => {
+      readFile(url, ext).catch((error) => {
         log.debug('load', url, error);
         return null;
       }),
@@ -91,10 +93,10 @@ export class RemoteAssetsHelper {
   }
 
   /** Requests made while the same load is running share its result. */
-  private shareLoad<T>(key: string, start: () => Promise<T>): Promise<T> {
-    const running = this.loadingCache.get(key);
-    if (running) return running;
-    const load = start().finally(() => this.loadingCache.delete(key));
+  private shareLoad<T>(key: string, startLoad: () => Promise<T>): Promise<T> {
+    const runningLoad = this.loadingCache.get(key);
+    if (runningLoad) return runningLoad;
+    const load = startLoad().finally(() => this.loadingCache.delete(key));
     this.loadingCache.set(key, load);
     return load;
   }
@@ -102,9 +104,9 @@ export class RemoteAssetsHelper {
   /** Returns the current address of a file; empty if the version data don't contain it. */
   async load_url(address: string, ext = ''): Promise<string> {
     const versions = await this.getConfig();
-    const at = address.indexOf('://');
-    if (!versions || at < 0) return '';
-    const [bundle, path] = [address.slice(0, at), address.slice(at + 3)];
+    const separatorIndex = address.indexOf('://');
+    if (!versions || separatorIndex < 0) return '';
+    const [bundle, path] = [address.slice(0, separatorIndex), address.slice(separatorIndex + 3)];
     const version = versions[bundle];
     const hashes = version === undefined ? null : await this.getBundle(bundle, version);
     if (!hashes) {
@@ -120,10 +122,10 @@ export class RemoteAssetsHelper {
   }
 }
 
-const minute = () => Math.floor(clock.now() / 60_000);
+const currentMinute = () => Math.floor(clock.now() / 60_000);
 
-function read(url: string, ext: string): Promise<unknown> {
-  if (PICTURE.test(ext)) return files.picture(url);
+function readFile(url: string, ext: string): Promise<unknown> {
+  if (PICTURE_EXTENSION.test(ext)) return files.picture(url);
   return ext === '.json' ? files.text(url).then(parseRemoteJson) : files.text(url);
 }
 

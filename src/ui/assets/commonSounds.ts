@@ -1,6 +1,6 @@
 import { registerSounds } from '../../engine/sound/sounds.ts';
 
-const TILE_LAID = ['mj-tile-lay-1', 'mj-tile-lay-2', 'mj-tile-lay-3'];
+const TILE_LAY_SOUNDS = ['mj-tile-lay-1', 'mj-tile-lay-2', 'mj-tile-lay-3'];
 
 /** Sounds that are used in more than one part of the client. */
 registerSounds({
@@ -30,9 +30,9 @@ registerSounds({
   'audio_bg://qipai': 'mj-tile-draw',
   'audio_bg://paiselect': 'mj-tile-pick',
   'audio_bg://paiclick': 'mj-tile-pick',
-  'audio_bg://chupai': TILE_LAID,
-  'audio_bg://chupai2': TILE_LAID,
-  'audio_bg://chupai_big': TILE_LAID,
+  'audio_bg://chupai': TILE_LAY_SOUNDS,
+  'audio_bg://chupai2': TILE_LAY_SOUNDS,
+  'audio_bg://chupai_big': TILE_LAY_SOUNDS,
   'audio_bg://daopai': 'mj-hand-down',
   'audio_bg://daopu': 'mj-hand-down',
   'audio_bg://hu_carddao': 'mj-hand-down',

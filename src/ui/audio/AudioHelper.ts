@@ -77,7 +77,7 @@ export class AudioHelper extends Component {
 
   /** Plays a clip once, in addition to everything else that is playing. */
   playClip(address: string): void {
-    void this.withClip(address, (clip) => this.audioOther.playOneShot(clip));
+    void this.loadAndPlay(address, (clip) => this.audioOther.playOneShot(clip));
   }
 
   playClip_Loop(address: string, loop = false): void {
@@ -125,7 +125,7 @@ export class AudioHelper extends Component {
 
   private playOnSource(source: AudioSource, address: string, loop: boolean): void {
     const isCurrent = trackLatest(source);
-    void this.withClip(address, (clip) => {
+    void this.loadAndPlay(address, (clip) => {
       if (isCurrent()) replaceClip(source, clip, loop);
     });
   }
@@ -137,7 +137,7 @@ export class AudioHelper extends Component {
     source.stop();
   }
 
-  private async withClip(address: string, play: (clip: Sound) => void): Promise<void> {
+  private async loadAndPlay(address: string, play: (clip: Sound) => void): Promise<void> {
     if (!settingHelper.game_sound || !address) return;
     const clip = await loadSound(address);
     if (!this.isValid || !settingHelper.game_sound) return;

@@ -1,7 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
-import { inTap } from '../../core/tools/taps.ts';
+import { runTapAction } from '../../core/tools/taps.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -17,7 +17,7 @@ import { formAround, type UiFrmBase } from '../forms/UiFrmBase.ts';
 /** How late a busy page may receive a touch, in milliseconds. */
 const MAX_TOUCH_DELAY = 5000;
 /** Maximum distance between two taps that count as being in the same place. */
-const SAME_PLACE = 50;
+const SAME_PLACE_DISTANCE = 50;
 /** How long a button ignores a second tap, in milliseconds. */
 const PRIVATE_CD = 500;
 
@@ -59,10 +59,10 @@ export class UIEventListener extends Component {
   /**
    * Whether this may be the second tap of a double tap on any button: it came at once, or soon after in the same place.
    */
-  static isSecond({ time, point }: Touch): boolean {
+  static isSecondTap({ time, point }: Touch): boolean {
     const { publicTime, publicPoint, publicCD } = UIEventListener;
     // If the finger has moved, the tap is meant for the button at the new position.
-    const hasStayed = Math.hypot(point.x - publicPoint.x, point.y - publicPoint.y) < SAME_PLACE;
+    const hasStayed = Math.hypot(point.x - publicPoint.x, point.y - publicPoint.y) < SAME_PLACE_DISTANCE;
     return isCoolingDown(publicTime, hasStayed ? PRIVATE_CD : publicCD, time);
   }
 
@@ -88,7 +88,7 @@ export class UIEventListener extends Component {
       start: () => this.reportPress(true),
       end: (touch) => {
         this.onPress?.(false);
-        if (!this.isMeantForOther(touch)) this.click(touch);
+        if (!this.isForPreviousTarget(touch)) this.click(touch);
       },
       cancel: () => this.reportPress(false),
     });
@@ -110,7 +110,7 @@ export class UIEventListener extends Component {
    * above it. A slow second tap might agree to a purchase that the player hasn't read, so a new form ignores taps until
    * the cooldown is over.
    */
-  private isMeantForOther(touch: Touch): boolean {
+  private isForPreviousTarget(touch: Touch): boolean {
     const { time } = touch;
     const { publicTime, publicForm } = UIEventListener;
     if (!this.ui) this.findForm();
@@ -118,13 +118,13 @@ export class UIEventListener extends Component {
     const { shownAt } = this.ui;
     if (time < shownAt && isCoolingDown(time, MAX_TOUCH_DELAY, shownAt)) return true;
     if (shownAt >= publicTime) return isCoolingDown(publicTime, this.privateCD, time);
-    return !!publicForm && !publicForm.node.activeInTree && UIEventListener.isSecond(touch);
+    return !!publicForm && !publicForm.node.activeInTree && UIEventListener.isSecondTap(touch);
   }
 
   /** Also called when a key presses the button. */
   click(touch = new Touch(0, this.node.worldPosition)): void {
     const now = touch.time;
-    if (this.publicClickCD && UIEventListener.isSecond(touch)) {
+    if (this.publicClickCD && UIEventListener.isSecondTap(touch)) {
       log.debug('public CD ');
       return;
     }
@@ -142,7 +142,7 @@ export class UIEventListener extends Component {
     const { name } = this.node;
     // Read this before the click, because a click that closes the popup also clears it.
     const context = this.ui?.ShushuData ?? null;
-    inTap(() => onClick(touch));
+    runTapAction(() => onClick(touch));
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_click, this.uifrmName, name, context);
     if (AppConfig.DEBUG) log.debug(`@@@@@@ on_ui_click_${this.uifrmName}_${name}`);
     if (this.soundurl) hub.AudioHelper.Self?.playClip(this.soundurl);
@@ -155,6 +155,6 @@ export class UIEventListener extends Component {
 }
 
 /** If the last click is in the future, the clock was set back, and there is no cooldown. */
-export function isCoolingDown(last: number, cooldown: number, now: number): boolean {
-  return last <= now && now < last + cooldown;
+export function isCoolingDown(lastTime: number, cooldown: number, now: number): boolean {
+  return lastTime <= now && now < lastTime + cooldown;
 }

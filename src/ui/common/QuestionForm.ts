@@ -15,7 +15,7 @@ import type { Element } from '../kit/layout.ts';
  * Called with 0 for the confirm button, 1 for cancel, 2 for the close button in the corner, and 3 for an extra one. The
  * listener also has to hide the dialog.
  */
-export type Answer = ((button: number) => void) | null;
+export type AnswerListener = ((button: number) => void) | null;
 
 /** The two buttons of a question; `y` is their vertical position. */
 export const questionButtons = (y: number) =>
@@ -37,14 +37,14 @@ export const questionButtons = (y: number) =>
     },
   );
 
-const HEIGHT = 420;
+const PANEL_HEIGHT = 420;
 
 /** Panel of a question that consists of a single text. */
 export const questionPanel = () =>
   panel(
-    { size: [640, HEIGHT], title: '' },
+    { size: [640, PANEL_HEIGHT], title: '' },
     {
-      'title@Label': changingTitle(HEIGHT),
+      'title@Label': changingTitle(PANEL_HEIGHT),
       'lbmsg@RichText': rich('', { at: [0, 26], size: [540, 190], fit: 'wrap', fontSize: 26 }),
       buttons: questionButtons(-140),
       'btnClose@': closeBtn(),
@@ -59,10 +59,10 @@ export class QuestionForm extends UiFrmBase {
   declare btnno: Node;
   declare noLab: Label;
   declare btnClose: Node;
-  protected okcallback: Answer = null;
-  private nocallback: Answer = null;
-  private closecallback: Answer = null;
-  private onDropped: (() => void) | null = null;
+  protected okcallback: AnswerListener = null;
+  private nocallback: AnswerListener = null;
+  private closecallback: AnswerListener = null;
+  private onClosed: (() => void) | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -93,28 +93,28 @@ export class QuestionForm extends UiFrmBase {
     if (ok) this.okLab.text = ok;
     this.btnno.active = !!cancel;
     if (cancel) this.noLab.text = cancel;
-    this.updateCloser();
+    this.updateBackAction();
   }
 
   /** A question that can only be confirmed is also confirmed with Esc and by a tap outside it. */
-  private updateCloser(): void {
+  private updateBackAction(): void {
     setClosesForm(this.btnok, !this.btnno.active && !this.btnClose.active);
   }
 
   /** Lets Esc and a tap outside confirm the question, for questions whose other answer gives something up. */
-  letBackConfirm(): void {
+  confirmOnBack(): void {
     setClosesForm(this.btnok, true);
   }
 
-  setOkClickListener(listener: Answer): void {
+  setOkClickListener(listener: AnswerListener): void {
     this.okcallback = listener;
   }
 
-  setCancelClickListener(listener: Answer): void {
+  setCancelClickListener(listener: AnswerListener): void {
     this.nocallback = listener;
   }
 
-  setCloseBtnFunc(listener: Answer): void {
+  setCloseBtnFunc(listener: AnswerListener): void {
     this.closecallback = listener;
   }
 
@@ -123,12 +123,12 @@ export class QuestionForm extends UiFrmBase {
    * one.
    */
   setDropListener(listener: (() => void) | null): void {
-    this.onDropped = listener;
+    this.onClosed = listener;
   }
 
   setCloseBtnShow(on: boolean): void {
     this.btnClose.active = on;
-    this.updateCloser();
+    this.updateBackAction();
   }
 
   getOkbtn(): Node {
@@ -158,12 +158,12 @@ export class QuestionForm extends UiFrmBase {
   /** Removes all listeners, so that they don't get the answer to a later question, and reports the closing. */
   protected dropCallbacks(): void {
     this.okcallback = this.nocallback = this.closecallback = null;
-    const { onDropped } = this;
-    this.onDropped = null;
-    onDropped?.();
+    const { onClosed } = this;
+    this.onClosed = null;
+    onClosed?.();
   }
 
-  protected answer(listener: Answer, button: number): void {
+  protected answer(listener: AnswerListener, button: number): void {
     if (listener) listener(button);
     else this.hide();
   }

@@ -14,10 +14,10 @@ import { window } from '../forms/UI_CONFIG.ts';
 import { formOf, type UiFrmBase } from '../forms/UiFrmBase.ts';
 import { fullScreen, image, screen } from '../kit/elements/basic.ts';
 import { buildNode } from '../kit/layout.ts';
-import { plain } from '../kit/skins/parts.ts';
+import { solidColor } from '../kit/skins/parts.ts';
 
 const layout = screen({
-  'bgNode@': image(plain('#12071F'), { ...fullScreen, opacity: 0 }),
+  'bgNode@': image(solidColor('#12071F'), { ...fullScreen, opacity: 0 }),
   'content@': screen({}),
 });
 
@@ -31,7 +31,7 @@ declare module '../forms/Forms.ts' {
 const EDGE_MARGIN = 10;
 
 /** Offset of a bubble from the anchor of the node that it follows, for each side: left, above, right, below. */
-const SIDES: readonly ((node: Node, view: Node) => readonly [x: number, y: number])[] = [
+const SIDE_OFFSETS: readonly ((node: Node, view: Node) => readonly [x: number, y: number])[] = [
   (node, view) => [-(edgeDistance(node, 'left') + edgeDistance(view, 'right')), 0],
   (node, view) => [0, edgeDistance(node, 'top') + edgeDistance(view, 'bottom')],
   (node, view) => [edgeDistance(node, 'right') + edgeDistance(view, 'left'), 0],
@@ -62,7 +62,7 @@ export class UiCommonToast extends formOf(layout) {
   async setViewUri(
     prefab: string,
     component: string,
-    follow: Node | null = null,
+    followedNode: Node | null = null,
     alignMode = 0,
     offset: Vec3 = { x: 0, y: 0, z: 0 },
   ): Promise<UiFrmBase | null> {
@@ -76,7 +76,7 @@ export class UiCommonToast extends formOf(layout) {
       const content = view.addComponent<UiFrmBase>(component);
       content.init(view);
       view.ensureComponent(BlockInput);
-      Object.assign(this, { _followNode: follow, _alignMode: alignMode, offset, _contentView: view });
+      Object.assign(this, { _followNode: followedNode, _alignMode: alignMode, offset, _contentView: view });
       this.place();
       return content;
     } catch (error) {
@@ -138,13 +138,13 @@ export class UiCommonToast extends formOf(layout) {
   }
 
   private place(): void {
-    const { _contentView: view, _followNode: follow, offset } = this;
+    const { _contentView: view, _followNode: followedNode, offset } = this;
     if (!view) return;
     const size = transformOf(view);
     this.placedSize = `${size.width} ${size.height}`;
-    if (!follow?.isValid) return;
-    const anchor = this.content.toLocal(follow.worldPosition);
-    const [across, up] = SIDES[this._alignMode]?.(follow, view) ?? [0, 0];
+    if (!followedNode?.isValid) return;
+    const anchor = this.content.toLocal(followedNode.worldPosition);
+    const [across, up] = SIDE_OFFSETS[this._alignMode]?.(followedNode, view) ?? [0, 0];
     const { width, height } = app.size;
     view.setPosition(
       clamp(

@@ -9,7 +9,7 @@ import { changingTitle } from '../kit/elements/dialog.ts';
 import { scroll } from '../kit/elements/lists.ts';
 import { panel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
-import { plain } from '../kit/skins/parts.ts';
+import { solidColor } from '../kit/skins/parts.ts';
 import { questionButtons, questionFormOf } from './QuestionForm.ts';
 
 const MESSAGE_SIZE = [540, 178] as const;
@@ -74,8 +74,8 @@ export class UiHallTip extends questionFormOf(hallTipLayout) {
     label.unscheduleAll();
     label.node.active = seconds > 0;
     if (seconds <= 0) return;
-    const showSeconds = (left: number) => {
-      label.text = `倒计时：${left}`;
+    const showSeconds = (secondsLeft: number) => {
+      label.text = `倒计时：${secondsLeft}`;
     };
     countDown(label, seconds, showSeconds, () => this.okcallback?.(0));
   }
@@ -90,7 +90,7 @@ export class UiHallTip extends questionFormOf(hallTipLayout) {
   }
 
   showbackground(): void {
-    this.background.picture = plain('#000000');
+    this.background.picture = solidColor('#000000');
   }
 
   protected override dropCallbacks(): void {

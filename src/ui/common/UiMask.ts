@@ -14,7 +14,7 @@ declare module '../forms/Forms.ts' {
   }
 }
 
-const TIMEOUT = 3000;
+const TIMEOUT_MS = 3000;
 
 /** Blocks touches while forms load. The spinner only appears if that takes a while. */
 @window('ui_common://UiMask', layout)
@@ -34,7 +34,7 @@ export class UiMask extends formOf(layout) {
   override show(): void {
     this.node.active = true;
     this.num++;
-    this.hidetime = clock.now() + TIMEOUT;
+    this.hidetime = clock.now() + TIMEOUT_MS;
     if (!this.ico_wait.active && this.num === 1) this.scheduleOnce(this.showSpinner, 0.3);
   }
 

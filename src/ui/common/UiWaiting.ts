@@ -11,14 +11,14 @@ import { spinner } from '../kit/elements/spinner.ts';
 import { darkPanel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
 
-const CHARACTERS = 10;
+const MAX_CHARACTERS = 10;
 
 const layout = screen({
   'root@': darkPanel(
     { size: [340, 210], radius: 22 },
     {
       spinner: spinner({ at: [0, 26] }),
-      'desc@': numberedKids(CHARACTERS, () => text('', { color: INK.cream, fontSize: 26 }), {
+      'desc@': numberedKids(MAX_CHARACTERS, () => text('', { color: INK.cream, fontSize: 26 }), {
         at: [0, -74],
         layout: { kind: 'row' },
       }),

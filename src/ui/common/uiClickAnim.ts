@@ -6,13 +6,13 @@ import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { element, group, screen } from '../kit/elements/basic.ts';
 
-const SECONDS = 0.4;
+const DURATION = 0.4;
 
 registerParticles({
-  'tap heart': { picture: 'art://scene-petal', count: 5, size: 20, seconds: SECONDS, reach: 60, fall: 20 },
-  'tap glow': { picture: 'art://light-glow', count: 1, size: 80, seconds: SECONDS, reach: 0, glow: true },
-  'tap lizi': { picture: 'art://light-spark', count: 8, size: 22, seconds: SECONDS, reach: 56, glow: true },
-  'tap coin': { picture: 'art://item-coin', count: 2, size: 16, seconds: SECONDS, reach: 44, fall: 30 },
+  'tap heart': { picture: 'art://scene-petal', count: 5, size: 20, seconds: DURATION, reach: 60, fall: 20 },
+  'tap glow': { picture: 'art://light-glow', count: 1, size: 80, seconds: DURATION, reach: 0, glow: true },
+  'tap lizi': { picture: 'art://light-spark', count: 8, size: 22, seconds: DURATION, reach: 56, glow: true },
+  'tap coin': { picture: 'art://item-coin', count: 2, size: 16, seconds: DURATION, reach: 44, fall: 30 },
 });
 
 const cloud = element({}, (node) => void node.addComponent(Particles));
@@ -51,6 +51,6 @@ export class uiClickAnim extends formOf(layout) {
     this.particle.setPosition(x, y);
     this.particle.active = true;
     for (const cloud of this.clouds) cloud.play(`tap ${cloud.node.name.slice(0, -1)}`);
-    this.scheduleOnce(this.hideSparkles, SECONDS);
+    this.scheduleOnce(this.hideSparkles, DURATION);
   }
 }

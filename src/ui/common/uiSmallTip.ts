@@ -61,19 +61,19 @@ export class uiSmallTip extends Component {
 
   private show({ id, des = '', stay_time = 0 }: TipRow): void {
     const { bgtype1, bgtype2 } = this;
-    const length = CHARACTER_SIZE * des.length + PADDING;
+    const bubbleLength = CHARACTER_SIZE * des.length + PADDING;
     const isHorizontal = id === PROFILE_TIP_ID;
     if (bgtype1) {
       bgtype1.active = !isHorizontal;
       bgtype1.setPosition(70, 100);
-      transformOf(bgtype1).height = length;
+      transformOf(bgtype1).height = bubbleLength;
       setLabelText(bgtype1, 'con/des', des);
       UIEventListener.Get(bgtype1).Click(() => this.doOper());
     }
     if (bgtype2) {
       bgtype2.active = isHorizontal;
       bgtype2.setPosition(-360, -130);
-      transformOf(bgtype2).width = length;
+      transformOf(bgtype2).width = bubbleLength;
       setLabelText(bgtype2, 'des', des);
     }
     this.scheduleOnce(() => this.closeTip(), stay_time);

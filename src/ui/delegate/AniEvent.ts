@@ -21,12 +21,12 @@ export class AniEvent extends Component {
   private stops: Stop[] = [];
 
   /** Replaces everything that was registered before. */
-  registerAniEvent(table: Record<string, () => unknown>): void {
+  registerAniEvent(handlers: Record<string, () => unknown>): void {
     this.stop();
-    this.events = table;
+    this.events = handlers;
     const animation = this.node.component(Animated);
     if (animation)
-      this.stops = Object.keys(table).map((name) => animation.onEvent(name, () => this.onTriggerAniEvent(name)));
+      this.stops = Object.keys(handlers).map((name) => animation.onEvent(name, () => this.onTriggerAniEvent(name)));
   }
 
   onTriggerAniEvent(name: string): void {

@@ -18,7 +18,7 @@ type Done = () => void;
 const DURATION = 0.3;
 
 /** Where `root` starts when the form opens: a scale, or an offset from its place. */
-const ORIGINS: Record<UI_ANI_TYPE, { scale?: number; offset?: Vec3 }> = {
+const START_POSES: Record<UI_ANI_TYPE, { scale?: number; offset?: Vec3 }> = {
   [UI_ANI_TYPE.ani_none]: {},
   [UI_ANI_TYPE.ani_from_mini]: { scale: 0 },
   [UI_ANI_TYPE.ani_from_max]: { scale: 1.2 },
@@ -41,8 +41,8 @@ export class MovingForm extends RefComponent {
     this.animate(true, done);
   }
 
-  play_hide(flag: boolean, done: Done): void {
-    if (!flag) done();
+  play_hide(isAnimated: boolean, done: Done): void {
+    if (!isAnimated) done();
     else if (this.node.active) this.animate(false, done);
   }
 
@@ -54,10 +54,10 @@ export class MovingForm extends RefComponent {
   }
 
   play_move(node: Node, offset: Vec3, easing: Ease, seconds: number, opening = true, done: Done = () => {}): void {
-    const home = this.origPosition.get(node) ?? node.position;
-    this.origPosition.set(node, home);
-    const away = { x: home.x + offset.x, y: home.y + offset.y, z: home.z + offset.z };
-    const [from, to] = opening ? [away, home] : [home, away];
+    const restPosition = this.origPosition.get(node) ?? node.position;
+    this.origPosition.set(node, restPosition);
+    const offsetPosition = { x: restPosition.x + offset.x, y: restPosition.y + offset.y, z: restPosition.z + offset.z };
+    const [from, to] = opening ? [offsetPosition, restPosition] : [restPosition, offsetPosition];
     stopTweens(node);
     node.setPosition(from.x, from.y, from.z);
     tween(node).to(seconds, to, { ease: easing }).call(done).start();
@@ -73,11 +73,11 @@ export class MovingForm extends RefComponent {
     const root = this.root;
     stopTweens(root);
     root.setPosition(0, 0, 0).setScale(1);
-    const end = root.parent!.toLocal(target.worldPosition);
-    const path = bezier({ x: 0, y: 0, z: 0 }, { x: 0.6 * end.x, y: 0.1 * end.y, z: 0 }, end);
+    const endPosition = root.parent!.toLocal(target.worldPosition);
+    const curve = bezier({ x: 0, y: 0, z: 0 }, { x: 0.6 * endPosition.x, y: 0.1 * endPosition.y, z: 0 }, endPosition);
     const flight = { done: 0 };
     const step = () => {
-      const { x, y } = path(flight.done);
+      const { x, y } = curve(flight.done);
       root.setPosition(x, y).setScale(1 - flight.done);
     };
     this.flight = flight;
@@ -106,7 +106,7 @@ export class MovingForm extends RefComponent {
 
   private animate(opening: boolean, done: Done): void {
     const easing = opening ? 'backOut' : 'backIn';
-    const { scale, offset } = ORIGINS[this.aniType];
+    const { scale, offset } = START_POSES[this.aniType];
     if (scale !== undefined) this.play_scale(this.root, scale, easing, DURATION, opening, done);
     else if (offset) this.play_move(this.root, offset, easing, DURATION, opening, done);
     else done();

@@ -6,7 +6,7 @@ import type { UiFrmBase } from './UiFrmBase.ts';
 /** Kinds of assets: from a bundle, from the resource server, or a picture at a full address. */
 export const downType = { loadBundle: 0, remoteBundle: 1, remoteImage: 2 } as const;
 
-const TIMEOUT = 10;
+const TIMEOUT_SECONDS = 10;
 
 /** The assets that a form needs before it opens. Loading them only fills the caches. */
 export class Preload {
@@ -16,11 +16,11 @@ export class Preload {
     this.records.set(url, { type, resType });
   }
 
-  /** Calls `ready` when all loads have ended, successfully or not, but after 10 seconds at the latest. */
-  run(form: UiFrmBase, ready: () => void): void {
+  /** Calls `onReady` when all loads have ended, successfully or not, but after 10 seconds at the latest. */
+  run(form: UiFrmBase, onReady: () => void): void {
     const loads = Array.from(this.records, ([url, { type, resType }]) => loadAsset(url, type, resType));
-    if (loads.length) void Promise.race([Promise.all(loads), form.wait(TIMEOUT)]).then(ready);
-    else ready();
+    if (loads.length) void Promise.race([Promise.all(loads), form.wait(TIMEOUT_SECONDS)]).then(onReady);
+    else onReady();
   }
 }
 

@@ -1,26 +1,26 @@
 import { Component } from '../../engine/Component.ts';
 
 /** A loaded asset that counts its users. */
-export interface Counted {
+export interface RefCounted {
   addRef(): void;
   decRef(): void;
 }
 
 /** Keeps the assets that it uses from being released until it is destroyed. */
 export class RefComponent extends Component {
-  private readonly retained = new Set<Counted>();
+  private readonly retained = new Set<RefCounted>();
 
-  retain(asset: Counted): void {
+  retain(asset: RefCounted): void {
     if (this.retained.has(asset)) return;
     this.retained.add(asset);
     asset.addRef();
   }
 
-  release(asset: Counted): void {
+  release(asset: RefCounted): void {
     if (this.retained.delete(asset)) asset.decRef();
   }
 
-  hasCacheAsset(asset: Counted): boolean {
+  hasCacheAsset(asset: RefCounted): boolean {
     return this.retained.has(asset);
   }
 

@@ -160,17 +160,17 @@ export class UiFrmBase extends MovingForm {
 
   // ---- closing
 
-  hide(special = false): void {
+  hide(intoTarget = false): void {
     if (!this.isValid) return;
     this.invalidateOpening();
     this.unscheduleAll();
-    if (special && this.hideTarget) this.specialHide(() => this.hideAction());
+    if (intoTarget && this.hideTarget) this.specialHide(() => this.hideAction());
     else this.hideAction();
   }
 
   hideAction(): void {
     if (!this.isValid) return;
-    this.putAway();
+    this.deactivateForm();
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_close, this.node.name);
     if (this._uiFrom) hub.uiManager.get_loaded_ui(this._uiFrom)?.restoreForm();
     this._uiFrom = null;
@@ -180,7 +180,7 @@ export class UiFrmBase extends MovingForm {
   close(): void {
     if (!this.isValid) return;
     this.unscheduleAll();
-    this.putAway();
+    this.deactivateForm();
     const { name } = this.node;
     if (this._uiConf.release) {
       log.info('销毁:', name);
@@ -226,7 +226,7 @@ export class UiFrmBase extends MovingForm {
     this.openingId++;
   }
 
-  private putAway(): void {
+  private deactivateForm(): void {
     this.invalidateOpening();
     this.node.active = false;
     this.onPlayHideEnd();

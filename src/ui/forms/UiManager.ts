@@ -22,7 +22,7 @@ declare module '../../hub.ts' {
   }
 }
 
-interface Created {
+interface CreatedForm {
   node: Node;
   script: UiFrmBase;
 }
@@ -50,7 +50,7 @@ type PendingRequest = FormCallbacks & { scene: string };
  * request.
  */
 export class UiManager {
-  private readonly allNode = new Map<string, Created>();
+  private readonly allNode = new Map<string, CreatedForm>();
   private readonly layerArr = new WeakMap<Node, number>();
   private readonly waiting = new Map<string, PendingRequest[]>();
   private readonly loading = new Set<string>();
@@ -59,12 +59,12 @@ export class UiManager {
   wake(): Stop {
     let day = today();
     return combineStops(
-      eventMananger.AddListener(EventName.on_sys_login, () => this.renewShown()),
+      eventMananger.AddListener(EventName.on_sys_login, () => this.renewShownForms()),
       // Every day has tasks, gifts and prices of its own.
       clock.every(5000, () => {
         if (day === today()) return;
         day = today();
-        this.renewShown();
+        this.renewShownForms();
         eventMananger.sendEvent(EventName.on_new_day);
       }),
     );
@@ -92,18 +92,18 @@ export class UiManager {
    * If the form is still loading, it is hidden after the waiting callbacks have run, because they may show it. Code
    * that awaits a promise would show it later, so it gets null.
    */
-  HideFrm<Name extends string>(key: Known<Name>, special = true): void {
+  HideFrm<Name extends string>(key: Known<Name>, intoTarget = true): void {
     const name: string = formNameOf(key);
     const form = this.get_loaded_ui(name);
     if (form) {
-      form.hide(special);
+      form.hide(intoTarget);
       return;
     }
     const waiting = this.waiting.get(name) ?? [];
     const remaining = waiting.filter(({ dropped }) => !dropped);
     this.waiting.set(name, remaining);
     for (const { dropped } of waiting) dropped?.();
-    if (remaining.length) this.getUiFrm(name, () => this.HideFrm(name, special));
+    if (remaining.length) this.getUiFrm(name, () => this.HideFrm(name, intoTarget));
   }
 
   closeFrm<Name extends string>(key: Known<Name>): void {
@@ -134,7 +134,7 @@ export class UiManager {
     }
   }
 
-  getLoadedUi(): ReadonlyMap<string, Created> {
+  getLoadedUi(): ReadonlyMap<string, CreatedForm> {
     return this.allNode;
   }
 
@@ -146,9 +146,9 @@ export class UiManager {
     this.layerArr.set(node, layer);
     const lowest = layer >= LAYER.window ? layer + 1 : layer;
     const others = this.uiRoot.children.filter((child) => child !== node);
-    const at = others.findIndex((child) => (this.layerArr.get(child) ?? Number.NEGATIVE_INFINITY) >= lowest);
-    const place = at < 0 ? others.length : at;
-    if (this.uiRoot.children[place] !== node) this.uiRoot.add(node, place);
+    const nextIndex = others.findIndex((child) => (this.layerArr.get(child) ?? Number.NEGATIVE_INFINITY) >= lowest);
+    const index = nextIndex < 0 ? others.length : nextIndex;
+    if (this.uiRoot.children[index] !== node) this.uiRoot.add(node, index);
   }
 
   /** Moves a window to the top of its layer when it is shown. */
@@ -173,7 +173,7 @@ export class UiManager {
   }
 
   /** Includes forms inside others, such as pages. */
-  private renewShown(): void {
+  private renewShownForms(): void {
     for (const form of this.uiRoot.componentsBelow(UiFrmBase))
       if (form.node.activeInTree || form.isCovered) form.renew();
   }
@@ -219,15 +219,15 @@ export class UiManager {
 
   /** Returns null if the form can't be set up. Nothing of it is left then. */
   private create(name: string, row: FormRow, layout: Element<any, any>): UiFrmBase | null {
-    const type = classByName<UiFrmBase>(name) as ComponentClass<UiFrmBase> | undefined;
-    if (!type) {
+    const formClass = classByName<UiFrmBase>(name) as ComponentClass<UiFrmBase> | undefined;
+    if (!formClass) {
       log.error('no class is registered for the form', name);
       return null;
     }
     const node = buildNode(layout, layout.place.name ?? name);
     try {
       this.setUiLayer(node, row.layer);
-      const form = node.addComponent(type);
+      const form = node.addComponent(formClass);
       form.setUiConfig(row);
       form.init(node);
       node.active = false;

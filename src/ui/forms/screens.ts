@@ -18,19 +18,19 @@ export const screens = {
 
 function updateCovered(): void {
   const forms = sceneForms();
-  const top = forms.findLastIndex(({ node, covers, isCovered }) => covers && (node.active || isCovered));
-  for (const [at, form] of forms.entries()) form.setCovered(at < top);
+  const topIndex = forms.findLastIndex(({ node, covers, isCovered }) => covers && (node.active || isCovered));
+  for (const [index, form] of forms.entries()) form.setCovered(index < topIndex);
 }
 
 /**
- * Closes a screen that the player leaves, and returns to what is below it. If that is the hall, the event `arrival` is
- * sent.
+ * Closes a screen that the player leaves, and returns to what is below it. If that is the hall, the event
+ * `arrivalEvent` is sent.
  */
-export function leaveScreen(screen: UiFrmBase, arrival: string, ...details: unknown[]): void {
+export function leaveScreen(screen: UiFrmBase, arrivalEvent: string, ...details: unknown[]): void {
   // After a table, the hall has to load first.
   hub.uiManager.getUiFrm('UiHallMain', (hall) => {
     screen.hide();
     if (!hall.node.active && !hall.isCovered) hall.show();
-    if (hall.node.active) hall.scheduleOnce(() => eventMananger.sendEvent(arrival, ...details));
+    if (hall.node.active) hall.scheduleOnce(() => eventMananger.sendEvent(arrivalEvent, ...details));
   });
 }

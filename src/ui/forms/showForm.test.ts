@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { inTap } from '../../core/tools/taps.ts';
+import { runTapAction } from '../../core/tools/taps.ts';
 import { flushPromises } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { showForm } from './showForm.ts';
@@ -13,8 +13,8 @@ test('of two windows requested by taps on a slow connection only the second open
       new Promise((done) => arrivals.set(name, () => done({ show: () => shown.push(name) }))),
   } as any;
   for (const name of ['first', 'second', 'offer']) UI_CONFIG[name] = {} as any;
-  inTap(() => void showForm('first'));
-  inTap(() => void showForm('second'));
+  runTapAction(() => void showForm('first'));
+  runTapAction(() => void showForm('second'));
   void showForm('offer');
   for (const arrive of arrivals.values()) arrive();
   await flushPromises();

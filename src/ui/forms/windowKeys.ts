@@ -18,21 +18,21 @@ export const windowKeys = {
   wake(): Stop {
     return combineStops(
       keys.back.on((event) => {
-        event.taken = press(closerOf);
+        event.taken = pressTopButton(closerOf);
       }),
-      keys.enter.on(() => void press((form) => form.mainButton?.component(UIEventListener) ?? null)),
-      keys.typed.on((key) => void press((form) => padButton(form.node, key))),
+      keys.enter.on(() => void pressTopButton((form) => form.mainButton?.component(UIEventListener) ?? null)),
+      keys.typed.on((key) => void pressTopButton((form) => padButton(form.node, key))),
     );
   },
 };
 
 /**
- * Presses the topmost button that `find` returns, but doesn't look below a form that blocks all touches. Returns false
- * if there is neither.
+ * Presses the topmost button that `findButton` returns, but doesn't look below a form that blocks all touches. Returns
+ * false if there is neither.
  */
-function press(find: (form: UiFrmBase) => UIEventListener | null): boolean {
+function pressTopButton(findButton: (form: UiFrmBase) => UIEventListener | null): boolean {
   for (const form of shownForms().reverse()) {
-    const button = find(form);
+    const button = findButton(form);
     button?.click();
     if (button || coversScreen(form)) return true;
   }

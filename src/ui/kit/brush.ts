@@ -1,8 +1,8 @@
 export type Canvas = CanvasRenderingContext2D;
 
 /** A colour, or a gradient over the shape. Each of the gradient's colours can have a position. */
-export type Paint = string | Spread;
-export interface Spread {
+export type Paint = string | Gradient;
+export interface Gradient {
   stops: readonly ColorStop[];
   way: 'down' | 'across' | 'slanted' | 'out';
   /** For `out`: the centre and the radius, relative to the size of the shape. */
@@ -10,10 +10,10 @@ export interface Spread {
 }
 type ColorStop = string | readonly [at: number, color: string];
 
-export const verticalGradient = (...stops: ColorStop[]): Spread => ({ stops, way: 'down' });
-export const horizontalGradient = (...stops: ColorStop[]): Spread => ({ stops, way: 'across' });
-export const diagonalGradient = (...stops: ColorStop[]): Spread => ({ stops, way: 'slanted' });
-export const radialGradient = (at: readonly [number, number, number], ...stops: ColorStop[]): Spread => ({
+export const verticalGradient = (...stops: ColorStop[]): Gradient => ({ stops, way: 'down' });
+export const horizontalGradient = (...stops: ColorStop[]): Gradient => ({ stops, way: 'across' });
+export const diagonalGradient = (...stops: ColorStop[]): Gradient => ({ stops, way: 'slanted' });
+export const radialGradient = (at: readonly [number, number, number], ...stops: ColorStop[]): Gradient => ({
   stops,
   way: 'out',
   at,
@@ -35,7 +35,7 @@ interface Options {
   blur?: number;
 }
 
-export function box(
+export function drawBox(
   canvas: Canvas,
   x: number,
   y: number,
@@ -47,10 +47,10 @@ export function box(
 ): void {
   const path = new Path2D();
   path.roundRect(x, y, Math.max(w, 0), Math.max(h, 0), Math.max(0, Math.min(r, w / 2, h / 2)));
-  shape(canvas, path, [x, y, w, h], paint, options);
+  drawShape(canvas, path, [x, y, w, h], paint, options);
 }
 
-export function disc(
+export function drawDisc(
   canvas: Canvas,
   x: number,
   y: number,
@@ -61,11 +61,11 @@ export function disc(
   const ry = options.ry ?? rx;
   const path = new Path2D();
   path.ellipse(x, y, rx, ry, 0, 0, Math.PI * 2);
-  shape(canvas, path, [x - rx, y - ry, rx * 2, ry * 2], paint, options);
+  drawShape(canvas, path, [x - rx, y - ry, rx * 2, ry * 2], paint, options);
 }
 
 /** Draws any path. `area` is what a gradient covers. */
-export function shape(
+export function drawShape(
   canvas: Canvas,
   path: Path2D | string,
   area: readonly [x: number, y: number, w: number, h: number],
@@ -75,7 +75,7 @@ export function shape(
   canvas.save();
   canvas.globalAlpha *= alpha;
   if (blur) canvas.filter = `blur(${blur * canvas.getTransform().a}px)`;
-  const style = typeof paint === 'string' ? paint : gradient(canvas, area, paint);
+  const style = typeof paint === 'string' ? paint : createGradient(canvas, area, paint);
   const outline = typeof path === 'string' ? new Path2D(path) : path;
   if (line) {
     canvas.lineWidth = line;
@@ -89,10 +89,10 @@ export function shape(
   canvas.restore();
 }
 
-function gradient(
+function createGradient(
   canvas: Canvas,
   [x, y, w, h]: readonly [number, number, number, number],
-  { stops, way, at }: Spread,
+  { stops, way, at }: Gradient,
 ): CanvasGradient {
   let fill: CanvasGradient;
   if (at) {

@@ -1,7 +1,7 @@
 import type { Canvas } from './brush.ts';
 
 /** Draws golden letters on a banner, centred on a point. */
-export function goldWords(
+export function drawGoldText(
   canvas: Canvas,
   text: string,
   x: number,
@@ -17,7 +17,7 @@ export function goldWords(
   canvas.strokeStyle = outlineColor;
   canvas.strokeText(text, x, y);
   const fill = canvas.createLinearGradient(0, y - size / 2, 0, y + size / 2);
-  for (const [at, color] of ['#FFFDE8', '#FFE27A', '#FFB92E'].entries()) fill.addColorStop(at / 2, color);
+  for (const [index, color] of ['#FFFDE8', '#FFE27A', '#FFB92E'].entries()) fill.addColorStop(index / 2, color);
   canvas.fillStyle = fill;
   canvas.fillText(text, x, y);
 }

@@ -37,7 +37,7 @@ export type ClothName = keyof typeof CLOTHS;
 export type BackName = keyof typeof BACKS;
 
 /** Returns the name of a choice, or the first name if the choice no longer exists. */
-export function chosen<Name extends string>(styles: Record<Name, unknown>, choice: number): Name {
+export function chosenStyle<Name extends string>(styles: Record<Name, unknown>, choice: number): Name {
   const names = Object.keys(styles) as Name[];
   return names[choice] ?? names[0]!;
 }

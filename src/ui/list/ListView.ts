@@ -8,7 +8,7 @@ import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { type AbsAdapter, SimpleAdapter } from './AbsAdapter.ts';
 import type { LoadingState } from './LoadingState.ts';
 import { Pager } from './Pager.ts';
-import { cellPlace, contentLength, type Plan, rangeAt, visibleLines } from './placing.ts';
+import { cellPosition, contentLength, type Plan, visibleLines, visibleRangeAt } from './placing.ts';
 
 declare module '../kit/layout.ts' {
   interface Kinds {
@@ -16,7 +16,7 @@ declare module '../kit/layout.ts' {
   }
 }
 
-const NOTHING: [number, number] = [-1, -1];
+const EMPTY_RANGE: [number, number] = [-1, -1];
 
 /**
  * A long list or grid that has only as many cells as are visible, plus a few. Cells that leave the view are reused for
@@ -39,8 +39,8 @@ export class ListView extends Component {
 
   adapter: AbsAdapter | null = null;
   pager: Pager | null = null;
-  visibleRange = NOTHING;
-  lastvisibleRange = NOTHING;
+  visibleRange = EMPTY_RANGE;
+  lastvisibleRange = EMPTY_RANGE;
   dataChanged = false;
   private _loadingState: LoadingState | null = null;
   private readonly _items: Node[] = [];
@@ -48,7 +48,7 @@ export class ListView extends Component {
   private plan: Plan | null = null;
 
   override onLoad(): void {
-    this.setUp();
+    this.ensurePlan();
     this.pager = new Pager(this);
   }
 
@@ -71,7 +71,7 @@ export class ListView extends Component {
       log.warn('Listview 未设置待显示的Item模板.');
       return;
     }
-    this.visibleRange = NOTHING;
+    this.visibleRange = EMPTY_RANGE;
     // A list that keeps its position keeps its cells, too. In other cells, the pictures would load again.
     if (toTop) this.recycleAll();
     this.notifyUpdate();
@@ -134,10 +134,10 @@ export class ListView extends Component {
     if (!this.adapter) return;
     const count = this.adapter.getCount();
     if (this.emptyView) this.emptyView.active = count === 0;
-    const plan = this.setUp();
+    const plan = this.ensurePlan();
     if (!plan) return;
     this.lastvisibleRange = this.visibleRange;
-    this.visibleRange = NOTHING;
+    this.visibleRange = EMPTY_RANGE;
     const length = contentLength(plan, count);
     const content = transformOf(this.scrollView!.content!);
     if (plan.horizontal) content.width = length;
@@ -150,9 +150,9 @@ export class ListView extends Component {
     state.setStateView(this, this.loadingView);
   }
 
-  enableScroll(flag: boolean): void {
+  enableScroll(isEnabled: boolean): void {
     this.scheduleOnce(() => {
-      if (this.scrollView) this.scrollView.enabled = flag;
+      if (this.scrollView) this.scrollView.enabled = isEnabled;
     });
   }
 
@@ -178,7 +178,7 @@ export class ListView extends Component {
     const { x, y } = scrollView.offset;
     // Measured every time, because a larger screen may have made room for more.
     const lines = visibleLines(plan, this.viewLength) + this.spawnCount;
-    const range = rangeAt(plan, this.horizontal ? x : y, lines, adapter.getCount());
+    const range = visibleRangeAt(plan, this.horizontal ? x : y, lines, adapter.getCount());
     const { dataChanged, visibleRange } = this;
     if (!dataChanged && range[0] === visibleRange[0] && range[1] === visibleRange[1]) return;
     this.visibleRange = range;
@@ -194,11 +194,11 @@ export class ListView extends Component {
   private fill(plan: Plan, adapter: AbsAdapter, [first, last]: [number, number], refillAll: boolean): void {
     for (const [index, node] of this._filledIds) if (index < first || index > last) this.recycle(index, node);
     for (let index = first; index <= last && this.adapter === adapter; index++) {
-      const filled = this._filledIds.get(index);
-      if (filled && !refillAll) continue;
-      const node = filled ?? this._items.pop() ?? this.makeItem();
-      const { x, y } = cellPlace(plan, index);
-      if (!filled) {
+      const filledNode = this._filledIds.get(index);
+      if (filledNode && !refillAll) continue;
+      const node = filledNode ?? this._items.pop() ?? this.createItem();
+      const { x, y } = cellPosition(plan, index);
+      if (!filledNode) {
         this.scrollView!.content!.add(node);
         this._filledIds.set(index, node);
       }
@@ -222,12 +222,12 @@ export class ListView extends Component {
     for (const [index, node] of this._filledIds) this.recycle(index, node);
   }
 
-  private makeItem(): Node {
+  private createItem(): Node {
     return this.itemTemplate?.() ?? this.itemNode!.copy();
   }
 
   /** Measures a cell, and attaches the content to the edge where the list starts. */
-  private setUp(): Plan | null {
+  private ensurePlan(): Plan | null {
     if (this.plan) return this.plan;
     const content = this.scrollView?.content;
     if (!this.scrollView || !content) {
@@ -243,7 +243,7 @@ export class ListView extends Component {
     size.anchorY = horizontal ? view.anchorY : 1;
     if (horizontal) content.setPosition(-view.width * view.anchorX, 0);
     else content.setPosition(0, view.height * (1 - view.anchorY));
-    const cell = this._items[0] ?? this.makeItem();
+    const cell = this._items[0] ?? this.createItem();
     if (!this._items.length) this._items.push(cell);
     const { width, height, anchorX, anchorY } = transformOf(cell);
     const item = { width: width || 10, height: height || 10, anchorX, anchorY };

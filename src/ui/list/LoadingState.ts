@@ -13,7 +13,7 @@ export class LoadingState {
   private _listView: ListView | null = null;
   private _stateView: Node | null = null;
   /** The distance to the end in the previous frame. */
-  private toEnd = 0;
+  private distanceToEnd = 0;
 
   constructor(
     /** The distance to the end at which loading starts. */
@@ -54,10 +54,10 @@ export class LoadingState {
     const scroll = this._listView?.getScrollView();
     if (!scroll) return;
     const { maxOffset, offset } = scroll;
-    const toEnd = this._listView!.horizontal ? maxOffset.x - offset.x : maxOffset.y - offset.y;
-    const isApproaching = toEnd < this.toEnd && this.toEnd <= this.extraOffset;
+    const distanceToEnd = this._listView!.horizontal ? maxOffset.x - offset.x : maxOffset.y - offset.y;
+    const isApproaching = distanceToEnd < this.distanceToEnd && this.distanceToEnd <= this.extraOffset;
     if (this.isIdle && isApproaching && scroll.isScrolling) this.loading();
-    this.toEnd = toEnd;
+    this.distanceToEnd = distanceToEnd;
   }
 
   private markIdle(): void {

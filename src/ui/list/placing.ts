@@ -19,36 +19,41 @@ function lineStep({ horizontal, item, spacing }: Plan): number {
 export function contentLength(plan: Plan, count: number): number {
   const { horizontal, margin, spacing } = plan;
   const lines = Math.ceil(count / plan.column);
-  const edges = horizontal ? margin.left + margin.right : margin.top + margin.bottom;
-  return lines * lineStep(plan) - (horizontal ? spacing.x : spacing.y) + edges;
+  const marginLength = horizontal ? margin.left + margin.right : margin.top + margin.bottom;
+  return lines * lineStep(plan) - (horizontal ? spacing.x : spacing.y) + marginLength;
 }
 
 /** Returns how many lines fit the visible length. */
 export function visibleLines(plan: Plan, length: number): number {
   const { horizontal, margin } = plan;
-  const edges = horizontal ? margin.left + margin.right : margin.top + margin.bottom;
-  return Math.max(0, Math.ceil((length - edges) / lineStep(plan)));
+  const marginLength = horizontal ? margin.left + margin.right : margin.top + margin.bottom;
+  return Math.max(0, Math.ceil((length - marginLength) / lineStep(plan)));
 }
 
 /** Returns the first and last index to show at a scroll offset. If there are no items, the last is below the first. */
-export function rangeAt(plan: Plan, offset: number, lines: number, count: number): [first: number, last: number] {
+export function visibleRangeAt(
+  plan: Plan,
+  offset: number,
+  lines: number,
+  count: number,
+): [first: number, last: number] {
   const line = Math.max(0, Math.floor(offset / lineStep(plan)) - 1);
   return [line * plan.column, clamp(plan.column * (line + lines), 0, count - 1)];
 }
 
 /** Returns the position of a cell in the content. */
-export function cellPlace(plan: Plan, index: number): Vec2 {
+export function cellPosition(plan: Plan, index: number): Vec2 {
   const { horizontal, column, item, spacing, margin, content } = plan;
-  const inLine = index % column;
+  const indexInLine = index % column;
   const line = Math.floor(index / column);
   if (horizontal) {
     const x = item.width * (item.anchorX + line) + spacing.x * line + margin.left;
     if (column === 1) return { x, y: 0 };
-    const fromTop = margin.top + item.height * item.anchorY + (item.height + spacing.y) * inLine;
+    const fromTop = margin.top + item.height * item.anchorY + (item.height + spacing.y) * indexInLine;
     return { x, y: content.height * content.anchorY - fromTop };
   }
   const y = -margin.top - item.height * (item.anchorY + line) - spacing.y * line;
   if (column === 1) return { x: 0, y };
-  const fromLeft = margin.left + item.width * item.anchorX + (item.width + spacing.x) * inLine;
+  const fromLeft = margin.left + item.width * item.anchorX + (item.width + spacing.x) * indexInLine;
   return { x: fromLeft - content.width * content.anchorX, y };
 }

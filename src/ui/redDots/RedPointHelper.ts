@@ -11,7 +11,7 @@ import { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { RedPointData, type RedPointRow } from './RedPointData.ts';
-import { SUMS, WITHOUT_ACTIVITIES } from './RedPointModule.ts';
+import { TOTAL_POINT_IDS, WITHOUT_ACTIVITIES } from './RedPointModule.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -114,11 +114,11 @@ export class RedPointHelper {
    * Passes on the change that was actually applied, so that a parent keeps its dot as long as another child has one.
    */
   private change(point: RedPointData, change: number): void {
-    const applied = point.setChangeNum(change);
-    if (!applied) return;
+    const appliedChange = point.setChangeNum(change);
+    if (!appliedChange) return;
     for (const id of point.redPointIds) {
       const parent = this.redPointMap.get(`${id}`);
-      if (parent) this.change(parent, applied);
+      if (parent) this.change(parent, appliedChange);
     }
   }
 
@@ -181,7 +181,7 @@ export class RedPointHelper {
 
   private countActivity(actId: number, count: number, module: number): void {
     const point = this.getOrCreatePoint(`act_${actId}`, { id: 10_000 + actId });
-    point.redPointIds = SUMS[module] ?? point.redPointIds;
+    point.redPointIds = TOTAL_POINT_IDS[module] ?? point.redPointIds;
     this.change(point, count);
     eventMananger.sendEvent(EventName.on_act_redpoint_refresh, actId, count);
   }
@@ -212,8 +212,8 @@ export class RedPointHelper {
     if (this.requestState !== 'no') return;
     this.requestState = 'running';
     const { login } = this;
-    const reply = await hub.request(RED_POINT_REQUEST, {}, { key: 0, timeout: 3 });
-    if (login === this.login) this.requestState = reply?.ret === 1 ? 'yes' : 'no';
+    const response = await hub.request(RED_POINT_REQUEST, {}, { key: 0, timeout: 3 });
+    if (login === this.login) this.requestState = response?.ret === 1 ? 'yes' : 'no';
   }
 }
 

@@ -17,7 +17,7 @@ export const WITHOUT_ACTIVITIES: readonly number[] = [
 ];
 
 /** The tab or button that shows the total of a module's activities. */
-export const SUMS: Record<number, number[]> = {
+export const TOTAL_POINT_IDS: Record<number, number[]> = {
   [RedPointModule.Ui_ActCenter_ActTag]: [21],
   [RedPointModule.Ui_ActCenter_WelfareTag]: [22],
   [RedPointModule.Ui_ActCenter_NoticeTag]: [23],

@@ -41,13 +41,13 @@ class RedNode {
     for (const parent of this.parent.values()) if (parent.name !== ROOT) parent.propagate(delta);
   }
 
-  incrementNews(n: number): void {
-    if (n > 0) this.propagate(n);
+  incrementNews(change: number): void {
+    if (change > 0) this.propagate(change);
   }
 
-  /** `n` is the change, and negative. */
-  decrementNews(n: number): void {
-    if (n < 0) this.propagate(n);
+  /** `change` has to be negative. */
+  decrementNews(change: number): void {
+    if (change < 0) this.propagate(change);
   }
 
   differNews(target: number): void {
@@ -110,8 +110,8 @@ export class RedSystem {
 
   unbindUI(name: string, view: RedView): void {
     const views = this._uiMap.get(name);
-    const at = views?.indexOf(view) ?? -1;
-    if (at >= 0) views!.splice(at, 1);
+    const index = views?.indexOf(view) ?? -1;
+    if (index >= 0) views!.splice(index, 1);
   }
 
   updateUI(name: string, count: number): void {

@@ -29,7 +29,7 @@ export const ruleScroll = (place: NodeProps & { size: readonly [number, number] 
     ),
   });
 
-interface Parts extends UiFrmBase {
+interface RuleForm extends UiFrmBase {
   label_item: Label;
   label_content: Layout;
 }
@@ -42,7 +42,7 @@ export class RuleColumn {
   private lastRemoteText = '';
 
   constructor(
-    private readonly form: Parts,
+    private readonly form: RuleForm,
     private readonly view: ScrollView,
   ) {}
 
@@ -66,14 +66,14 @@ export class RuleColumn {
     if (!url) return text;
     const address = url.replace('{$}', () => `${AppConfig.ApkID}`);
     if (address === this.lastRemoteUrl) return this.lastRemoteText;
-    const loaded: string | null = await hub.remoteAssetsHelper.load_res(address, '.txt');
-    if (loaded === null) {
+    const loadedText: string | null = await hub.remoteAssetsHelper.load_res(address, '.txt');
+    if (loadedText === null) {
       hub.UiToast.showToast('网络异常，请稍后再试');
       return '';
     }
     this.lastRemoteUrl = address;
-    this.lastRemoteText = loaded;
-    return loaded;
+    this.lastRemoteText = loadedText;
+    return loadedText;
   }
 
   setContent(text: string): void {
@@ -82,7 +82,7 @@ export class RuleColumn {
     const { node } = column;
     node.removeChildren();
     node.active = true;
-    for (const [at, paragraphText] of (text ? text.split(SEPARATOR) : []).entries()) {
+    for (const [index, paragraphText] of (text ? text.split(SEPARATOR) : []).entries()) {
       const paragraph: Node = node.add(template.node.copy());
       paragraph.component(Label)!.text = paragraphText;
       paragraph.active = true;
@@ -91,7 +91,7 @@ export class RuleColumn {
         () => {
           paragraph.opacity = 255;
         },
-        0.01 * (at + 1),
+        0.01 * (index + 1),
       );
     }
     column.arrange();

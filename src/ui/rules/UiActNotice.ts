@@ -8,7 +8,7 @@ import { answerNote } from '../kit/elements/answerNote.ts';
 import { heading, text } from '../kit/elements/basic.ts';
 import { scroll } from '../kit/elements/lists.ts';
 import { card } from '../kit/elements/surfaces.ts';
-import { detailOf, fieldsIn, PAGE_SIZE, type PageData } from './activityPage.ts';
+import { loadActivityDetail, PAGE_SIZE, type PageData, parseActivityData } from './activityPage.ts';
 
 const [width, height] = PAGE_SIZE;
 const textSize = [width - 70, height - 110] as const;
@@ -39,14 +39,14 @@ export class UiActNotice extends formOf(layout) {
     const isCurrent = this.trackOpening();
     this.page = page;
     this.note.showState(this.text.text.length);
-    const detail = await detailOf(page);
+    const detail = await loadActivityDetail(page);
     if (!isCurrent()) return;
     if (detail) await this.setUi(detail);
     else this.note.showState(this.text.text.length, detail === null);
   }
 
   async setUi(detail: ActivityDetail): Promise<void> {
-    const { title = '', url } = fieldsIn<{ title: string; url: string }>(detail);
+    const { title = '', url } = parseActivityData<{ title: string; url: string }>(detail);
     this.lb_title.text = title;
     const isCurrent = this.trackOpening();
     const loadedText: string | null = url ? await hub.remoteAssetsHelper.load_res(url, '.txt') : null;

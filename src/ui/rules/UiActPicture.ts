@@ -12,7 +12,7 @@ import { formOf } from '../forms/UiFrmBase.ts';
 import { answerNote } from '../kit/elements/answerNote.ts';
 import { group, image } from '../kit/elements/basic.ts';
 import { fitPicture } from '../util/fitPicture.ts';
-import { detailOf, fieldsIn, PAGE_SIZE, type PageData } from './activityPage.ts';
+import { loadActivityDetail, PAGE_SIZE, type PageData, parseActivityData } from './activityPage.ts';
 import { Jump, jumpBtn, showJumpBtn } from './jumpBtn.ts';
 
 const layout = group(
@@ -37,8 +37,8 @@ interface PictureData {
   receive_reward_id: number;
 }
 
-const PICTURE = 1;
-const LOTTERY = 7;
+const PICTURE_TYPE = 1;
+const LOTTERY_TYPE = 7;
 
 /**
  * The page of an activity that is a single picture. A tap opens another window, shares the picture or claims a reward.
@@ -67,7 +67,7 @@ export class UiActPicture extends formOf(layout) {
     const isCurrent = this.trackOpening();
     this.page = page;
     this.note.showState(this.detail ? 1 : 0);
-    const detail = await detailOf(page);
+    const detail = await loadActivityDetail(page);
     if (!isCurrent()) return;
     if (detail) this.setUi(detail);
     this.note.showState(this.detail ? 1 : 0, detail === null);
@@ -75,19 +75,19 @@ export class UiActPicture extends formOf(layout) {
 
   setUi(detail: ActivityDetail): void {
     this.detail = detail;
-    this.currDetailData = fieldsIn<PictureData>(detail);
+    this.currDetailData = parseActivityData<PictureData>(detail);
     const { url, lottery_url } = this.currDetailData;
-    this.drawButton();
-    void this.showPicture({ [PICTURE]: url, [LOTTERY]: lottery_url }[detail.act_type]);
+    this.updateButton();
+    void this.showPicture({ [PICTURE_TYPE]: url, [LOTTERY_TYPE]: lottery_url }[detail.act_type]);
     report('c_img_show', { act_id: detail.act_id });
   }
 
   onGotoClick(): void {
-    if (this.detail?.act_type === PICTURE) this.jumpActions[this.currDetailData.jump ?? 0]?.();
+    if (this.detail?.act_type === PICTURE_TYPE) this.jumpActions[this.currDetailData.jump ?? 0]?.();
   }
 
-  private drawButton(): void {
-    showJumpBtn(this.btn_act, this.detail?.act_type === PICTURE ? this.currDetailData : {});
+  private updateButton(): void {
+    showJumpBtn(this.btn_act, this.detail?.act_type === PICTURE_TYPE ? this.currDetailData : {});
   }
 
   private async showPicture(url: string | undefined): Promise<void> {
@@ -113,13 +113,13 @@ export class UiActPicture extends formOf(layout) {
     const { act_id } = this.detail!;
     const data = this.currDetailData;
     const { connections } = hub.msgHelper;
-    const reply = await this.claims.run(() =>
+    const response = await this.claims.run(() =>
       withWaitingOverlay(hub.activityService.getActiveReward({ act_id }, 5, true)),
     );
-    if (!reply) return;
+    if (!response) return;
     // If the request was repeated after a disconnect, it is refused because the first one had already succeeded.
-    if (reply.ret !== 1 && connections === hub.msgHelper.connections) return dovTools.showErrorCode(reply.err_id);
+    if (response.ret !== 1 && connections === hub.msgHelper.connections) return dovTools.showErrorCode(response.err_id);
     data.receive_reward_id = 1;
-    if (data === this.currDetailData) this.drawButton();
+    if (data === this.currDetailData) this.updateButton();
   }
 }

@@ -16,14 +16,14 @@ export const PAGE_SIZE = [860, 500] as const;
  * Reports that the player sees the activity, and returns its details: null if it has ended, undefined if the request
  * failed.
  */
-export async function detailOf(page: PageData): Promise<ActivityDetail | null | undefined> {
+export async function loadActivityDetail(page: PageData): Promise<ActivityDetail | null | undefined> {
   eventMananger.sendEvent(EventName.on_act_show, page.act_id);
   page.detail_data ??= await hub.activityService.getActiveDetail(page.act_id);
   return page.detail_data;
 }
 
 /** Returns the activity's own fields; an empty object if they can't be read. */
-export function fieldsIn<Fields extends object>({ act_data }: ActivityDetail): Partial<Fields> {
+export function parseActivityData<Fields extends object>({ act_data }: ActivityDetail): Partial<Fields> {
   try {
     return parseRemoteJson(act_data) ?? {};
   } catch (error) {

@@ -9,7 +9,7 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { BuyOptions } from '../../services/shop/Buying.ts';
-import type { Bought } from '../../services/shop/shopTypes.ts';
+import type { PurchaseReply } from '../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { plateTextStyle } from '../kit/elements/buttons.ts';
 import type { PlateColor } from '../kit/palette.ts';
@@ -33,8 +33,8 @@ export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count
   dash_price?: number;
   /** Called before every purchase. Returning false prevents it. */
   checkFunc?: () => boolean;
-  successCallBack?: (reply: Bought) => void;
-  errorCallBack?: (reply: Bought) => void;
+  successCallBack?: (reply: PurchaseReply) => void;
+  errorCallBack?: (reply: PurchaseReply) => void;
   /** The activity that sells the goods. */
   act_id?: number;
   act_type?: number;
@@ -53,7 +53,7 @@ const CURRENCIES: (number | undefined)[] = [
 /** Button colours by currency, for goods with a price. */
 const PLATES: Record<number, PlateColor> = { [ShopCurrency.diamond]: 'blue', [ShopCurrency.money]: 'gold' };
 
-interface Price {
+interface PriceParts {
   node: Node | null;
   icon: Node | null;
   text: Label | null;
@@ -90,7 +90,7 @@ export class BtnBuyComp extends Component {
     if (!goods) return;
     const { currency, goods_info = '' } = goods;
     const { back, offers } = this.parts;
-    this.paint(PLATES[currency] ?? 'jade');
+    this.setColor(PLATES[currency] ?? 'jade');
     const isUnavailable = currency === ShopCurrency.share && param.share && !canShare(param.share);
     const offer = isUnavailable ? undefined : offers[currency];
     if (!offer && !(currency in PLATES)) return;
@@ -141,8 +141,8 @@ export class BtnBuyComp extends Component {
   async onClick_Buy(goodsId: number): Promise<void> {
     const param = this.currParam;
     const { currency } = D.shopGoods[goodsId] ?? {};
-    const isSold = CURRENCIES.includes(currency) || (currency === ShopCurrency.share && !!param?.share);
-    if (!isSold || param?.checkFunc?.() === false) return;
+    const isBuyable = CURRENCIES.includes(currency) || (currency === ShopCurrency.share && !!param?.share);
+    if (!isBuyable || param?.checkFunc?.() === false) return;
     const { act_id = 0, act_type = 0, adSceneType: scene, successCallBack, errorCallBack, ...options } = param ?? {};
     const activity = { act_id, act_type };
     const { is, reply } = await hub.shopManager.buy(goodsId, {
@@ -158,7 +158,7 @@ export class BtnBuyComp extends Component {
   }
 
   /** Gives the button another colour than that of its currency, until `setData` is called again. */
-  paint(color: PlateColor): void {
+  setColor(color: PlateColor): void {
     const { back, orig, now, offers } = this.parts;
     if (back) back.picture = buttonPlate(color, transformOf(back.node).height);
     for (const { text } of [orig, now, ...Object.values(offers)]) {
@@ -171,7 +171,7 @@ export class BtnBuyComp extends Component {
 function findParts(button: Node) {
   const back = button.child('bg');
   const text = (node: Node | null | undefined) => node?.child('Label')?.component(Label) ?? null;
-  const price = (path: string): Price => {
+  const price = (path: string): PriceParts => {
     const node = back?.find(path) ?? null;
     return { node, icon: node?.child('icon') ?? null, text: text(node) };
   };
@@ -196,7 +196,7 @@ function findParts(button: Node) {
 }
 
 /** An amount of 0 is hidden. */
-function showPrice({ node, icon, text }: Price, amount: number, words: string, withIcon: boolean): void {
+function showPrice({ node, icon, text }: PriceParts, amount: number, words: string, withIcon: boolean): void {
   if (node) node.active = amount !== 0;
   if (icon) icon.active = withIcon;
   if (!text) return;

@@ -15,9 +15,9 @@ declare module '../kit/layout.ts' {
  */
 @registerClass('ColorLabel')
 export class ColorLabel extends Label {
-  protected override changed(field: keyof LabelLook | null): void {
+  protected override onLookChange(field: keyof LabelLook | null): void {
     if (this.colors?.length === 0) this.colors = null;
-    else super.changed(field);
+    else super.onLookChange(field);
   }
 }
 

@@ -5,7 +5,7 @@ import { autoLayout } from '../kit/elements/rows.ts';
 import { addKids, buildNode, type Element, type Kids, type NodeProps } from '../kit/layout.ts';
 import { INK } from '../kit/palette.ts';
 import { buttonPlate, lowerEdgeHeight } from '../kit/skins/buttons.ts';
-import { badgePlate, plain } from '../kit/skins/parts.ts';
+import { badgePlate, solidColor } from '../kit/skins/parts.ts';
 import { BtnBuyComp } from './BtnBuyComp.ts';
 
 /** The button that sells what its `BtnBuyComp` is given. */
@@ -14,10 +14,10 @@ export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element
   const [, height] = size;
   const fontSize = options.fontSize ?? Math.min(34, Math.max(22, Math.round(height * 0.42)));
   const caption = text('', plateTextStyle('gold', fontSize));
-  const glyph = (name: string) => image(`art://glyph-${name}`, { size: [fontSize, fontSize] });
+  const glyphIcon = (name: string) => image(`art://glyph-${name}`, { size: [fontSize, fontSize] });
   // Font size of the old price, and the gap between the two lines, which must not touch.
   const [oldPriceSize, gap] = height < 60 ? [17, 2] : [20, 3];
-  const diamond = (side: number) => image('art://item-diamond', { size: [side, side] });
+  const diamondIcon = (side: number) => image('art://item-diamond', { size: [side, side] });
   const parts: Kids = {
     cost: group(
       { hidden: true },
@@ -25,16 +25,16 @@ export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element
         Node: autoLayout(
           { layout: { kind: 'column', spacingY: gap } },
           {
-            now: priceRow(fontSize, { icon: diamond(fontSize + 4), Label: numberText(fontSize, '#ffffff') }),
-            orig: priceRow(oldPriceSize, { icon: diamond(oldPriceSize), Label: struckOut(oldPriceSize) }),
+            now: priceRow(fontSize, { icon: diamondIcon(fontSize + 4), Label: numberText(fontSize, '#ffffff') }),
+            orig: priceRow(oldPriceSize, { icon: diamondIcon(oldPriceSize), Label: crossedOutPrice(oldPriceSize) }),
           },
         ),
       },
     ),
-    ad: priceRow(fontSize, { icon: glyph('play'), Label: caption }, true),
-    share: priceRow(fontSize, { icon: glyph('share'), Label: caption }, true),
+    ad: priceRow(fontSize, { icon: glyphIcon('play'), Label: caption }, true),
+    share: priceRow(fontSize, { icon: glyphIcon('share'), Label: caption }, true),
     free: priceRow(fontSize, { Label: caption }, true),
-    tips: tip(height),
+    tips: tipBadge(height),
   };
   return element<'BtnBuyComp'>({ ...options, size }, (node) => {
     const back = buildNode(image(buttonPlate('gold', height), { size }), 'bg', node);
@@ -50,16 +50,16 @@ const priceRow = (height: number, kids: Kids, hidden = false) =>
 /** In the usual font of buttons, a 0 looks like a Chinese character. */
 const numberText = (fontSize: number, color: string) => text('', { fontSize, weight: 700, color });
 
-function struckOut(fontSize: number): Element<'Label' | 'UITransform'> {
+function crossedOutPrice(fontSize: number): Element<'Label' | 'UITransform'> {
   const price = numberText(fontSize, '#FFF6D8');
   return element<'Label'>({}, (node) => {
     price.build(node);
-    buildNode(image(plain('#E8392F'), { size: [10, 2] }), 'line', node);
+    buildNode(image(solidColor('#E8392F'), { size: [10, 2] }), 'line', node);
   });
 }
 
 /** A short text on the button's upper edge. */
-function tip(height: number): Element<'Sprite' | 'UITransform'> {
+function tipBadge(height: number): Element<'Sprite' | 'UITransform'> {
   const place: NodeProps = { at: [0, height / 2 + 15], size: [60, 30], hidden: true };
   return element<'Sprite'>(place, (node) => {
     image(badgePlate('red', 30, true), place).build(node);

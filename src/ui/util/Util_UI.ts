@@ -101,12 +101,12 @@ export class Util_UI {
     const item = D.itemList[itemId];
     if (!node || !label || !item) return;
     const { itemType, duringType, duringTime = 0 } = item;
-    const times: Record<number, string> = {
+    const durationTexts: Record<number, string> = {
       0: '永\n久',
       1: `${formatTime_obj(duringTime).d}\n天`,
       2: `${duringTime}\n天`,
     };
-    label.text = (itemType === ItemType.DRESS && times[duringType ?? -1]) || '';
+    label.text = (itemType === ItemType.DRESS && durationTexts[duringType ?? -1]) || '';
     node.active = !!label.text;
   }
 }

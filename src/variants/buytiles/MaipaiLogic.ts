@@ -9,12 +9,12 @@ import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
-import { BUY_TILES, BUYS, maipai_action_type } from './actions.ts';
-import { CheckHu, type Moment, REPLACED } from './MaipaiHuCheck.ts';
+import { BUY_TILES_GAME_ID, MAX_BUYS, maipai_action_type } from './actions.ts';
+import { CheckHu, CONCEALED_KONG, type Moment } from './MaipaiHuCheck.ts';
 import type { maipaimjClient } from './maipaimjClient.ts';
-import { KEPT, type KeptGame, readSavedGame } from './savedGame.ts';
+import { readSavedGame, SAVED_FIELDS, type SavedFields } from './savedGame.ts';
 import { sendAction } from './sendAction.ts';
-import { getFaPaiDataByTingid, KINDS, newWall, removeOne } from './wall.ts';
+import { getFaPaiDataByTingid, newWall, removeOne, TILE_VALUES } from './wall.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -41,13 +41,13 @@ export interface EndData {
 }
 
 /** No discard can determine when the hand will win, so patterns that depend on the moment don't count. */
-const ANY_TIME: Moment = { lastId: 0, leavelPai: BUYS, optNum: 1 };
+const NO_SITUATION: Moment = { lastId: 0, leavelPai: MAX_BUYS, optNum: 1 };
 
 const sum = (numbers: readonly number[]) => numbers.reduce((a, b) => a + b, 0);
 
 /** The single game at the buy-tiles table: its wall, its hand, and the moves that the player can make. */
-export class MaipaiLogic implements KeptGame {
-  leavelPai = BUYS;
+export class MaipaiLogic implements SavedFields {
+  leavelPai = MAX_BUYS;
   /** The tiles of the wall, starting with the next one. */
   allPaiData: number[] = [];
   /** In the order in which the player got the tiles. */
@@ -85,7 +85,7 @@ export class MaipaiLogic implements KeptGame {
       UiToast.showToast('请先结束当前牌局');
       return;
     }
-    const room = { isNormal, room_id, user_num: 4, game_id: BUY_TILES, rule: [], act_id };
+    const room = { isNormal, room_id, user_num: 4, game_id: BUY_TILES_GAME_ID, rule: [], act_id };
     globalData.entergame = room;
     prepareTable(room);
     Object.assign(globalData, { gameType: GAME_TYPE.DANJI, matchID: 0, mySite: 0 });
@@ -93,14 +93,14 @@ export class MaipaiLogic implements KeptGame {
       void this.client.enterMaipaiGame(true);
       uiManager.HideFrm('uiActMaiPaiMj');
     } else {
-      void scenceManager.enter_game(BUY_TILES);
+      void scenceManager.enter_game(BUY_TILES_GAME_ID);
     }
   }
 
   /** Returns the text of the game that is saved on the server: empty if there is none, null if the request failed. */
   async sendGetSaveGameData(): Promise<string | null> {
-    const reply = await sendAction(maipai_action_type.get_gamedata);
-    return reply && (reply.act_data?.data ?? '');
+    const response = await sendAction(maipai_action_type.get_gamedata);
+    return response && (response.act_data?.data ?? '');
   }
 
   /** Takes a player who has just logged in back to the game that they left. Returns false if there is none. */
@@ -128,7 +128,7 @@ export class MaipaiLogic implements KeptGame {
   // ---- the tiles
 
   init(): void {
-    Object.assign(this, { leavelPai: BUYS, handpaiData: [], gangpaiData: [], dachupaiData: [] });
+    Object.assign(this, { leavelPai: MAX_BUYS, handpaiData: [], gangpaiData: [], dachupaiData: [] });
     Object.assign(this, { optNum: 0, lastId: 0, buy_count: 0, gang_num: 0, ting_count: 0, lpaiVal: 0, ting_id: 1 });
   }
 
@@ -148,8 +148,8 @@ export class MaipaiLogic implements KeptGame {
   /** Returns how many copies of a tile the player doesn't see. */
   private countUnseen(value: number): number {
     const { dachupaiData, handpaiData, gangpaiData } = this;
-    const seen = [...dachupaiData, ...handpaiData].filter((tile) => tile === value).length;
-    return Math.max(0, 4 - seen - (gangpaiData.includes(value) ? 4 : 0));
+    const visibleCount = [...dachupaiData, ...handpaiData].filter((tile) => tile === value).length;
+    return Math.max(0, 4 - visibleCount - (gangpaiData.includes(value) ? 4 : 0));
   }
 
   // ---- wins
@@ -174,9 +174,13 @@ export class MaipaiLogic implements KeptGame {
     return this.multiplierOf(this.getHuTimes());
   }
 
-  private findWaits(rest: readonly number[], chuPai: number, typesOf: (tiles: number[]) => number[]): ReadyOption {
-    const paiArr = shuffleArray(KINDS).flatMap((paiVal) => {
-      const tiles = [...rest, paiVal];
+  private findWaits(
+    remainingTiles: readonly number[],
+    chuPai: number,
+    typesOf: (tiles: number[]) => number[],
+  ): ReadyOption {
+    const paiArr = shuffleArray(TILE_VALUES).flatMap((paiVal) => {
+      const tiles = [...remainingTiles, paiVal];
       if (!this.checkHu(tiles)) return [];
       return [{ paiVal, leavenum: this.countUnseen(paiVal), paiflg: 0, paiBeiShu: this.multiplierOf(typesOf(tiles)) }];
     });
@@ -194,9 +198,9 @@ export class MaipaiLogic implements KeptGame {
     const options = new Map<number, ReadyOption>();
     if (!this.isFull) return options;
     for (const value of new Set(this.handpaiData)) {
-      const rest = [...this.handpaiData];
-      removeOne(rest, value);
-      const option = this.findWaits(rest, value, (tiles) => this.getHuTimes(tiles, ANY_TIME));
+      const remainingTiles = [...this.handpaiData];
+      removeOne(remainingTiles, value);
+      const option = this.findWaits(remainingTiles, value, (tiles) => this.getHuTimes(tiles, NO_SITUATION));
       if (option.paiArr.length) options.set(value, option);
     }
     return options;
@@ -204,7 +208,7 @@ export class MaipaiLogic implements KeptGame {
 
   checkOpt(): MoveOption[] {
     const { handpaiData: hand } = this;
-    const kongs = KINDS.filter((kind) => hand.filter((tile) => tile === kind).length === 4);
+    const kongs = TILE_VALUES.filter((kind) => hand.filter((tile) => tile === kind).length === 4);
     const options: MoveOption[] = kongs.map((paiVal) => ({ code: 0, paiVal }));
     return this.checkHu() ? [...options, { code: 1, paiVal: hand.at(-1)! }] : options;
   }
@@ -214,7 +218,7 @@ export class MaipaiLogic implements KeptGame {
   /** Buys a tile. Returns true if the player got one. The replacement tile after a kong doesn't count as a move. */
   async getQiPai(): Promise<boolean> {
     const { client } = this;
-    const isGang = this.lastId === REPLACED;
+    const isGang = this.lastId === CONCEALED_KONG;
     if (this.isFull || this.leavelPai <= 0 || !(await client.sendMaiPai(isGang))) return false;
     const paiVal = this.allPaiData.shift()!;
     this.leavelPai--;
@@ -235,7 +239,7 @@ export class MaipaiLogic implements KeptGame {
 
   gangpai(paiVal: number): void {
     this.optNum++;
-    this.lastId = REPLACED;
+    this.lastId = CONCEALED_KONG;
     this.handpaiData = this.handpaiData.filter((tile) => tile !== paiVal);
     this.gangpaiData.push(paiVal);
     void this.client.on_oper_gangpai(paiVal);
@@ -256,11 +260,11 @@ export class MaipaiLogic implements KeptGame {
 
   buildSaveGameData(): { data: string } {
     const { act_id, room_id } = globalData.entergame ?? {};
-    const saved = Object.fromEntries(KEPT.map((name) => [name, this[name]]));
+    const saved = Object.fromEntries(SAVED_FIELDS.map((name) => [name, this[name]]));
     return { data: JSON.stringify({ act_id, room_id, ...saved, save_time: globalData.getServerTime() }) };
   }
 
-  replaceData(game: KeptGame): void {
-    for (const name of KEPT) Object.assign(this, { [name]: game[name] });
+  replaceData(game: SavedFields): void {
+    for (const name of SAVED_FIELDS) Object.assign(this, { [name]: game[name] });
   }
 }

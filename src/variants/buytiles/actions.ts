@@ -25,6 +25,6 @@ export const ERROR_TEXTS: Record<number, string | undefined> = {
   [BuyTilesError.NOT_READY]: '不能听牌',
 };
 
-export const BUY_TILES = 4145;
+export const BUY_TILES_GAME_ID = 4145;
 /** How many tiles can be bought in a game, including those after a kong. */
-export const BUYS = 20;
+export const MAX_BUYS = 20;

@@ -18,6 +18,7 @@ export function arrangeWall(logic: MaipaiLogic, score: number | null, waits: Rea
   const expectedTypes = String(D.drawinghand[logic.ting_id]?.Brand_type ?? []);
   const hasExpectedTypes = ({ paiVal }: { paiVal: number }) =>
     String(logic.getHuTimes([...logic.handpaiData, paiVal])) === expectedTypes;
-  const tile = waits.findLast(({ paiBeiShu }) => paiBeiShu === score) ?? waits.find(hasExpectedTypes) ?? waits[0];
-  if (tile) adjustAllPaiData(logic.allPaiData, [tile.paiVal]);
+  const winningTile =
+    waits.findLast(({ paiBeiShu }) => paiBeiShu === score) ?? waits.find(hasExpectedTypes) ?? waits[0];
+  if (winningTile) adjustAllPaiData(logic.allPaiData, [winningTile.paiVal]);
 }

@@ -12,12 +12,12 @@ import { keys } from '../../engine/keys.ts';
 import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
-import { PASSES_ON_WIN } from '../../table/client/mjDataBase.ts';
+import { PASS_WIN_QUESTION } from '../../table/client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { handFace } from '../../table/tileFaces.ts';
 import { maipai_action_type as Action } from './actions.ts';
 import type { maipaimjClient } from './maipaimjClient.ts';
-import { KINDS, removeOne } from './wall.ts';
+import { removeOne, TILE_VALUES } from './wall.ts';
 
 const whole = new WholeClient();
 const { time, hall, line, problems } = whole;
@@ -64,7 +64,7 @@ async function startGame(): Promise<void> {
 
 /** Continues the game with this hand, and with all other tiles in the wall. */
 async function continueWith(hand: number[], left = 10): Promise<void> {
-  const wall = KINDS.flatMap((kind) => [kind, kind, kind, kind]);
+  const wall = TILE_VALUES.flatMap((kind) => [kind, kind, kind, kind]);
   for (const value of hand) removeOne(wall, value);
   Object.assign(logic(), { allPaiData: wall, handpaiData: hand, gangpaiData: [], dachupaiData: [], leavelPai: left });
   client().sendSaveGameData();
@@ -130,7 +130,7 @@ test('whichever response is lost, nothing is paid twice and the game continues t
     pass();
     await whole.seen('UiHallTip');
     const tip = hub.uiManager.get_loaded_ui('UiHallTip')!;
-    expect(tip.lbmsg.text).toContain(PASSES_ON_WIN);
+    expect(tip.lbmsg.text).toContain(PASS_WIN_QUESTION);
     (tip as any).nocallback(1);
     await time.pass(500);
     expect([logic().isFull, isShown('uigameoper_maipaimj')]).toEqual([true, true]);

@@ -1,9 +1,9 @@
 import { bundle } from '../../engine/assets/bundles.ts';
 import { registerTable } from '../../table/table.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
-import { BUY_TILES } from './actions.ts';
+import { BUY_TILES_GAME_ID } from './actions.ts';
 
-registerTable({ games: [BUY_TILES], load: () => import('./table.ts'), isreplay: false });
+registerTable({ games: [BUY_TILES_GAME_ID], load: () => import('./table.ts'), isreplay: false });
 
 registerForms('ui_maipaimj', {
   uimaipaimjMain: { layer: LAYER.table + 1, showMask: false },

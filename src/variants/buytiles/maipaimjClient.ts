@@ -15,17 +15,17 @@ import { emptyHandState } from '../../table/board/HandState.ts';
 import { coverUntilDrawn } from '../../table/client/cover.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { bestBy } from '../../table/client/turns.ts';
+import { bestDiscards } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
-import { fieldsIn } from '../../ui/rules/activityPage.ts';
+import { parseActivityData } from '../../ui/rules/activityPage.ts';
 import { maipai_action_type as Action, ERROR_TEXTS } from './actions.ts';
 import { arrangeWall } from './arrangeWall.ts';
 import type { EndData, MaipaiLogic } from './MaipaiLogic.ts';
 import type { maipaimjData } from './maipaimjData.ts';
-import { isOver, readSavedGame } from './savedGame.ts';
+import { isExpired, readSavedGame } from './savedGame.ts';
 import { sendAction } from './sendAction.ts';
-import { buyTilesSteps, SEAT, told, toldKong } from './steps.ts';
+import { buyTilesSteps, kongMessage, SEAT, tileMessage } from './steps.ts';
 
 /** In seconds: the pause before a loss is shown, and how long the notice about an ended game stays. */
 const LOSS_DELAY = 1;
@@ -71,7 +71,7 @@ export class maipaimjClient extends mjClientBase {
 
   override load_game(): void {
     const desk = app.scene.root.find('GameDesk')!.component('GameDesk') as GameDesk;
-    desk.deskLeftNum.centreLeft();
+    desk.deskLeftNum.centreTilesLeft();
     this.gameDesk = desk;
   }
 
@@ -90,7 +90,7 @@ export class maipaimjClient extends mjClientBase {
     this.main?.showStartGameBtn(true);
     const { act_id = 0, room_id = 0 } = globalData.entergame ?? {};
     const detail = await hub.activityService.getActiveDetail(act_id, { room_id: String(room_id) });
-    if (detail && !this.hasLeft && !this.isPlaying) this.main?.initInfo(fieldsIn(detail));
+    if (detail && !this.hasLeft && !this.isPlaying) this.main?.initInfo(parseActivityData(detail));
   }
 
   private async openSavedGame(): Promise<void> {
@@ -102,7 +102,7 @@ export class maipaimjClient extends mjClientBase {
     }
     if (this.hasLeft) return;
     const game = readSavedGame(text);
-    if (!game || isOver(game, globalData.getServerTime())) {
+    if (!game || isExpired(game, globalData.getServerTime())) {
       hub.UiToast.showToast('买牌游戏已经结束！', NOTICE_TIME);
       await sleep(1000 * NOTICE_TIME);
       await this.sendExitGame();
@@ -136,11 +136,11 @@ export class maipaimjClient extends mjClientBase {
     const { handpaiData, gangpaiData, dachupaiData, lpaiVal, isFull } = this.logic;
     const tile = (value: number, flag = 0) => ({ value, flag });
     const hand = handpaiData.map((value) => tile(value));
-    const bought = isFull ? hand.findLastIndex(({ value }) => value === lpaiVal) : 0;
-    const drawn = isFull ? hand.splice(bought, 1) : [];
+    const boughtIndex = isFull ? hand.findLastIndex(({ value }) => value === lpaiVal) : 0;
+    const drawn = isFull ? hand.splice(boughtIndex, 1) : [];
     const melds = gangpaiData.map((value) => ({
       code: Opt_Enum_MJ.OPT_AGANG,
-      tiles: toldKong(value).map(({ paiflg }) => tile(value, paiflg)),
+      tiles: kongMessage(value).map(({ paiflg }) => tile(value, paiflg)),
     }));
     Object.assign(this.board.seats[SEAT]!, { hand, drawn, melds, discards: dachupaiData.map((value) => tile(value)) });
   }
@@ -168,7 +168,7 @@ export class maipaimjClient extends mjClientBase {
     data.canHuArr = waits?.paiArr.length ? waits : null;
     const options = [...data.tingArr.values()];
     data.hand.ready = options.map(({ chuPai }) => chuPai);
-    data.hand.most = options.length > 1 ? bestBy(options, ({ tingcnt }) => tingcnt) : [];
+    data.hand.most = options.length > 1 ? bestDiscards(options, ({ tingcnt }) => tingcnt) : [];
     this.board.wall = leavelPai;
     this.align();
     hub.uiManager.getUiFrm('uimaipaiTing', (form) => {
@@ -192,13 +192,13 @@ export class maipaimjClient extends mjClientBase {
       operCode: Opt_Enum_MJ.OPT_CHU_PAI,
       flgAuto: 0,
       paiNum: 1,
-      paiArr: [told(value)],
+      paiArr: [tileMessage(value)],
     }));
     this.gameDesk.askForTile(options, (_option, tile) => this.discard(tile));
   }
 
   private async discard(tile: Tile): Promise<void> {
-    const doubt = this.data.doubtAbout(tile);
+    const doubt = this.data.discardWarning(tile);
     const isSure = !doubt || (await this.offer.confirm(doubt));
     if (isSure && this.isPlaying) this.logic.chupai(tile.value);
   }
@@ -208,7 +208,7 @@ export class maipaimjClient extends mjClientBase {
     const { logic } = this;
     const moves = logic.isFull ? logic.checkOpt().filter(({ code }) => code || logic.leavelPai > 0) : [];
     const options: Option[] = moves.map(({ code, paiVal }) => {
-      const paiArr = code ? [told(paiVal)] : toldKong(paiVal);
+      const paiArr = code ? [tileMessage(paiVal)] : kongMessage(paiVal);
       return { operCode: code ? Opt_Enum_MJ.OPT_HU : Opt_Enum_MJ.OPT_AGANG, flgAuto: 0, paiNum: paiArr.length, paiArr };
     });
     if (!options.length) return false;
@@ -247,7 +247,7 @@ export class maipaimjClient extends mjClientBase {
     this.sendSaveGameData();
     await this.step(
       110,
-      tiles.map((value) => told(value)),
+      tiles.map((value) => tileMessage(value)),
     );
     this.showTurn();
   }
@@ -255,14 +255,14 @@ export class maipaimjClient extends mjClientBase {
   async on_oper_qipai(value: number): Promise<void> {
     this.sendSaveGameData();
     this.main?.setLeiJi_count();
-    await this.step(111, [told(value)]);
+    await this.step(111, [tileMessage(value)]);
     this.showTurn();
   }
 
   async on_oper_chupai(value: number): Promise<void> {
     this.sendSaveGameData();
     this.main?.showOutPaiTips(false);
-    await this.step(200, [told(value)]);
+    await this.step(200, [tileMessage(value)]);
     this.showTurn();
     this.checkTing();
   }
@@ -271,7 +271,7 @@ export class maipaimjClient extends mjClientBase {
     this.sendSaveGameData();
     this.main?.showOutPaiTips(false);
     this.main?.callOut(Opt_Enum_MJ.OPT_AGANG);
-    await this.step(204, toldKong(value));
+    await this.step(204, kongMessage(value));
     // If this fails, the player can buy the tile with the button.
     if (!this.hasLeft && !(await this.logic.getQiPai())) this.showTurn();
   }
@@ -285,14 +285,14 @@ export class maipaimjClient extends mjClientBase {
     this.logic.win_count++;
     main?.setLianXu_count();
     main?.callOut(Opt_Enum_MJ.OPT_HU);
-    await this.step(206, [told(value)]);
+    await this.step(206, [tileMessage(value)]);
     if (this.hasLeft) return;
     this.gameDesk.layDown(SEAT);
     await sleep(300);
     const score = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
     if (this.hasLeft) return;
     score?.show();
-    await score?.showHuType({ extradata: nameOf(end.huTypeTab) });
+    await score?.showHuType({ extradata: bestPatternName(end.huTypeTab) });
     score?.hide();
     if (!this.hasLeft) hub.uiManager.getUiFrm('uimaipaimjDiss', (form) => form.show(true, rewards, end));
     data.huing = false;
@@ -316,14 +316,14 @@ export class maipaimjClient extends mjClientBase {
 
   async sendStartGame(): Promise<void> {
     if (this.isPlaying) return;
-    const reply = await this.payments.run(async () => {
+    const response = await this.payments.run(async () => {
       // If the end of the last game were sent again after the start, it would end the new game.
       await withWaitingOverlay(this.exitRequest);
       return sendAction(Action.start);
     });
-    if (!reply || this.hasLeft) return;
-    if (reply.ret !== 1) return showErrorCode(reply.err_id);
-    const { ting_count = 0, win_count = 0, ting_id = 1 } = reply.act_data ?? {};
+    if (!response || this.hasLeft) return;
+    if (response.ret !== 1) return showErrorCode(response.err_id);
+    const { ting_count = 0, win_count = 0, ting_id = 1 } = response.act_data ?? {};
     this.logic.init();
     Object.assign(this.logic, { ting_count, win_count, ting_id });
     await this.clearTable();
@@ -338,13 +338,13 @@ export class maipaimjClient extends mjClientBase {
     const { logic } = this;
     const waits = logic.getNowTingData().paiArr.filter(({ leavenum }) => leavenum > 0);
     const score_list = [...new Set(waits.map(({ paiBeiShu }) => paiBeiShu))];
-    const reply = await this.payments.run(() => sendAction(Action.maipai, { is_gang: Number(isGang), score_list }));
-    if (!reply || this.hasLeft || !this.isPlaying) return false;
-    if (reply.ret !== 1) {
-      this.showErrorToast(reply.err_id);
+    const response = await this.payments.run(() => sendAction(Action.maipai, { is_gang: Number(isGang), score_list }));
+    if (!response || this.hasLeft || !this.isPlaying) return false;
+    if (response.ret !== 1) {
+      this.showErrorToast(response.err_id);
       return false;
     }
-    const { buy_count, gang_num, is_hu = 0, score = 0 } = reply.act_data ?? {};
+    const { buy_count, gang_num, is_hu = 0, score = 0 } = response.act_data ?? {};
     if (buy_count) logic.buy_count = buy_count;
     if (gang_num) logic.gang_num = gang_num;
     arrangeWall(logic, is_hu > 0 ? score : null, waits);
@@ -353,9 +353,9 @@ export class maipaimjClient extends mjClientBase {
 
   /** Returns the rewards; null if the win wasn't settled. */
   async sendHuPai(score: number): Promise<Prop[] | null> {
-    const reply = await this.payments.run(() => sendAction(Action.hupai, { score }));
-    if (reply && reply.ret !== 1) this.showErrorToast(reply.err_id);
-    return reply?.ret === 1 && !this.hasLeft ? (reply.act_data ?? []) : null;
+    const response = await this.payments.run(() => sendAction(Action.hupai, { score }));
+    if (response && response.ret !== 1) this.showErrorToast(response.err_id);
+    return response?.ret === 1 && !this.hasLeft ? (response.act_data ?? []) : null;
   }
 
   sendTingPai(): Promise<unknown> {
@@ -371,14 +371,14 @@ export class maipaimjClient extends mjClientBase {
    * more tiles.
    */
   async sendExitGame(): Promise<boolean> {
-    const reply = retryUntilReply(() => sendAction(Action.exit));
-    this.exitRequest = reply;
-    return this.checkReply(await reply);
+    const response = retryUntilReply(() => sendAction(Action.exit));
+    this.exitRequest = response;
+    return this.checkReply(await response);
   }
 
-  private checkReply(reply: Awaited<ReturnType<typeof sendAction>>): boolean {
-    if (reply && reply.ret !== 1) this.showErrorToast(reply.err_id);
-    return reply?.ret === 1;
+  private checkReply(response: Awaited<ReturnType<typeof sendAction>>): boolean {
+    if (response && response.ret !== 1) this.showErrorToast(response.err_id);
+    return response?.ret === 1;
   }
 
   showErrorToast(errorId = 0): void {
@@ -392,7 +392,7 @@ export class maipaimjClient extends mjClientBase {
  * Returns the name of the pattern with the highest multiplier, which the win is named after. If several are equal, the
  * last one counts.
  */
-function nameOf(types: readonly number[]): string {
+function bestPatternName(types: readonly number[]): string {
   const rows = types.flatMap((type) => D.gameHu[type] ?? []);
   return rows.reduce((best, row) => (row.huType >= (best?.huType ?? 0) ? row : best), rows[0])?.huDesc ?? '';
 }

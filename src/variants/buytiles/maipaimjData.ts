@@ -8,7 +8,7 @@ export class maipaimjData extends mjDataBase {
   override readonly rowPlaces = { discards: discardPlace(10, 2) };
 
   /** A player who plays alone has time to notice a win themselves. */
-  override get showsWin(): boolean {
+  override get highlightsWin(): boolean {
     return false;
   }
 

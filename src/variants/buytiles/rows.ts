@@ -38,13 +38,14 @@ export interface WinRow {
 
 type Prices = Pick<SessionRow, 'initial' | 'Single_time'>;
 
-export const nextPrice = ({ initial, Single_time }: Prices, bought: number): number => initial + bought * Single_time;
+export const nextPrice = ({ initial, Single_time }: Prices, boughtCount: number): number =>
+  initial + boughtCount * Single_time;
 
 /** The price of all tiles bought so far. */
-export const costOf = ({ initial, Single_time }: Prices, bought: number): number =>
-  bought * initial + (Single_time * bought * (bought - 1)) / 2;
+export const totalCost = ({ initial, Single_time }: Prices, boughtCount: number): number =>
+  boughtCount * initial + (Single_time * boughtCount * (boughtCount - 1)) / 2;
 
-export const shareWords = ({ Carve_up }: Pick<SessionRow, 'Carve_up'>): string => `${Carve_up / 100}%`;
+export const formatPoolShare = ({ Carve_up }: Pick<SessionRow, 'Carve_up'>): string => `${Carve_up / 100}%`;
 
 /** Formats a whole number with a comma after every three digits. */
 export const formatRewardTxt = (count: number): string => String(Math.trunc(count)).replace(/\B(?=(\d{3})+$)/g, ',');

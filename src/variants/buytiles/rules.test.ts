@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { tileValues } from '../../table/board/notation.ts';
-import { CheckHu, maipai_hu_type as Hu, type Moment, REPLACED } from './MaipaiHuCheck.ts';
+import { CheckHu, CONCEALED_KONG, maipai_hu_type as Hu, type Moment } from './MaipaiHuCheck.ts';
 import { MaipaiLogic } from './MaipaiLogic.ts';
-import { costOf, formatRewardTxt, nextPrice } from './rows.ts';
-import { isOver, readSavedGame } from './savedGame.ts';
-import { adjustAllPaiData, getFaPaiDataByTingid, KINDS, newWall } from './wall.ts';
+import { formatRewardTxt, nextPrice, totalCost } from './rows.ts';
+import { isExpired, readSavedGame } from './savedGame.ts';
+import { adjustAllPaiData, getFaPaiDataByTingid, newWall, TILE_VALUES } from './wall.ts';
 
 const MIDDLE: Moment = { lastId: 0, leavelPai: 5, optNum: 7 };
 
@@ -25,7 +25,7 @@ test.each<[string, string, number[], Partial<Moment>, number[]]>([
     'a win with no buys left on the tile that replaces a kong',
     '123456条 888筒 东东',
     [1],
-    { leavelPai: 0, lastId: REPLACED },
+    { leavelPai: 0, lastId: CONCEALED_KONG },
     [Hu.GANGSHANG_KAIHUA, Hu.GEN],
   ],
   ['a win with the opening hand', '123456789条 888筒 东东', [], { optNum: 0 }, [Hu.TIANHU, Hu.YI_TIAO_LONG]],
@@ -42,7 +42,7 @@ test.each([[[]], ...Object.values(Hu).map((kind) => [[kind]])])(
     const hand = getFaPaiDataByTingid(wall, types, 3);
     expect(hand).toHaveLength(14);
     const all = [...hand, ...wall].sort((a, b) => a - b);
-    expect(all).toEqual(KINDS.flatMap((kind) => [kind, kind, kind, kind]));
+    expect(all).toEqual(TILE_VALUES.flatMap((kind) => [kind, kind, kind, kind]));
   },
 );
 
@@ -64,7 +64,7 @@ test('restores only a complete game that is at most an hour old', () => {
   const whole = { allPaiData: newWall(), handpaiData: [], gangpaiData: [], dachupaiData: [] };
   expect(readSavedGame(JSON.stringify(whole))).toEqual(whole);
   for (const text of ['', '{', 'null', '{"handpaiData":[]}', undefined]) expect(readSavedGame(text)).toBeNull();
-  const ages = [3600, 3601, -3601].map((age) => isOver({ save_time: 0 }, 1000 * age));
+  const ages = [3600, 3601, -3601].map((age) => isExpired({ save_time: 0 }, 1000 * age));
   expect(ages).toEqual([false, true, true]);
 });
 
@@ -78,7 +78,7 @@ test('before the first discard, a plain win is listed with its usual multiplier'
 
 test('each bought tile costs more than the last, and rewards are shown with commas', () => {
   const room = { initial: 200, Single_time: 50 };
-  expect([0, 1, 3].map((count) => [nextPrice(room, count), costOf(room, count)])).toEqual([
+  expect([0, 1, 3].map((count) => [nextPrice(room, count), totalCost(room, count)])).toEqual([
     [200, 0],
     [250, 200],
     [350, 750],

@@ -1,8 +1,8 @@
 import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
-import { KINDS } from './wall.ts';
+import { TILE_VALUES } from './wall.ts';
 
 /** Fields of a game that are saved on the server and restored from there. */
-export const KEPT = [
+export const SAVED_FIELDS = [
   'leavelPai',
   'allPaiData',
   'handpaiData',
@@ -18,7 +18,7 @@ export const KEPT = [
   'ting_id',
 ] as const;
 
-export interface KeptGame {
+export interface SavedFields {
   leavelPai: number;
   allPaiData: number[];
   handpaiData: number[];
@@ -34,7 +34,7 @@ export interface KeptGame {
   ting_id: number;
 }
 
-export interface SavedGame extends KeptGame {
+export interface SavedGame extends SavedFields {
   act_id: number;
   room_id: number;
   /** Server time of the save, in milliseconds. */
@@ -51,12 +51,12 @@ export function readSavedGame(text: unknown): SavedGame | null {
     const game = parseRemoteJson(text) as SavedGame;
     const { allPaiData, handpaiData, gangpaiData, dachupaiData } = game;
     const tiles = [allPaiData, handpaiData, dachupaiData, ...[1, 2, 3, 4].map(() => gangpaiData)].flat();
-    const isComplete = KINDS.every((kind) => tiles.filter((value) => value === kind).length === 4);
-    return isComplete && tiles.length === 4 * KINDS.length ? game : null;
+    const isComplete = TILE_VALUES.every((kind) => tiles.filter((value) => value === kind).length === 4);
+    return isComplete && tiles.length === 4 * TILE_VALUES.length ? game : null;
   } catch {
     return null;
   }
 }
 
-export const isOver = ({ save_time }: Pick<SavedGame, 'save_time'>, now: number): boolean =>
+export const isExpired = ({ save_time }: Pick<SavedGame, 'save_time'>, now: number): boolean =>
   !(Math.abs(now - save_time) <= MAX_AGE);

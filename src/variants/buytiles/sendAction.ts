@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { request } from '../../net/request.ts';
-import { maipai_action_type as Action, BUY_TILES } from './actions.ts';
+import { maipai_action_type as Action, BUY_TILES_GAME_ID } from './actions.ts';
 
 /** Response data of each action. */
 export interface ActionData {
@@ -21,7 +21,7 @@ type Fields = Pick<HallRequests[108023], 'is_gang' | 'score_list' | 'score' | 'd
 type Reply<Id extends keyof ActionData> = { ret: number; err_id?: number; act_data?: ActionData[Id] };
 
 /** Actions that charge the player or pay a reward. */
-const SPENDING: readonly number[] = [Action.start, Action.maipai, Action.hupai];
+const PAID_ACTIONS: readonly number[] = [Action.start, Action.maipai, Action.hupai];
 
 /**
  * Sends an action to the server. Outside this game's rooms (e.g. after a login) the ids are 0, meaning any saved game.
@@ -31,8 +31,8 @@ export function sendAction<Id extends keyof ActionData>(
   fields: Fields = {},
 ): Promise<Reply<Id> | null> {
   const room = globalData.entergame;
-  const { act_id = 0, room_id = 0 } = room?.game_id === BUY_TILES ? room : {};
-  const spends = SPENDING.includes(action_type);
-  const place = { act_id, room_id, apk_id: AppConfig.ApkID };
-  return request(108023, { ...place, action_type, ...fields }, { spends }) as Promise<Reply<Id> | null>;
+  const { act_id = 0, room_id = 0 } = room?.game_id === BUY_TILES_GAME_ID ? room : {};
+  const spends = PAID_ACTIONS.includes(action_type);
+  const actionIds = { act_id, room_id, apk_id: AppConfig.ApkID };
+  return request(108023, { ...actionIds, action_type, ...fields }, { spends }) as Promise<Reply<Id> | null>;
 }

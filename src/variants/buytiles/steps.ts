@@ -7,9 +7,9 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 export const SEAT = 0;
 
 /** A tile in the format of table messages. */
-export const told = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg, paiOwner: SEAT });
+export const tileMessage = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg, paiOwner: SEAT });
 /** The tiles of a concealed kong in that format; only the last one is face up. */
-export const toldKong = (paiVal: number) => [10, 10, 10, 0].map((flag) => told(paiVal, flag));
+export const kongMessage = (paiVal: number) => [10, 10, 10, 0].map((flag) => tileMessage(paiVal, flag));
 
 /** The table's steps, which the client creates itself instead of receiving them from the server. */
 export const buyTilesSteps: Steps<mjClientBase> = {

@@ -20,7 +20,7 @@ import { card, tray } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../ui/rules/activityPage.ts';
-import { formatRewardTxt, shareWords } from './rows.ts';
+import { formatPoolShare, formatRewardTxt } from './rows.ts';
 
 const page = group(
   { size: PAGE_SIZE },
@@ -68,7 +68,7 @@ const roomItem = card(
 );
 
 /** Id of the help text. */
-const HELP = 8011;
+const HELP_ID = 8011;
 
 /** Window with the rooms of the buy-tiles game and its reward pool. */
 @activityWindow('hall_maipaimj://uiActMaiPaiMj', { title: '买牌' }, page)
@@ -77,11 +77,11 @@ export class uiActMaiPaiMj extends activityFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_rule).Click(() => showHelp(HELP));
+    UIEventListener.Get(this.btn_rule).Click(() => showHelp(HELP_ID));
   }
 
   protected override draw({ room_id_arr, reward_pool }: { room_id_arr: number[]; reward_pool: number }): void {
-    this.btn_rule.active = !!D.helpInfo[HELP];
+    this.btn_rule.active = !!D.helpInfo[HELP_ID];
     this.label_rewardPool.text = formatRewardTxt(reward_pool);
     this.showMyGold();
     this.roomlayout.removeChildren();
@@ -92,11 +92,11 @@ export class uiActMaiPaiMj extends activityFormOf(page) {
       const { name, coin, label_reward, label_rewardpool, label_tile, label_rise, enter } = fieldsOf(node, roomItem);
       name.text = row.Session;
       if (row.Prop_ID !== COINS) void showItemIcon(coin, row.Prop_ID);
-      const amount = (count: number) => dovTools.formatItemNum(row.Prop_ID, count);
-      label_reward.text = amount(row.Base_score);
-      label_rewardpool.text = shareWords(row);
-      label_tile.text = amount(row.initial);
-      label_rise.text = `每多买一张，牌价涨${amount(row.Single_time)}`;
+      const formatAmount = (count: number) => dovTools.formatItemNum(row.Prop_ID, count);
+      label_reward.text = formatAmount(row.Base_score);
+      label_rewardpool.text = formatPoolShare(row);
+      label_tile.text = formatAmount(row.initial);
+      label_rise.text = `每多买一张，牌价涨${formatAmount(row.Single_time)}`;
       for (const button of [node, enter]) UIEventListener.Get(button, true, true).Click(() => this.enter(id));
     }
   }

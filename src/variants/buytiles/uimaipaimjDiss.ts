@@ -86,7 +86,7 @@ const layout = dialog(
   },
 );
 
-const kindRow = rowCard(
+const patternRow = rowCard(
   { size: [300, 46] },
   {
     name: text('', { at: [-130, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
@@ -101,7 +101,7 @@ const CLOSE_DELAY = 4;
 /**
  * Pool share, in seconds: delay before counting, counting time of a small one, delay before the effect, time it stays.
  */
-const SHARE = { wait: 0.5, small: 0.2, cheer: 0.3, stay: 2 } as const;
+const SHARE_TIMING = { wait: 0.5, small: 0.2, cheer: 0.3, stay: 2 } as const;
 
 /** Shows the result of a buy-tiles game. */
 @window('ui_maipaimj://uimaipaimjDiss', layout)
@@ -116,7 +116,7 @@ export class uimaipaimjDiss extends formOf(layout) {
 
   override reload(isWon: boolean, rewards: Prop[] = [], end?: EndData): void {
     this.unscheduleAll();
-    for (const running of this.countTweens.splice(0)) running.stop();
+    for (const countTween of this.countTweens.splice(0)) countTween.stop();
     this.win_node.active = isWon;
     this.lose_node.active = !isWon;
     this.btn_close.active = this.extraRewardInfo.active = false;
@@ -129,20 +129,20 @@ export class uimaipaimjDiss extends formOf(layout) {
     else this.showLoss();
   }
 
-  private showWin([reward = { prop_id: COINS, prop_num: 0 }, extra]: Prop[], end: EndData): void {
+  private showWin([reward = { prop_id: COINS, prop_num: 0 }, poolShare]: Prop[], end: EndData): void {
     this.showPatterns(end);
     void showItemIcon(this.icon, reward.prop_id);
     this.countUp(this.label_reward, reward);
     this.scheduleOnce(() => playRewardEffect(this.burst, reward), EFFECT_DELAY);
-    if (extra) void this.showExtra(extra);
+    if (poolShare) void this.showPoolShare(poolShare);
   }
 
   private showPatterns({ huTypeTab, lianxuTimes }: EndData): void {
-    const kinds = huTypeTab.map((type) => [D.gameHu[type]?.huDesc ?? '', D.gameHu[type]?.huType ?? 0] as const);
-    if (lianxuTimes > 0) kinds.push(['连续胡牌', lianxuTimes]);
+    const patterns = huTypeTab.map((type) => [D.gameHu[type]?.huDesc ?? '', D.gameHu[type]?.huType ?? 0] as const);
+    if (lianxuTimes > 0) patterns.push(['连续胡牌', lianxuTimes]);
     this.content.removeChildren();
-    for (const [name, times] of kinds) {
-      const row = buildNode(kindRow, name, this.content);
+    for (const [name, times] of patterns) {
+      const row = buildNode(patternRow, name, this.content);
       row.child('name')!.component(Label)!.text = name;
       row.child('times')!.component(Label)!.text = `${times}倍`;
     }
@@ -152,26 +152,26 @@ export class uimaipaimjDiss extends formOf(layout) {
     const amount = Number(prop_num) * (prop_id === globalData.secondGoldID ? globalData.ratio : 1);
     label.text = '0';
     if (seconds === COUNT_TIME) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
-    const show = (value: number) => {
+    const showAmount = (value: number) => {
       label.text = formatRewardTxt(value);
     };
-    this.countTweens.push(dovTools.jumpNumberAction(seconds, 0, amount, show));
+    this.countTweens.push(dovTools.jumpNumberAction(seconds, 0, amount, showAmount));
   }
 
   /** Shows the player's share of the pool for a moment. */
-  private async showExtra(share: Prop): Promise<void> {
+  private async showPoolShare(share: Prop): Promise<void> {
     const node = this.extraRewardInfo;
-    const seconds = Number(share.prop_num) > 10 ? COUNT_TIME : SHARE.small;
+    const seconds = Number(share.prop_num) > 10 ? COUNT_TIME : SHARE_TIMING.small;
     this.label_extraGold.text = '0';
     node.active = true;
     stopTweens(node);
     node.setScale(0);
     tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
-    await this.wait(SHARE.wait);
+    await this.wait(SHARE_TIMING.wait);
     this.countUp(this.label_extraGold, share, seconds);
-    await this.wait(seconds + SHARE.cheer);
+    await this.wait(seconds + SHARE_TIMING.cheer);
     playRewardEffect(node, share);
-    await this.wait(SHARE.stay);
+    await this.wait(SHARE_TIMING.stay);
     tween(node).to(0.25, { scale: 0 }, { ease: 'backIn' }).start();
   }
 

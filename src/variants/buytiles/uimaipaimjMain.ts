@@ -13,14 +13,14 @@ import { showQuestion } from '../../net/questions.ts';
 import { COINS } from '../../services/player/items.ts';
 import { countOf } from '../../services/player/me.ts';
 import { showItemIcon } from '../../services/player/showItemIcon.ts';
-import { showSign, signOf } from '../../table/screens/callSigns.ts';
+import { showSign, signPictureOf } from '../../table/screens/callSigns.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { BUY_TILES, maipai_action_type } from './actions.ts';
+import { BUY_TILES_GAME_ID, maipai_action_type } from './actions.ts';
 import { mainLayout } from './mainLayout.ts';
 import type { maipaimjClient } from './maipaimjClient.ts';
-import { costOf, formatRewardTxt, nextPrice, type SessionRow, shareWords } from './rows.ts';
+import { formatPoolShare, formatRewardTxt, nextPrice, type SessionRow, totalCost } from './rows.ts';
 import { sendAction } from './sendAction.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -44,13 +44,13 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   override init(node: Node): void {
     super.init(node);
     const clicks: [Node, () => unknown][] = [
-      [this.btn_rule, () => hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(BUY_TILES, 0))],
+      [this.btn_rule, () => hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(BUY_TILES_GAME_ID, 0))],
       [this.btn_exit, () => this.exit()],
       [this.btn_startGame, () => this.startGame()],
       [this.btn_getCard, () => this.buy()],
       [this.btn_getGiveup, () => this.giveUp()],
     ];
-    for (const [button, act] of clicks) UIEventListener.Get(button, true, true).Click(() => void act());
+    for (const [button, onClick] of clicks) UIEventListener.Get(button, true, true).Click(() => void onClick());
   }
 
   override reload(): void {
@@ -108,11 +108,11 @@ export class uimaipaimjMain extends formOf(mainLayout) {
 
   showOutPaiTips(isShown: boolean): void {
     this.waitOutPai.active = isShown;
-    this.coverTurn(false);
+    this.setPromptsCovered(false);
   }
 
   /** Hides the discard hint and the buy button while the list of winning tiles is shown in their place. */
-  coverTurn(isCovered: boolean): void {
+  setPromptsCovered(isCovered: boolean): void {
     this.waitOutPai.opacity = this.btn_getCard.opacity = isCovered ? 0 : 255;
   }
 
@@ -125,7 +125,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     if (!row) return;
     this.label_roomname.text = row.Session;
     this.label_danbeireward.text = this.amount(row.Base_score);
-    this.label_bilireward.text = shareWords(row);
+    this.label_bilireward.text = formatPoolShare(row);
     for (const icon of [this.icon_start, this.icon_buy, this.icon_gold]) void showItemIcon(icon, row.Prop_ID);
   }
 
@@ -139,7 +139,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   setLeiJi_count(): void {
     const row = sessionRow();
     this.leijinode.active = !!row;
-    if (row) this.label_leiji.text = this.amount(costOf(row, hub.maipaiLogic.buy_count));
+    if (row) this.label_leiji.text = this.amount(totalCost(row, hub.maipaiLogic.buy_count));
   }
 
   setMaiPaiGold(): void {
@@ -164,9 +164,9 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   }
 
   async showRewardPool(): Promise<void> {
-    const reply = await sendAction(maipai_action_type.reward_pool);
+    const response = await sendAction(maipai_action_type.reward_pool);
     // If the request fails, the last amount stays.
-    if (reply?.ret === 1 && this.isValid) this.setRewardpoolLabel(reply.act_data?.reward_pool ?? 0);
+    if (response?.ret === 1 && this.isValid) this.setRewardpoolLabel(response.act_data?.reward_pool ?? 0);
   }
 
   setRewardpoolLabel(amount: number): void {
@@ -174,14 +174,14 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   }
 
   callOut(code: number): void {
-    showSign(this.effroot, signOf(code)!, SIGN_TIME);
+    showSign(this.effroot, signPictureOf(code)!, SIGN_TIME);
   }
 
   // ---- button handlers
 
   private startGame(): void {
-    const missing = (sessionRow()?.lead ?? 0) - this.balance;
-    if (missing > 0) this.offerTopUp((name) => `您的${name}不足,请前往补充${name}`, missing);
+    const missingAmount = (sessionRow()?.lead ?? 0) - this.balance;
+    if (missingAmount > 0) this.offerTopUp((name) => `您的${name}不足,请前往补充${name}`, missingAmount);
     else void this.client.sendStartGame();
   }
 
@@ -191,21 +191,21 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     if (!row || this.client.isPaying) return;
     if (isFull) return hub.UiToast.showToast('现在不能拿牌');
     if (leavelPai <= 0) return hub.UiToast.showToast('牌拿光了');
-    const missing = nextPrice(row, buy_count) - this.balance;
-    if (missing > 0) {
-      return this.offerTopUp((name) => `当前剩余可开牌次数${leavelPai}次，\n是否前往补充${name}？`, missing);
+    const missingAmount = nextPrice(row, buy_count) - this.balance;
+    if (missingAmount > 0) {
+      return this.offerTopUp((name) => `当前剩余可开牌次数${leavelPai}次，\n是否前往补充${name}？`, missingAmount);
     }
     this.showMaiPaiBtn(false);
     const isBought = await hub.maipaiLogic.getQiPai();
     if (!isBought && this.isValid && this.client?.isPlaying) this.showMaiPaiBtn(true);
   }
 
-  private offerTopUp(messageFor: (name: string) => string, missing: number): void {
+  private offerTopUp(messageFor: (name: string) => string, missingAmount: number): void {
     const isCoins = this.currencyId === COINS;
     const name = isCoins ? '金币' : (D.itemList[this.currencyId]?.itemName ?? '');
     const page = isCoins ? kShopMenu.COIN : kShopMenu.SUIBEI;
     showQuestion({ title: `${name}不足`, message: messageFor(name), ok: `补充${name}`, cancel: '取消' }, async () => {
-      const isOffered = isCoins && (await hub.activityManager.checkMaiPaiActList(missing));
+      const isOffered = isCoins && (await hub.activityManager.checkMaiPaiActList(missingAmount));
       if (!isOffered && this.isRunning) hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(page));
     });
   }

@@ -1,7 +1,7 @@
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
-import { GANG, HU, OperPanel, operLayout, PASS } from '../../table/families/operPanel.ts';
+import { GANG_BUTTON, HU_BUTTON, OperPanel, operLayout, PASS_BUTTON } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { text } from '../../ui/kit/elements/basic.ts';
@@ -21,33 +21,33 @@ declare module '../../ui/forms/Forms.ts' {
  * Winning tiles in the order of their values. Each multiplier is at least 1, because a win never pays less than the
  * stake.
  */
-const byValue = readyList({
+const SortedReadyList = readyList({
   order: (tiles) =>
     tiles.map((tile) => ({ ...tile, paiBeiShu: Math.max(1, tile.paiBeiShu) })).sort((a, b) => a.paiVal - b.paiVal),
 });
 
 @window('ui_maipaimj://uimaipaiTing', readyLayout)
-export class uimaipaiTing extends byValue {
+export class uimaipaiTing extends SortedReadyList {
   protected override list(option: ReadyOption | null): void {
     super.list(option);
     // The list and the prompts of the main window need the same place on the screen.
-    hub.uiManager.get_loaded_ui('uimaipaimjMain')?.coverTurn(this.tingroot.active);
+    hub.uiManager.get_loaded_ui('uimaipaimjMain')?.setPromptsCovered(this.tingroot.active);
   }
 }
 
 /** Buttons to pass, declare a kong or win. The win button also shows the win's multiplier. */
 @window('ui_maipaimj://uigameoper_maipaimj', operLayout)
 export class uigameoper_maipaimj extends OperPanel {
-  protected override readonly options = { buttons: [PASS, HU, GANG], asksBeforePassing: true };
+  protected override readonly options = { buttons: [PASS_BUTTON, HU_BUTTON, GANG_BUTTON], asksBeforePassing: true };
 
   override reload(): void {
     super.reload();
-    const win = this.root.child('hu');
-    if (!win) return;
+    const winButton = this.root.child('hu');
+    if (!winButton) return;
     const multiplier = buildNode(
       text('', { at: [0, 66], fontSize: 26, weight: 900, color: INK.sum, outline: '#5E0B18', outlineWidth: 6 }),
       'txt',
-      win,
+      winButton,
     );
     multiplier.component(Label)!.text = `${hub.maipaiLogic.getAllHuTimes()}倍`;
   }

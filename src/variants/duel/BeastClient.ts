@@ -11,7 +11,7 @@ import { signInAgain } from '../../net/login/signInAgain.ts';
 import { showRulesOnce } from '../../table/client/coins.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 
-const TUNE = 'bg_game_2';
+const TABLE_MUSIC = 'bg_game_2';
 /** Milliseconds until sound plays again after the player has returned to the app. */
 const RESUME_DELAY = 200;
 
@@ -22,11 +22,11 @@ export class BeastClient extends mjClientBase {
   /** Restarts the music whenever the player returns to the app. */
   override load_game(): void {
     super.load_game();
-    const play = () => hub.AudioHelper.Self?.playBGM(TUNE);
-    play();
+    const playMusic = () => hub.AudioHelper.Self?.playBGM(TABLE_MUSIC);
+    playMusic();
     const updateHandNumber = () => void this.showHandNumber();
     this.stopListeners = combineStops(
-      app.shown.on(() => void clock.after(RESUME_DELAY, play)),
+      app.shown.on(() => void clock.after(RESUME_DELAY, playMusic)),
       eventMananger.AddListener(EventName.on_game_desk_init, updateHandNumber),
       eventMananger.AddListener(EventName.ON_GAME_RECONNECT, updateHandNumber),
     );
@@ -82,17 +82,17 @@ export class BeastClient extends mjClientBase {
   }
 
   private async requestHand(): Promise<void> {
-    const reply = await hub.shenshouService.shensCreate(globalData.entergame?.room_id ?? 0);
-    if (reply?.ret === 1) {
-      globalData.deskID = reply.desk_id;
+    const response = await hub.shenshouService.shensCreate(globalData.entergame?.room_id ?? 0);
+    if (response?.ret === 1) {
+      globalData.deskID = response.desk_id;
       return;
     }
-    if (!reply) {
+    if (!response) {
       // The hand may have started anyway, and a login takes the player there: a new login now, or their next one if
       // they are logged out.
       if (globalData.loginState) signInAgain();
       return;
     }
-    void hub.scenceManager.enter_hall(() => showErrorCode(reply.err_id));
+    void hub.scenceManager.enter_hall(() => showErrorCode(response.err_id));
   }
 }

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
-import { plainFirst, SIDE, showWaits, waitsLayout } from '../../table/families/readyList.ts';
+import { COUNT_WIDTH, showWaits, sortPlainFirst, waitsLayout } from '../../table/families/readyList.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
@@ -35,11 +35,11 @@ export class BothWaits extends closesAfterHand(formOf(bothWaitsLayout)) {
 
   override reload(waits: MessageOf<typeof messages, 312>['playerTingArr']): void {
     const data = globalData.gameData as duelData;
-    for (const side of [this.own, this.other]) showWaits(side, null, data);
+    for (const list of [this.own, this.other]) showWaits(list, null, data);
     for (const { site, tingArr } of waits) {
       const isOwn = site === globalData.mySite;
-      const place = isOwn ? {} : { bottom: OTHER_BOTTOM };
-      showWaits(isOwn ? this.own : this.other, plainFirst(tingArr), data, { side: SIDE, ...place });
+      const position = isOwn ? {} : { bottom: OTHER_BOTTOM };
+      showWaits(isOwn ? this.own : this.other, sortPlainFirst(tingArr), data, { side: COUNT_WIDTH, ...position });
     }
   }
 }

@@ -19,13 +19,13 @@ export class CountedSum {
 
   /** Counts up to the new sum; resolves when that is shown in full. */
   async countTo(sum: number): Promise<void> {
-    const from = this.sum;
+    const previousSum = this.sum;
     this.show(sum);
-    if (sum - from < MIN_ANIMATED) return;
-    this.label.text = from.toLocaleString('en');
+    if (sum - previousSum < MIN_ANIMATED) return;
+    this.label.text = previousSum.toLocaleString('en');
     await tween(this.label)
       .delay(0.2)
-      .count(DURATION, from, sum, (value) => {
+      .count(DURATION, previousSum, sum, (value) => {
         this.label.text = Math.floor(value).toLocaleString('en');
       })
       .ended();

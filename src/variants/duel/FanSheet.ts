@@ -19,16 +19,16 @@ const GREAT_FAN = 88;
  */
 const SUM_ENTRIES = 3;
 /** Width of a flower tile; two rows of four fit next to the hand. */
-const FLOWER = 30;
-const KIND = { width: 300, height: 44 } as const;
+const FLOWER_WIDTH = 30;
+const PATTERN_SIZE = { width: 300, height: 44 } as const;
 
 export const fanSheetLayout = dialog(
   { size: [1120, 560], title: '牌局详情' },
   {
     'winner@': group({ at: [0, 136] }, {}),
-    'flowers@': autoLayout({ at: [446, 136], size: [4 * FLOWER, 0], layout: { kind: 'grid', fit: true } }, {}),
+    'flowers@': autoLayout({ at: [446, 136], size: [4 * FLOWER_WIDTH, 0], layout: { kind: 'grid', fit: true } }, {}),
     'great@': autoLayout({ at: [0, 34], layout: { spacingX: 40 } }, {}),
-    'kinds@': autoLayout({ at: [0, -76], size: [3 * KIND.width, 0], layout: { kind: 'grid', fit: true } }, {}),
+    'kinds@': autoLayout({ at: [0, -76], size: [3 * PATTERN_SIZE.width, 0], layout: { kind: 'grid', fit: true } }, {}),
     'sum@Label': text('', { at: [0, -218], fontSize: 34, weight: 900, color: '#C8342A' }),
     'btnClose@': closeBtn(),
   },
@@ -36,7 +36,7 @@ export const fanSheetLayout = dialog(
 
 const patternRow = (name: string, fans: number) =>
   group(
-    { size: [KIND.width, KIND.height] },
+    { size: [PATTERN_SIZE.width, PATTERN_SIZE.height] },
     {
       name: text(name, { at: [-100, 0], anchor: [0, 0.5], fontSize: 26, color: INK.second }),
       fans: text(`${fans}番`, { at: [110, 0], anchor: [1, 0.5], fontSize: 26, weight: 700 }),
@@ -58,23 +58,27 @@ export class FanSheet extends formOf(fanSheetLayout) {
     const row = addPlayerRow(this.winner, record.husite);
     row.coin.active = false;
     row.lb_name.node.y = 0;
-    for (const [at, { paiVal }] of record.buhuaArr.entries()) {
-      showFlatTile(buildNode(flatTile(FLOWER), String(at), this.flowers), paiVal);
+    for (const [index, { paiVal }] of record.buhuaArr.entries()) {
+      showFlatTile(buildNode(flatTile(FLOWER_WIDTH), String(index), this.flowers), paiVal);
     }
     for (const { huname, fan } of record.hunameArr.slice(0, -SUM_ENTRIES)) {
       if (fan < GREAT_FAN) buildNode(patternRow(huname, fan), huname, this.kinds);
       else buildNode(text(`${huname} ${fan}番`, { fontSize: 44, weight: 900, color: '#E0701A' }), huname, this.great);
     }
-    this.sum.text = sumOf(record);
+    this.sum.text = formatScore(record);
   }
 }
 
 /** Returns an empty text if the server sent no sums. */
-function sumOf({ hunameArr, scoreArr, husite }: NonNullable<duelData['record']>): string {
+function formatScore({ hunameArr, scoreArr, husite }: NonNullable<duelData['record']>): string {
   if (hunameArr.length < SUM_ENTRIES) return '';
-  const [own, other, sum] = hunameArr.slice(-SUM_ENTRIES).map(({ fan }) => fan) as [number, number, number];
-  const times = sum * own * other;
+  const [winnerFactor, opponentFactor, sum] = hunameArr.slice(-SUM_ENTRIES).map(({ fan }) => fan) as [
+    number,
+    number,
+    number,
+  ];
+  const multiplier = sum * winnerFactor * opponentFactor;
   // The number after the colon is the multiplier that was actually paid.
-  const paid = Number(scoreArr[husite]?.strContent.match(/:(\d+)倍$/)?.[1] ?? times);
-  return `${sum}番 × ${own} × ${other} = ${times}倍${paid < times ? `，封顶${paid}倍` : ''}`;
+  const paidMultiplier = Number(scoreArr[husite]?.strContent.match(/:(\d+)倍$/)?.[1] ?? multiplier);
+  return `${sum}番 × ${winnerFactor} × ${opponentFactor} = ${multiplier}倍${paidMultiplier < multiplier ? `，封顶${paidMultiplier}倍` : ''}`;
 }

@@ -14,7 +14,7 @@ import { askToConfirm } from '../../net/questions.ts';
 import { PendingTopUp } from '../../services/pay/PendingTopUp.ts';
 import { COINS } from '../../services/player/items.ts';
 import { payDiamonds } from '../../services/shop/payDiamonds.ts';
-import { closeCard } from '../../table/players/openCard.ts';
+import { closeProfile } from '../../table/players/openCard.ts';
 import { showTiles } from '../../table/screens/playerRow.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -29,7 +29,7 @@ import type { BeastClient } from './BeastClient.ts';
 import { CountedSum } from './CountedSum.ts';
 import type { duelData } from './duelData.ts';
 import { greatSign } from './greatSign.ts';
-import { type Price, type Run, waysOn } from './run.ts';
+import { type Price, type Run, runOptions } from './run.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -37,7 +37,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const button = (words: string, color: 'paper' | 'jade' | 'gold') =>
+const actionButton = (words: string, color: 'paper' | 'jade' | 'gold') =>
   btn(words, { color, size: [190, 80], fontSize: 30, sub: ' ' });
 
 export const treasureLayout = dialog(
@@ -56,15 +56,15 @@ export const treasureLayout = dialog(
       {
         'btndetail@': btn('详情', { color: 'jade', size: [120, 66] }),
         'btnLeave@': btn('返回大厅', { color: 'paper', size: [180, 66] }),
-        'btnTake@': button('领取', 'jade'),
-        'btnMore@': button('多倍领取', 'gold'),
-        'btnAgain@': button('再来一局', 'gold'),
+        'btnTake@': actionButton('领取', 'jade'),
+        'btnMore@': actionButton('多倍领取', 'gold'),
+        'btnAgain@': actionButton('再来一局', 'gold'),
       },
     ),
   },
 );
 
-const costOf = ({ hasAdvert, diamonds }: Price) => (hasAdvert ? '看广告' : diamonds ? `${diamonds}钻石` : '免费');
+const formatCost = ({ hasAdvert, diamonds }: Price) => (hasAdvert ? '看广告' : diamonds ? `${diamonds}钻石` : '免费');
 
 /** Texts for what the player confirms, and for what happens automatically after a top-up. */
 const AGAIN_TEXTS = { desc: '再来一局', desc2: '充值成功后，将自动开始下一局' };
@@ -88,12 +88,12 @@ export class Treasure extends formOf(treasureLayout) {
   override init(node: Node): void {
     super.init(node);
     this.sumCounter = new CountedSum(this.sum);
-    const press = (target: Node, act: () => Promise<void>) =>
-      UIEventListener.Get(target).Click(() => void this.runningAction.run(act));
-    press(this.btnAgain, () => this.playOn());
-    press(this.btnTake, () => this.take(1));
-    press(this.btnMore, () => this.take(this.run.multi_n));
-    press(this.btnLeave, () => this.leave());
+    const bindButton = (target: Node, action: () => Promise<void>) =>
+      UIEventListener.Get(target).Click(() => void this.runningAction.run(action));
+    bindButton(this.btnAgain, () => this.continueRun());
+    bindButton(this.btnTake, () => this.take(1));
+    bindButton(this.btnMore, () => this.take(this.run.multi_n));
+    bindButton(this.btnLeave, () => this.leave());
     UIEventListener.Get(this.btndetail).Click(() => eventMananger.sendEvent(GmeventName.g_uigameresultshow));
     UIEventListener.Get(this.btnFeelback).Click(() => void showForm('UiHallFeedback'));
     this.btnFeelback.active = !env.native;
@@ -101,12 +101,12 @@ export class Treasure extends formOf(treasureLayout) {
 
   private get options() {
     const { ticketsType = [], ticketsCounts = [] } = D.godBeastRoom[this.run.room_id] ?? {};
-    return waysOn(this.run, { ticketsType, ticketsCounts }, this.isOpen);
+    return runOptions(this.run, { ticketsType, ticketsCounts }, this.isOpen);
   }
 
   override reload(run: Run, isEntry = false): void {
     Object.assign(this, { run, isEntry, isOpen: true, hasClaimed: false });
-    closeCard();
+    closeProfile();
     const { ju, ju_limit, total_score, cur_score = 0 } = run;
     const words = ju === ju_limit ? '最后一局' : `第<color=#E65218>${ju}</color>/${ju_limit}局`;
     this.hands.text = `${D.godBeastRoom[run.room_id]?.roomname ?? ''}　${words}`;
@@ -158,7 +158,7 @@ export class Treasure extends formOf(treasureLayout) {
     if (!rooms || !isCurrent()) return;
     this.isOpen = rooms.data[this.run.room_id]?.active === 1;
     this.showOptions();
-    if (!this.isOpen && this.hasClaimed && (await this.isPaidOut()) && isCurrent()) this.toRooms();
+    if (!this.isOpen && this.hasClaimed && (await this.isPaidOut()) && isCurrent()) this.openRoomList();
   }
 
   /** Whether the server has already paid out the treasure, although its response got lost. */
@@ -178,7 +178,7 @@ export class Treasure extends formOf(treasureLayout) {
       [this.btnMore, takeMore],
     ] as const) {
       target.active = !!price;
-      if (price) target.child('sub')!.component(Label)!.text = costOf(price);
+      if (price) target.child('sub')!.component(Label)!.text = formatCost(price);
     }
     const { multi_n } = this.run;
     setText(this.btnMore, multi_n === 2 ? '双倍领取' : `${multi_n}倍领取`);
@@ -186,12 +186,12 @@ export class Treasure extends formOf(treasureLayout) {
 
   // ---- the player's choices
 
-  private async playOn(): Promise<void> {
+  private async continueRun(): Promise<void> {
     const isCurrent = this.trackOpening();
     await this.updateOpenState();
     const { again } = this.options;
     if (!isCurrent()) return;
-    if (again) await this.afterPaying(again, AGAIN_TEXTS, async () => this.startHand());
+    if (again) await this.payAndRun(again, AGAIN_TEXTS, async () => this.startHand());
     else {
       const message = '神兽已离开，不能继续进行对战了。宝藏即将关闭，请领取奖励后退出宝藏';
       await askToConfirm({ message, ok: '确定' });
@@ -215,36 +215,37 @@ export class Treasure extends formOf(treasureLayout) {
     const price = times > 1 ? takeMore : take;
     const question = { message: '领取后本次宝藏之旅结束，确定领取吗？', ok: '领取', cancel: '我再想想' };
     if (!price || (again && !(await askToConfirm(question)))) return;
-    await this.afterPaying(price, CLAIM_TEXTS, () => this.claim(times));
+    await this.payAndRun(price, CLAIM_TEXTS, () => this.claim(times));
   }
 
   /**
-   * Makes sure that the player has enough diamonds before `act` sends the request, with which the server deducts them.
+   * Makes sure that the player has enough diamonds before `action` sends the request, with which the server deducts
+   * them.
    */
-  private async afterPaying({ diamonds }: Price, words: typeof CLAIM_TEXTS, act: () => Promise<void>): Promise<void> {
+  private async payAndRun({ diamonds }: Price, words: typeof CLAIM_TEXTS, action: () => Promise<void>): Promise<void> {
     const isCurrent = this.trackOpening();
     const payment = diamonds ? await payDiamonds({ costNum: diamonds, ...words }) : 'diamonds';
     if (!payment || !isCurrent()) return;
-    if (payment === 'diamonds') return act();
+    if (payment === 'diamonds') return action();
     // The player may choose something else during the payment.
     void this.topUp.order(payment.shopItem, payment.act_data).then((isPaid) => {
-      if (isPaid && isCurrent()) void this.runningAction.run(act);
+      if (isPaid && isCurrent()) void this.runningAction.run(action);
     });
   }
 
   private async claim(times: number): Promise<void> {
     const isCurrent = this.trackOpening();
     this.hasClaimed = true;
-    const reply = await hub.shenshouService.getShenshouReward(this.run.room_id, times);
-    if (!isCurrent() || !reply) return;
+    const response = await hub.shenshouService.getShenshouReward(this.run.room_id, times);
+    if (!isCurrent() || !response) return;
     this.hasClaimed = false;
-    if (reply.ret !== 1) return showErrorCode(reply.err_id);
-    const props = [{ prop_id: COINS, prop_num: reply.gold_num }];
-    if (reply.gold_num > 0) hub.UiPropRewards.showProp({ props, okCallback: () => this.toRooms() });
-    else this.toRooms();
+    if (response.ret !== 1) return showErrorCode(response.err_id);
+    const props = [{ prop_id: COINS, prop_num: response.gold_num }];
+    if (response.gold_num > 0) hub.UiPropRewards.showProp({ props, okCallback: () => this.openRoomList() });
+    else this.openRoomList();
   }
 
-  private toRooms(): void {
+  private openRoomList(): void {
     this.hide();
     void hub.scenceManager.enter_hall(() => hub.uiManager.getUiFrm('uiShenshouRoom', (form) => form.show()), false);
   }
@@ -264,7 +265,7 @@ export class Treasure extends formOf(treasureLayout) {
   private async endRun(): Promise<void> {
     const isCurrent = this.trackOpening();
     await hub.shenshouService.getShenshouReward(this.run.room_id, 1);
-    if (isCurrent()) this.toRooms();
+    if (isCurrent()) this.openRoomList();
   }
 
   override onPlayHideEnd(): void {

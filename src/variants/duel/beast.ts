@@ -2,7 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { seeSums } from '../../table/client/end.ts';
+import { waitForPayments } from '../../table/client/end.ts';
 import { mahjongArrivalHandlers, mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
@@ -11,7 +11,7 @@ import type { Steps } from '../../table/client/steps.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
-import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import { revealWinners, showWins } from '../../table/shows/showWins.ts';
 import { BeastClient } from './BeastClient.ts';
 import { duelData } from './duelData.ts';
 import { beastMessages } from './messages.ts';
@@ -20,7 +20,7 @@ import type { Run } from './run.ts';
 import { duelArrivals, duelSteps } from './steps.ts';
 
 /** Tables, by the level of the room's beast. */
-const DESKS = ['staticDesk_xuanwu', 'staticDesk_baihu', 'staticDesk_zhuque', 'staticDesk_qinglong'];
+const DESK_NAMES = ['staticDesk_xuanwu', 'staticDesk_baihu', 'staticDesk_zhuque', 'staticDesk_qinglong'];
 
 class beastData extends duelData {
   override readonly room = roomOfBeast();
@@ -36,7 +36,7 @@ function roomOfBeast(): TableRoom | null {
   return row ? { name: row.roomname ?? '', stake: row.base ?? 0, cap: row.MaxCoins ?? 0 } : null;
 }
 
-async function celebrate(client: mjClientBase, wins: Parameters<typeof showWins>[1], isCurrent = () => true) {
+async function showWinners(client: mjClientBase, wins: Parameters<typeof showWins>[1], isCurrent = () => true) {
   await showWins(client, wins, isCurrent);
   const form = isCurrent() ? await hub.uiManager.getUiFrmPromise('uiGameshennbzhuType') : null;
   if (!isCurrent()) return;
@@ -49,17 +49,17 @@ const endHand = (): void => {
 };
 
 /** Opens the treasure window once the player has seen how the hand ended, for example that it was drawn. */
-async function showChest(client: mjClientBase, run: Run): Promise<void> {
-  if (await seeSums(client)) hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
+async function openTreasure(client: mjClientBase, run: Run): Promise<void> {
+  if (await waitForPayments(client)) hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
 }
 
 const steps: Steps = {
   ...mahjongSteps,
   ...duelSteps,
-  322: { change: openWinners, play: celebrate, holdSeconds: 30 },
+  322: { change: revealWinners, play: showWinners, holdSeconds: 30 },
   // Even if the server sends the result of a coin room, the hand is settled in the treasure window only.
   [Opt_Enum_MJ.Gold_Result]: { play: endHand, holdSeconds: 0 },
-  45101: { play: showChest, holdSeconds: 0 },
+  45101: { play: openTreasure, holdSeconds: 0 },
 };
 
 /** Two-player mahjong in a divine-beast room: the winnings of a run of hands form a treasure that can be claimed. */
@@ -79,7 +79,7 @@ export default mahjongTable({
   // There are 72 tiles, one of which is turned up as the treasure.
   tiles: 71,
   places,
-  desk: () => DESKS[(D.godBeastRoom[globalData.entergame?.room_id ?? 0]?.godBeastLv ?? 0) - 1],
+  desk: () => DESK_NAMES[(D.godBeastRoom[globalData.entergame?.room_id ?? 0]?.godBeastLv ?? 0) - 1],
   // 13096 is ignored: it would look for a new desk in the coin rooms, and this isn't one.
   makeClient: () =>
     new BeastClient(steps, { ...mahjongArrivalHandlers, ...queuedScoreHandlers, ...duelArrivals, 13096: () => true }),

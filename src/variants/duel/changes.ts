@@ -3,8 +3,8 @@ import {
   declareWithDiscard,
   drawSeveral,
   seatOf,
+  setAsideSeveral,
   setAsideTiles,
-  severalAside,
   tileOf,
 } from '../../table/board/changes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -16,19 +16,19 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 export const duelChanges = {
   207: setAsideTiles(),
   208: declareWithDiscard(),
-  272: severalAside,
+  272: setAsideSeveral,
 
   311: (board: Board, { pSite, handpaiArr, lastpai: paiVal, lastpaiflg: paiflg }: Message<311>): void => {
     const seat = seatOf(board, pSite);
     const shownTiles = [...handpaiArr];
     // The last drawn tile is set apart, wherever the list contains it and even if it doesn't.
     if (paiVal && mayDiscard(seat)) {
-      const at = shownTiles.findLastIndex((tile) => tile.paiVal === paiVal);
-      if (at >= 0 && shownTiles.length === handOf(seat).length) shownTiles.splice(at, 1);
+      const index = shownTiles.findLastIndex((tile) => tile.paiVal === paiVal);
+      if (index >= 0 && shownTiles.length === handOf(seat).length) shownTiles.splice(index, 1);
       shownTiles.push({ paiVal, paiflg });
     }
-    for (const [at, tile] of handOf(seat).entries()) {
-      if (shownTiles[at]) Object.assign(tile, tileOf(shownTiles[at]), { facing: 'up' });
+    for (const [index, tile] of handOf(seat).entries()) {
+      if (shownTiles[index]) Object.assign(tile, tileOf(shownTiles[index]), { facing: 'up' });
     }
   },
 

@@ -30,7 +30,7 @@ export class duelData extends withPerHandFields(
   mjDataBase,
 ) {
   override hava_dachulztip = false;
-  override readonly recommends = true;
+  override readonly showsAdvice = true;
 
   override readonly wildMark = 'bao';
 
@@ -45,13 +45,15 @@ export class duelData extends withPerHandFields(
 
   override seatMarks(seat: Seat): SeatMarks {
     if (this.board.wall < 0) return {};
-    const times = this.multiples[seat] ?? 1;
-    const badges: Badge[] = [{ words: `×${times}`, color: times > 1 && times >= this.mostOf ? 'red' : 'jade' }];
+    const multiple = this.multiples[seat] ?? 1;
+    const badges: Badge[] = [
+      { words: `×${multiple}`, color: multiple > 1 && multiple >= this.mostOf ? 'red' : 'jade' },
+    ];
     if (this.locked(seat)) badges.push({ words: '报听', color: 'gold' });
     return { badges };
   }
 
-  override noteOf({ operCode }: Option): string | undefined {
+  override buttonNoteOf({ operCode }: Option): string | undefined {
     return operCode === Opt_Enum_MJ.OPT_HU && this.worth ? this.worthText : undefined;
   }
 

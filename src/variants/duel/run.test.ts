@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type Run, waysOn } from './run.ts';
+import { type Run, runOptions } from './run.ts';
 
 const room = { ticketsType: [0, 1, 2], ticketsCounts: [0, 0, 20] };
 const run: Run = {
@@ -37,7 +37,7 @@ test.each<[string, Partial<Run>, boolean, string]>([
     'take:ad',
   ],
 ])('%s', (_, overrides, isOpen, expected) => {
-  const described = Object.entries(waysOn({ ...run, ...overrides }, room, isOpen)).flatMap(([name, option]) => {
+  const described = Object.entries(runOptions({ ...run, ...overrides }, room, isOpen)).flatMap(([name, option]) => {
     if (!option) return [];
     return [option === true ? name : `${name}:${option.hasAdvert ? 'ad' : option.diamonds || 'free'}`];
   });

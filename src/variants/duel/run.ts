@@ -19,18 +19,21 @@ export interface Price {
   diamonds: number;
 }
 
-const DIAMONDS = 2;
-const priceOf = (type = 0, count = 0): Price => ({ hasAdvert: type === 1, diamonds: type === DIAMONDS ? count : 0 });
+const DIAMOND_TYPE = 2;
+const priceOf = (type = 0, count = 0): Price => ({
+  hasAdvert: type === 1,
+  diamonds: type === DIAMOND_TYPE ? count : 0,
+});
 
 /** Returns what the player can do after a hand, with the prices; null if not possible. */
-export function waysOn(run: Run, room: { ticketsType: number[]; ticketsCounts: number[] }, isOpen: boolean) {
+export function runOptions(run: Run, room: { ticketsType: number[]; ticketsCounts: number[] }, isOpen: boolean) {
   const { ju, total_score, multi_n, multi_cost } = run;
   const canContinue = isOpen && ju < run.ju_limit;
   const hasWon = total_score > 0;
   return {
     again: canContinue ? priceOf(room.ticketsType[ju], room.ticketsCounts[ju]) : null,
     take: hasWon ? priceOf(run.single_type, run.single_cost) : null,
-    takeMore: hasWon && !canContinue && multi_n > 1 ? priceOf(DIAMONDS, multi_cost) : null,
+    takeMore: hasWon && !canContinue && multi_n > 1 ? priceOf(DIAMOND_TYPE, multi_cost) : null,
     leave: !hasWon && !canContinue,
     /** Leaving now gives up the treasure. */
     losesAll: hasWon && !isOpen,

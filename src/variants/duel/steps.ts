@@ -4,7 +4,7 @@ import { storeWinnerTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { ArrivalHandlers, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
-import { discard, draw, offer, ready, showMeld } from '../../table/client/turns.ts';
+import { handleDiscard, handleDraw, handleOffer, showMeld, updateReadyHand } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -17,7 +17,11 @@ import type { messages } from './messages.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 const dataOf = ({ data }: mjClientBase) => data as duelData;
-const flower = (id: 207 | 272): Step<mjClientBase> => ({ change: duelChanges[id], play: showMeld(id), holdSeconds: 2 });
+const flowerStep = (id: 207 | 272): Step<mjClientBase> => ({
+  change: duelChanges[id],
+  play: showMeld(id),
+  holdSeconds: 2,
+});
 /** Stores what the offered win would bring. */
 const storeWorth = storeInData<duelData, { real_score: number }>(({ real_score }) => ({ worth: real_score }));
 const hideTip = () => hub.uiManager.HideFrm('uiGametips');
@@ -34,11 +38,11 @@ export const duelSteps: Steps<mjClientBase> = {
     hideTip();
     hideWaits();
   }),
-  207: flower(207),
+  207: flowerStep(207),
   210: {
     ...mahjongSteps[210],
     play: (client, message: Message<210>) => {
-      ready(client, message);
+      updateReadyHand(client, message);
       // A player who has declared gets a button that shows the tiles of both hands instead.
       if (client.data.locked(globalData.mySite)) hub.uiManager.HideFrm('uiGameting');
     },
@@ -49,13 +53,13 @@ export const duelSteps: Steps<mjClientBase> = {
       if (message.pSite === globalData.mySite) showWaitsButton(true);
       // Shows the sign without its sound: only the tile's name is spoken.
       showSign(message.pSite, Opt_Enum_MJ.OPT_BAOTING);
-      return discard(client, message);
+      return handleDiscard(client, message);
     },
     holdSeconds: 2,
     isOptimistic: true,
   },
   271: { play: applyDouble, holdSeconds: 1 },
-  272: flower(272),
+  272: flowerStep(272),
   302: { play: storeRecord, holdSeconds: 0 },
   310: { play: showTreasures, holdSeconds: 5, ackId: 310 },
   311: { change: duelChanges[311], play: revealHand, holdSeconds: 2 },
@@ -68,7 +72,7 @@ export const duelSteps: Steps<mjClientBase> = {
     holdSeconds: 0,
   },
   314: { play: showThinkingTip, holdSeconds: 0 },
-  315: { change: duelChanges[315], play: draw, holdSeconds: 2 },
+  315: { change: duelChanges[315], play: handleDraw, holdSeconds: 2 },
   500: { ...mahjongSteps[500], play: offerMoves },
   502: extendStep(mahjongSteps[502], hideWaits),
   // The same message in coin rooms, friend rooms and divine-beast rooms.
@@ -88,21 +92,21 @@ export const duelArrivals: ArrivalHandlers = {
 /** Position next to the opponent's discards. */
 const BESIDE_DISCARDS = [290, 214] as const;
 /** Why a win can't be doubled, by the flag of its tile, counted from 1. */
-const LIMITS = ['已达加倍上限', '对家死听，已达加倍上限'];
+const LIMIT_TEXTS = ['已达加倍上限', '对家死听，已达加倍上限'];
 
 /** Offers the moves, but lays flowers aside at once: if the opponent does so first, the offer closes. */
 function offerMoves(client: mjClientBase, message: Message<500>): void {
   showLimit(message);
-  offer(client, message);
+  handleOffer(client, message);
   const flowers = message.optArr.findLast(({ operCode }) => operCode === Opt_Enum_MJ.OPT_BUHUA_DUO);
   if (flowers) client.offer.answer(flowers);
 }
 
 function showLimit({ pSite, optArr }: Message<500>): void {
-  const win = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
-  const flag = win?.paiArr[0]?.paiflg ?? 0;
+  const winOption = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
+  const flag = winOption?.paiArr[0]?.paiflg ?? 0;
   // For a treasure tile, these flags continue after the treasure's own flag.
-  const limitText = LIMITS[(flag > TREASURE ? flag - TREASURE : flag) - 1];
+  const limitText = LIMIT_TEXTS[(flag > TREASURE ? flag - TREASURE : flag) - 1];
   if (limitText && pSite === globalData.mySite) showTip(limitText);
 }
 
@@ -140,8 +144,8 @@ async function showTreasures(client: mjClientBase, { baopaiArr }: Message<310>):
   const treasures = baopaiArr.filter(({ paiflg }) => paiflg === TREASURE);
   dataOf(client).currBaopaiArr = treasures.map(({ paiVal }) => paiVal);
   // After a reconnect, the message may arrive before the window has loaded.
-  const main = await hub.uiManager.getUiFrmPromise('UiGameMain');
-  await main?.show_laizi(baopaiArr.slice(0, 1).map(({ paiVal }) => paiVal));
+  const mainForm = await hub.uiManager.getUiFrmPromise('UiGameMain');
+  await mainForm?.show_laizi(baopaiArr.slice(0, 1).map(({ paiVal }) => paiVal));
   await client.gameDesk.wait(0.5);
 }
 

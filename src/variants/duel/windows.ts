@@ -1,4 +1,13 @@
-import { CHI, GANG, HU, operLayout, operPanel, PASS, PENG, withTile } from '../../table/families/operPanel.ts';
+import {
+  CHI_BUTTON,
+  GANG_BUTTON,
+  HU_BUTTON,
+  operLayout,
+  operPanel,
+  PASS_BUTTON,
+  PENG_BUTTON,
+  selectTile,
+} from '../../table/families/operPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { scoreLayout } from '../../table/screens/uigamegoldscore.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -9,12 +18,12 @@ import { BeastSideButtons, beastSideLayout, SideButtons, sideLayout } from './Si
 import { Treasure, treasureLayout } from './Treasure.ts';
 
 const DOUBLE = { codes: [Opt_Enum_MJ.OPT_JIABEI], art: 'jiabei' };
-const DECLARE = { codes: [Opt_Enum_MJ.OPT_BAOTING], art: 'bao', selects: withTile('请选择出牌完成报听') };
-const buttons = [PASS, HU, DOUBLE, DECLARE, GANG, PENG, CHI];
+const DECLARE = { codes: [Opt_Enum_MJ.OPT_BAOTING], art: 'bao', selects: selectTile('请选择出牌完成报听') };
+const buttons = [PASS_BUTTON, HU_BUTTON, DOUBLE, DECLARE, GANG_BUTTON, PENG_BUTTON, CHI_BUTTON];
 
 for (const key of ['Errenmj', 'shennbz']) {
   window(`ui_errenmj://UiGame${key}Oper`, operLayout)(operPanel({ buttons, soundsEachTurn: true }));
-  window(`ui_errenmj://UiGame${key}Jiabei`, operLayout)(operPanel({ buttons: [HU, DOUBLE] }));
+  window(`ui_errenmj://UiGame${key}Jiabei`, operLayout)(operPanel({ buttons: [HU_BUTTON, DOUBLE] }));
   window(`ui_errenmj://UiGame${key}Result`, fanSheetLayout)(class extends FanSheet {});
   window(`ui_errenmj://uiGame${key}Tingpai`, bothWaitsLayout)(class extends BothWaits {});
 }

@@ -17,8 +17,8 @@ import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
-import { costRow, hasRoom } from './cardRows.ts';
-import { KINDS, PICTURES, SUMMON } from './cards.ts';
+import { canHoldMore, costRow } from './cardRows.ts';
+import { CARD_KINDS, CARD_PICTURES, SUMMON_ITEM_TYPE } from './cards.ts';
 import type { flhsData } from './flhsData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -27,20 +27,20 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const CARD = [36, 50] as const;
+const CARD_SIZE = [36, 50] as const;
 /** Distance by which the bar is off the screen on its left. */
-const OUTSIDE = 360;
+const OFFSCREEN_DISTANCE = 360;
 /** Value of `costtype` for a price in diamonds. */
 const DIAMONDS = 1;
 const LIMIT_REACHED = 1113003;
 /** Milliseconds in which further taps are ignored: an accidental one would also be charged. */
 const COOLDOWN = 1000;
 
-const card = (kind: number) =>
+const createCard = (kind: number) =>
   group(
-    { size: CARD },
+    { size: CARD_SIZE },
     {
-      img0: image(`art://${PICTURES[kind]}`, { size: CARD }),
+      img0: image(`art://${CARD_PICTURES[kind]}`, { size: CARD_SIZE }),
       count: text('', {
         at: [13, -16],
         fontSize: 22,
@@ -58,7 +58,7 @@ export const barLayout = screen({
     {
       'own@': autoLayout(
         { at: [-56, 0], layout: { spacingX: 5 } },
-        Object.fromEntries(KINDS.map((kind) => [`card${kind}`, card(kind)])),
+        Object.fromEntries(CARD_KINDS.map((kind) => [`card${kind}`, createCard(kind)])),
       ),
       'btn_get@': btn('召唤', { at: [92, 0], size: [102, 48], fontSize: 20, sub: ' ' }),
       'coin@Sprite': image(null, { at: [54, -11], size: [18, 18] }),
@@ -75,7 +75,7 @@ export class CardBar extends formOf(barLayout) {
   }
 
   private get held(): number[] {
-    return this.data.heldBy(globalData.mySite);
+    return this.data.cardCountsOf(globalData.mySite);
   }
 
   override init(node: Node): void {
@@ -107,14 +107,14 @@ export class CardBar extends formOf(barLayout) {
     const { free } = this.data;
     this.btn_get.child('sub')!.component(Label)!.text = free > 0 ? `免费 ${free}` : dovTools.format(costItemCount);
     this.coin.picture = free > 0 ? null : pictureAt(`art://item-${costtype === DIAMONDS ? 'diamond' : 'coin'}`);
-    this.btn_get.component(Sprite)!.grey = !hasRoom(this.held);
+    this.btn_get.component(Sprite)!.grey = !canHoldMore(this.held);
   }
 
   /** Slides the bar in when the first cards are dealt. */
   async moveByLeft(): Promise<void> {
     const { bar } = this;
     const { x } = bar;
-    bar.x = x - OUTSIDE;
+    bar.x = x - OFFSCREEN_DISTANCE;
     await tween(bar).to(0.3, { x }, { ease: 'cubicOut' }).ended();
   }
 
@@ -126,10 +126,10 @@ export class CardBar extends formOf(barLayout) {
 
   /** Requests a card, which then arrives as a message of the table. */
   private async summon(): Promise<void> {
-    const refusal = this.refusal();
-    if (refusal) return hub.UiToast.showToast(refusal);
+    const refusalText = this.refusalText();
+    if (refusalText) return hub.UiToast.showToast(refusalText);
     try {
-      await hub.shopService.useProp(SUMMON);
+      await hub.shopService.useProp(SUMMON_ITEM_TYPE);
       hub.UiToast.showToast('召换元素卡成功！');
     } catch (error) {
       if (error === LIMIT_REACHED) hub.UiToast.showToast('本局召换元素卡次数已达上限！');
@@ -137,13 +137,13 @@ export class CardBar extends formOf(barLayout) {
     }
   }
 
-  private refusal(): string | null {
+  private refusalText(): string | null {
     const { costtype, costItemCount = 0 } = costRow() ?? {};
     const { holy_bean, gold_bean } = me();
     const isFree = this.data.free > 0;
     if (!isFree && costtype === DIAMONDS && holy_bean < costItemCount) return '钻石不足！';
     if (!isFree && costtype !== DIAMONDS && gold_bean < costItemCount) return '金币不足！';
     if (this.data.is_GoldFly) return '您已经甘拜下风了！';
-    return hasRoom(this.held) ? null : '元素卡太多了，等会再来召换！';
+    return canHoldMore(this.held) ? null : '元素卡太多了，等会再来召换！';
   }
 }

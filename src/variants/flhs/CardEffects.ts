@@ -10,7 +10,7 @@ import type { View } from '../../table/protocol/seats.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { FIRE, FOREST, MOUNTAIN, PICTURES, USED, WIND } from './cards.ts';
+import { CARD_PICTURES, FIRE, FOREST, MOUNTAIN, USED_CARD_OFFSET, WIND } from './cards.ts';
 import { flhsAudio } from './sounds.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -21,7 +21,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 export const useLayout = screen({ 'infoRoot@': screen({}) });
 
-interface Look {
+interface Effect {
   art: string;
   size: number;
   sound?: string;
@@ -32,7 +32,7 @@ interface Look {
  * How each picture moves before it fades out. The wind and forest cards have no sound here, because theirs plays with
  * the tile that they help to draw.
  */
-const LOOKS: Record<'wind' | 'leaves' | 'shield' | 'burst' | 'card', Look> = {
+const EFFECTS: Record<'wind' | 'leaves' | 'shield' | 'burst' | 'card', Effect> = {
   wind: {
     art: 'skill-wind',
     size: 260,
@@ -71,7 +71,7 @@ const BALL_SIZE = 110;
  * How long a fireball takes from appearing to hitting, in seconds, and how much of that it spends growing at the
  * thrower.
  */
-export const FLIGHT = 0.8;
+export const FLIGHT_SECONDS = 0.8;
 const LAUNCH_TIME = 0.3;
 
 /** Effects of the element cards, which help with a draw or change a payment. */
@@ -80,8 +80,8 @@ export class CardEffects extends formOf(useLayout) {
   async showAni(view: View, kinds: readonly number[]): Promise<void> {
     (this as CardEffects).show();
     const [x, y] = view ? this.headOf(view) : OWN_POSITION;
-    for (const [at, kind] of kinds.entries()) {
-      this.playEffect('card', x + (at - (kinds.length - 1) / 2) * CARD_DISTANCE, y, PICTURES[kind]);
+    for (const [index, kind] of kinds.entries()) {
+      this.playEffect('card', x + (index - (kinds.length - 1) / 2) * CARD_DISTANCE, y, CARD_PICTURES[kind]);
     }
     if (kinds.includes(WIND)) this.playEffect('wind', x, y);
     // The forest effect is only shown for the player's own card: what the others search for stays secret.
@@ -92,20 +92,20 @@ export class CardEffects extends formOf(useLayout) {
 
   /** Shows the fireballs and shields that change a payment. Resolves when the coins can follow. */
   async showPayment({ players }: HandScores): Promise<void> {
-    const playersUsing = (card: number) => players.filter(({ is_pofeng }) => is_pofeng === USED + card);
+    const playersUsing = (card: number) => players.filter(({ is_pofeng }) => is_pofeng === USED_CARD_OFFSET + card);
     const viewOf = ({ user_id }: HandScores['players'][number]) =>
       mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
-    const [fires, mountains] = [playersUsing(FIRE), playersUsing(MOUNTAIN)];
-    if (!fires.length && !mountains.length) return;
+    const [fireUsers, mountainUsers] = [playersUsing(FIRE), playersUsing(MOUNTAIN)];
+    if (!fireUsers.length && !mountainUsers.length) return;
     (this as CardEffects).show();
-    const delay = fires.length ? FLIGHT - LAUNCH_TIME : 0;
-    for (const player of mountains) this.scheduleOnce(() => this.showShan(viewOf(player)), delay);
-    for (const from of fires) {
+    const delay = fireUsers.length ? FLIGHT_SECONDS - LAUNCH_TIME : 0;
+    for (const player of mountainUsers) this.scheduleOnce(() => this.showShan(viewOf(player)), delay);
+    for (const from of fireUsers) {
       for (const to of players) {
-        if (to.real_score < 0) void this.showHuo(viewOf(from), viewOf(to), mountains.includes(to));
+        if (to.real_score < 0) void this.showHuo(viewOf(from), viewOf(to), mountainUsers.includes(to));
       }
     }
-    await this.wait((fires.length ? FLIGHT : 0) + (mountains.length ? 0.5 : 0));
+    await this.wait((fireUsers.length ? FLIGHT_SECONDS : 0) + (mountainUsers.length ? 0.5 : 0));
   }
 
   showShan(view: View): void {
@@ -117,8 +117,12 @@ export class CardEffects extends formOf(useLayout) {
    */
   async showHuo(from: View, to: View, isShielded: boolean): Promise<void> {
     const [start, end] = [this.headOf(from), this.headOf(to)];
-    const stop = isShielded ? 0.82 : 1;
-    const target = { x: start[0] + (end[0] - start[0]) * stop, y: start[1] + (end[1] - start[1]) * stop, z: 0 };
+    const flownRatio = isShielded ? 0.82 : 1;
+    const target = {
+      x: start[0] + (end[0] - start[0]) * flownRatio,
+      y: start[1] + (end[1] - start[1]) * flownRatio,
+      z: 0,
+    };
     const highPoint = { x: (start[0] + target.x) / 2, y: (start[1] + target.y) / 2 + 140, z: 0 };
     const size = [BALL_SIZE, BALL_SIZE] as const;
     const ball = buildNode(image('art://skill-fireball', { at: start, size }), 'ball', this.infoRoot);
@@ -126,7 +130,9 @@ export class CardEffects extends formOf(useLayout) {
     ball.setScale(0.2);
     await tween(ball)
       .to(LAUNCH_TIME, { scale: 1 }, { ease: 'backOut' })
-      .path(FLIGHT - LAUNCH_TIME, bezier({ x: start[0], y: start[1], z: 0 }, highPoint, target), { ease: 'quadIn' })
+      .path(FLIGHT_SECONDS - LAUNCH_TIME, bezier({ x: start[0], y: start[1], z: 0 }, highPoint, target), {
+        ease: 'quadIn',
+      })
       .ended();
     if (!ball.isValid) return;
     ball.destroy();
@@ -138,8 +144,8 @@ export class CardEffects extends formOf(useLayout) {
     return hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(view) ?? [0, 0];
   }
 
-  private playEffect(name: keyof typeof LOOKS, x: number, y: number, picture?: string): void {
-    const { art, size, sound, move } = LOOKS[name];
+  private playEffect(name: keyof typeof EFFECTS, x: number, y: number, picture?: string): void {
+    const { art, size, sound, move } = EFFECTS[name];
     const node = buildNode(image(`art://${picture ?? art}`, { at: [x, y], size: [size, size] }), name, this.infoRoot);
     if (sound) hub.AudioHelper.Self?.playClip(sound);
     move(tween(node))

@@ -5,7 +5,7 @@ import type { View } from '../../table/protocol/seats.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { PICTURES, SUMMONED } from './cards.ts';
+import { CARD_PICTURES, SUMMONED } from './cards.ts';
 import { flhsAudio } from './sounds.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -14,11 +14,11 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const CARD = [154, 212] as const;
+const CARD_SIZE = [154, 212] as const;
 /** Distance between neighbouring cards if there are several. */
 const CARD_DISTANCE = 190;
 /** Where new cards appear, by view (0 is the player's own seat). */
-const PLACES = [
+const CARD_POSITIONS = [
   [0, 112],
   [420, 100],
   [-120, 230],
@@ -46,17 +46,17 @@ export class CardGain extends formOf(gainLayout) {
 
   private async fly(view: View, kind: number, x: number, delay: number): Promise<void> {
     const isOwn = view === 0;
-    const [middle, y] = PLACES[view] ?? PLACES[0];
-    const at = [middle + x, y] as const;
-    const card: Node = buildNode(image(`art://${PICTURES[kind]}`, { at, size: CARD }), 'card', this.infoRoot);
-    const size = isOwn ? 1 : 0.5;
+    const [centerX, y] = CARD_POSITIONS[view] ?? CARD_POSITIONS[0];
+    const at = [centerX + x, y] as const;
+    const card: Node = buildNode(image(`art://${CARD_PICTURES[kind]}`, { at, size: CARD_SIZE }), 'card', this.infoRoot);
+    const fullScale = isOwn ? 1 : 0.5;
     card.setScale(0.2);
     card.opacity = 0;
     const target = isOwn ? hub.uiManager.get_loaded_ui('uigameflhsSkill')?.placeOf(kind) : undefined;
     const [endX, endY] = target ?? hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(view) ?? at;
     await tween(card)
       .delay(delay)
-      .to(0.2, { scale: size, opacity: 255 }, { ease: 'backOut' })
+      .to(0.2, { scale: fullScale, opacity: 255 }, { ease: 'backOut' })
       .delay(SHOWN_TIME)
       .to(FLIGHT_TIME, { x: endX, y: endY, scale: 0.2, opacity: 120 }, { ease: 'quadIn' })
       .ended();

@@ -5,7 +5,7 @@ import { image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { cardRow } from './cardRows.ts';
-import { PICTURES } from './cards.ts';
+import { CARD_PICTURES } from './cards.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -36,7 +36,7 @@ export const infoLayout = screen({
 export class CardInfo extends formOf(infoLayout) {
   showCard(kind: number): void {
     (this as CardInfo).show();
-    this.picture.picture = pictureAt(`art://${PICTURES[kind]}`);
+    this.picture.picture = pictureAt(`art://${CARD_PICTURES[kind]}`);
     this.words.text = cardRow(kind)?.title ?? '';
     void this.fade(255);
   }

@@ -16,8 +16,8 @@ export const fireLayout = screen({ 'huoRoot@': screen({}) });
  */
 const DRAWN_X = 554;
 const FIRST_X = 450;
-const STEP = 85.4;
-const placeOf = (slot: number) => (slot ? FIRST_X - STEP * (slot - 1) : DRAWN_X);
+const TILE_DISTANCE = 85.4;
+const slotX = (slot: number) => (slot ? FIRST_X - TILE_DISTANCE * (slot - 1) : DRAWN_X);
 
 /** Shows flames above tiles in the player's hand. */
 export class FireMarks extends formOf(fireLayout) {
@@ -25,7 +25,7 @@ export class FireMarks extends formOf(fireLayout) {
     (this as FireMarks).show();
     this.huoRoot.removeChildren();
     for (const slot of slots) {
-      buildNode(image('art://flame-small', { at: [placeOf(slot), -226], size: [54, 66] }), String(slot), this.huoRoot);
+      buildNode(image('art://flame-small', { at: [slotX(slot), -226], size: [54, 66] }), String(slot), this.huoRoot);
     }
   }
 }

@@ -2,7 +2,7 @@ import { hub } from '../../hub.ts';
 import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { cardRow } from './cardRows.ts';
-import { FIRE, MOUNTAIN, USED } from './cards.ts';
+import { FIRE, MOUNTAIN, USED_CARD_OFFSET } from './cards.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -11,7 +11,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** Thousandths in a percent. */
-const PERCENT = 10;
+const PERMILLE_PER_PERCENT = 10;
 
 /**
  * Plays the fire and shield effects before the coins of a win are shown, and adds to each amount by how many percent a
@@ -25,11 +25,11 @@ export class HuType extends uigamehzxlHuType {
   }
 
   protected override noteFor(player: HandScores['players'][number], score: number): string {
-    const card = (player.is_pofeng ?? 0) - USED;
+    const card = (player.is_pofeng ?? 0) - USED_CARD_OFFSET;
     const { buff_up = 0, buff_down = 0 } = cardRow(card) ?? {};
     const percentages: Record<number, string | undefined> = {
-      [FIRE]: ` +${Math.floor(buff_up / PERCENT)}%`,
-      [MOUNTAIN]: ` -${Math.floor(buff_down / PERCENT)}%`,
+      [FIRE]: ` +${Math.floor(buff_up / PERMILLE_PER_PERCENT)}%`,
+      [MOUNTAIN]: ` -${Math.floor(buff_down / PERMILLE_PER_PERCENT)}%`,
     };
     return super.noteFor(player, score) + (percentages[card] ?? '');
   }

@@ -1,6 +1,6 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { KINDS } from './cards.ts';
+import { CARD_KINDS } from './cards.ts';
 
 declare module '../../core/config/D.ts' {
   interface Tables {
@@ -35,8 +35,8 @@ export const costRow = (): CostRow | undefined =>
   rowsOf(D.flhscost).findLast(({ roomid }) => roomid === globalData.goldSiteID);
 
 /** Whether the player has room for another card of at least one kind. */
-export const hasRoom = (held: readonly number[]): boolean =>
-  KINDS.some((kind) => {
+export const canHoldMore = (heldCounts: readonly number[]): boolean =>
+  CARD_KINDS.some((kind) => {
     const { Maximum = 0, buff_num = 0 } = cardRow(kind) ?? {};
-    return (held[kind] ?? 0) <= Maximum - buff_num;
+    return (heldCounts[kind] ?? 0) <= Maximum - buff_num;
   });

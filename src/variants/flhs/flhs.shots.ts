@@ -2,12 +2,12 @@ import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
-import { showTableOf } from '../../table/exampleTable.ts';
+import { showExampleTable } from '../../table/exampleTable.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { flhsData } from './flhsData.ts';
 
 async function showElements(): Promise<void> {
-  await showTableOf(new flhsData(), (data) => {
+  await showExampleTable(new flhsData(), (data) => {
     data.cards = [
       [1, 0, 2, 1],
       [0, 1, 1, 1],

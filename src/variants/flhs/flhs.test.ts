@@ -29,7 +29,7 @@ test('a player can summon three cards per hand, and the first is free', async ()
   const bar = () => hub.uiManager.get_loaded_ui('uigameflhsSkill');
   await client.until('the choice of tiles', () => hub.uiManager.getUIVisible('UiGamexuezhuansz'), 90);
   // In their first hand, the player always gets a forest card and a fire card, whatever their seat.
-  expect(data().heldBy(globalData.mySite)).toEqual([0, 1, 1, 0]);
+  expect(data().cardCountsOf(globalData.mySite)).toEqual([0, 1, 1, 0]);
   const { user } = hall.players.find(globalData.myUid)!;
   const [price, before] = [1000, user.gold_bean];
   const spent: number[] = [];
@@ -66,7 +66,7 @@ test('a player can summon three cards per hand, and the first is free', async ()
   table.receiveMessage(13009, { players, extradata: '', is_over: 0 });
   sendCards([1, 0, 1, 0]);
   await client.time.pass(8000);
-  expect(data().heldBy(globalData.mySite)).toEqual([1, 0, 1, 0]);
+  expect(data().cardCountsOf(globalData.mySite)).toEqual([1, 0, 1, 0]);
   // The next hand may have other players, so all cards are cleared.
   const badges = () => [0, 1, 2, 3].flatMap((site) => data().seatMarks(site).badges);
   expect([bar()!.bar.active, badges().length > 0]).toEqual([true, true]);

@@ -4,12 +4,12 @@ import { flowData } from '../../table/flow/flowData.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
-import { KINDS, PICTURES, USED } from './cards.ts';
+import { CARD_KINDS, CARD_PICTURES, USED_CARD_OFFSET } from './cards.ts';
 import { flhsAudio } from './sounds.ts';
 import { flhsKinds } from './winKinds.ts';
 
 /** How a drawn tile appears: with a wind card it whirls down, and with a forest card it grows out of the table. */
-const [WHIRL, GROWTH] = [
+const [WHIRL_MOTION, GROWTH_MOTION] = [
   { seconds: 0.55, ease: 'cubicOut', from: 0.45, rounds: 1 },
   { seconds: 0.55, ease: 'backOut', from: -0.45 },
 ] as const;
@@ -17,11 +17,11 @@ const [WHIRL, GROWTH] = [
 export class flhsData extends flowData {
   override readonly winKinds = flhsKinds;
   /** Later than at other tables, because fireballs and shields are shown before the sums. */
-  override readonly brokeAfter = 4.2;
+  override readonly brokeDelay = 4.2;
   override readonly helpedDraws = {
-    2: { motion: WHIRL, sound: flhsAudio.use_feng },
-    4: { motion: GROWTH, sound: flhsAudio.use_lin },
-    6: { motion: { ...GROWTH, rounds: 1 }, sound: flhsAudio.use_fenglin },
+    2: { motion: WHIRL_MOTION, sound: flhsAudio.use_feng },
+    4: { motion: GROWTH_MOTION, sound: flhsAudio.use_lin },
+    6: { motion: { ...GROWTH_MOTION, rounds: 1 }, sound: flhsAudio.use_fenglin },
   };
   /**
    * Number of cards by seat and kind; empty between hands. Set as soon as a message arrives, so restoring the table,
@@ -31,24 +31,24 @@ export class flhsData extends flowData {
   /** Number of cards that the player can still summon for free. */
   free = 0;
 
-  heldBy(seat: Seat): number[] {
-    return this.cards[seat] ?? KINDS.map(() => 0);
+  cardCountsOf(seat: Seat): number[] {
+    return this.cards[seat] ?? CARD_KINDS.map(() => 0);
   }
 
   /** Removes the fire and mountain cards that changed this payment, because they are used up. */
   override onPayment({ players }: HandScores): void {
     for (const { user_id, is_pofeng } of players) {
       const counts = this.cards[mjTools.getUidToSiteInGame(user_id)];
-      const card = (is_pofeng ?? 0) - USED;
+      const card = (is_pofeng ?? 0) - USED_CARD_OFFSET;
       if (counts?.[card]) counts[card]--;
     }
   }
 
   /** The player's own cards are left out here, because a separate bar shows them. */
   override seatMarks(seat: Seat): SeatMarks {
-    const held = seat === globalData.mySite ? [] : this.heldBy(seat);
-    const cards = held.flatMap((count, kind): Badge[] =>
-      count > 0 ? [{ words: `${kind} ${count}`, art: PICTURES[kind], count }] : [],
+    const heldCounts = seat === globalData.mySite ? [] : this.cardCountsOf(seat);
+    const cards = heldCounts.flatMap((count, kind): Badge[] =>
+      count > 0 ? [{ words: `${kind} ${count}`, art: CARD_PICTURES[kind], count }] : [],
     );
     const { badges = [], ...marks } = super.seatMarks(seat);
     return { ...marks, badges: [...badges, ...cards] };

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { paymentTime } from '../../table/blood/payments.ts';
+import { paymentHoldSeconds } from '../../table/blood/payments.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
 import type { ArrivalHandlers, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { extendStep, type Steps } from '../../table/client/steps.ts';
@@ -10,7 +10,7 @@ import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { CARD_TILE, cardChanges, FOREST, KINDS, SUMMONED } from './cards.ts';
+import { CARD_KINDS, CARD_TILE, cardChanges, FOREST, SUMMONED } from './cards.ts';
 import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
 
@@ -28,7 +28,7 @@ const dataOf = ({ data }: mjClientBase) => data as flhsData;
  * `previousCounts` are the player's counts before the change. They stay on the screen until the new cards have been
  * shown.
  */
-const showCards = (previousCounts?: readonly number[]) =>
+const updateCardBar = (previousCounts?: readonly number[]) =>
   hub.uiManager.get_loaded_ui('uigameflhsSkill')?.updateAllCardState(previousCounts);
 
 function storeCards(
@@ -38,13 +38,13 @@ function storeCards(
 ): void {
   dataOf(client).cards = message.playerArr.map(({ finalTimes }) => finalTimes);
   dataOf(client).free = message.free_getSkillCount;
-  showCards(previousCounts);
+  updateCardBar(previousCounts);
 }
 
 /** Clears all element cards after a hand, because the next one may have other players. */
 function clearCards(client: mjClientBase): void {
   dataOf(client).cards = [];
-  showCards();
+  updateCardBar();
 }
 
 /** Counts are updated as soon as a message arrives; the steps only animate the change. */
@@ -53,21 +53,21 @@ const arrivals: ArrivalHandlers = {
   101: clearCards,
   300: (client, message: Message<300>) => storeCards(client, message),
   320: (client, message: Message<320>) => {
-    storeCards(client, message, [...dataOf(client).heldBy(globalData.mySite)]);
+    storeCards(client, message, [...dataOf(client).cardCountsOf(globalData.mySite)]);
     // A summoned card is shown at once, because the player is waiting for it.
     const isSummoned = message.elementCardType === SUMMONED;
-    if (isSummoned) void showGain(client, message);
+    if (isSummoned) void showNewCards(client, message);
     return isSummoned;
   },
   322: (client, { site, playerArr }: Message<322>) => {
     dataOf(client).cards[site] = playerArr.map(({ finalTimes }) => finalTimes);
-    showCards();
+    updateCardBar();
   },
   501: clearCards,
 };
 
 /** Shows which player got which cards. */
-async function showGain(client: mjClientBase, message: Message<320>): Promise<void> {
+async function showNewCards(client: mjClientBase, message: Message<320>): Promise<void> {
   const { elementCardType, elementCardPai, playerArr } = message;
   const { mySite } = globalData;
   const gainingSeat = playerArr.findLastIndex(({ changeTimes }) => changeTimes.some((count) => count > 0));
@@ -81,27 +81,27 @@ async function showGain(client: mjClientBase, message: Message<320>): Promise<vo
   if (isDealt && isAtTable()) await hub.uiManager.get_loaded_ui('uigameflhsSkill')?.moveByLeft();
   if (isAtTable()) await form?.showAni(mjTools.site_2_index(site), elementCardType, changes);
   if (!isAtTable()) return;
-  showCards();
+  updateCardBar();
   hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
 }
 
 /** Shows a card that was drawn as a tile, and then removes that tile from the hand. */
-function showDrawn(client: mjClientBase, message: Message<320>, isCurrent = () => true): Promise<void> {
+function showDrawnCard(client: mjClientBase, message: Message<320>, isCurrent = () => true): Promise<void> {
   client.gameDesk.scheduleOnce(() => isCurrent() && client.gameDesk.align(), SHOWN_TIME);
-  return showGain(client, message);
+  return showNewCards(client, message);
 }
 
-async function showUse(_client: mjClientBase, { site, playerArr }: Message<322>): Promise<void> {
-  const used = KINDS.filter((kind) => (playerArr[kind]?.changeTimes ?? 0) > 0);
-  const form = used.length ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use') : null;
-  await form?.showAni(mjTools.site_2_index(site), used);
+async function showUsedCards(_client: mjClientBase, { site, playerArr }: Message<322>): Promise<void> {
+  const usedKinds = CARD_KINDS.filter((kind) => (playerArr[kind]?.changeTimes ?? 0) > 0);
+  const form = usedKinds.length ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use') : null;
+  await form?.showAni(mjTools.site_2_index(site), usedKinds);
 }
 
 const steps: Steps<mjClientBase> = {
   ...flowSteps,
-  320: { change: cardChanges[320], play: showDrawn, holdSeconds: 3, ackId: 320 },
+  320: { change: cardChanges[320], play: showDrawnCard, holdSeconds: 3, ackId: 320 },
   322: {
-    play: showUse,
+    play: showUsedCards,
     holdSeconds: ({ playerArr }: Message<322>) => (playerArr[FOREST]?.changeTimes ? 0 : 0.2),
     ackId: 322,
     ackAfter: 1,
@@ -111,8 +111,9 @@ const steps: Steps<mjClientBase> = {
   }),
   // The coins are shown after the fire and mountain effects, so the next win has to wait longer.
   [Gold_Score]: {
-    ...extendStep(flowSteps[Gold_Score], () => showCards()),
-    holdSeconds: (scores: HandScores) => (scores.players.some(({ is_pofeng }) => is_pofeng) ? 4 : paymentTime(scores)),
+    ...extendStep(flowSteps[Gold_Score], () => updateCardBar()),
+    holdSeconds: (scores: HandScores) =>
+      scores.players.some(({ is_pofeng }) => is_pofeng) ? 4 : paymentHoldSeconds(scores),
   },
 };
 

@@ -1,13 +1,13 @@
-import { isWay, WIN_NAMES, type WinKinds } from '../../table/flow/winKinds.ts';
+import { isWayOfWinning, WIN_NAMES, type WinKinds } from '../../table/flow/winKinds.ts';
 
 /** Patterns from this index on are the most valuable, and are announced large for the whole table. */
 const FIRST_GREAT = WIN_NAMES.indexOf('绿一色');
 
 /** The way of winning is only shown briefly. */
-const levelOf = (name: string, id: number) => (isWay(name) ? 1 : id >= FIRST_GREAT ? 3 : 2);
+const levelOf = (name: string, id: number) => (isWayOfWinning(name) ? 1 : id >= FIRST_GREAT ? 3 : 2);
 
 export const flhsKinds: WinKinds = Object.fromEntries(
-  WIN_NAMES.map((name, id) => [id, { name, level: levelOf(name, id), isWay: isWay(name) }]),
+  WIN_NAMES.map((name, id) => [id, { name, level: levelOf(name, id), isWay: isWayOfWinning(name) }]),
 );
 
 /** What other blood battles call these patterns. */

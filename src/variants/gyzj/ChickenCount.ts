@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
-import { ruleOf } from '../../table/client/roomOf.ts';
+import { ruleValue } from '../../table/client/roomOf.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -14,7 +14,7 @@ import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
-import { nameOf } from './chickens.ts';
+import { chickenName } from './chickens.ts';
 import type { messages } from './messages.ts';
 import { RULE } from './rule.ts';
 
@@ -31,7 +31,7 @@ type Chicken = Result['otherData'][number]['jipaiData'][number];
  * Positions of the plates, by view. They cover the discards, but not the open hands, nor the opposite player's badges
  * to the left of the upper plate.
  */
-const PLACES = [
+const PLATE_POSITIONS = [
   [0, -104],
   [306, 40],
   [184, 200],
@@ -41,16 +41,16 @@ const PLACES = [
  * Plates at the sides extend from their position towards the middle. Wide ones start at this distance from the middle
  * instead, to leave room for the plates there.
  */
-const [SIDES, MIN_DISTANCE] = [[1, 3], 116];
+const [SIDE_VIEWS, MIN_DISTANCE] = [[1, 3], 116];
 /** Text for each value of `isTing`. */
-const STATES = ['未叫嘴', '已叫嘴', '胡牌'];
+const STATE_TEXTS = ['未叫嘴', '已叫嘴', '胡牌'];
 const WON = 2;
 const MAX_CHICKENS = 10;
 /** How long the count is shown, in seconds: in friend rooms, after a win, and after a drawn hand. */
 const DISPLAY_TIME = { friends: 7, won: 5, drawn: 3 };
 
-const PER_LINE = 5;
-const CELL = { width: 64, height: 112 };
+const CHICKENS_PER_LINE = 5;
+const CELL_SIZE = { width: 64, height: 112 };
 const [STATE_HEIGHT, MARGIN] = [38, 8];
 /** Scale of plates with more than one line of chickens, so that the plates don't overlap. */
 const CROWDED_SCALE = 0.76;
@@ -63,7 +63,7 @@ const plate = darkPanel(
   },
 );
 const cell = group(
-  { size: [CELL.width, CELL.height] },
+  { size: [CELL_SIZE.width, CELL_SIZE.height] },
   {
     tile: flatTile(46, { at: [0, 22] }),
     'times@Label': text('', {
@@ -87,22 +87,22 @@ export class ChickenCount extends closesAfterHand(formOf(layout)) {
   async fill({ playerArr, otherData, siteid, isHu }: Result): Promise<void> {
     (this as ChickenCount).show();
     this.plates.removeChildren();
-    const hasSeveral = playerArr.filter(({ isTing }) => isTing === WON).length > 1;
+    const hasSeveralWinners = playerArr.filter(({ isTing }) => isTing === WON).length > 1;
     for (const { pSite, isTing } of playerArr) {
       const view = mjTools.site_2_index(pSite);
-      const place = PLACES[view];
-      if (!place) continue;
+      const position = PLATE_POSITIONS[view];
+      if (!position) continue;
       const node = buildNode(plate, String(pSite), this.plates);
       const { state, row } = fieldsOf(node, plate);
       const chickens = otherData[pSite]?.jipaiData.slice(0, MAX_CHICKENS) ?? [];
-      const rowWidth = Math.min(PER_LINE, chickens.length) * CELL.width;
-      const width = Math.max(2 * CELL.width, rowWidth) + 2 * MARGIN;
-      const height = Math.ceil(chickens.length / PER_LINE) * CELL.height;
-      const scale = chickens.length > PER_LINE ? CROWDED_SCALE : 1;
+      const rowWidth = Math.min(CHICKENS_PER_LINE, chickens.length) * CELL_SIZE.width;
+      const width = Math.max(2 * CELL_SIZE.width, rowWidth) + 2 * MARGIN;
+      const height = Math.ceil(chickens.length / CHICKENS_PER_LINE) * CELL_SIZE.height;
+      const scale = chickens.length > CHICKENS_PER_LINE ? CROWDED_SCALE : 1;
       const halfWidth = (scale * width) / 2;
-      const [x, y] = place;
+      const [x, y] = position;
       node.setPosition(
-        SIDES.includes(view) ? Math.sign(x) * Math.max(Math.abs(x) - halfWidth, MIN_DISTANCE + halfWidth) : x,
+        SIDE_VIEWS.includes(view) ? Math.sign(x) * Math.max(Math.abs(x) - halfWidth, MIN_DISTANCE + halfWidth) : x,
         y,
       );
       node.setScale(scale);
@@ -111,7 +111,7 @@ export class ChickenCount extends closesAfterHand(formOf(layout)) {
       state.node.y = height / 2 + MARGIN / 2;
       // If several players have won on the same discard, the message also marks the player who discarded it as a
       // winner.
-      state.text = isTing === WON && hasSeveral && pSite === siteid ? '' : (STATES[isTing] ?? '');
+      state.text = isTing === WON && hasSeveralWinners && pSite === siteid ? '' : (STATE_TEXTS[isTing] ?? '');
       for (const chicken of chickens) addChicken(row, chicken);
     }
     await this.wait(globalData.isAmongFriends() ? DISPLAY_TIME.friends : isHu ? DISPLAY_TIME.won : DISPLAY_TIME.drawn);
@@ -124,6 +124,6 @@ function addChicken(row: Node, chicken: Chicken): void {
   showFlatTile(node.child('tile')!, chicken.paiVal);
   const { name, times } = fieldsOf(node, cell);
   // Breaks long names into two lines.
-  name.text = nameOf(chicken, ruleOf(RULE.wild) === 1).replace(/(?<=.)(?=.{3}$)/, '\n');
+  name.text = chickenName(chicken, ruleValue(RULE.wild) === 1).replace(/(?<=.)(?=.{3}$)/, '\n');
   times.text = chicken.paiNum > 1 ? `×${chicken.paiNum}` : '';
 }

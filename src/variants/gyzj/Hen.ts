@@ -6,7 +6,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
-import { HEN_RUNS } from './chickens.ts';
+import { HEN_RUN_SECONDS } from './chickens.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -15,7 +15,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const [LEFT, RIGHT] = [-460, 460];
-const STEPS = 8;
+const STEP_COUNT = 8;
 
 const layout = screen({
   'hen@Sprite': image('art://hen', { at: [LEFT, 10], size: [170, 170] }),
@@ -40,11 +40,11 @@ export class Hen extends closesAfterHand(formOf(layout)) {
       const step = Math.floor(progress);
       if (step > lastStep) hub.AudioHelper.Self?.playClip(AudioName.pai_click);
       lastStep = step;
-      node.x = LEFT + ((RIGHT - LEFT) * progress) / STEPS;
+      node.x = LEFT + ((RIGHT - LEFT) * progress) / STEP_COUNT;
       node.y = 10 + 26 * Math.abs(Math.sin(Math.PI * progress));
       node.angle = 8 * Math.sin(Math.PI * progress);
     };
-    await tween(node).count(HEN_RUNS, 0, STEPS, walk).ended();
+    await tween(node).count(HEN_RUN_SECONDS, 0, STEP_COUNT, walk).ended();
     this.hide();
   }
 }

@@ -2,7 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
-import { middle, showBoard } from '../../table/exampleTable.ts';
+import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
 import type { ChickenCount } from './ChickenCount.ts';
 import { CHICKEN } from './chickens.ts';
@@ -10,8 +10,8 @@ import { gyzjData } from './table.ts';
 
 /** The middle of a hand: one player has declared and had a chicken claimed by another. */
 async function showTable(): Promise<void> {
-  await showBoard(middle());
-  const data = Object.assign(new gyzjData(), { board: middle(), raises: [2, 0, 4, 1], currZhuangSite: 0 });
+  await showBoard(createExampleBoard());
+  const data = Object.assign(new gyzjData(), { board: createExampleBoard(), raises: [2, 0, 4, 1], currZhuangSite: 0 });
   Object.assign(data.chickens[1]!, { charged: 1 });
   Object.assign(data.chickens[2]!, { claimed: 1, blackCharged: 1 });
   data.board.seats[2]!.declared = 0;

@@ -14,4 +14,4 @@ export const RULE = {
   asksToRaise: 8,
 } as const;
 
-export const WILD = 32;
+export const WILD_TILE = 32;

@@ -5,13 +5,13 @@ import { showPoints } from '../../table/client/end.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Badge, mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
-import { showWild } from '../../table/client/restore.ts';
-import { ruleOf } from '../../table/client/roomOf.ts';
+import { showWildTiles } from '../../table/client/restore.ts';
+import { ruleValue } from '../../table/client/roomOf.ts';
 import { extendStep, type Steps } from '../../table/client/steps.ts';
-import { beginTurnsWithNotice, discard } from '../../table/client/turns.ts';
-import { raiseSteps, resumeStakes } from '../../table/families/stakes.ts';
+import { beginTurnsWithNotice, handleDiscard } from '../../table/client/turns.ts';
+import { raiseSteps, resumeStakeChoice } from '../../table/families/stakes.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
-import { askForNext } from '../../table/friends/friendsSteps.ts';
+import { scheduleNextHand } from '../../table/friends/friendsSteps.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { showRuleTip } from '../../table/overlays/showTip.ts';
@@ -25,28 +25,28 @@ import {
   BLACK,
   CHARGED,
   CHICKEN,
+  type ChickenCounts,
   CLAIMED,
   countChicken,
-  HEN_RUNS,
+  HEN_RUN_SECONDS,
   loseChicken,
-  nothingShown,
+  noChickens,
   PLAIN,
-  type Shown,
 } from './chickens.ts';
 import { messages } from './messages.ts';
 import { RULE } from './rule.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-const RAISES = ['不卖', '卖一', '卖二', '卖三', '卖四'];
+const RAISE_TEXTS = ['不卖', '卖一', '卖二', '卖三', '卖四'];
 /** Labels for the chickens that a player has discarded. */
-const CHICKENS: Record<keyof Shown, string> = {
+const CHICKEN_TEXTS: Record<keyof ChickenCounts, string> = {
   charged: '冲锋鸡',
   claimed: '责任鸡',
   blackCharged: '乌骨冲锋鸡',
   blackClaimed: '乌骨责任鸡',
 };
-const TIPS = ['', '平胡番型，吃胡需要通行证', '如未叫嘴，亮出的鸡会反赔哦'];
+const TIP_TEXTS = ['', '平胡番型，吃胡需要通行证', '如未叫嘴，亮出的鸡会反赔哦'];
 const RISKY_TIP = 2;
 /** How long friends see the parts of their scores, in seconds. */
 const SCORES_DURATION = 30;
@@ -56,13 +56,13 @@ const MAX_COUNT_TIME = 11;
 const NO_SEAT = -1;
 
 /** Flag of tiles that match the one turned up. */
-const TURNED = 2;
+const TURNED_FLAG = 2;
 
 /** The server sends points in hundredths. */
-const POINT = 100;
+const UNITS_PER_POINT = 100;
 
 const perHandFields = {
-  chickens: [0, 1, 2, 3].map(nothingShown),
+  chickens: [0, 1, 2, 3].map(noChickens),
   /** Whether the labels about chickens are hidden until the next chicken is announced. */
   hidesChickens: false,
   /** Points by seat and part of the score. */
@@ -77,7 +77,7 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
   override partNames = ['胡分', '豆分', '鸡分', '连庄分', '估卖分'];
 
   override markOf(tile: Tile, isOwn = false) {
-    return tile.flag === CHICKEN || tile.flag === TURNED ? 'ji' : super.markOf(tile, isOwn);
+    return tile.flag === CHICKEN || tile.flag === TURNED_FLAG ? 'ji' : super.markOf(tile, isOwn);
   }
 
   override isLit(tile: Tile, isOwn: boolean): boolean {
@@ -97,11 +97,14 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    const raise = RAISES[this.raises[seat] ?? -1];
+    const raise = RAISE_TEXTS[this.raises[seat] ?? -1];
     const tiles = this.board.seats[seat];
-    const firstChickens: Partial<Shown> = (!this.hidesChickens && this.chickens[seat]) || {};
+    const firstChickens: Partial<ChickenCounts> = (!this.hidesChickens && this.chickens[seat]) || {};
     const shown = Object.entries(firstChickens).filter(([, count]) => count > 0);
-    const badges: Badge[] = shown.map(([kind]) => ({ words: CHICKENS[kind as keyof Shown], color: 'red' }));
+    const badges: Badge[] = shown.map(([kind]) => ({
+      words: CHICKEN_TEXTS[kind as keyof ChickenCounts],
+      color: 'red',
+    }));
     if (tiles && hasDeclared(tiles)) badges.unshift({ words: '报听', color: 'gold' });
     if (raise) badges.unshift({ words: raise, color: 'jade' });
     return { badges };
@@ -137,7 +140,7 @@ function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): vo
     return { charged, claimed, blackCharged, blackClaimed };
   });
   const pending = playerData.map(({ piaofinish }) => !piaofinish);
-  if (isPiao) resumeStakes(client, RAISE_WINDOW, pending);
+  if (isPiao) resumeStakeChoice(client, RAISE_WINDOW, pending);
 }
 
 function showChicken(client: mjClientBase, message: Message<312>): void {
@@ -147,31 +150,31 @@ function showChicken(client: mjClientBase, message: Message<312>): void {
   if (!shown) return;
   countChicken(shown, message);
   if (message.jipaiFlg !== CHARGED && message.jipaiFlg !== CLAIMED) return;
-  const hen = hub.uiManager.getUiFrmPromise('uigamejieff');
-  void hen.then((form) => form?.run(message.jipaiFlg === CLAIMED, !!message.isWugu));
+  const henForm = hub.uiManager.getUiFrmPromise('uigamejieff');
+  void henForm.then((form) => form?.run(message.jipaiFlg === CLAIMED, !!message.isWugu));
 }
 
 type FlipPanel = UiFrmBase & WildPanel;
 
 const sum = (points: readonly number[]) => points.reduce((total, amount) => total + amount, 0);
 
-const partsOf = ({ hufen, douArr, jifenArr, lianzhuang, gumai }: Message<401>['playerArr'][number]) => [
+const scorePartsOf = ({ hufen, douArr, jifenArr, lianzhuang, gumai }: Message<401>['playerArr'][number]) => [
   hufen,
   sum(douArr),
   sum(jifenArr),
-  ruleOf(RULE.row) === 1 ? lianzhuang : 0,
-  ruleOf(RULE.raises) === 1 ? gumai : 0,
+  ruleValue(RULE.row) === 1 ? lianzhuang : 0,
+  ruleValue(RULE.raises) === 1 ? gumai : 0,
 ];
 
 /** Shows friends the parts of their scores right after the hand. */
-function showParts(client: mjClientBase, { playerArr }: Message<401>): void {
+function showScoreParts(client: mjClientBase, { playerArr }: Message<401>): void {
   const scoreArr = playerArr.map(({ pSite, jifen, changeFen, strContent }) => ({
     pSite,
     fen: jifen,
     change: changeFen,
     txt: strContent.split(':')[0]!,
   }));
-  const fendArr = playerArr.map((player) => ({ fennumber: 5, fendArr: partsOf(player) }));
+  const fendArr = playerArr.map((player) => ({ fennumber: 5, fendArr: scorePartsOf(player) }));
   const count = playerArr.length;
   showPoints(client, { playerNum: count, scoreArr, showtime: SCORES_DURATION, playerNum2: count, fendArr });
 }
@@ -181,16 +184,16 @@ async function countChickens(client: mjClientBase, message: Message<310>, isCurr
   const { cSite, iswugu, jipaiArr, playerArr } = message;
   const isAmongFriends = globalData.isAmongFriends();
   // The server has already ended the hand, so the button for the next one must wait until the chickens are counted.
-  if (isAmongFriends) askForNext(client, MAX_COUNT_TIME);
-  dataOf(client).brought = playerArr.map((player) => partsOf(player).map((points) => points / POINT));
+  if (isAmongFriends) scheduleNextHand(client, MAX_COUNT_TIME);
+  dataOf(client).brought = playerArr.map((player) => scorePartsOf(player).map((points) => points / UNITS_PER_POINT));
   const loserChickens = dataOf(client).chickens[cSite];
   if (loserChickens) loseChicken(loserChickens, !!iswugu);
   // With other values of `flip`, the chickens are counted without turning up a tile.
-  const [turned, chicken] = ruleOf(RULE.flip) <= 1 ? jipaiArr : [];
-  if (turned && chicken) {
+  const [turnedTile, chickenTile] = ruleValue(RULE.flip) <= 1 ? jipaiArr : [];
+  if (turnedTile && chickenTile) {
     const tip = (await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj')) as unknown as FlipPanel | null;
     tip?.show();
-    await tip?.showLaizi({ paiVal: chicken.paiVal, piziVal: [turned.paiVal] });
+    await tip?.showLaizi({ paiVal: chickenTile.paiVal, piziVal: [turnedTile.paiVal] });
   }
   const count = await hub.uiManager.getUiFrmPromise('uigamefanji');
   if (!isCurrent()) return;
@@ -199,8 +202,8 @@ async function countChickens(client: mjClientBase, message: Message<310>, isCurr
   client.align();
   await count?.fill(message);
   if (!isAmongFriends) return;
-  showParts(client, message);
-  askForNext(client);
+  showScoreParts(client, message);
+  scheduleNextHand(client);
 }
 
 const steps: Steps<mjClientBase> = {
@@ -211,7 +214,7 @@ const steps: Steps<mjClientBase> = {
     play: (client, message: Message<208>) => {
       void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(message.pSite), 208);
       // The declaration is only shown as a sign; the voice names the discarded tile.
-      if (message.paiArr.length) return discard(client, message);
+      if (message.paiArr.length) return handleDiscard(client, message);
     },
     holdSeconds: 2,
     isOptimistic: true,
@@ -219,7 +222,7 @@ const steps: Steps<mjClientBase> = {
   300: { change: changes[300], play: restore, holdSeconds: 0 },
   309: { ackId: 309 },
   310: {
-    change: (board, message: Message<310>) => markChickens(board, message, ruleOf(RULE.flip) === 0),
+    change: (board, message: Message<310>) => markChickens(board, message, ruleValue(RULE.flip) === 0),
     play: countChickens,
     holdSeconds: MAX_COUNT_TIME,
     ackId: 310,
@@ -228,17 +231,17 @@ const steps: Steps<mjClientBase> = {
     change: (board, { LaiZiInfo }: Message<311>) => {
       board.wild = LaiZiInfo.map(({ PaiVal }) => PaiVal);
     },
-    play: showWild,
+    play: showWildTiles,
     holdSeconds: 0,
   },
   312: { play: showChicken, holdSeconds: 0 },
   313: {
     play: ({ gameDesk }, { pSite, type }: Message<313>) => {
-      const tip = TIPS[type];
+      const tip = TIP_TEXTS[type];
       if (!tip || pSite !== globalData.mySite) return;
       const show = () => showRuleTip(0, tip);
       // Waits until the running hen and its lettering have disappeared, because they would cover the tip.
-      gameDesk.scheduleOnce(show, type === RISKY_TIP ? HEN_RUNS : 0);
+      gameDesk.scheduleOnce(show, type === RISKY_TIP ? HEN_RUN_SECONDS : 0);
     },
     holdSeconds: 0,
   },
@@ -246,7 +249,7 @@ const steps: Steps<mjClientBase> = {
   401: {
     play: (client, message: Message<401>) => {
       // Outside friend rooms, this message contains coins instead of points.
-      if (globalData.isAmongFriends()) showParts(client, message);
+      if (globalData.isAmongFriends()) showScoreParts(client, message);
     },
     holdSeconds: 0,
   },

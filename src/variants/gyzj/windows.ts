@@ -1,5 +1,14 @@
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { CHI, GANG, HU, operLayout, operPanel, PASS, PENG, withTile } from '../../table/families/operPanel.ts';
+import {
+  CHI_BUTTON,
+  GANG_BUTTON,
+  HU_BUTTON,
+  operLayout,
+  operPanel,
+  PASS_BUTTON,
+  PENG_BUTTON,
+  selectTile,
+} from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
@@ -19,9 +28,13 @@ window(
   choiceLayout(['不卖', '卖一', '卖二', '卖三', '卖四']),
 )(timedChoice({ ask: '请选择是否估卖...', wait: '请等待其他玩家选择估卖...' }));
 
-const DECLARE = { codes: [208], art: 'bao', selects: withTile('请选择出牌完成报听') };
-const KONG = { ...GANG, codes: [...GANG.codes, 257, 258] };
-const panel = { buttons: [PASS, HU, DECLARE, CHI, PENG, KONG], asksBeforePassing: true, passesAlways: true };
+const DECLARE = { codes: [208], art: 'bao', selects: selectTile('请选择出牌完成报听') };
+const KONG = { ...GANG_BUTTON, codes: [...GANG_BUTTON.codes, 257, 258] };
+const panel = {
+  buttons: [PASS_BUTTON, HU_BUTTON, DECLARE, CHI_BUTTON, PENG_BUTTON, KONG],
+  asksBeforePassing: true,
+  passesAlways: true,
+};
 window('ui_gyzj://uigamegyzjoper', operLayout)(operPanel(panel));
 
 window(

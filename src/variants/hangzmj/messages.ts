@@ -1,8 +1,8 @@
 import { HAND_RECORD } from '../../table/protocol/common.ts';
-import { flipped } from '../../table/protocol/flipped.ts';
+import { wildFlipMessages } from '../../table/protocol/flipped.ts';
 import { i8 } from '../../table/protocol/layouts.ts';
 
-export const messages = flipped.with({
+export const messages = wildFlipMessages.with({
   /**
    * The wild tile. If `psite` is a valid seat, that player has discarded one, so the other players must discard what
    * they draw.

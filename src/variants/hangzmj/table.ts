@@ -6,8 +6,8 @@ import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
-import { discard, ready } from '../../table/client/turns.ts';
-import { handRecord, recordSteps } from '../../table/families/handRecord.ts';
+import { handleDiscard, updateReadyHand } from '../../table/client/turns.ts';
+import { handRecordFields, recordSteps } from '../../table/families/handRecord.ts';
 import { wildFlipSteps } from '../../table/families/wildFlip.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -21,7 +21,7 @@ import { messages } from './messages.ts';
  * `binder` is the seat that has discarded a wild tile. Until that player discards an ordinary tile, the others must
  * discard what they draw.
  */
-class hangzmjData extends withPerHandFields({ binder: -1 as Seat, ...handRecord }, mjDataBase) {
+class hangzmjData extends withPerHandFields({ binder: -1 as Seat, ...handRecordFields }, mjDataBase) {
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
 
@@ -40,7 +40,7 @@ const dataOf = (client: mjClientBase) => client.data as hangzmjData;
  * A bound player always discards the drawn tile. The value of another player's drawn tile isn't known yet, so it is
  * filled in here; otherwise the discard wouldn't find the tile.
  */
-function change(board: Board, message: MessageOf<typeof common, 200>): void {
+function applyDiscard(board: Board, message: MessageOf<typeof common, 200>): void {
   const { pSite, paiArr } = message;
   const [drawn] = board.seats[pSite]?.drawn ?? [];
   const isBound = (globalData.gameData as hangzmjData).locked(pSite);
@@ -48,13 +48,13 @@ function change(board: Board, message: MessageOf<typeof common, 200>): void {
   changes[200]!(board, message);
 }
 
-function play(client: mjClientBase, message: MessageOf<typeof common, 200>): Promise<void> {
+function showDiscard(client: mjClientBase, message: MessageOf<typeof common, 200>): Promise<void> {
   const { pSite, paiArr } = message;
   const data = dataOf(client);
   const isWild = data.board.wild.includes(paiArr[0]!.paiVal);
   if (isWild) data.binder = pSite;
   else if (data.binder === pSite) data.binder = -1;
-  const discardShown = discard(client, message);
+  const discardShown = handleDiscard(client, message);
   // Called after the discard because each voice clip cuts off the previous one, and this one must be heard.
   if (isWild) announceWild(pSite);
   return discardShown;
@@ -73,10 +73,10 @@ export default mahjongTable({
   steps: {
     ...flipSteps,
     ...recordSteps,
-    200: { ...mahjongSteps[200], change, play },
+    200: { ...mahjongSteps[200], change: applyDiscard, play: showDiscard },
     // A bound player has nothing to choose.
     210: {
-      play: (client, message) => void (client.data.locked(message.site) || ready(client, message)),
+      play: (client, message) => void (client.data.locked(message.site) || updateReadyHand(client, message)),
       holdSeconds: 0,
     },
     300: {

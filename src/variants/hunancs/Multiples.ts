@@ -34,17 +34,17 @@ const layout = screen({
 /** Counts up next to each player how much their birds (bonus tiles) multiply the win, with a sound at each step. */
 @window('ui_hunancs://uihunancsfirstzhuoniao', layout)
 export class Multiples extends closesAfterHand(formOf(layout)) {
-  /** `birds` is the number of birds that hit for each seat. */
-  async count(birds: readonly number[]): Promise<void> {
+  /** `hitCounts` contains the number of birds that hit for each seat. */
+  async count(hitCounts: readonly number[]): Promise<void> {
     (this as Multiples).show();
     const labels = this.node.children.map((node) => node.component(Label)!);
     for (const label of labels) label.text = '';
-    const maxHits = Math.max(...birds);
+    const maxHits = Math.max(...hitCounts);
     hub.AudioHelper.Self?.playClip(SOUND.count);
     for (let step = 1; step <= maxHits; step++) {
       await this.wait(0.16 + 0.04 * step);
       hub.AudioHelper.Self?.playClip(step < maxHits ? SOUND.step : SOUND.last);
-      for (const [site, hits] of birds.entries()) {
+      for (const [site, hits] of hitCounts.entries()) {
         const label = labels[mjTools.site_2_index(site)];
         if (!label || hits < step) continue;
         label.text = `×${2 ** step}`;

@@ -7,12 +7,18 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 type SentTile = Parameters<typeof tileOf>[0];
 
 /** Flag of a kong tile that comes from the tiles opened earlier, not from the hand. */
-const OPENED = 51;
+const OPENED_FLAG = 51;
 
 /**
  * Separates opened tiles from the two dice at the end of the list. The last tiles of the wall may come without dice.
  */
-export function openedBy<One extends SentTile>({ paiArr, ishaidi }: { paiArr: readonly One[]; ishaidi: number }) {
+export function splitOpenedTiles<One extends SentTile>({
+  paiArr,
+  ishaidi,
+}: {
+  paiArr: readonly One[];
+  ishaidi: number;
+}) {
   const count = paiArr.length - 2;
   const tiles = paiArr.slice(0, ishaidi ? Math.max(1, count) : count);
   const dice = ishaidi && count < 1 ? [] : paiArr.slice(-2).map(({ paiVal }) => paiVal);
@@ -22,11 +28,11 @@ export function openedBy<One extends SentTile>({ paiArr, ishaidi }: { paiArr: re
 /**
  * Returns the tiles listed in the message. Uses matching tiles from the table where possible, and creates the others.
  */
-function tilesFor(available: readonly Tile[], sent: readonly SentTile[]): Tile[] {
+function matchTiles(available: readonly Tile[], sent: readonly SentTile[]): Tile[] {
   const remaining = [...available];
   return sent.map((entry) => {
-    const at = remaining.findIndex(({ value }) => value === entry.paiVal);
-    return at < 0 ? tileOf(entry) : remaining.splice(at, 1)[0]!;
+    const index = remaining.findIndex(({ value }) => value === entry.paiVal);
+    return index < 0 ? tileOf(entry) : remaining.splice(index, 1)[0]!;
   });
 }
 
@@ -36,16 +42,16 @@ function tilesFor(available: readonly Tile[], sent: readonly SentTile[]): Tile[]
  */
 function takeOpened({ seats, latest }: Board, sent: readonly SentTile[]): Tile[] {
   const opener = latest && seats[latest.seat];
-  const opened = opener?.discards.filter((tile) => latest!.tiles.includes(tile)) ?? [];
-  const taken = tilesFor(opened, sent);
-  if (opener) opener.discards = opener.discards.filter((tile) => !taken.includes(tile));
-  return taken;
+  const openedTiles = opener?.discards.filter((tile) => latest!.tiles.includes(tile)) ?? [];
+  const takenTiles = matchTiles(openedTiles, sent);
+  if (opener) opener.discards = opener.discards.filter((tile) => !takenTiles.includes(tile));
+  return takenTiles;
 }
 
 /** A kong from the player's own hand. It may include opened tiles. */
-const ownKong = (code: 204 | 205) => (board: Board, message: Message<252>) => {
-  const opened = message.paiArr.filter(({ paiflg }) => paiflg === OPENED);
-  const tiles = takeOpened(board, opened).map((tile) => Object.assign(tile, { flag: OPENED }));
+const kongFromHand = (code: 204 | 205) => (board: Board, message: Message<252>) => {
+  const openedTiles = message.paiArr.filter(({ paiflg }) => paiflg === OPENED_FLAG);
+  const tiles = takeOpened(board, openedTiles).map((tile) => Object.assign(tile, { flag: OPENED_FLAG }));
   seatOf(board, message.pSite).drawn.push(...tiles);
   changes[code]!(board, message);
 };
@@ -62,15 +68,15 @@ export const ownChanges = {
       return;
     }
     const seat = seatOf(board, message.pSite);
-    const [won, ...others] = takeOpened(board, message.paiArr);
+    const [winningTile, ...others] = takeOpened(board, message.paiArr);
     seat.rows.beside = others;
     seat.hand = handOf(seat);
-    seat.drawn = [Object.assign(won!, { facing: 'up' as const })];
+    seat.drawn = [Object.assign(winningTile!, { facing: 'up' as const })];
   },
 
   251: changes[203]!,
-  252: ownKong(205),
-  253: ownKong(204),
+  252: kongFromHand(205),
+  253: kongFromHand(204),
 
   300: ({ seats }: Board, { playerData }: Message<300>): void => {
     for (const [site, { IsKaiGang }] of playerData.entries()) if (IsKaiGang > 0) seats[site]!.declared = 0;
@@ -92,12 +98,12 @@ export const ownChanges = {
   306: (board: Board, message: Message<306>): void => {
     const { site, ishaidi } = message;
     const seat = seatOf(board, site);
-    const opened = openedBy(message).tiles.map(tileOf);
-    board.latest = ishaidi ? null : { seat: site, tiles: opened };
-    if (ishaidi) seat.drawn = opened.map((tile) => ({ ...tile, facing: 'up' }));
+    const openedTiles = splitOpenedTiles(message).tiles.map(tileOf);
+    board.latest = ishaidi ? null : { seat: site, tiles: openedTiles };
+    if (ishaidi) seat.drawn = openedTiles.map((tile) => ({ ...tile, facing: 'up' }));
     else {
       seat.declared = 0;
-      seat.discards.push(...opened);
+      seat.discards.push(...openedTiles);
     }
   },
 
@@ -107,7 +113,7 @@ export const ownChanges = {
   307: (board: Board, { pSite, paiArr }: Message<307>): void => {
     const seat = seatOf(board, pSite);
     const previous = seat.discards;
-    seat.discards = tilesFor(previous, paiArr);
+    seat.discards = matchTiles(previous, paiArr);
     const tiles = seat.discards.filter((tile) => !previous.includes(tile));
     if (!tiles.length) return;
     seat.drawn = [];

@@ -8,7 +8,7 @@ type ResultMessage = Partial<MessageOf<typeof southern, 302>>;
 /** Text for a seat in the details of a hand: its patterns and their value, anything else that counts, and the total. */
 export function handText(data: mjDataBase, site: Seat, parts = ''): string {
   const { fen = [] } = (data.currSuanfen302 ?? {}) as ResultMessage;
-  const [kinds = '', worth = '', extras] = (data.scoreOf(site)?.strContent ?? '').split(':');
+  const [patterns = '', value = '', extras] = (data.scoreOf(site)?.strContent ?? '').split(':');
   const sum = fen[site] ?? 0;
-  return `${kinds} ${worth}${extras ? ` (${extras})` : ''}${parts && ` ${parts}`}:合计${sum > 0 ? '+' : ''}${sum}分`;
+  return `${patterns} ${value}${extras ? ` (${extras})` : ''}${parts && ` ${parts}`}:合计${sum > 0 ? '+' : ''}${sum}分`;
 }

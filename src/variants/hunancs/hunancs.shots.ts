@@ -2,14 +2,18 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { middle, showBoard } from '../../table/exampleTable.ts';
+import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { hunancsData } from './table.ts';
 
 /** Shows the middle of a hand in which some players have raised. */
 async function showTable(): Promise<void> {
-  await showBoard(middle());
-  const data = Object.assign(new hunancsData(), { board: middle(), raises: [2, 0, 3, 1], currZhuangSite: 0 });
+  await showBoard(createExampleBoard());
+  const data = Object.assign(new hunancsData(), {
+    board: createExampleBoard(),
+    raises: [2, 0, 3, 1],
+    currZhuangSite: 0,
+  });
   const deskPlayers = ['清风明月入怀来', '老王', '小李', '阿秀'].map((nick, site) => ({
     uid: site + 1,
     site,

@@ -3,16 +3,16 @@ import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { seatPlayers } from '../../table/client/start.ts';
-import { choiceIn } from '../../table/families/timedChoice.ts';
+import { askInWindow } from '../../table/families/timedChoice.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { without } from '../../table/rules/hand.ts';
+import { withoutTile } from '../../table/rules/hand.ts';
 import { firstWins } from './firstWins.ts';
 import { type messages, requests } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-export function close(...windows: string[]): void {
+export function hideWindows(...windows: string[]): void {
   for (const name of windows) hub.uiManager.HideFrm(name);
 }
 
@@ -20,7 +20,7 @@ export function close(...windows: string[]): void {
  * Closes the questions and stops the countdown. Also needed when the server has answered for a player who was too slow.
  */
 export function endQuestions({ data, gameDesk }: mjClientBase): void {
-  close('uihunanfirsthu', 'uihunancshaidi');
+  hideWindows('uihunanfirsthu', 'uihunancshaidi');
   gameDesk.deskLeftNum.stopTimer();
   data.hand.allowed = null;
 }
@@ -37,27 +37,27 @@ export function swapSeats(client: mjClientBase, { playerArr }: Message<103>): Pr
  * null.
  */
 async function askToAccept(windowName: string, site: Seat, question?: string): Promise<boolean | null> {
-  if (site === globalData.mySite) return (await choiceIn(windowName, undefined, question)) > 0;
+  if (site === globalData.mySite) return (await askInWindow(windowName, undefined, question)) > 0;
   // If several players are asked one after another, the waiting message may already be open.
   hub.uiManager.getUiFrm(windowName, (form) => (form.node.active ? form.reload(null) : form.show(null)));
   return null;
 }
 
 /** 305: asks whether to take the last tile of the wall. */
-export async function askForSea(client: mjClientBase, { site }: Message<305>): Promise<void> {
+export async function askForLastTile(client: mjClientBase, { site }: Message<305>): Promise<void> {
   const isTaken = await askToAccept('uihunancshaidi', site);
-  if (isTaken !== null) client.sendOwn(305, requests[305], { site, opt: isTaken ? 2 : 1 });
+  if (isTaken !== null) client.sendGameRequest(305, requests[305], { site, opt: isTaken ? 2 : 1 });
 }
 
 /** 310: asks whether to win before the first discard. Tiles that would stay hidden are darkened. */
-export async function askForFirst(client: mjClientBase, { pSite, flag, anpaiArr }: Message<310>): Promise<void> {
+export async function askForOpeningWin(client: mjClientBase, { pSite, flag, anpaiArr }: Message<310>): Promise<void> {
   const { hand, board } = client.data;
   const isOwn = pSite === globalData.mySite;
   // If `flag` is set, the other players must not learn about the question.
   if (flag && !isOwn) return;
   client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
   const values = handOf(board.seats[pSite]!).map(({ value }) => value);
-  if (isOwn) hand.allowed = anpaiArr.reduce((remaining, { paiVal }) => without(remaining, paiVal), values);
+  if (isOwn) hand.allowed = anpaiArr.reduce((remaining, { paiVal }) => withoutTile(remaining, paiVal), values);
   client.align();
   const { names } = firstWins(values);
   // The server may accept wins that have no name in the client.
@@ -66,5 +66,5 @@ export async function askForFirst(client: mjClientBase, { pSite, flag, anpaiArr 
   if (isShown === null) return;
   hand.allowed = null;
   client.align();
-  client.sendOwn(310, requests[310], { pSite, piao: isShown ? 2 : 1 });
+  client.sendGameRequest(310, requests[310], { pSite, piao: isShown ? 2 : 1 });
 }

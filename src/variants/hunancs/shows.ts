@@ -8,32 +8,32 @@ import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { showRuleTip } from '../../table/overlays/showTip.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { openedBy } from './changes.ts';
+import { splitOpenedTiles } from './changes.ts';
 import type { messages } from './messages.ts';
-import { close, endQuestions } from './questions.ts';
+import { endQuestions, hideWindows } from './questions.ts';
 import { SOUND } from './sounds.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 type Revealed = Parameters<TileReveal['reveal']>[0];
 
 /** Windows that show the opened tiles until a player claims one or everybody passes. */
-export const BOXES = ['uihunancsgk', 'uihunancshdly'];
+export const OPENED_TILE_WINDOWS = ['uihunancsgk', 'uihunancshdly'];
 /** If `pao_user` in message 301 is above this, the winning tile wasn't another player's discard. */
 const MAX_DISCARDER = 4;
 /** Tips by the type in message 315. */
-const TIPS: Record<number, string | undefined> = { 1: '小胡仅边、卡、吊张可胡点炮！' };
-const OPENED = 306;
+const TIP_TEXTS: Record<number, string | undefined> = { 1: '小胡仅边、卡、吊张可胡点炮！' };
+const OPENED_MESSAGE_ID = 306;
 /** Flag of a wild tile. */
-const WILD = 1;
+const WILD_FLAG = 1;
 
 /** Converts an opened tile for the window that shows it. */
 const openedTile = ({ paiVal: value, paiflg }: { paiVal: number; paiflg: number }, isHit = false) => ({
   value,
   isHit,
-  mark: paiflg === WILD ? ('lai' as const) : undefined,
+  mark: paiflg === WILD_FLAG ? ('lai' as const) : undefined,
 });
 
-async function reveal(windowName: string, tiles: Revealed): Promise<void> {
+async function revealTiles(windowName: string, tiles: Revealed): Promise<void> {
   const form = (await hub.uiManager.getUiFrmPromise(windowName)) as unknown as TileReveal | null;
   form?.show();
   await form?.reveal(tiles);
@@ -42,13 +42,13 @@ async function reveal(windowName: string, tiles: Revealed): Promise<void> {
 const rollDice = async (points: readonly number[]) => hub.uiManager.get_loaded_ui('UiGameMain')?.roll(points);
 
 /** Counts up by how much the birds multiply each seat's win. */
-async function countUp(birds: readonly number[]): Promise<void> {
-  if (birds.some((hits) => hits > 0))
-    await (await hub.uiManager.getUiFrmPromise('uihunancsfirstzhuoniao'))?.count(birds);
+async function showHitMultipliers(hitCounts: readonly number[]): Promise<void> {
+  if (hitCounts.some((hits) => hits > 0))
+    await (await hub.uiManager.getUiFrmPromise('uihunancsfirstzhuoniao'))?.count(hitCounts);
 }
 
 /** 313: announces the patterns of the hands. */
-export async function callNames(_client: mjClientBase, { huname }: Pick<Message<313>, 'huname'>): Promise<void> {
+export async function announcePatterns(_client: mjClientBase, { huname }: Pick<Message<313>, 'huname'>): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   form?.show();
   for (const [site, names] of huname.entries()) {
@@ -60,14 +60,18 @@ export async function callNames(_client: mjClientBase, { huname }: Pick<Message<
 }
 
 /** 303: shows a hand that has won before the first discard. */
-export async function showFirst(client: mjClientBase, message: Message<303>, isCurrent = () => true): Promise<void> {
+export async function showOpeningWin(
+  client: mjClientBase,
+  message: Message<303>,
+  isCurrent = () => true,
+): Promise<void> {
   const { site, touz0, touz1, extradata, PlayerNum } = message;
   endQuestions(client);
   client.gameDesk.layDown(site);
   await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'qishouhu');
-  await callNames(client, { huname: extradata.split(',') });
+  await announcePatterns(client, { huname: extradata.split(',') });
   if (isCurrent()) await rollDice([touz0, touz1]);
-  if (isCurrent()) await countUp(PlayerNum);
+  if (isCurrent()) await showHitMultipliers(PlayerNum);
 }
 
 /** 314: the shown hand is hidden again, so the values of other players' tiles are cleared. */
@@ -76,32 +80,36 @@ export function hideHand({ board }: mjClientBase, { pSite }: Message<314>): void
 }
 
 /** 306: rolls the dice, and then turns over all opened tiles at once. */
-export async function showOpened(client: mjClientBase, message: Message<306>, isCurrent = () => true): Promise<void> {
+export async function showOpenedTiles(
+  client: mjClientBase,
+  message: Message<306>,
+  isCurrent = () => true,
+): Promise<void> {
   endQuestions(client);
   const { Val, ishaidi } = message;
-  const { tiles, dice } = openedBy(message);
+  const { tiles, dice } = splitOpenedTiles(message);
   // Wait until the announcement of the kong has disappeared: the dice roll in the same place.
   await client.gameDesk.wait(0.5);
   await rollDice(dice);
   if (!isCurrent()) return;
   if (!tiles.length) return hub.UiToast.showToast('余牌不足，无杠牌！');
   if (ishaidi) {
-    return reveal(
+    return revealTiles(
       'uihunancshdly',
       tiles.map(({ paiVal: value }) => ({ value })),
     );
   }
   hub.AudioHelper.Self?.playClip(SOUND.boxIn);
-  await reveal(
+  await revealTiles(
     'uihunancsgk',
-    tiles.map((tile, at) => openedTile(tile, !!Val[at])),
+    tiles.map((tile, index) => openedTile(tile, !!Val[index])),
   );
 }
 
 /** 307: nobody claims the opened tiles. */
-export function closeBoxes(): void {
+export function closeOpenedTiles(): void {
   if (hub.uiManager.getUIVisible('uihunancsgk')) hub.AudioHelper.Self?.playClip(SOUND.boxOut);
-  close(...BOXES);
+  hideWindows(...OPENED_TILE_WINDOWS);
 }
 
 /** 301: shows the birds of a win. A winner sees which birds hit for them; the other players see all hits. */
@@ -110,19 +118,21 @@ export async function showBirds(_client: mjClientBase, message: Message<301>, is
   if (!finalNiaoArr.length) return;
   const ownBirds = finalNiaoDataArr[mjTools.ownerSite];
   const hits = ownBirds?.huflag ? ownBirds.zhongniaoVal : finalNiaoDataArr.flatMap(({ zhongniaoVal }) => zhongniaoVal);
-  await reveal(
+  await revealTiles(
     'uihunancszhuoniao',
     finalNiaoArr.map(({ val }) => ({ value: val, isHit: hits.includes(val) })),
   );
   if (!isCurrent()) return;
-  await countUp(paoniaoData.map(({ zhaniao, paozhaniao }) => (pao_user > MAX_DISCARDER ? zhaniao : paozhaniao)));
+  await showHitMultipliers(
+    paoniaoData.map(({ zhaniao, paozhaniao }) => (pao_user > MAX_DISCARDER ? zhaniao : paozhaniao)),
+  );
 }
 
 /**
  * 401: shows the parts of the scores. For a win before the first discard, the message omits the raise, so a zero is
  * inserted.
  */
-export function showParts(client: mjClientBase, message: Message<401>): void {
+export function showScoreParts(client: mjClientBase, message: Message<401>): void {
   const isFirst = message.isQh >= 0;
   const fendArr = message.fendArr.map(({ fendArr: [won = 0, ...rest] }) => {
     return { fennumber: 3, fendArr: isFirst ? [won, 0, ...rest] : [won, ...rest] };
@@ -131,20 +141,20 @@ export function showParts(client: mjClientBase, message: Message<401>): void {
 }
 
 /** 315: explains why the player can't win on a discard. */
-export function tellOfWaits(_client: mjClientBase, { type }: Message<315>): void {
-  const tip = TIPS[type];
+export function explainNoWin(_client: mjClientBase, { type }: Message<315>): void {
+  const tip = TIP_TEXTS[type];
   if (tip) showRuleTip(0, tip);
 }
 
 /** 503: restores the table, and shows opened tiles again if they can still be claimed. */
 export function restore(client: mjClientBase, message: Message<503>): void {
   const { operCode, operPaiArr } = message;
-  const opened = operCode === OPENED ? openedBy({ paiArr: operPaiArr, ishaidi: 0 }).tiles : [];
-  restoreTable(client, { ...message, operPaiArr: operCode === OPENED ? opened : operPaiArr } as never);
-  if (client.board.latest && opened.length) {
-    void reveal(
+  const openedTiles = operCode === OPENED_MESSAGE_ID ? splitOpenedTiles({ paiArr: operPaiArr, ishaidi: 0 }).tiles : [];
+  restoreTable(client, { ...message, operPaiArr: operCode === OPENED_MESSAGE_ID ? openedTiles : operPaiArr } as never);
+  if (client.board.latest && openedTiles.length) {
+    void revealTiles(
       'uihunancsgk',
-      opened.map((tile) => openedTile(tile)),
+      openedTiles.map((tile) => openedTile(tile)),
     );
   }
 }

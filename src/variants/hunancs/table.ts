@@ -1,13 +1,13 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Tile } from '../../table/board/Board.ts';
-import { showSums } from '../../table/client/end.ts';
+import { showScoresOnly } from '../../table/client/end.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { extendStep, type Steps } from '../../table/client/steps.ts';
 import { beginTurnsWithNotice, showMeld } from '../../table/client/turns.ts';
-import { raiseSteps, resumeStakes } from '../../table/families/stakes.ts';
+import { raiseSteps, resumeStakeChoice } from '../../table/families/stakes.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -15,18 +15,18 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { ownChanges as changes } from './changes.ts';
 import { messages } from './messages.ts';
-import { askForFirst, askForSea, close, endQuestions, swapSeats } from './questions.ts';
+import { askForLastTile, askForOpeningWin, endQuestions, hideWindows, swapSeats } from './questions.ts';
 import {
-  BOXES,
-  callNames,
-  closeBoxes,
+  announcePatterns,
+  closeOpenedTiles,
+  explainNoWin,
   hideHand,
+  OPENED_TILE_WINDOWS,
   restore,
   showBirds,
-  showFirst,
-  showOpened,
-  showParts,
-  tellOfWaits,
+  showOpenedTiles,
+  showOpeningWin,
+  showScoreParts,
 } from './shows.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
@@ -57,15 +57,15 @@ export class hunancsData extends mjDataBase {
 const RAISE_WINDOW = 'uihunancsjiapiao';
 /** `ready` in message 100 if the player is ready for the next hand. */
 const READY_STATE = 20;
-const KONG = { sign: 'bu' };
-const OPENING_KONG = { sign: 'kaigang', voice: 53 };
+const KONG_CALL = { sign: 'bu' };
+const OPENING_KONG_CALL = { sign: 'kaigang', voice: 53 };
 const openingStep = (code: 251 | 252 | 253) => ({ change: changes[code], play: showMeld(code), holdSeconds: 2 });
 
 const steps: Steps<mjClientBase> = {
   30: extendStep({ play: beginTurnsWithNotice, holdSeconds: 0 }, endQuestions),
   // In friend rooms, the birds are shown until the player continues.
   100: extendStep(mahjongSteps[100], (_client, { pSite, ready }: Message<100>) => {
-    if (ready === READY_STATE && pSite === globalData.mySite) close('uihunancszhuoniao');
+    if (ready === READY_STATE && pSite === globalData.mySite) hideWindows('uihunancszhuoniao');
   }),
   103: { play: swapSeats, holdSeconds: 4, ackId: 103 },
   114: {
@@ -77,7 +77,7 @@ const steps: Steps<mjClientBase> = {
     ackId: 114,
   },
   ...raiseSteps(RAISE_WINDOW),
-  206: extendStep({ ...mahjongSteps[206], change: changes[206] }, () => close(...BOXES)),
+  206: extendStep({ ...mahjongSteps[206], change: changes[206] }, () => hideWindows(...OPENED_TILE_WINDOWS)),
   251: openingStep(251),
   252: openingStep(252),
   253: openingStep(253),
@@ -88,33 +88,33 @@ const steps: Steps<mjClientBase> = {
       // In rooms that don't ask for raises, `state` stays 0 even after the deal, so check for dealt tiles as well.
       const isDealt = client.board.seats.some(({ hand }) => hand.length > 0);
       const pending = playerData.map(({ state }) => !state && !isDealt);
-      resumeStakes(client, RAISE_WINDOW, pending);
+      resumeStakeChoice(client, RAISE_WINDOW, pending);
     },
     holdSeconds: 0,
   },
   301: { play: showBirds, holdSeconds: 8, ackId: 301 },
-  303: { change: changes[303], play: showFirst, holdSeconds: 12, ackId: 303 },
-  305: { play: askForSea, holdSeconds: 0 },
-  306: { change: changes[306], play: showOpened, holdSeconds: 8, ackId: 306 },
-  307: { change: changes[307], play: closeBoxes, holdSeconds: 0 },
-  310: { play: askForFirst, holdSeconds: 0 },
-  313: { play: callNames, holdSeconds: 8, ackId: 313, ackAfter: 0.5 },
+  303: { change: changes[303], play: showOpeningWin, holdSeconds: 12, ackId: 303 },
+  305: { play: askForLastTile, holdSeconds: 0 },
+  306: { change: changes[306], play: showOpenedTiles, holdSeconds: 8, ackId: 306 },
+  307: { change: changes[307], play: closeOpenedTiles, holdSeconds: 0 },
+  310: { play: askForOpeningWin, holdSeconds: 0 },
+  313: { play: announcePatterns, holdSeconds: 8, ackId: 313, ackAfter: 0.5 },
   314: { change: changes[314], play: hideHand, holdSeconds: 0 },
-  315: { play: tellOfWaits, holdSeconds: 0 },
+  315: { play: explainNoWin, holdSeconds: 0 },
   322: winsStep,
   501: extendStep(mahjongSteps[501], (client) => {
     endQuestions(client);
-    close(...BOXES);
+    hideWindows(...OPENED_TILE_WINDOWS);
   }),
   503: { play: restore, holdSeconds: 0 },
-  401: { play: showParts, holdSeconds: 0 },
-  [Opt_Enum_MJ.Gold_Score]: { play: showSums, holdSeconds: 0 },
+  401: { play: showScoreParts, holdSeconds: 0 },
+  [Opt_Enum_MJ.Gold_Score]: { play: showScoresOnly, holdSeconds: 0 },
 };
 
 /** Turns up the wild tile. If the hand is already under way, as after a reconnect, the animation is skipped. */
 function showWild(client: mjClientBase, message: Message<114>): unknown {
-  const isLate = client.board.seats.some(({ discards, melds }) => discards.length + melds.length > 0);
-  return isLate
+  const isUnderWay = client.board.seats.some(({ discards, melds }) => discards.length + melds.length > 0);
+  return isUnderWay
     ? mahjongSteps[300]!.play!(client, { la_jiArr: client.data.raises })
     : mahjongSteps[114]!.play!(client, message);
 }
@@ -124,7 +124,14 @@ export default mahjongTable({
   data: hunancsData,
   steps,
   arrivals: queuedScoreHandlers,
-  calls: { 203: KONG, 204: KONG, 205: KONG, 251: OPENING_KONG, 252: OPENING_KONG, 253: OPENING_KONG },
+  calls: {
+    203: KONG_CALL,
+    204: KONG_CALL,
+    205: KONG_CALL,
+    251: OPENING_KONG_CALL,
+    252: OPENING_KONG_CALL,
+    253: OPENING_KONG_CALL,
+  },
   replaces: {
     UiGameMain: 'uihunancsGameMain',
     UiGameUser: 'uiGamehunancsUser',

@@ -1,7 +1,14 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tween } from '../../engine/tween.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { CHI, HU, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
+import {
+  CHI_BUTTON,
+  HU_BUTTON,
+  operLayout,
+  operPanel,
+  PASS_BUTTON,
+  PENG_BUTTON,
+} from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { type RevealOptions, revealLayout, type TileReveal, tileReveal } from '../../table/families/tileReveal.ts';
 import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
@@ -28,8 +35,8 @@ window(
 
 const OPENING = { codes: [251, 252, 253], art: 'kaigang' };
 const KONG = { codes: [203, 204, 205], art: 'bu' };
-const panel = { buttons: [PASS, HU, OPENING, KONG, PENG, CHI], passesAlways: true };
-window('ui_hunancs://uihunancsgameoper', operLayout)(operPanel(panel));
+const panelOptions = { buttons: [PASS_BUTTON, HU_BUTTON, OPENING, KONG, PENG_BUTTON, CHI_BUTTON], passesAlways: true };
+window('ui_hunancs://uihunancsgameoper', operLayout)(operPanel(panelOptions));
 
 const defineReveal = (name: string, options: RevealOptions) =>
   window(`ui_hunancs://${name}`, revealLayout)(tileReveal(options));

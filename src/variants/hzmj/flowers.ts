@@ -5,16 +5,16 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { type Steps, storeInData } from '../../table/client/steps.ts';
-import { draw, showMeld } from '../../table/client/turns.ts';
+import { handleDraw, showMeld } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { ROW_PLACES } from '../../table/tiles/places.ts';
 import { withFlowers as messages } from './messages.ts';
-import { hzmjData, isTold, redDragons, redSteps, tip } from './table.ts';
+import { hzmjData, receivesTips, redDragonTable, redSteps, showTipLater } from './table.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
-const FLOWERS = Opt_Enum_MJ.OPT_BUHUA_DUO;
+const FLOWERS_CODE = Opt_Enum_MJ.OPT_BUHUA_DUO;
 
 /**
  * Storage key that counts how many times the tip about red dragons was shown (0 for the first time), and the highest
@@ -29,13 +29,13 @@ export class fkhzmjData extends withPerHandFields({ userHuNum: [] as number[] },
   /** Flowers need a place of their own: in line with the melds, they would reach the next player's tiles. */
   override readonly rowPlaces = { ...ROW_PLACES, flowers: ROW_PLACES.won };
 
-  override worthOf(seat: Seat): number {
+  override multiplierOf(seat: Seat): number {
     return this.userHuNum[seat] ?? 1;
   }
 
   /** Tapping a flower sets all flowers aside, whatever else is offered. */
   override choose(tile: Tile, options: readonly Option[]) {
-    const flowers = options.find(({ operCode }) => operCode === FLOWERS);
+    const flowers = options.find(({ operCode }) => operCode === FLOWERS_CODE);
     const isFlower = flowers?.paiArr.some(({ paiVal }) => paiVal === tile.value);
     return isFlower ? flowers! : super.choose(tile, options);
   }
@@ -43,21 +43,21 @@ export class fkhzmjData extends withPerHandFields({ userHuNum: [] as number[] },
 
 const steps: Steps<mjClientBase> = {
   ...redSteps,
-  [FLOWERS]: { change: setAsideTiles(), play: showMeld(FLOWERS), holdSeconds: 1 },
+  [FLOWERS_CODE]: { change: setAsideTiles(), play: showMeld(FLOWERS_CODE), holdSeconds: 1 },
   306: {
     play: (client, { site, type }: Message<306>) => {
       const count = Number(storage.get(COUNT_KEY) ?? -1);
-      if (type !== KEEP_ONE || !isTold(site) || !(count <= MAX_COUNT)) return;
-      tip(client, '胡牌手中最多保留1个红中', () => storage.set(COUNT_KEY, String(count + 1)));
+      if (type !== KEEP_ONE || !receivesTips(site) || !(count <= MAX_COUNT)) return;
+      showTipLater(client, '胡牌手中最多保留1个红中', () => storage.set(COUNT_KEY, String(count + 1)));
     },
     holdSeconds: 0,
   },
   312: storeInData<fkhzmjData, Message<312>>(({ hufen }) => ({ userHuNum: hufen })),
-  319: { change: drawSeveral, play: draw, holdSeconds: 2 },
+  319: { change: drawSeveral, play: handleDraw, holdSeconds: 2 },
 };
 
 /** Red-dragon mahjong with flowers. */
-export default redDragons({
+export default redDragonTable({
   messages,
   data: fkhzmjData,
   steps,

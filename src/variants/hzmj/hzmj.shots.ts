@@ -3,7 +3,7 @@ import { openForm } from '../../demo/shots.ts';
 import { app } from '../../engine/app.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
-import { showTableOf } from '../../table/exampleTable.ts';
+import { showExampleTable } from '../../table/exampleTable.ts';
 import type { ReadyList } from '../../table/families/readyList.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { SUITED_VALUES } from '../../table/rules/blocks.ts';
@@ -14,7 +14,7 @@ import { hzmjData, ZHONG } from './table.ts';
 
 /** Shows a table where two players have discarded red dragons. */
 const showTable = () =>
-  showTableOf(new hzmjData(), ({ board }) => {
+  showExampleTable(new hzmjData(), ({ board }) => {
     board.wild = [ZHONG];
     board.seats[0]!.hand = tiles('中中 34678条 345万 345筒');
     board.seats[1]!.discards.splice(3, 1, ...tiles('中'));
@@ -42,7 +42,7 @@ export const shots = {
   },
   hzmjThrown: async () => {
     await showTable();
-    (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).lights.strikeDiscard(3);
+    (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).lights.playDiscardEffect(3);
   },
   hzmjResult: async () => {
     await showTable();
@@ -52,7 +52,7 @@ export const shots = {
   },
   /** Four complete sets and a red dragon, which is wild: any tile wins, even another red dragon. */
   hzmjReady: async () => {
-    await showTableOf(new hzmjData(), (data) => {
+    await showExampleTable(new hzmjData(), (data) => {
       Object.assign(data.board.seats[0]!, { hand: tiles('123456789万 345条 中'), drawn: [] });
       const waits = [...SUITED_VALUES, ZHONG].map((paiVal) => ({
         paiVal,
@@ -68,7 +68,7 @@ export const shots = {
   },
   hzmjBird: () => showBirds('uigamehzmjyiniaoquanzhong', '5万', [25]),
   fkhzmj: () =>
-    showTableOf(new fkhzmjData(), (data) => {
+    showExampleTable(new fkhzmjData(), (data) => {
       data.userHuNum = [3, 1, 2, 7];
       data.board.wild = [ZHONG];
       data.board.seats[0]!.hand = tiles('春竹 中 34678条 345万 45筒');

@@ -16,6 +16,6 @@ test('each red dragon that a player discards doubles their win, even if another 
       ],
     },
   ];
-  expect([0, 1, 2].map((seat) => data.worthOf(seat))).toEqual([4, 1, 1]);
+  expect([0, 1, 2].map((seat) => data.multiplierOf(seat))).toEqual([4, 1, 1]);
   expect(data.seatMarks(0).glows).toBe(true);
 });

@@ -1,14 +1,14 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
-import { showSums } from '../../table/client/end.ts';
+import { showScoresOnly } from '../../table/client/end.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import { isWatching, type mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { type Steps, storeInData } from '../../table/client/steps.ts';
-import { beginTurnsWithNotice, discard } from '../../table/client/turns.ts';
+import { beginTurnsWithNotice, handleDiscard } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
-import { handRecord, recordSteps } from '../../table/families/handRecord.ts';
+import { handRecordFields, recordSteps } from '../../table/families/handRecord.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
 import { showRuleTip } from '../../table/overlays/showTip.ts';
@@ -25,13 +25,13 @@ const { Gold_Score } = Opt_Enum_MJ;
 export const ZHONG = 5;
 
 /** Flag of a bird that is a wild tile. */
-const WILD = 1;
+const WILD_FLAG = 1;
 /** Index of the number of birds in the list of a room's rules. */
-const BIRDS = 2;
+const BIRD_COUNT_RULE = 2;
 /** Storage key that is set once the player has been told what discarding a red dragon does. */
 const TIP_KEY = 'hongzhongMJ';
 
-export class hzmjData extends withPerHandFields(handRecord, mjDataBase) {
+export class hzmjData extends withPerHandFields(handRecordFields, mjDataBase) {
   override readonly wild = [ZHONG];
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
@@ -52,18 +52,22 @@ export class hzmjData extends withPerHandFields(handRecord, mjDataBase) {
   }
 
   /** Returns the current multiplier for a win of this seat. */
-  worthOf(seat: Seat): number {
+  multiplierOf(seat: Seat): number {
     return 2 ** this.redDiscardsOf(seat);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    const worth = this.worthOf(seat);
-    return { badges: worth > 1 ? [{ words: `×${worth}`, color: 'gold' }] : [], glows: this.redDiscardsOf(seat) > 0 };
+    const multiplier = this.multiplierOf(seat);
+    return {
+      badges: multiplier > 1 ? [{ words: `×${multiplier}`, color: 'gold' }] : [],
+      glows: this.redDiscardsOf(seat) > 0,
+    };
   }
 }
 
 /** Whether a tip for this seat is shown to the player. Tips are never shown in tournaments or to spectators. */
-export const isTold = (site: Seat): boolean => site === globalData.mySite && globalData.matchID <= 0 && !isWatching();
+export const receivesTips = (site: Seat): boolean =>
+  site === globalData.mySite && globalData.matchID <= 0 && !isWatching();
 
 /** Delay of a tip, in seconds, so that the banker can first read that they begin. */
 const TIP_DELAY = 1.6;
@@ -71,7 +75,7 @@ const TIP_DELAY = 1.6;
 /**
  * Shows a tip after `TIP_DELAY`. `onShown` records that it was shown; a player who leaves earlier sees it another time.
  */
-export const tip = ({ gameDesk }: mjClientBase, text: string, onShown: () => void): void =>
+export const showTipLater = ({ gameDesk }: mjClientBase, text: string, onShown: () => void): void =>
   gameDesk.scheduleOnce(() => {
     showRuleTip(0, text);
     onShown();
@@ -83,46 +87,46 @@ export const redSteps: Steps<mjClientBase> = {
   200: { ...mahjongSteps[200], play: discardWithLight },
   // Ignored, because the board already shows how many red dragons each player has discarded.
   300: {},
-  301: { play: drawBirds, holdSeconds: 5, ackId: 301 },
+  301: { play: showBirds, holdSeconds: 5, ackId: 301 },
   // Acknowledged early, so that the server continues. The birds still wait until all winners' patterns have been
   // announced.
   304: { play: announceNames, holdSeconds: 5, ackId: 304, ackAfter: 1 },
   305: storeInData<hzmjData, Message<305>>(({ wanfaVal }) => ({ wanfaVal })),
   306: {
     play: (client, { site }: Message<306>) => {
-      if (!isTold(site) || storage.get(TIP_KEY)) return;
-      tip(client, '打出红中，赢分翻倍！', () => storage.set(TIP_KEY, 'true'));
+      if (!receivesTips(site) || storage.get(TIP_KEY)) return;
+      showTipLater(client, '打出红中，赢分翻倍！', () => storage.set(TIP_KEY, 'true'));
     },
     holdSeconds: 0,
   },
   322: winsStep,
   // Acknowledged early, so that the server continues. Its next messages still wait until the player has seen the hands.
   501: { ...mahjongSteps[501], ackAfter: 0.5 },
-  [Gold_Score]: { play: showSums, holdSeconds: 0 },
+  [Gold_Score]: { play: showScoresOnly, holdSeconds: 0 },
 };
 
 /** Discards a tile. Outside tournaments, lightning strikes a discarded red dragon. */
 async function discardWithLight(client: mjClientBase, message: Message<200>): Promise<void> {
-  await discard(client, message);
+  await handleDiscard(client, message);
   const isRedDragon = message.paiArr[0]!.paiVal === ZHONG && globalData.matchID <= 0;
-  if (isRedDragon) (client.gameDesk as GameDesk).lights.strikeDiscard(message.pSite);
+  if (isRedDragon) (client.gameDesk as GameDesk).lights.playDiscardEffect(message.pSite);
 }
 
-async function drawBirds(
+async function showBirds(
   { data }: mjClientBase,
   { niaodata, zhongniaodata }: Message<301>,
   isCurrent = () => true,
 ): Promise<void> {
   if (!niaodata.length) return;
   const { key, wanfaVal } = data as hzmjData;
-  const isSingle = globalData.matchID <= 0 && wanfaVal[BIRDS] === 0;
+  const isSingle = globalData.matchID <= 0 && wanfaVal[BIRD_COUNT_RULE] === 0;
   const name = `uigame${key}${isSingle ? 'yiniaoquanzhong' : 'maima'}`;
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as TileReveal;
   if (!isCurrent()) return;
   form.show();
   // If there are several winners, the hits of the last one are shown.
   const hits = zhongniaodata.findLast(({ niaoValue }) => niaoValue.length)?.niaoValue ?? [];
-  const markOf = (flag: number) => (flag === WILD ? 'lai' : undefined);
+  const markOf = (flag: number) => (flag === WILD_FLAG ? 'lai' : undefined);
   await form.reveal(niaodata.map(({ value, flag }) => ({ value, isHit: hits.includes(value), mark: markOf(flag) })));
 }
 
@@ -136,10 +140,10 @@ async function announceNames(_client: mjClientBase, { huname }: Message<304>, is
   if (isSameOpening()) form.hide();
 }
 
-export const redDragons = (options: MahjongOptions) =>
+export const redDragonTable = (options: MahjongOptions) =>
   mahjongTable({ steps: redSteps, arrivals: queuedScoreHandlers, ...options });
 
-export default redDragons({
+export default redDragonTable({
   messages,
   data: hzmjData,
   replaces: { uiGameting: 'uiGamehzmjting' },

@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { openForm } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
-import { middle, showBoard, showTableOf } from '../../table/exampleTable.ts';
+import { createExampleBoard, showBoard, showExampleTable } from '../../table/exampleTable.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import table from './table.ts';
 
@@ -22,13 +22,13 @@ function fillLateHand(data: flowData): void {
 
 export const shots = {
   flowTable: async () => {
-    await showTableOf(new flowData(), fillLateHand);
+    await showExampleTable(new flowData(), fillLateHand);
     await openForm('uigamehzxlBtns');
   },
   /** The settlement of a hand with many wins. It lists sums instead of patterns. */
   flowResult: async () => {
     const data = table.makeData() as flowData;
-    await showTableOf(data, fillLateHand);
+    await showExampleTable(data, fillLateHand);
     data.analysis_Details([-1200, 3600, -1200, -1200], ',自摸 清一色;8;1,,');
     for (let k = 0; k < 3; k++) data.analysis_Details([600, -200, -200, -200], '自摸;1;1,,,');
     data.analysis_Details([-100, 100, 0, 0], ',刮风;2;0,,');
@@ -41,7 +41,7 @@ export const shots = {
   },
   /** The list of all wins and payments in a hand. */
   flow: async () => {
-    await showBoard(middle());
+    await showBoard(createExampleBoard());
     const data = new flowData();
     Object.assign(globalData, { gameData: data, mySite: 0, pNumMax: 4 });
     data.analysis_Details([-100, 200, -100, 0], '查大叫,刮风;2;0,,');

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { linesOf } from '../../table/flow/flow.ts';
+import { paymentLines } from '../../table/flow/flow.ts';
 import type { flowData } from '../../table/flow/flowData.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
 import table from './table.ts';
@@ -12,7 +12,7 @@ test('kongs whose costs and gains cancel out are listed with "+0", so that the c
     [[-1000, 1000], ',刮风;2;0'],
     [[1500, -1500], '自摸;1;1,'],
   ];
-  data.Score_details = [payments.flatMap(([scores, text]) => linesOf(scores, text)[0]!).reverse()];
+  data.Score_details = [payments.flatMap(([scores, text]) => paymentLines(scores, text)[0]!).reverse()];
   expect(data.resultWords(0)).toBe('杠x2+0 胡+1,500');
 });
 

@@ -1,6 +1,6 @@
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
-import { sumOf } from '../../table/coins/amounts.ts';
-import { sumsOf } from '../../table/flow/flow.ts';
+import { formatHandResult } from '../../table/coins/amounts.ts';
+import { sumByReason } from '../../table/flow/flow.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import { flowArrivalHandlers, flowSteps } from '../../table/flow/flowSteps.ts';
 import { messages } from '../../table/flow/messages.ts';
@@ -11,10 +11,10 @@ import type { Seat } from '../../table/protocol/seats.ts';
 class hzxlData extends flowData {
   override resultWords(seat: Seat): string | undefined {
     // Without a sign, a sum of 0 would look like a digit of the count.
-    const describeSum = ({ name, count, sum }: ReturnType<typeof sumsOf>[number]) =>
-      `${name}${count > 1 ? `x${count}` : ''}${sum ? sumOf(sum) : '+0'}`;
+    const describeSum = ({ name, count, sum }: ReturnType<typeof sumByReason>[number]) =>
+      `${name}${count > 1 ? `x${count}` : ''}${sum ? formatHandResult(sum) : '+0'}`;
     const lines = this.Score_details[seat] ?? [];
-    return lines.length ? sumsOf(lines).map(describeSum).join(' ') : super.resultWords(seat);
+    return lines.length ? sumByReason(lines).map(describeSum).join(' ') : super.resultWords(seat);
   }
 }
 

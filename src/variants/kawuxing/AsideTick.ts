@@ -2,19 +2,19 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
 import { isPlayingHere } from '../../table/client/mjClientBase.ts';
-import { atSeat, PANELS } from '../../table/screens/SeatPlace.ts';
+import { atSeat, PANEL_SIZES } from '../../table/screens/SeatPlace.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../ui/kit/elements/labelledCheck.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { type kwxData, LAYS_ASIDE } from './kwxData.ts';
+import { AUTO_ASIDE_KEY, type kwxData } from './kwxData.ts';
 
 /** Below the panel of the player on the right and its badges, which may take two lines. */
 export const tickLayout = screen({
   'root@': atSeat(1, {
     plate: darkPanel(
-      { at: [0, -156], size: [PANELS.high[0], 40], radius: 16 },
+      { at: [0, -156], size: [PANEL_SIZES.high[0], 40], radius: 16 },
       { 'tick@Toggle': labelledCheck('自动补牌', { at: [-44, 0], scale: 0.75, color: INK.cream }) },
     ),
   }),
@@ -25,13 +25,13 @@ export class AsideTick extends formOf(tickLayout) {
   override init(node: Node): void {
     super.init(node);
     // Locked while the player chooses how to show their hand.
-    this.tick.allows = () => !(globalData.gameData as kwxData).hand.selecting;
-    this.tick.changed.on((isChecked) => storage.set(LAYS_ASIDE, isChecked ? '1' : '0'));
+    this.tick.canChange = () => !(globalData.gameData as kwxData).hand.selecting;
+    this.tick.changed.on((isChecked) => storage.set(AUTO_ASIDE_KEY, isChecked ? '1' : '0'));
   }
 
   override reload(): void {
     // Spectators have no tiles.
     this.root.active = isPlayingHere();
-    this.tick.setSilently(storage.get(LAYS_ASIDE) === '1');
+    this.tick.setSilently(storage.get(AUTO_ASIDE_KEY) === '1');
   }
 }

@@ -35,11 +35,11 @@ export class BigWin extends uigamegoldscore {
       'names',
       this.root,
     );
-    for (const [at, name] of others.entries()) {
+    for (const [index, name] of others.entries()) {
       const node = buildNode(badge(name, 'gold', { scale: 1.4 }), name, row);
       node.opacity = 0;
       tween(node)
-        .delay(FIRST_DELAY + at * NEXT_DELAY)
+        .delay(FIRST_DELAY + index * NEXT_DELAY)
         .to(0.1, { opacity: 255 })
         .start();
     }

@@ -1,14 +1,31 @@
 import type { Option } from '../../table/client/offer.ts';
-import { CHI, GANG, HU, OperPanel, PASS, PENG } from '../../table/families/operPanel.ts';
-import { RED } from './bounty/redFives.ts';
+import {
+  CHI_BUTTON,
+  GANG_BUTTON,
+  HU_BUTTON,
+  OperPanel,
+  PASS_BUTTON,
+  PENG_BUTTON,
+} from '../../table/families/operPanel.ts';
+import { RED_FIVE_FLAG } from './bounty/redFives.ts';
 import { ALL_ASIDE, ASIDE, DOUBLE, SHOW } from './buttons.ts';
 
 const pickWithRed = (options: readonly Option[]) =>
-  options.find(({ paiArr }) => paiArr.some(({ paiflg }) => paiflg & RED)) ?? options[0]!;
+  options.find(({ paiArr }) => paiArr.some(({ paiflg }) => paiflg & RED_FIVE_FLAG)) ?? options[0]!;
 
 /** Each kong has a button of its own. If several pungs are possible, the button chooses the one with the red five. */
 export class CrazyPanel extends OperPanel {
   protected override readonly options = {
-    buttons: [PASS, HU, SHOW, DOUBLE, { ...GANG, isEach: true }, { ...PENG, pick: pickWithRed }, CHI, ALL_ASIDE, ASIDE],
+    buttons: [
+      PASS_BUTTON,
+      HU_BUTTON,
+      SHOW,
+      DOUBLE,
+      { ...GANG_BUTTON, isEach: true },
+      { ...PENG_BUTTON, pick: pickWithRed },
+      CHI_BUTTON,
+      ALL_ASIDE,
+      ASIDE,
+    ],
   };
 }

@@ -18,11 +18,11 @@ const CENTER = { x: 0, y: 30, scale: 1 };
 const [FLIGHT_TIME, COVERED_TIME] = [0.3, 0.4];
 
 /** Shows the horses: tiles drawn after a win, each of which doubles the win if it hits. */
-export class Horses extends tileReveal({ caption: (hits) => (globalData.gameData as kwxData).horseWords(hits) }) {
+export class Horses extends tileReveal({ caption: (hits) => (globalData.gameData as kwxData).horseText(hits) }) {
   /** Seat from which the tiles fly in. If undefined, they appear in place. */
   owner: Seat | undefined;
 
-  protected override async appear(): Promise<void> {
+  protected override async animateBox(): Promise<void> {
     const { box, owner } = this;
     this.caption.text = '';
     if (owner !== undefined) {

@@ -1,18 +1,26 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { CHI, GANG, HU, type OperButton, OperPanel, PASS, PENG } from '../../table/families/operPanel.ts';
+import {
+  CHI_BUTTON,
+  GANG_BUTTON,
+  HU_BUTTON,
+  type OperButton,
+  OperPanel,
+  PASS_BUTTON,
+  PENG_BUTTON,
+} from '../../table/families/operPanel.ts';
 import { text } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { ALL_ASIDE, ASIDE, SHOW } from './buttons.ts';
 import type { Kong, plainData } from './plainData.ts';
 
-const BUTTONS = [PASS, HU, SHOW, GANG, PENG, CHI, ALL_ASIDE, ASIDE];
+const BUTTONS = [PASS_BUTTON, HU_BUTTON, SHOW, GANG_BUTTON, PENG_BUTTON, CHI_BUTTON, ALL_ASIDE, ASIDE];
 /** After the first kong, further ones are less urgent, so their button comes last. */
-const BUTTONS_AFTER_KONG = [PASS, HU, SHOW, PENG, CHI, ALL_ASIDE, ASIDE, GANG];
+const BUTTONS_AFTER_KONG = [PASS_BUTTON, HU_BUTTON, SHOW, PENG_BUTTON, CHI_BUTTON, ALL_ASIDE, ASIDE, GANG_BUTTON];
 
-const data = () => globalData.gameData as plainData;
+const getData = () => globalData.gameData as plainData;
 
 /** Returns the reason why a kong can't be made, or undefined if it can. */
 const blockReason = ({ paiArr, zhang }: Kong) => (zhang ? `剩余牌不够不可再${paiArr.length}杠` : undefined);
@@ -25,27 +33,27 @@ export class KongPanel extends OperPanel {
   protected override readonly options = { buttons: BUTTONS };
 
   override reload(): void {
-    this.options.buttons = data().isFirstGang ? BUTTONS : BUTTONS_AFTER_KONG;
+    this.options.buttons = getData().isFirstGang ? BUTTONS : BUTTONS_AFTER_KONG;
     super.reload();
   }
 
   protected override optionsOf(button: OperButton): Option[] {
     const options = super.optionsOf(button);
-    if (button !== GANG || !options.length) return options;
-    const kongs = [...options, ...data().cannotGang_data].map((option) => ({
+    if (button !== GANG_BUTTON || !options.length) return options;
+    const kongs = [...options, ...getData().cannotGang_data].map((option) => ({
       value: option.paiArr[0]!.paiVal,
       option,
     }));
-    return data()
-      .inOrder(kongs)
+    return getData()
+      .sortLikeHand(kongs)
       .map(({ option }) => option);
   }
 
   protected override press(options: Option[]): void {
     super.press(options);
-    for (const [at, option] of options.entries()) {
+    for (const [index, option] of options.entries()) {
       const reason = blockReason(option);
-      const optionNode = reason && this.bgselect.child(String(at));
+      const optionNode = reason && this.bgselect.child(String(index));
       if (!optionNode) continue;
       for (const tile of optionNode.children) tile.opacity = 110;
       const textStyle = { fontSize: 20, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;

@@ -3,16 +3,16 @@ import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import { ReadyList, type ReadyOptions } from '../../table/families/readyList.ts';
 import type { kwxData } from './kwxData.ts';
 
-const data = () => globalData.gameData as kwxData;
+const getData = () => globalData.gameData as kwxData;
 
 /** Lists the tiles that the hand waits for. After a discard, they also depend on which triplets stay covered. */
 export class KwxReadyList extends ReadyList {
   protected override readonly options: ReadyOptions = {
-    order: (tiles) => data().inOrder(tiles.toReversed().map((tile) => ({ ...tile, value: tile.paiVal }))),
+    order: (tiles) => getData().sortLikeHand(tiles.toReversed().map((tile) => ({ ...tile, value: tile.paiVal }))),
     perDiscard: true,
   };
 
   protected override waitsWithout(value: number): ReadyOption | null {
-    return data().waitsWithout(value);
+    return getData().waitsWithout(value);
   }
 }

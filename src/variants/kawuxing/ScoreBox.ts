@@ -1,6 +1,6 @@
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
-import { amount } from '../../table/coins/amounts.ts';
+import { formatAmount } from '../../table/coins/amounts.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -41,19 +41,19 @@ export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
     const { closed, opened, rays, times } = this;
     closed.active = true;
     opened.active = rays.active = false;
-    for (let k = 1; k <= doublings; k++) {
-      times.text = `×${2 ** k}`;
+    for (let doubling = 1; doubling <= doublings; doubling++) {
+      times.text = `×${2 ** doubling}`;
       // Never shows more than the amount won, which also depends on how many players pay.
-      this.won.text = amount(Math.min(won, stake * 2 ** k));
+      this.won.text = formatAmount(Math.min(won, stake * 2 ** doubling));
       times.node.setScale(1.4);
       tween(times.node).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
       tween(closed).to(0.06, { angle: 5 }).to(0.1, { angle: -5 }).to(0.06, { angle: 0 }).start();
       hub.AudioHelper.Self?.playClip(AudioName.pai_select);
-      await this.wait(k > doublings - 2 ? LAST_DELAY : Math.max(MIN_DELAY, FIRST_DELAY - 0.04 * k));
+      await this.wait(doubling > doublings - 2 ? LAST_DELAY : Math.max(MIN_DELAY, FIRST_DELAY - 0.04 * doubling));
     }
     closed.active = false;
     opened.active = rays.active = true;
-    this.won.text = `+${amount(won)}`;
+    this.won.text = `+${formatAmount(won)}`;
     opened.setScale(0.7);
     tween(opened).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
     hub.AudioHelper.Self?.playClip(AudioName.reward);

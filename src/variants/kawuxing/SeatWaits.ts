@@ -28,8 +28,8 @@ interface Cells {
   tile: number;
   size: readonly [width: number, height: number];
 }
-const LARGE: Cells = { tile: 34, size: [42, 62] };
-const SMALL: Cells = { tile: 26, size: [37, 49] };
+const LARGE_CELLS: Cells = { tile: 34, size: [42, 62] };
+const SMALL_CELLS: Cells = { tile: 26, size: [37, 49] };
 /** Up to this number, tiles are shown large. */
 const MAX_LARGE = 5;
 /**
@@ -59,7 +59,7 @@ const SHIFTED_START = -38;
 
 export const waitsLayout = screen({ 'root@': screen({}) });
 
-const cellOf = ({ tile, size }: Cells) =>
+const createCell = ({ tile, size }: Cells) =>
   group(
     { size },
     {
@@ -81,11 +81,11 @@ export class SeatWaits extends closesAfterHand(formOf(waitsLayout)) {
     const data = globalData.gameData as kwxData;
     this.root.removeChildren();
     for (const [seat, seatWaits = []] of data.waits.entries()) {
-      const tiles = seat === globalData.mySite ? data.inOrder(seatWaits) : seatWaits;
+      const tiles = seat === globalData.mySite ? data.sortLikeHand(seatWaits) : seatWaits;
       const view = mjTools.site_2_index(seat);
       const position = POSITIONS[view];
       if (!position || !tiles.length) continue;
-      const cells = tiles.length > MAX_LARGE ? SMALL : LARGE;
+      const cells = tiles.length > MAX_LARGE ? SMALL_CELLS : LARGE_CELLS;
       // The player's own row uses the long lines, because a second line would cover the neighbour's badges.
       const columns = Math.min(tiles.length, isOnPhone() || view === 0 ? MAX_COLUMNS.long : MAX_COLUMNS.short);
       const [width, height] = [columns * cells.size[0], Math.ceil(tiles.length / columns) * cells.size[1]];
@@ -98,7 +98,7 @@ export class SeatWaits extends closesAfterHand(formOf(waitsLayout)) {
       )!;
       const row = buildNode(autoLayout({ size: [width, height], layout: { kind: 'grid' } }, {}), 'tiles', plate);
       for (const { value, note, isGone } of tiles) {
-        const node = buildNode(cellOf(cells), String(value), row);
+        const node = buildNode(createCell(cells), String(value), row);
         node.opacity = isGone ? GONE_OPACITY : 255;
         showFlatTile(node.child('tile')!, value);
         node.child('note')!.component(Label)!.text = note;

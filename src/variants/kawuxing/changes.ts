@@ -1,45 +1,45 @@
 import { type Board, COVERED_FLAG, handOf, type Tile } from '../../table/board/Board.ts';
-import { changes, drawSeveral, setAsideTiles, severalAside } from '../../table/board/changes.ts';
+import { changes, drawSeveral, setAsideSeveral, setAsideTiles } from '../../table/board/changes.ts';
 import type { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 
 /** A revealed hand, as sent by the server. */
-export interface Shown {
+export interface RevealedHand {
   pSite: Seat;
   liangDaopaiArr: { paiVal: number; paiflg: number }[];
 }
 
-interface RevealMessage extends Shown {
+interface RevealMessage extends RevealedHand {
   daChupaiVal: number;
   daChupaiflg: number;
 }
 
 /** Flag of a tile that was drawn after the hand was revealed. */
-export const DRAWN = 12;
+export const DRAWN_FLAG = 12;
 /** Flag of the last tile of a kong, if that tile was drawn for another kong. */
-export const ON_KONG = 100;
+export const KONG_DRAW_FLAG = 100;
 /**
  * Flags from 32 on describe the tile itself (32: it has a bounty, 64: it is a red five). The lower bits describe how it
  * lies, and are returned here.
  */
-export const howItLies = (flag: number): number => flag & 31;
+export const placementOf = (flag: number): number => flag & 31;
 
 /** Reveals a hand. Triplets that stay covered keep their values if those are known. */
-export function layOpen(board: Board, { pSite, liangDaopaiArr }: Shown): void {
+export function revealHand(board: Board, { pSite, liangDaopaiArr }: RevealedHand): void {
   const seat = board.seats[pSite]!;
   const remaining = [...seat.hand];
   const takeTile = (fits: (tile: Tile) => boolean) => {
-    const at = remaining.findIndex(fits);
-    return at < 0 ? undefined : remaining.splice(at, 1)[0];
+    const index = remaining.findIndex(fits);
+    return index < 0 ? undefined : remaining.splice(index, 1)[0];
   };
   // First matches the tiles whose values are known, so that the hidden tiles remain for the others.
   const matches = liangDaopaiArr
-    .filter(({ paiflg }) => howItLies(paiflg) !== DRAWN)
+    .filter(({ paiflg }) => placementOf(paiflg) !== DRAWN_FLAG)
     .map((told) => ({ told, tile: takeTile(({ value }) => value === told.paiVal) }));
   for (const { told, tile = takeTile(() => true) } of matches) {
     if (!tile) throw new Error(`no tile ${told.paiVal} in the hand that is shown`);
-    const placement = howItLies(told.paiflg);
+    const placement = placementOf(told.paiflg);
     if (told.paiVal) Object.assign(tile, { value: told.paiVal, flag: told.paiflg - placement });
     tile.facing = told.paiVal && !placement ? 'up' : 'down';
   }
@@ -64,26 +64,26 @@ const drawHidden =
   };
 
 /** A tile that was drawn for another kong lies face up or down like the rest of its kong. */
-const kong =
+const kongChange =
   (code: 203 | 204 | 205) =>
   (board: Board, message: MessageOf<typeof common, 203>): void => {
     const { paiArr } = message;
     const paiflg = paiArr[0]!.paiflg === COVERED_FLAG ? COVERED_FLAG : 0;
-    const told = paiArr.map((tile) => (tile.paiflg === ON_KONG ? { ...tile, paiflg } : tile));
+    const told = paiArr.map((tile) => (tile.paiflg === KONG_DRAW_FLAG ? { ...tile, paiflg } : tile));
     changes[code]!(board, { ...message, paiArr: told });
   };
 
 /** Board changes of these tables, used by both the client and the server. */
 export const kwxChanges = {
   111: drawHidden(changes[111]!),
-  203: kong(203),
-  204: kong(204),
-  205: kong(205),
+  203: kongChange(203),
+  204: kongChange(204),
+  205: kongChange(205),
   263: (board: Board, message: RevealMessage): void => {
     changes[200]!(board, discardOf(message));
-    layOpen(board, message);
+    revealHand(board, message);
   },
   265: setAsideTiles(),
-  272: severalAside,
+  272: setAsideSeveral,
   315: drawHidden(drawSeveral),
 };

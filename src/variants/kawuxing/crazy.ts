@@ -6,19 +6,19 @@ import { mjTools } from '../../table/mjTools.ts';
 import { showRuleTip, showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import { revealWinners, showWins } from '../../table/shows/showWins.ts';
 import { kwxData } from './kwxData.ts';
 import { crazy as messages } from './messages.ts';
-import { countWords, kwxSteps, showWaits } from './steps.ts';
+import { formatCount, kwxSteps, showWaits } from './steps.ts';
 import { kawuxing } from './table.ts';
 
 /** Patterns that are celebrated with a camera move over the winning hand. */
-export const GREAT = [
+export const GREAT_PATTERNS = [
   ...['碰碰胡', '卡五星', '清一色', '手抓一', '明四归', '暗四归'],
   ...['七对', '龙七对', '小三元', '大三元'],
 ];
 /** Tips that are shown at the player's seat, by type. */
-const TIPS: Record<number, string | undefined> = { 1: '亮倒后才可胡牌' };
+const TIP_TEXTS: Record<number, string | undefined> = { 1: '亮倒后才可胡牌' };
 /** View that stands for the middle of the table instead of a seat. */
 const CENTER_VIEW = 5;
 
@@ -26,20 +26,20 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** Data of tables where the client chooses which triplets stay covered, not the player. */
 export class crazyData extends kwxData {
-  override bigHuType = new Set(GREAT);
+  override bigHuType = new Set(GREAT_PATTERNS);
 
   /** Stakes in coins are sent as they are. */
-  override get partsOfStake(): number {
-    return globalData.isSuibeiRule() ? super.partsOfStake : 1;
+  override get stakeFactor(): number {
+    return globalData.isSuibeiRule() ? super.stakeFactor : 1;
   }
 
   /**
    * In game 4126, each hit raises the number of doublings, which is shown as well. In the others, `init_hufen` is set
    * if only one tile is drawn, so there is no number of hits to show.
    */
-  override horseWords(hits: number): string {
+  override horseText(hits: number): string {
     const { gameID } = globalData;
-    if (gameID === 4126) return super.horseWords(hits);
+    if (gameID === 4126) return super.horseText(hits);
     if (this.horses!.init_hufen) return hits ? '中马' : '买马';
     return `中${hits}马`;
   }
@@ -50,12 +50,12 @@ export class crazyData extends kwxData {
   }
 
   /** Covers as many triplets as possible without losing a tile that the hand waits for or lowering its value. */
-  protected override showWith(out: number, shows: readonly Option[]): Option | undefined {
-    const [best] = this.ways
-      .filter((way) => way.out === out)
+  protected override showWith(discardValue: number, shows: readonly Option[]): Option | undefined {
+    const [bestWay] = this.ways
+      .filter((way) => way.out === discardValue)
       .sort((a, b) => b.paiArr.length - a.paiArr.length || b.times - a.times || b.covered.length - a.covered.length);
-    this.koupai_arr = best?.covered ?? [];
-    return super.showWith(out, shows);
+    this.koupai_arr = bestWay?.covered ?? [];
+    return super.showWith(discardValue, shows);
   }
 }
 
@@ -72,7 +72,7 @@ export const crazySteps: Steps = {
   },
   314: {
     play: (_client, { site, type }: Message<314>) => {
-      const tip = TIPS[type];
+      const tip = TIP_TEXTS[type];
       if (tip) showRuleTip(mjTools.site_2_index(site), tip);
     },
     holdSeconds: 0,
@@ -83,12 +83,12 @@ export const crazySteps: Steps = {
         client,
         playerLiangDataArr.map(({ psite, hulist }) => [
           psite,
-          hulist.map(({ paival, num }) => ({ value: paival, note: countWords(num) })),
+          hulist.map(({ paival, num }) => ({ value: paival, note: formatCount(num) })),
         ]),
       ),
     holdSeconds: 0,
   },
-  322: { change: openWinners, play: showWins, holdSeconds: 30 },
+  322: { change: revealWinners, play: showWins, holdSeconds: 30 },
 };
 
 export const crazyWindows = {

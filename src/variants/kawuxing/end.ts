@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { showScores, showSums, storeWinnerTexts } from '../../table/client/end.ts';
+import { showScores, showScoresOnly, storeWinnerTexts } from '../../table/client/end.ts';
 import { extendStep, type Steps } from '../../table/client/steps.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -20,45 +20,48 @@ const ALL_HORSES = 6;
 
 const EFFECT_WINDOWS = ['uigamefkkwxmaima', 'uigameshiykwxmaima', 'uigamecjwfkwxbighu'];
 /** Closes earlier effects, because on a slow device one may still be running when the next step starts. */
-export function clear(): void {
+export function closeEffects(): void {
   for (const name of EFFECT_WINDOWS) hub.uiManager.HideFrm(name);
   hub.uiManager.get_loaded_ui('uiGameCameraShow')?.destroyRender();
 }
 
 /** Steps from a win to the settlement. */
 export const endSteps: Steps<Client> = {
-  309: extendStep({ play: drawHorses, holdSeconds: 8, ackId: 309 }, clear),
-  313: extendStep({ play: announceNames, holdSeconds: 3, ackId: 313 }, clear),
+  309: extendStep({ play: showHorses, holdSeconds: 8, ackId: 309 }, closeEffects),
+  313: extendStep({ play: announceNames, holdSeconds: 3, ackId: 313 }, closeEffects),
   398: { play: storeResults, holdSeconds: 0 },
   13009: {
-    ...extendStep({ play: payOut }, clear),
+    ...extendStep({ play: payOut }, closeEffects),
     holdSeconds: (scores: HandScores) => COINS_TIME + (chestOf(scores) ? CHEST_TIME : 0),
   },
 };
 
-async function drawHorses({ data }: Client, message: Message<309>): Promise<void> {
-  const { maima_data: drawn, hufen, maima_site } = message;
-  if (!drawn.length) return;
+async function showHorses({ data }: Client, message: Message<309>): Promise<void> {
+  const { maima_data: drawnHorses, hufen, maima_site } = message;
+  if (!drawnHorses.length) return;
   data.horses = message;
   // Only in game 4126 each hit raises the number of doublings, and `hufen` is the final number.
   const hasNumber = globalData.gameID === 4126;
   const name = hasNumber ? 'uigamefkkwxmaima' : 'uigameshiykwxmaima';
   const form = await hub.uiManager.getUiFrmPromise(name);
-  const reveal = async (isHit: (hit: number) => boolean, owner?: Seat) => {
+  const revealHorses = async (isHit: (hit: number) => boolean, owner?: Seat) => {
     form?.show();
     if (form) form.owner = owner;
     await form?.reveal(
-      drawn.map(({ paiVal: value, paiflg: flag, iszhongma }) => ({
+      drawnHorses.map(({ paiVal: value, paiflg: flag, iszhongma }) => ({
         value: data.faceOf({ value, flag }),
         isHit: isHit(iszhongma),
         mark: isWild({ value, flag }, []) ? data.wildMark : undefined,
       })),
     );
   };
-  await reveal((hit) => hit > 0, maima_site);
-  const doAllCount =
-    !hasNumber && drawn.length === ALL_HORSES && hufen === ALL_HORSES && drawn.every(({ iszhongma }) => iszhongma <= 0);
-  if (doAllCount) await reveal(() => true);
+  await revealHorses((hit) => hit > 0, maima_site);
+  const areAllCounted =
+    !hasNumber &&
+    drawnHorses.length === ALL_HORSES &&
+    hufen === ALL_HORSES &&
+    drawnHorses.every(({ iszhongma }) => iszhongma <= 0);
+  if (areAllCounted) await revealHorses(() => true);
 }
 
 async function announceNames(_client: Client, { huname }: Message<313>): Promise<void> {
@@ -83,8 +86,8 @@ function storeResults({ data }: Client, results: Message<398>): void {
  */
 function chestOf({ operateinfo = '', base = 0, players }: HandScores) {
   const [factor = 1, doublings = 0] = operateinfo.split('|')[0]!.split(',').map(Number);
-  const won = players.find(({ user_id }) => user_id === globalData.myUid)?.real_score ?? 0;
-  return won > 0 && doublings >= MIN_DOUBLINGS ? { stake: base * factor, doublings, won } : null;
+  const wonAmount = players.find(({ user_id }) => user_id === globalData.myUid)?.real_score ?? 0;
+  return wonAmount > 0 && doublings >= MIN_DOUBLINGS ? { stake: base * factor, doublings, won: wonAmount } : null;
 }
 
 async function payOut(client: Client, scores: HandScores): Promise<void> {
@@ -92,8 +95,8 @@ async function payOut(client: Client, scores: HandScores): Promise<void> {
   if (chest) {
     const form = await hub.uiManager.getUiFrmPromise('uigameshiykwxbaofen');
     form?.show();
-    await form?.open({ ...chest, stake: chest.stake / client.data.partsOfStake });
+    await form?.open({ ...chest, stake: chest.stake / client.data.stakeFactor });
   }
   // Tables without message 313 haven't announced the patterns yet.
-  await (313 in client.steps ? showSums : showScores)(client, scores);
+  await (313 in client.steps ? showScoresOnly : showScores)(client, scores);
 }

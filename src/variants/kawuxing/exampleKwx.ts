@@ -13,7 +13,7 @@ const faceDown = (count: number): Tile[] =>
 const kong = (text: string) => ({ code: 203, tiles: tiles(text) });
 
 /** Returns a board with two revealed hands, one of them with a covered triplet. */
-export function shown(): Board {
+export function exampleBoard(): Board {
   const board = emptyBoard(3);
   const [ownSeat, right, left] = board.seats as [Board['seats'][0], Board['seats'][0], Board['seats'][0]];
   Object.assign(ownSeat, {
@@ -34,14 +34,14 @@ export function shown(): Board {
   return board;
 }
 
-const waits = (text: string) => tiles(text).map(({ value }, at) => ({ value, note: `${4 << (at % 6)}倍` }));
+const exampleWaits = (text: string) => tiles(text).map(({ value }, at) => ({ value, note: `${4 << (at % 6)}倍` }));
 
 /** Shows one of these tables in the middle of a hand, with its players. */
 export async function showKwx<Data extends kwxData>(
   game: number,
   table: Table,
   prepare: (data: Data) => void = () => {},
-  board = shown(),
+  board = exampleBoard(),
 ): Promise<void> {
   const deskPlayers = ['清风明月', '老茶客', '月牙儿'].map((nick, site) => ({
     uid: 600_000 + site,
@@ -55,7 +55,7 @@ export async function showKwx<Data extends kwxData>(
   config.table = table;
   config.Overload();
   const fields = {
-    waits: [waits('25筒'), waits('7条'), waits('147条 23568筒')],
+    waits: [exampleWaits('25筒'), exampleWaits('7条'), exampleWaits('147条 23568筒')],
     raises: [1, 0, 2],
     userHuNum: [4, 2, 5],
   };
@@ -67,7 +67,7 @@ export async function showKwx<Data extends kwxData>(
   hub.uiManager.getUiFrm('uigameshiykwxbupai' as 'uigamecjwfkwxhupai', (tick) => tick.show());
 }
 
-export const option = (operCode: number, text: string) => ({
+export const createOption = (operCode: number, text: string) => ({
   operCode,
   flgAuto: 0,
   paiNum: 0,
@@ -75,10 +75,10 @@ export const option = (operCode: number, text: string) => ({
 });
 
 /** Offers these moves to the player, and keeps them on the screen for the screenshot. */
-export async function offer(options: readonly (readonly [code: number, text: string])[]): Promise<void> {
+export async function showOffer(options: readonly (readonly [code: number, text: string])[]): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('UiGameOper');
   form!.ask_oper_select(
-    options.map(([code, text]) => option(code, text)),
+    options.map(([code, text]) => createOption(code, text)),
     () => {},
   );
 }

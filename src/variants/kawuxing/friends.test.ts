@@ -3,7 +3,7 @@ import { deskOf } from '../../../localhall/Desk.ts';
 import { advanceUntilDone, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { defaultsOf } from '../../hall/rooms/friends/panels.ts';
+import { defaultSettings } from '../../hall/rooms/friends/panels.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -20,7 +20,7 @@ const [FIRST_HAND, EACH_HAND] = [1, 2];
 const data = () => globalData.gameData as kwxData;
 
 test('a friend who reconnects after choosing a raise still waits for the others before the hand begins', async () => {
-  const defaults = defaultsOf(4117);
+  const defaults = defaultSettings(4117);
   hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(0, EACH_HAND) };
   const room = await sitWithFriends(client, 4117, 3);
   const deskGame = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)?.game as any;
@@ -47,7 +47,7 @@ test('a friend who reconnects after choosing a raise still waits for the others 
 });
 
 test('raises that friends choose in the first hand are kept for the second one', async () => {
-  const defaults = defaultsOf(4117);
+  const defaults = defaultSettings(4117);
   hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(0, FIRST_HAND) };
   const room = await sitWithFriends(client, 4117, 3);
   await client.seen('uigameshiykwxjiapiao');

@@ -3,7 +3,7 @@ import { tiles } from '../../table/board/notation.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { offer, option, showKwx } from './exampleKwx.ts';
+import { createOption, showKwx, showOffer } from './exampleKwx.ts';
 import type { kwxData } from './kwxData.ts';
 import type { plainData } from './plainData.ts';
 import plain from './table.ts';
@@ -24,7 +24,7 @@ export const shots = {
   /** Revealed hands with the tiles that they wait for, and everything that the player can do. */
   kawuxing: async () => {
     await showTable();
-    await offer([
+    await showOffer([
       [LIANG_DAO, '2筒'],
       [BU_PAI, '中'],
       [BU_PAI, '发'],
@@ -35,9 +35,9 @@ export const shots = {
   /** Two kongs, one of which can no longer be made. */
   kawuxingKongs: async () => {
     await showTable((data) =>
-      Object.assign(data, { cannotGang_data: [{ ...option(OPT_AGANG, '777777条'), zhang: 1 }] }),
+      Object.assign(data, { cannotGang_data: [{ ...createOption(OPT_AGANG, '777777条'), zhang: 1 }] }),
     );
-    await offer([
+    await showOffer([
       [OPT_GUO, ''],
       [OPT_AGANG, '3333条'],
     ]);

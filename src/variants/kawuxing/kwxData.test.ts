@@ -11,10 +11,10 @@ import type { Option } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { bountyData } from './bounty/bountyData.ts';
-import { RED } from './bounty/redFives.ts';
-import { kwxChanges, layOpen } from './changes.ts';
+import { RED_FIVE_FLAG } from './bounty/redFives.ts';
+import { kwxChanges, revealHand } from './changes.ts';
 import { crazyData } from './crazy.ts';
-import { kwxData, LAYS_ASIDE } from './kwxData.ts';
+import { AUTO_ASIDE_KEY, kwxData } from './kwxData.ts';
 import { shiyan as messages } from './messages.ts';
 import shiyan from './shiyan.ts';
 import { kwxSteps } from './steps.ts';
@@ -41,7 +41,7 @@ test.each([
 test('shows how many horses have hit even if the server sends no number of doublings', () => {
   const own = shiyan.makeData() as kwxData;
   own.horses = messages.DecodeMsg(309, messages.encode(309, { ismaima: 1 })) as never;
-  expect(own.horseWords(2)).toBe('中2马');
+  expect(own.horseText(2)).toBe('中2马');
 });
 
 test.each([
@@ -75,7 +75,7 @@ test.each([
   ['1', 265],
 ])('the checkbox decides whether a dragon is set aside or discarded if both are possible: %s', (checkbox, code) => {
   setStorage(new MemoryStore());
-  storage.set(LAYS_ASIDE, checkbox);
+  storage.set(AUTO_ASIDE_KEY, checkbox);
   const options = [265, 200].map((operCode) => ({
     operCode,
     flgAuto: 1,
@@ -87,7 +87,7 @@ test.each([
 
 test('the checkbox also decides about a dragon if other moves are offered, while a flag is discarded', () => {
   setStorage(new MemoryStore());
-  storage.set(LAYS_ASIDE, '1');
+  storage.set(AUTO_ASIDE_KEY, '1');
   const chosen = (aside: number) => {
     const options = [200, aside, 250].map((operCode) => ({
       operCode,
@@ -109,7 +109,7 @@ test('tiles with a bounty lie face up in a revealed hand, and a meld of them sho
   own.xuanshangl_pai = [{ paiVal: 36, paiflg: 0 }];
   const seat = { ...emptyBoard(1).seats[0]!, hand: [36, 36, 12].map(() => ({ value: 0, flag: 0 })) as Tile[] };
   own.board.seats = [seat];
-  layOpen(own.board, {
+  revealHand(own.board, {
     pSite: 0,
     liangDaopaiArr: [
       { paiVal: 36, paiflg: 32 },
@@ -120,21 +120,21 @@ test('tiles with a bounty lie face up in a revealed hand, and a meld of them sho
   expect(seat.hand.map(({ facing }) => facing)).toEqual(['up', 'up', 'down']);
   expect(seat.hand.map((tile) => own.markOf(tile))).toEqual(['x2', 'x10', null]);
   // The covered tile is sorted behind the others.
-  expect(own.sorted(seat).map(({ flag }) => flag)).toEqual([96, 32, 0]);
-  const tiles = [0, 0, RED].map((flag) => ({ value: 36, flag }));
+  expect(own.sortTiles(seat).map(({ flag }) => flag)).toEqual([96, 32, 0]);
+  const tiles = [0, 0, RED_FIVE_FLAG].map((flag) => ({ value: 36, flag }));
   seat.melds = [{ code: 202, tiles }];
   expect(tiles.map((tile) => own.markOf(tile))).toEqual(['bounty', 'x40', 'bounty']);
 });
 
 test.each([
   [200, 0],
-  [200, RED],
+  [200, RED_FIVE_FLAG],
   [261, 0],
-  [261, RED],
+  [261, RED_FIVE_FLAG],
 ])('if both an ordinary five and a red one are offered, the tapped one is played: %i, %i', (code, flag) => {
   const own = new bountyData();
   if (code === 261) own.hand.selecting = { code, tip: '', allowed: [14] };
-  const options = [flag ? 0 : RED, flag].map((paiflg) => ({
+  const options = [flag ? 0 : RED_FIVE_FLAG, flag].map((paiflg) => ({
     operCode: code,
     flgAuto: 0,
     paiArr: [{ paiVal: 14, paiflg }],

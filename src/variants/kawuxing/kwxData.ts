@@ -3,7 +3,7 @@ import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { handOf, type SeatTiles, type Tile } from '../../table/board/Board.ts';
 import type { Selection } from '../../table/board/HandState.ts';
-import { COMMON } from '../../table/chat/phrases.ts';
+import { COMMON_PHRASES } from '../../table/chat/phrases.ts';
 import {
   type Badge,
   mjDataBase,
@@ -16,7 +16,7 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { plain } from './messages.ts';
-import { isSame, toggleCovered } from './toggleCovered.ts';
+import { haveSameValues, toggleCovered } from './toggleCovered.ts';
 import { PHRASES } from './voice.ts';
 
 const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, CHAQI_PAI, OPT_CHU_PAI } = Opt_Enum_MJ;
@@ -40,10 +40,10 @@ export interface Way {
   times: number;
 }
 
-export const RAISES = ['不漂', '漂1', '漂2'];
+export const RAISE_TEXTS = ['不漂', '漂1', '漂2'];
 /** Storage key of the checkbox for setting dragons aside. */
-export const LAYS_ASIDE = 'is_buhua';
-const laysAside = () => storage.get(LAYS_ASIDE) === '1';
+export const AUTO_ASIDE_KEY = 'is_buhua';
+const laysAside = () => storage.get(AUTO_ASIDE_KEY) === '1';
 
 const valuesOf = ({ paiArr }: Option) => paiArr.map(({ paiVal }) => paiVal);
 /** Operations that set a tapped tile aside. */
@@ -51,7 +51,7 @@ const ASIDE_CODES: readonly number[] = [BU_PAI, CHAQI_PAI];
 /** Operations that can be carried out automatically, because the player misses nothing by them. */
 const AUTOMATIC_CODES: readonly number[] = [BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI];
 
-const isShow = ({ operCode }: Option) => operCode === LIANG_DAO;
+const isRevealOption = ({ operCode }: Option) => operCode === LIANG_DAO;
 
 /** Places the covered tiles of a revealed hand behind the visible ones. */
 export const coveredLast = (tiles: readonly Tile[]): Tile[] =>
@@ -90,23 +90,23 @@ export class kwxData extends withPerHandFields(
   }
 
   /** Sorts tiles or options in the same order as the player's hand. */
-  inOrder<Of extends { value: number }>(all: Of[]): Of[] {
-    return all;
+  sortLikeHand<Of extends { value: number }>(items: Of[]): Of[] {
+    return items;
   }
 
-  override chatDc = [COMMON, PHRASES] as const;
+  override chatDc = [COMMON_PHRASES, PHRASES] as const;
 
   /** The server sends the stake of a great win multiplied by this number. */
-  get partsOfStake(): number {
+  get stakeFactor(): number {
     return 10_000;
   }
 
-  override readonly recommends = true;
+  override readonly showsAdvice = true;
 
   // ---- display
 
-  override sorted(seat: SeatTiles): Tile[] {
-    return coveredLast(super.sorted(seat));
+  override sortTiles(seat: SeatTiles): Tile[] {
+    return coveredLast(super.sortTiles(seat));
   }
 
   override markOf(tile: Tile, isOwn = false) {
@@ -118,7 +118,7 @@ export class kwxData extends withPerHandFields(
   override seatMarks(seat: Seat): SeatMarks {
     const [raise, number] = [this.raises[seat], this.userHuNum[seat]];
     const badges: (Badge | false)[] = [
-      raise !== undefined && { words: RAISES[raise]!, color: raise ? 'jade' : 'red' },
+      raise !== undefined && { words: RAISE_TEXTS[raise]!, color: raise ? 'jade' : 'red' },
       !!number && { words: multiplierText(number), color: 'gold' },
       this.isDoubled && seat === globalData.ownerSite && { words: '上楼×2', color: 'red' },
     ];
@@ -126,7 +126,7 @@ export class kwxData extends withPerHandFields(
   }
 
   /** Text for the number of horses that hit, with the resulting multiplier if the server sends it. */
-  horseWords(hits: number): string {
+  horseText(hits: number): string {
     const { init_hufen: first, hufen: last } = this.horses!;
     const number = first ? ` ${multiplierText(Math.min(first + hits, Math.max(first, last)))}` : '';
     return `中${hits}马${number}`;
@@ -136,19 +136,21 @@ export class kwxData extends withPerHandFields(
 
   /** Returns the ways to reveal the hand with exactly these triplets covered. */
   waysWith(covered: readonly number[]): Way[] {
-    return this.ways.filter((way) => isSame(way.covered, covered));
+    return this.ways.filter((way) => haveSameValues(way.covered, covered));
   }
 
   /** Lets the player choose the triplets that stay covered, if there are any, and then the discard. */
   beginShowing(options: readonly Option[]): Selection {
-    const shows = options.filter(isShow);
-    const listed = options.find(({ operCode }) => operCode === LIANG_DAO_KOU);
+    const revealOptions = options.filter(isRevealOption);
+    const coverOption = options.find(({ operCode }) => operCode === LIANG_DAO_KOU);
     this.koupai_arr = [];
-    this.can_koupai = shows.map((option) => valuesOf(option).slice(1)).filter(({ length }) => length);
-    const allowed = [this.allkoupai, listed ? valuesOf(listed) : [], [...new Set(this.can_koupai.flat())]].find(
-      (v) => v.length,
-    );
-    const next = () => this.discardWith(shows);
+    this.can_koupai = revealOptions.map((option) => valuesOf(option).slice(1)).filter(({ length }) => length);
+    const allowed = [
+      this.allkoupai,
+      coverOption ? valuesOf(coverOption) : [],
+      [...new Set(this.can_koupai.flat())],
+    ].find((v) => v.length);
+    const next = () => this.discardWith(revealOptions);
     return allowed ? { code: LIANG_DAO_KOU, tip: '请选择要暗铺的牌张', allowed, next } : next();
   }
 
@@ -156,11 +158,11 @@ export class kwxData extends withPerHandFields(
    * Lets the player choose the discard. The covered triplets may be part of the offer or only of `ways`; without any,
    * every offered discard is allowed.
    */
-  protected discardWith(shows: readonly Option[]): Selection {
+  protected discardWith(revealOptions: readonly Option[]): Selection {
     const covered = this.koupai_arr;
-    const listed = this.waysWith(covered).map(({ out }) => out);
-    const matching = shows.map(valuesOf).filter(([out, ...others]) => {
-      return !covered.length || isSame(others, covered) || listed.includes(out!);
+    const discards = this.waysWith(covered).map(({ out }) => out);
+    const matching = revealOptions.map(valuesOf).filter(([out, ...others]) => {
+      return !covered.length || haveSameValues(others, covered) || discards.includes(out!);
     });
     return { code: LIANG_DAO, tip: '请选择出牌完成亮倒', allowed: matching.map(([out]) => out!) };
   }
@@ -185,34 +187,35 @@ export class kwxData extends withPerHandFields(
   }
 
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
-    if (this.hand.selecting) return this.showWith(tile.value, options.filter(isShow)) ?? null;
+    if (this.hand.selecting) return this.showWith(tile.value, options.filter(isRevealOption)) ?? null;
     const offered = options.filter((option) => valuesOf(option)[0] === tile.value);
     const canDiscard = offered.some(({ operCode }) => operCode === OPT_CHU_PAI);
-    const aside = offered.find(({ operCode }) => ASIDE_CODES.includes(operCode));
-    if (aside && (!canDiscard || (aside.operCode === BU_PAI && laysAside()))) return aside;
+    const asideOption = offered.find(({ operCode }) => ASIDE_CODES.includes(operCode));
+    if (asideOption && (!canDiscard || (asideOption.operCode === BU_PAI && laysAside()))) return asideOption;
     if (!canDiscard && this.isAwaited(tile.value)) hub.UiToast.showToast('不可打出亮倒炮牌');
     return super.choose(tile, options);
   }
 
   /** The tiles of the option are the discard, followed by the triplets that stay covered. */
-  protected showWith(out: number, shows: readonly Option[]): Option | undefined {
-    const option = shows.find((candidate) => valuesOf(candidate)[0] === out);
+  protected showWith(out: number, revealOptions: readonly Option[]): Option | undefined {
+    const option = revealOptions.find((candidate) => valuesOf(candidate)[0] === out);
     const covered = this.koupai_arr.toSorted((a, b) => a - b).map((paiVal) => ({ paiVal, paiflg: 0 }));
     return option && { ...option, paiArr: [option.paiArr[0]!, ...covered] };
   }
 
   /** Revealing the hand starts with a discard, so that discard is the move to show. */
   override moveOf(answer: Option): Option {
-    return isShow(answer) ? { ...answer, operCode: OPT_CHU_PAI, paiArr: answer.paiArr.slice(0, 1) } : answer;
+    return isRevealOption(answer) ? { ...answer, operCode: OPT_CHU_PAI, paiArr: answer.paiArr.slice(0, 1) } : answer;
   }
 
   /** If the checkbox is set, dragons are set aside automatically, unless there is more to decide. */
   override autoAnswer(options: readonly Option[]): Option | undefined {
     const isPlain = options.every(({ operCode }) => AUTOMATIC_CODES.includes(operCode));
-    const aside = isPlain && laysAside() ? options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI) : undefined;
+    const asideOption =
+      isPlain && laysAside() ? options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI) : undefined;
     // If a dragon can be either set aside or discarded, the checkbox decides. A flag is discarded in that case.
     const priorityOf = ({ operCode }: Option) =>
       operCode === BU_PAI && laysAside() ? -1 : ASIDE_CODES.indexOf(operCode) + 1;
-    return aside ?? super.autoAnswer(options.toSorted((a, b) => priorityOf(a) - priorityOf(b)));
+    return asideOption ?? super.autoAnswer(options.toSorted((a, b) => priorityOf(a) - priorityOf(b)));
   }
 }

@@ -35,16 +35,16 @@ export class plainData extends withPerHandFields(
   handSortType: number | null = null;
 
   /** Sorts the suit of which the player was dealt more to the left, for the whole hand. */
-  override sorted(seat: SeatTiles): Tile[] {
-    const tiles = super.sorted(seat);
+  override sortTiles(seat: SeatTiles): Tile[] {
+    const tiles = super.sortTiles(seat);
     if (seat !== this.board.seats[globalData.mySite] || !tiles.length) return tiles;
     this.handSortType ??= sortTypeOf(seat);
     return this.handSortType ? tiles : coveredLast([...tiles].sort((a, b) => sortRankOf(a) - sortRankOf(b)));
   }
 
-  override inOrder<Of extends { value: number }>(all: Of[]): Of[] {
+  override sortLikeHand<Of extends { value: number }>(items: Of[]): Of[] {
     const isDots = ({ value }: Of) => suitOf(value) === DOTS;
-    const ascending = all.toSorted((a, b) => a.value - b.value);
+    const ascending = items.toSorted((a, b) => a.value - b.value);
     const [dots, others] = [ascending.filter(isDots), ascending.filter((item) => !isDots(item))];
     return this.handSortType ? [...dots, ...others] : [...others, ...dots];
   }

@@ -6,13 +6,13 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { hideSideWindows } from '../../table/client/start.ts';
 import { extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
-import { beginTurnsWithNotice, draw, ready, showMeld, winAloud } from '../../table/client/turns.ts';
-import { askForStake, resumeStakes } from '../../table/families/stakes.ts';
+import { beginTurnsWithNotice, handleDraw, showMeld, updateReadyHand, winAloud } from '../../table/client/turns.ts';
+import { askForStake, resumeStakeChoice } from '../../table/families/stakes.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { kwxChanges, layOpen, ON_KONG } from './changes.ts';
+import { KONG_DRAW_FLAG, kwxChanges, revealHand } from './changes.ts';
 import { endSteps } from './end.ts';
 import type { kwxData, Wait } from './kwxData.ts';
 import type { crazy, plain } from './messages.ts';
@@ -22,7 +22,7 @@ type Crazy<Id> = MessageOf<typeof crazy, Id>;
 export type Client = mjClientBase & { data: kwxData };
 
 /** Value of `isshanglou` in a restored table if the dice were equal. */
-const DOUBLED = 2;
+const DOUBLED_STATE = 2;
 const RAISE_WINDOW = 'uigameshiykwxjiapiao';
 /**
  * Values of a room's rule: nobody raises, or everybody does in each hand. Otherwise the first hand's raises stay valid.
@@ -31,15 +31,16 @@ const [NO_RAISES, EACH_HAND] = [0, 2];
 const raisingRule = () => (globalData.entergame?.rule as readonly number[] | undefined)?.[0];
 
 /** After a move, the server may send different triplets that can stay covered, so the old ones are cleared. */
-const move = (step: Step | undefined) => extendStep<Client>(step, ({ data }) => Object.assign(data, { allkoupai: [] }));
-const aside = (code: 265 | 272) =>
-  move({ change: kwxChanges[code], play: showMeld(code), holdSeconds: 2, isOptimistic: true });
-const kong = (code: 203 | 204 | 205) =>
-  move({
+const moveStep = (step: Step | undefined) =>
+  extendStep<Client>(step, ({ data }) => Object.assign(data, { allkoupai: [] }));
+const asideStep = (code: 265 | 272) =>
+  moveStep({ change: kwxChanges[code], play: showMeld(code), holdSeconds: 2, isOptimistic: true });
+const kongStep = (code: 203 | 204 | 205) =>
+  moveStep({
     ...mahjongSteps[code],
     change: kwxChanges[code],
     play: (client, message: Message<203>) =>
-      showMeld(message.paiArr.at(-1)?.paiflg === ON_KONG ? Opt_Enum_MJ.GANG_SHANG_GANG : code)(client, message),
+      showMeld(message.paiArr.at(-1)?.paiflg === KONG_DRAW_FLAG ? Opt_Enum_MJ.GANG_SHANG_GANG : code)(client, message),
   });
 
 export const kwxSteps: Steps<Client> = {
@@ -52,10 +53,10 @@ export const kwxSteps: Steps<Client> = {
     play: handleRaise,
     holdSeconds: 0,
   },
-  200: move(mahjongSteps[200]),
-  203: kong(203),
-  204: kong(204),
-  205: kong(205),
+  200: moveStep(mahjongSteps[200]),
+  203: kongStep(203),
+  204: kongStep(204),
+  205: kongStep(205),
   206: {
     change: changes[206],
     play: (client, message: Message<206>) => {
@@ -66,12 +67,12 @@ export const kwxSteps: Steps<Client> = {
   },
   // Ignored, because 310 also contains the tiles that the hand waits for, even with covered triplets.
   210: {},
-  263: { change: layOpen, play: showHand, holdSeconds: 2 },
-  265: aside(265),
-  272: aside(272),
+  263: { change: revealHand, play: showHand, holdSeconds: 2 },
+  265: asideStep(265),
+  272: asideStep(272),
   300: {
     change: (board: Board, { playerLiangDataArr }: Message<300>) => {
-      for (const shown of playerLiangDataArr) layOpen(board, shown);
+      for (const shown of playerLiangDataArr) revealHand(board, shown);
     },
     play: restoreHands,
     holdSeconds: 0,
@@ -81,7 +82,7 @@ export const kwxSteps: Steps<Client> = {
   310: { play: storeWays, holdSeconds: 0 },
   311: storeInData<kwxData, Message<311>>(({ pai_data }) => ({ allkoupai: pai_data.map(({ pai_val }) => pai_val) })),
   312: storeInData<kwxData, Message<312>>(({ hufen }) => ({ userHuNum: hufen })),
-  315: { change: kwxChanges[315], play: draw, holdSeconds: 1 },
+  315: { change: kwxChanges[315], play: handleDraw, holdSeconds: 1 },
   501: extendStep(mahjongSteps[501], (client: Client) => {
     hideWaits(client);
     // In friend rooms, the checkbox stays, because it can already be set for the next hand.
@@ -130,7 +131,8 @@ export const countedWaits = (awaited: Message<263>['hupaiArr']): Wait[] =>
   awaited.map(({ paiVal: value, state, bei }) => ({ value, note: bei > 0 ? `${bei}倍` : '', isGone: !state }));
 
 /** Text for how many tiles of a kind are left, if the server sends that. */
-export const countWords = (left: number | undefined): string => (left !== undefined && left >= 0 ? `${left}张` : '');
+export const formatCount = (count: number | undefined): string =>
+  count !== undefined && count >= 0 ? `${count}张` : '';
 
 type RevealedWaits = Pick<Message<263>, 'hupaiArr'> | (Pick<Crazy<263>, 'hupaiArr'> & Partial<Crazy<263>>);
 
@@ -138,7 +140,7 @@ function waitsOf({ hupaiArr, ...fields }: RevealedWaits): Wait[] {
   const [first] = hupaiArr;
   if (typeof first === 'object') return countedWaits(hupaiArr as Message<263>['hupaiArr']);
   const { hucount } = fields as Partial<Crazy<263>>;
-  return (hupaiArr as number[]).map((value, at) => ({ value, note: countWords(hucount?.[at]) }));
+  return (hupaiArr as number[]).map((value, index) => ({ value, note: formatCount(hucount?.[index]) }));
 }
 
 export function showWaits({ data }: Client, awaited: Iterable<[Seat, Wait[]]>): void {
@@ -168,11 +170,11 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
   const raised = raisingRule() === NO_RAISES ? [] : piaoArr;
   for (const [seat, { piao, piaoOver }] of raised.entries()) if (!piaoOver) data.raises[seat] = piao;
   const pending = raised.map(({ piaoOver }) => piaoOver);
-  resumeStakes(client, RAISE_WINDOW, pending);
-  data.isDoubled = isshanglou === DOUBLED;
+  resumeStakeChoice(client, RAISE_WINDOW, pending);
+  data.isDoubled = isshanglou === DOUBLED_STATE;
   if (!playerLiangDataArr.length || data.isOver) return;
   const awaited = playerLiangDataArr.map(
-    (hand, at) => [hand.pSite, waitsOf({ ...hand, ...counts?.[at] })] as [Seat, Wait[]],
+    (hand, index) => [hand.pSite, waitsOf({ ...hand, ...counts?.[index] })] as [Seat, Wait[]],
   );
   showWaits(client, awaited);
 }
@@ -183,12 +185,12 @@ function storeWays(client: Client, { pSite, langqiData, chu_numArr }: Message<31
   const { data } = client;
   // Ignores a response that arrives after the hand is over.
   if (data.isOver) return;
-  data.ways = langqiData.map(({ koupaiArr, tingpaiArr: paiArr }, at) => {
+  data.ways = langqiData.map(({ koupaiArr, tingpaiArr: paiArr }, index) => {
     const [out = 0, ...covered] = koupaiArr.map(({ paiVal }) => paiVal);
-    return { out, covered, paiArr, times: chu_numArr?.[at]?.ting_BeiShu ?? 0 };
+    return { out, covered, paiArr, times: chu_numArr?.[index]?.ting_BeiShu ?? 0 };
   });
   // Uses the first way for each discard. It has no covered triplets, unless the hand was already revealed with some.
-  const firsts = data.ways.filter(({ out }, at, all) => all.findIndex((way) => way.out === out) === at);
-  const tingArr = firsts.map(({ out, paiArr }) => ({ chuPai: out, tingcnt: paiArr.length, paiArr }));
-  ready(client, { site: pSite, tingflag: Number(tingArr.length > 0), CandachuNum: tingArr.length, tingArr });
+  const firstWays = data.ways.filter(({ out }, index, all) => all.findIndex((way) => way.out === out) === index);
+  const tingArr = firstWays.map(({ out, paiArr }) => ({ chuPai: out, tingcnt: paiArr.length, paiArr }));
+  updateReadyHand(client, { site: pSite, tingflag: Number(tingArr.length > 0), CandachuNum: tingArr.length, tingArr });
 }

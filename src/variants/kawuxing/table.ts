@@ -16,7 +16,7 @@ import { kwxMjSoundBase } from './voice.ts';
 type Message<Id> = MessageOf<typeof plain, Id>;
 
 /** Id of a tip in message 317: the hand is worth too little to be revealed yet. */
-const TOO_LITTLE = 1;
+const TOO_LITTLE_TIP = 1;
 
 /** The server sends the impossible kongs again after each draw, so the old ones are removed. */
 const clearRefusedKongs = ({ data }: mjClientBase) => void Object.assign(data, { cannotGang_data: [] });
@@ -39,7 +39,7 @@ const steps: Steps = {
   316: storeInData<plainData, Message<316>>(({ gang_list }) => ({ cannotGang_data: gang_list })),
   317: {
     play: (_client, { siteId, id }: Message<317>) => {
-      if (siteId === globalData.mySite && id === TOO_LITTLE) showTip('番数不够，不能亮', 2);
+      if (siteId === globalData.mySite && id === TOO_LITTLE_TIP) showTip('番数不够，不能亮', 2);
     },
     holdSeconds: 0,
   },

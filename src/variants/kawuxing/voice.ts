@@ -1,7 +1,7 @@
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import type { Phrase } from '../../table/chat/phrases.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
-import { spokenIn } from '../../table/client/voices.ts';
+import { createSpeechLookup } from '../../table/client/voices.ts';
 
 /** Chat phrases in the regional dialect. */
 export const PHRASES: Phrase[] = [
@@ -15,7 +15,7 @@ export const PHRASES: Phrase[] = [
   '你又在磨磨唧唧抓子撒！',
 ].map((str, audioId) => ({ str, audioId }));
 
-registerSounds({ 'audio_kwx://*': spokenIn(PHRASES) });
+registerSounds({ 'audio_kwx://*': createSpeechLookup(PHRASES) });
 
 export class kwxMjSoundBase extends MjSoundBase {
   protected override readonly dialect = { language: '1', bundle: 'audio_kwx', first: 0, woman: '8' };

@@ -6,7 +6,7 @@ import { screen } from '../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../ui/kit/elements/labelledCheck.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { type Key, laysAside, setLaysAside } from './layingAside.ts';
+import { isAsideEnabled, setAsideEnabled, type TableKey } from './layingAside.ts';
 
 export const asideLayout = screen({
   root: darkPanel(
@@ -16,7 +16,7 @@ export const asideLayout = screen({
 });
 
 /** Checkbox that decides whether tapping a skin tile (皮子) or a wild tile sets it aside. */
-export const asideToggle = (key: Key) =>
+export const asideToggle = (key: TableKey) =>
   class AsideToggle extends formOf(asideLayout) {
     override init(node: Node): void {
       super.init(node);
@@ -24,12 +24,12 @@ export const asideToggle = (key: Key) =>
     }
 
     override reload(): void {
-      this.box.setSilently(laysAside(key));
+      this.box.setSilently(isAsideEnabled(key));
     }
 
     /** The first time the player switches it off, explains what that means. */
     private choose(isChecked: boolean): void {
-      setLaysAside(key, isChecked);
+      setAsideEnabled(key, isChecked);
       const tipKey = `${key}_alreadyshowbutip`;
       if (isChecked || storage.get(tipKey)) return;
       showRuleTip(0, '取消后，皮子和赖子直接打出，不摸牌');

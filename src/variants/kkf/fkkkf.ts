@@ -1,19 +1,19 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { layDown, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
-import { paymentTime } from '../../table/blood/payments.ts';
+import { layDownHand, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
+import { paymentHoldSeconds } from '../../table/blood/payments.ts';
 import { mahjongArrivalHandlers, mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
-import { ruleOf } from '../../table/client/roomOf.ts';
+import { ruleValue } from '../../table/client/roomOf.ts';
 import { restoreSeatStates, withoutWinners } from '../../table/client/seatStates.ts';
 import { extendStep, type Steps } from '../../table/client/steps.ts';
-import { win } from '../../table/client/turns.ts';
+import { handleWin } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { kkfData } from './kkfData.ts';
 import { fkkkf as messages } from './messages.ts';
-import { wordsOf } from './notices.ts';
+import { warningText } from './notices.ts';
 import { kaikoufan, stepsFor } from './table.ts';
 import { fkkkfMjSoundBase } from './voices.ts';
 
@@ -21,7 +21,7 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 const { Gold_Score, Reconnect_DeskInfo } = Opt_Enum_MJ;
 
 /** Whether winners leave and the others play on, which is a rule of the room. */
-const playsOn = () => ruleOf(15) === 1;
+const playsOn = () => ruleValue(15) === 1;
 
 const PLACE_SIGNS = ['first', 'second', 'third'];
 /** From this number of fans on, a player is always marked as dangerous. */
@@ -29,7 +29,7 @@ const DANGEROUS_FANS = 12;
 
 class fkkkfData extends kkfData {
   override readonly key = 'fkkkf';
-  protected override readonly minimum = 7;
+  protected override readonly minDangerousFans = 7;
 
   override get playsOn(): boolean {
     return playsOn();
@@ -48,7 +48,7 @@ class fkkkfData extends kkfData {
   /** Asks the player to confirm the discard. */
   protected override async warn(code: number, play: () => ReturnType<typeof this.choose>) {
     const { offer } = globalData.gameClient as mjClientBase;
-    return (await offer.confirm(wordsOf(code))) ? play() : null;
+    return (await offer.confirm(warningText(code))) ? play() : null;
   }
 }
 
@@ -59,16 +59,19 @@ function restoreWinners(client: mjClientBase, { playerMic }: Message<300>): void
   if (!data.playsOn) return;
   const winners = [...playerMic.keys()].filter((site) => playerMic[site]);
   data.huSites = winners.sort((a, b) => playerMic[a]! - playerMic[b]!);
-  for (const site of winners) layDown(board.seats[site]!, site === globalData.mySite);
+  for (const site of winners) layDownHand(board.seats[site]!, site === globalData.mySite);
   if (winners.includes(globalData.mySite)) restoreOwnWin(client);
 }
 
-const common = stepsFor('fkkkf');
+const commonSteps = stepsFor('fkkkf');
 const steps: Steps<mjClientBase> = {
-  ...common,
-  206: { ...mahjongSteps[206], play: (client, message) => (client.data.playsOn ? winAndLeave : win)(client, message) },
-  300: extendStep(common[300], restoreWinners),
-  [Gold_Score]: { ...mahjongSteps[Gold_Score], holdSeconds: paymentTime },
+  ...commonSteps,
+  206: {
+    ...mahjongSteps[206],
+    play: (client, message) => (client.data.playsOn ? winAndLeave : handleWin)(client, message),
+  },
+  300: extendStep(commonSteps[300], restoreWinners),
+  [Gold_Score]: { ...mahjongSteps[Gold_Score], holdSeconds: paymentHoldSeconds },
   [Reconnect_DeskInfo]: {
     play: (client, reply) => restoreSeatStates(client, withoutWinners(client, reply)),
     holdSeconds: 0,

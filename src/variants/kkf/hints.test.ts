@@ -27,9 +27,9 @@ test('the server’s hints apply to the right offer, whether they arrive long be
   receive(311, { pai_Arr: [{ paiVal: 23, code: 2 }] });
   expect(data.warnings).toHaveLength(1);
   sendOffer(OPT_HU);
-  expect([data.warnings, data.noteOf(WIN)]).toEqual([[], '金 顶']);
+  expect([data.warnings, data.buttonNoteOf(WIN)]).toEqual([[], '金 顶']);
   sendOffer(OPT_HU);
-  expect(data.noteOf(WIN)).toBeUndefined();
+  expect(data.buttonNoteOf(WIN)).toBeUndefined();
 });
 
 test('at both tables, messages 320 and 321 never ask whether the banker stays, as they do elsewhere', () => {

@@ -3,7 +3,7 @@ import { openForm } from '../../demo/shots.ts';
 import { app } from '../../engine/app.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
-import { showTableOf } from '../../table/exampleTable.ts';
+import { showExampleTable } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { kkfData } from './kkfData.ts';
@@ -18,7 +18,7 @@ const option = (operCode: number, ...values: number[]) => ({
 
 /** Shows a hand for which the 3筒 was turned up: it and the red dragon are skin tiles, and the 4筒 is wild. */
 async function showTable(): Promise<void> {
-  await showTableOf(new kkfData(), (data) => {
+  await showExampleTable(new kkfData(), (data) => {
     Object.assign(data, {
       skins: [34, 5],
       pushing: [3],

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { SeatTiles, Tile } from '../../table/board/Board.ts';
 import { sortHand } from '../../table/board/order.ts';
-import { COMMON } from '../../table/chat/phrases.ts';
+import { COMMON_PHRASES } from '../../table/chat/phrases.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
@@ -10,7 +10,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { MarkName } from '../../table/tiles/looks.ts';
 import { ROW_PLACES } from '../../table/tiles/places.ts';
-import { type Key, laysAside, SKIN, WILD } from './layingAside.ts';
+import { isAsideEnabled, SKIN, type TableKey, WILD } from './layingAside.ts';
 import { type kkf, requests } from './messages.ts';
 import { showWarning } from './notices.ts';
 import { PHRASES } from './phrases.ts';
@@ -45,8 +45,8 @@ export class kkfData extends withPerHandFields(
   },
   mjDataBase,
 ) {
-  readonly key: Key = 'kkf';
-  override chatDc: mjDataBase['chatDc'] = [COMMON, PHRASES];
+  readonly key: TableKey = 'kkf';
+  override chatDc: mjDataBase['chatDc'] = [COMMON_PHRASES, PHRASES];
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
   // biome-ignore format: a list
@@ -55,10 +55,10 @@ export class kkfData extends withPerHandFields(
   /** Up to ten tiles are set aside, which need more room than flowers. */
   override readonly rowPlaces = { ...ROW_PLACES, flowers: ROW_PLACES.won };
   /** A player is marked as dangerous if their fans reach this number together with those of each other player. */
-  protected readonly minimum: number = 6;
+  protected readonly minDangerousFans: number = 6;
 
   /** Places all skin tiles together, to the left of the wild tiles. */
-  override sorted({ hand, givenUpSuit }: SeatTiles): Tile[] {
+  override sortTiles({ hand, givenUpSuit }: SeatTiles): Tile[] {
     const isSkin = ({ value }: Tile) => this.skins.includes(value);
     const others = hand.filter((tile) => !isSkin(tile));
     return [...sortHand(others, this.board.wild, givenUpSuit), ...sortHand(hand.filter(isSkin), this.skins)];
@@ -74,8 +74,8 @@ export class kkfData extends withPerHandFields(
    * before the draw, the drawn tile is discarded at once.
    */
   override get playsAtSecondTouch(): boolean {
-    const drawn = this.board.seats[globalData.mySite]?.drawn[0]?.value;
-    const isDrawnTile = !!this.cantingData && this.hand.raised?.value === drawn;
+    const drawnValue = this.board.seats[globalData.mySite]?.drawn[0]?.value;
+    const isDrawnTile = !!this.cantingData && this.hand.raised?.value === drawnValue;
     return super.playsAtSecondTouch || (this.isTing && !isDrawnTile);
   }
 
@@ -104,7 +104,8 @@ export class kkfData extends withPerHandFields(
   /** Whether the seat's fans are dangerous together with those of every other player. */
   private isDangerousTogether(seat: Seat): boolean {
     const withBanker = (other: Seat) => Number([seat, other].includes(this.currZhuangSite));
-    const reachesMinimum = (other: Seat) => this.fansOf(seat) + this.fansOf(other) + withBanker(other) >= this.minimum;
+    const reachesMinimum = (other: Seat) =>
+      this.fansOf(seat) + this.fansOf(other) + withBanker(other) >= this.minDangerousFans;
     return this.board.seats.every((_, other) => other === seat || reachesMinimum(other));
   }
 
@@ -121,7 +122,7 @@ export class kkfData extends withPerHandFields(
     return marksOf(this.worth, seat, this.key);
   }
 
-  override noteOf({ operCode }: Option): string | undefined {
+  override buttonNoteOf({ operCode }: Option): string | undefined {
     return this.haveJinding && operCode === Opt_Enum_MJ.OPT_HU ? '金 顶' : undefined;
   }
 
@@ -134,7 +135,7 @@ export class kkfData extends withPerHandFields(
     this.warnings = [];
     if (!code) return this.play(tile, options);
     const client = globalData.gameClient as mjClientBase;
-    client.sendOwn(311, requests[311], { pSite: globalData.mySite, code });
+    client.sendGameRequest(311, requests[311], { pSite: globalData.mySite, code });
     return this.warn(code, () => this.play(tile, options));
   }
 
@@ -145,8 +146,8 @@ export class kkfData extends withPerHandFields(
   }
 
   private play(tile: Tile, options: readonly Option[]): ReturnType<typeof this.choose> {
-    const aside = options.find((option) => isAside(option) && option.paiArr[0]?.paiVal === tile.value);
+    const asideOption = options.find((option) => isAside(option) && option.paiArr[0]?.paiVal === tile.value);
     const discards = options.filter((option) => !isAside(option));
-    return (laysAside(this.key) && aside) || super.choose(tile, discards);
+    return (isAsideEnabled(this.key) && asideOption) || super.choose(tile, discards);
   }
 }

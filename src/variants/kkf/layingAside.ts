@@ -1,12 +1,12 @@
 import { storage } from '../../engine/storage.ts';
 
 /** The two tables, by the name that is part of their windows and storage keys. */
-export type Key = 'kkf' | 'fkkkf';
+export type TableKey = 'kkf' | 'fkkkf';
 
 /** The operations that set aside a skin tile, and a wild tile. */
 export const [SKIN, WILD] = [252, 253];
 
 /** Whether tapping a skin tile or a wild tile sets it aside instead of discarding it. */
-export const laysAside = (key: Key): boolean => storage.get(`${key}_bupai`) !== 'false';
+export const isAsideEnabled = (key: TableKey): boolean => storage.get(`${key}_bupai`) !== 'false';
 
-export const setLaysAside = (key: Key, isOn: boolean): void => storage.set(`${key}_bupai`, String(isOn));
+export const setAsideEnabled = (key: TableKey, isOn: boolean): void => storage.set(`${key}_bupai`, String(isOn));

@@ -11,7 +11,7 @@ import type { fkkkf } from './messages.ts';
 export type Notice = MessageOf<typeof fkkkf, 303>;
 
 /** Type of the notice that a player comes close to the maximum value, for which others may have to pay. */
-export const PUSHES = 10;
+export const PUSH_NOTICE = 10;
 
 interface NoticeText {
   words: string;
@@ -33,7 +33,7 @@ const NOTICES: Record<number, NoticeText | undefined> = {
   7: { words: '即将开始海捞', to: 'all' },
   8: { words: '不可打出胡牌', to: 'all' },
   9: { words: '随机换座', to: 'all' },
-  [PUSHES]: { title: '推金', words: '请先杠完手中皮子和红中，避免包牌' },
+  [PUSH_NOTICE]: { title: '推金', words: '请先杠完手中皮子和红中，避免包牌' },
   11: { title: '番数不足', words: '有玩家番数不足，不能胡牌', to: 'own' },
   12: { title: '未开口', words: '要先开口才能胡牌', to: 'own' },
   15: { words: '七皮 十杠', to: 'all' },
@@ -57,7 +57,7 @@ const WARNINGS: Record<number, NoticeText | undefined> = {
 const EXTRA_PAYMENT = 20;
 
 /** Signs that announce seven skin tiles, and ten kongs, to everybody. */
-const SIGNS: Record<number, string | undefined> = { 13: 'qipi', 14: 'shigang' };
+const SIGN_NAMES: Record<number, string | undefined> = { 13: 'qipi', 14: 'shigang' };
 /**
  * Notices with a rain effect: a player collects one suit, or only 2, 5 and 8. Anyone still holding such tiles is at
  * risk.
@@ -75,20 +75,21 @@ const [PAYS_ALL, NOBODY_PAYS] = [1, 3];
 const CENTER_VIEW = 4;
 
 /** How long a notice in the middle is shown, in seconds. Further messages wait for it. */
-export const secondsFor = ({ type }: Notice): number => (SIGNS[type] ? 1.2 : NOTICES[type]?.to === 'all' ? 2 : 0);
+export const noticeDuration = ({ type }: Notice): number =>
+  SIGN_NAMES[type] ? 1.2 : NOTICES[type]?.to === 'all' ? 2 : 0;
 
 export function showNotice(message: Notice): void {
   const { playersite, type, baosite, baopaiopt } = message;
-  const main = hub.uiManager.get_loaded_ui('UiGameMain');
+  const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
   const notice = type === 4 && !globalData.isAmongFriends() ? WILD_WIND : NOTICES[type];
-  if (notice?.to === 'all') hub.UiToast.showToast(notice.words, secondsFor(message));
+  if (notice?.to === 'all') hub.UiToast.showToast(notice.words, noticeDuration(message));
   else if (notice) showNoticeTip(notice.to === 'own' ? 0 : mjTools.site_2_index(playersite), notice, suffixFor(type));
-  if (SIGNS[type]) void main?.show_sign(CENTER_VIEW, SIGNS[type]);
+  if (SIGN_NAMES[type]) void mainForm?.show_sign(CENTER_VIEW, SIGN_NAMES[type]);
   if (RAIN_TYPES.includes(type)) {
     hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(playersite, Opt_Enum_MJ.OPT_AGANG));
   }
   if (baopaiopt < NOBODY_PAYS) {
-    void main?.show_sign(mjTools.site_2_index(baosite), baopaiopt === PAYS_ALL ? 'baopai' : 'peibao');
+    void mainForm?.show_sign(mjTools.site_2_index(baosite), baopaiopt === PAYS_ALL ? 'baopai' : 'peibao');
   }
 }
 
@@ -96,7 +97,7 @@ const suffixFor = (type: number) =>
   type === EXTRA_PAYMENT && !(globalData.gameData as mjDataBase).playsOn ? '，打完结算' : '';
 
 /** Text of a warning, with the name of its rule. */
-export function wordsOf(code: number): string {
+export function warningText(code: number): string {
   const { title, words } = WARNINGS[code] ?? { words: '' };
   return `${title}：${words}`;
 }

@@ -14,12 +14,12 @@ const EMPTY_TILE: ReplayPai = { paiVal: 0, paiflg: 0, paiIndex: 0, paifrom: 0 };
  * Stores up to four values in the fields of the first tile. Empty tiles are added so that there are as many tiles as
  * values.
  */
-function asTiles(values: readonly number[]): ReplayPai[] {
+function packValues(values: readonly number[]): ReplayPai[] {
   const [paiVal = 0, paiflg = 0, paiIndex = 0, paifrom = 0] = values;
-  return values.map((_, at) => (at ? EMPTY_TILE : { paiVal, paiflg, paiIndex, paifrom }));
+  return values.map((_, index) => (index ? EMPTY_TILE : { paiVal, paiflg, paiIndex, paifrom }));
 }
 
-function valuesIn({ paiArr }: Recorded): number[] {
+function unpackValues({ paiArr }: Recorded): number[] {
   const { paiVal, paiflg, paiIndex, paifrom } = paiArr[0]!;
   return [paiVal, paiflg, paiIndex, paifrom].slice(0, paiArr.length);
 }
@@ -27,30 +27,30 @@ function valuesIn({ paiArr }: Recorded): number[] {
 const isRecorded = (message: object): message is Recorded => 'paiArr' in message;
 
 /** How messages about the wild tile, notices and fans are recorded, by message id. */
-export const RECORDED: Record<number, ((message: any) => Omit<ReplayOper, 'operCode'>) | undefined> = {
+export const MESSAGE_RECORDERS: Record<number, ((message: any) => Omit<ReplayOper, 'operCode'>) | undefined> = {
   // The tile turned up, the wild tile (with its kind as the flag), and the skin tiles.
   114: ({ laizp, laiz, IsFengLai, GudingGang, GudingGang2 }: Flip) => ({
     pSite: 0,
-    paiArr: [laizp, laiz, GudingGang, laizp === GudingGang ? GudingGang2 : laizp].map((paiVal, at) => {
-      return { ...EMPTY_TILE, paiVal, paiflg: at === 1 ? IsFengLai : 0 };
+    paiArr: [laizp, laiz, GudingGang, laizp === GudingGang ? GudingGang2 : laizp].map((paiVal, index) => {
+      return { ...EMPTY_TILE, paiVal, paiflg: index === 1 ? IsFengLai : 0 };
     }),
   }),
   // The number of the seat that pays for others is stored minus 1.
   303: ({ playersite, type, huase = 0, baosite = 0, baopaiopt }: Notice) => ({
     pSite: playersite,
-    paiArr: asTiles([type, huase, baosite - 1, baopaiopt]),
+    paiArr: packValues([type, huase, baosite - 1, baopaiopt]),
   }),
-  304: ({ FanshuArr }: Fans) => ({ pSite: 0, paiArr: asTiles(FanshuArr) }),
+  304: ({ FanshuArr }: Fans) => ({ pSite: 0, paiArr: packValues(FanshuArr) }),
 };
 
-export function noticeIn(message: Notice | Recorded): Notice {
+export function readNotice(message: Notice | Recorded): Notice {
   if (!isRecorded(message)) return message;
-  const [type, huase, storedSeat, baopaiopt] = valuesIn(message) as [number, number, number, number];
+  const [type, huase, storedSeat, baopaiopt] = unpackValues(message) as [number, number, number, number];
   return { playersite: message.pSite, type, huase, baosite: (storedSeat + 1) % 256, baopaiopt };
 }
 
 /** Returns the kind of a recorded wild tile. */
-export const kindIn = (message: object): number => (isRecorded(message) ? (message.paiArr[1]?.paiflg ?? 0) : 0);
+export const readWildKind = (message: object): number => (isRecorded(message) ? (message.paiArr[1]?.paiflg ?? 0) : 0);
 
-export const fansIn = (message: Fans | Recorded): number[] =>
-  isRecorded(message) ? valuesIn(message) : message.FanshuArr;
+export const readFans = (message: Fans | Recorded): number[] =>
+  isRecorded(message) ? unpackValues(message) : message.FanshuArr;

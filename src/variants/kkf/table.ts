@@ -5,10 +5,10 @@ import { setAsideTiles } from '../../table/board/changes.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { ruleOf } from '../../table/client/roomOf.ts';
+import { ruleValue } from '../../table/client/roomOf.ts';
 import { hideSideWindows } from '../../table/client/start.ts';
 import { extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
-import { beginTurnsWithNotice, draw, ready, showMeld } from '../../table/client/turns.ts';
+import { beginTurnsWithNotice, handleDraw, showMeld, updateReadyHand } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { wildFlipSteps } from '../../table/families/wildFlip.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
@@ -16,10 +16,10 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { kkfData } from './kkfData.ts';
-import { type Key, SKIN, WILD } from './layingAside.ts';
+import { SKIN, type TableKey, WILD } from './layingAside.ts';
 import { type fkkkf, kkf as messages } from './messages.ts';
-import { PUSHES, secondsFor, showNotice } from './notices.ts';
-import { fansIn, kindIn, noticeIn } from './recorded.ts';
+import { noticeDuration, PUSH_NOTICE, showNotice } from './notices.ts';
+import { readFans, readNotice, readWildKind } from './recorded.ts';
 import { kkfMjSoundBase } from './voices.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
@@ -30,7 +30,7 @@ const [ZHONG, BAI] = [5, 7];
 const [WALL_TIME, APPEAR_TIME] = [3, 1.5];
 
 /** Kinds of wild tiles: the same as before, a wind, after equal dice, a 2, 5 or 8. */
-const KINDS = [undefined, 'lianlai', 'fenglai', 'baolai', 'jianglai'];
+const WILD_KINDS = [undefined, 'lianlai', 'fenglai', 'baolai', 'jianglai'];
 
 const dataOf = ({ data }: mjClientBase) => data as kkfData;
 
@@ -39,30 +39,37 @@ type WildMessage = Partial<Message<114> & Message<300>>;
 /** Message 114, which turns up the wild tile, and message 300, which restores the table, use different field names. */
 function readWild(message: WildMessage) {
   const { laizp, laiz, GudingGang, ...fields } = message;
-  const turned = laizp ?? fields.LaiziPi ?? 0;
+  const turnedTile = laizp ?? fields.LaiziPi ?? 0;
   const extraSkins = fields.piziArr?.flatMap(({ pizival, flag }) => (flag ? pizival : [])) ?? [];
-  const skins = [turned === ZHONG ? (fields.GudingGang2 ?? BAI) : turned, GudingGang ?? fields.GuDIngGang ?? ZHONG];
+  const skins = [
+    turnedTile === ZHONG ? (fields.GudingGang2 ?? BAI) : turnedTile,
+    GudingGang ?? fields.GuDIngGang ?? ZHONG,
+  ];
   return {
     paiVal: laiz ?? fields.LaiziPi2 ?? 0,
     piziVal: [...new Set([...skins, ...extraSkins])].filter(Boolean),
-    kind: KINDS[fields.IsFengLai ?? kindIn(message)],
+    kind: WILD_KINDS[fields.IsFengLai ?? readWildKind(message)],
   };
 }
 
 /** Flags of additional skin tiles: shown without a mark, or with the mark of a wild tile. */
-const [PLAIN, LOOKS_WILD] = [0, 1];
+const [PLAIN_FLAG, WILD_LOOK_FLAG] = [0, 1];
 
 /** Stores the skin tiles. The red dragon is always one of them, whatever the server sends. */
 function storeSkins(client: mjClientBase, message: WildMessage): void {
   const { paiVal, piziVal } = readWild(message);
   const flags = new Map(message.piziArr?.map(({ pizival, flag }) => [pizival, flag]));
   const allSkins = paiVal ? [...new Set([...piziVal, ZHONG])] : [];
-  const skins = allSkins.filter((value) => flags.get(value) !== PLAIN);
-  Object.assign(dataOf(client), { skins, wildSkins: skins.filter((value) => flags.get(value) === LOOKS_WILD) });
+  const skins = allSkins.filter((value) => flags.get(value) !== PLAIN_FLAG);
+  Object.assign(dataOf(client), { skins, wildSkins: skins.filter((value) => flags.get(value) === WILD_LOOK_FLAG) });
 }
 
-const aside = (code: number): Step<mjClientBase> => ({ change: setAsideTiles(), play: showMeld(code), holdSeconds: 1 });
-const kong = (id: number): Step<mjClientBase> => ({ ...mahjongSteps[id], ackId: 318 });
+const asideStep = (code: number): Step<mjClientBase> => ({
+  change: setAsideTiles(),
+  play: showMeld(code),
+  holdSeconds: 1,
+});
+const kongStep = (id: number): Step<mjClientBase> => ({ ...mahjongSteps[id], ackId: 318 });
 
 function applyHints(client: mjClientBase, { pSite, optArr }: Message<500>): void {
   if (pSite !== globalData.mySite) return;
@@ -74,7 +81,7 @@ function applyHints(client: mjClientBase, { pSite, optArr }: Message<500>): void
 
 /** Pauses after each of the last draws, so that the player can follow them. */
 async function drawSlowly(client: mjClientBase, message: Message<111>): Promise<void> {
-  await draw(client, message);
+  await handleDraw(client, message);
   if (dataOf(client).hailaoing) await client.gameDesk.wait(0.5);
 }
 
@@ -86,18 +93,21 @@ function showWallRest(client: mjClientBase): Promise<void> | undefined {
   const ownSeat = board.seats[globalData.mySite];
   if (!ownSeat || !leavelPais.length) return undefined;
   const { discards } = ownSeat;
-  const show = (visible: typeof leavelPais) => {
+  const showTiles = (visible: typeof leavelPais) => {
     ownSeat.discards = [...discards, ...visible.map(({ paiVal }) => ({ value: paiVal, flag: COPIED_FLAG }))];
     client.align();
   };
-  for (const at of leavelPais.keys()) {
-    client.gameDesk.scheduleOnce(() => show(leavelPais.slice(0, at + 1)), (APPEAR_TIME * at) / leavelPais.length);
+  for (const index of leavelPais.keys()) {
+    client.gameDesk.scheduleOnce(
+      () => showTiles(leavelPais.slice(0, index + 1)),
+      (APPEAR_TIME * index) / leavelPais.length,
+    );
   }
-  client.gameDesk.scheduleOnce(() => show([]), WALL_TIME);
+  client.gameDesk.scheduleOnce(() => showTiles([]), WALL_TIME);
   return client.gameDesk.wait(WALL_TIME);
 }
 
-export function stepsFor(key: Key): Steps<mjClientBase> {
+export function stepsFor(key: TableKey): Steps<mjClientBase> {
   const flipSteps = wildFlipSteps(`uigameLaizi_${key}`, readWild);
   return {
     30: { play: beginTurnsWithNotice, holdSeconds: 0 },
@@ -121,39 +131,39 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
         await flipSteps[114]!.play!(client, message, isCurrent);
       },
     },
-    203: kong(203),
-    204: kong(204),
-    205: kong(205),
+    203: kongStep(203),
+    204: kongStep(204),
+    205: kongStep(205),
     // At this table, only the number of awaited tiles counts, not their value, so the most valuable discard isn't
     // marked.
     210: {
       play: (client, message: Message<210>) => {
-        ready(client, message);
+        updateReadyHand(client, message);
         client.data.hand.biggest = [];
       },
       holdSeconds: 0,
     },
-    [SKIN]: aside(SKIN),
-    [WILD]: aside(WILD),
+    [SKIN]: asideStep(SKIN),
+    [WILD]: asideStep(WILD),
     300: extendStep(flipSteps[300], (client, message: Message<300>) => {
       storeSkins(client, message);
       dataOf(client).userFanNum = message.fanshuArr;
     }),
     303: {
       change: (_board, message) => {
-        const { type, playersite } = noticeIn(message);
-        if (type === PUSHES) (globalData.gameData as kkfData).pushing.push(playersite);
+        const { type, playersite } = readNotice(message);
+        if (type === PUSH_NOTICE) (globalData.gameData as kkfData).pushing.push(playersite);
       },
       play: (client, message) => {
-        const notice = noticeIn(message);
+        const notice = readNotice(message);
         showNotice(notice);
-        return client.gameDesk.wait(secondsFor(notice));
+        return client.gameDesk.wait(noticeDuration(notice));
       },
-      holdSeconds: (message) => secondsFor(noticeIn(message)),
+      holdSeconds: (message) => noticeDuration(readNotice(message)),
     },
     304: {
       change: (_board, message) => {
-        (globalData.gameData as kkfData).userFanNum = fansIn(message);
+        (globalData.gameData as kkfData).userFanNum = readFans(message);
       },
       holdSeconds: 0,
     },
@@ -180,10 +190,10 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
   };
 }
 
-const common = stepsFor('kkf');
+const commonSteps = stepsFor('kkf');
 
 const steps: Steps<mjClientBase> = {
-  ...common,
+  ...commonSteps,
   312: storeInData<kkfData, Message<312>>(({ s_site }) => ({ jinSite: s_site })),
   315: storeInData<kkfData, Message<315>>(({ s_site, type }) => ({
     nextIsJinding: s_site === globalData.mySite && type === 1,
@@ -199,7 +209,7 @@ const steps: Steps<mjClientBase> = {
   340: storeInData<kkfData, Message<340>>((dahuData) => ({ dahuData })),
 };
 
-export const kaikoufan = (key: Key, options: MahjongOptions & { messages: typeof fkkkf | typeof messages }) =>
+export const kaikoufan = (key: TableKey, options: MahjongOptions & { messages: typeof fkkkf | typeof messages }) =>
   mahjongTable({
     replaces: { UiGameOper: `uigameoper_${key}` },
     sideWindows: [`uigameSelectBupai_${key}`],
@@ -211,11 +221,12 @@ export const kaikoufan = (key: Key, options: MahjongOptions & { messages: typeof
 
 /** Indexes in the list of a friend room's rules: play without characters, and without winds. */
 const [NO_CHARACTERS, NO_WINDS] = [7, 8];
-const tiles = () => (globalData.isAmongFriends() ? 136 - 36 * ruleOf(NO_CHARACTERS) - 16 * ruleOf(NO_WINDS) : 136);
+const countWallTiles = () =>
+  globalData.isAmongFriends() ? 136 - 36 * ruleValue(NO_CHARACTERS) - 16 * ruleValue(NO_WINDS) : 136;
 
 export default kaikoufan('kkf', {
   messages,
-  tiles,
+  tiles: countWallTiles,
   data: kkfData,
   steps,
   voice: kkfMjSoundBase,

@@ -1,5 +1,5 @@
 /** Events that only the streamer's voice comments on, with the number of the clip and its text. */
-export const TURNS = {
+export const COMMENTED_EVENTS = {
   skinOut: [100, '皮子也不要了，走你！'],
   dragonOut: [101, '红中都打，豪气！'],
   skinAside: [102, '皮子一杠，加一番！'],
@@ -17,4 +17,4 @@ export const TURNS = {
   碰碰胡: [114, '碰碰胡，碰出来的！'],
   push: [115, '小心点，我要推金啦！'],
 } as const;
-export type Turn = keyof typeof TURNS;
+export type CommentedEvent = keyof typeof COMMENTED_EVENTS;

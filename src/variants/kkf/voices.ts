@@ -1,36 +1,36 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
-import { spokenIn } from '../../table/client/voices.ts';
+import { createSpeechLookup } from '../../table/client/voices.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { kkfData } from './kkfData.ts';
 import { SKIN, WILD } from './layingAside.ts';
 import { PHRASES } from './phrases.ts';
-import { TURNS } from './turns.ts';
+import { COMMENTED_EVENTS } from './turns.ts';
 
 const STREAMER = 'audio_tofra';
-const STANDARD = '2';
+const STANDARD_LANGUAGE = '2';
 /** Clips for operations that have different words in the dialect and in bought voices. */
-const OWN_CLIPS: Record<number, number | undefined> = { [SKIN]: 56, [WILD]: 55, [Opt_Enum_MJ.OPT_HU]: 58 };
+const DIALECT_CLIPS: Record<number, number | undefined> = { [SKIN]: 56, [WILD]: 55, [Opt_Enum_MJ.OPT_HU]: 58 };
 const CLIP_TEXTS: Record<number, string> = { 55: '赖子杠', 56: '皮子杠', 58: '胡了撒' };
 
-registerSounds({ 'audio_kkf://*': spokenIn(PHRASES), [`${STREAMER}://*`]: spokenIn(PHRASES) });
+registerSounds({ 'audio_kkf://*': createSpeechLookup(PHRASES), [`${STREAMER}://*`]: createSpeechLookup(PHRASES) });
 
 /** Speaks the regional dialect. */
 export class fkkkfMjSoundBase extends MjSoundBase {
   protected override readonly dialect = { language: '1', bundle: 'audio_kkf', first: 0, woman: '8' };
-  override readonly words = { ...CLIP_TEXTS, ...Object.fromEntries(Object.values(TURNS)) };
+  override readonly words = { ...CLIP_TEXTS, ...Object.fromEntries(Object.values(COMMENTED_EVENTS)) };
 
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
     const voice = await this.voiceOf(site);
-    const number = OWN_CLIPS[code];
-    if (number && voice.language !== STANDARD) this.say(voice, number);
+    const clipNumber = DIALECT_CLIPS[code];
+    if (clipNumber && voice.language !== STANDARD_LANGUAGE) this.say(voice, clipNumber);
     else await super.playOper(site, code, tile);
   }
 }
 
-const isTurn = (code: number) => Object.values(TURNS).some(([number]) => number === code);
+const isCommented = (code: number) => Object.values(COMMENTED_EVENTS).some(([clipNumber]) => clipNumber === code);
 
 /**
  * Adds the streamer's voice. The server announces the events on which it has a special comment, which replaces the
@@ -39,11 +39,11 @@ const isTurn = (code: number) => Object.values(TURNS).some(([number]) => number 
 export class kkfMjSoundBase extends fkkkfMjSoundBase {
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
     const isStreamer = (await this.voiceOf(site)).bundle === STREAMER;
-    if (isTurn(code)) {
+    if (isCommented(code)) {
       if (isStreamer) await this.speak(site, code);
       return;
     }
-    const isAnnounced = !!OWN_CLIPS[code] || (globalData.gameData as kkfData).skins.includes(tile);
+    const isAnnounced = !!DIALECT_CLIPS[code] || (globalData.gameData as kkfData).skins.includes(tile);
     if (!isStreamer || !isAnnounced) await super.playOper(site, code, tile);
   }
 }

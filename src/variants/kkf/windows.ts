@@ -1,5 +1,13 @@
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { CHI, GANG, HU, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
+import {
+  CHI_BUTTON,
+  GANG_BUTTON,
+  HU_BUTTON,
+  operLayout,
+  operPanel,
+  PASS_BUTTON,
+  PENG_BUTTON,
+} from '../../table/families/operPanel.ts';
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -8,7 +16,7 @@ import { textOf } from './results.ts';
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 /** Doesn't include skin and wild tiles, because the player sets these aside by tapping them. */
-const KONG = { ...GANG, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
+const KONG = { ...GANG_BUTTON, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
 
 for (const key of ['kkf', 'fkkkf'] as const) {
   window(
@@ -22,7 +30,7 @@ for (const key of ['kkf', 'fkkkf'] as const) {
   window(
     `ui_kkf://uigameoper_${key}`,
     operLayout,
-  )(operPanel({ buttons: [PASS, HU, KONG, PENG, CHI], showsKongs: true }));
+  )(operPanel({ buttons: [PASS_BUTTON, HU_BUTTON, KONG, PENG_BUTTON, CHI_BUTTON], showsKongs: true }));
   window(`ui_kkf://uigameSelectBupai_${key}`, asideLayout)(asideToggle(key));
   window(`ui_kkf://uiGameResult_${key}`, handResultLayout)(handResult({ textOf }));
 }

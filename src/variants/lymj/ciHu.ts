@@ -4,18 +4,19 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
 /** Operation that makes a kong and wins with a wild tile at once. */
-export const CI = 251;
+export const KONG_WIN_CODE = 251;
 
 /** How long the kong and the wild tile take to drop onto the player's hand, in seconds. */
-export const FLIGHT = 1.5;
+export const FLIGHT_SECONDS = 1.5;
 
 /** Added to the flag of a tile that is drawn for such a kong. */
 const DRAWN_FLAG = 50;
 /** Flag of a wild tile at this table. */
-export const WILD = 25;
-export const isCi = ({ paiflg }: { paiflg: number }): boolean => paiflg >= DRAWN_FLAG && paiflg < 2 * DRAWN_FLAG;
+export const WILD_FLAG = 25;
+export const isKongWinTile = ({ paiflg }: { paiflg: number }): boolean =>
+  paiflg >= DRAWN_FLAG && paiflg < 2 * DRAWN_FLAG;
 
-export const WON_WITH = DRAWN_FLAG + WILD;
+export const WINNING_WILD_FLAG = DRAWN_FLAG + WILD_FLAG;
 
 /**
  * Makes the kong and wins with the wild tile. In recorded hands, the kong is a separate move. With a chow or pung

@@ -1,16 +1,16 @@
 import { openForm } from '../../demo/shots.ts';
 import { tileValues } from '../../table/board/notation.ts';
-import { showTableOf } from '../../table/exampleTable.ts';
+import { showExampleTable } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
-import { CI, WON_WITH } from './ciHu.ts';
+import { KONG_WIN_CODE, WINNING_WILD_FLAG } from './ciHu.ts';
 import { lymjData } from './table.ts';
 
 const [NINE] = tileValues('9条') as [number];
 const KONG = tileValues('5555筒').map((paiVal) => ({ paiVal, paiflg: 0 }));
 
 async function showTable(): Promise<void> {
-  await showTableOf(new lymjData(), ({ board }) => {
+  await showExampleTable(new lymjData(), ({ board }) => {
     board.wild = [NINE];
   });
   const wildPanel = (await openForm('uigameLaizi_lymj')) as unknown as WildPanel;
@@ -21,7 +21,7 @@ export const shots = {
   lymj: async () => {
     await showTable();
     const panel = (await openForm('uiGamelymjOper')) as unknown as OperPanel;
-    const options = [CI, 203, 250].map((operCode) => ({
+    const options = [KONG_WIN_CODE, 203, 250].map((operCode) => ({
       operCode,
       flgAuto: 0,
       paiNum: 4,
@@ -32,7 +32,10 @@ export const shots = {
   /** A kong that has won. */
   lymjWin: async () => {
     await showTable();
-    const form = await openForm('uigamelymjfly', { PaiArr: KONG, paiArr: [{ paiVal: NINE, paiflg: WON_WITH }] });
+    const form = await openForm('uigamelymjfly', {
+      PaiArr: KONG,
+      paiArr: [{ paiVal: NINE, paiflg: WINNING_WILD_FLAG }],
+    });
     form!.hide = () => {};
   },
 };

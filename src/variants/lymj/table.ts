@@ -5,26 +5,26 @@ import { sortHand } from '../../table/board/order.ts';
 import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, withPerHandFields } from '../../table/client/mjDataBase.ts';
-import { win } from '../../table/client/turns.ts';
-import { handRecord, recordSteps } from '../../table/families/handRecord.ts';
+import { handleWin } from '../../table/client/turns.ts';
+import { handRecordFields, recordSteps } from '../../table/families/handRecord.ts';
 import { wildFlipSteps } from '../../table/families/wildFlip.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import type { MarkName } from '../../table/tiles/looks.ts';
-import { CI, FLIGHT, winWithKong } from './ciHu.ts';
+import { FLIGHT_SECONDS, KONG_WIN_CODE, winWithKong } from './ciHu.ts';
 import { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-export class lymjData extends withPerHandFields(handRecord, mjDataBase) {
+export class lymjData extends withPerHandFields(handRecordFields, mjDataBase) {
   override hava_dachulztip = false;
   override readonly lessAfterMove = 1;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 99 };
   override bigHuType = new Set(['清一色']);
 
   /** Sorts wild tiles within their own suit. */
-  override sorted({ hand, givenUpSuit }: SeatTiles): Tile[] {
+  override sortTiles({ hand, givenUpSuit }: SeatTiles): Tile[] {
     return sortHand(hand, [], givenUpSuit);
   }
 
@@ -42,12 +42,12 @@ const readWild = ({ laizp, laiz }: Partial<Message<114>> & Message<300>) => ({
 });
 
 async function winWithWild(client: mjClientBase, message: Message<251>): Promise<void> {
-  const won = win(client, message, 'cihu');
+  const winAnimation = handleWin(client, message, 'cihu');
   if (message.pSite === globalData.mySite) {
     hub.uiManager.getUiFrm('uigamelymjfly', (form) => form.show(message));
-    await client.gameDesk.wait(FLIGHT);
+    await client.gameDesk.wait(FLIGHT_SECONDS);
   }
-  await won;
+  await winAnimation;
 }
 
 export default mahjongTable({
@@ -56,7 +56,7 @@ export default mahjongTable({
   steps: {
     ...wildFlipSteps('uigameLaizi_lymj', readWild),
     ...recordSteps,
-    [CI]: { change: winWithKong, play: winWithWild, holdSeconds: 3 },
+    [KONG_WIN_CODE]: { change: winWithKong, play: winWithWild, holdSeconds: 3 },
     322: winsStep,
   },
   arrivals: queuedScoreHandlers,

@@ -10,7 +10,7 @@ import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { FLIGHT } from './ciHu.ts';
+import { FLIGHT_SECONDS } from './ciHu.ts';
 import type { messages } from './messages.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -49,6 +49,6 @@ export class uigamelymjfly extends closesAfterHand(formOf(layout)) {
     tween(rays).delay(0.9).to(0.3, { opacity: 0 }).start();
     hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
     this.unscheduleAll();
-    this.scheduleOnce(() => this.hide(), FLIGHT);
+    this.scheduleOnce(() => this.hide(), FLIGHT_SECONDS);
   }
 }

@@ -7,7 +7,7 @@ import type { messages } from './messages.ts';
 export type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** State that only a table of tiles has; it is reset for each hand. */
-interface OwnPart {
+interface TileState {
   /** Highest multiple that the hand can reach. */
   cap: number;
   /** Whether the player may reveal their hand when leading. */
@@ -20,14 +20,21 @@ interface OwnPart {
   given: readonly CardId[];
   arriving: readonly CardId[];
 }
-export type TileBoard = CardBoard & OwnPart;
+export type TileBoard = CardBoard & TileState;
 
-export const emptyPart = (): OwnPart => ({ cap: 0, mayOpen: false, opened: [], chosen: [], given: [], arriving: [] });
+export const emptyTileState = (): TileState => ({
+  cap: 0,
+  mayOpen: false,
+  opened: [],
+  chosen: [],
+  given: [],
+  arriving: [],
+});
 
-export function withOwnPart(change: (board: CardBoard, message: any) => void) {
+export function withStateReset(change: (board: CardBoard, message: any) => void) {
   return (board: CardBoard, message: any): void => {
     change(board, message);
-    Object.assign(board, emptyPart());
+    Object.assign(board, emptyTileState());
   };
 }
 
@@ -35,8 +42,8 @@ const ownSeatOf = (board: CardBoard) => board.seats[board.own];
 const idsIn = (tiles: readonly { paiVal: number }[]): CardId[] =>
   idsOf(tiles.map(({ paiVal }) => paiVal).filter((value) => value > 0));
 
-export function multiply(board: TileBoard, { intbeishu, fengding }: Message<300>): void {
-  Object.assign(board, { multiple: changes.timesOf(intbeishu), cap: fengding, isCalling: false });
+export function setMultiple(board: TileBoard, { intbeishu, fengding }: Message<300>): void {
+  Object.assign(board, { multiple: changes.validMultiple(intbeishu), cap: fengding, isCalling: false });
 }
 
 /** 305: everybody gives three tiles to their partner. After a reconnect, `chosen` has already been restored. */
@@ -45,7 +52,7 @@ export function askToGive(board: TileBoard): void {
   changes.setTurn(board, board.own, 'give');
 }
 
-export function hearChoice(board: TileBoard, { pSite, isHuan }: Message<310>): void {
+export function recordChoice(board: TileBoard, { pSite, isHuan }: Message<310>): void {
   board.chosen[pSite] = isHuan === 1;
   if (pSite === board.own && board.turn?.kind === 'give') board.turn = null;
 }
@@ -56,15 +63,15 @@ export function hearChoice(board: TileBoard, { pSite, isHuan }: Message<310>): v
 export function exchange(board: TileBoard, { hpaidata }: Message<306>): void {
   const seat = ownSeatOf(board);
   if (!seat) return;
-  const rest = without(
+  const remainingCards = without(
     seat.cards,
     hpaidata.map(({ chuPai1 }) => chuPai1),
   );
   const arriving = idsOf(
     hpaidata.map(({ ruPai1 }) => ruPai1),
-    rest,
+    remainingCards,
   );
-  seat.cards = [...rest, ...arriving];
+  seat.cards = [...remainingCards, ...arriving];
   Object.assign(board, { given: [], arriving, chosen: board.seats.map(() => true) });
   if (board.turn?.kind === 'give') board.turn = null;
 }
@@ -84,18 +91,18 @@ export function callHou(board: TileBoard, { site }: Message<304>): void {
 
 export const refuseHou = (board: TileBoard, { site }: Message<323>): void => changes.setSeatWord(board, site, 'bujiao');
 
-const LEADS = 1;
+const LEAD_OPTION = 1;
 
 /**
  * 114: when a player leads, the previous plays and passes are removed. The text of a player who has refused to play
  * alone stays for a while.
  */
 export function giveTurn(board: TileBoard, message: Message<114>): void {
-  if (message.opt === LEADS) {
+  if (message.opt === LEAD_OPTION) {
     for (const seat of board.seats)
       Object.assign(seat, { played: null, word: seat.word === 'buchu' ? null : seat.word });
   }
-  changes.giveTurn(board, message);
+  changes.updateTurn(board, message);
   board.mayOpen = message.isMing === 1;
 }
 
@@ -110,12 +117,12 @@ export function endHand(board: TileBoard, message: Message<501>): void {
   if (remaining.length === 1) remaining[0]!.place = board.seats.length;
 }
 
-export function refresh(board: TileBoard, { pSite, paiArr }: Message<315>): void {
+export function replaceHand(board: TileBoard, { pSite, paiArr }: Message<315>): void {
   const seat = board.seats[pSite];
   if (seat) Object.assign(seat, { cards: idsIn(paiArr), count: paiArr.length });
 }
 
-export function layOpen(board: TileBoard, { pSite, paiArr }: Message<318>): void {
+export function revealHand(board: TileBoard, { pSite, paiArr }: Message<318>): void {
   const seat = board.seats[pSite];
   if (!seat) return;
   seat.isOpen = true;
@@ -123,17 +130,17 @@ export function layOpen(board: TileBoard, { pSite, paiArr }: Message<318>): void
   if (pSite !== board.own) seat.cards = idsIn(paiArr);
 }
 
-export function count(board: TileBoard, { shengYuArr }: Message<330>): void {
+export function updateCounter(board: TileBoard, { shengYuArr }: Message<330>): void {
   board.counter = { left: Object.fromEntries(shengYuArr.map(({ val, num }) => [val, num])), played: {} };
 }
 
-const GIVING = 305;
+const GIVE_CODE = 305;
 
 /** 302: restores what message 503 leaves out. */
-export function restoreMore(board: TileBoard, { curr_opercode, playerData }: Message<302>): void {
+export function restoreTileState(board: TileBoard, { curr_opercode, playerData }: Message<302>): void {
   // The server doesn't send which tiles the player has chosen to give away, so these stay in their hand until the
   // exchange.
-  if (curr_opercode === GIVING) {
+  if (curr_opercode === GIVE_CODE) {
     board.chosen = playerData.map(({ HuanSate }, site) => site !== board.own && HuanSate === 1);
   }
   for (const [site, { rank, isMingPai, Hou }] of playerData.entries()) {

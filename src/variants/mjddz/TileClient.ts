@@ -7,7 +7,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { MessageEmpty } from '../../core/wire/messages.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Draft } from '../../table/protocol/layouts.ts';
-import { ownRequest } from '../../table/protocol/requests.ts';
+import { gameRequest } from '../../table/protocol/requests.ts';
 import { requests } from './messages.ts';
 import type { TileBoard } from './TileBoard.ts';
 import { leastNeeded } from './tileGame.ts';
@@ -15,7 +15,7 @@ import { leastNeeded } from './tileGame.ts';
 type Requests = typeof requests;
 
 /** Requests that are sent as plays without tiles: revealing the hand, and counting tiles. */
-const [OPEN, COUNTER] = [234, 330];
+const [OPEN_HAND_CODE, COUNTER_CODE] = [234, 330];
 /** Time to decide whether to play alone, in seconds. */
 const HOU_TIME = 10;
 
@@ -28,7 +28,7 @@ export class TileClient extends CardClient {
   }
 
   private sendOwnRequest<Id extends keyof Requests>(id: Id, draft: Draft<Requests[Id]>): void {
-    this.send(ownRequest(id, requests[id] as Requests[Id], draft));
+    this.send(gameRequest(id, requests[id] as Requests[Id], draft));
   }
 
   override secondsFor({ kind }: Turn): number {
@@ -82,13 +82,13 @@ export class TileClient extends CardClient {
     if (operIndex < 0) return;
     this.board.index = -1;
     playVoice(pSite, 'eff_brightcard');
-    this.send(cardAnswer(OPEN, { pSite, operIndex }));
+    this.send(cardAnswer(OPEN_HAND_CODE, { pSite, operIndex }));
   }
 
   /** Requests how many of each tile the others still hold. */
   askForCounter(): void {
     const { own: pSite, index: operIndex } = this.board;
-    this.send(cardAnswer(COUNTER, { pSite, operIndex }));
+    this.send(cardAnswer(COUNTER_CODE, { pSite, operIndex }));
   }
 
   override acknowledge(id: number): void {

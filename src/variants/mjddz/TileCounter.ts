@@ -42,19 +42,21 @@ export class TileCounter implements DeskPart {
 
   align({ counter, isOver, seats }: CardBoard): void {
     this.button.active = !isOver && seats.some(({ count }) => count > 0);
-    const shown = this.isHeld && this.button.active ? counter : null;
-    if (shown === this.counter) return;
-    this.counter = shown;
+    const shownCounter = this.isHeld && this.button.active ? counter : null;
+    if (shownCounter === this.counter) return;
+    this.counter = shownCounter;
     this.panel?.destroy();
-    this.panel = shown && this.buildPanel(Object.entries(shown.left).map(([value, count]) => [Number(value), count]));
+    this.panel =
+      shownCounter &&
+      this.buildPanel(Object.entries(shownCounter.left).map(([value, count]) => [Number(value), count]));
   }
 
   private buildPanel(remaining: [value: number, count: number][]): Node {
     const lines = Math.ceil(remaining.length / MAX_COLUMNS);
     const size = [CELL_WIDTH * Math.min(MAX_COLUMNS, remaining.length) + MARGIN, CELL_HEIGHT * lines + MARGIN] as const;
     const panel = buildNode(darkPanel({ at: [0, 40], size }, {}), 'uigamemjddzjipaiqi', this.desk.node);
-    for (const [at, [value, count]] of remaining.entries()) {
-      const [column, line] = [at % MAX_COLUMNS, Math.floor(at / MAX_COLUMNS)];
+    for (const [index, [value, count]] of remaining.entries()) {
+      const [column, line] = [index % MAX_COLUMNS, Math.floor(index / MAX_COLUMNS)];
       const x = (column - (Math.min(MAX_COLUMNS, remaining.length) - 1) / 2) * CELL_WIDTH;
       const cell = buildNode(group({ at: [x, ((lines - 1) / 2 - line) * CELL_HEIGHT] }, {}), String(value), panel);
       const tile = buildNode(flatTile(52, { at: [-10, 0] }), 'pai', cell);

@@ -13,7 +13,7 @@ import type { TilePictures } from '../../table/tiles/TilePictures.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 
 /** Distance between tested points along a drag, in design units; less than the width of a tile. */
-const STEP = 20;
+const SAMPLE_DISTANCE = 20;
 
 interface TileTable {
   camera: Camera;
@@ -79,8 +79,8 @@ export class TileHand implements HandView {
     if (!this.lastPoint) return;
     const { x, y } = this.lastPoint;
     const [dx, dy] = [touch.point.x - x, touch.point.y - y];
-    const steps = Math.max(1, Math.ceil(Math.hypot(dx, dy) / STEP));
-    for (let at = 1; at <= steps; at++) this.touch({ x: x + (dx * at) / steps, y: y + (dy * at) / steps });
+    const steps = Math.max(1, Math.ceil(Math.hypot(dx, dy) / SAMPLE_DISTANCE));
+    for (let step = 1; step <= steps; step++) this.touch({ x: x + (dx * step) / steps, y: y + (dy * step) / steps });
     this.lastPoint = touch.point;
   }
 

@@ -30,8 +30,8 @@ const OPEN_HANDS: readonly { at: Point; line: number; width: number }[] = [
 
 /** Shows a seat's announcements and its number of tiles. The tiles themselves are drawn on the table. */
 export class TileSeat extends SeatArea {
-  override readonly few = 5;
-  protected override readonly warnsOn = true;
+  override readonly lowCardCount = 5;
+  protected override readonly keepsWarning = true;
   private shownPlace = 0;
 
   /** At the sides, the number of tiles is next to the panel, because the badges are below it. */
@@ -43,7 +43,7 @@ export class TileSeat extends SeatArea {
     return places[this.view] ?? super.counted;
   }
 
-  protected override addBack(): void {
+  protected override addCardBack(): void {
     showFlatTile(buildNode(flatTile(40), 'back', this.badge), 0);
   }
 

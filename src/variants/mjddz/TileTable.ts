@@ -1,4 +1,4 @@
-import { inHand, type Turn } from '../../cards/board/CardBoard.ts';
+import { sortForHand, type Turn } from '../../cards/board/CardBoard.ts';
 import type { CardClient } from '../../cards/client/CardClient.ts';
 import type { CardId } from '../../cards/rules/cardIds.ts';
 import { isPlane, pokerHandType as t } from '../../cards/rules/patterns.ts';
@@ -25,7 +25,7 @@ import type { TileBoard } from './TileBoard.ts';
 import { TileHand } from './TileHand.ts';
 import { TileSeat } from './TileSeat.ts';
 import { isFlower } from './tileGame.ts';
-import { giftPlaces, type Laid, otherPlaces, ownPlaces, playPlaces } from './tilePlaces.ts';
+import { giftPlaces, type LaidTile, otherPlaces, ownPlaces, playPlaces } from './tilePlaces.ts';
 
 /** Number of tiles that each player gives to their partner. */
 const GIVEN_COUNT = 3;
@@ -35,9 +35,9 @@ const [DICE_TIME, DEAL_INTERVAL] = [1, 0.05];
 const SOUND_INTERVAL = 4;
 /** How long tiles take to cross the table, and how long tiles stay raised to be noticed, in seconds. */
 const [CROSSING_TIME, RAISED_TIME] = [0.75, 0.5];
-const MIDDLE = [0, 60] as const;
+const TABLE_CENTER = [0, 60] as const;
 /** Position (x, y) and scale of the auto-play strip to the right of the player's plays. */
-const BESIDE_PLAYS = [388, -47, 0.75] as const;
+const STRIP_POSITION = [388, -47, 0.75] as const;
 /** How far a bomb shakes the tiles, in units of the 3D world instead of the screen. */
 const SHAKE_DISTANCE = 0.04;
 
@@ -82,7 +82,7 @@ export class TileTable extends CardTableView {
     return tiles;
   }
 
-  protected override readonly shaken = SHAKE_DISTANCE;
+  protected override readonly shakeDistance = SHAKE_DISTANCE;
 
   protected override makeSeat(view: View): SeatArea {
     return new TileSeat(this.node, view);
@@ -104,7 +104,7 @@ export class TileTable extends CardTableView {
   }
 
   exchange_to_desk(uid: number): void {
-    this.dress.wear(uid);
+    this.dress.showDeskOf(uid);
   }
 
   private get board(): TileBoard {
@@ -117,9 +117,9 @@ export class TileTable extends CardTableView {
     super.align();
     // During auto-play, the strip must not cover the two lines of the player's tiles or the plays above them.
     const { y } = this.panel.node;
-    const main = hub.uiManager.get_loaded_ui('UiGameMain');
-    if (y === this.look.buttons) main?.placeStrip(...BESIDE_PLAYS);
-    else main?.placeStrip(0, y);
+    const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
+    if (y === this.look.buttons) mainForm?.placeStrip(...STRIP_POSITION);
+    else mainForm?.placeStrip(0, y);
     this.layTiles();
     const { turn } = this.board;
     if (turn === this.turn) return;
@@ -137,19 +137,19 @@ export class TileTable extends CardTableView {
   }
 
   private layTiles(): void {
-    const laid = new Map<Tile, Laid>();
+    const laidTiles = new Map<Tile, LaidTile>();
     for (const site of this.board.seats.keys()) {
       for (const entry of this.tilesOf(site, mjTools.site_2_index(site)))
-        laid.set(this.tileFor(entry.key, entry.face), entry);
+        laidTiles.set(this.updateTile(entry.key, entry.face), entry);
     }
-    const places = new Map([...laid].map(([tile, { place }]) => [tile, place]));
+    const places = new Map([...laidTiles].map(([tile, { place }]) => [tile, place]));
     const look = (tile: Tile) => ({ tint: '#ffffff', mark: isFlower(tile.value) ? ('lai' as const) : null });
     const seconds = this.board.arriving.length ? CROSSING_TIME : 0.12;
-    const motion = (tile: Tile): Motion => ({ seconds, from: laid.get(tile)!.from, ease: 'cubicOut' });
+    const motion = (tile: Tile): Motion => ({ seconds, from: laidTiles.get(tile)!.from, ease: 'cubicOut' });
     this.pictures.align(places, look, motion);
   }
 
-  private tilesOf(site: number, view: View): Laid[] {
+  private tilesOf(site: number, view: View): LaidTile[] {
     if (view < 0) return [];
     const { board, dealt } = this;
     const { own, given, arriving, isOver, chosen } = board;
@@ -159,7 +159,7 @@ export class TileTable extends CardTableView {
     const played = seat.played ? playPlaces(view, seat.played.cards) : [];
     if (site === own) {
       const hand = this.hand as TileHand;
-      const ids = inHand(this.client.game, board, seat.cards).filter(
+      const ids = sortForHand(this.client.game, board, seat.cards).filter(
         (id) => !given.includes(id) && !arriving.includes(id),
       );
       const raised = new Set(ids.filter((id) => hand.isRaised(id) || this.raisedIds.has(id)));
@@ -170,7 +170,7 @@ export class TileTable extends CardTableView {
     return [...hidden.slice(0, dealt), ...gifts, ...played];
   }
 
-  private tileFor(key: string, value: number): Tile {
+  private updateTile(key: string, value: number): Tile {
     const tile = this.shown.get(key) ?? { value, flag: 0 };
     tile.value = value;
     this.shown.set(key, tile);
@@ -198,9 +198,9 @@ export class TileTable extends CardTableView {
   }
 
   /** Raises tiles of the player's hand for a moment: wild ones, or those from the partner. */
-  standUp(ids: readonly CardId[]): void {
-    const setRaised = (which: readonly CardId[]) => {
-      this.raisedIds = new Set(which);
+  raiseBriefly(ids: readonly CardId[]): void {
+    const setRaised = (tileIds: readonly CardId[]) => {
+      this.raisedIds = new Set(tileIds);
       this.layTiles();
     };
     setRaised(ids);
@@ -219,16 +219,21 @@ export class TileTable extends CardTableView {
   }
 
   /** Announces patterns like the table for three players, but lets bombs hit the middle of the table. */
-  protected override cross(site: number, view: View, code: number, kind?: string): [sound: string, seconds: number] {
+  protected override animatePattern(
+    site: number,
+    view: View,
+    code: number,
+    kind?: string,
+  ): [sound: string, seconds: number] {
     if (kind) {
-      this.effects.bomb(this.areaOf(site)!.middleOfPlay, MIDDLE, () => {});
+      this.effects.bomb(this.areaOf(site)!.middleOfPlay, TABLE_CENTER, () => {});
       return ['effect_zhadan', 1];
     }
     if (code === t._2n0) {
       this.effects.pattern(view, 'liandui');
       return ['eff_shunzi', 0.8];
     }
-    if (!isPlane(code)) return super.cross(site, view, code);
+    if (!isPlane(code)) return super.animatePattern(site, view, code);
     this.effects.plane(view);
     return ['effect_feiji', 0.8];
   }

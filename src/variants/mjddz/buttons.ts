@@ -7,7 +7,7 @@ import type { TileClient } from './TileClient.ts';
 const button = (words: string, color: OwnButton['color'], act: OwnButton['act']): OwnButton => ({ words, color, act });
 
 /** Buttons that only a table of tiles has. */
-export const own: Record<string, OwnButton> = {
+export const ownButtons: Record<string, OwnButton> = {
   buhouBtn: button('不吼', 'paper', (client) => client.call(false)),
   houBtn: button('吼', 'gold', (client) => client.call(true)),
   mingpaiBtn: button('明牌', 'jade', (client) => (client as TileClient).openHand()),
@@ -18,7 +18,7 @@ export const own: Record<string, OwnButton> = {
   }),
 };
 
-export function offers(board: CardBoard): readonly string[] {
+export function offeredButtons(board: CardBoard): readonly string[] {
   const kinds = {
     call: ['buhouBtn', 'houBtn'],
     grab: [],

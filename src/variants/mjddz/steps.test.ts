@@ -3,9 +3,9 @@ import { emptyCardBoard } from '../../cards/board/CardBoard.ts';
 import { pokerHandType } from '../../cards/rules/patterns.ts';
 import { messages } from './messages.ts';
 import { tileSteps } from './steps.ts';
-import { emptyPart, type TileBoard } from './TileBoard.ts';
+import { emptyTileState, type TileBoard } from './TileBoard.ts';
 
-const seated = (): TileBoard => ({ ...emptyCardBoard(4, 0), ...emptyPart() });
+const seated = (): TileBoard => ({ ...emptyCardBoard(4, 0), ...emptyTileState() });
 
 function receive(board: TileBoard, id: number, draft: object): void {
   const message = messages.DecodeMsg(id as 114, messages.encode(id as 114, draft));

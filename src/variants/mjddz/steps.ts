@@ -17,32 +17,32 @@ import {
   askForHou,
   askToGive,
   callHou,
-  count,
   endExchange,
   endHand,
   exchange,
   giveTurn,
-  hearChoice,
-  layOpen,
   type Message,
-  multiply,
-  refresh,
+  recordChoice,
   refuseHou,
-  restoreMore,
+  replaceHand,
+  restoreTileState,
+  revealHand,
+  setMultiple,
   setPlace,
   type TileBoard,
-  withOwnPart,
+  updateCounter,
+  withStateReset,
 } from './TileBoard.ts';
 import type { TileData } from './TileData.ts';
 import type { TileTable } from './TileTable.ts';
 import { isFlower, tileGame } from './tileGame.ts';
 
-export const DEALING = 3.3;
+export const DEALING_SECONDS = 3.3;
 const HOU_MESSAGE = 303;
 /** If the state is at least this, the hand is being played; below it, the tiles are still being dealt. */
 const PLAYING_STATE = 11;
 /** Result of a hand that ended without a winner. */
-const DRAWN = 1;
+const DRAWN_RESULT = 1;
 
 /** Announces a single tile by its name, and a pair not at all. Two white dragons are announced like any other bomb. */
 function announcePlay(site: number, follows: boolean, code: number, face: number): void {
@@ -51,7 +51,7 @@ function announcePlay(site: number, follows: boolean, code: number, face: number
     playVoice(globalData.mySite, XingPai_SoundStr(follows, code === t._2_w ? t._4_y : code, face));
 }
 
-const common = cardSteps(tileGame, DEALING, announcePlay);
+const commonSteps = cardSteps(tileGame, DEALING_SECONDS, announcePlay);
 const tableOf = ({ gameDesk }: CardClient) => gameDesk as TileTable;
 const boardOf = ({ board }: CardClient) => board as TileBoard;
 const dataOf = ({ data }: CardClient) => data as TileData;
@@ -65,7 +65,7 @@ function showExchange(client: CardClient): void {
     if (boardOf(client).arriving !== arriving) return;
     endExchange(boardOf(client));
     client.align();
-    tableOf(client).standUp(arriving);
+    tableOf(client).raiseBriefly(arriving);
   });
 }
 
@@ -79,47 +79,47 @@ function showHou({ gameDesk }: CardClient, { site, con }: Message<304>): void {
 
 function showWild(client: CardClient): void {
   const { seats, own } = client.board;
-  tableOf(client).standUp((seats[own]?.cards ?? []).filter((id) => isFlower(cardValue(id))));
+  tableOf(client).raiseBriefly((seats[own]?.cards ?? []).filter((id) => isFlower(cardValue(id))));
 }
 
 /** Steps of this table: those of the card tables, with some differences. */
 export const tileSteps: CardSteps = {
-  ...common,
+  ...commonSteps,
   // Message 30 names the first player before the exchange, so it mustn't start their turn.
   30: undefined,
   // At other card tables this stops all requests until the next hand, but here the server still accepts them.
   70: undefined,
   100: { play: (client, message: Message<100>) => handleReady({ data: dataOf(client) }, message) },
   101: {
-    ...common[101],
-    change: withOwnPart(changes.clear),
+    ...commonSteps[101],
+    change: withStateReset(changes.resetBoard),
     play: (client, message) => {
       dataOf(client).gold_can_ready = false;
       hub.uiManager.HideFrm('uiGameGoldReady');
-      common[101]!.play!(client, message);
+      commonSteps[101]!.play!(client, message);
     },
   },
   503: {
-    change: withOwnPart(changes.restore(tileGame, PLAYING_STATE)),
+    change: withStateReset(changes.restore(tileGame, PLAYING_STATE)),
     play: (client, message) => {
-      common[503]!.play!(client, message);
+      commonSteps[503]!.play!(client, message);
       showJackpot((form) => form.initLayer());
     },
   },
   104: {
-    ...common[104],
+    ...commonSteps[104],
     play: async (client, message) => {
-      if (!(await common[104]!.play!(client, message))) return;
+      if (!(await commonSteps[104]!.play!(client, message))) return;
       shareDesk({ gameDesk: tableOf(client) });
       client.align();
     },
   },
-  110: { ...common[110], play: (client, { touzArr }: Message<110>) => tableOf(client).deal(touzArr) },
+  110: { ...commonSteps[110], play: (client, { touzArr }: Message<110>) => tableOf(client).deal(touzArr) },
   114: { change: giveTurn },
-  258: common[211],
-  300: { change: multiply },
+  258: commonSteps[211],
+  300: { change: setMultiple },
   302: {
-    change: restoreMore,
+    change: restoreTileState,
     play: ({ board }, { curr_opercode, site }: Message<302>) => {
       if (curr_opercode === HOU_MESSAGE && site !== board.own) hub.UiToast.showToast('等待其他玩家选择吼牌');
     },
@@ -129,25 +129,25 @@ export const tileSteps: CardSteps = {
   305: { change: askToGive },
   306: { change: exchange, play: showExchange, ackId: 306, ackAfter: 1.5 },
   309: { play: showWild, ackId: 309, ackAfter: 1 },
-  310: { change: hearChoice },
+  310: { change: recordChoice },
   312: { change: setPlace },
-  315: { change: refresh },
-  318: { change: layOpen },
+  315: { change: replaceHand },
+  318: { change: revealHand },
   323: { change: refuseHou },
-  330: { change: count },
+  330: { change: updateCounter },
   501: {
     change: endHand,
     play: (client, message) => {
-      common[501]!.play!(client, message);
+      commonSteps[501]!.play!(client, message);
       hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     },
     ackId: 501,
     ackAfter: 3,
   },
-  502: { play: (_client, { overtype }: Message<502>) => overtype === DRAWN && announceDraw() },
+  502: { play: (_client, { overtype }: Message<502>) => overtype === DRAWN_RESULT && announceDraw() },
   13008: {
     play: (client, message) => {
-      common[13008]!.play!(client, message);
+      commonSteps[13008]!.play!(client, message);
       showJackpot((form) => void form.updateprogress(true));
     },
   },

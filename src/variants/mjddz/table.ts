@@ -1,11 +1,11 @@
 import { cardTable } from '../../cards/cardTable.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import type { Table } from '../../table/table.ts';
-import { offers, own } from './buttons.ts';
+import { offeredButtons, ownButtons } from './buttons.ts';
 import { HouNote } from './HouNote.ts';
 import { messages } from './messages.ts';
 import { Stake } from './Stake.ts';
-import { DEALING, tileSteps } from './steps.ts';
+import { DEALING_SECONDS, tileSteps } from './steps.ts';
 import { TileClient } from './TileClient.ts';
 import { TileCounter } from './TileCounter.ts';
 import { TileData } from './TileData.ts';
@@ -24,11 +24,11 @@ const table = cardTable({
   head: [-512, -48],
   look: {
     fan: { size: 'narrow', y: 0, most: 0 },
-    dealing: DEALING,
+    dealing: DEALING_SECONDS,
     buttons: -38,
     low: { most: 16, buttons: -145 },
-    own,
-    offers,
+    own: ownButtons,
+    offers: offeredButtons,
     lastSeconds: 5,
     tips: {
       give: '请选择<color=#ffd964>任意</color>三张手牌进行交换...',

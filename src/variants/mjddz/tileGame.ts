@@ -1,14 +1,14 @@
 import type { CardGame } from '../../cards/rules/CardGame.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import { HandAnalyser } from '../../cards/rules/HandAnalyser.ts';
-import { row } from '../../cards/rules/HandRules.ts';
+import { createRow } from '../../cards/rules/HandRules.ts';
 import { cardsOf, type pokerCardRecord, type pokerPlay, pokerHandType as t } from '../../cards/rules/patterns.ts';
 
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, at) => first + at);
 
 /** Flowers are wild. The white dragon is the highest single tile, and two of them are a bomb. */
-const [WHITE, FLOWERS] = [34, 46];
-export const isFlower = (value: number): boolean => value >= FLOWERS;
+const [WHITE, FIRST_FLOWER] = [34, 46];
+export const isFlower = (value: number): boolean => value >= FIRST_FLOWER;
 
 /**
  * Converts a server value to a tile face. For the server, dots are the lowest suit here and dragons the highest tiles.
@@ -28,16 +28,16 @@ const BROKEN_RUNS = { straights: [...range(6, 9), ...range(15, 20)], pairs: [8, 
  */
 export const tileAnalyser = new HandAnalyser({
   rows: {
-    1: [row(t._1_0, 1, 1, WHITE, 0)],
-    2: [row(t._2_0, 2, 1, 33, 1)],
-    3: [row(t._3_0, 3, 1, 33, 2)],
+    1: [createRow(t._1_0, 1, 1, WHITE, 0)],
+    2: [createRow(t._2_0, 2, 1, 33, 1)],
+    3: [createRow(t._3_0, 3, 1, 33, 2)],
     5: [
-      row(t._1n0, 1, 5, 25, 4, undefined, BROKEN_RUNS.straights),
-      row(t._3_2, 3, 1, 33, 3, ['pairs', 1]),
-      row(t._4_1, 4, 1, 33, 4, ['singles', 1]),
+      createRow(t._1n0, 1, 5, 25, 4, undefined, BROKEN_RUNS.straights),
+      createRow(t._3_2, 3, 1, 33, 3, ['pairs', 1]),
+      createRow(t._4_1, 4, 1, 33, 4, ['singles', 1]),
     ],
-    6: [row(t._2n0, 2, 3, 27, 5, undefined, BROKEN_RUNS.pairs), row(t._3n0, 3, 2, 28, 5)],
-    10: [row(t._3n2, 3, 2, 28, 6, ['pairs', 2])],
+    6: [createRow(t._2n0, 2, 3, 27, 5, undefined, BROKEN_RUNS.pairs), createRow(t._3n0, 3, 2, 28, 5)],
+    10: [createRow(t._3n2, 3, 2, 28, 6, ['pairs', 2])],
   },
   most: 33,
   lowest: [1, 1],
@@ -69,7 +69,7 @@ export const tileGame: CardGame = {
   printed: faceOfTile,
   recordOf,
   // A single wild tile ranks below all others.
-  sentAs: (rank, code) => (code === t._1_0 ? 0 : rank),
+  valueToSend: (rank, code) => (code === t._1_0 ? 0 : rank),
   prefer: (ways) =>
     ways[0]!.res === t._3_2
       ? ways.filter(({ res }) => res === t._3_2).reduce((best, way) => (way.start > best.start ? way : best))
@@ -83,24 +83,27 @@ export const tileGame: CardGame = {
 };
 
 /** Chooses what a bot leads: many tiles at once, low ones, and none taken from a larger group. */
-export function leadOf(all: readonly pokerCardRecord[]): pokerPlay {
-  const hand = all.filter(({ lai }) => !lai);
+export function chooseLead(allTiles: readonly pokerCardRecord[]): pokerPlay {
+  const hand = allTiles.filter(({ lai }) => !lai);
   const held = new Map<number, number>();
   for (const { realval } of hand) held.set(realval, (held.get(realval) ?? 0) + 1);
   const scoreOf = (play: pokerPlay) => {
     const tiles = cardsOf(play);
-    const used = new Map<number, number>();
-    for (const { realval } of tiles) used.set(realval, (used.get(realval) ?? 0) + 1);
-    const brokenCount = [...used].reduce((sum, [value, count]) => sum + (held.get(value)! > count ? count : 0), 0);
+    const usedCounts = new Map<number, number>();
+    for (const { realval } of tiles) usedCounts.set(realval, (usedCounts.get(realval) ?? 0) + 1);
+    const brokenCount = [...usedCounts].reduce(
+      (sum, [value, count]) => sum + (held.get(value)! > count ? count : 0),
+      0,
+    );
     return 2 * tiles.length - 1.5 * brokenCount - 0.15 * play.start;
   };
-  const plays = LEADS.flatMap(([code, count]) =>
+  const plays = LEAD_PATTERNS.flatMap(([code, count]) =>
     tileAnalyser.beginCue(code, count, 0, hand).filter(({ res }) => res === code),
   );
-  const [first, ...others] = plays.length ? plays : tileAnalyser.checkPokerHands(all.slice(-1));
+  const [first, ...others] = plays.length ? plays : tileAnalyser.checkPokerHands(allTiles.slice(-1));
   return others.reduce((best, play) => (scoreOf(play) > scoreOf(best) ? play : best), first!);
 }
-const LEADS = [
+const LEAD_PATTERNS = [
   [t._1_0, 1],
   [t._2_0, 2],
   [t._3_0, 3],

@@ -3,7 +3,7 @@ import type { SentCard } from '../../cards/rules/CardGame.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { FACE_VALUES } from '../../table/tileFaces.ts';
-import { COVERED, LYING, putOn, STANDING, type TilePose } from '../../table/tiles/places.ts';
+import { COVERED, createTilePlacer, LYING, STANDING, type TilePose } from '../../table/tiles/places.ts';
 import { faceOfTile } from './tileGame.ts';
 
 const MAX_PER_LINE = 16;
@@ -29,7 +29,7 @@ const GIFT = { scale: 0.45, z: -0.66 };
  * A tile on the table: a key that identifies it between updates, its face, its place, and the height from which it
  * drops.
  */
-export interface Laid {
+export interface LaidTile {
   key: string;
   face: number;
   place: TilePose;
@@ -55,9 +55,9 @@ function placeTile(
   extras: Partial<TilePose>,
   rotation: readonly [number, number, number] = STANDING,
   from = SOFT_DROP,
-): Laid {
+): LaidTile {
   const places = new Map<0, TilePose>();
-  putOn(view, places)(0, ...at, rotation, extras);
+  createTilePlacer(view, places)(0, ...at, rotation, extras);
   return { key, face, place: places.get(0)!, from };
 }
 
@@ -66,10 +66,10 @@ export function ownPlaces(
   hand: readonly CardId[],
   raised: ReadonlySet<CardId>,
   faces: ReadonlyMap<CardId, number> = new Map(),
-): Laid[] {
+): LaidTile[] {
   return hand.map((id, at) => {
     const isBehind = hand.length > MAX_PER_LINE && at < MAX_PER_LINE;
-    const [k, n] = isBehind
+    const [indexInLine, lineLength] = isBehind
       ? [at, MAX_PER_LINE]
       : hand.length > MAX_PER_LINE
         ? [at - MAX_PER_LINE, hand.length - MAX_PER_LINE]
@@ -80,7 +80,7 @@ export function ownPlaces(
       0,
       `own${id}`,
       faceOf(cardValue(id), faces.get(id)),
-      [OWN_HAND.x * (n - 1) - 2 * OWN_HAND.x * k, y, z],
+      [OWN_HAND.x * (lineLength - 1) - 2 * OWN_HAND.x * indexInLine, y, z],
       {
         isHand: true,
         scale: OWN_HAND.scale,
@@ -90,15 +90,15 @@ export function ownPlaces(
 }
 
 /** Places a hidden hand. Once the hand is over, places its remaining tiles face up. */
-export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: boolean): Laid[] {
+export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: boolean): LaidTile[] {
   const width = 0.3 * OTHER_HANDS.scale;
   return Array.from({ length: count }, (_, at) => {
     const line = Math.floor(at / MAX_PER_LINE);
-    const n = Math.min(MAX_PER_LINE, count - MAX_PER_LINE * line);
+    const lineLength = Math.min(MAX_PER_LINE, count - MAX_PER_LINE * line);
     const depth = isOver ? 0.41 * OTHER_HANDS.scale : OTHER_HANDS.back;
     const y = ((isOver ? 0.22 : 0.41) * OTHER_HANDS.scale) / 2;
     const face = isOver && cards[at] ? faceOfTile(cardValue(cards[at]!)) : 0;
-    const x = ((n - 1) / 2 - (at % MAX_PER_LINE)) * width;
+    const x = ((lineLength - 1) / 2 - (at % MAX_PER_LINE)) * width;
     return placeTile(
       view,
       `${view}:${at}`,
@@ -111,21 +111,21 @@ export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: bool
 }
 
 /** Order of the ten tiles of a plane, so that each line contains a triple and a pair. */
-const PLANE = [0, 1, 2, 6, 7, 3, 4, 5, 8, 9];
+const PLANE_ORDER = [0, 1, 2, 6, 7, 3, 4, 5, 8, 9];
 
 /** Places the last play of a seat, upright for the viewer. Lines have five tiles, but six tiles share a single line. */
-export function playPlaces(view: View, tiles: readonly SentCard[]): Laid[] {
+export function playPlaces(view: View, tiles: readonly SentCard[]): LaidTile[] {
   const line = tiles.length === 6 ? 6 : 5;
-  const [middle, top] = PLAYS.at[view]!;
-  const order = tiles.length === 10 ? PLANE : tiles.map((_, at) => at);
+  const [centerX, topZ] = PLAYS.at[view]!;
+  const order = tiles.length === 10 ? PLANE_ORDER : tiles.map((_, at) => at);
   return order.map((tileIndex, at) => {
     const { paiVal, paifrom } = tiles[tileIndex]!;
     const row = Math.floor(at / line);
-    const n = Math.min(line, tiles.length - line * row);
-    const x = middle + ((n - 1) / 2 - (at % line)) * PLAYS.width;
+    const lineLength = Math.min(line, tiles.length - line * row);
+    const x = centerX + ((lineLength - 1) / 2 - (at % line)) * PLAYS.width;
     const y = (0.22 * PLAYS.scale) / 2;
     const face = faceOf(paiVal, paifrom);
-    const place = [x, y, top - row * PLAYS.line] as const;
+    const place = [x, y, topZ - row * PLAYS.line] as const;
     return placeTile(0, `play${view}:${at}`, face, place, { scale: PLAYS.scale }, LYING, HARD_DROP);
   });
 }
@@ -134,7 +134,7 @@ export function playPlaces(view: View, tiles: readonly SentCard[]): Laid[] {
  * Places three face-down tiles in front of the seat that gives them away, or in front of its partner while they move
  * there.
  */
-export function giftPlaces(view: View, isCrossing: boolean): Laid[] {
+export function giftPlaces(view: View, isCrossing: boolean): LaidTile[] {
   const { scale, z } = GIFT;
   return [1, 0, -1].map((step, at) =>
     placeTile(

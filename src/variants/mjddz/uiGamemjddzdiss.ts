@@ -1,4 +1,4 @@
-import { areFriends } from '../../cards/board/CardBoard.ts';
+import { areTeammates } from '../../cards/board/CardBoard.ts';
 import { UiPokerDiss } from '../../cards/windows/UiPokerDiss.ts';
 import { roomOf } from '../../table/client/roomOf.ts';
 import type { HandResult } from '../../table/handResults.ts';
@@ -14,13 +14,13 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** From this many times the hand's stake (including its multiple), a win or loss counts as big. */
-const BIG = 2;
+const BIG_FACTOR = 2;
 
 const LAST_PLACE = 4;
 
 /** Returns the lettering for the player's result. */
 export function outcomeOf(score: number, unit: number): string {
-  const isBig = Math.abs(score) >= BIG * unit;
+  const isBig = Math.abs(score) >= BIG_FACTOR * unit;
   if (!score) return 'word-draw';
   return `tiles/call-${isBig ? 'da' : 'xiao'}${score > 0 ? 'sheng' : 'bai'}`;
 }
@@ -35,7 +35,7 @@ export class uiGamemjddzdiss extends UiPokerDiss {
     super.reload(done, { ...result, players });
   }
 
-  protected override outcomeOf(score: number): string {
+  protected override outcomeWordOf(score: number): string {
     return outcomeOf(score, this.data.times * (roomOf()?.stake ?? 1));
   }
 
@@ -50,6 +50,6 @@ export class uiGamemjddzdiss extends UiPokerDiss {
     if (site === board.landlord) return 'art://tiles/op-hou';
     return site === board.own
       ? null
-      : `art://tiles/mark-${areFriends(board, board.own, site) ? 'teammate' : 'opponent'}`;
+      : `art://tiles/mark-${areTeammates(board, board.own, site) ? 'teammate' : 'opponent'}`;
   }
 }

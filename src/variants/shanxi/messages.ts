@@ -1,11 +1,11 @@
 import { messages as flow } from '../../table/flow/messages.ts';
 import { common, DELAYS, DESK, OPERATION, WINS } from '../../table/protocol/common.ts';
-import { flipped } from '../../table/protocol/flipped.ts';
+import { wildFlipMessages } from '../../table/protocol/flipped.ts';
 import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
 
 // biome-ignore format: a table
 export const messages = flow.with({
-  114: flipped.layouts[114],
+  114: wildFlipMessages.layouts[114],
   210: common.layouts[210],
   /** A player declares a ready hand with a face-down discard. */
   208: OPERATION,

@@ -5,7 +5,7 @@ import { COVERED_FLAG } from '../../table/board/Board.ts';
 import { tiles } from '../../table/board/notation.ts';
 import { storeResultTexts } from '../../table/client/end.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { showTableOf } from '../../table/exampleTable.ts';
+import { showExampleTable } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
 import type { ReadyList } from '../../table/families/readyList.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
@@ -14,7 +14,7 @@ import { shanxkddData } from './table.ts';
 
 /** Shows a table where the player opposite has declared, so their last discard lies face down. */
 const showTable = (prepare: (data: shanxkddData) => void = () => {}): Promise<void> =>
-  showTableOf(new shanxkddData(), (data) => {
+  showExampleTable(new shanxkddData(), (data) => {
     const opposite = data.board.seats[2]!;
     opposite.declared = 0;
     opposite.discards.at(-1)!.flag = COVERED_FLAG;

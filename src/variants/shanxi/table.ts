@@ -1,17 +1,17 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hasDeclared, type Tile } from '../../table/board/Board.ts';
 import { changes, declareWithDiscard } from '../../table/board/changes.ts';
-import { namesFrom, storeWinNames } from '../../table/client/end.ts';
+import { storeWinNames, toWinNames } from '../../table/client/end.ts';
 import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import { showWild } from '../../table/client/restore.ts';
+import { showWildTiles } from '../../table/client/restore.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import {
   beginTurnsWithNotice,
-  learnWaits,
-  offerInLight,
-  ready,
+  handleOfferWithLight,
   showDeclaringDiscard,
+  storeWaits,
+  updateReadyHand,
   winAloud,
 } from '../../table/client/turns.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
@@ -27,10 +27,10 @@ export class shanxkddData extends mjDataBase {
   override readonly wildMark = 'hun';
   override bigHuType = new Set(['七小对', '豪华七小对', '一条龙', '清一色']);
 
-  override readonly recommends = true;
+  override readonly showsAdvice = true;
 
   /** No flames are shown above a hand that can win. */
-  override get showsWin(): boolean {
+  override get highlightsWin(): boolean {
     return false;
   }
 
@@ -69,7 +69,7 @@ export const shanxiSteps: Steps = {
   },
   210: {
     play: (client, message) =>
-      client.data.locked(globalData.mySite) ? ready(client, message) : learnWaits(client.data, message),
+      client.data.locked(globalData.mySite) ? updateReadyHand(client, message) : storeWaits(client.data, message),
     holdSeconds: 0,
   },
   300: {
@@ -77,20 +77,20 @@ export const shanxiSteps: Steps = {
       board.wild = have_laizi.flatMap(({ LaiziPi, LaiziZI }) => [LaiziPi, LaiziZI]).filter((value) => value > 0);
       for (const [site, isDeclared] of player_data.entries()) if (isDeclared) board.seats[site]!.declared = 0;
     },
-    play: showWild,
+    play: showWildTiles,
     holdSeconds: 0,
   },
   301: {},
   302: {
     play: (client, { playerdata }: Message<302>) => {
       const texts = playerdata.map(({ psite: pSite, hunamedata: strContent }) => ({ pSite, strContent }));
-      storeWinNames(client, namesFrom(client.data, texts));
+      storeWinNames(client, toWinNames(client.data, texts));
     },
     holdSeconds: 0,
   },
   315: {},
   322: winsStep,
-  500: { play: offerInLight, holdSeconds: 0 },
+  500: { play: handleOfferWithLight, holdSeconds: 0 },
 };
 
 export const shanxi = (options: MahjongOptions) =>

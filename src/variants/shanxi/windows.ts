@@ -1,5 +1,5 @@
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { GANG, openEnded, operLayout, operPanel, withTile } from '../../table/families/operPanel.ts';
+import { GANG_BUTTON, openEndedButtons, operLayout, operPanel, selectTile } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -8,10 +8,10 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 const DECLARE = {
   codes: [Opt_Enum_MJ.OPT_BAOTING],
   art: 'bao',
-  selects: withTile('请选择出牌完成报听'),
+  selects: selectTile('请选择出牌完成报听'),
 };
 const panel = {
-  buttons: openEnded(DECLARE, GANG),
+  buttons: openEndedButtons(DECLARE, GANG_BUTTON),
   asksBeforePassing: true,
   showsKongs: true,
 };

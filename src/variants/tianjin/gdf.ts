@@ -1,14 +1,14 @@
 import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { TURN_UP } from '../../table/screens/wildRow.ts';
+import { TURN_UP_SECONDS } from '../../table/screens/wildRow.ts';
 import { gdf as messages } from './messages.ts';
 import { tianjin } from './table.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** Sorts the wild tiles: first the one that was turned up, then the others by value. */
-const wildOf = (turned: number, tiles: { paiVal: number }[]) =>
+const sortWildTiles = (turned: number, tiles: { paiVal: number }[]) =>
   tiles.map(({ paiVal }) => paiVal).sort((a, b) => Number(b === turned) - Number(a === turned) || a - b);
 
 const showWildTiles = ({ wild }: Board, isNew = false) =>
@@ -20,18 +20,18 @@ export default tianjin({
   steps: {
     114: {
       change: (board, { laizp, paiArr }: Message<114>) => {
-        board.wild = wildOf(laizp, paiArr);
+        board.wild = sortWildTiles(laizp, paiArr);
       },
       play: async ({ board, gameDesk }) => {
         showWildTiles(board, true);
-        await gameDesk.wait(TURN_UP);
+        await gameDesk.wait(TURN_UP_SECONDS);
       },
       holdSeconds: 5,
       ackId: 114,
     },
     300: {
       change: (board, { laizp, laiziArr }: Message<300>) => {
-        board.wild = wildOf(laizp, laiziArr);
+        board.wild = sortWildTiles(laizp, laiziArr);
       },
       play: ({ board, data }, { la_jiArr }: Message<300>) => {
         data.raises = la_jiArr;

@@ -1,4 +1,4 @@
-import { meld } from '../../table/board/changes.ts';
+import { addMeld } from '../../table/board/changes.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
@@ -10,20 +10,22 @@ import { WIN_CLIPS } from './winNames.ts';
 
 /** Announces all patterns of a winning hand in one phrase. */
 class tianjmjHuSound extends MjSoundBase {
-  override readonly words = Object.fromEntries(Object.entries(WIN_CLIPS).map(([text, number]) => [number, text]));
+  override readonly words = Object.fromEntries(
+    Object.entries(WIN_CLIPS).map(([text, clipNumber]) => [clipNumber, text]),
+  );
 
   override playHutypeSound(site: Seat, text: string): void {
-    const number = WIN_CLIPS[text.split(':')[0]!];
+    const clipNumber = WIN_CLIPS[text.split(':')[0]!];
     // Voices that players can buy don't have these phrases.
-    if (number) void this.speak(site, number, false);
+    if (clipNumber) void this.speak(site, clipNumber, false);
   }
 }
 
-const KONG = { sign: 'gang', voice: 53 };
+const KONG_CALL = { sign: 'gang', voice: 53 };
 
 /** A group of tiles that counts as a kong by the regional rules. */
-export const kong = (code: number): Step<mjClientBase> => ({
-  change: meld(code),
+export const kongStep = (code: number): Step<mjClientBase> => ({
+  change: addMeld(code),
   play: showMeld(code),
   holdSeconds: 2,
 });
@@ -34,8 +36,8 @@ export const tianjin = ({ data: Data = mjDataBase, steps, calls, ...options }: M
     data: class extends Data {
       override readonly wildMark = 'hun';
     },
-    steps: { 251: kong(251), 252: kong(252), ...steps },
-    calls: { 251: KONG, 252: KONG, ...calls },
+    steps: { 251: kongStep(251), 252: kongStep(252), ...steps },
+    calls: { 251: KONG_CALL, 252: KONG_CALL, ...calls },
     ...options,
   });
 

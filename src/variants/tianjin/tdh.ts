@@ -3,19 +3,19 @@ import { handOf } from '../../table/board/Board.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
-import { restoreTable, showWild } from '../../table/client/restore.ts';
+import { restoreTable, showWildTiles } from '../../table/client/restore.ts';
 import { extendStep } from '../../table/client/steps.ts';
-import { askForStake, resumeStakes } from '../../table/families/stakes.ts';
+import { askForStake, resumeStakeChoice } from '../../table/families/stakes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { isWild } from '../../table/tiles/looks.ts';
 import { tdh as messages } from './messages.ts';
-import { STAKES } from './stakeNames.ts';
+import { STAKE_NAMES } from './stakeNames.ts';
 import { tianjin } from './table.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-const WINDOW = 'UiGameTianjtdhjiapiao';
+const STAKE_WINDOW = 'UiGameTianjtdhjiapiao';
 
 /** In addition to the raises against the banker, everybody has a stake of their own. */
 class tianjtdhData extends withPerHandFields({ stakes: [] as number[] }, mjDataBase) {
@@ -23,13 +23,13 @@ class tianjtdhData extends withPerHandFields({ stakes: [] as number[] }, mjDataB
     const marks = super.seatMarks(seat);
     const stake = this.stakes[seat];
     if (stake === undefined) return marks;
-    const badge = { words: STAKES[stake] ?? `${stake}炮`, color: stake ? 'gold' : 'red' } as const;
+    const badge = { words: STAKE_NAMES[stake] ?? `${stake}炮`, color: stake ? 'gold' : 'red' } as const;
     return { ...marks, badges: [badge, ...(marks.badges ?? [])] };
   }
 }
 
 function showStakes({ data }: mjClientBase, stakes: number[]): void {
-  hub.uiManager.HideFrm(WINDOW);
+  hub.uiManager.HideFrm(STAKE_WINDOW);
   Object.assign(data, { stakes });
 }
 
@@ -45,7 +45,7 @@ function restore(client: mjClientBase, message: Message<503>): void {
     .flatMap((seat) => [...handOf(seat), ...seat.discards])
     .filter((tile) => isWild(tile, []));
   client.board.wild = knownWild.length ? knownWild : [...new Set(visibleWild.map(({ value }) => value))];
-  showWild(client);
+  showWildTiles(client);
 }
 
 /** Before the deal, everybody chooses a stake of their own. */
@@ -54,7 +54,7 @@ export default tianjin({
   data: tianjtdhData,
   arrivals: queuedScoreHandlers,
   steps: {
-    115: { play: (client) => askForStake(client, WINDOW), holdSeconds: 5 },
+    115: { play: (client) => askForStake(client, STAKE_WINDOW), holdSeconds: 5 },
     116: { play: (client, { piaoArr }: Message<116>) => showStakes(client, piaoArr), holdSeconds: 0 },
     // The scores of the winner's last kong may still be shown where the win is announced, so they are removed.
     206: extendStep(mahjongSteps[206], (_, { pSite }: Message<206>) => {
@@ -63,7 +63,7 @@ export default tianjin({
     300: {
       play: (client, { infoList }: Message<300>) => {
         const pending = infoList.map(({ PiaoOver }) => PiaoOver);
-        if (pending.some(Boolean)) return resumeStakes(client, WINDOW, pending);
+        if (pending.some(Boolean)) return resumeStakeChoice(client, STAKE_WINDOW, pending);
         const stakes = infoList.map(({ piao }) => piao);
         return showStakes(client, stakes);
       },

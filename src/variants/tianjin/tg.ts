@@ -3,13 +3,13 @@ import { hub } from '../../hub.ts';
 import { declareWithDiscard } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import { discard, offerInLight, showDeclaringDiscard } from '../../table/client/turns.ts';
+import { handleDiscard, handleOfferWithLight, showDeclaringDiscard } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { levelName } from './levels.ts';
 import { tg as messages } from './messages.ts';
-import { kong, tianjin } from './table.ts';
+import { kongStep, tianjin } from './table.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
@@ -17,7 +17,7 @@ const FRIEND_PARTS = ['胡分', '杠分', '铲分', '独暴分', '上台分'];
 const COIN_PARTS = ['坐庄', '杠', '上台', '独暴', '铲'];
 
 class tianjtgData extends mjDataBase {
-  override readonly recommends = true;
+  override readonly showsAdvice = true;
   override readonly partNames = globalData.isAmongFriends() ? FRIEND_PARTS : COIN_PARTS;
 
   override seatMarks(seat: Seat): SeatMarks {
@@ -37,15 +37,15 @@ export default tianjin({
   messages,
   data: tianjtgData,
   steps: {
-    257: kong(257),
-    258: kong(258),
+    257: kongStep(257),
+    258: kongStep(258),
     261: { change: declareWithDiscard(), play: showDeclaringDiscard(261), holdSeconds: 2, isOptimistic: true },
     262: {
       change: declareWithDiscard({ level: levelOf }),
       play: (client, message: Message<262>) => {
         const sign = `shangtai-${levelOf(message)}`;
         void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(message.pSite), sign);
-        return discard(client, message);
+        return handleDiscard(client, message);
       },
       holdSeconds: 2,
       isOptimistic: true,
@@ -59,7 +59,7 @@ export default tianjin({
         }
       },
     },
-    500: { play: offerInLight, holdSeconds: 0 },
+    500: { play: handleOfferWithLight, holdSeconds: 0 },
   },
   calls: { 261: { sign: 'dubao-alone' } },
   replaces: { UiGameOper: 'uiGameTianjtgOper', uigamescore: 'uigametgscore' },

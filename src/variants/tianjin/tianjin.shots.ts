@@ -4,7 +4,7 @@ import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { showTableOf } from '../../table/exampleTable.ts';
+import { showExampleTable } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
 import type { uigamescore } from '../../table/friends/uigamescore.ts';
 import type { Table } from '../../table/table.ts';
@@ -15,7 +15,7 @@ import tjfk from './tjfk.ts';
 
 /** Shows a table where the player is the banker and stays, and the others have chosen their raises. */
 const showTable = ({ makeData }: Table, prepare: (data: mjDataBase) => void = () => {}): Promise<void> =>
-  showTableOf(makeData() as mjDataBase, (tableData) => {
+  showExampleTable(makeData() as mjDataBase, (tableData) => {
     tableData.board.wild = [12, 13];
     Object.assign(tableData, { raises: [1, 2, 0, 1], currZhuangSite: 0 });
     Object.assign(globalData, { gameClient: { data: tableData } });

@@ -89,7 +89,7 @@ test('passing up a win doubles the next one', async () => {
   const untilOffered = (name: string) =>
     client.until(name, () => table().offer.isOpen && panel().node.active && buttons().includes(name), 120);
   await untilOffered('guohu');
-  const worth = () => Number.parseInt(data().noteOf({ operCode: 206 } as any)!, 10);
+  const worth = () => Number.parseInt(data().buttonNoteOf({ operCode: 206 } as any)!, 10);
   const usualWorth = worth();
   pressButton('guohu');
   await client.until('the mark', () => badges()?.includes('x2倍'));

@@ -19,15 +19,15 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 const WORTH_MESSAGE = 13065;
 
 class tianjfkData extends withPerHandFields({ fanbei: [1, 1, 1, 1], worth: 0 }, mjDataBase) {
-  override readonly recommends = true;
+  override readonly showsAdvice = true;
 
   override seatMarks(seat: Seat): SeatMarks {
     const { badges = [], ...marks } = super.seatMarks(seat);
-    const times = this.fanbei[seat] ?? 1;
-    return { ...marks, badges: times > 1 ? [...badges, { words: `x${times}倍`, color: 'gold' }] : badges };
+    const multiplier = this.fanbei[seat] ?? 1;
+    return { ...marks, badges: multiplier > 1 ? [...badges, { words: `x${multiplier}倍`, color: 'gold' }] : badges };
   }
 
-  override noteOf({ operCode }: Option): string | undefined {
+  override buttonNoteOf({ operCode }: Option): string | undefined {
     return operCode === Opt_Enum_MJ.OPT_HU && this.worth ? `${dovTools.format(this.worth)}金币` : undefined;
   }
 }
@@ -50,7 +50,7 @@ export default tianjin({
     300: {
       ...mahjongSteps[300],
       play: (client, message: Message<300>) => {
-        dataOf(client).fanbei = message.jiabei.map((times) => times || 1);
+        dataOf(client).fanbei = message.jiabei.map((multiplier) => multiplier || 1);
         restoreWild(client, message);
       },
     },

@@ -3,41 +3,48 @@ import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { first, GANG, openEnded, operLayout, operPanel, withTile } from '../../table/families/operPanel.ts';
+import {
+  firstOption,
+  GANG_BUTTON,
+  openEndedButtons,
+  operLayout,
+  operPanel,
+  selectTile,
+} from '../../table/families/operPanel.ts';
 import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { levelName } from './levels.ts';
-import { STAKES } from './stakeNames.ts';
+import { STAKE_NAMES } from './stakeNames.ts';
 
 const { FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB, DU_BAO, SHANG_DA_TAI, GUO_HU } = Opt_Enum_MJ;
 
-const ALONE = { codes: [DU_BAO], art: 'dubao-alone', selects: withTile('请选择出牌完成独暴') };
+const ALONE_BUTTON = { codes: [DU_BAO], art: 'dubao-alone', selects: selectTile('请选择出牌完成独暴') };
 /**
  * A level always uses the first discard that is offered for it. Players can only choose the discard if they play alone.
  */
-const LEVEL = {
+const LEVEL_BUTTON = {
   codes: [SHANG_DA_TAI],
   art: ({ paiArr }: Option) => `shangtai-${paiArr[1]!.paiVal}`,
-  pick: first,
+  pick: firstOption,
 };
-const KONGS = { ...GANG, codes: [...GANG.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB] };
+const KONGS = { ...GANG_BUTTON, codes: [...GANG_BUTTON.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB] };
 window(
   'ui_tianjin://uiGameTianjtgOper',
   operLayout,
-)(operPanel({ buttons: openEnded(LEVEL, ALONE, KONGS), asksBeforePassing: true }));
+)(operPanel({ buttons: openEndedButtons(LEVEL_BUTTON, ALONE_BUTTON, KONGS), asksBeforePassing: true }));
 
-const PASS_ON_WIN = { codes: [GUO_HU], art: 'guohu', pick: first };
+const PASS_ON_WIN_BUTTON = { codes: [GUO_HU], art: 'guohu', pick: firstOption };
 window(
   'ui_tianjin://UiGameOperTjfk',
   operLayout,
-)(operPanel({ buttons: openEnded(PASS_ON_WIN, GANG), asksBeforePassing: true }));
+)(operPanel({ buttons: openEndedButtons(PASS_ON_WIN_BUTTON, GANG_BUTTON), asksBeforePassing: true }));
 
 window(
   'ui_tianjin://UiGameTianjtdhjiapiao',
-  choiceLayout(STAKES),
+  choiceLayout(STAKE_NAMES),
 )(timedChoice({ ask: '请选择是否下炮...', wait: '请等待其他玩家选择下炮...' }));
 
 /** The scores stay until the next hand, except in replays and tournaments, which continue automatically. */
@@ -70,26 +77,26 @@ window(
   },
 );
 
-const STAYS = ['不坐', '坐庄'];
-const RAISED = ['不拉', '拉1', '拉2'];
+const BANKER_TEXTS = ['不坐', '坐庄'];
+const RAISE_TEXTS = ['不拉', '拉1', '拉2'];
 
 /**
  * Text for a seat in the details of a hand: its patterns, then the other parts of its score, and after a colon the
  * multiple.
  */
-function partsOf(data: mjDataBase, site: Seat): string | undefined {
+function resultText(data: mjDataBase, site: Seat): string | undefined {
   const score = data.scoreOf(site);
   if (!score) return undefined;
   const [raise = -1, kongs = 0, honours, isAlone, level] = score.fenArr.map(({ count }) => count);
-  const [names = '', worth = ''] = score.strContent.split(':');
+  const [names = '', multiple = ''] = score.strContent.split(':');
   const parts = [
     names.trim(),
-    (site === data.currZhuangSite ? STAYS : RAISED)[raise],
+    (site === data.currZhuangSite ? BANKER_TEXTS : RAISE_TEXTS)[raise],
     kongs ? `杠${kongs}次` : '',
     honours ? '铲' : '',
     isAlone ? levelName(0) : '',
     level ? levelName(level) : '',
   ];
-  return `${parts.filter(Boolean).join(' ')}:${worth}`;
+  return `${parts.filter(Boolean).join(' ')}:${multiple}`;
 }
-window('ui_tianjin://UiGametgResult', handResultLayout)(handResult({ textOf: partsOf }));
+window('ui_tianjin://UiGametgResult', handResultLayout)(handResult({ textOf: resultText }));

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import { bloodSteps, layDown, restoreExchange, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
+import { bloodSteps, layDownHand, restoreExchange, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { restorePayments } from '../../table/blood/payments.ts';
 import { storeResultTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
@@ -21,7 +21,7 @@ function restore(client: mjClientBase, message: Message<300>): void {
   data.huSites = [...playerData.keys()]
     .filter((site) => playerData[site]!.isHu)
     .sort((a, b) => playerData[a]!.hushunxu - playerData[b]!.hushunxu);
-  for (const site of data.huSites) layDown(board.seats[site]!, site === mySite);
+  for (const site of data.huSites) layDownHand(board.seats[site]!, site === mySite);
   if (data.huSites.includes(mySite)) restoreOwnWin(client);
   restoreExchange(client, message);
 }

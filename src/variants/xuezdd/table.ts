@@ -1,4 +1,4 @@
-import { bloodData, placeOf } from '../../table/blood/bloodData.ts';
+import { bloodData, winnerPlaceOf } from '../../table/blood/bloodData.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
 import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
@@ -9,7 +9,7 @@ import { steps } from './steps.ts';
 
 class xuezddData extends bloodData {
   override seatMarks(site: Seat): SeatMarks {
-    return { ...super.seatMarks(site), won: placeOf(this, site) };
+    return { ...super.seatMarks(site), won: winnerPlaceOf(this, site) };
   }
 }
 

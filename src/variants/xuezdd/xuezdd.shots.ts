@@ -1,14 +1,14 @@
 import { openForm } from '../../demo/shots.ts';
 import type { bloodData } from '../../table/blood/bloodData.ts';
 import { tiles } from '../../table/board/notation.ts';
-import { showTableOf } from '../../table/exampleTable.ts';
+import { showExampleTable } from '../../table/exampleTable.ts';
 import table from './table.ts';
 
 export const shots = {
   /** The payments of a blood battle, and what they were for. */
   bloodDetails: async () => {
     const data = table.makeData() as bloodData;
-    await showTableOf(data, ({ board, huSites }) => {
+    await showExampleTable(data, ({ board, huSites }) => {
       huSites.push(2, 0);
       for (const seat of board.seats) seat.hand = tiles('234678条 345万 33筒').slice(0, seat.hand.length);
     });

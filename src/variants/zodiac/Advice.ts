@@ -17,11 +17,11 @@ import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { listRow } from '../../ui/kit/skins/panels.ts';
-import { openAdvice, opensAdvice } from './adviceSteps.ts';
-import { shortly, type zodiacData } from './zodiacData.ts';
+import { isAdviceAutoOpen, setAdviceAutoOpen } from './adviceSteps.ts';
+import { formatMultiple, type zodiacData } from './zodiacData.ts';
 
 /** Width of a tile, and of the gap between melds. */
-const [TILE_WIDTH, GAP] = [38, 14];
+const [TILE_WIDTH, GROUP_GAP] = [38, 14];
 
 const hand = rowCard(
   { size: [660, 150] },
@@ -47,18 +47,18 @@ const layout = (height: number, y: number, listHeight: number) =>
 
 export const adviceLayout = layout(380, 20, 158);
 /** Shows two hands in full. There is no checkbox below them. */
-export const severalLayout = layout(430, -31, 318);
+export const longAdviceLayout = layout(430, -31, 318);
 
 /** Shows the kinds of hands that the player could aim for, with their own tiles or an example. */
 export class Advice extends closesAfterHand(formOf(adviceLayout)) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.opens.changed.on((on) => openAdvice(on));
+    this.opens.changed.on((on) => setAdviceAutoOpen(on));
   }
 
   override reload(): void {
-    const opens = opensAdvice();
+    const opens = isAdviceAutoOpen();
     this.tip.active = opens !== null;
     this.opens.setSilently(!!opens);
     void this.fillList();
@@ -70,8 +70,8 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!isCurrent()) return;
     const { advice } = globalData.gameData as zodiacData;
-    const found = (advice?.kinds ?? []).flatMap((kind) => exampleFor(file?.demo, kind) ?? []);
-    const entries = found.filter((entry) => !isText(entry));
+    const examples = (advice?.kinds ?? []).flatMap((kind) => exampleFor(file?.demo, kind) ?? []);
+    const entries = examples.filter((entry) => !isText(entry));
     if (!entries.length) this.hide();
     this.hands.setAdapterV2(entries, (row, index, entry) => {
       // If there are several, the nearest one is highlighted.
@@ -84,22 +84,22 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     const { title, des, fanNum } = entry;
     const { range, triplets = [], rest = [] } = (globalData.gameData as zodiacData).advice!;
     const row = fieldsOf(node, hand);
-    const [lowest, highest] = (range ?? []).map((times) => shortly(times));
+    const [lowest, highest] = (range ?? []).map((times) => formatMultiple(times));
     // The title may also contain the multiple of this kind of hand, which is left out here.
     const [name] = `${title}`.split(' ');
-    const worth = `【${lowest === highest ? lowest : `${lowest}~${highest}`}倍】`;
-    row.name.text = range ? `${name}${worth}` : `【${name}】${fanNum ? `x${fanNum}` : ''}`;
+    const multipleText = `【${lowest === highest ? lowest : `${lowest}~${highest}`}倍】`;
+    row.name.text = range ? `${name}${multipleText}` : `【${name}】${fanNum ? `x${fanNum}` : ''}`;
     row.des.text = `${des ?? ''}`;
     row.tiles.removeChildren();
-    for (const group of triplets.length + rest.length ? [triplets, rest] : exampleOf(entry)) {
-      if (row.tiles.children.length) buildNode(flatTile(GAP, { opacity: 0 }), 'gap', row.tiles);
+    for (const group of triplets.length + rest.length ? [triplets, rest] : exampleTiles(entry)) {
+      if (row.tiles.children.length) buildNode(flatTile(GROUP_GAP, { opacity: 0 }), 'gap', row.tiles);
       for (const value of group) showFlatTile(buildNode(flatTile(TILE_WIDTH), `${value}`, row.tiles), value);
     }
   }
 }
 
 /** Returns each meld, and then the hand with the winning tile at the end. */
-function exampleOf({ cpqArr = [], handarr, lpaiVal }: RuleEntry): number[][] {
+function exampleTiles({ cpqArr = [], handarr, lpaiVal }: RuleEntry): number[][] {
   const melds = cpqArr.map(({ cpg_paiArr }) => cpg_paiArr.map(({ paiVal }) => paiVal));
   const hand = [...`${handarr}`.split(','), lpaiVal];
   return [...melds, hand].map((group) => group.map(Number).filter((value) => value > 0));

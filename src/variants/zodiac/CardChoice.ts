@@ -7,7 +7,7 @@ import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { Countdown } from '../../table/families/Countdown.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
-import { without } from '../../table/rules/hand.ts';
+import { withoutTile } from '../../table/rules/hand.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -17,8 +17,8 @@ import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 
-const FLIP = 'zodiac://flip';
-registerSounds({ [FLIP]: 'ui-card-flip' });
+const FLIP_SOUND = 'zodiac://flip';
+registerSounds({ [FLIP_SOUND]: 'ui-card-flip' });
 
 /**
  * How long the player can choose, and how long to wait for the result after that, in seconds. The server gives absent
@@ -37,13 +37,13 @@ const TILE_WIDTH = 84;
 /** Gap between two cards, and the maximum width of all cards together. If they need more, they are scaled down. */
 const [GAP, MAX_WIDTH] = [24, 1200];
 
-const TIP = { fontSize: 28, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
+const TIP_STYLE = { fontSize: 28, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
 
 export const cardLayout = screen({
   dim: colorBackdrop('#12071F', 0.6),
   'cards@': autoLayout({ at: [0, 20], layout: { spacingX: GAP, align: 'middle' } }, {}),
   'time@Label': text('', { at: [0, 190], fontSize: 44, weight: 900, color: GOLD[1] }),
-  'tip@Label': text('', { ...TIP, at: [0, -130] }),
+  'tip@Label': text('', { ...TIP_STYLE, at: [0, -130] }),
 });
 
 /** How a card looks, and how it shows its value. The value 0 shows the back of the card. */
@@ -52,7 +52,7 @@ interface Face {
   show(card: Node, value: number): void;
 }
 
-const MULTIPLE: Face = {
+const MULTIPLE_FACE: Face = {
   card: group(
     { size: CARD_SIZE },
     {
@@ -81,17 +81,17 @@ const MULTIPLE: Face = {
   },
 };
 
-const LAST_TILE: Face = { card: flatTile(TILE_WIDTH), show: (card, value) => showFlatTile(card, value) };
+const TILE_FACE: Face = { card: flatTile(TILE_WIDTH), show: (card, value) => showFlatTile(card, value) };
 
 /** Face-down cards over a darkened table. The chosen one is turned over, and the others after a short pause. */
 export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
-  protected readonly face: Face = MULTIPLE;
+  protected readonly face: Face = MULTIPLE_FACE;
   /** Texts for the player who chooses, and for the others. */
   protected readonly tips: readonly [own: string, others: string] = ['选一张卡，本次胡牌按它加倍', '怒气爆发'];
   /** How long the cards are shown after they have been turned over, in seconds. */
   protected readonly seen: number = 3;
   private countdown!: Countdown;
-  private pick: ((at: number) => void) | null = null;
+  private pick: ((index: number) => void) | null = null;
   /** Whether the player was asked to choose and hasn't seen the result yet. */
   isOwn = false;
 
@@ -101,10 +101,10 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
   }
 
   /**
-   * Offers the cards. If `pick` is null, another player chooses, whose `name` can be shown. If the player doesn't
+   * Offers the cards. If `onPick` is null, another player chooses, whose `name` can be shown. If the player doesn't
    * choose in time, a random card is taken.
    */
-  offer(count: number, pick: ((at: number) => void) | null, name = ''): void {
+  offer(count: number, pick: ((index: number) => void) | null, name = ''): void {
     this.lay(Array(count).fill(0));
     this.ask(pick, name);
   }
@@ -113,18 +113,18 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     this.pick = null;
     this.tip.text = '';
     this.cards.removeChildren();
-    for (const [at, value] of values.entries()) {
-      const card = buildNode(this.face.card, `${at}`, this.cards);
+    for (const [index, value] of values.entries()) {
+      const card = buildNode(this.face.card, `${index}`, this.cards);
       this.face.show(card, value);
       card.setScale(0.4);
       tween(card).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
-      UIEventListener.Get(card).Click(() => this.choose(at));
+      UIEventListener.Get(card).Click(() => this.choose(index));
     }
     const length = this.cards.children.reduce((sum, card) => sum + transformOf(card).width + GAP, -GAP);
     this.cards.setScale(MAX_WIDTH / Math.max(MAX_WIDTH, length));
   }
 
-  protected ask(pick: ((at: number) => void) | null, name = ''): void {
+  protected ask(pick: ((index: number) => void) | null, name = ''): void {
     const [own, others] = this.tips;
     this.pick = pick;
     this.isOwn = !!pick;
@@ -136,19 +136,19 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     this.scheduleOnce(() => void (isCurrent() && this.hide()), CHOICE_TIME + RESULT_TIMEOUT);
   }
 
-  private choose(at: number): void {
+  private choose(index: number): void {
     const { pick } = this;
     if (!pick) return;
     this.pick = null;
     this.countdown.stop();
     this.tip.text = '';
-    this.highlightCard(at);
-    pick(at);
+    this.highlightCard(index);
+    pick(index);
   }
 
   /** Dims the other cards. */
-  private highlightCard(at: number): void {
-    for (const [other, card] of this.cards.children.entries()) card.opacity = other === at ? 255 : 130;
+  private highlightCard(index: number): void {
+    for (const [other, card] of this.cards.children.entries()) card.opacity = other === index ? 255 : 130;
   }
 
   /** Turns all cards over. `values` are their numbers by position. */
@@ -159,15 +159,15 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     this.highlightCard(picked);
     await this.turnOver(picked, values[picked]!);
     await this.wait(REVEAL_PAUSE);
-    for (const at of this.cards.children.keys()) if (at !== picked) void this.turnOver(at, values[at]!);
+    for (const index of this.cards.children.keys()) if (index !== picked) void this.turnOver(index, values[index]!);
     await this.wait(this.seen);
     this.hide();
   }
 
-  private async turnOver(at: number, value: number): Promise<void> {
-    const card = this.cards.children[at];
+  private async turnOver(index: number, value: number): Promise<void> {
+    const card = this.cards.children[index];
     if (!card) return;
-    hub.AudioHelper.Self?.playClip(FLIP);
+    hub.AudioHelper.Self?.playClip(FLIP_SOUND);
     stopTweens(card);
     card.setScale(1);
     tween(card)
@@ -188,17 +188,17 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
 
 /** The same choice with the last tiles of the wall. Everybody sees them before they are covered and mixed. */
 export class TileChoice extends CardChoice {
-  protected override readonly face = LAST_TILE;
+  protected override readonly face = TILE_FACE;
   protected override readonly tips = ['牌墙最后几张，选一张摸起', '正在挑选最后的牌'] as const;
   protected override readonly seen = 1;
   private hidden: number[] = [];
   /** Position of the tapped tile, which is needed because several tiles can be equal. */
-  private tapped = -1;
+  private tappedIndex = -1;
 
   async offerTiles(values: readonly number[], pick: ((value: number) => void) | null, name = ''): Promise<void> {
     const isCurrent = trackLatest(this, 'cards');
     this.hidden = shuffleArray(values);
-    this.tapped = -1;
+    this.tappedIndex = -1;
     this.lay(values);
     await this.wait(SHOWN_TIME);
     if (!isCurrent()) return;
@@ -207,9 +207,9 @@ export class TileChoice extends CardChoice {
     tween(this.cards).to(MIX_TIME, { scaleX: 0.1 }).to(MIX_TIME, { scaleX }).start();
     await this.wait(2 * MIX_TIME);
     if (!isCurrent()) return;
-    const choose = (at: number) => {
-      this.tapped = at;
-      pick!(this.hidden[at]!);
+    const choose = (index: number) => {
+      this.tappedIndex = index;
+      pick!(this.hidden[index]!);
     };
     this.ask(pick && choose, name);
   }
@@ -217,7 +217,7 @@ export class TileChoice extends CardChoice {
   async revealTile(value: number): Promise<void> {
     this.tip.text = '';
     // The tapped tile always shows the value that the server gives the player, even if another one was hidden there.
-    const at = this.tapped < 0 ? Math.max(0, this.hidden.indexOf(value)) : this.tapped;
-    await this.reveal(at, without(this.hidden, value).toSpliced(at, 0, value));
+    const index = this.tappedIndex < 0 ? Math.max(0, this.hidden.indexOf(value)) : this.tappedIndex;
+    await this.reveal(index, withoutTile(this.hidden, value).toSpliced(index, 0, value));
   }
 }

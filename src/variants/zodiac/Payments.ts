@@ -9,11 +9,11 @@ import type { HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { type Paid, partsOf } from './partsOf.ts';
-import { isMost, type zodiacData } from './zodiacData.ts';
+import { type PlayerPayment, splitPayment } from './partsOf.ts';
+import { reachesCap, type zodiacData } from './zodiacData.ts';
 
-const BELL = 'zodiac://bell';
-registerSounds({ [BELL]: 'ui-unlock' });
+const BELL_SOUND = 'zodiac://bell';
+registerSounds({ [BELL_SOUND]: 'ui-unlock' });
 
 /** Colours for a gain that has reached the maximum. */
 const MAX_STYLE = { colors: null, color: '#FCA6A6' };
@@ -26,10 +26,10 @@ const LOSS_TIME = 0.45;
  * amount.
  */
 export class Payments extends uigamehzxlHuType {
-  protected override showSums(scores: HandScores): void {
+  protected override showAmounts(scores: HandScores): void {
     // In a replay, only the total of a hand is known.
     if (globalData.IsReplaying) {
-      super.showSums(scores);
+      super.showAmounts(scores);
       return;
     }
     const { players, players2 = [] } = scores;
@@ -37,11 +37,11 @@ export class Payments extends uigamehzxlHuType {
     for (const payment of players2.length ? players2 : [players]) {
       for (const player of payment) {
         const hasBell = player.real_score < 0 && useBell(player);
-        for (const part of partsOf(player, payment)) {
+        for (const part of splitPayment(player, payment)) {
           const line = lines.get(player.user_id) ?? 0;
           lines.set(player.user_id, line + 1);
           const sum = this.floatScore(part, line);
-          if (sum && isMost(part.real_score / stake())) Object.assign(sum.component(Label)!, MAX_STYLE);
+          if (sum && reachesCap(part.real_score / stake())) Object.assign(sum.component(Label)!, MAX_STYLE);
           if (hasBell && sum) this.turnIntoGain(sum, part, line);
         }
       }
@@ -52,16 +52,16 @@ export class Payments extends uigamehzxlHuType {
    * A gain needs no note, because its colour shows that it is the maximum. A loss only has a note if the player has run
    * out of coins.
    */
-  protected override noteFor({ is_kick }: Paid): string {
+  protected override noteFor({ is_kick }: PlayerPayment): string {
     return is_kick ? '(破产)' : '';
   }
 
-  private turnIntoGain(loss: Node, player: Paid, line: number): void {
+  private turnIntoGain(loss: Node, player: PlayerPayment, line: number): void {
     this.scheduleOnce(() => {
       loss.active = false;
       const gain = this.floatScore({ ...player, real_score: -player.real_score }, line);
       if (gain && !line) buildNode(image('art://bell-gold', { at: [0, 64], size: [72, 72] }), 'bell', gain);
-      hub.AudioHelper.Self?.playClip(BELL);
+      hub.AudioHelper.Self?.playClip(BELL_SOUND);
     }, LOSS_TIME);
   }
 }
@@ -73,7 +73,7 @@ const stake = () => (roomOf()?.stake ?? 0) / (globalData.isSuibeiRule() ? 10_000
  * Uses up one of the player's bells, if they have any. A bell turns everything that they lose with one payment into
  * gains.
  */
-function useBell({ user_id }: Paid): boolean {
+function useBell({ user_id }: PlayerPayment): boolean {
   const { bells } = globalData.gameData as zodiacData;
   const site = mjTools.getUidToSiteInGame(user_id);
   if (!bells[site]) return false;

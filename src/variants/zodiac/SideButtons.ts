@@ -3,20 +3,20 @@ import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import { showChoices } from '../../table/desk/DeskDress.ts';
+import { applyTableSkins } from '../../table/desk/DeskDress.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { chooseStars, showsStars } from './faces.ts';
+import { chooseStars, prefersStars } from './faces.ts';
 import type { zodiacData } from './zodiacData.ts';
 
-const [ANIMALS, STARS] = [4146, 4150];
+const [ANIMALS_GAME, STARS_GAME] = [4146, 4150];
 /** Below the buttons in the corner. The space to their right is reserved for activities. */
-const side = (words: string, y: number) =>
+const sideButton = (words: string, y: number) =>
   btn(words, { color: 'paper', size: [104, 44], fontSize: 22, at: [460, y], edge: { right: 128 } });
 
-export const sideLayout = screen({ 'btnTuiJian@': side('推荐', 254), 'btnFaces@': side('牌面', 204) });
+export const sideLayout = screen({ 'btnTuiJian@': sideButton('推荐', 254), 'btnFaces@': sideButton('牌面', 204) });
 
 /** Buttons that open the advice, if there is any, and switch the faces of the tiles, if the game has a choice. */
 export class SideButtons extends formOf(sideLayout) {
@@ -34,15 +34,15 @@ export class SideButtons extends formOf(sideLayout) {
 
   refresh(): void {
     this.btnTuiJian.active = !!(globalData.gameData as zodiacData).advice?.kinds.length;
-    this.btnFaces.active = [ANIMALS, STARS].includes(globalData.gameID);
+    this.btnFaces.active = [ANIMALS_GAME, STARS_GAME].includes(globalData.gameID);
   }
 
   /** Applies the new faces to the whole table at once. */
   private changeFaces(): void {
     const data = globalData.gameData as zodiacData;
-    if (globalData.gameID === STARS) data.pai_main_select = 1 - data.pai_main_select;
-    else chooseStars(!showsStars());
-    showChoices();
+    if (globalData.gameID === STARS_GAME) data.pai_main_select = 1 - data.pai_main_select;
+    else chooseStars(!prefersStars());
+    applyTableSkins();
     eventMananger.sendEvent(GmeventName.g_uigamemain_ting, 100);
   }
 }

@@ -14,17 +14,17 @@ import { colorBackdrop, group, image, screen, text } from '../../ui/kit/elements
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../ui/kit/skins/parts.ts';
 import { placeOfSign, signs } from './faces.ts';
-import { eachMap, starsOfMap } from './starMaps.ts';
+import { expandMaps, starsOfMap } from './starMaps.ts';
 import type { zodiacData } from './zodiacData.ts';
 
-const STAR = 'zodiac://star';
-registerSounds({ [STAR]: 'ui-star' });
+const STAR_SOUND = 'zodiac://star';
+registerSounds({ [STAR_SOUND]: 'ui-star' });
 
 /** Positions of the rings in the picture of the chart, clockwise from the top. */
 // biome-ignore format: a table
-const RINGS = [
+const RING_POSITIONS = [
   [450, 80], [602, 99], [740, 164], [815, 292], [740, 420], [602, 485],
   [450, 504], [298, 485], [160, 420], [85, 292], [160, 164], [298, 99],
 ].map(([x, y]) => [x! - 450, 300 - y!] as const);
@@ -39,14 +39,16 @@ export const chartLayout = screen({
   chart: group(
     { size: [900, 600] },
     {
-      frame: image(plain('#E8B84B'), { size: [908, 608] }),
-      ground: image(plain('#1A1445'), { size: [900, 600] }),
+      frame: image(solidColor('#E8B84B'), { size: [908, 608] }),
+      ground: image(solidColor('#1A1445'), { size: [900, 600] }),
       picture: image('art://star-chart', { size: [900, 600] }),
     },
   ),
   'maps@': screen({}),
   'stars@': screen({}),
-  'sums@': numberedKids(3, (at) => text('', { at: [132 * (at - 1), 8], fontSize: 28, weight: 700, color: GOLD[1] })),
+  'sums@': numberedKids(3, (index) =>
+    text('', { at: [132 * (index - 1), 8], fontSize: 28, weight: 700, color: GOLD[1] }),
+  ),
 });
 
 /** Shows which stars a player has lit, and the star maps that these form. */
@@ -76,21 +78,21 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
     this.stars.removeChildren();
     for (const { value, face } of signs()) {
       const star = buildNode(
-        image(`art://tiles/tile-${face}`, { at: ringOf(value), size: FACE_SIZE }),
+        image(`art://tiles/tile-${face}`, { at: ringPosition(value), size: FACE_SIZE }),
         `${value}`,
         this.stars,
       );
       star.opacity = litStars.stars.includes(value) ? 255 : UNLIT_OPACITY;
     }
-    const worth = starWorth[site] ?? 0;
-    const maps = eachMap(litStars.maps);
-    const sums = [`${litStars.stars.length}颗星`, `${maps.length}星图`, `×${Math.max(1, worth)}`];
-    for (const [at, words] of sums.entries()) this.sums.children[at]!.component(Label)!.text = words;
+    const multiplier = starWorth[site] ?? 0;
+    const maps = expandMaps(litStars.maps);
+    const sums = [`${litStars.stars.length}颗星`, `${maps.length}星图`, `×${Math.max(1, multiplier)}`];
+    for (const [index, words] of sums.entries()) this.sums.children[index]!.component(Label)!.text = words;
     this.maps.removeChildren();
     for (const map of maps) {
-      const points = starsOfMap(map).map(ringOf);
-      for (const [at, point] of points.slice(1).entries())
-        buildNode(lineBetween(points[at]!, point), `${map}`, this.maps);
+      const points = starsOfMap(map).map(ringPosition);
+      for (const [index, point] of points.slice(1).entries())
+        buildNode(lineBetween(points[index]!, point), `${map}`, this.maps);
     }
   }
 
@@ -106,18 +108,18 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
     const lines = this.maps.children.filter(({ name }) => starsOfMap(Number(name)).includes(value));
     newStar.opacity = UNLIT_OPACITY;
     for (const line of lines) line.active = false;
-    const end = children.length + placeOfSign(value);
-    for (let step = 0; step <= end; step++) {
+    const endStep = children.length + placeOfSign(value);
+    for (let step = 0; step <= endStep; step++) {
       const star = children[step % children.length]!;
       stopTweens(star);
       star.setScale(1.35);
       tween(star).to(0.3, { scale: 1 }).start();
-      await this.wait(end - step < 4 ? 3 * STEP_TIME : STEP_TIME);
+      await this.wait(endStep - step < 4 ? 3 * STEP_TIME : STEP_TIME);
       if (!isCurrent()) return;
     }
     newStar.opacity = 255;
     for (const line of lines) line.active = true;
-    hub.AudioHelper.Self?.playClip(STAR);
+    hub.AudioHelper.Self?.playClip(STAR_SOUND);
     await this.wait(RESULT_TIME);
     if (isCurrent()) this.hide();
   }
@@ -130,10 +132,10 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
 
 type Point = readonly [x: number, y: number];
 
-const ringOf = (value: number): Point => RINGS[placeOfSign(value)]!;
+const ringPosition = (value: number): Point => RING_POSITIONS[placeOfSign(value)]!;
 
 function lineBetween([x, y]: Point, [toX, toY]: Point) {
   const length = Math.hypot(toX - x, toY - y);
   const angle = (Math.atan2(toY - y, toX - x) * 180) / Math.PI;
-  return image(plain('#FFE27A', 0.8), { at: [(x + toX) / 2, (y + toY) / 2], size: [length, 5], angle });
+  return image(solidColor('#FFE27A', 0.8), { at: [(x + toX) / 2, (y + toY) / 2], size: [length, 5], angle });
 }

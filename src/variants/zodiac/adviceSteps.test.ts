@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import '../../ui/common/forms.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
-import { adviceSteps, severalAdvised } from './adviceSteps.ts';
+import { adviceSteps, multipleAdviceSteps } from './adviceSteps.ts';
 import './forms.ts';
 import { zodiacSteps } from './steps.ts';
 import { zodiacData } from './zodiacData.ts';
@@ -28,7 +28,7 @@ test.each([
   [4123, adviceSteps, singleAdvice, false, true],
   [4146, adviceSteps, singleAdvice, true],
   // At this table, only a button opens the advice.
-  [4150, severalAdvised, { PaiXingIds: [23, 41] }, false],
+  [4150, multipleAdviceSteps, { PaiXingIds: [23, 41] }, false],
 ])(
   'advice at table %i only opens automatically if that table allows it and the hand isn’t over',
   async (game, steps, message, isOpened, isOver = false) => {

@@ -7,19 +7,19 @@ import type { animals, stars } from './messages.ts';
 import { dataOf } from './steps.ts';
 
 /** Names of the fields that store for each game whether advice opens automatically. */
-const FLAGS: Readonly<Record<number, 'dbxlTJpaiPop' | '_12xzTJpaiPop' | undefined>> = {
+const AUTO_OPEN_FIELDS: Readonly<Record<number, 'dbxlTJpaiPop' | '_12xzTJpaiPop' | undefined>> = {
   4123: 'dbxlTJpaiPop',
   4146: '_12xzTJpaiPop',
 };
 
 /** Whether new advice opens automatically; null if only a button opens it. */
-export function opensAdvice(): boolean | null {
-  const flag = FLAGS[globalData.gameID];
+export function isAdviceAutoOpen(): boolean | null {
+  const flag = AUTO_OPEN_FIELDS[globalData.gameID];
   return flag ? globalData[flag] : null;
 }
 
-export function openAdvice(isOn: boolean): void {
-  const flag = FLAGS[globalData.gameID];
+export function setAdviceAutoOpen(isOn: boolean): void {
+  const flag = AUTO_OPEN_FIELDS[globalData.gameID];
   if (flag) globalData[flag] = isOn;
 }
 
@@ -30,7 +30,7 @@ function storeAdvice(client: mjClientBase, advice: ReturnType<typeof dataOf>['ad
   const isNew = !data.isBack;
   Object.assign(data, { advice, isBack: false });
   hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
-  if (isNew && advice?.kinds.length && opensAdvice())
+  if (isNew && advice?.kinds.length && isAdviceAutoOpen())
     hub.uiManager.getUiFrm('uigame12xzTuiJian', (form) => form.show());
 }
 
@@ -53,7 +53,7 @@ export const adviceSteps: Steps<mjClientBase> = {
 };
 
 /** Advice that suggests several kinds of hands. */
-export const severalAdvised: Steps<mjClientBase> = {
+export const multipleAdviceSteps: Steps<mjClientBase> = {
   313: {
     play: (client, { PaiXingIds }: MessageOf<typeof stars, 313>) => {
       storeAdvice(client, { kinds: [...new Set(PaiXingIds)].filter(Boolean) });

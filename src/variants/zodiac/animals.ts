@@ -28,9 +28,9 @@ class AnimalVoice extends voiceFor(animalKinds) {
 }
 
 /** The client confirms some payments immediately; for the others, the server asks it to. */
-export const confirming = (confirms: (scores: HandScores) => boolean): Step<mjClientBase> => ({
+export const paymentStep = (needsConfirmation: (scores: HandScores) => boolean): Step<mjClientBase> => ({
   ...flowSteps[Opt_Enum_MJ.Gold_Score],
-  ackId: (scores: HandScores) => (confirms(scores) ? SEEN_MESSAGE : undefined),
+  ackId: (scores: HandScores) => (needsConfirmation(scores) ? SEEN_MESSAGE : undefined),
 });
 
 /** The table with animals and stars. The stars multiply the wins. */
@@ -45,7 +45,7 @@ export default zodiac({
     ...angrySteps,
     ...adviceSteps,
     ...starSteps,
-    [Opt_Enum_MJ.Gold_Score]: confirming(({ players2 }) => !!players2?.length),
+    [Opt_Enum_MJ.Gold_Score]: paymentStep(({ players2 }) => !!players2?.length),
     /** The amount that the offered win would bring. */
     13065: storeInData<animalData, { score: number }>(({ score }) => ({ coins: score })),
   },

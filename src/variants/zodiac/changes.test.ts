@@ -3,7 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { emptyBoard, handOf, type SeatTiles } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
-import { fromSnapshot } from '../../table/board/snapshot.ts';
+import { boardFromSnapshot } from '../../table/board/snapshot.ts';
 import { coverHand } from '../../table/flow/wonTiles.ts';
 import { common } from '../../table/protocol/common.ts';
 import { zodiacChanges } from './changes.ts';
@@ -90,7 +90,7 @@ test('after a reconnect, a player can still win on turned-over tiles, in whateve
   const dachuArr = [5, 11, 12].map((value) => told(value));
   const last = { operCode: 254, pSite: 0, operPaiArr: [told(12), told(13, 50), told(11)] };
   const message = common.encode(503, { ...last, playerData: [{ pSite: 0, dachuArr }] });
-  const { latest } = fromSnapshot(common.DecodeMsg(503, message)!);
+  const { latest } = boardFromSnapshot(common.DecodeMsg(503, message)!);
   expect(latest?.tiles.map(({ value }) => value)).toEqual([11, 12]);
 });
 
@@ -121,7 +121,12 @@ test('a win on several tiles is marked as the first one only if the last entry s
   data.worth = { beishu: 16384 };
   D.roomRule = {};
   const noteOf = (...values: number[]) =>
-    data.noteOf({ operCode: 257, flgAuto: 0, paiNum: 0, paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })) });
+    data.buttonNoteOf({
+      operCode: 257,
+      flgAuto: 0,
+      paiNum: 0,
+      paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })),
+    });
   expect([noteOf(11, 13, 0), noteOf(11, 13, 1)]).toEqual(['1.6万倍', '首胡 1.6万倍']);
 });
 
@@ -134,7 +139,7 @@ test.each([
   Object.assign(data, { isLastPhase: true, worth: { beishu: 8 } });
   data.board.seats[0]!.rows.won = [{ value: 11, flag: 0 }];
   data.tingArr.set(0, { chuPai: 0, tingcnt: 1, paiArr });
-  const noteOf = (operCode: number) => data.noteOf({ operCode, flgAuto: 0, paiNum: 1, paiArr });
+  const noteOf = (operCode: number) => data.buttonNoteOf({ operCode, flgAuto: 0, paiNum: 1, paiArr });
   expect([254, 206, 202, 290].map(noteOf)).toEqual([flipped, won, undefined, undefined]);
 });
 
@@ -143,6 +148,6 @@ test.each([
   [true, [0.5, 0.8, 0.5]],
 ])('automatic moves are shown for a moment first; auto-play: %s', (trusteeshipState, seconds) => {
   const data = Object.assign(new zodiacData(), { trusteeshipState });
-  const seen = (operCode: number) => data.secondsSeen({ operCode, flgAuto: 1, paiNum: 0, paiArr: [] });
+  const seen = (operCode: number) => data.autoPlayDelay({ operCode, flgAuto: 1, paiNum: 0, paiArr: [] });
   expect([200, 253, 206].map(seen)).toEqual(seconds);
 });

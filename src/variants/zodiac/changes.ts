@@ -2,14 +2,14 @@ import { type Board, COPIED_FLAG, handOf, isHandOpen, type Tile, wonTilesOf } fr
 import { changes, seatOf, setAsideTiles, takeFromHand, tileOf } from '../../table/board/changes.ts';
 import { wonTileChanges } from '../../table/flow/wonTiles.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { discardCode, FLIPS, isFlower, isTreasure, STAGES, WINS } from './codes.ts';
+import { discardCode, FLIP_CODES, isFlower, isTreasure, STAGE_CODES, WIN_CODES } from './codes.ts';
 import type { animals, dbxl } from './messages.ts';
-import { flipOf } from './recordedFlip.ts';
+import { readFlip } from './recordedFlip.ts';
 
 type Operation = MessageOf<typeof animals, 253>;
 
 /** Sets a treasure aside. The second entry may contain the number of treasures. */
-const treasure = (board: Board, message: Operation): void => {
+const setAsideTreasure = (board: Board, message: Operation): void => {
   const [sentTile, countEntry] = message.paiArr;
   const count = Math.max(1, countEntry?.paiVal ?? 1);
   setAsideTiles('bao')(board, { ...message, paiArr: Array(count).fill(sentTile) });
@@ -27,14 +27,17 @@ function placeTile(board: Board, site: number, tile: Tile): void {
  * Turns over all drawn tiles. Players who have won before take the tiles that they wait for; the others can still win
  * on the rest.
  */
-function flip(board: Board, message: Parameters<typeof flipOf>[0]): void {
-  const { pJsskSite, paiJsskArr } = flipOf(message);
+function flipTiles(board: Board, message: Parameters<typeof readFlip>[0]): void {
+  const { pJsskSite, paiJsskArr } = readFlip(message);
   const flipper = seatOf(board, pJsskSite);
-  const drawn = flipper.drawn.splice(0);
+  const drawnTiles = flipper.drawn.splice(0);
   const remaining: Tile[] = [];
   for (const sentTile of paiJsskArr) {
-    const at = drawn.findIndex(({ value }) => value === sentTile.paiVal || !value);
-    const tile = Object.assign(at < 0 ? takeFromHand(flipper, sentTile) : drawn.splice(at, 1)[0]!, tileOf(sentTile));
+    const index = drawnTiles.findIndex(({ value }) => value === sentTile.paiVal || !value);
+    const tile = Object.assign(
+      index < 0 ? takeFromHand(flipper, sentTile) : drawnTiles.splice(index, 1)[0]!,
+      tileOf(sentTile),
+    );
     delete tile.facing;
     if (!sentTile.siteArr.length) remaining.push(tile);
     for (const [k, site] of sentTile.siteArr.entries()) {
@@ -46,7 +49,7 @@ function flip(board: Board, message: Parameters<typeof flipOf>[0]): void {
   board.latest = { seat: pJsskSite, tiles: remaining.filter((tile) => flipper.discards.includes(tile)) };
 }
 
-function winAll(board: Board, message: Operation, tiles: Operation['paiArr']): void {
+function winTiles(board: Board, message: Operation, tiles: Operation['paiArr']): void {
   for (const sentTile of tiles) wonTileChanges[206](board, { ...message, paiArr: [sentTile] });
 }
 
@@ -57,7 +60,7 @@ function winAll(board: Board, message: Operation, tiles: Operation['paiArr']): v
 function win(board: Board, message: Operation): void {
   const { pSite, paiArr } = message;
   const isOnFlip = paiArr[0]!.paiOwner !== pSite && paiArr.length > 1;
-  winAll(board, message, isOnFlip ? paiArr.slice(0, -1) : paiArr.slice(0, 1));
+  winTiles(board, message, isOnFlip ? paiArr.slice(0, -1) : paiArr.slice(0, 1));
 }
 
 function discard(board: Board, message: Operation): void {
@@ -91,20 +94,20 @@ export function winOfStage(message: object): Operation | null {
   return paiJsskArr && paiArr.length > 1 ? ({ ...rest, paiArr: paiArr.slice(1) } as Operation) : null;
 }
 
-function beginStage(board: Board, message: Parameters<typeof flipOf>[0]): void {
+function beginStage(board: Board, message: Parameters<typeof readFlip>[0]): void {
   const win = winOfStage(message);
-  if (win) winAll(board, win, win.paiArr);
-  else flip(board, message);
+  if (win) winTiles(board, win, win.paiArr);
+  else flipTiles(board, message);
 }
 
 /** Reveals a player's tiles for the rest of the hand. From now on, the player can only discard what they draw. */
-function layOpen(board: Board, { site, paiArr, rightPai }: MessageOf<typeof animals, 301>): void {
+function revealHand(board: Board, { site, paiArr, rightPai }: MessageOf<typeof animals, 301>): void {
   const seat = seatOf(board, site);
   seat.declared = 0;
   const tiles = handOf(seat);
-  for (const [at, tile] of tiles.entries()) {
+  for (const [index, tile] of tiles.entries()) {
     // The tile that was just drawn may be sent in a separate field.
-    const { val: value, flag } = paiArr[at] ?? { val: rightPai, flag: 0 };
+    const { val: value, flag } = paiArr[index] ?? { val: rightPai, flag: 0 };
     if (!tile.value) Object.assign(tile, { value, flag });
     tile.facing = 'up';
   }
@@ -128,13 +131,13 @@ const changeForAll = <Change>(codes: readonly number[], change: Change) =>
 export const zodiacChanges: Record<number, (board: Board, message: any) => void> = {
   200: discard,
   204: concealedKong,
-  ...changeForAll(WINS, win),
+  ...changeForAll(WIN_CODES, win),
   207: setAsideTiles('flowers'),
-  253: treasure,
-  ...changeForAll(FLIPS, flip),
-  ...changeForAll(STAGES, beginStage),
+  253: setAsideTreasure,
+  ...changeForAll(FLIP_CODES, flipTiles),
+  ...changeForAll(STAGE_CODES, beginStage),
   300: restore,
-  301: layOpen,
+  301: revealHand,
 };
 
 export const hasWon = (board: Board, site: number): boolean => wonTilesOf(seatOf(board, site)).length > 0;

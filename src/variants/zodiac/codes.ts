@@ -1,7 +1,7 @@
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 
 /** Short names of the three tables, which are part of the names of their windows. */
-export const TABLES = ['12xz', 'dbxl', 'sexz'];
+export const TABLE_KEYS = ['12xz', 'dbxl', 'sexz'];
 
 /** Operations that only these tables have, or that mean something else at other tables. */
 export const CODE = {
@@ -25,10 +25,10 @@ export const CODE = {
   FATE: 320,
 } as const;
 
-export const FLIPS: readonly number[] = [CODE.FLIP, CODE.FLIP_ON, CODE.FLIP_FEW, CODE.FLIP_FIRST];
+export const FLIP_CODES: readonly number[] = [CODE.FLIP, CODE.FLIP_ON, CODE.FLIP_FEW, CODE.FLIP_FIRST];
 /** Operations with which a stage of the last phase begins. */
-export const STAGES: readonly number[] = [CODE.FLIP_ON, CODE.FLIP_FIRST];
-export const WINS: readonly number[] = [206, CODE.WIN_ON_FLIP, CODE.ANGER];
+export const STAGE_CODES: readonly number[] = [CODE.FLIP_ON, CODE.FLIP_FIRST];
+export const WIN_CODES: readonly number[] = [206, CODE.WIN_ON_FLIP, CODE.ANGER];
 
 export const isFlower = (value: number): boolean => value >= 46 && value <= 53;
 export const isTreasure = (value: number): boolean => value === 54 || value === 55;

@@ -5,27 +5,27 @@ import { nameAt } from '../../services/player/showPlayer.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
 import { extendStep, type Steps } from '../../table/client/steps.ts';
-import { trustees } from '../../table/client/turns.ts';
+import { updateAutoPlay } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { adviceSteps } from './adviceSteps.ts';
-import { FLIPS } from './codes.ts';
+import { FLIP_CODES } from './codes.ts';
 import { dbxlKinds } from './kinds.ts';
 import { dbxl, requests } from './messages.ts';
-import { angrySteps, codedSteps, SHOW, showFor, winnerOf, zodiacSteps } from './steps.ts';
+import { angrySteps, codedSteps, EFFECT_SECONDS, hideAfterTimeout, winnerOf, zodiacSteps } from './steps.ts';
 import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
 import { dbxlData } from './zodiacData.ts';
 
 type Message<Id> = MessageOf<typeof dbxl, Id>;
 
-const FATE = 'zodiac://fate';
-registerSounds({ [FATE]: { say: '天命时刻', file: 'mj-hand-down' } });
+const FATE_SOUND = 'zodiac://fate';
+registerSounds({ [FATE_SOUND]: { say: '天命时刻', file: 'mj-hand-down' } });
 
 /** Shows the last tiles and then covers them. The player who is to draw chooses one while the others watch. */
 function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Message<320>): void {
-  const choose = (PaiVal: number) => client.sendOwn(320, requests[320], { Site, PaiVal });
+  const choose = (PaiVal: number) => client.sendGameRequest(320, requests[320], { Site, PaiVal });
   hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
     form.show();
     void form.offerTiles(values, Site === globalData.mySite && isPlayingHere() ? choose : null, nameAt(Site));
@@ -34,9 +34,9 @@ function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Messag
 
 /** A bot may already have chosen before the tiles are first shown here. */
 async function showFate(_client: mjClientBase, { PaiVal }: Message<321>): Promise<void> {
-  hub.AudioHelper.Self?.playClip(FATE);
+  hub.AudioHelper.Self?.playClip(FATE_SOUND);
   const form = await hub.uiManager.getUiFrmPromise('uigamedbxlTMSelect');
-  await showFor(SHOW.fate, form, form?.revealTile(PaiVal));
+  await hideAfterTimeout(EFFECT_SECONDS.fate, form, form?.revealTile(PaiVal));
 }
 
 /**
@@ -60,9 +60,9 @@ const steps: Steps<mjClientBase> = {
   ...angrySteps,
   ...adviceSteps,
   ...codedSteps,
-  ...Object.fromEntries(FLIPS.map((id) => [id, extendStep(codedSteps[id], announceFlip)])),
+  ...Object.fromEntries(FLIP_CODES.map((id) => [id, extendStep(codedSteps[id], announceFlip)])),
   320: { play: offerFate, holdSeconds: 0 },
-  321: { play: showFate, holdSeconds: SHOW.fate },
+  321: { play: showFate, holdSeconds: EFFECT_SECONDS.fate },
 };
 
 /** Blood battle with treasures, played to the last tile. */
@@ -74,7 +74,7 @@ export default zodiac({
     506: (client, message) => {
       // While the table is being restored, the message has to wait, because the restored table would reset auto-play.
       if (client.isTableRequested) return false;
-      trustees(client, message);
+      updateAutoPlay(client, message);
       return true;
     },
   },

@@ -15,7 +15,7 @@ export const STARS: OwnFaces = Object.fromEntries(
   Object.entries(ANIMALS).map(([value, face]) => [value, `${Number(face) - STAR_OFFSET}`]),
 );
 
-export const showsStars = (): boolean => storage.get(CHOICE_KEY) === '1';
+export const prefersStars = (): boolean => storage.get(CHOICE_KEY) === '1';
 export const chooseStars = (isOn: boolean): void => storage.set(CHOICE_KEY, isOn ? '1' : '0');
 
 /** Faces for a table that starts with stars. If `pai_main_select` is 1, animals are shown until the player leaves. */
@@ -23,7 +23,7 @@ export const starFaces = (): OwnFaces =>
   (globalData.gameData as zodiacData | null)?.pai_main_select ? ANIMALS : STARS;
 
 /** Animals, or stars if the player prefers them. */
-export const chosenFaces = (): OwnFaces => (showsStars() ? STARS : ANIMALS);
+export const chosenFaces = (): OwnFaces => (prefersStars() ? STARS : ANIMALS);
 
 const STAR_NAMES = '白羊 金牛 双子 巨蟹 狮子 处女 天秤 天蝎 射手 摩羯 水瓶 双鱼 福星 禄星 寿星'.split(' ');
 
@@ -36,7 +36,7 @@ export const placeOfSign = (value: number): number => Number(ANIMALS[value]) - F
 
 /** Returns the twelve signs in order, with the pictures that the table shows. */
 export function signs(): { value: number; face: string }[] {
-  const shown = ownFaces() ?? chosenFaces();
+  const faces = ownFaces() ?? chosenFaces();
   const values = Object.keys(ANIMALS).map(Number).filter(isSign);
-  return values.sort((a, b) => placeOfSign(a) - placeOfSign(b)).map((value) => ({ value, face: shown[value]! }));
+  return values.sort((a, b) => placeOfSign(a) - placeOfSign(b)).map((value) => ({ value, face: faces[value]! }));
 }

@@ -1,7 +1,7 @@
 import { bundle } from '../../engine/assets/bundles.ts';
 import { registerTable } from '../../table/table.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
-import { TABLES } from './codes.ts';
+import { TABLE_KEYS } from './codes.ts';
 import { ANIMALS, STARS } from './faces.ts';
 
 registerTable({ games: [4123], load: () => import('./dbxl.ts'), isfangyan: true });
@@ -26,7 +26,7 @@ registerForms('ui_zodiac', {
   uigamesexzTuiJian: { layer: LAYER.dialog },
 });
 
-for (const game of TABLES) {
+for (const game of TABLE_KEYS) {
   registerForms('ui_zodiac', {
     [`UiGame${game}Result`]: { layer: LAYER.dialog },
     [`uiGame${game}diss`]: { isResult: true },

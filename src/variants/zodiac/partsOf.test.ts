@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { partsOf } from './partsOf.ts';
+import { splitPayment } from './partsOf.ts';
 
 const payment = (...scores: [score: number, isDoubled?: number][]) =>
   scores.map(([real_score, is_double = 0], at) => ({ user_id: at, real_score, is_double }));
@@ -10,6 +10,6 @@ test.each([
   ['a win doubled by a card costs the others no more', payment([-80], [100, 1], [30]), [[-50, -30], [100], [30]]],
   ['several payers', payment([60], [-20], [-20], [-20]), [[60], [-20], [-20], [-20]]],
 ])('%s', (_, players, expected) => {
-  const parts = players.map((player) => partsOf(player, players).map(({ real_score }) => real_score));
+  const parts = players.map((player) => splitPayment(player, players).map(({ real_score }) => real_score));
   expect(parts).toEqual(expected);
 });

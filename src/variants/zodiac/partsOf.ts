@@ -1,12 +1,12 @@
 import type { HandScores } from '../../table/handResults.ts';
 
-export type Paid = HandScores['players'][number];
+export type PlayerPayment = HandScores['players'][number];
 
 /** Returns the gain without what a card has added, which nobody at the table pays. */
-const plainGain = ({ real_score, is_double }: Paid) => (is_double ? real_score / 2 : real_score);
+const plainGain = ({ real_score, is_double }: PlayerPayment) => (is_double ? real_score / 2 : real_score);
 
 /** Returns what a player has won, or what they have paid to each of the winners. */
-export function partsOf(player: Paid, payment: readonly Paid[]): Paid[] {
+export function splitPayment(player: PlayerPayment, payment: readonly PlayerPayment[]): PlayerPayment[] {
   const { user_id, real_score } = player;
   const winners = payment.filter((other) => other.real_score > 0);
   if (real_score >= 0 || winners.length < 2) return real_score ? [player] : [];

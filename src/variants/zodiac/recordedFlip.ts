@@ -16,7 +16,7 @@ interface RecordedFlip {
   paiArr: readonly { paiVal: number; paiflg: number; paiOwner: Seat; paiIndex: number }[];
 }
 
-export const toRecord = ({ pJsskSite: pSite, paiJsskArr }: Flip): RecordedFlip => ({
+export const recordFlip = ({ pJsskSite: pSite, paiJsskArr }: Flip): RecordedFlip => ({
   pSite,
   paiArr: paiJsskArr.map(({ paiVal, paiflg, paiOwner, siteArr }) => {
     return { paiVal, paiflg, paiOwner, paiIndex: siteArr.reduce((bits, site) => bits | (1 << site), 0) };
@@ -24,7 +24,7 @@ export const toRecord = ({ pJsskSite: pSite, paiJsskArr }: Flip): RecordedFlip =
 });
 
 /** Reads a flip from the message itself, or from a recorded hand. */
-export function flipOf(message: Flip | RecordedFlip): Flip {
+export function readFlip(message: Flip | RecordedFlip): Flip {
   if ('paiJsskArr' in message) {
     const { pJsskSite, paiJsskArr: sentTiles } = message;
     // With more than three entries, the first one isn't a tile.

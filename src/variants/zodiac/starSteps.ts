@@ -4,7 +4,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { animals } from './messages.ts';
-import { dataOf, SHOW, showFor, zodiacSteps } from './steps.ts';
+import { dataOf, EFFECT_SECONDS, hideAfterTimeout, zodiacSteps } from './steps.ts';
 
 type Message<Id> = MessageOf<typeof animals, Id>;
 
@@ -21,7 +21,7 @@ async function showNewStar(client: mjClientBase, { site, type, xzpArr, all_xingt
   if (type !== 1 || site !== globalData.mySite || !newStar) return;
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzStarSign');
   form?.show(site);
-  await showFor(SHOW.star, form, form?.runTo(newStar));
+  await hideAfterTimeout(EFFECT_SECONDS.star, form, form?.runTo(newStar));
 }
 
 /** A restored table contains all stars at once. */
@@ -39,7 +39,7 @@ function restore(client: mjClientBase, message: Message<300>): void {
 /** Steps for the tables where tiles with signs light up stars. */
 export const starSteps: Steps<mjClientBase> = {
   300: { ...zodiacSteps[300], play: restore },
-  320: { play: showNewStar, holdSeconds: SHOW.star },
+  320: { play: showNewStar, holdSeconds: EFFECT_SECONDS.star },
   321: {
     play: (client, { xzArr }: Message<321>) => {
       const { starWorth } = dataOf(client);

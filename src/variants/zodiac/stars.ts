@@ -1,6 +1,6 @@
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
-import { severalAdvised } from './adviceSteps.ts';
-import { confirming } from './animals.ts';
+import { multipleAdviceSteps } from './adviceSteps.ts';
+import { paymentStep } from './animals.ts';
 import { starFaces } from './faces.ts';
 import { animalKinds } from './kinds.ts';
 import { stars } from './messages.ts';
@@ -21,7 +21,7 @@ export default zodiac({
   steps: {
     ...zodiacSteps,
     ...starSteps,
-    ...severalAdvised,
-    [Opt_Enum_MJ.Gold_Score]: confirming(({ players2 }) => !players2?.length),
+    ...multipleAdviceSteps,
+    [Opt_Enum_MJ.Gold_Score]: paymentStep(({ players2 }) => !players2?.length),
   },
 });

@@ -8,23 +8,23 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
 import { startHand } from '../../table/client/start.ts';
 import { extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
-import { discard, showMeld } from '../../table/client/turns.ts';
-import { coverWinners, flowSteps, keepTiles } from '../../table/flow/flowSteps.ts';
+import { handleDiscard, showMeld } from '../../table/client/turns.ts';
+import { coverWinners, flowSteps, storeWinningTiles } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { without } from '../../table/rules/hand.ts';
-import { SIGN } from '../../table/screens/announceOper.ts';
+import { withoutTile } from '../../table/rules/hand.ts';
+import { SIGN_SECONDS } from '../../table/screens/announceOper.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { hasWon, winOfStage, zodiacChanges } from './changes.ts';
-import { discardCode, FLIPS, STAGES, WINS } from './codes.ts';
+import { discardCode, FLIP_CODES, STAGE_CODES, WIN_CODES } from './codes.ts';
 import { type animals, requests } from './messages.ts';
-import { flipOf } from './recordedFlip.ts';
+import { readFlip } from './recordedFlip.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 type Message<Id> = MessageOf<typeof animals, Id>;
 
 /** How long effects are shown while other messages wait, in seconds. */
-export const SHOW = { card: 5, fate: 3, phase: 3, star: 5 };
+export const EFFECT_SECONDS = { card: 5, fate: 3, phase: 3, star: 5 };
 
 export const dataOf = ({ data }: mjClientBase) => data as zodiacData;
 
@@ -38,7 +38,7 @@ function reportHand(): void {
 }
 
 /** Hides a window after this time at the latest, so that a slow device doesn't delay the next message. */
-export async function showFor(
+export async function hideAfterTimeout(
   seconds: number,
   form: { hide(): void } | null,
   animation?: Promise<void>,
@@ -47,15 +47,15 @@ export async function showFor(
   form?.hide();
 }
 
-type Flipped = Parameters<typeof flipOf>[0];
+type FlipMessage = Parameters<typeof readFlip>[0];
 
 /** Returns the first seat that wins on the last of the winning tiles. */
-export const winnerOf = (message: Flipped): number | undefined =>
-  flipOf(message).paiJsskArr.findLast(({ siteArr }) => siteArr.length)?.siteArr[0];
+export const winnerOf = (message: FlipMessage): number | undefined =>
+  readFlip(message).paiJsskArr.findLast(({ siteArr }) => siteArr.length)?.siteArr[0];
 
 /** Shows where turned-over tiles go: to the player who has won with them, or to the discards. */
-async function showFlip(client: mjClientBase, message: Flipped): Promise<void> {
-  const { pJsskSite } = flipOf(message);
+async function showFlip(client: mjClientBase, message: FlipMessage): Promise<void> {
+  const { pJsskSite } = readFlip(message);
   client.offer.close();
   const { gameDesk, board } = client;
   const winner = winnerOf(message);
@@ -68,12 +68,12 @@ async function showFlip(client: mjClientBase, message: Flipped): Promise<void> {
 }
 
 /** Whether a player has won on a tile. If so, the server waits until that tile has reached the winner's hand. */
-const isWinningFlip = (message: Flipped): boolean => !!winOfStage(message) || winnerOf(message) !== undefined;
+const isWinningFlip = (message: FlipMessage): boolean => !!winOfStage(message) || winnerOf(message) !== undefined;
 
 /** Not every table sends whether the last phase has begun. */
-type Restored = Pick<Message<300>, 'playerData'> & Partial<Message<300>>;
+type RestoreMessage = Pick<Message<300>, 'playerData'> & Partial<Message<300>>;
 
-function restore(client: mjClientBase, { playerData, jsskstate = 0 }: Restored): void {
+function restore(client: mjClientBase, { playerData, jsskstate = 0 }: RestoreMessage): void {
   const data = dataOf(client);
   data.isBack = true;
   data.isLastPhase = jsskstate > 0;
@@ -81,7 +81,7 @@ function restore(client: mjClientBase, { playerData, jsskstate = 0 }: Restored):
   coverWinners(client.board);
 }
 
-function layOpen({ gameDesk }: mjClientBase, { site }: Message<301>): void {
+function showOpenHand({ gameDesk }: mjClientBase, { site }: Message<301>): void {
   hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'liang');
   gameDesk.layDown(site);
@@ -94,7 +94,7 @@ function askForCard(client: mjClientBase, { pSite: Site, AngerBeiNum }: Message<
   if (Site !== globalData.mySite || !isPlayingHere()) return;
   hub.uiManager.getUiFrm('uigame12xzAngerSelect', (form) => {
     form.show();
-    form.offer(AngerBeiNum, (Index) => client.sendOwn(324, requests[324], { Site, Index }));
+    form.offer(AngerBeiNum, (Index) => client.sendGameRequest(324, requests[324], { Site, Index }));
   });
 }
 
@@ -109,9 +109,9 @@ async function showCard(_client: mjClientBase, { Site, Index, BeiVal, BeiVals }:
     form.offer(1, null, nameAt(Site));
   }
   // The chosen card always shows the multiple that counts, in whatever order the server lists the cards.
-  const others = without(BeiVals, BeiVal);
+  const others = withoutTile(BeiVals, BeiVal);
   const animation = isChosenHere ? form.reveal(Index, others.toSpliced(Index, 0, BeiVal)) : form.reveal(0, [BeiVal]);
-  await showFor(SHOW.card, form, animation);
+  await hideAfterTimeout(EFFECT_SECONDS.card, form, animation);
 }
 
 async function beginLastPhase(client: mjClientBase, { jueSheng }: Message<322>): Promise<void> {
@@ -119,7 +119,7 @@ async function beginLastPhase(client: mjClientBase, { jueSheng }: Message<322>):
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzJssk');
   await hub.uiManager.get_loaded_ui('UiGameMain')?.announcementShown;
   form?.show();
-  await showFor(SHOW.phase, form, form?.play_ani());
+  await hideAfterTimeout(EFFECT_SECONDS.phase, form, form?.play_ani());
 }
 
 /** Stores the patterns of each hand for the settlement, preceded by the number of its wins. */
@@ -130,12 +130,12 @@ function storeNames(client: mjClientBase, message: Message<398>): void {
     return { pSite, strContent: wins ? `共胡${wins}次 ${txt}` : '未胡牌' };
   });
   storeResultTexts(data, texts);
-  keepTiles(client, message);
+  storeWinningTiles(client, message);
 }
 
 function showDiscard(client: mjClientBase, message: Message<253>): unknown {
   const code = discardCode(message.paiArr[0]!.paiVal);
-  return code === 200 ? discard(client, message) : showMeld(code)(client, message);
+  return code === 200 ? handleDiscard(client, message) : showMeld(code)(client, message);
 }
 
 /** Clears the value of a win, because the server sends a new one with each offer. */
@@ -177,7 +177,7 @@ export const zodiacSteps: Steps<mjClientBase> = {
     ackId: (message) => (isWinningFlip(message) ? 318 : undefined),
   },
   300: { change: zodiacChanges[300], play: restore, holdSeconds: 0 },
-  301: { change: zodiacChanges[301], play: layOpen, holdSeconds: 1 },
+  301: { change: zodiacChanges[301], play: showOpenHand, holdSeconds: 1 },
   302: storeInData<zodiacData, Message<302>>(({ playerDatas }) => ({
     treasures: playerDatas.map(({ MultiFlag, Multi }) => (MultiFlag ? Multi : 0)),
     treasureKinds: playerDatas.map(({ MultiFlag }) => MultiFlag),
@@ -190,7 +190,7 @@ export const zodiacSteps: Steps<mjClientBase> = {
   // Advice is hidden when the player gets an offer and at the end of the hand, because it would cover the table.
   500: extendStep(mahjongSteps[500], (_client, { pSite }) => void (pSite === globalData.mySite && hideAdvice())),
   501: extendStep(flowSteps[501], hideAdvice),
-  322: { play: beginLastPhase, holdSeconds: SHOW.phase + SIGN },
+  322: { play: beginLastPhase, holdSeconds: EFFECT_SECONDS.phase + SIGN_SECONDS },
   387: storeInData<zodiacData, Message<387>>((worth) => ({ worth })),
   398: { play: storeNames, holdSeconds: 0 },
 };
@@ -198,22 +198,22 @@ export const zodiacSteps: Steps<mjClientBase> = {
 /** Steps for the tables with anger. */
 export const angrySteps: Steps<mjClientBase> = {
   324: { play: askForCard, holdSeconds: 0 },
-  325: { play: showCard, holdSeconds: SHOW.card, ackId: 325 },
+  325: { play: showCard, holdSeconds: EFFECT_SECONDS.card, ackId: 325 },
   326: storeInData<zodiacData, Message<326>>(({ angerInfo }) => ({
     anger: angerInfo.map(({ angerVal, enableGray }) => (enableGray ? 0 : angerVal)),
   })),
 };
 
-function beginStage(client: mjClientBase, message: Flipped, isCurrent?: () => boolean): unknown {
+function beginStage(client: mjClientBase, message: FlipMessage, isCurrent?: () => boolean): unknown {
   const win = winOfStage(message);
   return win ? zodiacSteps[206]!.play!(client, win, isCurrent) : showFlip(client, message);
 }
 
 /** Steps for the wins and flips that have their own operation codes. */
 export const codedSteps: Steps<mjClientBase> = {
-  ...stepsByCode(WINS, () => zodiacSteps[206]!),
-  ...stepsByCode(FLIPS, () => zodiacSteps[254]!),
-  ...stepsByCode(STAGES, (id) => ({
+  ...stepsByCode(WIN_CODES, () => zodiacSteps[206]!),
+  ...stepsByCode(FLIP_CODES, () => zodiacSteps[254]!),
+  ...stepsByCode(STAGE_CODES, (id) => ({
     ...zodiacSteps[254],
     change: zodiacChanges[id],
     play: beginStage,

@@ -1,5 +1,5 @@
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
-import { numbersOf, type WinKinds } from '../../table/flow/winKinds.ts';
+import { type WinKinds, winKindIds } from '../../table/flow/winKinds.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { starNameOf } from './faces.ts';
 
@@ -10,11 +10,11 @@ const WIN_CLIP = 500;
 
 /** Announces the pattern that a player has won with, or just the win if the pattern has no name. */
 export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
-  const named: WinKinds = { 0: { name: '封顶' }, ...kinds };
+  const namedKinds: WinKinds = { 0: { name: '封顶' }, ...kinds };
   return class extends xuezddMjSoundBase {
     override readonly words = {
       [TREASURE_WORD]: '宝牌',
-      ...Object.fromEntries(Object.entries(named).map(([id, kind]) => [FIRST_CLIP + Number(id), kind?.name])),
+      ...Object.fromEntries(Object.entries(namedKinds).map(([id, kind]) => [FIRST_CLIP + Number(id), kind?.name])),
     };
 
     /** A tile is announced by what is shown on its face. */
@@ -23,7 +23,7 @@ export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
     }
 
     override playHutypeSound(site: Seat, text: string): void {
-      const [id] = numbersOf([text], named);
+      const [id] = winKindIds([text], namedKinds);
       void this.speak(site, id === undefined ? WIN_CLIP : FIRST_CLIP + id);
     }
   };

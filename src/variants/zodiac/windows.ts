@@ -4,20 +4,28 @@ import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { type FallingWords, fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { first, GANG, type OperButton, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
+import {
+  firstOption,
+  GANG_BUTTON,
+  type OperButton,
+  operLayout,
+  operPanel,
+  PASS_BUTTON,
+  PENG_BUTTON,
+} from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { settlementLayout } from '../../table/screens/settlementLayout.ts';
 import { uiGamediss } from '../../table/screens/uiGamediss.ts';
 import { scoreLayout } from '../../table/screens/uigamegoldscore.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import { Advice, adviceLayout, severalLayout } from './Advice.ts';
+import { Advice, adviceLayout, longAdviceLayout } from './Advice.ts';
 import { CardChoice, cardLayout, TileChoice } from './CardChoice.ts';
-import { CODE, isFlower, TABLES, WINS } from './codes.ts';
+import { CODE, isFlower, TABLE_KEYS, WIN_CODES } from './codes.ts';
 import { Payments } from './Payments.ts';
 import { SideButtons, sideLayout } from './SideButtons.ts';
 import { StageTitle } from './StageTitle.ts';
 import { chartLayout, StarChart } from './StarChart.ts';
-import { isMost, type zodiacData } from './zodiacData.ts';
+import { reachesCap, type zodiacData } from './zodiacData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -31,40 +39,48 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const STAGES = ['yitongtianxia', 'erlongtengfei', 'sanjiandingtianshan', 'sihaishengping', 'wuyuedizun'];
+const STAGE_NAMES = ['yitongtianxia', 'erlongtengfei', 'sanjiandingtianshan', 'sihaishengping', 'wuyuedizun'];
 /** Size of lettering that replaces a round button. */
 const LETTERING_SIZE = [190, 90] as const;
 
-const isWin = (option: Option) => (globalData.gameData as zodiacData).isWinningFlip(option);
+const winsOnFlip = (option: Option) => (globalData.gameData as zodiacData).isWinningFlip(option);
 
-const STAGE: OperButton = {
+const STAGE_BUTTON: OperButton = {
   codes: [CODE.FLIP_FIRST, CODE.FLIP_ON],
-  art: ({ paiArr }) => `art://tiles/call-${STAGES[(paiArr[0]?.paiVal ?? 1) - 1] ?? STAGES[0]}`,
+  art: ({ paiArr }) => `art://tiles/call-${STAGE_NAMES[(paiArr[0]?.paiVal ?? 1) - 1] ?? STAGE_NAMES[0]}`,
   size: LETTERING_SIZE,
-  pick: first,
+  pick: firstOption,
 };
-const FLIP: OperButton = {
+const FLIP_BUTTON: OperButton = {
   codes: [CODE.FLIP, CODE.FLIP_FEW],
-  art: (option) => (isWin(option) ? 'hu' : 'fanpai'),
-  pick: first,
+  art: (option) => (winsOnFlip(option) ? 'hu' : 'fanpai'),
+  pick: firstOption,
 };
-const ANGER: OperButton = { codes: [CODE.ANGER], art: 'art://tiles/call-nuqibaofa', size: LETTERING_SIZE, pick: first };
+const ANGER_BUTTON: OperButton = {
+  codes: [CODE.ANGER],
+  art: 'art://tiles/call-nuqibaofa',
+  size: LETTERING_SIZE,
+  pick: firstOption,
+};
 /** Also used if there are several flowers: takes the first one, and the next one is offered afterwards. */
-const FLOWER: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua', pick: first };
+const ASIDE_BUTTON: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua', pick: firstOption };
 /** Each option has its own button, so that the player sees which of the turned-over tiles wins. */
-const HU: OperButton = {
-  codes: WINS.filter((code) => code !== CODE.ANGER),
+const HU_BUTTON: OperButton = {
+  codes: WIN_CODES.filter((code) => code !== CODE.ANGER),
   art: 'hu',
   size: 114,
   isEach: true,
-  pick: first,
+  pick: firstOption,
 };
 /** At other tables this code is a kong, but here it sets a flower aside. */
-const KONG: OperButton = { ...GANG, codes: GANG.codes.filter((code) => code !== CODE.FLOWER_BUTTON) };
-const KONGS: OperButton = { ...KONG, isEach: true };
+const KONG_BUTTON: OperButton = {
+  ...GANG_BUTTON,
+  codes: GANG_BUTTON.codes.filter((code) => code !== CODE.FLOWER_BUTTON),
+};
+const SEPARATE_KONG_BUTTONS: OperButton = { ...KONG_BUTTON, isEach: true };
 
 /** Only friends have to confirm that they pass on a win. */
-const panel = (buttons: readonly OperButton[]) =>
+const createPanel = (buttons: readonly OperButton[]) =>
   operPanel({
     buttons,
     get asksBeforePassing() {
@@ -72,8 +88,25 @@ const panel = (buttons: readonly OperButton[]) =>
     },
   });
 
-window('ui_zodiac://uiGame12xzOper', operLayout)(panel([PASS, KONGS, PENG, FLOWER, STAGE, FLIP, ANGER, HU]));
-window('ui_zodiac://uiGameSexzOper', operLayout)(panel([PASS, KONG, PENG, FLOWER, STAGE, FLIP, HU]));
+window(
+  'ui_zodiac://uiGame12xzOper',
+  operLayout,
+)(
+  createPanel([
+    PASS_BUTTON,
+    SEPARATE_KONG_BUTTONS,
+    PENG_BUTTON,
+    ASIDE_BUTTON,
+    STAGE_BUTTON,
+    FLIP_BUTTON,
+    ANGER_BUTTON,
+    HU_BUTTON,
+  ]),
+);
+window(
+  'ui_zodiac://uiGameSexzOper',
+  operLayout,
+)(createPanel([PASS_BUTTON, KONG_BUTTON, PENG_BUTTON, ASIDE_BUTTON, STAGE_BUTTON, FLIP_BUTTON, HU_BUTTON]));
 
 type Waiting = ReadyOption['paiArr'];
 
@@ -88,22 +121,25 @@ function sortByValue(tiles: Waiting): Waiting {
   ];
 }
 
-window('ui_zodiac://uigame12xzting', readyLayout)(readyList({ order: sortByValue, isMost, isBeside: isFlower }));
+window(
+  'ui_zodiac://uigame12xzting',
+  readyLayout,
+)(readyList({ order: sortByValue, isMost: reachesCap, isBeside: isFlower }));
 
 window('ui_zodiac://uigame12xzAngerSelect', cardLayout)(CardChoice);
 window('ui_zodiac://uigamedbxlTMSelect', cardLayout)(TileChoice);
 window('ui_zodiac://uigame12xzHuType', scoreLayout)(Payments);
 window('ui_zodiac://uigame12xzBtns', sideLayout)(SideButtons);
 window('ui_zodiac://uigame12xzTuiJian', adviceLayout)(Advice);
-window('ui_zodiac://uigamesexzTuiJian', severalLayout)(class extends Advice {});
+window('ui_zodiac://uigamesexzTuiJian', longAdviceLayout)(class extends Advice {});
 window('ui_zodiac://uigame12xzStarSign', chartLayout)(StarChart);
 window('ui_zodiac://uigame12xzJssk', wordsLayout)(fallingWords('决胜时刻'));
 
-const result = handResult({ lightsWinners: true });
+const ResultWindow = handResult({ lightsWinners: true });
 
 // The common windows, registered under the names of these tables.
-for (const game of TABLES) {
-  window(`ui_zodiac://UiGame${game}Result`, handResultLayout)(class extends result {});
+for (const game of TABLE_KEYS) {
+  window(`ui_zodiac://UiGame${game}Result`, handResultLayout)(class extends ResultWindow {});
   window(`ui_zodiac://uiGame${game}diss`, settlementLayout)(class extends uiGamediss {});
   window(`ui_zodiac://uiGame${game}userflg`, anotherDeskLayout)(class extends uiGamexuezuserflg {});
 }

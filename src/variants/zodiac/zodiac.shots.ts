@@ -7,7 +7,7 @@ import type { Board } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
-import { middle, showBoard } from '../../table/exampleTable.ts';
+import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
 import type { Table } from '../../table/table.ts';
 import { CODE } from './codes.ts';
 import { zodiacData } from './zodiacData.ts';
@@ -16,7 +16,7 @@ const ANIMALS = 4146;
 
 /** Returns a board late in a hand: everybody has won, and the player has drawn three tiles at once. */
 function lateBoard(): Board {
-  const board = middle();
+  const board = createExampleBoard();
   const [ownSeat, right, across, left] = board.seats as [any, any, any, any];
   Object.assign(ownSeat, { hand: tiles('鼠鼠鼠牛牛牛 234567筒 虎'), drawn: tiles('虎龙 5筒'), melds: [] });
   ownSeat.rows = { won: tiles('虎虎'), flowers: tiles('春梅'), bao: tiles('元宝') };

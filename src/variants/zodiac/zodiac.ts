@@ -3,7 +3,7 @@ import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
 import { CODE } from './codes.ts';
 import { TREASURE_WORD } from './voice.ts';
 
-const REPLACES = {
+const COMMON_REPLACEMENTS = {
   UiGameOper: 'uiGame12xzOper',
   uiGameting: 'uigame12xzting',
   uigamegoldscore: 'uigame12xzHuType',
@@ -13,7 +13,7 @@ const REPLACES = {
 /** Creates a table with everything that the three tables of this family have in common. */
 export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>
   mahjongTable({
-    replaces: { ...REPLACES, ...replaces },
+    replaces: { ...COMMON_REPLACEMENTS, ...replaces },
     arrivals: { ...flowArrivalHandlers, ...arrivals },
     sideWindows: ['uigamehzxlBtns', 'uigame12xzBtns'],
     details: 'uigamehzxlLiuShui',

@@ -4,25 +4,25 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import { hasDeclared } from '../../table/board/Board.ts';
 import { type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { autoPlayOption, type Option } from '../../table/client/offer.ts';
-import { amount } from '../../table/coins/amounts.ts';
+import { formatAmount } from '../../table/coins/amounts.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { discardPlace } from '../../table/tiles/places.ts';
-import { CODE, FLIPS, WINS } from './codes.ts';
+import { CODE, FLIP_CODES, WIN_CODES } from './codes.ts';
 import { animalKinds, dbxlKinds } from './kinds.ts';
 
 /** Places for rows next to the discards, one behind the other. Tiles that don't fit lie on top. */
 const besideDiscards = (z: number) => ({ line: 4, lines: 1, x: -0.62, z });
 
 /** Whether a win reaches the highest multiple that the room allows. */
-export function isMost(times: number): boolean {
+export function reachesCap(times: number): boolean {
   const cap = (D.roomRule[globalData.goldSiteID] as { ceilingmultiple?: number } | undefined)?.ceilingmultiple;
   return !!cap && times >= cap;
 }
 
 /** Formats a multiple, with larger units from 10,000 on. */
-export const shortly = (times: number, decimals = 1): string => dovTools.format(times, decimals, 1, 2);
+export const formatMultiple = (times: number, decimals = 1): string => dovTools.format(times, decimals, 1, 2);
 
 type Badge = NonNullable<SeatMarks['badges']>[number];
 
@@ -57,7 +57,7 @@ export class zodiacData extends withPerHandFields(
     worth: null as { beishu: number } | null,
     coins: 0,
     /** The hands that the server recommends, the nearest first. */
-    advice: null as Advised | null,
+    advice: null as AdvisedHands | null,
     /** Whether the player has just reconnected. They have already seen the current advice. */
     isBack: false,
   },
@@ -77,7 +77,7 @@ export class zodiacData extends withPerHandFields(
    * Which notes are shown above a win: that it has reached the maximum, that it is the first one, and the value of
    * later wins.
    */
-  protected readonly tells = { most: true, first: true, later: false };
+  protected readonly shownNotes = { most: true, first: true, later: false };
 
   override readonly hidesBanker = true;
   override readonly asksWinners = true;
@@ -93,14 +93,14 @@ export class zodiacData extends withPerHandFields(
    * How long a tile is shown before it is played automatically, in seconds. This happens after a win, or if no other
    * tile may be played.
    */
-  override secondsSeen(choice: Option): number {
+  override autoPlayDelay(choice: Option): number {
     if (choice.operCode === CODE.TREASURE) return 0.8;
-    return choice.operCode === Opt_Enum_MJ.OPT_CHU_PAI && !this.trusteeshipState ? 1 : super.secondsSeen(choice);
+    return choice.operCode === Opt_Enum_MJ.OPT_CHU_PAI && !this.trusteeshipState ? 1 : super.autoPlayDelay(choice);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
     const tiles = this.board.seats[seat];
-    const times = (count = 0) => (count ? `×${shortly(count, 2)}` : '');
+    const times = (count = 0) => (count ? `×${formatMultiple(count, 2)}` : '');
     const stars = this.starWorth[seat];
     const anger = this.anger[seat];
     const badges: Badge[] = [
@@ -121,39 +121,39 @@ export class zodiacData extends withPerHandFields(
     return operCode !== CODE.FLIP_FIRST && paiArr.some(({ paiVal }) => waiting.includes(paiVal));
   }
 
-  override noteOf({ operCode, paiArr }: Option): string | undefined {
+  override buttonNoteOf({ operCode, paiArr }: Option): string | undefined {
     // For a win in anger, only the card shows the multiple.
-    if (!WINS.includes(operCode) || operCode === CODE.ANGER) return undefined;
+    if (!WIN_CODES.includes(operCode) || operCode === CODE.ANGER) return undefined;
     // In the last phase, players who have already won win again whatever the value is, so most tables don't show it.
-    const isWorthShown = this.tells.later || !(this.isLastPhase && this.hasWon(globalData.mySite));
+    const isWorthShown = this.shownNotes.later || !(this.isLastPhase && this.hasWon(globalData.mySite));
     const { beishu = 0 } = (isWorthShown && this.worth) || {};
     // After the tiles, there may be another entry, which says that nobody has won before.
-    const isFirst = this.tells.first && (paiArr.slice(1).at(-1)?.paiVal ?? 0) > 0;
-    const worth = isWorthShown && this.coins ? amount(this.coins) : beishu > 0 && `${shortly(beishu)}倍`;
-    return [isFirst && '首胡', this.tells.most && isMost(beishu) && '封顶', worth].filter(Boolean).join(' ');
+    const isFirst = this.shownNotes.first && (paiArr.slice(1).at(-1)?.paiVal ?? 0) > 0;
+    const worth = isWorthShown && this.coins ? formatAmount(this.coins) : beishu > 0 && `${formatMultiple(beishu)}倍`;
+    return [isFirst && '首胡', this.shownNotes.most && reachesCap(beishu) && '封顶', worth].filter(Boolean).join(' ');
   }
 }
 
 export class dbxlData extends zodiacData {
   override readonly winKinds = dbxlKinds;
-  protected override readonly tells = { most: false, first: true, later: false };
+  protected override readonly shownNotes = { most: false, first: true, later: false };
 }
 
 /** The gods of luck, wealth and long life, which are wild tiles. */
-const GODS = [81, 82, 83];
+const GOD_TILES = [81, 82, 83];
 
 export class animalData extends zodiacData {
-  override readonly wild = GODS;
+  override readonly wild = GOD_TILES;
   override readonly winKinds = animalKinds;
 }
 
 export class starData extends animalData {
-  protected override readonly tells = { most: true, first: false, later: true };
+  protected override readonly shownNotes = { most: true, first: false, later: true };
 
   /** Also shows the value above the button that turns tiles over, if one of these tiles wins. */
-  override noteOf(option: Option): string | undefined {
-    const isWin = FLIPS.includes(option.operCode) && this.isWinningFlip(option);
-    return super.noteOf(isWin ? { ...option, operCode: CODE.WIN_ON_FLIP } : option);
+  override buttonNoteOf(option: Option): string | undefined {
+    const isWin = FLIP_CODES.includes(option.operCode) && this.isWinningFlip(option);
+    return super.buttonNoteOf(isWin ? { ...option, operCode: CODE.WIN_ON_FLIP } : option);
   }
 }
 
@@ -161,7 +161,7 @@ export class starData extends animalData {
  * Recommended kinds of hands, by number. If there is only one, also contains the range of its multiples and the tiles
  * that it refers to.
  */
-export interface Advised {
+export interface AdvisedHands {
   kinds: readonly number[];
   range?: readonly [least: number, most: number];
   triplets?: readonly number[];

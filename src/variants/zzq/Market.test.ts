@@ -4,19 +4,19 @@ import { prices } from '../../../localhall/market/computer.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { PLAIN_VALUES } from '../../table/rules/blocks.ts';
 import {
-  ACT,
-  copy,
+  applyMove,
+  copyMarket,
   emptyMarket,
   insert,
   MARKED,
   type Market,
   MERGED,
+  MOVE_CODE,
   type Move,
   Moves,
-  merges,
-  run,
+  mergeableValues,
 } from './Market.ts';
-import { nearest, total, worthOf } from './worth.ts';
+import { nearestWin, totalMultiple, worthOf } from './worth.ts';
 
 const tiles = (text: string, flag = 0) => tileValues(text).map((value) => ({ value, flag }));
 
@@ -29,26 +29,26 @@ test('merging four equal tiles makes room, and both merged and marked tiles doub
     hand: [...tiles('白', MARKED), ...tiles('222345条 123万 中中')],
     boxes: [...tiles('2条'), ...tiles('白'), { value: 0, flag: 0 }],
   };
-  expect(merges(market)).toEqual([two]);
-  expect(run(market, { act: ACT.merge, optPai: two }, prices)).toBe(true);
+  expect(mergeableValues(market)).toEqual([two]);
+  expect(applyMove(market, { act: MOVE_CODE.merge, optPai: two }, prices)).toBe(true);
   expect(market.hand).toContainEqual({ value: two, flag: MERGED });
-  expect(run(market, { act: ACT.buy, optPai: red, optIdx: 0, optIdx1: 0 }, prices)).toBe(true);
+  expect(applyMove(market, { act: MOVE_CODE.buy, optPai: red, optIdx: 0, optIdx1: 0 }, prices)).toBe(true);
   expect(market.crystals).toBe(4);
-  expect(run(market, { act: ACT.take, optPai: red, optIdx: 0 }, prices)).toBe(true);
+  expect(applyMove(market, { act: MOVE_CODE.take, optPai: red, optIdx: 0 }, prices)).toBe(true);
   const white = market.boxes[1]!.value;
-  expect(run(market, { act: ACT.take, optPai: white, optIdx: 1 }, prices)).toBe(true);
+  expect(applyMove(market, { act: MOVE_CODE.take, optPai: white, optIdx: 1 }, prices)).toBe(true);
   const worth = worthOf(market.hand);
   expect(worth).toMatchObject({ canWin: true, more: 2 });
-  expect(total(worth)).toBe(2 * worth.times);
+  expect(totalMultiple(worth)).toBe(2 * worth.times);
 });
 
 test('a merged tile is placed where the server puts it', () => {
   const market = { ...emptyMarket(), hand: tiles('2345678条 123万 中中'), boxes: tiles('222条') };
   const [optPai] = tileValues('2条');
   const hands = [-1, 0].map((to) => {
-    const moves = new Moves(copy(market), prices);
-    const merge = { act: ACT.merge, optPai };
-    moves.make(merge);
+    const moves = new Moves(copyMarket(market), prices);
+    const merge = { act: MOVE_CODE.merge, optPai };
+    moves.tryMove(merge);
     moves.answer(merge, true, to);
     return [moves.shown.hand.length, moves.shown.boxes.map(({ flag }) => flag)];
   });
@@ -61,7 +61,7 @@ test('a merged tile is placed where the server puts it', () => {
 test('a kong is sold as four tiles', () => {
   const market: Market = { ...emptyMarket(), hand: tiles('12条'), groups: tiles('9筒') };
   const [nine] = tileValues('9筒');
-  expect(run(market, { act: ACT.sell, optPai: nine }, prices)).toBe(true);
+  expect(applyMove(market, { act: MOVE_CODE.sell, optPai: nine }, prices)).toBe(true);
   expect(market).toMatchObject({ crystals: 4 * prices.sale1, groups: [], hand: tiles('12条') });
 });
 
@@ -69,7 +69,7 @@ test.each([
   ['2222345条 123万 中中', PLAIN_VALUES],
   ['19万 东', tileValues('123456789条 东南西北中发白')],
 ])('the nearest winning hand to %s only uses tiles that exist', (text, allowed) => {
-  const hand = nearest(tiles(text), allowed);
+  const hand = nearestWin(tiles(text), allowed);
   expect(worthOf(hand).canWin).toBe(true);
   expect(hand.every(({ value }) => allowed.includes(value))).toBe(true);
 });
@@ -80,15 +80,15 @@ function randomMove({ shop, hand, boxes }: Market, randomBelow: (end: number) =>
   const fromBox = { optPai: boxes[box]!.value, optIdx: box };
   const fromHand = { optPai: hand[inHand]?.value, optIdx: inHand };
   const moves: Move[] = [
-    { act: ACT.buy, optPai: shop[inShop]!.value, optIdx: inShop, optIdx1: box },
-    { act: ACT.sellFromBox, ...fromBox },
-    { act: ACT.take, ...fromBox },
-    { act: ACT.store, ...fromHand, optIdx1: box },
-    { act: ACT.sell, ...fromHand },
-    { act: ACT.extend },
-    { act: ACT.exchangeBox, ...fromBox, optPai1: fromHand.optPai, optIdx1: inHand },
-    { act: ACT.exchangeHand, ...fromHand, optPai1: fromBox.optPai, optIdx1: box },
-    { act: ACT.merge, optPai: merges({ shop, hand, boxes } as Market)[0] },
+    { act: MOVE_CODE.buy, optPai: shop[inShop]!.value, optIdx: inShop, optIdx1: box },
+    { act: MOVE_CODE.sellFromBox, ...fromBox },
+    { act: MOVE_CODE.take, ...fromBox },
+    { act: MOVE_CODE.store, ...fromHand, optIdx1: box },
+    { act: MOVE_CODE.sell, ...fromHand },
+    { act: MOVE_CODE.extend },
+    { act: MOVE_CODE.exchangeBox, ...fromBox, optPai1: fromHand.optPai, optIdx1: inHand },
+    { act: MOVE_CODE.exchangeHand, ...fromHand, optPai1: fromBox.optPai, optIdx1: box },
+    { act: MOVE_CODE.merge, optPai: mergeableValues({ shop, hand, boxes } as Market)[0] },
   ];
   return moves[randomBelow(moves.length)]!;
 }
@@ -108,13 +108,13 @@ test.each([
     for (let game = 0; game < 300; game++) {
       const server: Market = { ...emptyMarket(), crystals: 30, shop: Array.from({ length: 6 }, randomTile) };
       for (let count = 0; count < 13; count++) insert(server.hand, randomTile());
-      const moves = new Moves(copy(server), prices);
+      const moves = new Moves(copyMarket(server), prices);
       const sent: Move[] = [];
       const events: (() => void)[] = [];
       const answer = (move: Move, isRefused = false) => {
-        const isDone = !isRefused && run(server, move, prices);
-        const { crystals, hand } = copy(server);
-        const reports = [() => moves.answer(move, isDone), () => Object.assign(moves.sure, { crystals, hand })];
+        const isDone = !isRefused && applyMove(server, move, prices);
+        const { crystals, hand } = copyMarket(server);
+        const reports = [() => moves.answer(move, isDone), () => Object.assign(moves.serverMarket, { crystals, hand })];
         events.push(
           ...(reporting.includes('before')
             ? reports.reverse()
@@ -125,13 +125,13 @@ test.each([
       };
       for (let step = 0; step < 40; step++) {
         const move = randomMove(moves.shown, randomBelow);
-        if (moves.make(move)) sent.push(move);
+        if (moves.tryMove(move)) sent.push(move);
         if (sent.length && randomBelow(2)) answer(sent.shift()!, !randomBelow(4));
         while (events.length && randomBelow(2)) events.shift()!();
       }
       for (const move of sent) answer(move);
       for (const event of events) event();
-      expect([moves.sure, moves.shown]).toEqual([server, server]);
+      expect([moves.serverMarket, moves.shown]).toEqual([server, server]);
     }
   },
 );

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { ACT, acts } from './Market.ts';
+import { MOVE_CODE, moveHandlers } from './Market.ts';
 import { changes, emptyMarketBoard } from './MarketBoard.ts';
 
 const tile = (paiVal: number) => ({ paiVal, paiFlag: 0 });
@@ -32,7 +32,11 @@ test.each([false, true])('the tile that a merge brings is added only once; hand 
       cardInfo: values.map((value) => ({ ...tile(value), paiFlag: value === 11 ? 11 : 0 })),
     } as never);
   changes[318](board, { pSite: 2, cardInfo: [11, 11, 11, 11, 12, 13].map(tile) } as never);
-  acts[ACT.merge]!(board.market, { act: ACT.merge, optPai: 11, optIdx: 0, optPai1: 0, optIdx1: 0 }, {} as never);
+  moveHandlers[MOVE_CODE.merge]!(
+    board.market,
+    { act: MOVE_CODE.merge, optPai: 11, optIdx: 0, optPai1: 0, optIdx1: 0 },
+    {} as never,
+  );
   board.merged = [...board.market.hand];
   // The 13 is moved to a box to make room for the new tile.
   if (isFirst) sendHand([11, 12, 7]);

@@ -57,13 +57,13 @@ function toMarketTiles(
 ): MarketTile[] {
   const remaining = [...previous];
   return sent.map(({ paiVal: value, paiFlag: flag }) => {
-    const at = remaining.findIndex((tile) => tile.value === value && tile.flag === flag);
-    return at < 0 ? { value, flag } : remaining.splice(at, 1)[0]!;
+    const index = remaining.findIndex((tile) => tile.value === value && tile.flag === flag);
+    return index < 0 ? { value, flag } : remaining.splice(index, 1)[0]!;
   });
 }
 
 /** Leaves out the empty places with which some servers fill up a hand. */
-export const held = <Told extends { paiVal: number }>(sent: readonly Told[]): Told[] =>
+export const filledPlaces = <Told extends { paiVal: number }>(sent: readonly Told[]): Told[] =>
   sent.filter(({ paiVal }) => paiVal > 0);
 
 /** Text that is the same for equal hands, regardless of the order of their tiles. */
@@ -73,19 +73,19 @@ const handKey = (hand: readonly MarketTile[]): string =>
     .sort()
     .join();
 
-const endsIn = (seconds: number) => globalData.getServerTime() + 1000 * seconds;
+const endTimeAfter = (seconds: number) => globalData.getServerTime() + 1000 * seconds;
 
 /** Stores the player's hand and its value. */
 function setHand(board: MarketBoard, { pSite, cardInfo, score, huName, canHu, score_1 }: Message<315>): void {
   if (pSite !== globalData.mySite) return;
-  board.market.hand = toMarketTiles(held(cardInfo), board.market.hand);
+  board.market.hand = toMarketTiles(filledPlaces(cardInfo), board.market.hand);
   board.worth = { score, huName, canHu, score_1 };
 }
 
 /** How the server's messages change the board. */
 export const changes = {
   300(board: MarketBoard, { round, time, maxRound }: Message<300>): void {
-    Object.assign(board, { round, rounds: maxRound, endsAt: endsIn(time), ready: [], result: null });
+    Object.assign(board, { round, rounds: maxRound, endsAt: endTimeAfter(time), ready: [], result: null });
     // Not every server reports again that nobody is ready yet. Players who are out always count as ready.
     board.market.isReady = !!board.out[globalData.mySite];
   },
@@ -121,8 +121,8 @@ export const changes = {
     if (!type) boxes[toIndex] = tile;
     else if (!isHandSent) insert(hand, tile);
     for (const { paiVal: value, paiFlag: flag, toIndex: box } of moveToBagTab) {
-      const at = isHandSent ? -1 : hand.findLastIndex((other) => other.value === value && other.flag === flag);
-      boxes[box] = hand.splice(at, at < 0 ? 0 : 1)[0] ?? { value, flag };
+      const index = isHandSent ? -1 : hand.findLastIndex((other) => other.value === value && other.flag === flag);
+      boxes[box] = hand.splice(index, index < 0 ? 0 : 1)[0] ?? { value, flag };
     }
   },
   /** The rest of the table arrives with other messages. */
@@ -138,7 +138,7 @@ export const changes = {
       canHu,
       score_1,
     } = message;
-    Object.assign(board, { round, rounds, endsAt: endsIn(time), worth: { score, huName, canHu, score_1 } });
-    Object.assign(board.market, { hand: toMarketTiles(held(handInfos)), groups: toMarketTiles(aGangInfos) });
+    Object.assign(board, { round, rounds, endsAt: endTimeAfter(time), worth: { score, huName, canHu, score_1 } });
+    Object.assign(board.market, { hand: toMarketTiles(filledPlaces(handInfos)), groups: toMarketTiles(aGangInfos) });
   },
 };

@@ -13,11 +13,21 @@ import { group, setText, text } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode, type FieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { middleOf, type Point } from './gestures.ts';
+import { type Point, spotPosition } from './gestures.ts';
 import type { marketLayout } from './layout.ts';
-import { ACT, boxPrice, type Market, MOST_BOXES, type Move, merges, type Prices, priceOf, roomOf } from './Market.ts';
+import {
+  boxPrice,
+  buyPrice,
+  handCapacity,
+  MAX_BOXES,
+  type Market,
+  MOVE_CODE,
+  type Move,
+  mergeableValues,
+  type Prices,
+} from './Market.ts';
 import type { MarketBoard, Message } from './MarketBoard.ts';
-import { laidOut } from './marketRow.ts';
+import { tilesInRow } from './marketRow.ts';
 import { showTile } from './showTile.ts';
 import type { zzqData } from './zzqData.ts';
 
@@ -47,15 +57,15 @@ export class MarketSigns {
     private readonly act: (move: Move) => void,
   ) {
     this.clock = new pokerClock(parts.timeNode, [0, 0]);
-    const acts: [Node, number][] = [
-      [parts.btn_refresh, ACT.refresh],
-      [parts.btn_lock, ACT.lock],
-      [parts.btn_unlock, ACT.unlock],
-      [parts.btn_ready, ACT.ready],
-      [parts.buyLayer, ACT.extend],
+    const buttonMoves: [Node, number][] = [
+      [parts.btn_refresh, MOVE_CODE.refresh],
+      [parts.btn_lock, MOVE_CODE.lock],
+      [parts.btn_unlock, MOVE_CODE.unlock],
+      [parts.btn_ready, MOVE_CODE.ready],
+      [parts.buyLayer, MOVE_CODE.extend],
     ];
     parts.buyLayer.addComponent(Button);
-    for (const [node, code] of acts) UIEventListener.Get(node, true, true).Click(() => act({ act: code }));
+    for (const [node, code] of buttonMoves) UIEventListener.Get(node, true, true).Click(() => act({ act: code }));
     UIEventListener.Get(parts.btn_gang, true, true).Click(() => this.unfold(true));
     UIEventListener.Get(parts.btn_guo, true, true).Click(() => this.unfold(false));
     UIEventListener.Get(parts.btn_tuijian, true, true).Click(() => this.showAdvice());
@@ -83,12 +93,12 @@ export class MarketSigns {
       parts.offers.children[at]!.active = !!tile;
       price.active = !!tile?.value;
       parts.locks.children[at]!.active = market.isLocked && price.active;
-      if (tile?.value) setNumber(price, String(priceOf(tile, prices)));
+      if (tile?.value) setNumber(price, String(buyPrice(tile, prices)));
     }
     setNumber(parts.refreshCost, String(prices.resetting));
-    this.alignBoxes(market.boxes.length, prices);
+    this.updateBoxes(market.boxes.length, prices);
     for (const [at, place] of parts.places.children.entries())
-      place.active = at < roomOf(market.hand, market.groups.length);
+      place.active = at < handCapacity(market.hand, market.groups.length);
     parts.btn_lock.active = !market.isLocked;
     parts.btn_unlock.active = market.isLocked;
     // A player who is ready can't do anything else in this round.
@@ -98,20 +108,20 @@ export class MarketSigns {
     parts.btn_ready.active = isPlayed && !market.isReady;
     parts.waiting.node.active = isPlayed && market.isReady;
     parts.btn_tuijian.active = advice?.haveTuiJian === 1;
-    this.alignWorth(board);
-    this.alignMerges(isLocked ? [] : merges(market).slice(0, MAX_MERGES));
+    this.updateHandValue(board);
+    this.updateMerges(isLocked ? [] : mergeableValues(market).slice(0, MAX_MERGES));
   }
 
   /** Shows the boxes that the player owns, and the next one, which can be bought. */
-  private alignBoxes(owned: number, prices: Prices): void {
+  private updateBoxes(owned: number, prices: Prices): void {
     const { boxes, buyLayer } = this.parts;
     for (const [at, box] of boxes.children.entries()) box.active = at <= owned;
-    buyLayer.active = owned < MOST_BOXES;
-    buyLayer.setPosition(...middleOf({ row: 'box', at: owned }));
+    buyLayer.active = owned < MAX_BOXES;
+    buyLayer.setPosition(...spotPosition({ row: 'box', at: owned }));
     setNumber(buyLayer.child('price')!, String(boxPrice(owned, prices)));
   }
 
-  private alignWorth({ worth, market, result }: MarketBoard): void {
+  private updateHandValue({ worth, market, result }: MarketBoard): void {
     const { label_type, label_score, spr_beiBox, huoLayer } = this.parts;
     label_type.text = worth?.huName ?? '';
     label_score.text = `${worth?.score ?? 0}倍`;
@@ -120,9 +130,9 @@ export class MarketSigns {
     setText(spr_beiBox, `ⅹ${extraTimes}`);
     const isWinning = !!worth?.canHu && !result;
     // Kongs take up the last places, three for each kong.
-    const kongsFrom = huoLayer.children.length - 3 * market.groups.length;
+    const firstKongPlace = huoLayer.children.length - 3 * market.groups.length;
     for (const [at, flame] of huoLayer.children.entries()) {
-      flame.active = isWinning && (at < market.hand.length || at >= kongsFrom);
+      flame.active = isWinning && (at < market.hand.length || at >= firstKongPlace);
       if (isWinning && !this.isBurning) flicker(flame, at);
     }
     if (isWinning && !this.isBurning) hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
@@ -131,7 +141,7 @@ export class MarketSigns {
 
   // ---- merges
 
-  private alignMerges(values: readonly number[]): void {
+  private updateMerges(values: readonly number[]): void {
     const { optLayer, bgLayer } = this.parts;
     optLayer.active = values.length > 0;
     if (values.join() === this.offered) return;
@@ -147,7 +157,7 @@ export class MarketSigns {
       showTile(buildNode(flatTile(46, { at: [-12, 0] }), 'tile', item), { value: optPai, flag: 0 });
       buildNode(text('×4', { at: [26, -18], fontSize: 20, weight: 900, color: INK.sum }), 'num', item);
       item.addComponent(Button);
-      UIEventListener.Get(item, true, true).Click(() => this.act({ act: ACT.merge, optPai }));
+      UIEventListener.Get(item, true, true).Click(() => this.act({ act: MOVE_CODE.merge, optPai }));
     }
   }
 
@@ -179,11 +189,11 @@ export class MarketSigns {
   }
 
   /** Shows the hand with which a player ended the last round, next to their portrait. */
-  showLast({ playersite, ...hand }: Message<303>): void {
+  showLastHand({ playersite, ...hand }: Message<303>): void {
     if (!hand.handInfos.length) return;
     const { cardLayer } = this.parts;
     const [, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(mjTools.site_2_index(playersite)) ?? [0, 0];
-    const tiles = laidOut(hand);
+    const tiles = tilesInRow(hand);
     cardLayer.removeChildren();
     for (const [at, tile] of tiles.entries()) {
       showTile(

@@ -6,7 +6,7 @@ import type { Point } from './gestures.ts';
 import type { MarketTile } from './Market.ts';
 import { showTile } from './showTile.ts';
 
-export const TILE = 74;
+export const TILE_WIDTH = 74;
 /** How long a tile takes to move, in seconds. */
 const MOVE_TIME = 0.15;
 
@@ -20,12 +20,12 @@ export interface TilePlace {
 }
 
 function buildTile(tile: MarketTile, parent: Node): Node {
-  const node = buildNode(flatTile(TILE), 'tile', parent);
+  const node = buildNode(flatTile(TILE_WIDTH), 'tile', parent);
   showTile(node, tile);
   return node;
 }
 
-const isSame = (a: TilePlace, b: TilePlace) => a.at[0] === b.at[0] && a.at[1] === b.at[1] && a.scale === b.scale;
+const isSamePlace = (a: TilePlace, b: TilePlace) => a.at[0] === b.at[0] && a.at[1] === b.at[1] && a.scale === b.scale;
 
 /** Draws the market's tiles. Each picture belongs to a tile object and follows it to its place. */
 export class MarketTiles {
@@ -46,8 +46,8 @@ export class MarketTiles {
     }
     for (const [tile, place] of places) {
       const existing = this.shown.get(tile);
-      if (existing && isSame(existing.place, place)) continue;
-      const node = existing?.node ?? this.make(tile, place.isKong);
+      if (existing && isSamePlace(existing.place, place)) continue;
+      const node = existing?.node ?? this.createTile(tile, place.isKong);
       this.shown.set(tile, { node, place });
       // Moving tiles are drawn above the others.
       this.root.add(node);
@@ -62,10 +62,10 @@ export class MarketTiles {
     }
   }
 
-  private make(tile: MarketTile, isKong = false): Node {
+  private createTile(tile: MarketTile, isKong = false): Node {
     if (!isKong) return buildTile(tile, this.root);
     const node = this.root.add(new Node('kong'));
-    for (const step of [-1, 0, 1]) buildTile({ value: 0, flag: 0 }, node).setPosition(step * TILE, -6);
+    for (const step of [-1, 0, 1]) buildTile({ value: 0, flag: 0 }, node).setPosition(step * TILE_WIDTH, -6);
     buildTile(tile, node).setPosition(0, 12);
     return node;
   }

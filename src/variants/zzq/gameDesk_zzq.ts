@@ -12,9 +12,9 @@ import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
-import { dropped, middleOf, moveForTap, type Point, ROW_NAMES, rowOf, type Spot, spotAt } from './gestures.ts';
+import { moveForDrop, moveForTap, type Point, ROW_NAMES, rowOf, type Spot, spotAt, spotPosition } from './gestures.ts';
 import { marketLayout } from './layout.ts';
-import { ACT, KONG, type Market, type MarketTile, type Move, saleOf } from './Market.ts';
+import { KONG_SIZE, type Market, type MarketTile, MOVE_CODE, type Move, salePrice } from './Market.ts';
 import type { Message } from './MarketBoard.ts';
 import { MarketSigns } from './MarketSigns.ts';
 import { MarketTiles, type TilePlace } from './MarketTiles.ts';
@@ -29,11 +29,11 @@ const MIN_DRAG = 12;
  */
 const TAP_PAUSE = 250;
 /** Where four tiles merge into one, and where new tiles fly in from. */
-const MIDDLE: Point = [0, 100];
-const OUTSIDE: Point = [-700, -100];
+const MERGE_POINT: Point = [0, 100];
+const ENTRY_POINT: Point = [-700, -100];
 
-const SPENDS: readonly number[] = [ACT.buy, ACT.extend, ACT.refresh];
-const SELLS: readonly number[] = [ACT.sell, ACT.sellFromBox];
+const PAID_MOVES: readonly number[] = [MOVE_CODE.buy, MOVE_CODE.extend, MOVE_CODE.refresh];
+const SALE_MOVES: readonly number[] = [MOVE_CODE.sell, MOVE_CODE.sellFromBox];
 
 /** The market with its shop, boxes and hand, whose tiles can be tapped or dragged. */
 @registerClass('gameDesk_zzq')
@@ -119,7 +119,7 @@ export class gameDesk_zzq extends Component {
     const at = rowOf(market, row).indexOf(tile);
     if (at < 0) return;
     const isTap = Math.hypot(to[0] - from[0], to[1] - from[1]) < MIN_DRAG;
-    const move = isTap ? moveForTap({ row, at }, market) : dropped({ row, at }, to, market);
+    const move = isTap ? moveForTap({ row, at }, market) : moveForDrop({ row, at }, to, market);
     if (typeof move === 'string') zzqToast.showToast(move);
     else if (move) this.move(move);
   }
@@ -127,24 +127,24 @@ export class gameDesk_zzq extends Component {
   private move(move: Move): void {
     if (this.market.isReady) return;
     if (!this.client.move(move)) {
-      if (SPENDS.includes(move.act)) zzqToast.showToast('水晶数量不足');
+      if (PAID_MOVES.includes(move.act)) zzqToast.showToast('水晶数量不足');
       return;
     }
-    hub.AudioHelper.Self?.playClip(move.act === ACT.buy ? 'audio_zzq://buy' : AudioName.pai_select);
+    hub.AudioHelper.Self?.playClip(move.act === MOVE_CODE.buy ? 'audio_zzq://buy' : AudioName.pai_select);
   }
 
   /** Shows what releasing the tile would do: a sale with its price, or an exchange with another tile. */
   private showDropEffect(): void {
     const { held, market, parts } = this;
     const { spot, tile, to } = held!;
-    const move = dropped(spot, to, market);
-    const isSale = !!move && SELLS.includes(move.act);
+    const move = moveForDrop(spot, to, market);
+    const isSale = !!move && SALE_MOVES.includes(move.act);
     parts.light.active = parts.gain.active = isSale;
-    const [count, above] = spot.row === 'group' ? [KONG, 98] : [1, 82];
-    if (isSale) this.signs.showGain(count * saleOf(tile, this.client.data.prices), [to[0], to[1] + above]);
-    const row = move?.act === ACT.exchangeBox ? 'hand' : move?.act === ACT.exchangeHand ? 'box' : null;
+    const [count, offsetY] = spot.row === 'group' ? [KONG_SIZE, 98] : [1, 82];
+    if (isSale) this.signs.showGain(count * salePrice(tile, this.client.data.prices), [to[0], to[1] + offsetY]);
+    const row = move?.act === MOVE_CODE.exchangeBox ? 'hand' : move?.act === MOVE_CODE.exchangeHand ? 'box' : null;
     parts.changeLayer.active = !!row;
-    if (row) parts.changeLayer.setPosition(...middleOf({ row, at: move!.optIdx1! }));
+    if (row) parts.changeLayer.setPosition(...spotPosition({ row, at: move!.optIdx1! }));
   }
 
   // ---- tiles on the table
@@ -154,7 +154,8 @@ export class gameDesk_zzq extends Component {
     const places = new Map<MarketTile, TilePlace>();
     for (const row of ROW_NAMES) {
       for (const [at, tile] of rowOf(market, row).entries()) {
-        if (tile.value && !staged.has(tile)) places.set(tile, { at: middleOf({ row, at }), isKong: row === 'group' });
+        if (tile.value && !staged.has(tile))
+          places.set(tile, { at: spotPosition({ row, at }), isKong: row === 'group' });
       }
     }
     for (const [tile, place] of staged) if (place) places.set(tile, place);
@@ -177,8 +178,8 @@ export class gameDesk_zzq extends Component {
   /** Tiles in the hand and in the boxes that haven't been drawn yet. */
   private get newTiles(): MarketTile[] {
     const { hand, boxes } = this.market;
-    const drawn = this.tiles.tiles;
-    return [...hand, ...boxes].filter((tile) => tile.value && !drawn.includes(tile));
+    const displayedTiles = this.tiles.tiles;
+    return [...hand, ...boxes].filter((tile) => tile.value && !displayedTiles.includes(tile));
   }
 
   // ---- animations
@@ -207,28 +208,28 @@ export class gameDesk_zzq extends Component {
     const owned = ROW_NAMES.flatMap((row) => rowOf(market, row));
     const merged = this.tiles.tiles.filter((tile) => !owned.includes(tile));
     this.stage(newTiles, () => null);
-    this.stage(merged, (at) => ({ at: [90 * (at - (merged.length - 1) / 2), MIDDLE[1]], scale: 1.1 }));
+    this.stage(merged, (at) => ({ at: [90 * (at - (merged.length - 1) / 2), MERGE_POINT[1]], scale: 1.1 }));
     if (!(await this.pause(0.4))) return;
-    this.stage(merged, () => ({ at: MIDDLE, scale: 1.1 }));
+    this.stage(merged, () => ({ at: MERGE_POINT, scale: 1.1 }));
     if (!(await this.pause(0.15))) return;
     hub.AudioHelper.Self?.playClip(AudioName.desk_gang);
     for (const tile of merged) this.staged.delete(tile);
-    this.stage(newTiles, () => ({ at: MIDDLE, scale: 1.6 }));
+    this.stage(newTiles, () => ({ at: MERGE_POINT, scale: 1.6 }));
     if (await this.pause(0.35)) this.unstage(newTiles);
   }
 
   /** Lets the new tile that a merge has brought fly in from outside. */
   async showGift(): Promise<void> {
     const { newTiles } = this;
-    this.stage(newTiles, () => ({ at: OUTSIDE }));
+    this.stage(newTiles, () => ({ at: ENTRY_POINT }));
     if (!(await this.pause(0.05))) return;
-    this.stage(newTiles, () => ({ at: MIDDLE, scale: 1.4 }));
+    this.stage(newTiles, () => ({ at: MERGE_POINT, scale: 1.4 }));
     hub.AudioHelper.Self?.playClip(AudioName.desk_fapai);
     if (await this.pause(0.6)) this.unstage(newTiles);
   }
 
-  showLast(message: Message<303>): void {
-    this.signs.showLast(message);
+  showLastHand(message: Message<303>): void {
+    this.signs.showLastHand(message);
   }
 
   // ---- methods that every table must have

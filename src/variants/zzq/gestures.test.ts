@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { dropped, middleOf, moveForTap, type Spot } from './gestures.ts';
-import { ACT, emptyMarket } from './Market.ts';
+import { moveForDrop, moveForTap, type Spot, spotPosition } from './gestures.ts';
+import { emptyMarket, MOVE_CODE } from './Market.ts';
 
 const tile = (value: number, flag = 0) => ({ value, flag });
 const market = {
@@ -18,7 +18,7 @@ test.each<[string, unknown, unknown]>([
   [
     'tapping a tile in the shop buys it',
     moveForTap(spot('shop', 1), market),
-    { act: ACT.buy, optPai: 12, optIdx: 1, optIdx1: 0 },
+    { act: MOVE_CODE.buy, optPai: 12, optIdx: 1, optIdx1: 0 },
   ],
   [
     'tapping a tile in the shop while all boxes are full shows the reason',
@@ -27,19 +27,23 @@ test.each<[string, unknown, unknown]>([
   ],
   [
     'dropping a tile from the shop on a free box buys it into that box',
-    dropped(spot('shop', 0), [70, 20], market),
-    { act: ACT.buy, optPai: 5, optIdx: 0, optIdx1: 2 },
+    moveForDrop(spot('shop', 0), [70, 20], market),
+    { act: MOVE_CODE.buy, optPai: 5, optIdx: 0, optIdx1: 2 },
   ],
-  ['a tile can’t be bought into an occupied box', dropped(spot('shop', 0), middleOf(spot('box', 1)), market), null],
+  [
+    'a tile can’t be bought into an occupied box',
+    moveForDrop(spot('shop', 0), spotPosition(spot('box', 1)), market),
+    null,
+  ],
   [
     'dropping a tile of the hand on the shop sells it',
-    dropped(spot('hand', 1), [0, 90], market),
-    { act: ACT.sell, optPai: 33, optIdx: 1 },
+    moveForDrop(spot('hand', 1), [0, 90], market),
+    { act: MOVE_CODE.sell, optPai: 33, optIdx: 1 },
   ],
   [
     'selling a kong sends the value of its tile',
-    dropped(spot('group', 0), [0, 90], kong),
-    { act: ACT.sell, optPai: 40, optIdx: 0 },
+    moveForDrop(spot('group', 0), [0, 90], kong),
+    { act: MOVE_CODE.sell, optPai: 40, optIdx: 0 },
   ],
   [
     'a kong takes the space of three tiles, so a tapped tile from a box no longer fits into the hand',
@@ -48,24 +52,24 @@ test.each<[string, unknown, unknown]>([
   ],
   [
     'dropping a tile from a box on one in the hand exchanges them',
-    dropped(spot('box', 1), [-430, -230], market),
-    { act: ACT.exchangeBox, optPai: 23, optIdx: 1, optPai1: 11, optIdx1: 0 },
+    moveForDrop(spot('box', 1), [-430, -230], market),
+    { act: MOVE_CODE.exchangeBox, optPai: 23, optIdx: 1, optPai1: 11, optIdx1: 0 },
   ],
   [
     'dropping a tile from a box on a free place takes it to the hand',
-    dropped(spot('box', 1), [200, -250], market),
-    { act: ACT.take, optPai: 23, optIdx: 1 },
+    moveForDrop(spot('box', 1), [200, -250], market),
+    { act: MOVE_CODE.take, optPai: 23, optIdx: 1 },
   ],
-  ['dropping a tile elsewhere does nothing', dropped(spot('box', 1), [200, -100], market), null],
+  ['dropping a tile elsewhere does nothing', moveForDrop(spot('box', 1), [200, -100], market), null],
   [
     'dropping a tile of the hand on an occupied box exchanges them',
-    dropped(spot('hand', 0), [170, 20], market),
-    { act: ACT.exchangeHand, optPai: 11, optIdx: 0, optPai1: 23, optIdx1: 1 },
+    moveForDrop(spot('hand', 0), [170, 20], market),
+    { act: MOVE_CODE.exchangeHand, optPai: 11, optIdx: 0, optPai1: 23, optIdx1: 1 },
   ],
   [
     'dropping a tile of the hand on a free box stores it there',
-    dropped(spot('hand', 0), [273, 20], market),
-    { act: ACT.store, optPai: 11, optIdx: 0, optIdx1: 0 },
+    moveForDrop(spot('hand', 0), [273, 20], market),
+    { act: MOVE_CODE.store, optPai: 11, optIdx: 0, optIdx1: 0 },
   ],
 ])('%s', (_, move, expected) => {
   expect(move).toEqual(expected);

@@ -8,15 +8,15 @@ import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import type { NodeProps } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
-import { middleOf, type Spot } from './gestures.ts';
-import { MOST_BOXES } from './Market.ts';
-import { TILE } from './MarketTiles.ts';
+import { type Spot, spotPosition } from './gestures.ts';
+import { MAX_BOXES } from './Market.ts';
+import { TILE_WIDTH } from './MarketTiles.ts';
 
 const SHOP_PLACES = 6;
 const HAND_PLACES = 14;
 
 /** Shows an amount of crystals: a price or a gain. */
-const crystals = (place: NodeProps, fontSize = 22) =>
+const crystalAmount = (place: NodeProps, fontSize = 22) =>
   group(place, {
     icon: image('art://item-crystal', { at: [-16, 0], size: [fontSize + 4, fontSize + 4] }),
     num: text('', { at: [2, 0], anchor: [0, 0.5], fontSize, weight: 900, color: GOLD[1] }),
@@ -24,10 +24,10 @@ const crystals = (place: NodeProps, fontSize = 22) =>
 
 /** Marks the places of a row where tiles can lie. */
 const slots = (row: Spot['row'], count: number) =>
-  numberedKids(count, (at) => flatTile(TILE, { at: middleOf({ row, at }), opacity: 36 }));
+  numberedKids(count, (at) => flatTile(TILE_WIDTH, { at: spotPosition({ row, at }), opacity: 36 }));
 
 const flame = (at: number) => {
-  const [x, y] = middleOf({ row: 'hand', at });
+  const [x, y] = spotPosition({ row: 'hand', at });
   return image('art://flame-small', { at: [x, y + 66], anchor: [0.5, 0], size: [34, 42], hidden: true });
 };
 
@@ -51,20 +51,20 @@ export const marketLayout = screen({
     {},
     {
       'offers@': slots('shop', SHOP_PLACES),
-      'boxes@': slots('box', MOST_BOXES),
+      'boxes@': slots('box', MAX_BOXES),
       'places@': slots('hand', HAND_PLACES),
     },
   ),
   'prices@': numberedKids(SHOP_PLACES, (at) => {
-    const [x] = middleOf({ row: 'shop', at });
-    return crystals({ at: [x, 108] });
+    const [x] = spotPosition({ row: 'shop', at });
+    return crystalAmount({ at: [x, 108] });
   }),
   'light@': image(litPanel(), { at: [10, 174], size: [680, 166], hidden: true }),
   'buyLayer@': group(
-    { size: [TILE, 101], hidden: true },
+    { size: [TILE_WIDTH, 101], hidden: true },
     {
       plus: image('art://glyph-plus', { at: [0, 16], size: [36, 36], color: INK.cream }),
-      price: crystals({ at: [0, -26] }),
+      price: crystalAmount({ at: [0, -26] }),
     },
   ),
   diamond: darkPanel(
@@ -78,7 +78,7 @@ export const marketLayout = screen({
   'btn_lock@': actionButton('锁定', 'paper', { at: [425, 154] }),
   'btn_unlock@': actionButton('解锁', 'gold', { at: [425, 154], hidden: true }),
   'btn_refresh@': actionButton('刷新', 'jade', { at: [545, 154] }),
-  'refreshCost@': crystals({ at: [545, 106] }),
+  'refreshCost@': crystalAmount({ at: [545, 106] }),
   'btn_ready@': btn('准备', { at: [485, 20], size: [220, 84], hidden: true }),
   'waiting@Label': text('等待其他玩家...', { at: [485, 20], fontSize: 26, color: INK.cream, hidden: true }),
   cardtypeLayer: darkPanel(
@@ -114,12 +114,12 @@ export const marketLayout = screen({
   'huoLayer@': numberedKids(HAND_PLACES, flame),
   'cards@': group({}, {}),
   'locks@': numberedKids(SHOP_PLACES, (at) => {
-    const [x, y] = middleOf({ row: 'shop', at });
+    const [x, y] = spotPosition({ row: 'shop', at });
     const lock = image('art://glyph-lock', { size: [22, 22], color: INK.cream });
     return darkPanel({ at: [x + 24, y - 36], size: [34, 34], radius: 17, hidden: true }, { lock });
   }),
-  'changeLayer@': image(litPanel(), { size: [TILE + 14, 116], hidden: true }),
-  'gain@': crystals({ hidden: true }, 32),
+  'changeLayer@': image(litPanel(), { size: [TILE_WIDTH + 14, 116], hidden: true }),
+  'gain@': crystalAmount({ hidden: true }, 32),
   'sendCardLayer@': darkPanel(
     { at: [10, 100], size: [1000, 210], hidden: true },
     { 'label_title@Label': title('', { at: [0, 70], fontSize: 34 }) },

@@ -7,8 +7,8 @@ import { addPlayerRow, type PlayerRow } from '../../table/screens/playerRow.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { type MarketTile, roomOf } from './Market.ts';
-import { held, type Message } from './MarketBoard.ts';
+import { handCapacity, type MarketTile } from './Market.ts';
+import { filledPlaces, type Message } from './MarketBoard.ts';
 import { showTile } from './showTile.ts';
 
 const TILE_WIDTH = 36;
@@ -35,23 +35,23 @@ export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
 type SentHand = Pick<Message<303>, 'handInfos' | 'aGangInfos'>;
 
 const tileOf = ({ paiVal: value, paiFlag: flag }: SentHand['handInfos'][number]): MarketTile => ({ value, flag });
-const COVERED: MarketTile = { value: 0, flag: 0 };
+const COVERED_TILE: MarketTile = { value: 0, flag: 0 };
 
 /**
  * Returns the tiles of a hand in a row. A kong takes the space of three tiles, of which only the middle one is face up.
  */
-export const laidOut = ({ handInfos, aGangInfos }: SentHand): MarketTile[] => [
-  ...aGangInfos.flatMap((tile) => [COVERED, tileOf(tile), COVERED]),
-  ...held(handInfos).map(tileOf),
+export const tilesInRow = ({ handInfos, aGangInfos }: SentHand): MarketTile[] => [
+  ...aGangInfos.flatMap((tile) => [COVERED_TILE, tileOf(tile), COVERED_TILE]),
+  ...filledPlaces(handInfos).map(tileOf),
 ];
 
 /** Shows the tiles of a hand in a row, followed by its free places. */
 export function showHand(row: Node, hand: SentHand, width: number): void {
   row.removeChildren();
-  const tiles = laidOut(hand);
+  const tiles = tilesInRow(hand);
   for (const tile of tiles) showTile(buildNode(flatTile(width), 'tile', row), tile);
-  const free = roomOf(tiles) - tiles.length;
-  for (let at = 0; at < free; at++) buildNode(flatTile(width, { opacity: 90 }), 'free', row);
+  const freePlaces = handCapacity(tiles) - tiles.length;
+  for (let index = 0; index < freePlaces; index++) buildNode(flatTile(width, { opacity: 90 }), 'free', row);
 }
 
 /** Marks a player who has no coins left. */

@@ -2,10 +2,10 @@ import { common } from '../../table/protocol/common.ts';
 import { i8, i16, i32, i64, list, str, u8 } from '../../table/protocol/layouts.ts';
 import { TableMessages } from '../../table/protocol/TableMessages.ts';
 
-const T = { paiVal: i8, paiFlag: i8 };
-const HAND = { handNum: i8, handInfos: list(T), agNum: i8, aGangInfos: list(T) };
+const TILE = { paiVal: i8, paiFlag: i8 };
+const HAND = { handNum: i8, handInfos: list(TILE), agNum: i8, aGangInfos: list(TILE) };
 /** The value of a player's hand. */
-const WORTH = { pSite: i8, handCount: i8, cardInfo: list(T), score: i64, huName: str, canHu: i8, score_1: i64 };
+const WORTH = { pSite: i8, handCount: i8, cardInfo: list(TILE), score: i64, huName: str, canHu: i8, score_1: i64 };
 const MOVE = { callbackid: i32, act: i8, optPai: i8, optIdx: i8, optPai1: i8, optIdx1: i8 };
 
 export const messages = new TableMessages({
@@ -22,27 +22,27 @@ export const messages = new TableMessages({
   304: {
     pSite: i8,
     handNum1: i8,
-    handInfos1: list(T),
+    handInfos1: list(TILE),
     agNum1: i8,
-    aGangInfos1: list(T),
+    aGangInfos1: list(TILE),
     huName1: str,
     huBei1: i64,
     handNum2: i8,
-    handInfos2: list(T),
+    handInfos2: list(TILE),
     agNum2: i8,
-    aGangInfos2: list(T),
+    aGangInfos2: list(TILE),
     huName2: str,
     huBei2: i64,
     haveTuiJian: i8,
   },
-  312: { pSite: i8, shopLock: i8, shopCount: i8, cardInfo: list(T) },
-  313: { pSite: i8, count: i8, paiInfo: list(T) },
+  312: { pSite: i8, shopLock: i8, shopCount: i8, cardInfo: list(TILE) },
+  313: { pSite: i8, count: i8, paiInfo: list(TILE) },
   314: { pSite: i8, count: i8 },
   315: WORTH,
   316: { pSite: i8, readyState: i8 },
   317: { pSite: i8, errinfo: str },
   318: WORTH,
-  319: { ...T, type: i8, toIndex: i8, moveNum: i8, moveToBagTab: list({ toIndex: i8, ...T }) },
+  319: { ...TILE, type: i8, toIndex: i8, moveNum: i8, moveToBagTab: list({ toIndex: i8, ...TILE }) },
   503: {
     now_round: i8,
     max_round: i8,

@@ -2,15 +2,15 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
-import { settle } from '../../table/client/end.ts';
-import { sitDownAgain } from '../../table/client/restore.ts';
+import { openSettlement } from '../../table/client/end.ts';
+import { restoreSeats } from '../../table/client/restore.ts';
 import { handleDeskInfo, offerCoins } from '../../table/client/seatStates.ts';
-import { takeSeats } from '../../table/client/start.ts';
+import { seatAndLoadPlayers } from '../../table/client/start.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import type { HandResult, HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
-import { ACT } from './Market.ts';
+import { MOVE_CODE } from './Market.ts';
 import { changes, isBroke, type Message } from './MarketBoard.ts';
 import { zzqToast } from './windows/zzqToast.ts';
 import type { zzqClient } from './zzqClient.ts';
@@ -19,22 +19,22 @@ import type { zzqClient } from './zzqClient.ts';
  * How long the result of a round is shown, in seconds: usually, and if a player has run out of coins. `told` is the
  * time until that player is offered coins.
  */
-const RESULT = { usual: 5.5, out: 8, told: 2.5 };
+const RESULT_SECONDS = { usual: 5.5, out: 8, told: 2.5 };
 /** States of players who are being offered coins, and of those who remain without any. */
-const [DECIDING, OUT] = [2, 3];
+const [DECIDING_STATE, OUT_STATE] = [2, 3];
 
 const announce = (words: string) =>
   new Promise<void>((end) => hub.uiManager.getUiFrm('uigameStartAction_zzq', (form) => form.show(words, end)));
 
 /** Clears everything for a new game, or before the whole table is restored. */
-function clear(client: zzqClient): void {
+function clearGame(client: zzqClient): void {
   client.data.init();
   client.market.on_init();
   client.restore();
 }
 
 function startGame(client: zzqClient): Promise<void> {
-  clear(client);
+  clearGame(client);
   globalData.deskStateType = DeskState.playing;
   client.align();
   return announce('对战开始');
@@ -48,8 +48,8 @@ function handleStates(client: zzqClient, reply: HallReply<113008>): void {
   for (const player of globalData.deskPlayers) player.score = reply.cur_score_list?.[player.site] ?? player.score;
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
   for (const { user_id, state } of reply.players) {
-    if (state === DECIDING && user_id === globalData.myUid) void offerCoins();
-    if (state === OUT) markOut(client, user_id);
+    if (state === DECIDING_STATE && user_id === globalData.myUid) void offerCoins();
+    if (state === OUT_STATE) markOut(client, user_id);
   }
 }
 
@@ -77,16 +77,16 @@ function startRound(_client: zzqClient, { round }: Message<300>): void {
   if (round > 1) void announce(`第${round}轮`);
 }
 
-async function handleResponse(client: zzqClient, answer: Message<301>): Promise<void> {
-  client.hearAnswer(answer);
-  if (answer.act === ACT.merge && answer.ret === 0) await client.market.showMerge();
+async function handleResponse(client: zzqClient, response: Message<301>): Promise<void> {
+  client.receiveResponse(response);
+  if (response.act === MOVE_CODE.merge && response.ret === 0) await client.market.showMerge();
 }
 
 function restore(client: zzqClient, message: Message<503>): void {
-  clear(client);
+  clearGame(client);
   changes[503](client.board, message);
   hub.uiManager.HideFrm('zzqGameResult');
-  sitDownAgain(client, DeskState.playing);
+  restoreSeats(client, DeskState.playing);
 }
 
 /**
@@ -105,10 +105,12 @@ async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   hub.uiManager.HideFrm('uigameStartAction_zzq');
   hub.uiManager.getUiFrm('zzqGameResult', (form) => form.show(scores));
   const { players } = scores;
-  const shownSeconds = players.some((player) => isBroke(client.board, player)) ? RESULT.out : RESULT.usual;
-  await client.market.wait(RESULT.told);
+  const shownSeconds = players.some((player) => isBroke(client.board, player))
+    ? RESULT_SECONDS.out
+    : RESULT_SECONDS.usual;
+  await client.market.wait(RESULT_SECONDS.told);
   if (players.some(({ user_id, is_kick }) => is_kick && user_id === globalData.myUid)) await offerCoins();
-  await client.market.wait(shownSeconds - RESULT.told);
+  await client.market.wait(shownSeconds - RESULT_SECONDS.told);
 }
 
 async function endGame(client: zzqClient, result: HandResult): Promise<void> {
@@ -116,20 +118,23 @@ async function endGame(client: zzqClient, result: HandResult): Promise<void> {
   client.market.drop();
   client.align();
   hub.uiManager.HideFrm('zzqGameResult');
-  void settle(client, result);
+  void openSettlement(client, result);
 }
 
 /** How the market handles each message. */
 export const marketSteps: Steps<zzqClient> = {
   101: { play: startGame, holdSeconds: 2, ackId: 101 },
-  104: { play: (_client, { deskId, playerArr }: Message<104>) => takeSeats(deskId, playerArr), holdSeconds: 4 },
+  104: {
+    play: (_client, { deskId, playerArr }: Message<104>) => seatAndLoadPlayers(deskId, playerArr),
+    holdSeconds: 4,
+  },
   300: { change: changes[300], play: startRound, holdSeconds: 0 },
   301: {
     play: handleResponse,
-    holdSeconds: ({ act, ret }: Message<301>) => (act === ACT.merge && ret === 0 ? 1.2 : 0),
+    holdSeconds: ({ act, ret }: Message<301>) => (act === MOVE_CODE.merge && ret === 0 ? 1.2 : 0),
   },
   302: { change: changes[302] },
-  303: { play: (client, last: Message<303>) => client.market.showLast(last), holdSeconds: 0 },
+  303: { play: (client, last: Message<303>) => client.market.showLastHand(last), holdSeconds: 0 },
   304: { change: changes[304] },
   312: { change: changes[312] },
   313: { change: changes[313] },

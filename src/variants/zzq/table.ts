@@ -29,7 +29,7 @@ const arrivals: ArrivalHandlers = {
 
 const PORTRAIT_X = -560;
 /** All portraits are on the left. The player's own is next to their hand. */
-const headAt = (y: number): SeatPlace => ({ at: [PORTRAIT_X, y], shape: 'high', free: [74, 0] });
+const portraitPlace = (y: number): SeatPlace => ({ at: [PORTRAIT_X, y], shape: 'high', free: [74, 0] });
 
 /** A market for tiles: whoever buys the best hand wins the round. */
 export default {
@@ -40,7 +40,7 @@ export default {
   fill: (root) => {
     root.add(new Node('GameDesk')).addComponent(gameDesk_zzq);
   },
-  places: { 0: headAt(-250), 1: headAt(195), 2: headAt(47), 3: headAt(-101) },
+  places: { 0: portraitPlace(-250), 1: portraitPlace(195), 2: portraitPlace(47), 3: portraitPlace(-101) },
   isWithoutTrustees: true,
   replaces: {
     UiGameSetting: 'UiPokerSetting',

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf, games } from '../../../localhall/Desk.ts';
-import { choose } from '../../../localhall/market/computer.ts';
+import { chooseMarketMove } from '../../../localhall/market/computer.ts';
 import type { MarketDesk } from '../../../localhall/market/MarketDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -10,8 +10,8 @@ import { app } from '../../engine/app.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
-import { middleOf, type Spot } from './gestures.ts';
-import { ACT } from './Market.ts';
+import { type Spot, spotPosition } from './gestures.ts';
+import { MOVE_CODE } from './Market.ts';
 import type { zzqClient } from './zzqClient.ts';
 
 const world = new WholeClient();
@@ -42,12 +42,13 @@ const isSame = () =>
 /** Makes the move that a bot would choose, but through the client. */
 function playMove(): void {
   const { shown } = client().data.moves;
-  if (globalData.netState && globalData.loginState && shown.hand.length && !shown.isReady) client().move(choose(shown));
+  if (globalData.netState && globalData.loginState && shown.hand.length && !shown.isReady)
+    client().move(chooseMarketMove(shown));
 }
 
 /** Taps the first tile of a row, which buys it or moves it to another row. */
 function tapFirst(row: Spot['row']): void {
-  const [x, y] = middleOf({ row, at: 0 });
+  const [x, y] = spotPosition({ row, at: 0 });
   const { width, height } = app.screen;
   const point = [width / 2 + x * app.scale, height / 2 - y * app.scale] as const;
   touches.start(1, ...point);
@@ -70,10 +71,10 @@ test('in the first game, four tiles can be merged, and one from the shop complet
   await sitDown();
   const [two, red] = tileValues('2条 中');
   const { data, board } = client();
-  client().move({ act: ACT.merge, optPai: two });
+  client().move({ act: MOVE_CODE.merge, optPai: two });
   await world.until('the gift', () => data.moves.shown.hand.length === 11, 5);
-  client().move({ act: ACT.buy, optPai: red, optIdx: 0, optIdx1: 0 });
-  client().move({ act: ACT.take, optPai: red, optIdx: 0 });
+  client().move({ act: MOVE_CODE.buy, optPai: red, optIdx: 0, optIdx1: 0 });
+  client().move({ act: MOVE_CODE.take, optPai: red, optIdx: 0 });
   await world.until('the win', () => board.worth?.canHu, 5);
   expect(board.worth).toMatchObject({ huName: '平胡', score_1: 2 });
   expect(world.problems).toEqual([]);

@@ -143,7 +143,13 @@ export const shots = {
   zzqLast: () => {
     const client = showMarket();
     hub.uiManager.getUiFrm('UiGameUser', () =>
-      client.market.showLast({ playersite: 2, handNum: 14, handInfos: ADVICE.handInfos1, agNum: 0, aGangInfos: [] }),
+      client.market.showLastHand({
+        playersite: 2,
+        handNum: 14,
+        handInfos: ADVICE.handInfos1,
+        agNum: 0,
+        aGangInfos: [],
+      }),
     );
   },
 };

@@ -7,13 +7,13 @@ import { mjTools } from '../../table/mjTools.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { gameDesk_zzq } from './gameDesk_zzq.ts';
-import { ACT, type Move } from './Market.ts';
+import { MOVE_CODE, type Move } from './Market.ts';
 import type { MarketBoard } from './MarketBoard.ts';
 import { type messages, requests } from './messages.ts';
 import type { zzqData } from './zzqData.ts';
 
 /** How long the server may take to respond to a move, in seconds. After that, the whole table is requested. */
-const TIMEOUT = 5;
+const RESPONSE_TIMEOUT = 5;
 
 /** Client for the market. The player's moves are shown immediately, and stay if the server accepts them. */
 export class zzqClient extends mjClientBase {
@@ -56,28 +56,28 @@ export class zzqClient extends mjClientBase {
 
   /** Requests the hand with which a player ended the last round. */
   showPlayer(view: View): boolean {
-    this.sendOwn(303, requests[303], { pSite: globalData.mySite, playersite: mjTools.index_2_site(view) });
+    this.sendGameRequest(303, requests[303], { pSite: globalData.mySite, playersite: mjTools.index_2_site(view) });
     return true;
   }
 
   /** Makes a move. Returns false if it isn't possible. */
   move(move: Move): boolean {
-    if (!this.data.moves.make(move)) return false;
+    if (!this.data.moves.tryMove(move)) return false;
     const callbackid = ++this.lastId;
-    const stop = clock.after(1000 * TIMEOUT, () => this.lastIncludedId === null && this.requestFullTable());
+    const stop = clock.after(1000 * RESPONSE_TIMEOUT, () => this.lastIncludedId === null && this.requestFullTable());
     this.sent.set(callbackid, { move, stop });
-    this.sendOwn(301, requests[301], { callbackid, ...move });
+    this.sendGameRequest(301, requests[301], { callbackid, ...move });
     this.align();
     return true;
   }
 
-  hearAnswer({ callbackid, ret, optIdx1 }: MessageOf<typeof messages, 301>): void {
+  receiveResponse({ callbackid, ret, optIdx1 }: MessageOf<typeof messages, 301>): void {
     const sent = this.sent.get(callbackid);
     if (!sent) return;
     sent.stop();
     this.sent.delete(callbackid);
     const { hand } = this.data.moves.answer(sent.move, ret === 0, optIdx1);
-    if (sent.move.act === ACT.merge) this.board.merged = [...hand];
+    if (sent.move.act === MOVE_CODE.merge) this.board.merged = [...hand];
   }
 
   override requestFullTable(): void {

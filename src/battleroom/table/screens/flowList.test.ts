@@ -6,7 +6,7 @@ import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { ListView } from '../../../ui/list/ListView.ts';
-import { flowList, showFlow } from './flowList.ts';
+import { flowList, showPayments } from './flowList.ts';
 
 const time = setClock(new VirtualClock());
 beforeEach(() => app.run());
@@ -17,7 +17,7 @@ test('scrolling the list hides the full name shown by a tap', () => {
   const list = buildNode(flowList({ size: [500, 400] }), 'list', app.scene.canvas);
   const line = { detail: '自摸(清一色 对对胡 三暗刻)', beishu: 64, hu_type: 1, score: 100, from: [1] };
   const view = list.component(ListView)!;
-  showFlow(view, Array(20).fill(line));
+  showPayments(view, Array(20).fill(line));
   time.advance(100);
   const { x, y } = view.scrollView!.content!.children[2]!.child('touch@')!.worldPosition;
   tap(x, y);

@@ -4,9 +4,9 @@ import type { Node } from '../../../engine/Node.ts';
 import { textWidth } from '../../../engine/text/measure.ts';
 import { tween } from '../../../engine/tween.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
-import { signed } from '../../../table/coins/amounts.ts';
+import { formatSigned } from '../../../table/coins/amounts.ts';
 import type { FlowLine } from '../../../table/flow/flow.ts';
-import { colorOf } from '../../../table/flow/paymentWords.ts';
+import { scoreColor } from '../../../table/flow/paymentWords.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -18,11 +18,11 @@ import { INK } from '../../../ui/kit/palette.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
 import type { battleData } from '../battleData.ts';
 
-const SEATS = ['自家', '下家', '对家', '上家'];
-const NAME = { fontSize: 24, weight: 700 } as const;
+const SEAT_NAMES = ['自家', '下家', '对家', '上家'];
+const NAME_STYLE = { fontSize: 24, weight: 700 } as const;
 /** Width of everything in a row except the name of the win. Tapping a name that is cut off shows it in full. */
 const NUMBERS_WIDTH = 400;
-const [TIMES, SUM, EDGE] = [-318, -200, -20];
+const [FACTOR_X, SUM_X, PAYER_X] = [-318, -200, -20];
 /** How long the full name is shown, in seconds. */
 const NAME_SECONDS = 2;
 
@@ -38,12 +38,12 @@ function rowLayout(width: number) {
         anchor: [0, 0.5],
         align: 'left',
         fit: 'cut',
-        ...NAME,
+        ...NAME_STYLE,
       }),
-      'beinum@Label': text('', { at: [right + TIMES, 0], fontSize: 22 }),
-      'score@Label': text('', { at: [right + SUM, 0], fontSize: 26, weight: 900 }),
+      'beinum@Label': text('', { at: [right + FACTOR_X, 0], fontSize: 22 }),
+      'score@Label': text('', { at: [right + SUM_X, 0], fontSize: 26, weight: 900 }),
       'dir@Label': text('', {
-        at: [right + EDGE, 0],
+        at: [right + PAYER_X, 0],
         size: [120, 30],
         anchor: [1, 0.5],
         fontSize: 20,
@@ -55,47 +55,47 @@ function rowLayout(width: number) {
   );
 }
 /** For looking up the parts of a row, which are the same for any width. */
-const anyRow = rowLayout(NUMBERS_WIDTH);
+const rowTemplate = rowLayout(NUMBERS_WIDTH);
 
 /** List of what the player has won and paid in a hand, the newest first. */
 export const flowList = (place: NodeProps & { size: readonly [width: number, height: number] }) =>
   list({ ...place, item: rowLayout(place.size[0]), gap: 8 });
 
-export const ownFlow = (): readonly FlowLine[] =>
+export const ownPayments = (): readonly FlowLine[] =>
   (globalData.gameData as battleData).Score_details[globalData.mySite] ?? [];
 
 /** The factor as text; empty for payments without one. */
-export const timesOf = ({ beishu }: FlowLine): string => (beishu ? `${dovTools.format(beishu)}番` : '');
+export const factorText = ({ beishu }: FlowLine): string => (beishu ? `${dovTools.format(beishu)}番` : '');
 
 /** Unless `toTop` is set, the list keeps its scroll position, so that the player can go on reading. */
-export function showFlow(view: ListView, lines: readonly FlowLine[], toTop = true): void {
-  const show = (node: Node, _at: number, line: FlowLine) => {
+export function showPayments(view: ListView, lines: readonly FlowLine[], toTop = true): void {
+  const updateRow = (node: Node, _at: number, line: FlowLine) => {
     const { detail, score, from } = line;
-    const { touch, ...labels } = fieldsOf(node, anyRow);
+    const { touch, ...labels } = fieldsOf(node, rowTemplate);
     labels.huname.text = detail;
-    labels.beinum.text = timesOf(line);
-    labels.score.text = signed(score);
-    labels.dir.text = from.map((site: Seat) => SEATS[mjTools.site_2_index(site)] ?? '').join(' ');
-    for (const label of Object.values(labels)) label.color = colorOf(score);
+    labels.beinum.text = factorText(line);
+    labels.score.text = formatSigned(score);
+    labels.dir.text = from.map((site: Seat) => SEAT_NAMES[mjTools.site_2_index(site)] ?? '').join(' ');
+    for (const label of Object.values(labels)) label.color = scoreColor(score);
     touch.active =
-      textWidth(detail, { font: 'text', weight: NAME.weight, size: NAME.fontSize, spacing: 0 }) >
+      textWidth(detail, { font: 'text', weight: NAME_STYLE.weight, size: NAME_STYLE.fontSize, spacing: 0 }) >
       transformOf(touch).width;
     UIEventListener.Get(touch).Click(() => showFullName(view, node, detail), null);
   };
-  view.setAdapterV2([...lines], show, toTop);
+  view.setAdapterV2([...lines], updateRow, toTop);
 }
 
 /** Shows a name in full above its row, so that the finger doesn't hide it. Scrolling the list removes it. */
 function showFullName({ node: list, scrollView }: ListView, node: Node, words: string): void {
   list.child('whole')?.destroy();
   const { x, y } = list.toLocal(node.worldPosition);
-  const label = text(words, { ...NAME, color: INK.cream });
-  const tip = buildNode(darkPanel({ at: [x, y + 52], size: [0, 46] }, { words: label }), 'whole', list);
-  transformOf(tip).width = transformOf(tip.child('words')!).width + 32;
+  const label = text(words, { ...NAME_STYLE, color: INK.cream });
+  const nameBubble = buildNode(darkPanel({ at: [x, y + 52], size: [0, 46] }, { words: label }), 'whole', list);
+  transformOf(nameBubble).width = transformOf(nameBubble.child('words')!).width + 32;
   const stop = scrollView!.scrolled.on(() => hide());
   const hide = () => {
     stop();
-    tip.destroy();
+    nameBubble.destroy();
   };
-  tween(tip).delay(NAME_SECONDS).call(hide).start();
+  tween(nameBubble).delay(NAME_SECONDS).call(hide).start();
 }

@@ -29,7 +29,7 @@ const layout = screen({
   }),
 });
 
-const ICON = [22, 22] as const;
+const ICON_SIZE = [22, 22] as const;
 
 /**
  * Player panels at a battle room's table. They also show the cards that players use for the hand, and the player's
@@ -38,7 +38,7 @@ const ICON = [22, 22] as const;
 @window('ui_bgbjg://uiGameBgbjgUser', layout)
 export class uiGameBgbjgUser extends UiGameUser {
   declare private readonly items: Node;
-  private shownItems = '';
+  private shownItemsKey = '';
 
   override init(node: Node): void {
     super.init(node);
@@ -69,15 +69,15 @@ export class uiGameBgbjgUser extends UiGameUser {
   }
 
   updateMyItemInfo(): void {
-    const held = heldItems(hub.GameModel.role.getBackpackList().data);
-    const current = JSON.stringify(held);
-    if (current === this.shownItems) return;
-    this.shownItems = current;
+    const activeItems = heldItems(hub.GameModel.role.getBackpackList().data);
+    const current = JSON.stringify(activeItems);
+    if (current === this.shownItemsKey) return;
+    this.shownItemsKey = current;
     this.items.removeChildren();
-    for (const { id, caption, left } of held) {
+    for (const { id, caption, left } of activeItems) {
       const words = `<color=#d0ecf1>${caption}</color><color=#fffa6f>${left}</color>`;
       const row = {
-        icon: image(itemPicture(id), { size: ICON }),
+        icon: image(itemPicture(id), { size: ICON_SIZE }),
         words: rich(words, { fontSize: 18, weight: 700, outline: '#12071F', outlineWidth: 5 }),
       };
       buildNode(autoLayout({ size: [0, 18], anchor: [1, 0.5], layout: { spacingX: 4 } }, row), String(id), this.items);

@@ -6,11 +6,11 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { wonTilesOf } from '../../../table/board/Board.ts';
-import { amount, signed } from '../../../table/coins/amounts.ts';
+import { formatAmount, formatSigned } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
-import { closeCard } from '../../../table/players/openCard.ts';
+import { closeProfile } from '../../../table/players/openCard.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
-import { addPlayerRow, setGround } from '../../../table/screens/playerRow.ts';
+import { addPlayerRow, setRowState } from '../../../table/screens/playerRow.ts';
 import { seatPositionText } from '../../../table/screens/seatPositionText.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -25,7 +25,7 @@ import { autoLayout, numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import type { BattleClient } from '../BattleClient.ts';
 import type { battleData } from '../battleData.ts';
-import { flowList, ownFlow, showFlow, timesOf } from './flowList.ts';
+import { factorText, flowList, ownPayments, showPayments } from './flowList.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -41,7 +41,7 @@ export interface Bill {
   gold: number;
 }
 
-const [GAIN, LOSS] = ['#8c2305', '#1b5295'];
+const [GAIN_COLOR, LOSS_COLOR] = ['#8c2305', '#1b5295'];
 /**
  * How long the player looks at the result before an offer is requested, and how long its response may take, in seconds.
  */
@@ -75,7 +75,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    UIEventListener.Get(this.btnNext, true, true).Click(() => this.playOn());
+    UIEventListener.Get(this.btnNext, true, true).Click(() => this.startNextHand());
     UIEventListener.Get(this.btn_back, true, true).Click(() => this.leave(), AudioName.btnclose);
     UIEventListener.Get(this.btn_share, true, true).Click(() => hub.shareHelper.doShare(SharePointType.type_6));
     UIEventListener.Get(this.showLiuShui).Click(() => this.showList(!this.content.node.active));
@@ -89,30 +89,30 @@ export class uiGamebgbjgdiss extends formOf(layout) {
   }
 
   override reload(bills: readonly Bill[], _askForOffer?: () => void): void {
-    const lines = ownFlow();
+    const lines = ownPayments();
     this.showList(false);
     this.showLiuShui.active = lines.length > 0;
     this.btn_share.active = !env.native && !hub.Gh5Sdk.isInIframe();
     this.downLayer.active = false;
-    const inOrder = [...bills].sort((a, b) => mjTools.site_2_index(a.site) - mjTools.site_2_index(b.site));
-    for (const [at, place] of this.rows.children.entries()) {
-      place.removeChildren();
-      if (inOrder[at]) this.addRow(place, inOrder[at]);
+    const sortedBills = [...bills].sort((a, b) => mjTools.site_2_index(a.site) - mjTools.site_2_index(b.site));
+    for (const [at, rowNode] of this.rows.children.entries()) {
+      rowNode.removeChildren();
+      if (sortedBills[at]) this.addRow(rowNode, sortedBills[at]);
     }
     for (const name of ['uigameHitFly', 'uigameDoubleStart', 'uigamebgbjgLiuShui']) hub.uiManager.HideFrm(name);
   }
 
-  private addRow(place: Node, { site, score, gold }: Bill): void {
+  private addRow(rowNode: Node, { site, score, gold }: Bill): void {
     const isOwn = site === globalData.mySite;
-    const row = addPlayerRow(place, site, this.resultText(site, gold <= 0));
+    const row = addPlayerRow(rowNode, site, this.resultText(site, gold <= 0));
     const hasGained = score > 0;
-    const color = hasGained ? GAIN : LOSS;
-    row.lb_coins.text = amount(gold);
+    const color = hasGained ? GAIN_COLOR : LOSS_COLOR;
+    row.lb_coins.text = formatAmount(gold);
     row.lb_name.color = color;
-    Object.assign(row.lb_score, { text: signed(score), color });
+    Object.assign(row.lb_score, { text: formatSigned(score), color });
     row.target.active = true;
     buildNode(badge(seatPositionText(site), isOwn ? 'gold' : 'jade'), 'dir', row.target);
-    if (hasGained || isOwn) setGround(row, hasGained ? 'chosen' : 'read');
+    if (hasGained || isOwn) setRowState(row, hasGained ? 'chosen' : 'read');
   }
 
   /**
@@ -121,18 +121,18 @@ export class uiGamebgbjgdiss extends formOf(layout) {
    */
   private resultText(site: Seat, isOut: boolean): string {
     const wins = wonTilesOf((globalData.gameData as battleData).board.seats[site]!).length;
-    const lines = site === globalData.mySite ? ownFlow() : [];
-    const won = lines.filter(({ score }) => score > 0);
-    const [best] = (won.length ? won : lines).toSorted((a, b) => b.beishu - a.beishu);
-    const bestText = best && `${best.detail.replace(/[()]/g, ' ')} ${timesOf(best)}`;
+    const lines = site === globalData.mySite ? ownPayments() : [];
+    const winLines = lines.filter(({ score }) => score > 0);
+    const [bestLine] = (winLines.length ? winLines : lines).toSorted((a, b) => b.beishu - a.beishu);
+    const bestText = bestLine && `${bestLine.detail.replace(/[()]/g, ' ')} ${factorText(bestLine)}`;
     return [isOut && '破产', wins && `胡${wins}次`, bestText].filter(Boolean).join(' ');
   }
 
-  private showList(on: boolean): void {
-    this.content.node.active = on;
-    this.rows.active = !on;
-    setText(this.showLiuShui, on ? '牌面' : '流水');
-    if (on) showFlow(this.content, ownFlow());
+  private showList(showsPayments: boolean): void {
+    this.content.node.active = showsPayments;
+    this.rows.active = !showsPayments;
+    setText(this.showLiuShui, showsPayments ? '牌面' : '流水');
+    if (showsPayments) showPayments(this.content, ownPayments());
   }
 
   override onPlayShowEnd(_bills: readonly Bill[], askForOffer = () => {}): void {
@@ -141,10 +141,10 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     this.scheduleOnce(() => {
       this.downLayer.active = true;
     }, OFFER_DELAY + OFFER_TIMEOUT);
-    closeCard();
+    closeProfile();
   }
 
-  private playOn(): void {
+  private startNextHand(): void {
     this.hide();
     hub.uiManager.HideFrm('UiGameUser');
     hub.uiManager.HideFrm('uiGamebgbjguserflg');

@@ -2,14 +2,14 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { closesAfterHand } from '../../../table/families/closesAfterHand.ts';
-import { totalOf } from '../../../table/flow/paymentWords.ts';
+import { paymentTotal } from '../../../table/flow/paymentWords.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
-import { flowList, ownFlow, showFlow } from './flowList.ts';
+import { flowList, ownPayments, showPayments } from './flowList.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -42,9 +42,9 @@ export class uigamebgbjgLiuShui extends closesAfterHand(formOf(layout)) {
 
   @listen_method(EventName.on_game_liushui_updata)
   onUpdataLiuShui(toTop = false): void {
-    const lines = ownFlow();
-    this.allScore.assign(totalOf(lines));
+    const lines = ownPayments();
+    this.allScore.assign(paymentTotal(lines));
     this.obj_empty.active = !lines.length;
-    showFlow(this.content, lines, toTop);
+    showPayments(this.content, lines, toTop);
   }
 }

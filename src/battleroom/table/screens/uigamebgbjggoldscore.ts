@@ -1,12 +1,12 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
-import { signed } from '../../../table/coins/amounts.ts';
+import { formatSigned } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat, View } from '../../../table/protocol/seats.ts';
-import { sumAt } from '../../../table/screens/SeatPlace.ts';
-import { floatIn, scoreLayout, sumLook, uigamegoldscore } from '../../../table/screens/uigamegoldscore.ts';
-import { winNamePicture } from '../../../table/screens/winNamePicture.ts';
+import { amountPosition } from '../../../table/screens/SeatPlace.ts';
+import { amountStyle, floatIn, scoreLayout, uigamegoldscore } from '../../../table/screens/uigamegoldscore.ts';
+import { loadWinNamePicture } from '../../../table/screens/winNamePicture.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
@@ -16,7 +16,7 @@ import { itemPicture } from '../../offers/showItem.ts';
 import { fanOf } from '../../rules/FanConfig.ts';
 import type { battleData } from '../battleData.ts';
 import type { BattleScores } from '../payments.ts';
-import { linesOf, type ScoreLine } from '../scoreLines.ts';
+import { type ScoreLine, scoreLinesFor } from '../scoreLines.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -32,11 +32,11 @@ const MIN_LARGE_FACTOR = { own: 8, other: 32 };
 /** How long a text across the whole screen and a text at a seat are shown, in seconds. */
 const [LARGE_SECONDS, SEAT_SECONDS] = [0.9, 0.9];
 /** How far above the sum the name of a fan is shown. */
-const NAME = { own: 66, other: 50 };
+const NAME_HEIGHT = { own: 66, other: 50 };
 /** How far the player's sum is raised to stay above the auto-play strip. */
 const STRIP_OFFSET = 80;
 /** Width of a usual sum. */
-const WIDTH = 180;
+const SUM_WIDTH = 180;
 /** Distance between two lines of a sum, as a multiple of the font size. */
 const LINE_HEIGHT = 1.05;
 
@@ -63,13 +63,13 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
   /** Shows a short text at a player's seat. */
   async showHuName(view: View, words: string): Promise<void> {
     const isCurrent = this.trackOpening();
-    const picture = await winNamePicture(words);
+    const picture = await loadWinNamePicture(words);
     if (!isCurrent()) return;
     const [x, y] = this.placeOf(view);
-    const place = { at: [x, y + (view === 0 ? NAME.own : NAME.other)] as const };
+    const place = { at: [x, y + (view === 0 ? NAME_HEIGHT.own : NAME_HEIGHT.other)] as const };
     const label = picture
       ? image(picture, { ...place, size: [168, 80] })
-      : text(words, { ...place, ...sumLook(true, view), fontSize: 38 });
+      : text(words, { ...place, ...amountStyle(true, view), fontSize: 38 });
     const node = buildNode(label, 'name', this.root);
     node.setScale(0.9);
     tween(node)
@@ -81,23 +81,23 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
   }
 
   /** Also shows players who pay nothing because they are insured. */
-  protected override showSums({ players }: BattleScores): void {
+  protected override showAmounts({ players }: BattleScores): void {
     for (const player of players) this.floatScore(player);
   }
 
   protected override floatScore({ user_id, pays }: BattleScores['players'][number]): Node | null {
     const site: Seat = mjTools.getUidToSiteInGame(user_id);
     const view = mjTools.site_2_index(site);
-    const lines = linesOf(pays, (globalData.gameData as battleData).cardsOf(site));
+    const lines = scoreLinesFor(pays, (globalData.gameData as battleData).cardsOf(site));
     if (!(view >= 0) || !lines.length) return null;
     if (pays.some(({ playouts_gold }) => playouts_gold)) void this.showHuName(view, '免输');
     const column = buildNode(group({ at: this.placeOf(view) }, {}), 'score', this.root);
     let y = 0;
     for (const [row, line] of lines.entries()) {
-      const look = sumLook(line.sum > 0, view);
+      const textStyle = amountStyle(line.sum > 0, view);
       // The lines below the first one are smaller.
-      const fontSize = row ? 0.7 * look.fontSize : look.fontSize;
-      buildNode(lineLayout(line, { ...look, fontSize }, y), `line${row}`, column);
+      const fontSize = row ? 0.7 * textStyle.fontSize : textStyle.fontSize;
+      buildNode(lineLayout(line, { ...textStyle, fontSize }, y), `line${row}`, column);
       y -= LINE_HEIGHT * fontSize;
     }
     floatIn(column);
@@ -105,15 +105,15 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
   }
 
   private placeOf(view: View): readonly [x: number, y: number] {
-    const [x, y] = sumAt(this.node, view, WIDTH);
+    const [x, y] = amountPosition(this.node, view, SUM_WIDTH);
     const isCovered = view === 0 && (globalData.gameData as battleData).trusteeshipState;
     return [x, y + (isCovered ? STRIP_OFFSET : 0)];
   }
 }
 
-function lineLayout({ sum, items }: ScoreLine, look: ReturnType<typeof sumLook>, y: number) {
-  const side = 1.1 * look.fontSize;
+function lineLayout({ sum, items }: ScoreLine, textStyle: ReturnType<typeof amountStyle>, y: number) {
+  const side = 1.1 * textStyle.fontSize;
   const icons = items.map((id, at) => [`item${at}`, image(itemPicture(id), { size: [side, side] })] as const);
-  const words = text(signed(sum), look);
+  const words = text(formatSigned(sum), textStyle);
   return autoLayout({ at: [0, y], layout: { spacingX: 4, align: 'middle' } }, { words, ...Object.fromEntries(icons) });
 }

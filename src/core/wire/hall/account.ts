@@ -1,9 +1,9 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 import type { Prop } from '../Prop.ts';
 
 /** Requests about the account's levels and privileges, and about the features that are open to it. */
-export const requests = describe({
+export const requests = defineRequests({
   117047: null,
   /**
    * `use_free_adv` 1 uses a free advertisement skip, `use_day_free_reward` 1 claims the daily gift, and `pushreward` 1

@@ -1,7 +1,7 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   107002: { target_user_id: 'int', achieve_ver: 'int' },
   /** Claims the reward of an achievement, or of an achievement level. */
   107005: { task_id: 'int', achieve_ver: 'int' },

@@ -1,8 +1,8 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 import type { Prop } from '../Prop.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   108002: {
     act_id: 'int',
     refresh: 'int?',

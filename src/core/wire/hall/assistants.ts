@@ -1,11 +1,11 @@
 import { type DefaultFields, zeroDefaults } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 import type { Prop } from '../Prop.ts';
 
 const assistantFields = { assistant_id: 'int' } as const;
 const watchFields = { user_id: 'int', room_id: 'int' } as const;
 
-export const requests = describe({
+export const requests = defineRequests({
   /**
    * Fetches all assistants, or only the one of the given kind. If `a_type` is 1, `assistant_id` is an `a_id` instead of
    * a kind.

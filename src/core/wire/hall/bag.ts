@@ -1,8 +1,8 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 import type { Prop } from '../Prop.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   105002: { all_flag: 'int' },
   105003: null,
   105004: { equip_id: 'int', equip_type: 'int' },

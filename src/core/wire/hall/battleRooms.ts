@@ -1,7 +1,7 @@
 import { zeroDefaults } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   /** Claims relief for a player who has run out of coins. `watch_adv` is 1 after an advertisement, 2 without one. */
   117104: { watch_adv: 'int', window_flag: 'int?' },
   117105: null,

@@ -1,7 +1,7 @@
 import { type DefaultFields, zeroDefaults } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   145001: null,
   145002: { room_id: 'int' },
   145004: { room_id: 'int', multi: 'int' },

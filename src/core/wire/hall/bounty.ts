@@ -1,7 +1,7 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   /** Fetches the state of each level's rewards. */
   107018: null,
   /** Fetches the level, season and card of the player's bounty pass. */

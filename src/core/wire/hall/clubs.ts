@@ -1,8 +1,8 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 import type { Prop } from '../Prop.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   /** Redeems a code that a streamer gives to their viewers. */
   119005: { exchange_code: 'text(40)' },
   /** Fetches the clubs, and the player's relation to each. */

@@ -1,10 +1,10 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 import type { Prop } from '../Prop.ts';
 
 const deskRequest = { room_id: 'int', is_new: 'int?', target_anchor: 'int?', use_item_id: 'int[]?' } as const;
 
-export const requests = describe({
+export const requests = defineRequests({
   /** 113001 requests a desk, 113002 cancels the request. 113027 and 113028 do the same for the make-ten game. */
   113001: deskRequest,
   113002: null,

@@ -1,7 +1,7 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   /** `uid` is 0 if the player requests their own data. */
   117073: { uid: 'int' },
   117075: { game_id: 'int' },

@@ -1,8 +1,8 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 import { UNPLACED } from './puzzles.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   /** Submits a result to the ranking by points (1) or by seconds (2). `settle_type` is 1 if the game was won. */
   155025: { game_id: 'int', rank_type: 'int', score: 'int', settle_type: 'int' },
   155026: { game_id: 'int', rank_type: 'int', rank_max: 'int(100)' },

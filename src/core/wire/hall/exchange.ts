@@ -1,12 +1,12 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type FieldsOf, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type FieldsOf, type RequestsOf } from '../fieldKinds.ts';
 import type { Prop } from '../Prop.ts';
 
 /**
  * The address to which prizes are sent. `location` contains the codes of province, city and county, with -1 for a level
  * that the address doesn't have.
  */
-export const addressFields = describe({
+export const addressFields = defineRequests({
   119011: { name: 'text(30)', phone: 'int', location: 'text(40)', address: 'text(200)' },
 })[119011];
 export type DefaultAddr = FieldsOf<typeof addressFields>;
@@ -24,7 +24,7 @@ export interface ExchangeRecord {
   possess: number;
 }
 
-export const requests = describe({
+export const requests = defineRequests({
   119006: null,
   119007: {
     prize_id: 'int',

@@ -1,9 +1,9 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 
 const room = { bf_id: 'int' } as const;
 
-export const requests = describe({
+export const requests = defineRequests({
   116001: {
     game_id: 'int',
     user_num: 'int',

@@ -1,7 +1,7 @@
 import { zeroDefaults } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   100001: { apk_id: 'int?', ver: 'int?', acctype: 'text?', ipv4: 'text?' },
   100002: null,
 });

@@ -1,7 +1,7 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   /** Claims the attachments of the listed mails, or of all mails if the list is empty. */
   106001: { user_mail_id: 'int[]' },
   106002: { page_info: { limit: 'int(100)', id: 'int', asc: 'int' } },

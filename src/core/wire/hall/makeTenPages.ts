@@ -1,8 +1,8 @@
 import { type DefaultFields, zeroDefaults } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 import type { Prop } from '../Prop.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   /** Opens a chest that was earned with task points. */
   107004: { active_id: 'int' },
   /** Fetches a player's dan, which is their rank in the make-ten game. */

@@ -1,7 +1,7 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   /** Challenges the winner of a make-ten game to another game. */
   113024: { target_user_id: 'int', room_id: 'int' },
   /** 1 accepts the challenge, 2 refuses it, 3 takes it back. */

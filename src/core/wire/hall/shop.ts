@@ -1,8 +1,8 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 import type { Prop } from '../Prop.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   119001: { shop_id: 'int' },
   119003: {
     goods_id: 'int',

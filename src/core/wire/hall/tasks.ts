@@ -1,8 +1,8 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 import type { Chest } from './makeTenPages.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   /** `sub_type` selects a group of tasks, if the type has several. */
   107001: { task_type: 'int', sub_type: 'int?' },
   107003: { task_id: 'int' },

@@ -1,8 +1,8 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 import type { EnrolList, MatchInstance, MatchRecord } from '../matchTypes.ts';
 
-export const requests = describe({
+export const requests = defineRequests({
   102048: {},
   117051: { temp_id: 'int' },
   148101: { apk_id: 'int', anchor_code: 'int' },

@@ -1,5 +1,5 @@
 import type { DefaultFields } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 import type { Prop } from '../Prop.ts';
 
 export interface Building {
@@ -149,7 +149,7 @@ export interface KeyBox {
 /** When each of the five tasks was last completed, in seconds. */
 export type TaskStamps = Record<'t1' | 't2' | 't3' | 't4' | 't5', number>;
 
-export const requests = describe({
+export const requests = defineRequests({
   /** Fetches the player's own town. */
   134001: null,
   /** 1 builds or upgrades, 2 repairs. The changes arrive as push message 34701. */

@@ -1,9 +1,9 @@
 import { type DefaultFields, zeroDefaults } from '../defaultFields.ts';
-import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
 
 const targetFields = { target_user_id: 'int', target_type: 'int?', index: 'int?' } as const;
 
-export const requests = describe({
+export const requests = defineRequests({
   117001: null,
   117003: targetFields,
   117018: targetFields,

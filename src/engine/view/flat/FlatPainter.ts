@@ -7,7 +7,7 @@ import { transformOf, UITransform } from '../../widgets/UITransform.ts';
 import { type View, viewOf } from './views.ts';
 
 /** How long the pictures of something hidden are kept, in milliseconds. */
-export const KEPT = 60_000;
+export const KEEP_DURATION = 60_000;
 
 interface Mirror {
   container: Container;
@@ -25,7 +25,7 @@ export class FlatPainter {
   private readonly hidden = new Map<Node, number>();
 
   constructor() {
-    changes.gathering = true;
+    changes.isGathering = true;
   }
 
   /** Shows these nodes, the last one on top. */
@@ -37,14 +37,14 @@ export class FlatPainter {
   /** Applies everything that has changed since the last call. */
   sync(): void {
     for (const node of changes.take()) {
-      const what = node.changed;
-      node.changed = 0;
+      const change = node.pendingChanges;
+      node.pendingChanges = 0;
       const mirror = this.mirrors.get(node);
       if (!node.isValid) {
         this.release(node);
       } else if (mirror) {
-        this.update(node, mirror, what);
-      } else if (what & Change.Shown && node.parent) {
+        this.update(node, mirror, change);
+      } else if (change & Change.Shown && node.parent) {
         // The node is shown for the first time, so its parent has to add it.
         const parent = this.mirrors.get(node.parent);
         if (parent) this.update(node.parent, parent, Change.Children);
@@ -53,10 +53,10 @@ export class FlatPainter {
   }
 
   /** Skips the first `count` of these nodes when drawing, because they are completely covered. */
-  leaveOut(nodes: readonly Node[], count: number): void {
-    for (const [at, node] of nodes.entries()) {
+  skipCovered(nodes: readonly Node[], count: number): void {
+    for (const [index, node] of nodes.entries()) {
       const mirror = this.mirrors.get(node);
-      if (mirror) mirror.container.renderable = at >= count;
+      if (mirror) mirror.container.renderable = index >= count;
     }
   }
 
@@ -71,38 +71,38 @@ export class FlatPainter {
   /** Removes what has been hidden for a long time. It is created again when it is next shown. */
   tidy(now: number): void {
     for (const [node, since] of this.hidden) {
-      if (now - since < KEPT) return;
+      if (now - since < KEEP_DURATION) return;
       this.hidden.delete(node);
-      if (!node.active) node.walk((each) => this.release(each));
+      if (!node.active) node.walk((hiddenNode) => this.release(hiddenNode));
     }
   }
 
   private mirror(node: Node): Mirror {
-    const known = this.mirrors.get(node);
-    if (known) return known;
+    const existingMirror = this.mirrors.get(node);
+    if (existingMirror) return existingMirror;
     const mirror: Mirror = { container: new Container({ label: node.name }), views: new Map() };
     this.mirrors.set(node, mirror);
     // The update below covers all changes made so far.
-    node.changed = 0;
+    node.pendingChanges = 0;
     this.update(node, mirror, Change.Place | Change.Shown | Change.Look | Change.Children);
     return mirror;
   }
 
-  private update(node: Node, { container, views }: Mirror, what: number): void {
-    if (what & Change.Place) {
+  private update(node: Node, { container, views }: Mirror, change: number): void {
+    if (change & Change.Place) {
       container.position.set(node.x, -node.y);
       container.scale.set(node.scaleX, node.scaleY);
       container.angle = -node.angle;
     }
-    if (what & Change.Shown) {
+    if (change & Change.Shown) {
       container.visible = node.active;
       if (node.active) this.hidden.delete(node);
       else if (!this.hidden.has(node)) this.hidden.set(node, clock.now());
       container.alpha = node.opacity / 255;
       container.tint = node.tint;
     }
-    if (what & Change.Look) this.updateViews(node, container, views);
-    if (what & Change.Children) this.arrange(node, container, views);
+    if (change & Change.Look) this.updateViews(node, container, views);
+    if (change & Change.Children) this.arrangeChildren(node, container, views);
   }
 
   private updateViews(node: Node, container: Container, views: Map<Component, View>): void {
@@ -119,21 +119,21 @@ export class FlatPainter {
     }
     if (!views.size) return;
     const size = transformOf(node);
-    let moved = false;
+    let hasMoved = false;
     for (const [component, view] of views) {
       view.update(size);
       if (!view.picture) continue;
       view.picture.visible = component.enabled;
-      moved ||= view.picture.parent !== container;
+      hasMoved ||= view.picture.parent !== container;
     }
-    if (moved) this.arrange(node, container, views);
+    if (hasMoved) this.arrangeChildren(node, container, views);
   }
 
   /**
    * Puts the node's own pictures first, then its children in their order. Children that have never been shown are left
    * out.
    */
-  private arrange(node: Node, container: Container, views: Map<Component, View>): void {
+  private arrangeChildren(node: Node, container: Container, views: Map<Component, View>): void {
     const expected: Container[] = [];
     for (const view of views.values()) if (view.picture) expected.push(view.picture);
     for (const kid of node.children) {
@@ -141,8 +141,8 @@ export class FlatPainter {
     }
     const now = container.children;
     if (now.length === expected.length && now.every((child, i) => child === expected[i])) return;
-    const keep = new Set(expected);
-    for (const child of [...now]) if (!keep.has(child)) container.removeChild(child);
+    const expectedSet = new Set(expected);
+    for (const child of [...now]) if (!expectedSet.has(child)) container.removeChild(child);
     expected.forEach((child, i) => {
       if (container.children[i] !== child) container.addChildAt(child, i);
     });

@@ -24,11 +24,11 @@ class LabelView implements View {
     const margin = textMargin(look);
     // How far a text that is too wide extends beyond its box on each side. It isn't cut off there.
     const overhang = Math.max(0, (lines.width - width) / 2);
-    const [wide, high] = [width + 2 * (margin + overhang), height + 2 * margin];
-    const density = textures.densityFor(wide, high);
+    const [fullWidth, fullHeight] = [width + 2 * (margin + overhang), height + 2 * margin];
+    const density = textures.densityFor(fullWidth, fullHeight);
     // A whole number of pixels, so that a letter has the same width in every text.
     const toWholePixels = (length: number) => Math.ceil(length * density) / density;
-    const canvas = paintCanvas(toWholePixels(wide), toWholePixels(high), density, (canvas) => {
+    const canvas = paintCanvas(toWholePixels(fullWidth), toWholePixels(fullHeight), density, (canvas) => {
       canvas.translate(margin + overhang, margin);
       paintText(canvas, look, lines, width, height);
     });
@@ -76,6 +76,6 @@ function partsWithoutFont(label: Label): Run[] {
 }
 
 registerView(Label, (label) => new LabelView(label));
-preloadRequested.on((what, loads) => {
-  if (what instanceof Label) loads.push(...partsWithoutFont(what).map(loadFont));
+preloadRequested.on((asset, loads) => {
+  if (asset instanceof Label) loads.push(...partsWithoutFont(asset).map(loadFont));
 });

@@ -2,10 +2,10 @@ import { Mesh, MeshGeometry } from 'pixi.js';
 
 const SEGMENTS = 64;
 /** Enlarges the polygon of a circle slightly, so that its straight sides don't cut into the circle. */
-const ROUND = 1 / Math.cos(Math.PI / SEGMENTS);
+const CIRCLE_SCALE = 1 / Math.cos(Math.PI / SEGMENTS);
 
-const CIRCLE = fan(Array.from({ length: SEGMENTS + 1 }, (_, i) => onCircle((2 * Math.PI * i) / SEGMENTS)));
-const SQUARE = fan([
+const CIRCLE = createFan(Array.from({ length: SEGMENTS + 1 }, (_, i) => onCircle((2 * Math.PI * i) / SEGMENTS)));
+const SQUARE = createFan([
   [0, 0],
   [1, 0],
   [1, 1],
@@ -36,8 +36,8 @@ export class Stencil extends Mesh<MeshGeometry> {
   pie(x: number, y: number, radius: number, turn: number): void {
     // Even an empty sector needs one triangle, because the graphics card must never be given an empty mesh.
     const steps = Math.max(1, Math.ceil((Math.abs(turn) / (2 * Math.PI)) * SEGMENTS));
-    const rim = Array.from({ length: steps + 1 }, (_, i) => onCircle((turn * i) / steps - Math.PI / 2));
-    this.setShape(fan([[0, 0], ...rim]), x, y, radius, radius);
+    const rimPoints = Array.from({ length: steps + 1 }, (_, i) => onCircle((turn * i) / steps - Math.PI / 2));
+    this.setShape(createFan([[0, 0], ...rimPoints]), x, y, radius, radius);
   }
 
   override destroy(): void {
@@ -59,11 +59,11 @@ export class Stencil extends Mesh<MeshGeometry> {
 }
 
 function onCircle(angle: number): [number, number] {
-  return [Math.cos(angle) * ROUND, Math.sin(angle) * ROUND];
+  return [Math.cos(angle) * CIRCLE_SCALE, Math.sin(angle) * CIRCLE_SCALE];
 }
 
 /** Builds triangles that all share the first point. */
-function fan(points: [x: number, y: number][]): MeshGeometry {
+function createFan(points: [x: number, y: number][]): MeshGeometry {
   const positions = new Float32Array(points.flat());
   const indices = new Uint32Array(points.slice(2).flatMap((_, i) => [0, i + 1, i + 2]));
   return new MeshGeometry({ positions, uvs: new Float32Array(positions.length), indices });

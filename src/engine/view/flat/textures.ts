@@ -12,7 +12,7 @@ import { paintCanvas, paintOf } from '../canvas.ts';
  * How long waiting pictures may be painted in each frame: this many milliseconds, or this part of the last frame's
  * duration if that is longer.
  */
-const MIN_TIME = 6;
+const MIN_PAINT_TIME = 6;
 const FRAME_SHARE = 0.3;
 
 export type Tone = 'full' | 'grey';
@@ -40,20 +40,20 @@ class Textures {
   /** Screen pixels per design unit. */
   density = 1;
   /** Side length of the largest texture that the device supports, in pixels. */
-  longest = 4096;
+  maxTextureSize = 4096;
   private readonly entries = new Map<string, Entry>();
   /** Functions that paint pictures whose files have loaded, waiting for their turn. */
   private readonly waiting: (() => void)[] = [];
   private lastFrame = 0;
-  private readonly byTexture = new WeakMap<Texture, Entry>();
+  private readonly entriesByTexture = new WeakMap<Texture, Entry>();
 
   get(picture: Picture, tone: Tone = 'full'): Texture {
     const key = `${tone} ${picture.address}`;
-    const known = this.entries.get(key);
-    if (known) {
-      known.asked = clock.now();
-      if (picture.live && picture !== known.picture) this.paint(Object.assign(known, { picture }));
-      return known.texture;
+    const existing = this.entries.get(key);
+    if (existing) {
+      existing.asked = clock.now();
+      if (picture.live && picture !== existing.picture) this.paint(Object.assign(existing, { picture }));
+      return existing.texture;
     }
     const entry: Entry = {
       texture: new Texture({
@@ -70,7 +70,7 @@ class Textures {
       asked: clock.now(),
     };
     this.entries.set(key, entry);
-    this.byTexture.set(entry.texture, entry);
+    this.entriesByTexture.set(entry.texture, entry);
     this.paint(entry);
     return entry.texture;
   }
@@ -81,21 +81,21 @@ class Textures {
    */
   paintWaiting(): void {
     const start = performance.now();
-    const end = start + Math.max(MIN_TIME, (start - this.lastFrame) * FRAME_SHARE);
+    const end = start + Math.max(MIN_PAINT_TIME, (start - this.lastFrame) * FRAME_SHARE);
     this.lastFrame = start;
     while (this.waiting.length && performance.now() < end) this.waiting.shift()!();
   }
 
   /** Counts the sprites that show a texture: one more or one less. */
-  count(texture: Texture, by: 1 | -1): void {
-    const entry = this.byTexture.get(texture);
-    if (entry) entry.users += by;
+  count(texture: Texture, change: 1 | -1): void {
+    const entry = this.entriesByTexture.get(texture);
+    if (entry) entry.users += change;
   }
 
   /** Releases textures that no sprite shows and that haven't been requested for a while. */
-  tidy(now: number, kept: number): void {
+  tidy(now: number, keepDuration: number): void {
     for (const [key, { texture, users, asked }] of this.entries) {
-      if (users > 0 || now - asked < kept) continue;
+      if (users > 0 || now - asked < keepDuration) continue;
       this.entries.delete(key);
       texture.source.unload();
       texture.destroy();
@@ -114,21 +114,27 @@ class Textures {
    * supports.
    */
   densityFor(width: number, height: number): number {
-    return Math.min(this.density, this.longest / Math.max(width, height));
+    return Math.min(this.density, this.maxTextureSize / Math.max(width, height));
   }
 
   private paint(entry: Entry): void {
-    this.attempt(entry, () => {
+    this.tryPaint(entry, () => {
       const paint = paintOf(entry.picture);
       if (typeof paint === 'function') this.fill(entry, paint);
-      else void paint.then((arrived) => this.waiting.push(() => this.attempt(entry, () => this.fill(entry, arrived))));
+      else
+        void paint.then((loadedPaint) =>
+          this.waiting.push(() => this.tryPaint(entry, () => this.fill(entry, loadedPaint))),
+        );
     });
   }
 
-  /** Runs `work` and logs its errors. A picture that can't be painted stays empty, and all others are still painted. */
-  private attempt({ picture }: Entry, work: () => void): void {
+  /**
+   * Runs `paintAction` and logs its errors. A picture that can't be painted stays empty, and all others are still
+   * painted.
+   */
+  private tryPaint({ picture }: Entry, paintAction: () => void): void {
     try {
-      work();
+      paintAction();
     } catch (error) {
       log.error('picture', picture.address, 'could not be painted', error);
     }
@@ -140,22 +146,22 @@ class Textures {
     const density = this.densityFor(picture.width, picture.height);
     const canvas = paintCanvas(picture.width, picture.height, density, draw);
     if (tone === 'grey') removeColour(canvas);
-    const old = texture.source;
+    const oldSource = texture.source;
     texture.source = new ImageSource({
       resource: canvas,
       resolution: density,
       alphaMode: 'premultiply-alpha-on-upload',
     });
     texture.update();
-    old.unload();
+    oldSource.unload();
     changes.version++;
   }
 }
 
 export const textures = new Textures();
-preloadRequested.on((what, loads) => {
-  if (what instanceof Label || what instanceof Material) return;
-  const texture = textures.get(what);
+preloadRequested.on((asset, loads) => {
+  if (asset instanceof Label || asset instanceof Material) return;
+  const texture = textures.get(asset);
   if (texture.source.resource === clearPixel) loads.push(new Promise((done) => texture.once('update', done)));
 });
 

@@ -14,13 +14,13 @@ export interface View {
 /** Receives the component and the container that also holds the node's children. */
 export type ViewMaker<C extends Component> = (component: C, container: Container) => View;
 
-const makers: [new () => Component, ViewMaker<any>][] = [];
+const viewMakers: [new () => Component, ViewMaker<any>][] = [];
 
 export function registerView<C extends Component>(type: new () => C, make: ViewMaker<C>): void {
-  makers.push([type, make]);
+  viewMakers.push([type, make]);
 }
 
 export function viewOf(component: Component, container: Container): View | null {
-  const maker = makers.find(([type]) => component instanceof type);
+  const maker = viewMakers.find(([type]) => component instanceof type);
   return maker ? maker[1](component, container) : null;
 }

@@ -12,7 +12,7 @@ import type { MeshLook, MeshRenderer } from '../../space/MeshRenderer.ts';
 import { meshOf } from './meshes.ts';
 import type { Surface, Surfaces } from './surfaces.ts';
 
-type Drawn = InstancedMesh<BufferGeometry, Surface[]>;
+type InstancedSolids = InstancedMesh<BufferGeometry, Surface[]>;
 
 const color = new Color();
 
@@ -20,7 +20,7 @@ const color = new Color();
 export class Batch {
   /** The objects to draw, collected again for each frame. */
   readonly solids: MeshRenderer[] = [];
-  private drawn: Drawn | null = null;
+  private drawn: InstancedSolids | null = null;
   /** The current colour at each index, so that unchanged ones aren't sent again. */
   private colors: string[] = [];
 
@@ -35,7 +35,7 @@ export class Batch {
 
   update(surfaces: Surfaces): void {
     const { solids } = this;
-    if (!this.drawn || this.drawn.instanceMatrix.count < solids.length) this.grow();
+    if (!this.drawn || this.drawn.instanceMatrix.count < solids.length) this.enlarge();
     const { geometry, instanceMatrix, instanceColor } = this.drawn!;
     const cells = geometry.getAttribute('cell') as BufferAttribute;
     solids.forEach(({ node, look }, i) => {
@@ -61,13 +61,13 @@ export class Batch {
     this.drawn = null;
   }
 
-  private grow(): void {
+  private enlarge(): void {
     this.dispose();
     const capacity = 2 ** Math.ceil(Math.log2(Math.max(8, this.solids.length)));
-    const makeAttribute = (each: number) =>
-      new InstancedBufferAttribute(new Float32Array(capacity * each), each).setUsage(DynamicDrawUsage);
+    const makeAttribute = (itemSize: number) =>
+      new InstancedBufferAttribute(new Float32Array(capacity * itemSize), itemSize).setUsage(DynamicDrawUsage);
     const geometry = meshOf(this.look.mesh).clone().setAttribute('cell', makeAttribute(1));
-    const drawn: Drawn = new InstancedMesh(geometry, [] as Surface[], capacity);
+    const drawn: InstancedSolids = new InstancedMesh(geometry, [] as Surface[], capacity);
     drawn.instanceMatrix.setUsage(DynamicDrawUsage);
     drawn.instanceColor = makeAttribute(3) as InstancedBufferAttribute;
     drawn.frustumCulled = false;

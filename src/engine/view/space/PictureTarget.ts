@@ -23,8 +23,8 @@ export class PictureTarget {
     gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, gl.TEXTURE_2D, texture, 0);
     gl.bindFramebuffer(gl.FRAMEBUFFER, this.frames[0]);
     this.buffers = [
-      this.attach(gl.COLOR_ATTACHMENT0, gl.RGBA8),
-      this.attach(gl.DEPTH_ATTACHMENT, gl.DEPTH_COMPONENT24),
+      this.addBuffer(gl.COLOR_ATTACHMENT0, gl.RGBA8),
+      this.addBuffer(gl.DEPTH_ATTACHMENT, gl.DEPTH_COMPONENT24),
     ];
     this.target = new WebGLRenderTarget(width, height);
     // Gives the same colours as on the screen. The library does that only for this kind of target, and its types lack
@@ -50,12 +50,12 @@ export class PictureTarget {
     for (const buffer of this.buffers) this.context.deleteRenderbuffer(buffer);
   }
 
-  private attach(place: GLenum, format: GLenum): WebGLRenderbuffer {
+  private addBuffer(attachmentPoint: GLenum, format: GLenum): WebGLRenderbuffer {
     const gl = this.context;
     const buffer = gl.createRenderbuffer();
     gl.bindRenderbuffer(gl.RENDERBUFFER, buffer);
     gl.renderbufferStorageMultisample(gl.RENDERBUFFER, 4, format, this.width, this.height);
-    gl.framebufferRenderbuffer(gl.FRAMEBUFFER, place, gl.RENDERBUFFER, buffer);
+    gl.framebufferRenderbuffer(gl.FRAMEBUFFER, attachmentPoint, gl.RENDERBUFFER, buffer);
     return buffer;
   }
 }

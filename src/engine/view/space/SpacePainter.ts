@@ -83,8 +83,8 @@ export class SpacePainter implements Painter {
   }
 
   private drawView(camera: Camera, view: View): void {
-    this.gather(camera, view);
-    place(view.eye, camera);
+    this.updateBatches(camera, view);
+    placeEye(view.eye, camera);
     const { clear, color, target } = camera.look;
     const clearsColor = clear === 'color';
     // A picture is transparent wherever nothing was drawn.
@@ -94,7 +94,7 @@ export class SpacePainter implements Painter {
   }
 
   /** Sorts the objects that the camera sees into batches, and removes batches that have become empty. */
-  private gather(camera: Camera, view: View): void {
+  private updateBatches(camera: Camera, view: View): void {
     for (const batch of view.batches) batch.solids.length = 0;
     for (const solid of shownMeshes) if (camera.sees(solid.node)) batchOf(solid, view).solids.push(solid);
     view.batches = view.batches.filter((batch) => {
@@ -106,15 +106,15 @@ export class SpacePainter implements Painter {
 }
 
 function batchOf({ look }: MeshRenderer, { scene, batches }: View): Batch {
-  const known = batches.find((batch) => batch.canTake(look));
-  if (known) return known;
+  const matchingBatch = batches.find((batch) => batch.canTake(look));
+  if (matchingBatch) return matchingBatch;
   const batch = new Batch(scene, { ...look });
   batches.push(batch);
   return batch;
 }
 
 /** Gives the 3D library's camera the position and the projection of ours. */
-export function place(eye: ThreeCamera, camera: Camera): void {
+export function placeEye(eye: ThreeCamera, camera: Camera): void {
   eye.matrixWorld.fromArray(camera.node.worldMatrix);
   eye.projectionMatrix.fromArray(camera.projection);
   if (camera.look.kind === 'orthographic') {

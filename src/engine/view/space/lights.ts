@@ -88,31 +88,31 @@ const BALLS: Record<Light, Ball> = {
   },
 };
 
-const SIZE = 256;
-const balls = new Map<Light, CanvasTexture>();
+const BALL_SIZE = 256;
+const ballTextures = new Map<Light, CanvasTexture>();
 
 /** Returns the picture of the ball for a light. It is painted only once. */
 export function ballOf(light: Light): CanvasTexture {
-  let ball = balls.get(light);
+  let ball = ballTextures.get(light);
   if (!ball) {
     ball = new CanvasTexture(paintBall(BALLS[light]));
     ball.colorSpace = SRGBColorSpace;
-    balls.set(light, ball);
+    ballTextures.set(light, ball);
   }
   return ball;
 }
 
 function paintBall(ball: Ball): HTMLCanvasElement {
   const canvas = document.createElement('canvas');
-  canvas.width = canvas.height = SIZE;
+  canvas.width = canvas.height = BALL_SIZE;
   const context = canvas.getContext('2d')!;
-  const image = context.createImageData(SIZE, SIZE);
-  const shade = shader(ball);
-  for (let row = 0, at = 0; row < SIZE; row++) {
-    for (let column = 0; column < SIZE; column++, at += 4) {
-      const [x, y] = [((column + 0.5) / SIZE) * 2 - 1, 1 - ((row + 0.5) / SIZE) * 2];
-      const reach = Math.min(1, 0.999 / Math.hypot(x, y));
-      shade(x * reach, y * reach, image.data, at);
+  const image = context.createImageData(BALL_SIZE, BALL_SIZE);
+  const shade = createShader(ball);
+  for (let row = 0, offset = 0; row < BALL_SIZE; row++) {
+    for (let column = 0; column < BALL_SIZE; column++, offset += 4) {
+      const [x, y] = [((column + 0.5) / BALL_SIZE) * 2 - 1, 1 - ((row + 0.5) / BALL_SIZE) * 2];
+      const scale = Math.min(1, 0.999 / Math.hypot(x, y));
+      shade(x * scale, y * scale, image.data, offset);
     }
   }
   context.putImageData(image, 0, 0);
@@ -123,36 +123,38 @@ function paintBall(ball: Ball): HTMLCanvasElement {
  * Returns a function that writes the colour for a surface normal into an image. Everything that is the same for the
  * whole ball is computed beforehand.
  */
-function shader({ colors, split, from, spots, rim }: Ball) {
+function createShader({ colors, split, from, spots, rim }: Ball) {
   const [dark, middle, light] = colors.map(rgb) as [Triple, Triple, Triple];
   const length = Math.hypot(...from);
   const highlights = spots.map((spot) => ({ spot, color: rgb(spot[5]) }));
   const glow = rim ? rgb(rim[1]) : null;
-  return (x: number, y: number, data: Uint8ClampedArray, at: number): void => {
+  return (x: number, y: number, data: Uint8ClampedArray, offset: number): void => {
     const z = Math.sqrt(1 - x * x - y * y);
-    const towards = (x * from[0] + y * from[1] + z * from[2]) / length / 2 + 0.5;
-    const lit = towards >= split;
-    const part = lit ? (towards - split) / (1 - split) : towards / split;
+    const lightAmount = (x * from[0] + y * from[1] + z * from[2]) / length / 2 + 0.5;
+    const isLit = lightAmount >= split;
+    const progress = isLit ? (lightAmount - split) / (1 - split) : lightAmount / split;
     for (let i = 0; i < 3; i++) {
-      data[at + i] = lit ? middle[i]! + (light[i]! - middle[i]!) * part : dark[i]! + (middle[i]! - dark[i]!) * part;
+      data[offset + i] = isLit
+        ? middle[i]! + (light[i]! - middle[i]!) * progress
+        : dark[i]! + (middle[i]! - dark[i]!) * progress;
     }
-    for (const { spot, color } of highlights) add(data, at, color, strengthAt(spot, x, y), 0.6);
-    if (rim && glow) add(data, at, glow, (1 - z) ** 3 * rim[0], 0.5);
-    data[at + 3] = 255;
+    for (const { spot, color } of highlights) addLight(data, offset, color, strengthAt(spot, x, y), 0.6);
+    if (rim && glow) addLight(data, offset, glow, (1 - z) ** 3 * rim[0], 0.5);
+    data[offset + 3] = 255;
   };
 }
 
 function strengthAt([spotX, spotY, width, height, strength]: Spot, x: number, y: number): number {
-  const away = Math.max(Math.abs(x - spotX) / width, Math.abs(y - spotY) / height);
-  const near = Math.min(Math.max((1.15 - away) / 0.65, 0), 1);
-  return near * near * (3 - 2 * near) * strength;
+  const distance = Math.max(Math.abs(x - spotX) / width, Math.abs(y - spotY) / height);
+  const closeness = Math.min(Math.max((1.15 - distance) / 0.65, 0), 1);
+  return closeness * closeness * (3 - 2 * closeness) * strength;
 }
 
 /** Adds light that partly covers the colour below it. */
-function add(data: Uint8ClampedArray, at: number, color: Triple, strength: number, cover: number): void {
+function addLight(data: Uint8ClampedArray, offset: number, color: Triple, strength: number, coverage: number): void {
   if (!strength) return;
-  for (let i = 0; i < 3; i++) data[at + i]! += (color[i]! - data[at + i]! * cover) * strength;
+  for (let i = 0; i < 3; i++) data[offset + i]! += (color[i]! - data[offset + i]! * coverage) * strength;
 }
 
 const rgb = (hex: string): Triple =>
-  [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16)) as unknown as Triple;
+  [1, 3, 5].map((offset) => Number.parseInt(hex.slice(offset, offset + 2), 16)) as unknown as Triple;

@@ -12,36 +12,36 @@ import { log } from '../../log.ts';
 import { type Outline, type Solid, solidOf } from '../../space/solids.ts';
 import { tileBody } from './tileBody.ts';
 
-const makers = new Map<string, () => BufferGeometry>();
-const cache = new Map<string, BufferGeometry>();
+const meshMakers = new Map<string, () => BufferGeometry>();
+const meshCache = new Map<string, BufferGeometry>();
 
 /**
  * Registers a mesh. Its group 0 gets the face material and group 1 the back material; without groups, all of it gets
  * the face material.
  */
 function registerMesh(name: string, make: () => BufferGeometry): void {
-  makers.set(name, make);
+  meshMakers.set(name, make);
 }
 
 export function meshOf(name: string): BufferGeometry {
-  let mesh = cache.get(name);
+  let mesh = meshCache.get(name);
   if (!mesh) {
     const solid = solidOf(name);
-    const make = makers.get(name);
+    const make = meshMakers.get(name);
     if (!make && !solid) log.warn('no mesh is called', name);
-    mesh = solid ? extrudeSolid(solid) : (make?.() ?? box());
+    mesh = solid ? extrudeSolid(solid) : (make?.() ?? createBox());
     if (!mesh.groups.length) mesh.addGroup(0, Number.POSITIVE_INFINITY, 0);
     // The painted light is multiplied with the vertex colours, so a mesh without any gets white ones.
     if (!mesh.hasAttribute('color')) {
-      const corners = mesh.getAttribute('position').count;
-      mesh.setAttribute('color', new Float32BufferAttribute(new Float32Array(corners * 3).fill(1), 3));
+      const vertexCount = mesh.getAttribute('position').count;
+      mesh.setAttribute('color', new Float32BufferAttribute(new Float32Array(vertexCount * 3).fill(1), 3));
     }
-    cache.set(name, mesh);
+    meshCache.set(name, mesh);
   }
   return mesh;
 }
 
-function box(): BufferGeometry {
+function createBox(): BufferGeometry {
   const geometry = new BoxGeometry(1, 1, 1);
   geometry.clearGroups();
   return geometry;
@@ -61,7 +61,7 @@ function extrudeSolid({ outline, hole, height, bevel }: Solid): BufferGeometry {
   return geometry.rotateX(-Math.PI / 2);
 }
 
-registerMesh('box', box);
+registerMesh('box', createBox);
 /** A square that lies on the ground, with its upper edge towards -z. */
 registerMesh('ground', () => new PlaneGeometry(1, 1).rotateX(-Math.PI / 2));
 /** A square that lies on the face of a tile, the same way up. */

@@ -74,14 +74,14 @@ export class Surfaces {
     // Mirrored pictures are read backwards, so they start at their end.
     frame.set(tiling.x, tiling.y, offset.x + (tiling.x < 0 ? 1 : 0), offset.y + (tiling.y < 0 ? 1 : 0));
     cells.set(...look.cells);
-    const kind = kindOf(surface);
+    const previousKind = programKey(surface);
     (surface.color as Color).set(look.color);
     surface.opacity = look.alpha;
     surface.transparent = look.alpha < 1 || look.flat || look.order !== 0;
     surface.depthWrite = !look.flat;
     surface.side = look.inside ? BackSide : FrontSide;
     surface.map = look.picture ? this.textureOf(look.picture) : null;
-    surface.needsUpdate = kindOf(surface) !== kind;
+    surface.needsUpdate = programKey(surface) !== previousKind;
   }
 
   private textureOf(picture: Picture): Texture {
@@ -98,7 +98,7 @@ export class Surfaces {
 }
 
 /** Everything that the shader program of a surface depends on. */
-const kindOf = ({ transparent, side, map }: Surface) => `${transparent} ${side} ${map?.constructor.name}`;
+const programKey = ({ transparent, side, map }: Surface) => `${transparent} ${side} ${map?.constructor.name}`;
 
 function makeCounterpart(light: Light | null): Counterpart {
   const surface = light
@@ -109,14 +109,14 @@ function makeCounterpart(light: Light | null): Counterpart {
     shader.uniforms.frame = { value: frame };
     shader.uniforms.cells = { value: cells };
     shader.vertexShader = shader.vertexShader
-      .replace('#include <common>', `#include <common>\n${FRAME}`)
+      .replace('#include <common>', `#include <common>\n${FRAME_SHADER}`)
       .replace('#include <uv_vertex>', '#include <uv_vertex>\n#ifdef USE_MAP\nvMapUv = framed(vMapUv);\n#endif');
   };
   return { surface, light, version: -1, frame, cells };
 }
 
 /** Sheets count their cells from the upper left, but texture coordinates start at the bottom. */
-const FRAME = `
+const FRAME_SHADER = `
 attribute float cell;
 uniform vec4 frame;
 uniform vec2 cells;
@@ -153,11 +153,11 @@ function makeTexture(picture: Picture): Texture {
   const texture = new CanvasTexture(canvas);
   texture.anisotropy = 16;
   texture.wrapS = texture.wrapT = RepeatWrapping;
-  if (!paint) void fill(texture, canvas, picture);
+  if (!paint) void paintTexture(texture, canvas, picture);
   return texture;
 }
 
-async function fill(texture: Texture, canvas: HTMLCanvasElement, picture: Picture): Promise<void> {
+async function paintTexture(texture: Texture, canvas: HTMLCanvasElement, picture: Picture): Promise<void> {
   const paint = await paintOf(picture);
   paint(canvas.getContext('2d')!, picture.width, picture.height);
   texture.needsUpdate = true;

@@ -2,13 +2,13 @@ import { BufferGeometry, Float32BufferAttribute } from 'three';
 
 /** Depth, width and height of a tile. Its face looks towards +x, with the top towards +z. */
 const SIZE = [0.22, 0.3, 0.41] as const;
-const EDGE = 0.028;
+const EDGE_RADIUS = 0.028;
 /** The plane between the ivory in front and the jade behind it. */
-const JOINT = -0.035;
+const JOINT_X = -0.035;
 /** Darkens the ivory up to this distance from the joint. */
-const SHADE = { reach: 0.02, color: [0.28, 0.3, 0.34] } as const;
+const JOINT_SHADE = { reach: 0.02, color: [0.28, 0.3, 0.34] } as const;
 /** A plain white point in the picture of the face, which all other sides show. */
-const BLANK = [0.016, 0.988] as const;
+const BLANK_UV = [0.016, 0.988] as const;
 
 type Axis = 0 | 1 | 2;
 interface Corners {
@@ -27,9 +27,9 @@ export function tileBody(steps: number, outset = 0): BufferGeometry {
   const index: number[] = [];
   const geometry = new BufferGeometry();
   for (const part of [0, 1]) {
-    const first = index.length;
+    const firstIndex = index.length;
     const lines = SIZE.map((size) => gridLine(size / 2, steps));
-    lines[0] = [JOINT, ...lines[0]!.filter((x) => x > JOINT === !part)].sort((a, b) => a - b);
+    lines[0] = [JOINT_X, ...lines[0]!.filter((x) => x > JOINT_X === !part)].sort((a, b) => a - b);
     for (const axis of [0, 1, 2] as const) {
       for (const side of [1, -1]) {
         // The ivory part has no back, and the jade part no front.
@@ -37,7 +37,7 @@ export function tileBody(steps: number, outset = 0): BufferGeometry {
         addSide(corners, index, lines, axis, side, part === 0 && !outset, outset);
       }
     }
-    geometry.addGroup(first, index.length - first, part);
+    geometry.addGroup(firstIndex, index.length - firstIndex, part);
   }
   for (const [name, values] of Object.entries(corners)) {
     geometry.setAttribute(name, new Float32BufferAttribute(values, name === 'uv' ? 2 : 3));
@@ -47,8 +47,11 @@ export function tileBody(steps: number, outset = 0): BufferGeometry {
 
 /** Returns the grid positions along one axis: close together at the rounded edges, with a single step in between. */
 function gridLine(half: number, steps: number): number[] {
-  const round = Array.from({ length: steps + 1 }, (_, i) => half - EDGE + EDGE * Math.tan(((i / steps) * Math.PI) / 4));
-  return [...round.map((x) => -x).reverse(), ...round];
+  const roundedPart = Array.from(
+    { length: steps + 1 },
+    (_, i) => half - EDGE_RADIUS + EDGE_RADIUS * Math.tan(((i / steps) * Math.PI) / 4),
+  );
+  return [...roundedPart.map((x) => -x).reverse(), ...roundedPart];
 }
 
 function addSide(
@@ -62,7 +65,7 @@ function addSide(
 ): void {
   const [u, v] = [(axis + 1) % 3, (axis + 2) % 3];
   const [across, along] = [lines[u]!, lines[v]!];
-  const first = corners.position.length / 3;
+  const firstIndex = corners.position.length / 3;
   for (const b of along) {
     for (const a of across) {
       const outside = [0, 0, 0];
@@ -70,14 +73,14 @@ function addSide(
       outside[u] = a;
       outside[v] = b;
       const [x, y, z] = addCorner(corners, outside, outset);
-      corners.uv.push(...(axis === 0 ? [(side * y) / SIZE[1] + 0.5, z / SIZE[2] + 0.5] : BLANK));
-      const near = isShaded ? Math.max(0, 1 - Math.abs(x - JOINT) / SHADE.reach) ** 2 : 0;
-      corners.color.push(...SHADE.color.map((dark) => 1 - dark * near));
+      corners.uv.push(...(axis === 0 ? [(side * y) / SIZE[1] + 0.5, z / SIZE[2] + 0.5] : BLANK_UV));
+      const closeness = isShaded ? Math.max(0, 1 - Math.abs(x - JOINT_X) / JOINT_SHADE.reach) ** 2 : 0;
+      corners.color.push(...JOINT_SHADE.color.map((dark) => 1 - dark * closeness));
     }
   }
   for (let row = 0; row < along.length - 1; row++) {
     for (let column = 0; column < across.length - 1; column++) {
-      const a = first + row * across.length + column;
+      const a = firstIndex + row * across.length + column;
       const [b, c, d] = [a + 1, a + across.length, a + across.length + 1];
       index.push(...(side > 0 ? [a, b, d, a, d, c] : [a, d, b, a, c, d]));
     }
@@ -87,13 +90,13 @@ function addSide(
 /** Moves a point of the plain box onto the rounded one, and adds it there. */
 function addCorner({ position, normal }: Corners, outside: number[], outset: number): [number, number, number] {
   const inside = outside.map((x, i) => {
-    const flat = SIZE[i]! / 2 - EDGE;
-    return Math.max(-flat, Math.min(flat, x));
+    const flatHalf = SIZE[i]! / 2 - EDGE_RADIUS;
+    return Math.max(-flatHalf, Math.min(flatHalf, x));
   });
   const direction = outside.map((x, i) => x - inside[i]!);
   const length = Math.hypot(...direction);
   const unit = direction.map((x) => x / length);
-  const point = inside.map((x, i) => x + unit[i]! * (EDGE + outset)) as [number, number, number];
+  const point = inside.map((x, i) => x + unit[i]! * (EDGE_RADIUS + outset)) as [number, number, number];
   position.push(...point);
   normal.push(...unit);
   return point;

@@ -18,7 +18,7 @@ export class ActivityBtnEnter_Hall extends ActivityBtnEnter {
 
   override setActivityBtnShow(entry: ActBtnData, button: Node): void {
     super.setActivityBtnShow(entry, button);
-    const shown = this.content.children.filter(({ active }) => active).length;
-    eventMananger.sendEvent('Show_MoreAct', this.scene_type, shown > this.room);
+    const visibleCount = this.content.children.filter(({ active }) => active).length;
+    eventMananger.sendEvent('Show_MoreAct', this.scene_type, visibleCount > this.room);
   }
 }

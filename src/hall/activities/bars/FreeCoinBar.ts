@@ -16,7 +16,7 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-const MARKS: Record<number, string> = {
+const STATE_MARKS: Record<number, string> = {
   [CollectState.WAITING]: 'redPoint',
   [CollectState.CLAIMED]: 'get',
   [CollectState.OVER]: 'finish',
@@ -67,9 +67,9 @@ export class FreeCoinBar extends ActivityBtnEnter {
     for (const { act_id, state } of state_list) {
       this.states.set(act_id, state);
       const button = this.content.child(String(act_id));
-      for (const mark of Object.values(MARKS)) {
+      for (const mark of Object.values(STATE_MARKS)) {
         const node = button?.child(mark);
-        if (node) node.active = mark === MARKS[state];
+        if (node) node.active = mark === STATE_MARKS[state];
       }
     }
     showFreeCoinDots(state_list);

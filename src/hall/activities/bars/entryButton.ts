@@ -3,14 +3,14 @@ import { Button } from '../../../engine/widgets/Button.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { actBtnTimeComponent } from '../../../services/activity/actBtnTimeComponent.ts';
 import type { ActivityKind } from '../../../services/activity/kinds.ts';
-import { element, fitted, image, text } from '../../../ui/kit/elements/basic.ts';
+import { element, fittedImage, image, text } from '../../../ui/kit/elements/basic.ts';
 import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../../ui/kit/palette.ts';
 import { dayPlate } from '../../../ui/kit/skins/days.ts';
 
 /** Side length of the picture, by variant of the button. */
-const SIDES: Record<'normal' | EntranceVariant, number> = {
+const PICTURE_SIDES: Record<'normal' | EntranceVariant, number> = {
   small: 44,
   normal: 60,
   c10ttlTaskCenter: 60,
@@ -29,7 +29,7 @@ export function entryButton(
   kind: ActivityKind,
   variant: 'normal' | EntranceVariant = 'normal',
 ): Element<'Button' | 'UITransform'> {
-  const side = SIDES[variant];
+  const side = PICTURE_SIDES[variant];
   const width = Math.max(92, side + 8);
   const timeHeight = kind.countsDown ? TIME_HEIGHT : 0;
   const height = side + PLATE_HEIGHT - 4 + timeHeight;
@@ -44,16 +44,16 @@ export function entryButton(
     if (variant === 'user_back') {
       buildNode(image(dayPlate('today'), { size: [width + 32, height + 18], hidden: true }), 'chosen', node);
     }
-    buildNode(fitted(`art://${kind.icon}`, picture), 'icon', node);
+    buildNode(fittedImage(`art://${kind.icon}`, picture), 'icon', node);
     buildNode(badge(kind.name, 'red', plate), 'name', node);
     for (const [name, markText] of Object.entries(kind.marks ?? {})) {
       buildNode(badge(markText, 'red', { ...plate, hidden: true }), name, node);
     }
     for (const name of kind.countsHands ? ['sprite1', 'sprite2'] : []) {
-      const stage = buildNode(image(`art://${kind.icon}`, { ...picture, hidden: true }), name, node);
+      const stagePicture = buildNode(image(`art://${kind.icon}`, { ...picture, hidden: true }), name, node);
       const at = [0, plate.at[1] - picture.at[1]] as const;
-      buildNode(badge('', 'red', { ...plate, at }), 'plate', stage);
-      buildNode(text('', { at, fontSize: 20, weight: 700, color: INK.cream }), 'tip', stage);
+      buildNode(badge('', 'red', { ...plate, at }), 'plate', stagePicture);
+      buildNode(text('', { at, fontSize: 20, weight: 700, color: INK.cream }), 'tip', stagePicture);
     }
     if (kind.countsDown) {
       const label = buildNode(

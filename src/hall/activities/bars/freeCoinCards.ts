@@ -1,24 +1,24 @@
 import { Button } from '../../../engine/widgets/Button.ts';
 import type { ActivityKind } from '../../../services/activity/kinds.ts';
-import { element, fitted, heading, text } from '../../../ui/kit/elements/basic.ts';
+import { element, fittedImage, heading, text } from '../../../ui/kit/elements/basic.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 /** Width and height of a card. */
-export const CARD = [156, 196] as const;
+export const CARD_SIZE = [156, 196] as const;
 
 /** A card for one source of free coins. Its state is shown by a red dot, by `get` (claimed) or by `finish` (ended). */
 export function coinCard(
   { name, icon }: Pick<ActivityKind, 'name' | 'icon'>,
   dotName = 'redPoint',
 ): Element<'Button' | 'UITransform'> {
-  const size = CARD;
+  const size = CARD_SIZE;
   const state = { at: [0, -78], color: INK.second, hidden: true } as const;
   return element<'Button'>({ size }, (node) => {
     buildNode(card({ size }, {}), 'bg', node);
-    buildNode(fitted(`art://${icon}`, { at: [0, 28], size: [96, 96] }), 'icon', node);
+    buildNode(fittedImage(`art://${icon}`, { at: [0, 28], size: [96, 96] }), 'icon', node);
     buildNode(heading(name, { at: [0, -46], align: 'center' }), 'name', node);
     buildNode(text('已领取', state), 'get', node);
     buildNode(text('已结束', state), 'finish', node);

@@ -4,23 +4,23 @@ import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import type { Element, Kids, NodeProps } from '../../../ui/kit/layout.ts';
 import { FreeCoinBar } from './FreeCoinBar.ts';
-import { CARD } from './freeCoinCards.ts';
+import { CARD_SIZE } from './freeCoinCards.ts';
 
 const COLUMNS = 5;
 /** Width kept free for the scroll bar and before the first card. */
-const EDGES = 20;
+const EDGE_SPACE = 20;
 
-/** A scrolling grid of cards. The cards in `before` are always shown and come first. */
+/** A scrolling grid of cards. The cards in `fixedCards` are always shown and come first. */
 export function freeCoinGrid(
-  place: NodeProps & { size: readonly [number, number] },
-  before: Kids = {},
+  gridProps: NodeProps & { size: readonly [number, number] },
+  fixedCards: Kids = {},
 ): Element<'FreeCoinBar' | 'UITransform'> {
-  const [width] = place.size;
-  const spacingX = Math.floor((width - EDGES - COLUMNS * CARD[0]) / (COLUMNS - 1));
+  const [width] = gridProps.size;
+  const spacingX = Math.floor((width - EDGE_SPACE - COLUMNS * CARD_SIZE[0]) / (COLUMNS - 1));
   const layout = { kind: 'grid', spacingX, spacingY: 14, padding: [2, 8, 2, 8] } as const;
-  const cards = autoLayout({ size: [width, 0], layout }, before);
-  return element<'FreeCoinBar'>(place, (node: Node) => {
-    scroll({ ...place, flow: 0 }, { cards }).build(node);
+  const cards = autoLayout({ size: [width, 0], layout }, fixedCards);
+  return element<'FreeCoinBar'>(gridProps, (node: Node) => {
+    scroll({ ...gridProps, flow: 0 }, { cards }).build(node);
     node.addComponent(FreeCoinBar, { contentPath: 'view/content/cards' });
   });
 }

@@ -14,7 +14,9 @@ const OTHER_SOURCES = {
   UiHallTask: { name: '每日任务', icon: 'menu-tasks', dot: 'task_redPoint@' },
   UiHallMail: { name: '邮件附件', icon: 'menu-mail', dot: 'mail_redPoint@' },
 };
-const cards = Object.fromEntries(Object.entries(OTHER_SOURCES).map(([name, look]) => [name, coinCard(look, look.dot)]));
+const cards = Object.fromEntries(
+  Object.entries(OTHER_SOURCES).map(([name, source]) => [name, coinCard(source, source.dot)]),
+);
 
 const layout = dialog(
   { size: [1000, 560], title: '免费金币' },

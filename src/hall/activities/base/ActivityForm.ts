@@ -10,7 +10,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { trackLatest as newest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
-import { SPENDING_PATIENCE } from '../../../net/spending.ts';
+import { SPENDING_TIMEOUT } from '../../../net/spending.ts';
 import type { ActBtnData, ActivityWindow } from '../../../services/activity/activityTypes.ts';
 import { ACTIVITY_KINDS } from '../../../services/activity/kinds.ts';
 import type { Sale } from '../../../services/shop/shopTypes.ts';
@@ -19,7 +19,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { formAround, UI_ANI_TYPE, UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { AnswerNote, answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';
-import { fieldsIn } from '../../../ui/rules/activityPage.ts';
+import { parseActivityData } from '../../../ui/rules/activityPage.ts';
 
 /**
  * The parameters with which an activity's window is shown. A page inside a host also gets its parent node and the red
@@ -31,8 +31,8 @@ export type Claim = Omit<HallRequests[108003], 'act_id'>;
 export type ClaimReply = HallReply<108003>;
 
 /**
- * The base of an activity's window: fetches the activity's details, lets `draw` show them, and claims rewards. The same
- * class works as a window of its own and as a page inside a host.
+ * The base of an activity's window: fetches the activity's details, lets `showActivity` show them, and claims rewards.
+ * The same class works as a window of its own and as a page inside a host.
  */
 export class ActivityForm extends UiFrmBase implements ActivityWindow {
   parms: ActivityParms = { act_id: 0 };
@@ -53,7 +53,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   /** The window that shows the activity's rules. */
   protected readonly ruleForm: 'UiActRule' | 'UiActRule_CJ' = 'UiActRule';
 
-  private claiming: number | null = null;
+  private claimingActId: number | null = null;
   /**
    * Shown instead of the page when a request has failed. It is a `#` field because windows may use the name `note`
    * themselves.
@@ -88,9 +88,9 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     // What the player does in the window changes the details, so the next opening fetches them again.
     this.parms.detail_data = null;
     if (this.givesFreeCoins) eventMananger.sendEvent(EventName.refresh_freeact_btnstate, [act_id]);
-    const next = this.onHideCallBack;
+    const callback = this.onHideCallBack;
     this.onHideCallBack = null;
-    next?.();
+    callback?.();
   }
 
   /** Fetches the details from the server again and shows them. */
@@ -101,7 +101,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   setActUi(detail: ActivityDetail): void {
     this.currActiveData = detail;
-    this.currDetailData = { ...this.blank, ...fieldsIn(detail) };
+    this.currDetailData = { ...this.blank, ...parseActivityData(detail) };
     // If the response arrives after the window has closed, the next opening still fetches the details again.
     if (!this.isRunning) return;
     this.parms.detail_data = detail;
@@ -169,13 +169,13 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
    */
   protected async claim(fields: Claim = {}, isRetried = true): Promise<ClaimReply | null> {
     const { act_id } = this.parms;
-    if (this.claiming === act_id) return null;
-    this.claiming = act_id;
+    if (this.claimingActId === act_id) return null;
+    this.claimingActId = act_id;
     const { connections } = hub.msgHelper;
     const reply = isRetried
-      ? await withWaitingOverlay(hub.activityService.getActiveReward({ act_id, ...fields }, 5, true), SPENDING_PATIENCE)
+      ? await withWaitingOverlay(hub.activityService.getActiveReward({ act_id, ...fields }, 5, true), SPENDING_TIMEOUT)
       : await request(108003, { act_id, ...fields }, { spends: true });
-    this.claiming = null;
+    this.claimingActId = null;
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isValid || act_id !== this.parms.act_id) return null;
     if (reply?.ret !== 1) {

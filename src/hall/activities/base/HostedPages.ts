@@ -12,7 +12,7 @@ export class HostedPages {
   /** The id of the activity whose page is shown; 0 if there is none. */
   shown = 0;
   private readonly pages = new Map<number, Promise<Page | null>>();
-  private current: Page | null = null;
+  private currentPage: Page | null = null;
 
   constructor(
     private readonly holder: Node,
@@ -25,24 +25,24 @@ export class HostedPages {
     this.hide();
     this.shown = act_id;
     const page = await this.pageOf(act_id, type);
-    if (!page || this.shown !== act_id || this.current) return;
-    this.current = page;
+    if (!page || this.shown !== act_id || this.currentPage) return;
+    this.currentPage = page;
     page.show({ ...parms, type, parent: this.holder });
   }
 
   hide(): void {
-    const { current } = this;
-    this.current = null;
+    const { currentPage } = this;
+    this.currentPage = null;
     this.shown = 0;
-    if (current?.isValid) current.hide();
+    if (currentPage?.isValid) currentPage.hide();
   }
 
   private pageOf(actId: number, type: number): Promise<Page | null> {
     const existing = this.pages.get(actId);
     if (existing) return existing;
-    const page = this.createPage(type).then((created) => {
-      if (!created) this.pages.delete(actId);
-      return created;
+    const page = this.createPage(type).then((createdPage) => {
+      if (!createdPage) this.pages.delete(actId);
+      return createdPage;
     });
     this.pages.set(actId, page);
     return page;

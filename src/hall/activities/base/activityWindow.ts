@@ -4,7 +4,7 @@ import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import type { Element, NodeProps } from '../../../ui/kit/layout.ts';
 
-interface Frame {
+interface FrameOptions {
   title: string;
   /** The address at which host windows find the page without its frame. */
   hostedAt?: string;
@@ -16,12 +16,12 @@ interface Frame {
  */
 export function activityWindow(
   address: string,
-  { title, hostedAt }: Frame,
+  { title, hostedAt }: FrameOptions,
   page: Element<any, any>,
 ): (type: new () => object) => void {
   const [width, height] = page.place.size!;
-  const inside = { ...page, place: { ...page.place, at: [0, -31] as const } };
-  const frame = dialog({ size: [width + 64, height + 120], title }, { page: inside, 'btn_close@': closeBtn() });
+  const framedPage = { ...page, place: { ...page.place, at: [0, -31] as const } };
+  const frame = dialog({ size: [width + 64, height + 120], title }, { page: framedPage, 'btn_close@': closeBtn() });
   if (hostedAt) registerAssets('prefab', { [hostedAt]: page });
   return window(address, frame);
 }

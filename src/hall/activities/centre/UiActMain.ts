@@ -96,15 +96,15 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
   override reload(lists: CentreLists): void {
     this.hideLastShowActUi();
     this.lists = listsOf(lists);
-    const first = firstTag(lists);
-    this.tags.toggles.forEach((tag, at) => {
-      tag.node.active = this.lists[at]!.length > 0;
-      tag.setSilently(at === first);
+    const firstIndex = firstTag(lists);
+    this.tags.toggles.forEach((tag, index) => {
+      tag.node.active = this.lists[index]!.length > 0;
+      tag.setSilently(index === firstIndex);
     });
-    this.empty.active = first < 0;
-    this.act_toggle_group.node.active = first >= 0;
+    this.empty.active = firstIndex < 0;
+    this.act_toggle_group.node.active = firstIndex >= 0;
     this.waitShow = 0;
-    if (first >= 0) this.initToggles(this.lists[first]!, lists.default_actid);
+    if (firstIndex >= 0) this.initToggles(this.lists[firstIndex]!, lists.default_actid);
   }
 
   override onPlayShowEnd(): void {
@@ -113,9 +113,9 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
 
   override onPlayHideEnd(): void {
     this.hideLastShowActUi();
-    const next = this.onHideCallBack;
+    const callback = this.onHideCallBack;
     this.onHideCallBack = null;
-    next?.();
+    callback?.();
     eventMananger.sendEvent(EventName.on_actmain_hide);
   }
 

@@ -24,9 +24,9 @@ const [ACTIVE, , NOTICE] = [0, 1, 2];
  * activity was requested.
  */
 export function firstTag(lists: CentreLists): number {
-  const all = listsOf(lists);
-  const requested = all.findIndex((list) => list.some(({ act_id }) => act_id === lists.default_actid));
+  const allLists = listsOf(lists);
+  const requested = allLists.findIndex((list) => list.some(({ act_id }) => act_id === lists.default_actid));
   if (requested >= 0) return requested;
-  const hasEntries = (tag: number) => all[tag]!.length > 0;
-  return [NOTICE!, ACTIVE!].find(hasEntries) ?? all.findIndex((list) => list.length > 0);
+  const hasEntries = (tag: number) => allLists[tag]!.length > 0;
+  return [NOTICE!, ACTIVE!].find(hasEntries) ?? allLists.findIndex((list) => list.length > 0);
 }

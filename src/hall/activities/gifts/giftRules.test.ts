@@ -3,13 +3,26 @@ import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { UserManager } from '../../../services/player/UserManager.ts';
-import { spread } from './base/content.ts';
-import { leftText } from './base/leftText.ts';
-import { isLeft } from './cheap/cheapWords.ts';
-import { bonusText, type ComeBack, comeBackText, hopeText, percentOf, raisedText } from './comeback/words.ts';
-import { dayToTake, type FirstDays, openings } from './first/firstDays.ts';
-import { standingOf } from './lists/levelGoods.ts';
-import { isShort, type LimitlessData, refillLeft, shortSpan, spanText } from './refills/limitless.ts';
+import { bestGrid } from './base/content.ts';
+import { remainingTimeText } from './base/leftText.ts';
+import { isAvailable } from './cheap/cheapWords.ts';
+import {
+  amountWithBonus,
+  bonusText,
+  type ComeBack,
+  comeBackText,
+  payoutPercent,
+  winEstimateText,
+} from './comeback/words.ts';
+import { activationWays, claimableDay, type FirstDays } from './first/firstDays.ts';
+import { purchaseState } from './lists/levelGoods.ts';
+import {
+  durationText,
+  type LimitlessData,
+  needsRefill,
+  remainingRefill,
+  shortDurationText,
+} from './refills/limitless.ts';
 
 beforeEach(() => {
   hub.userManager = new UserManager();
@@ -34,10 +47,10 @@ test('shows the bonus of the player’s VIP level, or that of the next level', (
   hub.userManager.getLocalUserData(globalData.myUid).vip_level = 1;
   expect(bonusText(0, 1, '金币')).toBe('');
   const percents = [{ vip_tolevel: 0, vip_times: 10 }, { vip_times: 10 }, { vip_tolevel: -1, vip_times: 10 }].map(
-    percentOf,
+    payoutPercent,
   );
   expect(percents).toEqual([110, 110, 100]);
-  expect(raisedText(3000, 2, 10)).toBe('3300');
+  expect(amountWithBonus(3000, 2, 10)).toBe('3300');
 });
 
 test('shows what a ready hand can still win', () => {
@@ -45,8 +58,8 @@ test('shows what a ready hand can still win', () => {
     { leavenum: 2, paiBeiShu: 3 },
     { leavenum: 1, paiBeiShu: 1 },
   ];
-  expect(hopeText(tiles, 100).replace(/<.*?>/g, '')).toBe('可胡3张，约赚700');
-  expect(hopeText([{ leavenum: 0, paiBeiShu: 3 }], 100)).toBe('');
+  expect(winEstimateText(tiles, 100).replace(/<.*?>/g, '')).toBe('可胡3张，约赚700');
+  expect(winEstimateText([{ leavenum: 0, paiBeiShu: 3 }], 100)).toBe('');
 });
 
 const days = (overrides: Partial<FirstDays>): FirstDays => ({
@@ -62,7 +75,7 @@ test.each<[Partial<FirstDays>, number | undefined, string[], number]>([
   [{ activate: 1, take_day: { 1: 2, 2: 1, 3: 0 } }, 99999, [], 2],
   [{ activate: 1, take_day: { 1: 2, 2: 2, 3: 0 } }, 99999, [], 0],
 ])('offers the right ways to activate the gift %o if its goods have the currency %s', (data, currency, ways, day) => {
-  expect([openings(days(data), currency), dayToTake(days(data))]).toEqual([ways, day]);
+  expect([activationWays(days(data), currency), claimableDay(days(data))]).toEqual([ways, day]);
 });
 
 test.each([
@@ -72,7 +85,7 @@ test.each([
   [2, 0, 9, 'open'],
 ])('goods for level %i with a limit of %i, of which %i were bought, are %s', (level, total, bought, expected) => {
   const entry = { goods_id: 1, level, can_buy: true, total_buy_count: total, current_buy_count: bought };
-  expect(standingOf(entry, 2)).toBe(expected);
+  expect(purchaseState(entry, 2)).toBe(expected);
 });
 
 test.each([
@@ -82,7 +95,7 @@ test.each([
   [1, -1, 0, true],
   [0, 0, 0, false],
 ])('a cheap pack (allowed %i, limit %i, remaining %i) can be bought: %s', (can_buy, total, left, expected) => {
-  expect(isLeft({ goods_id: 1, can_buy, total_buy_count: total, remain_buy_count: left })).toBe(expected);
+  expect(isAvailable({ goods_id: 1, can_buy, total_buy_count: total, remain_buy_count: left })).toBe(expected);
 });
 
 const refill = {
@@ -101,16 +114,16 @@ const bought = (buy_time: number, use_count: number): LimitlessData => ({
 });
 
 test('a refill works until its time or its uses run out, and is offered to players who are short of coins', () => {
-  expect(refillLeft(bought(50, 1), 1, 100)).toEqual({ end: 150, count: 1 });
-  const usedUp = [refillLeft(bought(50, 2), 1, 100), refillLeft(bought(0, 0), 1, 100)];
-  expect([...usedUp, refillLeft(bought(50, 1), 2, 100)]).toEqual(Array(3).fill({ end: 0, count: 0 }));
-  expect([3000, 3001].map((balance) => isShort(bought(0, 0), 1, false, balance))).toEqual([true, false]);
+  expect(remainingRefill(bought(50, 1), 1, 100)).toEqual({ end: 150, count: 1 });
+  const usedUp = [remainingRefill(bought(50, 2), 1, 100), remainingRefill(bought(0, 0), 1, 100)];
+  expect([...usedUp, remainingRefill(bought(50, 1), 2, 100)]).toEqual(Array(3).fill({ end: 0, count: 0 }));
+  expect([3000, 3001].map((balance) => needsRefill(bought(0, 0), 1, false, balance))).toEqual([true, false]);
 });
 
 test('formats durations as text', () => {
-  expect([3661, 7200, 90_000, 45].map(spanText)).toEqual(['1小时1分钟1秒', '2小时', '25小时', '45秒']);
-  expect([183_600, 3599, 59].map(shortSpan)).toEqual(['51小时', '59分钟', '59秒']);
-  expect([273_900, 3900, 65].map((left) => leftText(left, 'dhm|hm|ms'))).toEqual([
+  expect([3661, 7200, 90_000, 45].map(durationText)).toEqual(['1小时1分钟1秒', '2小时', '25小时', '45秒']);
+  expect([183_600, 3599, 59].map(shortDurationText)).toEqual(['51小时', '59分钟', '59秒']);
+  expect([273_900, 3900, 65].map((left) => remainingTimeText(left, 'dhm|hm|ms'))).toEqual([
     '3天4小时5分钟',
     '1小时5分钟',
     '1分钟5秒',
@@ -123,5 +136,5 @@ test.each([
   [4, 214, 156, 2],
   [6, 214, 156, 3],
 ])('%i rewards in an area of %i by %i are arranged in %i columns', (count, width, height, columns) => {
-  expect(spread(count, { width, height }).columns).toBe(columns);
+  expect(bestGrid(count, { width, height }).columns).toBe(columns);
 });

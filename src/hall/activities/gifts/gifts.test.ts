@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { LocalActivity } from '../../../../localhall/activity.ts';
-import { pay } from '../../../../localhall/handlers/orders.ts';
+import { completeOrder } from '../../../../localhall/handlers/orders.ts';
 import { type Player, playerData } from '../../../../localhall/Players.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
@@ -72,7 +72,7 @@ async function confirmSpending(): Promise<void> {
 /** Pays the latest order, as the payment service does. */
 function payLastOrder(): void {
   const orders = Object.keys(playerData<Record<string, object>>(player, 'orders', () => ({})));
-  pay(client.hall, player, orders.at(-1)!);
+  completeOrder(client.hall, player, orders.at(-1)!);
 }
 
 /** Removes zeros and empty lists, because some servers leave them out. */

@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { pay } from '../../../../localhall/handlers/orders.ts';
+import { completeOrder } from '../../../../localhall/handlers/orders.ts';
 import { type Player, playerData } from '../../../../localhall/Players.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
@@ -69,13 +69,13 @@ test('topping up diamonds refreshes the treasury once, and only while it is open
     await client.time.pass(1000);
     return Object.keys(playerData<Record<string, object>>(player, 'orders', () => ({}))).at(-1)!;
   };
-  pay(client.hall, player, await createOrder());
+  completeOrder(client.hall, player, await createOrder());
   await client.time.pass(4000);
   expect([refreshes(), form.isRunning]).toEqual([1, true]);
   const secondOrder = await createOrder();
   form.hide();
   const diamonds = Number(player.user.holy_bean);
-  pay(client.hall, player, secondOrder);
+  completeOrder(client.hall, player, secondOrder);
   await client.time.pass(3000);
   expect(player.user.holy_bean).toBeGreaterThan(diamonds);
   await open('uiActTreasuryCome', 1876);

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { pay } from '../../../../localhall/handlers/orders.ts';
-import { countFor } from '../../../../localhall/handlers/tasks.ts';
+import { completeOrder } from '../../../../localhall/handlers/orders.ts';
+import { addTaskCounts } from '../../../../localhall/handlers/tasks.ts';
 import { TaskRequirement } from '../../../../localhall/taskRequirement.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { AdResult } from '../../../core/constants/AdResult.ts';
@@ -13,7 +13,7 @@ import { countOf } from '../../../services/player/me.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
-import { turnTile } from './turntiles/tile.ts';
+import { turnableTile } from './turntiles/tile.ts';
 
 const client = new WholeClient();
 const popups: any[] = [];
@@ -21,7 +21,7 @@ let moves = 0;
 
 beforeAll(async () => {
   await client.start();
-  countFor(client.hall, client.hall.players.find(globalData.myUid)!, {
+  addTaskCounts(client.hall, client.hall.players.find(globalData.myUid)!, {
     [TaskRequirement.hands]: 1,
     [TaskRequirement.wins]: 1,
   });
@@ -111,7 +111,7 @@ test('tiles that were uncovered at the end of a game are face down again in the 
   await client.time.pass(5000);
   const faces = () =>
     form.row.children.filter(
-      (node: Node) => fieldsOf(node, turnTile(1)).body.node.child('face')!.ensureComponent(Sprite).picture,
+      (node: Node) => fieldsOf(node, turnableTile(1)).body.node.child('face')!.ensureComponent(Sprite).picture,
     );
   expect(faces()).toHaveLength(10);
   delete more.goldGod;
@@ -200,7 +200,7 @@ test('goods bought with money are shown once they have been paid for', async () 
   await client.time.pass(1000);
   const player = client.hall.players.find(globalData.myUid)!;
   const [order] = Object.keys(player.more.orders as object);
-  pay(client.hall, player, order!);
+  completeOrder(client.hall, player, order!);
   await client.time.pass(8000);
   const owned = form.contents.filter(({ ishave }: { ishave: boolean }) => ishave);
   expect([form.isBusy, popups.length, owned.length]).toEqual([false, 1, 1]);

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { MiniGameError, ShowType } from '../../../core/constants/miniGames.ts';
-import { marksOf, slideOf } from './boats/race.ts';
-import { cellCount, getStep, looksBack, placeOf, type Track } from './dice/track.ts';
-import { explain, type FlipData, flipsLeft, refusalOf, tileOf } from './flip/flips.ts';
-import { spinFor } from './wheels/lottery.ts';
+import { boatMovement, distanceMarks } from './boats/race.ts';
+import { cellCount, cellPosition, facesLeft, getStep, type Track } from './dice/track.ts';
+import { cardTile, type FlipData, flipHint, flipRefusal, flipsLeft } from './flip/flips.ts';
+import { nextSpinType } from './wheels/lottery.ts';
 
 const BOARD: Track = { columns: 9, rows: 5, start: 1, back: [10, 21] };
 const RIVER: Track = { columns: 8, rows: 4, start: 3, back: [6, 16] };
@@ -14,10 +14,10 @@ test.each([
 ] as const)('the track of the %s is closed, and its piece faces the way it moves', (_, track, count) => {
   expect(cellCount(track)).toBe(count);
   for (let cell = 0; cell < count; cell++) {
-    const [x, y] = placeOf(track, cell);
-    const [nextX, nextY] = placeOf(track, (cell + 1) % count);
+    const [x, y] = cellPosition(track, cell);
+    const [nextX, nextY] = cellPosition(track, (cell + 1) % count);
     expect(Math.abs(nextX - x) + Math.abs(nextY - y)).toBe(1);
-    if (nextX !== x) expect(looksBack(track, (cell + 1) % count)).toBe(nextX < x);
+    if (nextX !== x) expect(facesLeft(track, (cell + 1) % count)).toBe(nextX < x);
   }
   expect([getStep(track, count - 2, 3), getStep(track, 5, 5), getStep(track, 0, 4)]).toEqual([5, 0, 4]);
 });
@@ -40,17 +40,17 @@ test.each([
   [flips({ all_pay: 30, max_num: 3, use_num: 3 }), '今日翻牌次数已用完，请明日再来'],
   [flips({ all_pay: 30, max_num: 3, use_num: 1 }), ''],
 ])('explains why a player can’t flip a card and how to get more flips: %j', (data, expected) => {
-  expect(explain(data)).toBe(expected);
+  expect(flipHint(data)).toBe(expected);
 });
 
 test('offers more flips after a refused one only if the refusal was about missing flips', () => {
   const data = flips({ all_pay: 10, max_num: 1 });
-  expect([refusalOf(data, 1), refusalOf(data, MiniGameError.NO_TURN)]).toEqual([null, { tell: explain(data) }]);
+  expect([flipRefusal(data, 1), flipRefusal(data, MiniGameError.NO_TURN)]).toEqual([null, { tell: flipHint(data) }]);
 });
 
 test('the flip game has four tiles of each wind and one of each dragon', () => {
-  const tiles = Array.from({ length: 18 }, (_, at) => tileOf(at + 1));
-  expect([tiles.filter((tile) => tile === 1).length, new Set(tiles).size, tileOf(0)]).toEqual([4, 6, 0]);
+  const tiles = Array.from({ length: 18 }, (_, at) => cardTile(at + 1));
+  expect([tiles.filter((tile) => tile === 1).length, new Set(tiles).size, cardTile(0)]).toEqual([4, 6, 0]);
   expect(flipsLeft(flips({ max_num: 1, use_num: 2 }))).toBe(0);
 });
 
@@ -61,20 +61,20 @@ test.each([
   ['sharing isn’t possible', { free_rem_num: 0, lottery_rem_num: [2, 0], other: [{ type: 2 }] }, ShowType.None],
   ['no spins left', { free_rem_num: 0, lottery_rem_num: [0, 0], other: [{ type: 1 }, { type: 2 }] }, ShowType.None],
 ])('chooses how the next spin is paid for: %s', (_, data, mode) => {
-  expect(spinFor(data, false)).toBe(mode);
+  expect(nextSpinType(data, false)).toBe(mode);
 });
 
 test('a boat that has gained distance slides in from its old position, or from behind if others have overtaken it', () => {
   const now = { dis: 3700, lane: 1 };
-  expect(slideOf(now, { dis: 3700, lane: 1 })).toBeNull();
-  expect(slideOf(now, { dis: 1200, lane: 3 })).toMatchObject({ gain: 2500, from: 0.325 });
-  expect(slideOf(now, { dis: 1200, lane: 0 })!.from).toBeCloseTo(0.1);
-  expect(slideOf(now, { dis: 9000, lane: 5 })).toEqual({ gain: 3700, from: 0 });
+  expect(boatMovement(now, { dis: 3700, lane: 1 })).toBeNull();
+  expect(boatMovement(now, { dis: 1200, lane: 3 })).toMatchObject({ gain: 2500, from: 0.325 });
+  expect(boatMovement(now, { dis: 1200, lane: 0 })!.from).toBeCloseTo(0.1);
+  expect(boatMovement(now, { dis: 9000, lane: 5 })).toEqual({ gain: 3700, from: 0 });
 });
 
 test.each([
   [0, 0, [0, 500, 1000]],
   [1200, 3700, [1000, 1500, 2000, 2500, 3000, 3500, 4000]],
 ])('shows the marks for a boat that has moved from %i to %i metres', (before, now, marks) => {
-  expect(marksOf(before, now)).toEqual(marks);
+  expect(distanceMarks(before, now)).toEqual(marks);
 });

@@ -15,7 +15,7 @@ import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
-import { boat } from './boats/boat.ts';
+import { boatLayout } from './boats/boat.ts';
 import type { MiniGame } from './frame/MiniGame.ts';
 
 const client = new WholeClient();
@@ -216,7 +216,7 @@ test('a refresh doesn’t stop a moving boat, and an interrupted move doesn’t 
     await open(2101, 5);
   };
   await moveBoat(2600);
-  const boats = () => form.lanes.children.map((node: Node) => fieldsOf(node, boat));
+  const boats = () => form.lanes.children.map((node: Node) => fieldsOf(node, boatLayout));
   const tag = () => boats().find(({ me }: { me: Node }) => me.active).tag.node.active;
   expect(tag()).toBe(false);
   void form.refresh();

@@ -22,19 +22,19 @@ import { plusDisc } from '../../../ui/kit/skins/buttons.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityFormOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { type InvitationData, StageState, stageOf } from './invitation.ts';
+import { currentStage, type InvitationData, StageState } from './invitation.ts';
 
-const SLOT = [124, 150] as const;
-const GAP = 12;
+const SLOT_SIZE = [124, 150] as const;
+const SLOT_GAP = 12;
 const MAX_COLUMNS = 6;
 
 const slot = group(
-  { size: SLOT },
+  { size: SLOT_SIZE },
   {
     'head@Sprite': image(null, { at: [0, 18], size: [84, 84] }),
     ring: image('art://frame-lacquer', { at: [0, 18], size: [112, 112] }),
     'add@': image(plusDisc(44), { at: [0, 16] }),
-    'name@Label': nick(SLOT[0], { at: [0, -56], fontSize: 20 }),
+    'name@Label': nick(SLOT_SIZE[0], { at: [0, -56], fontSize: 20 }),
   },
 );
 
@@ -52,7 +52,7 @@ const page = group(
           {
             anchor: [0.5, 1],
             size: [840, 230],
-            layout: { kind: 'grid', spacingX: GAP, spacingY: GAP, padding: [0, 30, 0, 0] },
+            layout: { kind: 'grid', spacingX: SLOT_GAP, spacingY: SLOT_GAP, padding: [0, 30, 0, 0] },
           },
           {},
         ),
@@ -101,7 +101,7 @@ export class UiActPullNew extends activityFormOf(page) {
 
   protected override draw(data: InvitationData): void {
     this.detailLayerNode.active = false;
-    const stage = stageOf(data);
+    const stage = currentStage(data);
     if (!stage) return;
     const { isFinished, places, count, items: [reward] = [] } = stage;
     const item = D.itemList[reward?.prop_id ?? 0];
@@ -119,20 +119,20 @@ export class UiActPullNew extends activityFormOf(page) {
   }
 
   private async fillPlaces(invited: number[], places: number): Promise<void> {
-    const holder = this.userContent.node;
+    const container = this.userContent.node;
     // As wide as its first row, so that this row is centred.
-    transformOf(holder).width = Math.min(places, MAX_COLUMNS) * (SLOT[0] + GAP) - GAP;
-    repeat(holder, slot, Array(places).fill(null), (node) => {
+    transformOf(container).width = Math.min(places, MAX_COLUMNS) * (SLOT_SIZE[0] + SLOT_GAP) - SLOT_GAP;
+    repeat(container, slot, Array(places).fill(null), (node) => {
       showPlayer(node, null);
       UIEventListener.Get(node).Click(() => this.invite(node));
     });
-    const players = await playersOf(invited);
+    const players = await loadPlayers(invited);
     if (!this.isRunning) return;
-    for (const [at, user] of players.slice(0, places).entries()) showPlayer(holder.children[at]!, user);
+    for (const [at, user] of players.slice(0, places).entries()) showPlayer(container.children[at]!, user);
   }
 
-  private invite(place: Node): void {
-    if (!fieldsOf(place, slot).add.active) return;
+  private invite(slotNode: Node): void {
+    if (!fieldsOf(slotNode, slot).add.active) return;
     const way = { type: share_type.type_7 };
     if (canShare(way)) shareFor(this, way, () => {});
     else hub.UiToast.showToast('请在手机App里邀请好友');
@@ -140,31 +140,31 @@ export class UiActPullNew extends activityFormOf(page) {
 
   private async showDetail(): Promise<void> {
     this.detailLayerNode.active = true;
-    const users = await playersOf(stageOf(this.currDetailData)?.uids ?? []);
+    const users = await loadPlayers(currentStage(this.currDetailData)?.uids ?? []);
     if (this.isRunning) this.detailContent.setAdapterV2(users, (node, _, user) => showPlayer(node, user));
   }
 
   private getReward(): void {
-    const stage = stageOf(this.currDetailData);
+    const stage = currentStage(this.currDetailData);
     if (stage?.status === StageState.OPEN) void this.claim({ sub_task_id: stage.index + 1 });
     else hub.UiToast.showToast('完成邀请后才可领奖哦~');
   }
 }
 
-interface Invited {
+interface InvitedPlayer {
   name: string;
   head: string;
 }
 
 /** Returns the players in the order of their ids, without unknown ones. */
-async function playersOf(uids: number[]): Promise<Invited[]> {
+async function loadPlayers(uids: number[]): Promise<InvitedPlayer[]> {
   if (!uids.length) return [];
   const users = await hub.userManager.getUserListInfo(uids);
   return uids.toSorted((one, other) => one - other).flatMap((uid) => users[uid] ?? []);
 }
 
 /** Shows an invited player, or an empty slot for null. */
-function showPlayer(node: Node, user: Invited | null): void {
+function showPlayer(node: Node, user: InvitedPlayer | null): void {
   const parts = fieldsOf(node, slot);
   parts.add.active = !user;
   parts.head.node.active = !!user;

@@ -20,21 +20,21 @@ export interface InvitationData {
  * Returns the player's current stage. `places`, `count` and `invited` leave out what the previous stage already
  * required.
  */
-export function stageOf({ total_num, task_list }: InvitationData) {
-  const isOver = ({ goal, status }: Stage) => total_num >= goal && status === StageState.CLAIMED;
-  const open = task_list.findIndex((stage) => !isOver(stage));
-  const index = open < 0 ? task_list.length - 1 : open;
+export function currentStage({ total_num, task_list }: InvitationData) {
+  const isCompleted = ({ goal, status }: Stage) => total_num >= goal && status === StageState.CLAIMED;
+  const openIndex = task_list.findIndex((stage) => !isCompleted(stage));
+  const index = openIndex < 0 ? task_list.length - 1 : openIndex;
   const stage = task_list[index];
   if (!stage) return null;
-  const before = task_list[index - 1];
-  const earlierCount = before?.uids?.length ?? 0;
-  const base = before?.goal ?? 0;
+  const previousStage = task_list[index - 1];
+  const earlierCount = previousStage?.uids?.length ?? 0;
+  const previousGoal = previousStage?.goal ?? 0;
   return {
     ...stage,
     index,
-    isFinished: open < 0,
-    places: stage.goal - base,
-    count: total_num - base,
+    isFinished: openIndex < 0,
+    places: stage.goal - previousGoal,
+    count: total_num - previousGoal,
     invited: (stage.uids ?? []).slice(earlierCount),
   };
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
-import { canClaim, grantFor, type ReliefData } from '../relief/relief.ts';
-import { stageOf } from './invitation.ts';
+import { canClaim, nextExtraClaim, type ReliefData } from '../relief/relief.ts';
+import { currentStage } from './invitation.ts';
 import { offeredRule } from './secondCoin.ts';
 
 const stage = (goal: number, status: number, uids: number[]) => ({ goal, status, uids });
@@ -27,7 +27,7 @@ test.each([
   ],
 ])('the invitation window shows %s', (_, total_num, [first, second, third], shown) => {
   const task_list = [stage(1, first!, [11]), stage(3, second!, [11, 12, 13]), stage(6, third!, [11, 12, 13, 14])];
-  expect(stageOf({ total_num, task_list })).toMatchObject(shown);
+  expect(currentStage({ total_num, task_list })).toMatchObject(shown);
 });
 
 test('an extra claim uses a grant of the requested kind', () => {
@@ -37,8 +37,8 @@ test('an extra claim uses a grant of the requested kind', () => {
     { advert_extra: 1, is_extra: 1 },
   ];
   const data = { extra } as unknown as ReliefData;
-  expect(grantFor(data, true)).toEqual({ extra_index: 2, is_extra: 1, left: 1 });
-  expect(grantFor(data, false)).toEqual({ extra_index: 1, is_extra: 0, left: 1 });
+  expect(nextExtraClaim(data, true)).toEqual({ extra_index: 2, is_extra: 1, left: 1 });
+  expect(nextExtraClaim(data, false)).toEqual({ extra_index: 1, is_extra: 0, left: 1 });
 });
 
 test('claims that require sharing don’t count where sharing isn’t possible', () => {

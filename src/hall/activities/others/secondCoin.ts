@@ -16,13 +16,13 @@ export interface SecondCoinData {
  * Returns the rule set that the player should try, or null. At a table it depends on the room, in the hall on the
  * selected rule set.
  */
-export function offeredRule(data: SecondCoinData, room: number, chosenRule: number): RuleRow | null {
+export function offeredRule(data: SecondCoinData, roomId: number, chosenRule: number): RuleRow | null {
   const { status, trigger_room_list = [] } = data;
   const ruleOf = (id: number) => roomRow(id)?.playId;
-  const isOpen = room ? status === 1 : status !== 2;
-  const currentRule = room ? ruleOf(room) : chosenRule;
+  const isOpen = roomId ? status === 1 : status !== 2;
+  const currentRule = roomId ? ruleOf(roomId) : chosenRule;
   const offer = trigger_room_list.find((entry) => {
-    const rule = ruleOf(room ? entry.room_id : entry.recommend_room_id);
+    const rule = ruleOf(roomId ? entry.room_id : entry.recommend_room_id);
     return rule !== undefined && rule === currentRule;
   });
   const rule = offer && ruleRow(ruleOf(offer.recommend_room_id) ?? 0);

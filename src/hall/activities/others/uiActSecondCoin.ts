@@ -8,7 +8,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
-import { giveUpDesk } from '../../../services/rooms/leaveOffer.ts';
+import { leaveDeskIfNeeded } from '../../../services/rooms/leaveOffer.ts';
 import { currentRoom } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, rich } from '../../../ui/kit/elements/basic.ts';
@@ -80,7 +80,7 @@ export class uiActSecondCoin extends activityFormOf(page) {
     if (this.needjump) {
       this.needjump = false;
       hub.activityManager.clearTaskShowList();
-      giveUpDesk();
+      leaveDeskIfNeeded();
       eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => navTo(gotoid));
     }
     this.leave();

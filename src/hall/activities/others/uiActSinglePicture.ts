@@ -38,14 +38,14 @@ interface PictureData {
   receive_reward_id?: number;
 }
 
-const PICTURE = 1;
+const PICTURE_ACTIVITY = 1;
 
 /** Shows the picture of an activity as a popup. */
 @window('hall_actothers://uiActSinglePicture', layout)
 export class uiActSinglePicture extends activityFormOf(layout) {
   declare currDetailData: PictureData;
 
-  private readonly taps: Record<number, () => void> = {
+  private readonly jumpActions: Record<number, () => void> = {
     [Jump.GO]: () => this.goTo(this.currDetailData.link),
     [Jump.SHARE]: () => this.share(),
     [Jump.CLAIM]: () => void this.claim({}, false),
@@ -76,7 +76,7 @@ export class uiActSinglePicture extends activityFormOf(layout) {
 
   protected override draw(data: PictureData): void {
     if (data.url) void this.showPicture(data.url);
-    showJumpBtn(this.btn_act, this.currActiveData?.act_type === PICTURE ? data : {});
+    showJumpBtn(this.btn_act, this.currActiveData?.act_type === PICTURE_ACTIVITY ? data : {});
     report('c_img_show', { act_id: this.parms.act_id });
   }
 
@@ -91,7 +91,7 @@ export class uiActSinglePicture extends activityFormOf(layout) {
   }
 
   private tap(): void {
-    if (this.currActiveData?.act_type === PICTURE) this.taps[this.currDetailData.jump ?? 0]?.();
+    if (this.currActiveData?.act_type === PICTURE_ACTIVITY) this.jumpActions[this.currDetailData.jump ?? 0]?.();
   }
 
   private goTo(link: number | undefined): void {

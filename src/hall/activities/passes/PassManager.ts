@@ -41,7 +41,7 @@ export abstract class PassManager extends ManagerHelper {
     return this.claims.run(async () => (this.checkOver(true) ? null : send()));
   }
 
-  /** Like `once`, for rewards: shows a waiting message if the response takes long. */
+  /** Sends a claim in the same way, and shows a waiting message if the response takes long. */
   protected claim<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
     return this.once(() => withWaitingOverlay(send()));
   }

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { today } from '../../../../localhall/days.ts';
-import { countFor } from '../../../../localhall/handlers/tasks.ts';
+import { addTaskCounts } from '../../../../localhall/handlers/tasks.ts';
 import { TaskRequirement } from '../../../../localhall/taskRequirement.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
@@ -164,7 +164,7 @@ test('levels aren’t offered again if the response to their purchase was lost, 
 });
 
 test('bounty pass: tasks raise the level, and the card unlocks the paid rewards', async () => {
-  countFor(hall, hall.players.find(globalData.myUid)!, { [TaskRequirement.hands]: 30, [TaskRequirement.wins]: 1 });
+  addTaskCounts(hall, hall.players.find(globalData.myUid)!, { [TaskRequirement.hands]: 30, [TaskRequirement.wins]: 1 });
   hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show());
   await client.seen('UiBountyMain');
   await time.pass(500);

@@ -18,21 +18,21 @@ import {
   amountText,
   canClaim,
   countText,
-  Doubled,
-  grantFor,
+  MultiplyBy,
+  nextExtraClaim,
   type ReliefData,
   ReliefState,
-  SHARED,
+  SHARE_SOURCE,
   vipText,
 } from './relief.ts';
-import { treasure } from './treasure.ts';
+import { treasureFigure } from './treasure.ts';
 
 const size = [240, 84] as const;
 
 const page = group(
   { size: [640, 400] },
   {
-    'spine@Skeleton': treasure({ at: [-170, 40] }),
+    'spine@Skeleton': treasureFigure({ at: [-170, 40] }),
     'money_num@Label': text('', { at: [130, 104], fontSize: 60, weight: 900, color: INK.warning }),
     'vipTip@RichText': rich('', { at: [130, 40], fontSize: 24 }),
     'toggle_ad@Toggle': labelledCheck('', { at: [10, -24], on: true }),
@@ -76,14 +76,14 @@ export class UiActSubsidy extends activityFormOf(page) {
       return;
     }
     const isRegular = state === ReliefState.CLAIM;
-    const canDouble = advert === Doubled.ADVERT || (advert === Doubled.SHARE && canShare(this.way));
+    const canDouble = advert === MultiplyBy.ADVERT || (advert === MultiplyBy.SHARE && canShare(this.way));
     this.btn_get.active = isRegular;
     this.toggle_ad.node.active = isRegular && canDouble;
     this.toggle_ad.setSilently(isRegular && canDouble);
-    const caption = `${advert === Doubled.SHARE ? '分享' : '看广告'}领取${multiple}倍奖励`;
+    const caption = `${advert === MultiplyBy.SHARE ? '分享' : '看广告'}领取${multiple}倍奖励`;
     this.toggle_ad.node.child('label')!.component('Label')!.assign({ text: caption });
-    this.showExtraButton(this.btn_ad, isRegular ? null : grantFor(data, true));
-    this.showExtraButton(this.btn_share, isRegular || !canShare(this.way) ? null : grantFor(data, false));
+    this.showExtraButton(this.btn_ad, isRegular ? null : nextExtraClaim(data, true));
+    this.showExtraButton(this.btn_share, isRegular || !canShare(this.way) ? null : nextExtraClaim(data, false));
     this.spine.play(data.currency === 1 ? 'animation2' : 'animation1', true);
     this.drawAmount();
     void this.refreshLevel();
@@ -96,7 +96,7 @@ export class UiActSubsidy extends activityFormOf(page) {
 
   private get way(): ShareWay {
     const activity = { act_id: this.parms.act_id, act_type: ActiveType.ActTypeSubsidy };
-    return { ...SHARED, activity };
+    return { ...SHARE_SOURCE, activity };
   }
 
   private get isDoubled(): boolean {
@@ -125,15 +125,15 @@ export class UiActSubsidy extends activityFormOf(page) {
 
   private claimRegular(): void {
     const { advert, is_extra } = this.currDetailData as ReliefData;
-    const way = this.isDoubled ? advert : Doubled.NO;
+    const way = this.isDoubled ? advert : MultiplyBy.NO;
     const claim = () => void this.claim({ advert: way, is_extra, extra_index: 0 });
-    if (way === Doubled.ADVERT) watchAd(AdSceneType.ad_5, claim, { owner: this });
-    else if (way === Doubled.SHARE) shareFor(this, this.way, claim);
+    if (way === MultiplyBy.ADVERT) watchAd(AdSceneType.ad_5, claim, { owner: this });
+    else if (way === MultiplyBy.SHARE) shareFor(this, this.way, claim);
     else claim();
   }
 
   private claimExtra(byAdvert: boolean): void {
-    const grant = grantFor(this.currDetailData, byAdvert);
+    const grant = nextExtraClaim(this.currDetailData, byAdvert);
     if (grant) void this.claim({ advert: 0, is_extra: grant.is_extra, extra_index: grant.extra_index });
   }
 }

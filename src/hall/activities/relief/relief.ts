@@ -7,10 +7,10 @@ import { SharePointType, share_type } from '../../../net/share/SharePointType.ts
 /** Values of `state`. With any other value, nothing can be claimed now. */
 export const ReliefState = { CLAIM: 1, EXTRA: 2 } as const;
 /** How a claim can be multiplied. */
-export const Doubled = { NO: 0, ADVERT: 1, SHARE: 2 } as const;
+export const MultiplyBy = { NO: 0, ADVERT: 1, SHARE: 2 } as const;
 
 /** Extra claims, each after an advertisement (`is_extra` 1) or after sharing. */
-interface Grant {
+interface ExtraClaim {
   advert_extra: number;
   /** How many of these claims have been used; missing if none have. `is_extra` is missing for claims after sharing. */
   use_extra?: number;
@@ -22,7 +22,7 @@ export interface ReliefData {
   advert: number;
   multiple: number;
   is_extra: number;
-  extra?: Grant[];
+  extra?: ExtraClaim[];
   receive_num: number;
   /** The number of claims left, including the extra ones. */
   residue_degree: number;
@@ -36,26 +36,26 @@ export interface ReliefData {
   threshold: number;
 }
 
-const isAdvert = ({ is_extra }: Grant) => is_extra === 1;
-const claimsLeft = ({ advert_extra, use_extra = 0 }: Grant) => advert_extra - use_extra;
+const isAdvert = ({ is_extra }: ExtraClaim) => is_extra === 1;
+const claimsLeft = ({ advert_extra, use_extra = 0 }: ExtraClaim) => advert_extra - use_extra;
 
 /** Returns the first extra claim of this kind that hasn't been used up, or null if there is none. */
-export function grantFor({ extra = [] }: ReliefData, byAdvert: boolean) {
+export function nextExtraClaim({ extra = [] }: ReliefData, byAdvert: boolean) {
   const extra_index = extra.findIndex((grant) => isAdvert(grant) === byAdvert && claimsLeft(grant) > 0);
   const grant = extra[extra_index];
   return grant ? { extra_index, is_extra: grant.is_extra ?? 0, left: claimsLeft(grant) } : null;
 }
 
 const usesSecondCurrency = ({ currency }: ReliefData) => currency === 1;
-const unitOf = (data: ReliefData) => (usesSecondCurrency(data) ? '穗贝' : '金币');
+const currencyName = (data: ReliefData) => (usesSecondCurrency(data) ? '穗贝' : '金币');
 
 /** Identifies where in the game the relief is shared from. */
-export const SHARED = { point: SharePointType.type_22, type: share_type.type_9 } as const;
+export const SHARE_SOURCE = { point: SharePointType.type_22, type: share_type.type_9 } as const;
 
 /** Whether anything can be claimed now. Claims that require sharing don't count where sharing isn't possible. */
 export function canClaim(data: ReliefData): boolean {
   if (data.state !== ReliefState.EXTRA) return data.state === ReliefState.CLAIM;
-  return !!grantFor(data, true) || (canShare(SHARED) && !!grantFor(data, false));
+  return !!nextExtraClaim(data, true) || (canShare(SHARE_SOURCE) && !!nextExtraClaim(data, false));
 }
 
 export function amountText(data: ReliefData, times: number): string {
@@ -69,7 +69,7 @@ const highlight = (text: string | number) => `<color=#C2352A>${text}</color>`;
  * levels add one.
  */
 export function vipText(data: ReliefData, level: number, times: number): string {
-  const unit = unitOf(data);
+  const unit = currencyName(data);
   if (data.vip_value <= 0 || level <= 0) return `升级贵族多送${highlight(unit)}`;
   return `贵族${highlight(level)}多送${highlight(format(data.vip_value * times, 2, usesSecondCurrency(data) ? 2 : 1))}${unit}`;
 }

@@ -27,4 +27,4 @@ registerAnimations({
   },
 });
 
-export const treasure = (place: NodeProps & { loop?: string }) => skeleton(FIGURE, place);
+export const treasureFigure = (place: NodeProps & { loop?: string }) => skeleton(FIGURE, place);

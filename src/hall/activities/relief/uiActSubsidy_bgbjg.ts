@@ -12,12 +12,12 @@ import { rich, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { treasure } from './treasure.ts';
+import { treasureFigure } from './treasure.ts';
 
 const layout = dialog(
   { size: [620, 480], title: '松晶救济' },
   {
-    treasure: treasure({ at: [-140, 0], loop: 'animation3' }),
+    treasure: treasureFigure({ at: [-140, 0], loop: 'animation3' }),
     'money_num@Label': text('', { at: [130, 40], fontSize: 56, weight: 900, color: INK.warning }),
     'txt_num@RichText': rich('', { at: [130, -30], fontSize: 24 }),
     'buy@': btn('领取', { at: [0, -160], size: [260, 80] }),
@@ -25,7 +25,7 @@ const layout = dialog(
   },
 );
 
-interface Count {
+interface ClaimCount {
   take_subsidies_num: number;
   total_subsidies_num: number;
 }
@@ -38,14 +38,14 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** The row of `Client_Config` with the amount, and the factor by which an advertisement multiplies it. */
 const RELIEF_ROW = 35;
-const WATCHED = 1;
+const AFTER_ADVERT = 1;
 const FREE = 2;
 
 /** The relief in the battle rooms. Once the coins have arrived, the player's interrupted action continues. */
 @window('hall_relief://uiActSubsidy_bgbjg', layout)
 export class uiActSubsidy_bgbjg extends formOf(layout) {
   private getCB: (() => void) | null = null;
-  private count: Count = { take_subsidies_num: 0, total_subsidies_num: 0 };
+  private count: ClaimCount = { take_subsidies_num: 0, total_subsidies_num: 0 };
   /**
    * True from a claim until the window closes or the claim fails, because a second tap would use up the next relief of
    * the day.
@@ -58,16 +58,16 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
     UIEventListener.Get(this.buy).Click(() => this.onTap());
   }
 
-  override reload(count: Count): void {
+  override reload(count: ClaimCount): void {
     this.getCB = null;
     this.isClaiming = false;
     this.count = count;
-    const { take_subsidies_num: taken, total_subsidies_num: total } = count;
+    const { take_subsidies_num: takenCount, total_subsidies_num: total } = count;
     this.money_num.text = hub.BattleUtils.numToTxtForM(this.config[0]);
     setText(this.buy, this.config[1] ? '看广告领取' : '免费领取');
     this.txt_num.text = this.config[1]
-      ? `看广告领取<color=#C2352A>${this.config[1]}倍</color>奖励（${taken}/${total}）`
-      : `剩余<color=#C2352A>${total - taken}</color>次`;
+      ? `看广告领取<color=#C2352A>${this.config[1]}倍</color>奖励（${takenCount}/${total}）`
+      : `剩余<color=#C2352A>${total - takenCount}</color>次`;
   }
 
   /** Sets what happens after the coins have arrived. Each opening clears this, so it has to be set again. */
@@ -83,7 +83,7 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
   private onTap(): void {
     if (this.isClaiming) return;
     if (this.count.take_subsidies_num >= this.count.total_subsidies_num) hub.UiToast.showToast('今日奖励已领取完毕');
-    else if (this.config[1]) watchAd(AdSceneType.ad_5, () => void this.claim(WATCHED), { owner: this });
+    else if (this.config[1]) watchAd(AdSceneType.ad_5, () => void this.claim(AFTER_ADVERT), { owner: this });
     else void this.claim(FREE);
   }
 

@@ -11,9 +11,9 @@ import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityFormOf } from '../base/ActivityForm.ts';
 import { ruleBtn } from '../base/activityWindow.ts';
 import { canClaim, type ReliefData } from './relief.ts';
-import { treasure } from './treasure.ts';
+import { treasureFigure } from './treasure.ts';
 
-const place = { at: [170, -96], size: [250, 80] } as const;
+const buttonLayout = { at: [170, -96], size: [250, 80] } as const;
 
 const page = group(
   { size: PAGE_SIZE },
@@ -21,12 +21,12 @@ const page = group(
     'bg@': card(
       { size: [820, 460] },
       {
-        treasure: treasure({ at: [-190, 10], loop: 'animation1' }),
+        treasure: treasureFigure({ at: [-190, 10], loop: 'animation1' }),
         head: heading('金币救济', { at: [170, 112], align: 'center', fontSize: 52 }),
         'limit_count@Label': text('', { at: [170, 40], size: [380, 34], fit: 'shrink', color: INK.second }),
         'count@Label': text('', { at: [170, -2], weight: 700 }),
-        'go@': btn('去领取', place),
-        'later@': btn('去领取', { ...place, color: 'off' }),
+        'go@': btn('去领取', buttonLayout),
+        'later@': btn('去领取', { ...buttonLayout, color: 'off' }),
       },
     ),
     'btn_rule@': ruleBtn({ at: [372, 190] }),

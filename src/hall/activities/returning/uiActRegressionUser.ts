@@ -75,8 +75,8 @@ export class uiActRegressionUser extends activityFormOf(layout) {
     if (!entry) return;
     this.lastShowActId = actId;
     for (const button of this.activeBtnArr.content.children) {
-      const mark = button.child('chosen');
-      if (mark) mark.active = button.name === `${actId}`;
+      const highlight = button.child('chosen');
+      if (highlight) highlight.active = button.name === `${actId}`;
     }
     void this.pages.show(entry.act_type, { act_id: actId });
   }

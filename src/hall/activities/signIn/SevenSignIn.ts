@@ -22,21 +22,21 @@ import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityFormOf } from '../base/ActivityForm.ts';
 import { ruleBtn } from '../base/activityWindow.ts';
-import type { GroundLook } from '../gifts/base/giftBackground.ts';
+import type { BackgroundLook } from '../gifts/base/giftBackground.ts';
 import { askForReminder } from './reminder.ts';
 import {
-  canHave,
   type DayRecord,
+  type DayState,
+  dayCount,
   dayRecords,
+  dayStateOf,
   dayTitle,
-  Kind,
-  offerFor,
-  roundOf,
+  isClaimable,
+  multiplierOffer,
+  PayMethod,
+  RecordType,
   type SevenDaysData,
-  type Standing,
-  standingOf,
   stepRecords,
-  Way,
 } from './sevenDays.ts';
 
 const day = dayCell([114, 226]);
@@ -64,24 +64,24 @@ export const sevenDaysPage = group(
 export interface Skin {
   title: string;
   /** The window's background, and the drawing that peeks over the top of its page. */
-  ground: GroundLook;
+  ground: BackgroundLook;
   art: string;
   /** Text below a day, by the state of the day. */
-  notes: Partial<Record<Standing, string>>;
+  notes: Partial<Record<DayState, string>>;
   /** Whether a missed day that can still be made up gets no red dot. */
-  isQuiet?: boolean;
+  ignoresMissedDays?: boolean;
   /** Shown when the player taps a day that has already been claimed. */
   claimed?: string;
-  /** Whether a popup shows the claimed reward even when `offerFor` returns null. */
-  alwaysTells?: boolean;
+  /** Whether a popup shows the claimed reward even when there is no offer to multiply it. */
+  alwaysShowsPopup?: boolean;
   /** Whether the days are labelled with plain numbers. */
-  isCounted?: boolean;
+  usesPlainNumbers?: boolean;
   /** The kind of share with which a missed day can be made up on phones. */
   phoneShare?: number;
   hostedAt?: string;
 }
 
-const STAMPS = { claimed: SIGNED, makeUp: MAKE_UP, missed: MISSED, open: undefined, locked: undefined };
+const DAY_STAMPS = { claimed: SIGNED, makeUp: MAKE_UP, missed: MISSED, open: undefined, locked: undefined };
 const MULTIPLIER_SCENES = {
   advert: [AdSceneType.ad_13, AdSceneType.ad_14],
   share: [SharePointType.type_34, SharePointType.type_35],
@@ -100,35 +100,37 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
   }
 
   protected override draw(data: SevenDaysData): void {
-    const { vip_add = 0, accumulate_sign_in_day: signed } = data;
+    const { vip_add = 0, accumulate_sign_in_day: signedDays } = data;
     this.lb_vip.text = vip_add > 0 ? `贵族奖励加成<color=#C2352A>+${vip_add}%</color>` : '';
     this.drawReminder(data);
     const days = this.daysOf(data);
     repeat(this.days_content, day, days, (cell, record) => this.drawDay(cell, record));
     const steps = stepRecords(data, D.rewardConfig);
-    const claimableCount = [...days, ...steps].filter((record) => standingOf(record) === 'open').length;
+    const claimableCount = [...days, ...steps].filter((record) => dayStateOf(record) === 'open').length;
     // Corrects the red dot's number: every claim reduces it, but a missed day that was made up hadn't been counted.
     if (claimableCount) this.showDots(claimableCount);
     this.accumulateRoot.active = steps.length > 0;
     this.days_content.y = steps.length ? DAYS_Y : 0;
     const stepViews = steps.map((record) => {
-      const standing = standingOf(record);
+      const standing = dayStateOf(record);
       const state = standing === 'claimed' || standing === 'open' ? standing : 'locked';
       const { day } = record;
-      return { at: day / roundOf(data), title: dayTitle(day), ...faceOf(record), count: '', state } as const;
+      return { at: day / dayCount(data), title: dayTitle(day), ...rewardView(record), count: '', state } as const;
     });
-    this.steps.show(stepViews, signed / roundOf(data));
+    this.steps.show(stepViews, signedDays / dayCount(data));
   }
 
   protected override hasMore(data: SevenDaysData): boolean {
     const records = [...this.daysOf(data), ...stepRecords(data, D.rewardConfig)];
-    return records.some((record) => (this.skin.isQuiet ? standingOf(record) === 'open' : canHave(record)));
+    return records.some((record) =>
+      this.skin.ignoresMissedDays ? dayStateOf(record) === 'open' : isClaimable(record),
+    );
   }
 
   /** A missed day is lost if it can only be made up by sharing, and sharing isn't possible. */
   private daysOf(data: SevenDaysData): DayRecord[] {
-    const isLost = data.countersign_type === Way.SHARE && !canShare(this.makeUpShare);
-    return dayRecords(isLost ? { ...data, countersign_type: Way.NONE } : data, D.rewardConfig);
+    const isLost = data.countersign_type === PayMethod.SHARE && !canShare(this.makeUpShare);
+    return dayRecords(isLost ? { ...data, countersign_type: PayMethod.NONE } : data, D.rewardConfig);
   }
 
   private get makeUpShare(): ShareWay {
@@ -143,35 +145,39 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
 
   private drawDay(cell: Node, record: DayRecord): void {
     const { day, select } = record;
-    const { notes, isCounted } = this.skin;
-    const standing = standingOf(record);
-    const title = isCounted ? `${day}` : dayTitle(day);
-    const look = { tone: select ? 'today' : 'plain', stamp: STAMPS[standing], isOpen: standing === 'open' } as const;
-    const isSold = standing === 'makeUp' && record.buqian_state === Way.DIAMONDS;
+    const { notes, usesPlainNumbers } = this.skin;
+    const standing = dayStateOf(record);
+    const title = usesPlainNumbers ? `${day}` : dayTitle(day);
+    const look = {
+      tone: select ? 'today' : 'plain',
+      stamp: DAY_STAMPS[standing],
+      isOpen: standing === 'open',
+    } as const;
+    const isSold = standing === 'makeUp' && record.buqian_state === PayMethod.DIAMONDS;
     const note = isSold ? `${this.currDetailData.jewel_num}钻石补签` : notes[standing];
-    showDay(cell, { title, ...faceOf(record), note, ...look });
+    showDay(cell, { title, ...rewardView(record), note, ...look });
     UIEventListener.Get(cell).Click(() => void this.tap(record));
   }
 
   private async tap(record: DayRecord): Promise<void> {
     const isOffered = this.dingyue.node.active && this.dingyue.isChecked;
-    if (isOffered && canHave(record) && (await askForReminder())) this.drawReminder(this.currDetailData);
+    if (isOffered && isClaimable(record) && (await askForReminder())) this.drawReminder(this.currDetailData);
     if (this.isRunning) this.checkGet(record);
   }
 
   private checkGet(record: DayRecord): void {
     const claimReward = () => void this.getReward(record);
-    const standing = standingOf(record);
+    const standing = dayStateOf(record);
     if (standing === 'locked') hub.UiToast.showToast('奖励未解锁');
     if (standing === 'claimed' && this.skin.claimed) hub.UiToast.showToast(this.skin.claimed);
     if (standing === 'open') claimReward();
     if (standing !== 'makeUp') return;
-    if (record.buqian_state === Way.DIAMONDS) void this.payFor(record);
-    else if (record.buqian_state === Way.ADVERT) watchAd(AdSceneType.ad_16, claimReward, { owner: this });
+    if (record.buqian_state === PayMethod.DIAMONDS) void this.payForMissedDay(record);
+    else if (record.buqian_state === PayMethod.ADVERT) watchAd(AdSceneType.ad_16, claimReward, { owner: this });
     else shareFor(this, this.makeUpShare, claimReward);
   }
 
-  private async payFor(record: DayRecord): Promise<void> {
+  private async payForMissedDay(record: DayRecord): Promise<void> {
     const { jewel_num: costNum } = this.currDetailData;
     const way = await payDiamonds({ costNum, desc: '补签', desc2: '充值成功后,自动为您补签' });
     if (!way) return;
@@ -184,17 +190,17 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     const rewardFields = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id };
     // If missed days cost diamonds, a claim isn't sent again after a reconnect: once the day is over, it would make up
     // that day as a missed one, and the player would pay for it.
-    const canResend = record.buqian_state !== Way.DIAMONDS;
+    const canResend = record.buqian_state !== PayMethod.DIAMONDS;
     const reply = await this.claim({ ...rewardFields, claim_type }, canResend);
     if (reply) this.showReward(record, reply.reward_new ?? [], claim_type === 1);
   }
 
   private showReward(record: DayRecord, props: Reward[], isFirst: boolean): void {
     const claimMultiplied = () => void this.getReward(record, 2);
-    const at = record.type === Kind.DAY ? 0 : 1;
+    const at = record.type === RecordType.DAY ? 0 : 1;
     const way = { point: MULTIPLIER_SCENES.share[at]! };
-    const recordOffer = isFirst ? offerFor(record) : 'plain';
-    const popupOffer = recordOffer ?? (this.skin.alwaysTells ? 'plain' : null);
+    const recordOffer = isFirst ? multiplierOffer(record) : 'plain';
+    const popupOffer = recordOffer ?? (this.skin.alwaysShowsPopup ? 'plain' : null);
     const offer = popupOffer === 'share' && !canShare(way) ? 'plain' : popupOffer;
     if (!offer) return;
     const popup = {
@@ -209,7 +215,7 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
 }
 
 /** Some rewards have no name or picture of their own, so those of their items are used. */
-function faceOf({ shop_id, desc, respath }: DayRecord) {
+function rewardView({ shop_id, desc, respath }: DayRecord) {
   const props = rewardOf(shop_id);
   return {
     words: desc || props.map(namedAmountOf).join(' '),

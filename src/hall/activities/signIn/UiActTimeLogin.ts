@@ -17,7 +17,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { packContents, showProps } from '../gifts/base/content.ts';
-import { Way } from './sevenDays.ts';
+import { PayMethod } from './sevenDays.ts';
 import { type Slot, type SlotState, slotState, type TimeLoginData } from './timeSlots.ts';
 
 const slotCell = card(
@@ -49,20 +49,20 @@ export class UiActTimeLogin extends activityFormOf(page) {
   protected override readonly blank = { receive_step: [] };
   protected override readonly givesFreeCoins = true;
   /** The states of all slots when they were last drawn. */
-  private states = '';
+  private drawnStates = '';
 
   protected override draw(data: TimeLoginData): void {
-    this.states = this.statesOf(data);
+    this.drawnStates = this.joinStates(data);
     repeat(this.content, slotCell, data.prize_list, (node, slot) => this.drawSlot(node, slot, data));
     this.schedule(this.checkSlots, 1);
   }
 
   /** Redraws the slots when a state changes, because players may be waiting here for the next slot to begin. */
   private readonly checkSlots = () => {
-    if (this.statesOf(this.currDetailData) !== this.states) this.draw(this.currDetailData);
+    if (this.joinStates(this.currDetailData) !== this.drawnStates) this.draw(this.currDetailData);
   };
 
-  private statesOf(data: TimeLoginData): string {
+  private joinStates(data: TimeLoginData): string {
     return data.prize_list.map((slot) => this.stateOf(slot, data)).join();
   }
 
@@ -79,16 +79,16 @@ export class UiActTimeLogin extends activityFormOf(page) {
   /** A missed slot can't be made up if that requires sharing, and sharing isn't possible. */
   private stateOf(slot: Slot, data: TimeLoginData): SlotState {
     const state = slotState(data, slot, serverTime.now());
-    const isLost = state === 'late' && data.reissue_type === Way.SHARE && !canShare(this.shareWay(false));
+    const isLost = state === 'late' && data.reissue_type === PayMethod.SHARE && !canShare(this.shareWay(false));
     return isLost ? 'missed' : state;
   }
 
   private drawSlot(node: Node, slot: Slot, data: TimeLoginData): void {
     const parts = fieldsOf(node, slotCell);
     const state = this.stateOf(slot, data);
-    const isShare = data.times_type === Way.SHARE;
+    const isShare = data.times_type === PayMethod.SHARE;
     const canDouble =
-      state === 'open' && (data.times_type === Way.ADVERT || (isShare && canShare(this.shareWay(true))));
+      state === 'open' && (data.times_type === PayMethod.ADVERT || (isShare && canShare(this.shareWay(true))));
     parts.time.text = `${slot.stime}-${slot.etime}`;
     showProps(parts.layout, slot.prop);
     parts.dyToggle.node.active = canDouble;
@@ -96,7 +96,7 @@ export class UiActTimeLogin extends activityFormOf(page) {
     parts.state.text = STATE_TEXTS[state] ?? '';
     parts.getRewardBtn.active = !STATE_TEXTS[state];
     const updateButtonText = () => {
-      const makeUpText = data.reissue_type === Way.SHARE ? '分享补领' : '广告补领';
+      const makeUpText = data.reissue_type === PayMethod.SHARE ? '分享补领' : '广告补领';
       const claimText = canDouble && parts.dyToggle.isChecked ? '翻倍领奖' : '普通领奖';
       setText(parts.getRewardBtn, state === 'late' ? makeUpText : claimText);
     };
@@ -111,8 +111,8 @@ export class UiActTimeLogin extends activityFormOf(page) {
 
   private claimSlot(prize_id: number, way: number, isDouble: boolean): void {
     const claim = () => void this.claim({ prize_id, double_reward: Number(isDouble) });
-    if (way === Way.ADVERT) watchAd(isDouble ? AdSceneType.ad_24 : AdSceneType.ad_23, claim, { owner: this });
-    else if (way === Way.SHARE) shareFor(this, this.shareWay(isDouble), claim);
+    if (way === PayMethod.ADVERT) watchAd(isDouble ? AdSceneType.ad_24 : AdSceneType.ad_23, claim, { owner: this });
+    else if (way === PayMethod.SHARE) shareFor(this, this.shareWay(isDouble), claim);
     else claim();
   }
 

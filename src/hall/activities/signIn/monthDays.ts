@@ -40,25 +40,25 @@ export function daysOf({ day_award, retroactive_days }: MonthData): MonthEntry[]
 export const stepsOf = ({ add_award }: MonthData): MonthEntry[] => sortEntries(add_award);
 
 /** Returns how far the bar is filled. All its steps have the same length, however many days they need. */
-export function progressOf(days: number, steps: readonly MonthEntry[]): number {
+export function barProgress(days: number, steps: readonly MonthEntry[]): number {
   const thresholds = [0, ...steps.map(({ number }) => number)];
-  const next = thresholds.findIndex((threshold) => days < threshold);
-  if (next < 0) return 1;
-  const from = thresholds[next - 1] ?? 0;
-  return (next - 1 + (days - from) / (thresholds[next]! - from)) / steps.length;
+  const nextIndex = thresholds.findIndex((threshold) => days < threshold);
+  if (nextIndex < 0) return 1;
+  const lastThreshold = thresholds[nextIndex - 1] ?? 0;
+  return (nextIndex - 1 + (days - lastThreshold) / (thresholds[nextIndex]! - lastThreshold)) / steps.length;
 }
 
 /** Returns how many rewards can be claimed without making up a day. */
-export const waitingIn = ({ day_award = [], add_award = [] }: MonthData): number =>
+export const countClaimable = ({ day_award = [], add_award = [] }: MonthData): number =>
   day_award.filter(({ status }) => status === DayState.TODAY).length +
   add_award.filter(({ status }) => status === StepState.OPEN).length;
 
 export const hasRewards = (data: MonthData): boolean =>
-  waitingIn(data) > 0 || daysOf(data).some(({ status }) => status === DayState.MAKE_UP);
+  countClaimable(data) > 0 || daysOf(data).some(({ status }) => status === DayState.MAKE_UP);
 
 /**
  * Returns the server's current day, which is the last one that isn't still to come. It may differ from the day in the
  * player's calendar.
  */
-export const todayOf = (days: readonly MonthEntry[]): number =>
+export const currentDay = (days: readonly MonthEntry[]): number =>
   Math.max(1, ...days.flatMap(({ number, status }) => (status === DayState.LATER ? [] : [number])));

@@ -14,7 +14,7 @@ const REMINDERS = { 3: 'lasttime_subscribe_bounty', 7: 'last_sevensignin_time' }
 
 /** Asks on the mini-game platform whether the player wants a daily reminder. Returns true if they have just agreed. */
 export async function askForReminder(kind: keyof typeof REMINDERS = 7): Promise<boolean> {
-  if (isToday(userHelper[REMINDERS[kind]]) || !(await askForMessages(kind, { data: '' }))) return false;
+  if (isToday(userHelper[REMINDERS[kind]]) || !(await requestMessages(kind, { data: '' }))) return false;
   userHelper[REMINDERS[kind]] = serverTime.now();
   return true;
 }
@@ -23,13 +23,13 @@ export async function askForReminder(kind: keyof typeof REMINDERS = 7): Promise<
  * Asks the player to allow one kind of message, given by the id of its row in `subscribe`. Returns false outside the
  * mini-game platform, where there is nothing to agree to.
  */
-export function askForMessages(kind: number, more: object = {}): Promise<boolean> {
+export function requestMessages(kind: number, extraFields: object = {}): Promise<boolean> {
   const template = D.subscribe[kind]?.templateID;
   if (!env.miniGame || !template) return Promise.resolve(false);
   return new Promise((done) => {
     hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (response) => {
       const isAccepted = response?.[template] === 'accept';
-      if (isAccepted) void reportSubscription(`${kind}`, more);
+      if (isAccepted) void reportSubscription(`${kind}`, extraFields);
       done(isAccepted);
     });
   });

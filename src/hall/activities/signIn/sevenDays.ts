@@ -2,10 +2,10 @@ import { numToStr } from '../../../core/tools/numbers.ts';
 import type { RewardRow } from '../../../services/player/items.ts';
 
 /** The state of a reward (`general_receiving_status`). */
-export const Claimed = { LATER: 0, OPEN: 1, DONE: 2, MISSED: 3 } as const;
+export const DayRewardState = { LATER: 0, OPEN: 1, DONE: 2, MISSED: 3 } as const;
 /** How a missed day, or the multiple of a reward, is paid for. */
-export const Way = { NONE: 1, ADVERT: 2, SHARE: 3, DIAMONDS: 4 } as const;
-export const Kind = { DAY: 1, STEP: 2 } as const;
+export const PayMethod = { NONE: 1, ADVERT: 2, SHARE: 3, DIAMONDS: 4 } as const;
+export const RecordType = { DAY: 1, STEP: 2 } as const;
 
 interface Gift {
   /** The id of a row in `rewardConfig`. */
@@ -57,12 +57,12 @@ type Rewards = Record<number, RewardRow | undefined>;
 function recordOf(
   gift: Gift,
   rewards: Rewards,
-  more: Omit<DayRecord, 'desc' | 'respath' | 'state1' | 'state2' | 'shop_id'>,
+  details: Omit<DayRecord, 'desc' | 'respath' | 'state1' | 'state2' | 'shop_id'>,
 ) {
   const { shop_id, general_receiving_status: state1, double_claim_status: state2 } = gift;
   const row = rewards[shop_id];
   if (!row) return [];
-  return [{ ...more, shop_id, state1, state2, desc: row.reward_name ?? '', respath: row.reward_icon ?? '' }];
+  return [{ ...details, shop_id, state1, state2, desc: row.reward_name ?? '', respath: row.reward_icon ?? '' }];
 }
 
 export function dayRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] {
@@ -70,7 +70,7 @@ export function dayRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] {
   const { double_reward_type: fanbei_type, ordinary_double_rate: fanbei_rate } = data;
   return (data.seven_day_gift_list ?? []).flatMap((gift, at) => {
     const day = at + 1;
-    const position = { type: Kind.DAY, day, index: day, select: day === today, isunlock: day <= today };
+    const position = { type: RecordType.DAY, day, index: day, select: day === today, isunlock: day <= today };
     return recordOf(gift, rewards, { ...position, buqian_state, fanbei_type, fanbei_rate });
   });
 }
@@ -80,30 +80,37 @@ export function stepRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] 
   return (data.accumulate_reward_list ?? []).flatMap((gift, at) => {
     const { days: day } = gift;
     const isunlock = day <= data.accumulate_sign_in_day;
-    const position = { type: Kind.STEP, day, index: at + 1, select: false, isunlock, buqian_state: Way.NONE };
+    const position = {
+      type: RecordType.STEP,
+      day,
+      index: at + 1,
+      select: false,
+      isunlock,
+      buqian_state: PayMethod.NONE,
+    };
     return recordOf(gift, rewards, { ...position, fanbei_type, fanbei_rate });
   });
 }
 
 /** Returns the number of days with a reward, by default 7. */
-export const roundOf = ({ seven_day_gift_list: { length } = [] }: SevenDaysData): number => length || 7;
+export const dayCount = ({ seven_day_gift_list: { length } = [] }: SevenDaysData): number => length || 7;
 
-export type Standing = 'locked' | 'open' | 'makeUp' | 'claimed' | 'missed';
+export type DayState = 'locked' | 'open' | 'makeUp' | 'claimed' | 'missed';
 
-export function standingOf({ isunlock, state1, buqian_state }: DayRecord): Standing {
+export function dayStateOf({ isunlock, state1, buqian_state }: DayRecord): DayState {
   if (!isunlock) return 'locked';
-  if (state1 === Claimed.DONE) return 'claimed';
-  if (state1 === Claimed.OPEN) return 'open';
-  return buqian_state === Way.NONE ? 'missed' : 'makeUp';
+  if (state1 === DayRewardState.DONE) return 'claimed';
+  if (state1 === DayRewardState.OPEN) return 'open';
+  return buqian_state === PayMethod.NONE ? 'missed' : 'makeUp';
 }
 
-export const canHave = (record: DayRecord): boolean => ['open', 'makeUp'].includes(standingOf(record));
+export const isClaimable = (record: DayRecord): boolean => ['open', 'makeUp'].includes(dayStateOf(record));
 
 /** Returns what the popup offers after a reward, or null if no popup opens by default. */
-export function offerFor({ fanbei_type, state2 }: DayRecord): 'plain' | 'ad' | 'share' | null {
-  if (fanbei_type === Way.NONE) return 'plain';
-  if (state2 === Claimed.DONE) return null;
-  return fanbei_type === Way.ADVERT ? 'ad' : fanbei_type === Way.SHARE ? 'share' : null;
+export function multiplierOffer({ fanbei_type, state2 }: DayRecord): 'plain' | 'ad' | 'share' | null {
+  if (fanbei_type === PayMethod.NONE) return 'plain';
+  if (state2 === DayRewardState.DONE) return null;
+  return fanbei_type === PayMethod.ADVERT ? 'ad' : fanbei_type === PayMethod.SHARE ? 'share' : null;
 }
 
 /** Returns a title such as "第三天". Only numbers up to ten are written as words. */

@@ -16,7 +16,7 @@ const SKINS: Record<string, Skin> = {
     art: 'rabbit-happy',
     notes: { makeUp: '看广告补签' },
     phoneShare: share_type.type_12,
-    isQuiet: true,
+    ignoresMissedDays: true,
   },
   UiActSevenSignInGQ: {
     title: '欢乐签到',
@@ -41,7 +41,7 @@ const SKINS: Record<string, Skin> = {
     ground: { color: 'dusk', motif: 'waves' },
     art: 'fox-greeting',
     notes: { ...DAY_NOTES, open: '可领取' },
-    isCounted: true,
+    usesPlainNumbers: true,
     hostedAt: 'ui_act://uiactsevensigninUserBack',
   },
   c10ttlSevenSignin: {
@@ -50,7 +50,7 @@ const SKINS: Record<string, Skin> = {
     art: 'game-ten',
     notes: DAY_NOTES,
     claimed: '您已经领取了奖励',
-    alwaysTells: true,
+    alwaysShowsPopup: true,
     hostedAt: ActC10ttlUiConfig[ActiveType.ActTypeSevenSignInGQ]!.prefabPath,
   },
 };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { DayState, daysOf, hasRewards, type MonthData, progressOf, todayOf } from './monthDays.ts';
-import { dayRecords, offerFor, type SevenDaysData, standingOf, stepRecords } from './sevenDays.ts';
+import { barProgress, currentDay, DayState, daysOf, hasRewards, type MonthData } from './monthDays.ts';
+import { dayRecords, dayStateOf, multiplierOffer, type SevenDaysData, stepRecords } from './sevenDays.ts';
 import { slotState, type TimeLoginData } from './timeSlots.ts';
 import { dayNumber, digitsOf } from './vipDigits.ts';
 
@@ -30,7 +30,7 @@ test.each([
 
 test('future days aren’t mistaken for today, even if the server leaves out their status of 0', () => {
   const day_award = [{ number: 1, status: SIGNED }, { number: 2 }, { number: 3 }] as MonthData['day_award'];
-  expect(todayOf(daysOf({ ...month(0), day_award }))).toBe(1);
+  expect(currentDay(daysOf({ ...month(0), day_award }))).toBe(1);
 });
 
 test.each([
@@ -43,7 +43,7 @@ test.each([
   [31, 1],
 ])('after %i days the bar is filled to %f', (days, ratio) => {
   const steps = [6, 10, 24, 28].map((number) => ({ number, status: 0 }));
-  expect(progressOf(days, steps)).toBeCloseTo(ratio);
+  expect(barProgress(days, steps)).toBeCloseTo(ratio);
 });
 
 const gift = (general_receiving_status: number, shop_id = 1, double_claim_status = 1) => ({
@@ -69,17 +69,17 @@ const week: SevenDaysData = {
 const rewards = { 1: { reward_id: 1, reward_name: '金币', prop_ids: [2], prop_nums: [1] } };
 
 test('seven days: unknown rewards are left out, and missed days can be made up', () => {
-  expect(dayRecords(week, rewards).map(standingOf)).toEqual(['claimed', 'makeUp', 'open', 'locked']);
+  expect(dayRecords(week, rewards).map(dayStateOf)).toEqual(['claimed', 'makeUp', 'open', 'locked']);
   const strict = { ...week, countersign_type: 1 };
-  expect(standingOf(dayRecords(strict, rewards)[1]!)).toBe('missed');
-  expect(stepRecords(week, rewards).map(standingOf)).toEqual(['open', 'locked']);
+  expect(dayStateOf(dayRecords(strict, rewards)[1]!)).toBe('missed');
+  expect(stepRecords(week, rewards).map(dayStateOf)).toEqual(['open', 'locked']);
 });
 
 test('a reward can be multiplied only once', () => {
   const [day] = dayRecords(week, rewards);
-  expect(offerFor(day!)).toBe('ad');
-  expect(offerFor({ ...day!, state2: 2 })).toBeNull();
-  expect(offerFor(stepRecords(week, rewards)[0]!)).toBe('plain');
+  expect(multiplierOffer(day!)).toBe('ad');
+  expect(multiplierOffer({ ...day!, state2: 2 })).toBeNull();
+  expect(multiplierOffer(stepRecords(week, rewards)[0]!)).toBe('plain');
 });
 
 test.each([

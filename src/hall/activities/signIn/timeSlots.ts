@@ -1,5 +1,5 @@
 import type { Prop } from '../../../core/wire/Prop.ts';
-import { Way } from './sevenDays.ts';
+import { PayMethod } from './sevenDays.ts';
 
 export interface Slot {
   id: number;
@@ -15,9 +15,9 @@ export interface TimeLoginData {
   today: number;
   /** Ids of the slots that have been claimed. */
   receive_step: number[];
-  /** How a missed slot can be made up; a value of `Way`. */
+  /** How a missed slot can be made up: with an advertisement or by sharing. */
   reissue_type: number;
-  /** How the reward of an open slot can be multiplied; a value of `Way`. */
+  /** How the reward of an open slot can be multiplied: with an advertisement or by sharing. */
   times_type: number;
   times_num: number;
 }
@@ -41,5 +41,5 @@ export function slotState(data: TimeLoginData, { id, stime, etime }: Slot, now: 
   if (data.receive_step.includes(id)) return 'claimed';
   if (now < timestampOf(data.today, stime)) return 'early';
   if (now <= timestampOf(data.today, etime)) return 'open';
-  return data.reissue_type === Way.ADVERT || data.reissue_type === Way.SHARE ? 'late' : 'missed';
+  return data.reissue_type === PayMethod.ADVERT || data.reissue_type === PayMethod.SHARE ? 'late' : 'missed';
 }

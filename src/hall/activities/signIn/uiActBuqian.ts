@@ -27,7 +27,7 @@ const layout = dialog(
   },
 );
 
-interface Cost extends Prop {
+interface MakeUpCost extends Prop {
   okCallBack(): void;
 }
 
@@ -40,7 +40,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Asks whether the player wants to pay for making up a missed day. */
 @window('hall_signin://uiActBuqian', layout)
 export class uiActBuqian extends questionFormOf(layout) {
-  override reload({ prop_id, prop_num = 0, okCallBack }: Partial<Cost> = {}): void {
+  override reload({ prop_id, prop_num = 0, okCallBack }: Partial<MakeUpCost> = {}): void {
     super.reload();
     this.setTitle('补签');
     const item = D.itemList[prop_id ?? 0];

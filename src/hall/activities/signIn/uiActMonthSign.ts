@@ -24,22 +24,22 @@ import { type ActivityParms, activityFormOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { amountText, iconOf } from '../base/propTexts.ts';
 import {
+  barProgress,
+  countClaimable,
+  currentDay,
   DayState,
   daysOf,
   hasRewards,
   type MonthData,
   type MonthEntry,
-  progressOf,
   StepState,
   stepsOf,
-  todayOf,
-  waitingIn,
 } from './monthDays.ts';
-import { Kind } from './sevenDays.ts';
+import { RecordType } from './sevenDays.ts';
 import { watchOrPass } from './watchOrPass.ts';
 
-const CELL = [112, 84] as const;
-const GAP = 8;
+const CELL_SIZE = [112, 84] as const;
+const CELL_GAP = 8;
 const DAYS_PER_WEEK = 7;
 
 const page = group(
@@ -51,9 +51,9 @@ const page = group(
     'day_scrollView@ListView': list({
       at: [-6, 58],
       size: [832, 268],
-      item: dayCell(CELL),
+      item: dayCell(CELL_SIZE),
       column: DAYS_PER_WEEK,
-      gap: GAP,
+      gap: CELL_GAP,
     }),
     bottom: tray(
       { at: [0, -166], size: [856, 160] },
@@ -69,8 +69,8 @@ const page = group(
 );
 
 /** Values of `times_type`. */
-const BY_ADVERT = 1;
-const BY_SHARE = 2;
+const MULTIPLY_BY_ADVERT = 1;
+const MULTIPLY_BY_SHARE = 2;
 const MakeUp = { ADVERT: 0, ITEM: 1, SHARE: 2 } as const;
 const STEP_STATES = ['locked', 'open', 'claimed'] as const;
 
@@ -99,7 +99,7 @@ export class uiActMonthSign extends activityFormOf(page) {
 
   private readonly tapHandlers: Record<number, (day: MonthEntry) => void> = {
     [DayState.LATER]: () => hub.UiToast.showToast('未到领取时间'),
-    [DayState.TODAY]: (day) => this.claimMultiplied(Kind.DAY, day),
+    [DayState.TODAY]: (day) => this.claimMultiplied(RecordType.DAY, day),
     [DayState.MAKE_UP]: (day) => this.makeUp(day),
     [DayState.NO_MAKE_UP]: () => hub.UiToast.showToast('补签次数不足'),
   };
@@ -108,7 +108,7 @@ export class uiActMonthSign extends activityFormOf(page) {
     super.init(node);
     UIEventListener.Get(this.btn_sign).Click(() => {
       const today = daysOf(this.currDetailData).find(({ status }) => status === DayState.TODAY);
-      if (today) this.claimMultiplied(Kind.DAY, today);
+      if (today) this.claimMultiplied(RecordType.DAY, today);
     });
     UIEventListener.Get(this.btn_fast_enter).Click(() => {
       hub.activityManager.clearTaskShowList();
@@ -118,7 +118,7 @@ export class uiActMonthSign extends activityFormOf(page) {
     this.steps.tapped.on((at) => {
       const step = stepsOf(this.currDetailData)[at]!;
       if (step.status === StepState.LOCKED) hub.UiToast.showToast('未到领取时间');
-      if (step.status === StepState.OPEN) this.claimMultiplied(Kind.STEP, step);
+      if (step.status === StepState.OPEN) this.claimMultiplied(RecordType.STEP, step);
     });
   }
 
@@ -139,7 +139,7 @@ export class uiActMonthSign extends activityFormOf(page) {
     this.setSignDesc();
     this.drawDays(days);
     this.drawSteps(data);
-    const claimableCount = waitingIn(data);
+    const claimableCount = countClaimable(data);
     // Corrects the red dot's number: every claim reduces it, but a missed day that was made up hadn't been counted.
     if (claimableCount) this.showDots(claimableCount);
   }
@@ -149,7 +149,7 @@ export class uiActMonthSign extends activityFormOf(page) {
   }
 
   private get way(): string {
-    return this.currDetailData.times_type === BY_SHARE ? '分享' : '视频';
+    return this.currDetailData.times_type === MULTIPLY_BY_SHARE ? '分享' : '视频';
   }
 
   private get isMultiplied(): boolean {
@@ -162,13 +162,13 @@ export class uiActMonthSign extends activityFormOf(page) {
 
   private drawDays(days: MonthEntry[]): void {
     const view = this.day_scrollView;
-    const today = todayOf(days);
-    view.setAdapterV2(days, (cell, _, day) => this.drawDay(cell, day, toneOf(day, today)), false);
+    const today = currentDay(days);
+    view.setAdapterV2(days, (cell, _, day) => this.drawDay(cell, day, dayTone(day, today)), false);
     if (this.isScrolled) return;
     this.isScrolled = true;
     const week = Math.floor((today - 1) / DAYS_PER_WEEK);
     // Waits for the next frame, because only then does the list know its length.
-    this.scheduleOnce(() => view.scrollView!.scrollTo({ y: week * (CELL[1] + GAP) }, 0.5));
+    this.scheduleOnce(() => view.scrollView!.scrollTo({ y: week * (CELL_SIZE[1] + CELL_GAP) }, 0.5));
   }
 
   private drawDay(cell: Node, day: MonthEntry, tone: DayTone): void {
@@ -192,7 +192,7 @@ export class uiActMonthSign extends activityFormOf(page) {
         state,
       };
     });
-    this.steps.show(stepViews, progressOf(data.days, steps));
+    this.steps.show(stepViews, barProgress(data.days, steps));
   }
 
   /** Claims a reward. If the box is ticked, the player gets a multiple of it for an advertisement or a share. */
@@ -205,14 +205,14 @@ export class uiActMonthSign extends activityFormOf(page) {
       if (isToday(drawnAt)) this.claimEntry(kind, entry, this.isMultiplied ? times_type : 0);
     };
     if (!this.isMultiplied) claimEntry();
-    else if (times_type === BY_ADVERT) void watchOrPass(this, AdSceneType.ad_6, claimEntry);
+    else if (times_type === MULTIPLY_BY_ADVERT) void watchOrPass(this, AdSceneType.ad_6, claimEntry);
     else this.share(claimEntry);
   }
 
   private makeUp(day: MonthEntry): void {
     const { r_type } = this.currDetailData;
     const { cost } = this;
-    const claimEntry = () => this.claimEntry(Kind.DAY, day);
+    const claimEntry = () => this.claimEntry(RecordType.DAY, day);
     if (r_type === MakeUp.ADVERT) void watchOrPass(this, AdSceneType.ad_7, claimEntry);
     else if (r_type === MakeUp.SHARE) this.share(claimEntry);
     else if (cost)
@@ -240,12 +240,12 @@ export class uiActMonthSign extends activityFormOf(page) {
   private claimEntry(month_sign_type: number, { number }: MonthEntry, advert = 0): void {
     // If missed days cost an item, a claim isn't sent again after a reconnect: once the day is over, it would make up
     // that day as a missed one, and the player would pay for it.
-    const canResend = month_sign_type === Kind.STEP || !this.cost;
+    const canResend = month_sign_type === RecordType.STEP || !this.cost;
     void this.claim({ month_sign_type, month_sign_number: number, advert }, canResend);
   }
 }
 
-function toneOf({ number }: MonthEntry, today: number): DayTone {
+function dayTone({ number }: MonthEntry, today: number): DayTone {
   if (number === today) return 'today';
   const now = new Date(serverTime.now());
   return getDayxOfWeek(new Date(now.getFullYear(), now.getMonth(), number).getTime()) > 5 ? 'weekend' : 'plain';

@@ -52,7 +52,7 @@ interface SignData {
   sign_reward: number[];
 }
 
-const DAYS = 7;
+const DAYS_PER_ROUND = 7;
 
 /** One reward per day, for seven days in a row. */
 @activityWindow('hall_signin://uiActSignIn', { title: '每日签到' }, page)
@@ -69,7 +69,7 @@ export class uiActSignIn extends activityFormOf(page) {
   protected override draw(data: SignData): void {
     const { sign_days, sign_today, sign_reward } = data;
     const isOpen = sign_today === 1;
-    if (!isOpen && sign_days >= DAYS) {
+    if (!isOpen && sign_days >= DAYS_PER_ROUND) {
       if (!this.isGotReward) hub.UiToast.showToast('七天奖励已领完，明天开始新一轮');
       this.leave();
       return;
@@ -85,11 +85,11 @@ export class uiActSignIn extends activityFormOf(page) {
   }
 
   private showNextReward(rewardId?: number): void {
-    const [next] = rewardOf(rewardId);
-    if (next) {
-      this.itemName.text = D.itemList[next.prop_id]?.itemName ?? '';
-      this.itemNum.text = `x${amountText(next)}`;
-      void showItemIcon(this.itemIcon, next.prop_id);
+    const [nextReward] = rewardOf(rewardId);
+    if (nextReward) {
+      this.itemName.text = D.itemList[nextReward.prop_id]?.itemName ?? '';
+      this.itemNum.text = `x${amountText(nextReward)}`;
+      void showItemIcon(this.itemIcon, nextReward.prop_id);
     }
     // Nothing has to happen at the end, because every window fetches its data again at midnight.
     countDownTo(this, this.next_tips, nextMidnight() / 1000, { write: formatCountdown });
@@ -98,7 +98,7 @@ export class uiActSignIn extends activityFormOf(page) {
   private drawDay(cell: Node, day: number, { sign_days, sign_today, sign_reward }: SignData): void {
     const row = D.rewardConfig[sign_reward[day - 1] ?? 0];
     if (!row) return;
-    const isCurrent = day === Math.min(DAYS, sign_days + 1);
+    const isCurrent = day === Math.min(DAYS_PER_ROUND, sign_days + 1);
     const isOpen = isCurrent && sign_today === 1;
     const { reward_name: words = '', reward_icon: icon } = row;
     const tone = isCurrent ? 'today' : 'plain';

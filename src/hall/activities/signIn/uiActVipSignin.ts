@@ -24,7 +24,7 @@ import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { dayNumber, digitsOf } from './vipDigits.ts';
 
-const wheel = darkPanel(
+const wheelLayout = darkPanel(
   { size: [128, 176], radius: 20 },
   {
     'txt_num@Label': text('0', { fontSize: 108, weight: 900, color: INK.sum }),
@@ -101,7 +101,7 @@ export class uiActVipSignin extends activityFormOf(page) {
     const coins = Number(reward.findLast(({ prop_id }) => prop_id === COINS)?.prop_num ?? 0);
     if (coins <= 0) return;
     const digits = digitsOf(coins);
-    for (const [at, digit] of digits.entries()) this.spin(at, digit);
+    for (const [at, digit] of digits.entries()) this.spinWheel(at, digit);
     this.pendingRewards = reward;
     if (this.isRunning) this.scheduleOnce(() => this.showWonPopup(), 0.5 * digits.length + 1);
     else this.showWonPopup();
@@ -125,8 +125,8 @@ export class uiActVipSignin extends activityFormOf(page) {
   }
 
   private drawWheels({ vip }: VipSignData, digits: number[]): void {
-    repeat(this.rewardPool, wheel, vip, (node, level, at) => {
-      const parts = fieldsOf(node, wheel);
+    repeat(this.rewardPool, wheelLayout, vip, (node, level, at) => {
+      const parts = fieldsOf(node, wheelLayout);
       const isLocked = me().vip_level < level;
       parts.txt_num.text = String(digits[vip.length - 1 - at] ?? 0);
       parts.txt_info.text = `贵族${vipNumber(level)}开启`;
@@ -136,18 +136,18 @@ export class uiActVipSignin extends activityFormOf(page) {
   }
 
   /** Makes two full turns and stops at the digit. Each wheel stops half a second after the one to its right. */
-  private spin(at: number, digit: number): void {
+  private spinWheel(at: number, digit: number): void {
     // The units are on the right.
     const node = this.rewardPool.children.at(-1 - at);
     if (!node) return;
-    const { txt_num } = fieldsOf(node, wheel);
-    const turn = { value: 0 };
-    const step = () => {
-      txt_num.text = String(Math.floor(turn.value) % 10);
+    const { txt_num } = fieldsOf(node, wheelLayout);
+    const rotation = { value: 0 };
+    const showDigit = () => {
+      txt_num.text = String(Math.floor(rotation.value) % 10);
     };
-    tween(turn)
-      .to(0.5 * (at + 1), { value: digit + 20 }, { step })
-      .call(step)
+    tween(rotation)
+      .to(0.5 * (at + 1), { value: digit + 20 }, { step: showDigit })
+      .call(showDigit)
       .start();
   }
 }

@@ -15,7 +15,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { Grade, type GradedTask, openGrade, sortTasks, textOf, titledTextOf } from './gradedTasks.ts';
+import { Grade, type GradedTask, openGrade, sortTasks, taskText, titledTaskText } from './gradedTasks.ts';
 import { TokenShop, tokenShop } from './TokenShop.ts';
 import { showTask, taskRow } from './taskRow.ts';
 
@@ -56,11 +56,11 @@ interface TasksData {
 }
 
 /** The `page_type` of tasks that may reward players with tokens, for which there is a shop. */
-const WITH_SHOP = 5;
+const SHOP_PAGE_TYPE = 5;
 
 /** The tasks of an activity, each with its reward and a button that leads to the task. */
 class TaskPage extends activityFormOf(page) {
-  protected readonly words: (task: GradedTask) => string = textOf;
+  protected readonly words: (task: GradedTask) => string = taskText;
   private shop!: TokenShop;
 
   override init(node: Node): void {
@@ -75,7 +75,7 @@ class TaskPage extends activityFormOf(page) {
   }
 
   protected override draw({ task_list = [], page_type, banner = '' }: TasksData): void {
-    this.btn_conversion.active = page_type === WITH_SHOP;
+    this.btn_conversion.active = page_type === SHOP_PAGE_TYPE;
     this.shop.close();
     this.strip.active = !!banner;
     this.head.y = (height - HEADER_HEIGHT) / 2 - (banner ? BANNER_HEIGHT : 0);
@@ -123,5 +123,5 @@ export class uiActEveryDayTask_UserBack extends TaskPage {}
 
 @window('ui_act://prefab/uiacttasknew', page, 'UiActTaskNew')
 export class UiActTaskNew extends TaskPage {
-  protected override readonly words = titledTextOf;
+  protected override readonly words = titledTaskText;
 }

@@ -6,7 +6,7 @@ import { trackLatest } from '../../../engine/trackLatest.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { isBundle } from '../../../services/shop/contentOf.ts';
-import { limitWords, refusalOf } from '../../../services/shop/goodsTexts.ts';
+import { limitWords, refusalReason } from '../../../services/shop/goodsTexts.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
@@ -21,7 +21,7 @@ import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { showTip } from '../../widgets/itemTip.ts';
 import { amountText } from '../base/propTexts.ts';
 
-const BUTTON = [150, 46] as const;
+const BUTTON_SIZE = [150, 46] as const;
 
 const goodsCell = card(
   { size: [190, 246] },
@@ -32,7 +32,7 @@ const goodsCell = card(
     'limit@RichText': rich('', { at: [0, -46], fontSize: 18 }),
     'buy@': btn(
       '',
-      { at: [0, -90], size: BUTTON },
+      { at: [0, -90], size: BUTTON_SIZE },
       {
         'token@Sprite': image(null, { at: [-34, 3], size: [30, 30] }),
         'price@Label': text('', { ...plateTextStyle('gold', 24), font: 'text', weight: 900, at: [16, 3] }),
@@ -79,7 +79,7 @@ export class TokenShop {
     if (!isCurrent()) return;
     this.node.active = true;
     const { lb_havemjb, shop_content: goods, note } = this.parts;
-    setNumber(lb_havemjb, this.tokens);
+    setNumber(lb_havemjb, this.tokenCount);
     if (reply) goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.showGoods(cell, entry), false);
     note.showState(goods.count, !!reply);
   }
@@ -90,7 +90,7 @@ export class TokenShop {
     this.node.active = false;
   }
 
-  private get tokens(): number {
+  private get tokenCount(): number {
     return hub.userBagManager.getValidItemCountById(this.token);
   }
 
@@ -107,9 +107,9 @@ export class TokenShop {
     const remaining = Math.max(0, buyLimit - current_buy_count);
     parts.lb_name.text = tip.title;
     parts.lb_count.text = item ? `x${amountText({ prop_id, prop_num })}` : '';
-    const plate = (buyLimit && !remaining) || this.tokens < goods_price ? 'off' : 'gold';
+    const plate = (buyLimit && !remaining) || this.tokenCount < goods_price ? 'off' : 'gold';
     const { text: color, outline } = PLATES[plate];
-    parts.buy.component(Sprite)!.picture = buttonPlate(plate, BUTTON[1]);
+    parts.buy.component(Sprite)!.picture = buttonPlate(plate, BUTTON_SIZE[1]);
     parts.price.assign({ text: String(goods_price), color, outline: outline ?? undefined });
     const period = `<color=#93470e>${limitWords(entry)}</color>`;
     parts.limit.text = buyLimit
@@ -120,8 +120,8 @@ export class TokenShop {
     if (tip.url) void hub.util_ui.setStatic(parts.sp_icon, { url: tip.url });
     UIEventListener.Get(parts.sp_icon.node).Click(() => showTip(tip, parts.sp_icon.node));
     UIEventListener.Get(parts.buy).Click(() => {
-      if (buyLimit && !remaining) hub.UiToast.showToast(refusalOf(entry) ?? '');
-      else if (this.tokens < goods_price) hub.UiToast.showToast('货币不足');
+      if (buyLimit && !remaining) hub.UiToast.showToast(refusalReason(entry) ?? '');
+      else if (this.tokenCount < goods_price) hub.UiToast.showToast('货币不足');
       else void this.buy(goods_id);
     });
   }

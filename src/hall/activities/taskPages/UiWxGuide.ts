@@ -36,7 +36,7 @@ interface WxGuideRow {
   wait_time?: number;
 }
 
-const PICTURE = [240, 420] as const;
+const PICTURE_SIZE = [240, 420] as const;
 const MAX_STEPS = 4;
 
 const layout = dialog(
@@ -47,10 +47,10 @@ const layout = dialog(
       { at: [-190, -31], size: [296, 468] },
       {
         phone: clipped(
-          { size: PICTURE },
+          { size: PICTURE_SIZE },
           {
-            'step@Sprite': image(null, { size: PICTURE }),
-            'stepAni@Sprite': image(null, { size: PICTURE, hidden: true }),
+            'step@Sprite': image(null, { size: PICTURE_SIZE }),
+            'stepAni@Sprite': image(null, { size: PICTURE_SIZE, hidden: true }),
           },
         ),
       },

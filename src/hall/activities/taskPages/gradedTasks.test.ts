@@ -1,6 +1,14 @@
 import { expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
-import { countsOf, type GradedTask, openGrade, rewardIdOf, sortTasks, textOf, titledTextOf } from './gradedTasks.ts';
+import {
+  type GradedTask,
+  openGrade,
+  rewardIdOf,
+  sortTasks,
+  taskProgress,
+  taskText,
+  titledTaskText,
+} from './gradedTasks.ts';
 
 const task = (task_id: number, status: number[], fields: Partial<GradedTask> = {}): GradedTask => ({
   task_id,
@@ -24,7 +32,7 @@ test.each([
   [[2, 2, 2], -1, 1, 11],
 ])('for the grades %j, returns the grade to claim, the target and the reward', (status, grade, target, reward_id) => {
   const example = task(1, status);
-  expect([openGrade(example), countsOf(example).target, rewardIdOf(example)]).toEqual([grade, target, reward_id]);
+  expect([openGrade(example), taskProgress(example).target, rewardIdOf(example)]).toEqual([grade, target, reward_id]);
 });
 
 test.each([
@@ -36,7 +44,7 @@ test.each([
   D.gameHuType = { 1: { gameId: 5, huType: 3, huDesc: '清一色' } };
   D.gameInfo = { 5: { name: '血战' } } as never;
   D.roomRule = { 7: { roomlve: 1 }, 8: { roomlve: 9 } } as never;
-  expect(textOf(task(1, [0], { param_a: [1], ...fields }))).toBe(text);
+  expect(taskText(task(1, [0], { param_a: [1], ...fields }))).toBe(text);
 });
 
 test.each([
@@ -44,5 +52,5 @@ test.each([
   [{ task_type: 93, task_des: '连连胡' }, '连连胡\n任意玩法任意场次胡五条4/1次'],
   [{ task_type: 93 }, '任意玩法任意场次胡五条4/1次'],
 ])('returns the text of the task %j with its title', (fields, text) => {
-  expect(titledTextOf(task(1, [0], { param_a: [1], param_d: 14, ...fields }))).toBe(text);
+  expect(titledTaskText(task(1, [0], { param_a: [1], param_d: 14, ...fields }))).toBe(text);
 });

@@ -13,7 +13,7 @@ declare module '../../../core/config/D.ts' {
 /** The state of a grade. */
 export const Grade = { RUNNING: 0, OPEN: 1, CLAIMED: 2 } as const;
 /** Values of `task_type`. */
-const Kind = { WIN_WITH_HAND: 92, WIN_ON_TILE: 93, SECOND_COINS: 107 } as const;
+const TaskKind = { WIN_WITH_HAND: 92, WIN_ON_TILE: 93, SECOND_COINS: 107 } as const;
 
 /** A task of an activity. It may have several grades, each with its own target and reward. */
 export interface GradedTask {
@@ -39,7 +39,7 @@ export interface GradedTask {
  * Whether the task is done on the mini-game platform. Such tasks have a window of their own, which shows players how to
  * do them.
  */
-export const isOfPlatform = ({ task_type }: GradedTask): boolean =>
+export const isPlatformTask = ({ task_type }: GradedTask): boolean =>
   task_type >= TaskType.done_favorite && task_type <= TaskType.done_serviceGetReward;
 
 /** Names of rooms by their level. */
@@ -64,9 +64,9 @@ export function sortTasks(tasks: readonly GradedTask[]): GradedTask[] {
   return STATE_ORDER.flatMap((state) => tasks.filter((task) => taskState(task) === state));
 }
 
-export function countsOf(task: GradedTask): { progress: number; target: number } {
+export function taskProgress(task: GradedTask): { progress: number; target: number } {
   const { param_a = [], task_type, progress = 0 } = task;
-  const unit = task_type === Kind.SECOND_COINS ? globalData.ratio : 1;
+  const unit = task_type === TaskKind.SECOND_COINS ? globalData.ratio : 1;
   return { progress: progress * unit, target: (param_a[Math.max(0, currentGrade(task))] ?? 0) * unit };
 }
 
@@ -86,27 +86,27 @@ export function toShownTask(task: GradedTask): GradedTask {
 export const rewardIdOf = (task: GradedTask) => task.pool_id?.[Math.max(0, currentGrade(task))];
 
 /** Whether the text of the task already includes the progress. */
-export const tellsCount = ({ task_type }: GradedTask): boolean =>
-  task_type === Kind.WIN_WITH_HAND || task_type === Kind.WIN_ON_TILE;
+export const includesProgress = ({ task_type }: GradedTask): boolean =>
+  task_type === TaskKind.WIN_WITH_HAND || task_type === TaskKind.WIN_ON_TILE;
 
-export function textOf(task: GradedTask): string {
+export function taskText(task: GradedTask): string {
   const { task_type, task_des, param_b = 0, param_c = 0, param_d = 0 } = task;
-  if (!tellsCount(task)) return task_des;
+  if (!includesProgress(task)) return task_des;
   const game = param_b ? (D.gameInfo[param_b]?.name ?? param_b) : '任意玩法';
   const room = param_c ? D.roomRule[param_c] : undefined;
   const level = room ? room_levels[room.roomlve] || param_c : '任意场次';
-  const winType = task_type === Kind.WIN_ON_TILE ? paiText(param_d) : handName(param_b, param_d);
-  const { progress, target } = countsOf(task);
+  const winType = task_type === TaskKind.WIN_ON_TILE ? paiText(param_d) : winTypeName(param_b, param_d);
+  const { progress, target } = taskProgress(task);
   return `${game}${level}胡${winType}${progress}/${target}次`;
 }
 
 /** Returns the text of a task with its title above, for lists in which tasks have titles of their own. */
-export function titledTextOf(task: GradedTask): string {
-  const text = textOf(task);
-  return tellsCount(task) && task.task_des ? `${task.task_des}\n${text}` : text;
+export function titledTaskText(task: GradedTask): string {
+  const text = taskText(task);
+  return includesProgress(task) && task.task_des ? `${task.task_des}\n${text}` : text;
 }
 
-function handName(game: number, kind: number): string {
+function winTypeName(game: number, kind: number): string {
   const row = rowsOf(D.gameHuType).find(({ gameId, huType }) => huType === kind && (!game || gameId === game));
   return row?.huDesc ?? String(kind);
 }

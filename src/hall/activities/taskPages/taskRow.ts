@@ -14,14 +14,14 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { showItemTip } from '../../widgets/itemTip.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import {
-  countsOf,
   Grade,
   type GradedTask,
-  isOfPlatform,
+  includesProgress,
+  isPlatformTask,
   rewardIdOf,
+  taskProgress,
   taskState,
-  tellsCount,
-  textOf,
+  taskText,
 } from './gradedTasks.ts';
 
 const buttonLayout = { at: [328, 0], size: [148, 58] } as const;
@@ -43,7 +43,7 @@ export const taskRow = rowCard(
   },
 );
 
-interface TaskWays {
+interface TaskActions {
   claim(task: GradedTask): void;
   goTo(link: number): void;
   /** Takes the player to where a task of the mini-game platform can be done. Only set by windows that support this. */
@@ -51,16 +51,20 @@ interface TaskWays {
   words?(task: GradedTask): string;
 }
 
-export function showTask(node: Node, task: GradedTask, { claim, goTo, toPlatform, words = textOf }: TaskWays): void {
+export function showTask(
+  node: Node,
+  task: GradedTask,
+  { claim, goTo, toPlatform, words = taskText }: TaskActions,
+): void {
   const parts = fieldsOf(node, taskRow);
   const state = taskState(task);
-  const { progress, target } = countsOf(task);
+  const { progress, target } = taskProgress(task);
   const { jump = 0 } = task;
   const isRunning = state === Grade.RUNNING;
-  const openTask = (isOfPlatform(task) && toPlatform) || (jump > 0 ? () => goTo(jump) : undefined);
+  const openTask = (isPlatformTask(task) && toPlatform) || (jump > 0 ? () => goTo(jump) : undefined);
   parts.name.text = words(task);
   parts.bar.progress = target ? Math.min(1, progress / target) : 0;
-  parts.progress.text = tellsCount(task) ? '' : `${Math.min(progress, target)}/${target}`;
+  parts.progress.text = includesProgress(task) ? '' : `${Math.min(progress, target)}/${target}`;
   parts.btn_get.active = state === Grade.OPEN;
   parts.btn_alreadyget.active = state === Grade.CLAIMED;
   parts.btn_togame.active = isRunning && !!openTask;
@@ -71,12 +75,12 @@ export function showTask(node: Node, task: GradedTask, { claim, goTo, toPlatform
   // Ignores second taps: a claimed task makes room for the next one, so a second tap on 领取 would hit this button and
   // leave the window.
   UIEventListener.Get(parts.btn_togame, true, true).Click(() => openTask?.());
-  showCells(parts.rewards.node, task);
+  showTaskRewards(parts.rewards.node, task);
 }
 
-function showCells(holder: Node, task: GradedTask): void {
+function showTaskRewards(container: Node, task: GradedTask): void {
   const props = rewardOf(rewardIdOf(task));
-  showRewards(holder, props, 74);
-  for (const [at, prop] of props.entries())
-    UIEventListener.Get(holder.children[at]!).Click(() => showItemTip(prop.prop_id, holder.children[at]!));
+  showRewards(container, props, 74);
+  for (const [index, prop] of props.entries())
+    UIEventListener.Get(container.children[index]!).Click(() => showItemTip(prop.prop_id, container.children[index]!));
 }

@@ -36,7 +36,7 @@ const taskCard = card(
 const page = group({ size: [860, 340] }, { 'buttons@': autoLayout({ layout: { spacingX: 20 } }, {}) });
 
 /** Text and icon for each kind of task, in the order in which they are shown. */
-const LOOKS: Record<number, readonly [words: string, icon: string]> = {
+const TASK_LOOKS: Record<number, readonly [words: string, icon: string]> = {
   [TaskType.done_favorite]: ['收藏游戏', 'item-exp-star'],
   [TaskType.done_subscribe]: ['订阅消息', 'menu-notice'],
   [TaskType.done_addToDesktop]: ['添加到桌面', 'menu-gift'],
@@ -44,7 +44,7 @@ const LOOKS: Record<number, readonly [words: string, icon: string]> = {
 };
 
 /** The reminder to which the player subscribes for a task: the id of a row in `subscribe`. */
-const TEMPLATE = 8;
+const TEMPLATE_ID = 8;
 const GUIDES: Record<number, number | undefined> = {
   [TaskType.done_favorite]: WxGuideStep.favorite,
   [TaskType.done_addToDesktop]: WxGuideStep.addToDesktop,
@@ -59,7 +59,7 @@ export class uiacttask extends activityFormOf(page) {
   }
 
   protected override draw({ task_list = [] }: { task_list?: GradedTask[] }): void {
-    const shownTasks = Object.keys(LOOKS).flatMap(
+    const shownTasks = Object.keys(TASK_LOOKS).flatMap(
       (type) => task_list.findLast((task) => task.task_type === Number(type)) ?? [],
     );
     repeat(this.buttons, taskCard, shownTasks, (button, task) => this.drawTask(button, task));
@@ -74,7 +74,7 @@ export class uiacttask extends activityFormOf(page) {
   private drawTask(button: Node, task: GradedTask): void {
     const parts = fieldsOf(button, taskCard);
     const state = taskState(task);
-    const [words, icon] = LOOKS[task.task_type]!;
+    const [words, icon] = TASK_LOOKS[task.task_type]!;
     parts.desc.text = words;
     parts.icon.picture = pictureAt(`art://${icon}`);
     parts.select.active = state === Grade.OPEN;
@@ -98,7 +98,7 @@ export class uiacttask extends activityFormOf(page) {
   }
 
   private on_dingyue(): void {
-    const template = D.subscribe[TEMPLATE]?.templateID;
+    const template = D.subscribe[TEMPLATE_ID]?.templateID;
     if (!env.miniGame || !template) return;
     hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (response) => {
       if (response) void this.report(TaskType.done_subscribe);

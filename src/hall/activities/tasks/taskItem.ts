@@ -13,7 +13,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
 import { TaskStatus, taskService } from './TaskService.ts';
-import { type ListedTask, ratioOf } from './taskOrder.ts';
+import { type ListedTask, progressRatio } from './taskOrder.ts';
 
 /** The buttons and marks for each state of a task, at this x position in its row. */
 export function taskButtons(x: number) {
@@ -57,7 +57,7 @@ export const taskItem = rowCard(
   },
 );
 
-interface TaskWays {
+interface TaskActions {
   /** Shows the reward of the task in this cell. */
   reward(cell: Node): void;
   claim(): void;
@@ -65,10 +65,10 @@ interface TaskWays {
   goTo(): void;
 }
 
-export function fillTask(node: Node, task: ListedTask, { reward, ...handlers }: TaskWays): void {
+export function fillTask(node: Node, task: ListedTask, { reward, ...handlers }: TaskActions): void {
   const { row } = task;
   const parts = fieldsOf(node, taskItem);
-  parts.barBack.progress = Math.min(1, ratioOf(task));
+  parts.barBack.progress = Math.min(1, progressRatio(task));
   parts.progressLabel.text = `${task.progress} / ${row.Parameter1}`;
   parts.conditionLabel.text = row.taskDes;
   reward(parts.iconBg);

@@ -24,7 +24,7 @@ export interface ListedTask extends Task {
   row: TaskRow;
 }
 
-export function ratioOf({ progress, row }: ListedTask): number {
+export function progressRatio({ progress, row }: ListedTask): number {
   return row.Parameter1 ? progress / row.Parameter1 : 0;
 }
 
@@ -40,6 +40,6 @@ export function listedTasks(tasks: readonly Task[], rows: Record<number, TaskRow
   const claimed = new Set(knownTasks.filter((task) => task.status === TaskStatus.CLAIMED).map((task) => task.id));
   const available = knownTasks.filter(({ row }) => !row.Fid || claimed.has(row.Fid));
   const withStatus = (status: number) => available.filter((task) => task.status === status);
-  const running = withStatus(TaskStatus.RUNNING).sort((a, b) => ratioOf(b) - ratioOf(a));
+  const running = withStatus(TaskStatus.RUNNING).sort((a, b) => progressRatio(b) - progressRatio(a));
   return [...withStatus(TaskStatus.FINISHED), ...running, ...withStatus(TaskStatus.CLAIMED)];
 }

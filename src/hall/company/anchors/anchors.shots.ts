@@ -7,7 +7,7 @@ import { request } from '../../../net/request.ts';
 import { Hunt } from '../../../table/coins/hunt.ts';
 import { openedByButton } from '../../activities/base/openedByButton.ts';
 import { inCentre } from '../../activities/centre/centre.shots.ts';
-import { askToJoin, askToWear } from './clubs/cardQuestions.ts';
+import { askToEquip, askToJoin } from './clubs/cardQuestions.ts';
 import { openClubs } from './clubs/openClubs.ts';
 
 /** Opens the hall for a player who is a member of some fan clubs. */
@@ -42,7 +42,7 @@ export const shots = {
   wearFansCard: async () => {
     await enterAsFan();
     const [, joined] = await clubsOf();
-    askToWear(joined!, false, () => {});
+    askToEquip(joined!, false, () => {});
   },
   huntExplained: openedByButton(2503, 44),
   uiActSnipeZB: async () => {

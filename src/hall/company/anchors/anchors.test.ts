@@ -20,8 +20,8 @@ import { toShownTask } from '../../activities/taskPages/gradedTasks.ts';
 import { priceText } from '../priceText.ts';
 import { CARD_CHANGED } from './clubs/clubs.ts';
 import { fansClubHelper } from './clubs/fansClubHelper.ts';
-import { readWin } from './clubs/sharedWin.ts';
-import { agoWords, inOrder } from './hunt/hunts.ts';
+import { parseSharedWin } from './clubs/sharedWin.ts';
+import { sortTargets, timeAgoText } from './hunt/hunts.ts';
 import { liveTimeWords } from './live/liveTasks.ts';
 import './forms.ts';
 
@@ -58,8 +58,10 @@ test('a shared win shows each of its melds separately, then the other tiles', ()
     cpg_Arr: [{ gangpai_arr: kong }],
     hand_Arr: [tile(7, 1)],
   };
-  const { scored, tiles, replay } = readWin(JSON.stringify({ ...data, type: 1, roomid: 3, deskid: 4, endTime: 5 }));
-  expect([scored, tiles]).toEqual([
+  const { patterns, tiles, replay } = parseSharedWin(
+    JSON.stringify({ ...data, type: 1, roomid: 3, deskid: 4, endTime: 5 }),
+  );
+  expect([patterns, tiles]).toEqual([
     ['清一色', '自摸'],
     [...kong, null, tile(7, 1)],
   ]);
@@ -68,7 +70,7 @@ test('a shared win shows each of its melds separately, then the other tiles', ()
 
 test.each(['', '{', 'null', '[]', '{"hand_Arr":5,"cpg_Arr":[null,{"gangpai_arr":7},{}]}', '{"hand_Arr":[null,{}]}'])(
   'returns an empty win if the shared data can’t be read: %s',
-  (data) => expect(readWin(data)).toEqual({ gameid: 0, huname: '', scored: [], tiles: [], replay: null }),
+  (data) => expect(parseSharedWin(data)).toEqual({ gameid: 0, huname: '', patterns: [], tiles: [], replay: null }),
 );
 
 test('the players’ fan cards are shown for a moment, unless they have expired', async () => {
@@ -89,7 +91,7 @@ test.each([
   [30, '1分钟前'],
   [3600, '1小时前'],
   [90_061, '1天1小时1分钟前'],
-])('shows a time %i seconds ago as text', (ago, words) => expect(agoWords(NOW - ago)).toBe(words));
+])('shows a time %i seconds ago as text', (ago, words) => expect(timeAgoText(NOW - ago)).toBe(words));
 
 test.each([
   [ShopCurrency.money, 600, '6元'],
@@ -102,7 +104,7 @@ test.each([
 test('live streamers come first, then the others with the highest id first', () => {
   // Some servers leave out fields that are 0.
   const list = [1, 2, 3, 4].map((uid) => (uid === 2 ? { uid, online: 1 } : { uid }));
-  expect(inOrder(list).map(({ uid }) => uid)).toEqual([2, 4, 3, 1]);
+  expect(sortTargets(list).map(({ uid }) => uid)).toEqual([2, 4, 3, 1]);
 });
 
 test('shows the length of a stream as text, and a finished task with its last reward', () => {

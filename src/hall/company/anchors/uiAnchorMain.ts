@@ -16,7 +16,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 import { openClubs } from './clubs/openClubs.ts';
 
-const SIZE = [270, 370] as const;
+const CARD_SIZE = [270, 370] as const;
 
 interface MenuCard {
   name: string;
@@ -27,7 +27,7 @@ interface MenuCard {
 
 /** Card that acts as a single button. */
 function way({ name, words, picture, colors }: MenuCard): Element<'Button' | 'Sprite' | 'UITransform'> {
-  const base = pictureBtn(cardSkin(colors, ...SIZE, 130), { size: SIZE });
+  const base = pictureBtn(cardSkin(colors, ...CARD_SIZE, 130), { size: CARD_SIZE });
   const build = (node: Node) => {
     base.build(node);
     addKids(node, {
@@ -94,9 +94,9 @@ export class uiAnchorMain extends formOf(layout) {
   }
 
   private async openHunt(): Promise<boolean> {
-    const isOn = await withWaitingOverlay(hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_44));
-    if (!isOn) hub.UiToast.showToast('功能暂未开放,尽请期待!');
-    return isOn;
+    const isAvailable = await withWaitingOverlay(hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_44));
+    if (!isAvailable) hub.UiToast.showToast('功能暂未开放,尽请期待!');
+    return isAvailable;
   }
 
   /** Opens another window, and closes this one if that worked. */

@@ -7,7 +7,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 const TEXT_STYLE = { fontSize: 26, weight: 900, color: INK.sum, outline: '#6E3206', outlineWidth: 6 } as const;
 
 /** Shows text that rises from a node and fades out. The text is added to `layer`, on top of everything else there. */
-export function riseFrom(node: Node, layer: Node, words: string): void {
+export function showRisingText(node: Node, layer: Node, words: string): void {
   const { x, y } = layer.toLocal(node.worldPosition);
   const label = buildNode(text(words, { at: [x, y + 50], ...TEXT_STYLE }), 'rising', layer);
   tween(label).by(0.5, { y: 20 }, { ease: 'sineIn' }).start();

@@ -4,5 +4,5 @@ import type { Node } from '../../../engine/Node.ts';
 const BELOW = 3;
 
 /** Shows a text in a bubble below a node. */
-export const showBubble = (desc: string, at: Node, seconds: number) =>
-  commonPropToast('ui_common://prefab/uiproptoast', 'UiPropToast', { desc }, at, BELOW, seconds, true);
+export const showBubble = (desc: string, anchor: Node, seconds: number) =>
+  commonPropToast('ui_common://prefab/uiproptoast', 'UiPropToast', { desc }, anchor, BELOW, seconds, true);

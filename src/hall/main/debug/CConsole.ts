@@ -12,18 +12,18 @@ import { input } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { type Element, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { CLogItem, logRow } from './CLogItem.ts';
 import { runCommand } from './commands.ts';
 
 /** Colours of buttons that switch a part of the panel on or off. */
-const ON = '#53B02B';
-const OFF = '#B02B3E';
+const ON_COLOR = '#53B02B';
+const OFF_COLOR = '#B02B3E';
 
 /** Creates a console button, which has its own colour instead of one of the kit's. */
 function keyButton(label: string, at: readonly [number, number], color = '#5B4A86'): Element<'Sprite' | 'UITransform'> {
   return surface(
-    plain('#ffffff'),
+    solidColor('#ffffff'),
     { at, size: [104, 48], color },
     { text: text(label, { fontSize: 20, color: '#ffffff' }) },
   );
@@ -40,7 +40,7 @@ const uiConsole = group(
         'OkBtn@Sprite': keyButton('执行', [272, -182], '#128562'),
       },
     ),
-    'touchLayer@': image(plain('#000000', 0.4), { at: [0, 182], size: [680, 60] }),
+    'touchLayer@': image(solidColor('#000000', 0.4), { at: [0, 182], size: [680, 60] }),
     'ShowBtn@Sprite': keyButton('日志', [-280, 182]),
     'AutoScorllBtn@Sprite': keyButton('跟随', [-168, 182]),
     'ClearBtn@Sprite': keyButton('清空', [-56, 182]),
@@ -96,7 +96,7 @@ export class CConsole extends Component {
   toggle(): void {
     const { body, ShowBtn } = this.parts;
     body.active = !body.active;
-    ShowBtn.color = body.active ? ON : OFF;
+    ShowBtn.color = body.active ? ON_COLOR : OFF_COLOR;
   }
 
   onShowBtnClick(): void {
@@ -105,7 +105,7 @@ export class CConsole extends Component {
 
   onAutoScrollBtnClick(): void {
     this._autoScrollView = !this._autoScrollView;
-    this.parts.AutoScorllBtn.color = this._autoScrollView ? ON : OFF;
+    this.parts.AutoScorllBtn.color = this._autoScrollView ? ON_COLOR : OFF_COLOR;
   }
 
   onClearBtnClick(): void {

@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { type LogEntry, logText } from './logText.ts';
 
 const SIZE = [640, 40] as const;
@@ -14,7 +14,7 @@ const SIZE = [640, 40] as const;
 export const logRow = group(
   { size: SIZE },
   {
-    'bg@Sprite': image(plain('#ffffff'), { size: SIZE }),
+    'bg@Sprite': image(solidColor('#ffffff'), { size: SIZE }),
     'logLabel@Label': text('', { size: [SIZE[0] - 16, 32], fit: 'cut', align: 'left', fontSize: 20 }),
   },
 );

@@ -7,7 +7,7 @@ import { text } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-const NAME = 'frame stats';
+const NODE_NAME = 'frame stats';
 
 /** Shows the frame rate and the longest frame, updated every second. */
 @registerClass('FrameStats')
@@ -33,9 +33,9 @@ class FrameStats extends Component {
 
 /** Shows the frame rate in the lower left corner, in front of everything and in all scenes. */
 export function showFrameStats(): void {
-  if (app.persistent.child(NAME)) return;
+  if (app.persistent.child(NODE_NAME)) return;
   const label = text('', { fontSize: 20, color: INK.sum, outline: '#000000', outlineWidth: 4, anchor: [0, 0] });
-  const node = buildNode(label, NAME, app.persistent);
+  const node = buildNode(label, NODE_NAME, app.persistent);
   const updatePosition = () => node.setPosition(12 - app.size.width / 2, 8 - app.size.height / 2);
   updatePosition();
   app.resized.on(updatePosition);

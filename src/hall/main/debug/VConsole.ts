@@ -29,8 +29,8 @@ export class VConsole {
   show(_inGame = true): void {
     if (!env.testBuild || this.isLogShowing) return;
     this.isLogShowing = true;
-    for (const [level, name] of OUTPUTS.entries()) this.capture(name, level);
-    void this.attach();
+    for (const [level, name] of OUTPUTS.entries()) this.captureOutput(name, level);
+    void this.openPanel();
   }
 
   getLogs(): LogEntry[] {
@@ -42,17 +42,17 @@ export class VConsole {
     this.logView?.updateView();
   }
 
-  private capture(name: (typeof OUTPUTS)[number], level: number): void {
-    const write = console[name].bind(console);
+  private captureOutput(name: (typeof OUTPUTS)[number], level: number): void {
+    const originalWrite = console[name].bind(console);
     console[name] = (first?: unknown, ...rest: unknown[]) => {
-      write(first, ...rest);
+      originalWrite(first, ...rest);
       this.memory.push([level, clock.now(), first, rest]);
       if (this.memory.length >= this.MAX_LOGS) this.memory.splice(0, this.MAX_LOGS);
       this.logView?.updateView();
     };
   }
 
-  private async attach(): Promise<void> {
+  private async openPanel(): Promise<void> {
     const layout = await hub.assetHelper.load_res('ui_console://uiConsole', 'prefab');
     if (!layout) return;
     const canvas = app.persistent.child('Canvas_vconsole') ?? app.persistent.add(new Node('Canvas_vconsole'));

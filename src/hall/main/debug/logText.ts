@@ -4,10 +4,10 @@ export type LogEntry = [level: number, time: number, first: unknown, more: unkno
 const MAX_LENGTH = 5000;
 
 /** Formats an entry the way the console lists it. */
-export function logText([, , first, more]: LogEntry): string {
+export function logText([, , first, rest]: LogEntry): string {
   let text: string;
   try {
-    text = textOf(first) + more.map((part) => `${textOf(part)}, `).join('');
+    text = valueText(first) + rest.map((part) => `${valueText(part)}, `).join('');
   } catch (error) {
     text = `${error}`;
   }
@@ -15,6 +15,6 @@ export function logText([, , first, more]: LogEntry): string {
 }
 
 /** `JSON.stringify` would turn an error into an empty object. */
-function textOf(part: unknown): string {
+function valueText(part: unknown): string {
   return typeof part === 'object' && !(part instanceof Error) ? JSON.stringify(part) : `${part as string}`;
 }

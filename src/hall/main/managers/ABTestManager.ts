@@ -8,7 +8,7 @@ import type { Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import type { VipLevelRow } from '../../../services/player/vipLevels.ts';
 import type { RuleRow } from '../../../services/rooms/roomRows.ts';
-import { type GroupEntry, groupsAt, roomsFor, vipLevelsOf } from './abGroups.ts';
+import { activeGroups, type GroupEntry, roomsFor, vipLevelsOf } from './abGroups.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -41,11 +41,11 @@ export class ABTestManager {
   @listen_method(EventName.on_dealabtable)
   on_dealabtable(char_id = 0, group_list: GroupEntry[] = []): void {
     if (char_id > 0 && group_list?.length) globalData.group_data = { char_id, group_list };
-    const { char_id: test, group_list: groups }: GroupData = globalData.group_data;
-    const isTested = test > 0 && groups.length > 0;
-    globalData.char_id = isTested ? test : 0;
-    globalData.group_id = groupsAt(isTested ? groups : [], Math.floor(globalData.getServerTime() / 1000));
-    this.dealtable();
+    const { char_id: testId, group_list: groups }: GroupData = globalData.group_data;
+    const isTested = testId > 0 && groups.length > 0;
+    globalData.char_id = isTested ? testId : 0;
+    globalData.group_id = activeGroups(isTested ? groups : [], Math.floor(globalData.getServerTime() / 1000));
+    this.applyTables();
   }
 
   @listen_method(EventName.on_deal_hallmsg)
@@ -61,7 +61,7 @@ export class ABTestManager {
     globalData.group_data = { char_id: 0, group_list: [] };
   }
 
-  private dealtable(): void {
+  private applyTables(): void {
     this.gameRule ??= DeepCopy(D.gameRule);
     this.vipGrow ??= DeepCopy(D.vipGrow);
     D.vipGrow = vipLevelsOf(this.vipGrow, this.getUserCurrGroup(ABTESTTYPE.GROUP_VIP)) ?? D.vipGrow;

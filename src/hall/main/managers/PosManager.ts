@@ -31,13 +31,13 @@ export class PosManager {
     });
   }
 
-  /** `done` is only called if there is a position, because the player may refuse to share it. */
-  async getPosAndUpload(done: () => void): Promise<void> {
+  /** `onUploaded` is only called if there is a position, because the player may refuse to share it. */
+  async getPosAndUpload(onUploaded: () => void): Promise<void> {
     const position = env.miniGame ? await hub.miniGame.getGps() : DEFAULT_POSITION;
     if (!position) return;
     this.posData = position;
     const { longitude, latitude, adCode } = position;
     await this.updatePosition({ lon: Number(longitude), lat: Number(latitude), location: Number(adCode) });
-    done();
+    onUploaded();
   }
 }

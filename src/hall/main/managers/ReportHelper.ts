@@ -32,7 +32,7 @@ export class ReportHelper {
 
   /** New players are counted from the first result they see, because only then have they really played. */
   @listen_method(GmeventName.g_result_ui_show)
-  tellNewPlayer(): void {
+  reportNewPlayer(): void {
     if (!globalData.isFirstLogin || globalData.isSendCreateMessgae) return;
     globalData.isSendCreateMessgae = true;
     eventMananger.sendEvent(EventName.on_message_for_ad_developer, { stype: 'create' });

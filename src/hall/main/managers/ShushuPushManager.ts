@@ -11,13 +11,13 @@ declare module '../../../hub.ts' {
   }
 }
 
-interface Push {
+interface Recommendation {
   params?: { act_id?: number | string; temp_id?: number | string; pos_list?: { pos_id: number | string }[] };
   /** The operations platform expects this back with every report. */
   '#ops_receipt_properties'?: object;
 }
 
-const PUSH = 30007;
+const PUSH_ID = 30007;
 
 /** Forwards a recommendation of the operator if the player is at a place where it should be shown. */
 export class ShushuPushManager {
@@ -33,8 +33,8 @@ export class ShushuPushManager {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, push: Push): void {
-    if (id !== PUSH) return;
+  on_deal_hallmsg(id: number, push: Recommendation): void {
+    if (id !== PUSH_ID) return;
     report('c_receivepush_success', push);
     const { act_id, temp_id, pos_list } = push.params ?? {};
     const match = pos_list?.find(({ pos_id }) => this.positions.get(Number(pos_id))?.());

@@ -27,7 +27,7 @@ export interface GroupEntry {
 export type Groups = Record<ABTESTTYPE, number>;
 
 /** Returns the player's group of each kind; 0 for groups whose period isn't now. */
-export function groupsAt(list: readonly GroupEntry[], seconds: number): Groups {
+export function activeGroups(list: readonly GroupEntry[], seconds: number): Groups {
   const [gold = 0, activity = 0, suibei = 0, vip = 0] = list.map(({ char_group_id, start_time, end_time }) =>
     start_time <= seconds && seconds <= end_time ? char_group_id : 0,
   );

@@ -17,9 +17,10 @@ const halfSine = (a: number, b: number) => Math.sin((radians(a) - radians(b)) / 
 export const gpsManager = {
   /** Returns the distance along the ground, in metres. */
   getDistance(a: Gpsdata, b: Gpsdata): number {
-    const across = Math.cos(radians(a.latitude)) * Math.cos(radians(b.latitude)) * halfSine(a.longitude, b.longitude);
+    const longitudeTerm =
+      Math.cos(radians(a.latitude)) * Math.cos(radians(b.latitude)) * halfSine(a.longitude, b.longitude);
     // For opposite points, rounding errors can lead to slightly more than 1.
-    const haversine = Math.min(1, halfSine(a.latitude, b.latitude) + across);
+    const haversine = Math.min(1, halfSine(a.latitude, b.latitude) + longitudeTerm);
     const kilometres = 2 * Math.asin(Math.sqrt(haversine)) * EARTH_RADIUS;
     return Math.round(kilometres * 10_000) / 10;
   },

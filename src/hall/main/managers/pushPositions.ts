@@ -13,7 +13,7 @@ export const PushScence = {
   GAME_OVER: 6,
 } as const;
 
-const RESULTS = [
+const RESULT_FORMS = [
   'uiGamediss',
   'uimaipaimjDiss',
   'uiGamedissgyzj',
@@ -35,5 +35,5 @@ export const POSITIONS: ReadonlyMap<number, () => boolean> = new Map([
   [PushScence.SHOP, () => isVisible('uiShoppingMallEx')],
   [PushScence.GAME_BEFORE, () => isAtTable(DeskState.searching, DeskState.none, DeskState.waiting)],
   [PushScence.GAME_PLAY, () => isAtTable(DeskState.playing)],
-  [PushScence.GAME_OVER, () => isAtTable(DeskState.over) && RESULTS.some(isVisible)],
+  [PushScence.GAME_OVER, () => isAtTable(DeskState.over) && RESULT_FORMS.some(isVisible)],
 ]);

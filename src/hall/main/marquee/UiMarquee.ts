@@ -23,7 +23,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const SPEED = 200;
+const SCROLL_SPEED = 200;
 
 /** The news bar, in which one announcement at a time moves from right to left. */
 @window('hall_main://UiMarquee', layout)
@@ -35,7 +35,7 @@ export class UiMarquee extends formOf(layout) {
     const text = this.resetText();
     const distance = transformOf(text).width + transformOf(this.bg).width;
     tween(text)
-      .by(distance / SPEED, { x: -distance })
+      .by(distance / SCROLL_SPEED, { x: -distance })
       .call(() => this.next())
       .start();
   }

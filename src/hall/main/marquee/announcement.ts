@@ -16,41 +16,41 @@ export interface Announcement {
 type ValueGetter = (attr: (string | number)[]) => string | number | undefined;
 
 const value =
-  (at: number): ValueGetter =>
+  (index: number): ValueGetter =>
   (attr) =>
-    attr[at] ?? '';
+    attr[index] ?? '';
 const playerName =
-  (at: number): ValueGetter =>
+  (index: number): ValueGetter =>
   (attr) =>
-    wordFilter.doString(`${attr[at] ?? ''}`);
-const game =
-  (at: number): ValueGetter =>
+    wordFilter.doString(`${attr[index] ?? ''}`);
+const gameName =
+  (index: number): ValueGetter =>
   (attr) =>
-    D.gameInfo[attr[at]!]?.name ?? '';
-const room =
-  (at: number): ValueGetter =>
+    D.gameInfo[attr[index]!]?.name ?? '';
+const roomName =
+  (index: number): ValueGetter =>
   (attr) => {
-    const row = D.roomRule?.[attr[at]!];
+    const row = D.roomRule?.[attr[index]!];
     return row ? `${row.rulename}${row.roomname}` : '';
   };
 /** An optional value. If it is missing, nothing is left in the text. */
-const optional =
-  (at: number): ValueGetter =>
+const optionalValue =
+  (index: number): ValueGetter =>
   (attr) =>
-    attr[at] || undefined;
+    attr[index] || undefined;
 
 const GETTERS_BY_KIND: Record<number, ValueGetter[]> = {
   5: [],
-  6: [playerName(0), game(1), value(2), value(3)],
+  6: [playerName(0), gameName(1), value(2), value(3)],
   7: [playerName(0)],
-  8: [playerName(0), optional(1), optional(2), optional(3)],
-  9: [playerName(0), optional(1), optional(2)],
-  10: [value(0), room(1), value(2)],
+  8: [playerName(0), optionalValue(1), optionalValue(2), optionalValue(3)],
+  9: [playerName(0), optionalValue(1), optionalValue(2)],
+  10: [value(0), roomName(1), value(2)],
   11: [playerName(0)],
   12: [playerName(0)],
-  13: [playerName(0), optional(1)],
-  14: [playerName(0), optional(1)],
-  15: [playerName(0), optional(1)],
+  13: [playerName(0), optionalValue(1)],
+  14: [playerName(0), optionalValue(1)],
+  15: [playerName(0), optionalValue(1)],
 };
 
 export const isKnownKind = (mtype: number): boolean => mtype in GETTERS_BY_KIND;
@@ -59,11 +59,11 @@ export const isKnownKind = (mtype: number): boolean => mtype in GETTERS_BY_KIND;
 export function announcementText({ id, mtype, attr }: Announcement): string {
   const getters = GETTERS_BY_KIND[mtype] ?? [];
   const [start = '', ...rest] = `${D.marquee[id]?.text1 ?? ''}`.split('{$}');
-  const parts = rest.map((after, i) => {
+  const parts = rest.map((followingText, i) => {
     const getValue = getters[i];
-    if (!getValue) return `{$}${after}`;
+    if (!getValue) return `{$}${followingText}`;
     const content = getValue(attr ?? []);
-    return (content === undefined ? '' : `<color=#ffec70 >${escapeRich(`${content}`)}</c>`) + after;
+    return (content === undefined ? '' : `<color=#ffec70 >${escapeRich(`${content}`)}</c>`) + followingText;
   });
   return start + parts.join('');
 }

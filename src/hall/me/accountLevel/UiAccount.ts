@@ -24,12 +24,12 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { CELL, levelCell, showLevelCell } from './levelCell.ts';
-import { allLevels, nextFree, nextPack } from './levels.ts';
+import { allLevels, nextFreeLevel, nextPack } from './levels.ts';
 
-const action = { at: [0, -98], size: [280, 64] } as const;
-const caption = { fontSize: 28, weight: 900, color: '#7C0F18' } as const;
-const state = { at: [0, -98], size: [400, 40], fit: 'shrink', weight: 700, color: INK.second } as const;
-const gifts = { at: [0, 0], size: [480, 108] } as const;
+const buttonStyle = { at: [0, -98], size: [280, 64] } as const;
+const captionStyle = { fontSize: 28, weight: 900, color: '#7C0F18' } as const;
+const stateStyle = { at: [0, -98], size: [400, 40], fit: 'shrink', weight: 700, color: INK.second } as const;
+const giftsStyle = { at: [0, 0], size: [480, 108] } as const;
 
 const layout = dialog(
   { size: [1152, 636], title: '账号等级' },
@@ -44,23 +44,23 @@ const layout = dialog(
     free: card(
       { at: [-274, -130], size: [530, 312] },
       {
-        'freeTitle@Label': text('', { at: [0, 122], ...caption }),
+        'freeTitle@Label': text('', { at: [0, 122], ...captionStyle }),
         'unlocks@Label': text('', { at: [0, 82], size: [480, 30], fit: 'shrink', fontSize: 22, color: INK.second }),
-        tray: tray(gifts, { 'freeContent@': autoLayout({ layout: { spacingX: 14 } }, {}) }),
+        tray: tray(giftsStyle, { 'freeContent@': autoLayout({ layout: { spacingX: 14 } }, {}) }),
         'noReward@': text('这一级没有免费奖励', { at: [0, 0], color: INK.faded }),
-        'freeGet@': btn('领取', action),
-        'goNextGet@': btn('前往下一级查看', { ...action, color: 'jade' }),
-        'howToGet@': btn('', { ...action, font: 'text', fontSize: 24, color: 'paper' }),
-        'freeHaveGet@': text('已领取', state),
+        'freeGet@': btn('领取', buttonStyle),
+        'goNextGet@': btn('前往下一级查看', { ...buttonStyle, color: 'jade' }),
+        'howToGet@': btn('', { ...buttonStyle, font: 'text', fontSize: 24, color: 'paper' }),
+        'freeHaveGet@': text('已领取', stateStyle),
       },
     ),
     paid: card(
       { at: [274, -130], size: [530, 312] },
       {
-        'packTitle@Label': text('', { at: [0, 122], ...caption }),
-        tray: tray(gifts, { 'buyContent@': autoLayout({ layout: { spacingX: 14 } }, {}) }),
-        'buy@': priceBtn(action),
-        'haveBuy@Label': text('', state),
+        'packTitle@Label': text('', { at: [0, 122], ...captionStyle }),
+        tray: tray(giftsStyle, { 'buyContent@': autoLayout({ layout: { spacingX: 14 } }, {}) }),
+        'buy@': priceBtn(buttonStyle),
+        'haveBuy@Label': text('', stateStyle),
       },
     ),
     'btnClose@': closeBtn(),
@@ -75,7 +75,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** The list scrolls so that the chosen level appears in third place. */
 const CHOSEN_PLACE = 3;
-const TOO_LOW = '您还未达到等级无法领取，请先提高自己的等级~';
+const TOO_LOW_TEXT = '您还未达到等级无法领取，请先提高自己的等级~';
 
 /** Lists all account levels, with the free reward and the pack for sale at each. */
 @window('hall_account://UiAccount', layout)
@@ -88,7 +88,7 @@ export class UiAccount extends formOf(layout) {
     UIEventListener.Get(this.freeGet).Click(() => void this.claimAll());
     UIEventListener.Get(this.goNextGet).Click(() => this.showNextFree());
     UIEventListener.Get(this.howToGet).Click(() =>
-      showQuestion({ message: TOO_LOW, ok: '去玩游戏', cancel: '取消' }, () => {
+      showQuestion({ message: TOO_LOW_TEXT, ok: '去玩游戏', cancel: '取消' }, () => {
         this.hide();
         eventMananger.sendEvent(EventName.on_fastgame);
       }),
@@ -130,9 +130,9 @@ export class UiAccount extends formOf(layout) {
   }
 
   private showNextFree(): void {
-    const next = nextFree(hub.accountManager.currentLv)!;
-    this.selectLevel(next);
-    this.scrollTo(next, 0.3);
+    const nextLevel = nextFreeLevel(hub.accountManager.currentLv)!;
+    this.selectLevel(nextLevel);
+    this.scrollTo(nextLevel, 0.3);
   }
 
   private scrollTo(level: number, seconds = 0): void {
@@ -163,7 +163,7 @@ export class UiAccount extends formOf(layout) {
     this.freeGet.active = hasReward && isReached && canRecvObj.has(level);
     this.freeHaveGet.active = hasReward && isReached && !canRecvObj.has(level);
     this.howToGet.active = hasReward && !isReached;
-    this.goNextGet.active = !hasReward && nextFree(level) !== undefined;
+    this.goNextGet.active = !hasReward && nextFreeLevel(level) !== undefined;
     setText(this.howToGet, `达到${level}级可领取`);
   }
 

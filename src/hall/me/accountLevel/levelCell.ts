@@ -7,12 +7,12 @@ import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { GOLD } from '../../../ui/kit/palette.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../../ui/kit/skins/parts.ts';
 
 export const CELL = { width: 132, height: 176, gap: 22 };
-const PITCH = CELL.width + CELL.gap;
-const CARD = [116, 140] as const;
-const connector = (color: string) => image(plain(color, 1), { at: [PITCH / 2, -79], size: [PITCH, 10] });
+const CELL_PITCH = CELL.width + CELL.gap;
+const CARD_SIZE = [116, 140] as const;
+const connector = (color: string) => image(solidColor(color, 1), { at: [CELL_PITCH / 2, -79], size: [CELL_PITCH, 10] });
 
 /** One level in the strip. The line below it leads to the next level. */
 export const levelCell = group(
@@ -24,8 +24,8 @@ export const levelCell = group(
     'baseNode@': group(
       { at: [0, 8] },
       {
-        card: rowCard({ size: CARD }, {}),
-        'haveSelect@': rowCard({ size: CARD, state: 'chosen' }, {}),
+        card: rowCard({ size: CARD_SIZE }, {}),
+        'haveSelect@': rowCard({ size: CARD_SIZE, state: 'chosen' }, {}),
         star: image('art://level-star', { at: [0, 26], size: [72, 72] }),
         'lvLabel@Label': text('', {
           at: [0, 22],

@@ -14,11 +14,11 @@ export const allLevels = (): number[] =>
     .sort((a, b) => a - b);
 
 /** Returns the first level, starting with this one, that has a free reward. */
-export const nextFree = (from: number): number | undefined =>
-  allLevels().find((level) => level >= from && freeReward(level).length);
+export const nextFreeLevel = (startLevel: number): number | undefined =>
+  allLevels().find((level) => level >= startLevel && freeReward(level).length);
 
 /** Returns the first level, starting with this one, whose pack is for sale. */
-export function nextPack(from: number): { level: number; goods: number } | null {
-  const level = allLevels().find((level) => level >= from && D.shopGoods[D.accountLevel[level]?.goods_id ?? 0]);
+export function nextPack(startLevel: number): { level: number; goods: number } | null {
+  const level = allLevels().find((level) => level >= startLevel && D.shopGoods[D.accountLevel[level]?.goods_id ?? 0]);
   return level ? { level, goods: D.accountLevel[level]!.goods_id! } : null;
 }

@@ -38,8 +38,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const LEVEL_UP = 'audio_bg://level_up';
-registerSounds({ [LEVEL_UP]: 'ui-level-up' });
+const LEVEL_UP_SOUND = 'audio_bg://level_up';
+registerSounds({ [LEVEL_UP_SOUND]: 'ui-level-up' });
 
 /** Announces that the account has reached a new level. */
 @window('hall_account://uiaccountlevelup', layout)
@@ -54,6 +54,6 @@ export class uiaccountlevelup extends formOf(layout) {
     this.levelNow.text = `${new_level}`;
     const unlocks = D.accountLevel[new_level]?.unlockDes;
     this.unlockDes.text = unlocks ? `解锁：${unlocks}` : '';
-    hub.AudioHelper.Self?.playClip(LEVEL_UP);
+    hub.AudioHelper.Self?.playClip(LEVEL_UP_SOUND);
   }
 }

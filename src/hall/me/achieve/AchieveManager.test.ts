@@ -6,7 +6,7 @@ import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { AchieveManager } from './AchieveManager.ts';
-import { orderAchieve, ranksOf } from './achievements.ts';
+import { currentRanks, orderAchieve } from './achievements.ts';
 
 let hall: FakeHall;
 let manager: AchieveManager;
@@ -46,7 +46,7 @@ test('sorts the entries of a page, and finds the level reached and the next one'
   ].map(([id, status]) => ({ id: id!, status: status! }));
   expect(ids(orderAchieve(entries))).toEqual([1, 9, 3, 5]);
   const levels = orderAchieve([2, 2, 1, 0].map((status, at) => ({ id: at + 1, status })));
-  expect(ranksOf(levels)).toMatchObject({ reached: { id: 2 }, next: { id: 3 } });
+  expect(currentRanks(levels)).toMatchObject({ reached: { id: 2 }, next: { id: 3 } });
 });
 
 test('claiming a reward brings the next stage of the series, and a level once there are enough points', async () => {

@@ -13,7 +13,7 @@ import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
-import { KINDS, orderAchieve, pageOf, Status } from './achievements.ts';
+import { KIND_COUNT, orderAchieve, pageOf, Status } from './achievements.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -24,7 +24,7 @@ declare module '../../../hub.ts' {
 /** Version of these requests. The first version had a single list for all achievements. */
 const achieve_ver = 1;
 const RED_DOT_MODULE = 703;
-const COMPLETED = 7700;
+const COMPLETED_PUSH = 7700;
 /**
  * Delay before an achievement is announced, in milliseconds. A reward for the same action or the result of the game
  * appears first.
@@ -32,7 +32,7 @@ const COMPLETED = 7700;
 const ANNOUNCE_DELAY = 2000;
 const TASK_TYPE = 7;
 /** The bit for the levels in the mask of `checkRedPoint`, after one bit for each page. */
-const LEVELS = 1 << KINDS;
+const LEVELS_BIT = 1 << KIND_COUNT;
 
 /** Returns null if the request failed or the server refused it. */
 const acceptedOrNull = <R extends { err_id?: number }>(reply: R | null): R | null =>
@@ -42,12 +42,12 @@ const isReached = ({ status }: { status: number }) => status === Status.REACHED;
 /** The player's achievements, and what can be claimed for them. */
 export class AchieveManager {
   /** The achievements on each page. */
-  achieve_Curr_All: Achievement[][] = Array.from({ length: KINDS }, () => []);
+  achieve_Curr_All: Achievement[][] = Array.from({ length: KIND_COUNT }, () => []);
   achieve_Level: Claimable[] = [];
   currPoint = 0;
-  private isKnown = false;
+  private isLoaded = false;
   /** Whether the push message after the login reported something to claim. */
-  private isPushed = false;
+  private hasPushedRewards = false;
   /** Completed achievements that wait for a suitable moment to be announced. */
   private unannounced: { id: number }[] = [];
   private announceAfter = 0;
@@ -65,7 +65,7 @@ export class AchieveManager {
     const sendRequest = () => request(107002, { target_user_id: globalData.myUid, achieve_ver });
     const reply = acceptedOrNull(await retryUntilReply(sendRequest));
     if (!reply) return null;
-    const pages: Achievement[][] = Array.from({ length: KINDS }, () => []);
+    const pages: Achievement[][] = Array.from({ length: KIND_COUNT }, () => []);
     for (const entry of orderAchieve(reply.achieve_list)) {
       const page = pages[pageOf(entry)];
       if (page) page.push(entry);
@@ -74,7 +74,7 @@ export class AchieveManager {
     this.achieve_Curr_All = pages;
     this.achieve_Level = orderAchieve(reply.achieve_lv);
     this.currPoint = reply.achieve_point;
-    this.isKnown = true;
+    this.isLoaded = true;
     return reply;
   }
 
@@ -84,8 +84,8 @@ export class AchieveManager {
     if (!reply) return this.handleFailure();
     const { task_info, achieve_point } = reply;
     const page = pageOf(task_info);
-    const series = ({ id }: Achievement) => D.achieveTask[id]?.achieveSType;
-    const others = this.achieve_Curr_All[page]?.filter((entry) => series(entry) !== series(task_info));
+    const seriesOf = ({ id }: Achievement) => D.achieveTask[id]?.achieveSType;
+    const others = this.achieve_Curr_All[page]?.filter((entry) => seriesOf(entry) !== seriesOf(task_info));
     if (others) this.achieve_Curr_All[page] = orderAchieve([...others, task_info]);
     this.currPoint = achieve_point;
     this.updateLevels();
@@ -110,12 +110,15 @@ export class AchieveManager {
   checkRedPoint(): number {
     // Until the achievements are loaded, the push message after the login determines the red dot. It is sent again
     // here, because the hall may have opened after the message arrived.
-    if (!this.isKnown) {
-      if (this.isPushed) this.sendRedDot(true);
+    if (!this.isLoaded) {
+      if (this.hasPushedRewards) this.sendRedDot(true);
       return 0;
     }
-    const pages = this.achieve_Curr_All.reduce((mask, page, at) => mask | (page.some(isReached) ? 1 << at : 0), 0);
-    const mask = pages | (this.achieve_Level.some(isReached) ? LEVELS : 0);
+    const pages = this.achieve_Curr_All.reduce(
+      (mask, page, index) => mask | (page.some(isReached) ? 1 << index : 0),
+      0,
+    );
+    const mask = pages | (this.achieve_Level.some(isReached) ? LEVELS_BIT : 0);
     this.sendRedDot(mask > 0);
     return mask;
   }
@@ -124,10 +127,10 @@ export class AchieveManager {
   handleMessage(id: number, message: any): void {
     if (id === Push.RED_POINTS && message.module_id === RED_DOT_MODULE) {
       const { achieve = 0, achieve_lv = 0 } = readJsonText(message.data) ?? {};
-      this.isPushed = achieve > 0 || achieve_lv > 0;
-      if (this.isPushed) this.sendRedDot(true);
+      this.hasPushedRewards = achieve > 0 || achieve_lv > 0;
+      if (this.hasPushedRewards) this.sendRedDot(true);
     }
-    if (id === COMPLETED && message.task_type === TASK_TYPE) {
+    if (id === COMPLETED_PUSH && message.task_type === TASK_TYPE) {
       this.unannounced.push(...message.task_list);
       this.announceAfter = clock.now() + ANNOUNCE_DELAY;
       clock.after(ANNOUNCE_DELAY, () => this.announce());
@@ -135,12 +138,12 @@ export class AchieveManager {
     }
   }
 
-  tellLater(entries: readonly { id: number }[]): void {
+  announceLater(entries: readonly { id: number }[]): void {
     this.unannounced.unshift(...entries);
   }
 
   /** Banners must not cover rewards, dialogs, other banners or the end of a game. */
-  mayTell(): boolean {
+  canAnnounce(): boolean {
     const { scenceManager, uiManager, userManager } = hub;
     const isCalm = !userManager.funcList.length && !scenceManager.isAtEnd();
     return isCalm && !uiManager.getUIVisible('UiHallTip') && !uiManager.getUIVisible('uiActCollectionTips');
@@ -148,7 +151,7 @@ export class AchieveManager {
 
   @listen_method([POPUPS_FINISHED, EventName.on_uibase_event])
   announce(): void {
-    if (!this.unannounced.length || clock.now() < this.announceAfter || !this.mayTell()) return;
+    if (!this.unannounced.length || clock.now() < this.announceAfter || !this.canAnnounce()) return;
     const announced = this.unannounced.splice(0);
     hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show(announced));
   }

@@ -22,8 +22,8 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { refillList } from '../../widgets/refillList.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
-import { ranksOf, rewardsOf } from './achievements.ts';
-import { row, showAchievement } from './rows.ts';
+import { currentRanks, rewardsOf } from './achievements.ts';
+import { achievementRow, showAchievement } from './rows.ts';
 
 const layout = dialog(
   { size: [1152, 636], title: '成就' },
@@ -45,7 +45,7 @@ const layout = dialog(
       },
     ),
     'achieveMenu@ToggleContainer': tabs(['牌局', '财富', '成长', '收藏'], { at: [142, 204], tab: [176, 50] }),
-    'achieveLst@ListView': list({ at: [134, -64], size: [760, 456], item: row }),
+    'achieveLst@ListView': list({ at: [134, -64], size: [760, 456], item: achievementRow }),
     'note@AnswerNote': answerNote('暂时没有成就', { at: [134, -64] }),
     'btnBack@': closeBtn(),
   },
@@ -68,8 +68,8 @@ export class UiAchieveMain extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.dots = this.achieveMenu.node.children.map((tab, at) =>
-      buildNode(dot({ at: [80, 20], hidden: true }), `redp${at}`, tab),
+    this.dots = this.achieveMenu.node.children.map((tab, index) =>
+      buildNode(dot({ at: [80, 20], hidden: true }), `redp${index}`, tab),
     );
     this.achieveMenu.chosen.on((_, page) => {
       this.currPage = page;
@@ -125,7 +125,7 @@ export class UiAchieveMain extends formOf(layout) {
     this.showPage();
     this.showLevel();
     const mask = hub.achieveMgr.checkRedPoint();
-    for (const [at, redDot] of this.dots.entries()) redDot.active = (mask & (1 << at)) > 0;
+    for (const [index, redDot] of this.dots.entries()) redDot.active = (mask & (1 << index)) > 0;
   }
 
   private showPage(): void {
@@ -136,7 +136,7 @@ export class UiAchieveMain extends formOf(layout) {
 
   private showLevel(): void {
     const { achieve_Level, currPoint } = hub.achieveMgr;
-    const { reached, next } = ranksOf(achieve_Level);
+    const { reached, next } = currentRanks(achieve_Level);
     void hub.util_ui.setStatic(this.lvicon, { url: D.achieveRank[reached?.id ?? 0]?.rankIcon });
     this.achievePoint.text = `${currPoint}点`;
     this.showTitles();
@@ -148,7 +148,7 @@ export class UiAchieveMain extends formOf(layout) {
     this.lvdes.text = goal.rankName;
     this.txt.text = `${currPoint} / ${goal.rankPoint}`;
     this.progresslv.progress = Math.min(1, currPoint / goal.rankPoint);
-    const [first] = rewardsOf(goal);
-    if (first) showReward(this.itembg, first);
+    const [firstReward] = rewardsOf(goal);
+    if (firstReward) showReward(this.itembg, firstReward);
   }
 }

@@ -44,13 +44,13 @@ export interface AchievementRankRow extends RewardFields {
 
 export const Status = { RUNNING: 0, REACHED: 1, CLAIMED: 2 } as const;
 
-export const KINDS = 4;
+export const KIND_COUNT = 4;
 const FIRST_KIND = 4;
 
 /** Returns the page of an achievement, or -1 if the config table doesn't contain it. */
 export const pageOf = ({ id }: Claimable): number => {
   const page = (D.achieveTask[id]?.achieveType ?? 0) - FIRST_KIND;
-  return page >= 0 && page < KINDS ? page : -1;
+  return page >= 0 && page < KIND_COUNT ? page : -1;
 };
 
 const STATUS_ORDER = { [Status.REACHED]: 0, [Status.RUNNING]: 1, [Status.CLAIMED]: 2 } as Record<number, number>;
@@ -66,7 +66,7 @@ export function rewardsOf(row: AchievementRow | AchievementRankRow): Prop[] {
 }
 
 /** Returns the level reached, and the next one. The levels must be sorted by `orderAchieve`. */
-export function ranksOf<Entry extends Claimable>(levels: readonly Entry[]): { reached?: Entry; next?: Entry } {
+export function currentRanks<Entry extends Claimable>(levels: readonly Entry[]): { reached?: Entry; next?: Entry } {
   const withStatus = (status: number) => levels.find((level) => level.status === status);
   return {
     reached: levels.findLast(({ status }) => status === Status.CLAIMED) ?? levels[0],

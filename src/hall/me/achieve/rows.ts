@@ -27,7 +27,7 @@ const SECOND_CURRENCY = 107;
 const requests = new OneAtATime();
 
 /** Row for an achievement or an achievement level. */
-export const row = rowCard(
+export const achievementRow = rowCard(
   { size: [WIDTH, 96] },
   {
     'pointLabel@Label': text('', { at: [-334, 0], fontSize: 32, weight: 900, color: '#D9831A' }),
@@ -58,7 +58,7 @@ interface RowView {
 }
 
 function showRow(node: Node, rewards: ReturnType<typeof rewardsOf>, view: RowView): void {
-  const parts = fieldsOf(node, row);
+  const parts = fieldsOf(node, achievementRow);
   parts.pointLabel.text = view.point;
   parts.nameLabel.text = view.name;
   parts.desLabel.text = view.words;
@@ -72,7 +72,7 @@ function showRow(node: Node, rewards: ReturnType<typeof rewardsOf>, view: RowVie
   UIEventListener.Get(parts.getBtn).Click(() => void requests.run(() => withWaitingOverlay(view.claim())));
 }
 
-export function showAchievement(node: Node, { id, status, progress: current }: Achievement): void {
+export function showAchievement(node: Node, { id, status, progress: currentProgress }: Achievement): void {
   const entry = D.achieveTask[id];
   if (!entry) return;
   const unit = entry.requirement === SECOND_CURRENCY ? globalData.ratio : 1;
@@ -80,9 +80,9 @@ export function showAchievement(node: Node, { id, status, progress: current }: A
   showRow(node, rewards, {
     point: `+${entry.Point}`,
     name: entry.achieveName,
-    words: `${entry.achieveDes}(${current * unit}/${entry.Parameter1 * unit})`,
+    words: `${entry.achieveDes}(${currentProgress * unit}/${entry.Parameter1 * unit})`,
     title: titleOf(entry.titleListId),
-    part: current / entry.Parameter1,
+    part: currentProgress / entry.Parameter1,
     status,
     claim: async () => {
       if (await hub.achieveMgr.getAchieveAward(id)) eventMananger.sendEvent(EventName.getAchieveAward, rewards);

@@ -9,12 +9,12 @@ import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { refillList } from '../../widgets/refillList.ts';
-import { row, showLevel } from './rows.ts';
+import { achievementRow, showLevel } from './rows.ts';
 
 const layout = dialog(
   { size: [840, 560], title: '成就等级奖励' },
   {
-    'achieveLvLst@ListView': list({ at: [-6, -32], size: [760, 444], item: row }),
+    'achieveLvLst@ListView': list({ at: [-6, -32], size: [760, 444], item: achievementRow }),
     'btnClose@': closeBtn(),
   },
 );

@@ -62,9 +62,9 @@ export class uiAchieveTip extends formOf(layout) {
    * achievements are announced later.
    */
   @listen_method(EventName.on_uibase_event)
-  makeRoom(): void {
-    if (!this.node.active || hub.achieveMgr.mayTell()) return;
-    hub.achieveMgr.tellLater(this.waiting);
+  hideIfCovering(): void {
+    if (!this.node.active || hub.achieveMgr.canAnnounce()) return;
+    hub.achieveMgr.announceLater(this.waiting);
     this.hide();
   }
 
@@ -77,11 +77,11 @@ export class uiAchieveTip extends formOf(layout) {
     this.achievepoint.text = `+${row.Point}`;
     this.achievename.text = row.achieveName;
     this.achievedes.text = row.achieveDes;
-    const [above, below] = [HEIGHT / 2, -HEIGHT / 2];
+    const [hiddenY, visibleY] = [HEIGHT / 2, -HEIGHT / 2];
     tween(this.tipBg)
-      .to(SLIDE_TIME, { y: below })
+      .to(SLIDE_TIME, { y: visibleY })
       .delay(DISPLAY_TIME)
-      .to(SLIDE_TIME, { y: above })
+      .to(SLIDE_TIME, { y: hiddenY })
       .call(() => {
         this.waiting.shift();
         this.showNext();

@@ -1,12 +1,12 @@
 import type { Node } from '../../../engine/Node.ts';
 
 /** An item of a bag, with everything that a page shows about it. */
-export interface Thing {
+export interface BagEntry {
   id: number;
   name: string;
   /** Quantity, as text. */
   amount: string;
-  about: string;
+  description: string;
   /** Expiry date, as text. */
   until: string;
   /** Address of the picture. */
@@ -15,14 +15,14 @@ export interface Thing {
   /** Shows the item in its cell. */
   show(cell: Node): void;
   /** Called when the player has looked at the item. */
-  see?(): void;
+  onViewed?(): void;
   /** Missing if the item can't be used. */
   use?(): void;
 }
 
 /** Provides the items for a page. */
-export interface Things {
-  all(): Thing[];
+export interface BagSource {
+  all(): BagEntry[];
   /** Fetches the items again. Returns null if the request failed. */
   pull(): Promise<unknown>;
 }

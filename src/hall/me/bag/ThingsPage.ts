@@ -10,7 +10,7 @@ import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { refillList } from '../../widgets/refillList.ts';
-import type { Thing, Things } from './Thing.ts';
+import type { BagEntry, BagSource } from './Thing.ts';
 import { thingCell } from './thingCell.ts';
 import type { MenuPage } from './wardrobe/MenuPage.ts';
 
@@ -50,7 +50,7 @@ export class ThingsPage implements MenuPage {
 
   constructor(
     readonly node: Node,
-    private readonly sources: Record<number, Things>,
+    private readonly sources: Record<number, BagSource>,
   ) {
     this.parts = fieldsOf(node, thingsPage);
     this.parts.empty.retried.on(() => void this.refresh());
@@ -66,23 +66,23 @@ export class ThingsPage implements MenuPage {
 
   async refresh(): Promise<void> {
     const isCurrent = trackLatest(this);
-    const reply = await this.things.pull();
+    const reply = await this.source.pull();
     if (!this.node.isValid || !isCurrent()) return;
     this.isLoaded = reply !== null;
     this.draw();
   }
 
-  private get things(): Things {
+  private get source(): BagSource {
     return this.sources[this.menu]!;
   }
 
-  private find(id: number): Thing | undefined {
-    return this.things.all().find((entry) => entry.id === id);
+  private find(id: number): BagEntry | undefined {
+    return this.source.all().find((entry) => entry.id === id);
   }
 
   /** Redraws the page. Needed after an item was used, because its quantity has changed or it is gone. */
   draw(): void {
-    const things = this.things.all();
+    const things = this.source.all();
     this.parts.empty.showState(things.length, this.isLoaded);
     this.parts.detail.active = things.length > 0;
     refillList(this.parts.items, `${this.menu}`, things, (node, entry) => {
@@ -101,13 +101,13 @@ export class ThingsPage implements MenuPage {
     const entry = this.find(id);
     if (!entry) return;
     this.selectedId = id;
-    entry.see?.();
+    entry.onViewed?.();
     this.parts.items.notifyUpdate();
     const { goodsName, goodsIco, goodsNum, goodsDetail, goodsExpire, btnNode } = this.parts;
     goodsName.text = entry.name;
     void hub.util_ui.setStatic(goodsIco, { url: entry.picture });
     goodsNum.text = entry.amount;
-    goodsDetail.text = entry.about;
+    goodsDetail.text = entry.description;
     goodsExpire.text = entry.until;
     btnNode.active = !!entry.use;
   }

@@ -21,11 +21,11 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
-import { hallBagPages, isWorn, ownedOf, validity, wearItem } from './hallBag.ts';
+import { equipItem, hallBagPages, isEquipped, ownedItem, validityText } from './hallBag.ts';
 import { thingCell } from './thingCell.ts';
 import { useItem } from './useItem.ts';
 
-const action = { at: [0, -164], size: [210, 62] } as const;
+const buttonStyle = { at: [0, -164], size: [210, 62] } as const;
 
 const layout = dialog(
   { size: [1094, 604], title: '我的物品' },
@@ -40,9 +40,9 @@ const layout = dialog(
         'picture@Sprite': image(null, { at: [0, 84], size: [132, 120] }),
         'des@Label': text('', { at: [0, -24], size: [270, 60], fit: 'wrap', fontSize: 22, color: INK.second }),
         'lefttime@Label': text('', { at: [0, -94], size: [276, 60], fit: 'shrink', fontSize: 20, color: INK.faded }),
-        'btn_use@': btn('使用', action),
-        'btn_buy@': priceBtn(action),
-        'btn_get@': btn('', { ...action, fontSize: 24, color: 'paper' }),
+        'btn_use@': btn('使用', buttonStyle),
+        'btn_buy@': priceBtn(buttonStyle),
+        'btn_get@': btn('', { ...buttonStyle, fontSize: 24, color: 'paper' }),
       },
     ),
     'btn_fast@': btn('快速开始', { at: [364, -242], size: [240, 66], color: 'jade' }),
@@ -125,11 +125,11 @@ export class UiHallBag extends formOf(layout) {
 
   private showItem(node: Node, row: ItemRow): void {
     const parts = fieldsOf(node, thingCell);
-    const owned = ownedOf(row);
+    const owned = ownedItem(row);
     const count = owned && 'num' in owned ? owned.num : 1;
     showReward(parts.goods, { prop_id: row.itemId, prop_num: owned ? count : '' });
     parts.goods.opacity = owned ? 255 : 140;
-    parts.goodsLabel.text = owned && isWorn(row) ? '使用中' : row.itemName;
+    parts.goodsLabel.text = owned && isEquipped(row) ? '使用中' : row.itemName;
     parts.selectFrame.active = row.itemId === hub.userBagManager.currentItemId;
     parts.redPoint.active = owned?.new_flag === 1;
     UIEventListener.Get(node).Click(() => {
@@ -142,13 +142,13 @@ export class UiHallBag extends formOf(layout) {
     const { row } = this;
     this.scrollView.notifyUpdate();
     if (!row) return;
-    const owned = ownedOf(row);
+    const owned = ownedItem(row);
     if (owned?.new_flag === 1 && 'item_id' in owned) void hub.userBagManager.lookAtItem(owned);
     this.thingName.text = row.itemName;
     this.des.text = row.itemDes ?? '';
     void hub.util_ui.setStatic(this.picture, { url: row.itemIcon });
-    this.lefttime.text = owned ? validity(row, owned) : '';
-    this.btn_use.active = !!owned && (row.itemType === ItemType.USABLE || isWorn(row) === false);
+    this.lefttime.text = owned ? validityText(row, owned) : '';
+    this.btn_use.active = !!owned && (row.itemType === ItemType.USABLE || isEquipped(row) === false);
     const goods = D.shopGoods[row.goodsId ?? 0];
     this.btn_buy.active = !owned && isForSale(row) && !!goods;
     if (goods) showPrice(this.btn_buy, goods);
@@ -158,15 +158,15 @@ export class UiHallBag extends formOf(layout) {
 
   private async useSelected(): Promise<void> {
     const { row } = this;
-    const owned = row && ownedOf(row);
+    const owned = row && ownedItem(row);
     if (!row || !owned) return;
-    if (isWorn(row) === null) {
+    if (isEquipped(row) === null) {
       await useItem(owned as BagItem, row, {
         8: () => void showForm('uiShoppingMall', OLD_SHOP_PAGE),
         18: undefined,
       });
       // Items of this type open another window, so close the bag.
       if (row.effectType === 1) this.hide();
-    } else if (await wearItem(row)) this.showDetail();
+    } else if (await equipItem(row)) this.showDetail();
   }
 }

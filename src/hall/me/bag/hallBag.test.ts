@@ -9,8 +9,8 @@ import type { ItemRow } from '../../../services/player/items.ts';
 import { UserBagManager } from '../../../services/player/UserBagManager.ts';
 import { UserManager } from '../../../services/player/UserManager.ts';
 import { RedSystem } from '../../../ui/redDots/RedSystem.ts';
-import { hallBagPages, isWorn, validity, wearItem } from './hallBag.ts';
-import { props } from './props.ts';
+import { equipItem, hallBagPages, isEquipped, validityText } from './hallBag.ts';
+import { playerItems } from './props.ts';
 
 const row = (itemId: number, fields: Partial<ItemRow> = {}): ItemRow => ({
   itemId,
@@ -45,16 +45,21 @@ test('lists desk cloths, tile backs and frames on pages of their own, owned or n
 test('the mark of a new item disappears as soon as the player looks at it', () => {
   D.itemList = { 7: row(7) };
   hub.userBagManager.userBagMap.get(7)!.new_flag = 1;
-  const [thing] = props.all();
+  const [thing] = playerItems.all();
   const before = thing!.isNew;
-  thing!.see!();
+  thing!.onViewed!();
   expect([before, thing!.isNew]).toEqual([true, false]);
 });
 
 test('a tile back can be equipped', async () => {
   const back = row(4104, { itemType: 20 });
   settingHelper.pai_select = 0;
-  expect([isWorn(back), await wearItem(back), isWorn(back), isWorn(row(7))]).toEqual([false, true, true, null]);
+  expect([isEquipped(back), await equipItem(back), isEquipped(back), isEquipped(row(7))]).toEqual([
+    false,
+    true,
+    true,
+    null,
+  ]);
 });
 
 const DAY = 86_400;
@@ -64,12 +69,12 @@ test.each([
   [DAY, '有效期：24小时'],
   [DAY + 1, '有效期：1天0小时'],
 ])('describes how long an item with %i seconds left is valid', (left, words) => {
-  expect(validity(row(7), { item_id: 7, num: 1, expire_time: serverTime.now() / 1000 + left })).toBe(words);
+  expect(validityText(row(7), { item_id: 7, num: 1, expire_time: serverTime.now() / 1000 + left })).toBe(words);
 });
 
 test('for coupons, shows how many expire first', () => {
   const coupon = (text: string) =>
-    validity(row(7, { labelType: 2 }), { item_id: 7, num: 3, expire_time: 0, coupon: text });
+    validityText(row(7, { labelType: 2 }), { item_id: 7, num: 3, expire_time: 0, coupon: text });
   expect(coupon('')).toBe('');
   expect(coupon('{"time":0,"num":2}')).toContain('其中27将在');
 });

@@ -20,26 +20,29 @@ declare module '../../../services/player/items.ts' {
 
 const { DESK_CLOTH, TILE_BACK, HEAD_FRAME } = ItemType;
 /** Item types that have a page of their own. */
-const KINDS: number[] = [DESK_CLOTH, TILE_BACK, HEAD_FRAME];
+const PAGE_ITEM_TYPES: number[] = [DESK_CLOTH, TILE_BACK, HEAD_FRAME];
 /** `effectType` of items that grant a skin. */
-const DRESS = 3;
+const DRESS_EFFECT = 3;
 
 /** Returns the item ids by page. The last page contains all other items that the player owns. */
 export function hallBagPages(): number[][] {
   const rows = rowsOf<ItemRow>(D.itemList).sort((a, b) => a.itemId - b.itemId);
   const isOther = ({ itemType, itemId, showType }: ItemRow) =>
-    !KINDS.includes(itemType) && showType === 1 && hub.userBagManager.getValidItemCountById(itemId) > 0;
-  const pages = [...KINDS.map((kind) => rows.filter(({ itemType }) => itemType === kind)), rows.filter(isOther)];
+    !PAGE_ITEM_TYPES.includes(itemType) && showType === 1 && hub.userBagManager.getValidItemCountById(itemId) > 0;
+  const pages = [
+    ...PAGE_ITEM_TYPES.map((kind) => rows.filter(({ itemType }) => itemType === kind)),
+    rows.filter(isOther),
+  ];
   return pages.map((page) => page.map(({ itemId }) => itemId));
 }
 
-export function ownedOf({ itemId, effectType, effectParameter = 0 }: ItemRow): BagItem | DressItem | undefined {
+export function ownedItem({ itemId, effectType, effectParameter = 0 }: ItemRow): BagItem | DressItem | undefined {
   const { userBagMap, userDressMap } = hub.userBagManager;
-  return effectType === DRESS ? userDressMap.get(effectParameter) : userBagMap.get(itemId);
+  return effectType === DRESS_EFFECT ? userDressMap.get(effectParameter) : userBagMap.get(itemId);
 }
 
 /** Whether the item is equipped; null if it can't be equipped. */
-export function isWorn({ itemId, itemType, effectParameter }: ItemRow): boolean | null {
+export function isEquipped({ itemId, itemType, effectParameter }: ItemRow): boolean | null {
   const { deskConfig, paibeiConfig } = hub.userBagManager;
   if (itemType === DESK_CLOTH) return deskConfig[itemId] === settingHelper.desk_select;
   if (itemType === TILE_BACK) return paibeiConfig[itemId] === settingHelper.pai_select;
@@ -47,7 +50,7 @@ export function isWorn({ itemId, itemType, effectParameter }: ItemRow): boolean 
 }
 
 /** Equips an item. Returns false if the request fails or the server refuses. */
-export async function wearItem({ itemId, itemType, effectParameter = 0 }: ItemRow): Promise<boolean> {
+export async function equipItem({ itemId, itemType, effectParameter = 0 }: ItemRow): Promise<boolean> {
   const { deskConfig, paibeiConfig } = hub.userBagManager;
   if (itemType === DESK_CLOTH) settingHelper.desk_select = deskConfig[itemId] ?? 0;
   if (itemType === TILE_BACK) settingHelper.pai_select = paibeiConfig[itemId] ?? 0;
@@ -61,7 +64,7 @@ export async function wearItem({ itemId, itemType, effectParameter = 0 }: ItemRo
 const [HOUR, DAY] = [3600, 86_400];
 
 /** Describes how long an item is still valid. */
-export function validity(row: ItemRow, { expire_time = 0, ...entry }: BagItem | DressItem): string {
+export function validityText(row: ItemRow, { expire_time = 0, ...entry }: BagItem | DressItem): string {
   if (row.labelType === BagItemType.Coupon)
     return 'coupon' in entry && entry.coupon ? describeFirstExpiry(row, entry.coupon) : '';
   if (!expire_time) return '有效期：永久';
@@ -71,8 +74,8 @@ export function validity(row: ItemRow, { expire_time = 0, ...entry }: BagItem | 
   return left > HOUR ? `有效期：${Math.floor(left / HOUR)}小时` : '有效期：不足一小时';
 }
 
-function describeFirstExpiry({ itemName }: ItemRow, text: string): string {
-  const coupon = readJsonText<{ time: number; num: number }>(text);
+function describeFirstExpiry({ itemName }: ItemRow, couponText: string): string {
+  const coupon = readJsonText<{ time: number; num: number }>(couponText);
   if (!coupon) return '';
   const { time, num } = coupon;
   return `其中${num}${itemName}将在\n${formatDate('yyyy.MM.dd hh:mm', time * 1000)}过期`;

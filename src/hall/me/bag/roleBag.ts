@@ -3,22 +3,22 @@ import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
-import type { Thing, Things } from './Thing.ts';
+import type { BagEntry, BagSource } from './Thing.ts';
 
 type RoleItem = ReturnType<typeof hub.GameModel.role.getBackpackList>['data'][number];
 
 /** `timeType` of items that are permanent or last thirty days. A player has only one of each. */
-const SINGLE = [1, 2];
+const SINGLE_TIME_TYPES = [1, 2];
 
-function thingOf({ id, num, endtime }: RoleItem): Thing {
+function toBagEntry({ id, num, endtime }: RoleItem): BagEntry {
   const { title = '', icon, timeType = 0, itemDes = '' } = hub.GameModel.itemConfig[id] ?? {};
-  const amount = SINGLE.includes(timeType) ? '1个' : `${num}个`;
+  const amount = SINGLE_TIME_TYPES.includes(timeType) ? '1个' : `${num}个`;
   const picture = icon ? `ui_act_bgbjg://static/icon/${icon}` : undefined;
   return {
     id,
     name: title,
     amount,
-    about: itemDes,
+    description: itemDes,
     until: endtime ? formatDate('yyyy/MM/dd hh:mm:ss', endtime * 1000) : '永久',
     picture,
     isNew: false,
@@ -30,13 +30,13 @@ function thingOf({ id, num, endtime }: RoleItem): Thing {
 }
 
 /** Items of the player's role in the battle rooms, except for the coins, which are shown everywhere. */
-export const roleThings: Things = {
+export const roleItems: BagSource = {
   all: () => {
     const { role, itemConfig } = hub.GameModel;
     return role
       .getBackpackList()
       .data.filter(({ id }) => itemConfig[id])
-      .map(thingOf);
+      .map(toBagEntry);
   },
   pull: async () => {},
 };

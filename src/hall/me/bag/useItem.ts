@@ -32,7 +32,7 @@ export const isUsable = (item: ItemRow | undefined): boolean => item?.useType ==
 const toast = (words: string) => hub.UiToast.showToast(words);
 
 /** Returns an effect that uses up one item, and shows `successText` if that succeeds. */
-const consume =
+const consumeItem =
   (successText: string) =>
   async ({ item_id }: BagItem): Promise<void> => {
     const reply = await hub.userBagManager.useUp([{ prop_id: item_id, prop_num: 1 }]);
@@ -53,9 +53,9 @@ const EFFECTS: Effects = {
     const reply = await hub.userBagManager.combineProp([{ prop_id: item_id, prop_num: num }]);
     if (reply?.err_id) showErrorCode(reply.err_id);
   },
-  5: consume('使用成功，请查询您的邮件'),
+  5: consumeItem('使用成功，请查询您的邮件'),
   6: ({ item_id }) => void showForm('UiPhoneCharge', item_id),
-  7: consume('使用成功'),
+  7: consumeItem('使用成功'),
   8: () => void showForm('uiShoppingMallEx', kShopMenu.ASSISTANT),
   9: askAddress,
   18: askAddress,

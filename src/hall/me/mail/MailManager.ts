@@ -64,7 +64,7 @@ export class MailManager {
     // The body may have been loaded earlier, but still be unread because marking it failed.
     if (body.state === MailState.UNREAD) {
       const state = body.prop_info.length ? MailState.READ : MailState.DONE;
-      await new Promise((marked) => this.changeMailState([id], state, marked));
+      await new Promise((resolve) => this.changeMailState([id], state, resolve));
     }
     done();
   }

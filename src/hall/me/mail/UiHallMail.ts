@@ -14,7 +14,7 @@ import { showRewards } from '../../widgets/rewardCells.ts';
 import { mailLayout } from './layout.ts';
 import { MailListAdapter } from './MailItem.ts';
 import { MailState } from './MailService.ts';
-import { fillPlaceholders, timeLeft } from './mailTexts.ts';
+import { fillPlaceholders, timeLeftText } from './mailTexts.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -45,9 +45,9 @@ export class UiHallMail extends formOf(mailLayout) {
       this.hide();
     });
     this.note.retried.on(() => this.showList());
-    const loading = new LoadingState(5, 3000);
-    loading.setLoadingMore(() => this.loadMore(loading));
-    this.leftList.setLoadingState(loading);
+    const loadingState = new LoadingState(5, 3000);
+    loadingState.setLoadingMore(() => this.loadMore(loadingState));
+    this.leftList.setLoadingState(loadingState);
   }
 
   /** `from` is the name of the window that the mailbox was opened from, unless that is the hall. */
@@ -71,32 +71,32 @@ export class UiHallMail extends formOf(mailLayout) {
   }
 
   /**
-   * Keeps the old list until the new one has loaded. Then selects the mail `wanted`, or the newest one if it isn't
+   * Keeps the old list until the new one has loaded. Then selects the mail `wantedId`, or the newest one if it isn't
    * listed.
    */
-  private showList(wanted = 0): void {
+  private showList(wantedId = 0): void {
     const { mailManager } = hub;
     mailManager.mails = [];
     mailManager.getMails(0, (page) => {
       if (!this.isValid) return;
       if (!page) return this.note.showState(Number(this.mailDetailNode.active), false);
       const { mails } = mailManager;
-      const mailToShow = mails.find(({ user_mail_id }) => user_mail_id === wanted) ?? mails[0];
+      const mailToShow = mails.find(({ user_mail_id }) => user_mail_id === wantedId) ?? mails[0];
       this.leftList.setAdapter(new MailListAdapter([...mails]));
       if (mailToShow) this.showMail(mailToShow);
       else this.showDetail(false);
     });
   }
 
-  private loadMore(loading: LoadingState): void {
+  private loadMore(loadingState: LoadingState): void {
     const last = hub.mailManager.mails.at(-1);
     if (!last) {
-      loading.finish();
+      loadingState.finish();
       return;
     }
     hub.mailManager.getMails(last.user_mail_id, (page) => {
       this.leftList.getAdapter()?.appendData(page ?? []);
-      loading.finish();
+      loadingState.finish();
     });
   }
 
@@ -120,14 +120,14 @@ export class UiHallMail extends formOf(mailLayout) {
     this.shownId = id;
     this.showDetail(true);
     this.title.text = fillPlaceholders(body.title, body.title_replace).slice(0, TITLE_LENGTH);
-    const gifts = body.prop_info.length > 0;
-    this.leftLayout1.node.active = gifts;
-    this.leftLayout2.node.active = !gifts;
-    const [view, content] = gifts ? [this.leftLayout1, this.leftContent1] : [this.leftLayout2, this.leftContent2];
+    const hasGifts = body.prop_info.length > 0;
+    this.leftLayout1.node.active = hasGifts;
+    this.leftLayout2.node.active = !hasGifts;
+    const [view, content] = hasGifts ? [this.leftLayout1, this.leftContent1] : [this.leftLayout2, this.leftContent2];
     content.text = fillPlaceholders(body.info, body.info_replace);
     view.scrollToTop();
-    this.sendNode.y = gifts ? SENDER_Y.gifts : SENDER_Y.plain;
-    this.valid_time.text = timeLeft(body.valid_time - Math.floor(globalData.getServerTime() / 1000));
+    this.sendNode.y = hasGifts ? SENDER_Y.gifts : SENDER_Y.plain;
+    this.valid_time.text = timeLeftText(body.valid_time - Math.floor(globalData.getServerTime() / 1000));
     this.sender.text = body.sender || '游戏大厅';
     this.refreshMail();
   }

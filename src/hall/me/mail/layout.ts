@@ -7,12 +7,12 @@ import { list, scroll } from '../../../ui/kit/elements/lists.ts';
 import { autoLayout, row } from '../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { mailRow } from './MailItem.ts';
 
 const body = { size: [556, 30], fit: 'wrap', align: 'left', fontSize: 22, lineHeight: 1.5 } as const;
 const sender = { fontSize: 20, color: INK.second } as const;
-const line = plain('#E0BF85', 1);
+const line = solidColor('#E0BF85', 1);
 
 export const mailLayout = dialog(
   { size: [1094, 604], title: '邮件' },

@@ -4,7 +4,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { flushPromises } from '../../../engine/clock.ts';
 import { MailManager } from './MailManager.ts';
-import { fillPlaceholders, timeLeft } from './mailTexts.ts';
+import { fillPlaceholders, timeLeftText } from './mailTexts.ts';
 
 const entry = (user_mail_id: number, prop_state = 0) => ({
   user_mail_id,
@@ -101,5 +101,5 @@ test('a mail that can’t be loaded shows an error, a refused deletion keeps the
 
 test('fills in placeholders, and describes the time left', () => {
   expect(fillPlaceholders('{$}与{$}，{$}', ['$&', '乙'])).toBe('$&与乙，{$}');
-  expect([90061, 7200, 59].map(timeLeft)).toEqual(['01天01小时01分钟', '02小时', '']);
+  expect([90061, 7200, 59].map(timeLeftText)).toEqual(['01天01小时01分钟', '02小时', '']);
 });

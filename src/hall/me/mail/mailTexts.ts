@@ -1,14 +1,14 @@
 /** Replaces each placeholder "{$}" with the next text. Placeholders without a text stay. */
 export function fillPlaceholders(template: string, texts: readonly string[] = []): string {
-  let next = 0;
-  return template.replaceAll('{$}', (placeholder) => texts[next++] ?? placeholder);
+  let nextIndex = 0;
+  return template.replaceAll('{$}', (placeholder) => texts[nextIndex++] ?? placeholder);
 }
 
 /**
  * Describes the time left in days, hours and minutes, with two digits each. Units that are 0 are left out, so the text
  * is empty in the last minute.
  */
-export function timeLeft(seconds: number): string {
+export function timeLeftText(seconds: number): string {
   const parts = [
     [Math.floor(seconds / 86400), '天'],
     [Math.floor(seconds / 3600) % 24, '小时'],

@@ -4,10 +4,10 @@ import type { Node } from '../../../engine/Node.ts';
 export interface Page {
   readonly node: Node;
   /**
-   * `isFirst` is true if the page has to load its data: when it is first shown after the window has opened, or when the
-   * data may be outdated. Otherwise, the page keeps the data already loaded.
+   * `mustLoad` is true if the page has to load its data: when it is first shown after the window has opened, or when
+   * the data may be outdated. Otherwise, the page keeps the data already loaded.
    */
-  show(uid: number, isFirst: boolean): void;
+  show(uid: number, mustLoad: boolean): void;
   /**
    * Reloads data that may be outdated, for example after a reconnect, without changing what the player is looking at.
    * If missing, `show` is called instead.

@@ -65,9 +65,9 @@ async function copyAccount(): Promise<void> {
     hub.userManager.setUserBaseInfo({ opt: ChangeOf.NAME, name }),
     hub.userManager.setUserBaseInfo({ opt: ChangeOf.HEAD, head: account.thead }),
   ]);
-  const refused = replies.find((reply) => reply?.ret !== 1);
-  const isDone = replies.every((reply) => reply?.ret === 1);
-  hub.UiToast.showToast(isDone ? '同步微信信息成功' : `同步微信信息失败 ${refused?.err_id ?? ''}`);
+  const refusedReply = replies.find((reply) => reply?.ret !== 1);
+  const isSuccess = replies.every((reply) => reply?.ret === 1);
+  hub.UiToast.showToast(isSuccess ? '同步微信信息成功' : `同步微信信息失败 ${refusedReply?.err_id ?? ''}`);
 }
 
 function decodeName(name: string): string {

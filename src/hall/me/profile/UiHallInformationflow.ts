@@ -13,18 +13,18 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { rowCard, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { COLUMNS, wordsOf } from './recordColumns.ts';
+import { COLUMNS, formatRecord } from './recordColumns.ts';
 
 const WIDTH = 880;
-const words = text('', { fontSize: 22, color: INK.main });
-const item = rowCard({ size: [WIDTH, 54] }, {});
+const cellText = text('', { fontSize: 22, color: INK.main });
+const recordRow = rowCard({ size: [WIDTH, 54] }, {});
 
 const layout = dialog(
   { size: [960, 600], title: '' },
   {
     'lb_title@Label': changingTitle(600),
     'captions@': tray({ at: [-6, 188], size: [WIDTH, 52] }, {}),
-    'records@ListView': list({ at: [-6, -34], size: [WIDTH, 370], item, gap: 6 }),
+    'records@ListView': list({ at: [-6, -34], size: [WIDTH, 370], item: recordRow, gap: 6 }),
     'note@AnswerNote': answerNote('近七天没有记录', { at: [-6, -34] }),
     'left@': roundBtn('art://glyph-arrow-left', { at: [-90, -254], size: [52, 52] }),
     'pageNumber@Label': text('', { at: [0, -254], fontSize: 24, weight: 700 }),
@@ -78,11 +78,11 @@ export class UiHallInformationflow extends formOf(layout) {
 
   private async load(type: number): Promise<void> {
     const isCurrent = this.trackOpening();
-    const newest = await hub.settingService.getUserPrivacyRecordBrief(type, 1);
+    const newestRecords = await hub.settingService.getUserPrivacyRecordBrief(type, 1);
     await hub.settingService.getUserPrivacyRecordDetails(type, PAGE_SIZE);
     if (!isCurrent()) return;
     this.showPage(0);
-    this.note.showState(this.rows.length, !!newest);
+    this.note.showState(this.rows.length, !!newestRecords);
   }
 
   private get rows(): readonly (readonly unknown[])[] {
@@ -98,7 +98,7 @@ export class UiHallInformationflow extends formOf(layout) {
     // If this page isn't full, there is no next one.
     setArrowEnabled(this.right, rows.length >= (page + 1) * PAGE_SIZE);
     this.records.setAdapterV2(rows.slice(page * PAGE_SIZE, (page + 1) * PAGE_SIZE), (node, _at, row) =>
-      fillRow(node, wordsOf(showType, keys, row)),
+      fillRow(node, formatRecord(showType, keys, row)),
     );
   }
 
@@ -127,7 +127,7 @@ function setArrowEnabled(arrow: Node, isEnabled: boolean): void {
 /** Writes the texts next to each other, in columns of equal width. */
 function fillRow(row: Node, columns: readonly string[]): void {
   const width = WIDTH / columns.length;
-  const cell = group({ size: [width, 40] }, { words });
+  const cell = group({ size: [width, 40] }, { words: cellText });
   repeat(row, cell, columns, (node, content, at) => {
     node.x = (at + 0.5) * width - WIDTH / 2;
     node.child('words')!.component(Label)!.text = content;

@@ -76,8 +76,8 @@ export class UiUserHome extends formOf(layout) {
       this.phone,
       new LinksPage(links),
     ];
-    this.subpage_group.chosen.on((_, at) => {
-      this.showPage(at);
+    this.subpage_group.chosen.on((_, index) => {
+      this.showPage(index);
     });
     const tabs = this.subpage_group.node.children;
     tabs[PHONE_TAB]!.active = !hub.Gh5Sdk.isInIframe();
@@ -91,9 +91,9 @@ export class UiUserHome extends formOf(layout) {
     }
     this.cur_uid = uid;
     this.loadedPages.clear();
-    const at = this.subpage_group.toggles[subpage_index - 1]?.node.active ? subpage_index - 1 : 0;
-    this.subpage_group.chooseSilently(at);
-    this.showPage(at);
+    const index = this.subpage_group.toggles[subpage_index - 1]?.node.active ? subpage_index - 1 : 0;
+    this.subpage_group.chooseSilently(index);
+    this.showPage(index);
   }
 
   override renew(): void {
@@ -111,14 +111,14 @@ export class UiUserHome extends formOf(layout) {
     this.cur_subpage_index = 0;
   }
 
-  private showPage(at: number): void {
+  private showPage(index: number): void {
     this.subpages[this.cur_subpage_index - 1]?.leave?.();
-    this.cur_subpage_index = at + 1;
-    const page = this.subpages[at]!;
+    this.cur_subpage_index = index + 1;
+    const page = this.subpages[index]!;
     for (const other of this.subpages) other.node.active = other === page;
-    const isFirst = !this.loadedPages.has(page);
+    const mustLoad = !this.loadedPages.has(page);
     this.loadedPages.add(page);
-    page.show(this.cur_uid, isFirst);
+    page.show(this.cur_uid, mustLoad);
   }
 
   @listen_method(EventName.on_user_change)

@@ -3,4 +3,4 @@ import { hub } from '../../../hub.ts';
 import type { UserChange } from '../../../services/player/UserService.ts';
 
 /** Changes the player's name, portrait or sex. Returns the response even if the server refuses the change. */
-export const changeOwn = (change: UserChange) => withWaitingOverlay(hub.userManager.setUserBaseInfo(change));
+export const changeProfile = (change: UserChange) => withWaitingOverlay(hub.userManager.setUserBaseInfo(change));

@@ -6,14 +6,14 @@ const FACE_DOWN = 10;
 /**
  * The tile values below which each suit ends: winds and dragons, bamboo, characters, dots. Higher values have no suit.
  */
-const SUITS = [8, 19, 30, 41];
+const SUIT_ENDS = [8, 19, 30, 41];
 const PIZI_DRAGON = 5;
 const MELD_PLACES = 4;
 
 const suitOf = ({ paiVal, paiflg }: Tile): number => {
-  if (paiflg === WILD || paiflg === PIZI) return SUITS.length + paiflg;
-  const suit = SUITS.findIndex((end) => paiVal < end);
-  return suit < 0 ? SUITS.length : suit;
+  if (paiflg === WILD || paiflg === PIZI) return SUIT_ENDS.length + paiflg;
+  const suit = SUIT_ENDS.findIndex((end) => paiVal < end);
+  return suit < 0 ? SUIT_ENDS.length : suit;
 };
 
 /**

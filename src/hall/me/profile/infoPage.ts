@@ -23,16 +23,16 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showIcon } from '../../rooms/dan/danBadge.ts';
+import { showDanIcon } from '../../rooms/dan/danBadge.ts';
 import { LEVEL_REWARD } from '../accountLevel/UiAccountLevelReward.ts';
-import { changeOwn } from './changeOwn.ts';
+import { changeProfile } from './changeOwn.ts';
 import { ownHeads } from './heads.ts';
-import { accountRung, danRung, type Town, townRung, vipRung } from './ladders.ts';
-import { IN_PLACE, NAME_LENGTH, nameFault } from './nameRules.ts';
+import { accountProgress, danProgress, type Town, townProgress, vipProgress } from './ladders.ts';
+import { INLINE_RULES, NAME_LENGTH, nameError } from './nameRules.ts';
 import type { Page } from './Page.ts';
 import { PlatformAccount } from './PlatformAccount.ts';
-import { totalOf } from './played.ts';
-import { iconOf, rungCard, showRung } from './rungCard.ts';
+import { overallStats } from './played.ts';
+import { cardIcon, progressCard, showProgress } from './rungCard.ts';
 
 const HEAD = 116;
 const LEFT = -236;
@@ -85,7 +85,7 @@ export const infoPage = group(
         'async_wechat_head@': btn('同步头像昵称', { at: [300, -78], size: [190, 46], color: 'jade', hidden: true }),
       },
     ),
-    'account@': rungCard(
+    'account@': progressCard(
       '账号等级',
       'art://item-exp-star',
       { at: [-216, -40] },
@@ -95,9 +95,9 @@ export const infoPage = group(
         'btn_level@': roundBtn('art://item-gift', { at: [22, 36], size: [42, 42], iconSize: 28 }),
       },
     ),
-    'vip@': rungCard('贵族等级', 'art://menu-vip', { at: [216, -40] }, {}),
-    'dan@': rungCard('最高段位', 'art://menu-ranks', { at: [-216, -174] }, {}),
-    'town@': rungCard('小镇等级', 'art://menu-town', { at: [216, -174] }, {}),
+    'vip@': progressCard('贵族等级', 'art://menu-vip', { at: [216, -40] }, {}),
+    'dan@': progressCard('最高段位', 'art://menu-ranks', { at: [-216, -174] }, {}),
+    'town@': progressCard('小镇等级', 'art://menu-town', { at: [216, -174] }, {}),
     'editing@': group(
       { hidden: true },
       {
@@ -124,11 +124,11 @@ export class InfoPage implements Page {
         if (this.uid === globalData.myUid) openHeadPicker();
       });
     UIEventListener.Get(parts.btn_level).Click(() => this.showLevelReward());
-    UIEventListener.Get(iconOf(parts.account).node).Click(() => void showForm('UiAccount'));
-    UIEventListener.Get(iconOf(parts.vip).node).Click(() => {
+    UIEventListener.Get(cardIcon(parts.account).node).Click(() => void showForm('UiAccount'));
+    UIEventListener.Get(cardIcon(parts.vip).node).Click(() => {
       if (allowPay()) void showForm('UiHallGuiZuVip');
     });
-    UIEventListener.Get(iconOf(parts.dan).node).Click(() => void showForm('uiDan'));
+    UIEventListener.Get(cardIcon(parts.dan).node).Click(() => void showForm('uiDan'));
     UIEventListener.Get(parts.ipInfoBtn).Click(explainRegion);
     UIEventListener.Get(parts.editName).Click(() => this.editName());
     UIEventListener.Get(parts.editNameMask).Click(() => this.resetEditNameActive(false), null);
@@ -170,8 +170,8 @@ export class InfoPage implements Page {
     parts.sexGroup.chooseSilently(sex === 1 ? 0 : 1);
     const own = me();
     void globalData.setUserHeadframe(own.head_frame, parts.icon_Frame);
-    showRung(parts.account, accountRung(own));
-    showRung(parts.vip, vipRung(own));
+    showProgress(parts.account, accountProgress(own));
+    showProgress(parts.vip, vipProgress(own));
   }
 
   showRewardHint(): void {
@@ -195,7 +195,7 @@ export class InfoPage implements Page {
       rowsOf(D.gameRule).map(({ ruleid }) => ruleid),
     );
     if (reply?.ret !== 1 || !this.isOf(uid)) return;
-    const { hands, rate } = totalOf(reply.data);
+    const { hands, rate } = overallStats(reply.data);
     this.parts.all_count.text = `${hands}`;
     this.parts.all_win_rate.text = rate;
   }
@@ -208,13 +208,13 @@ export class InfoPage implements Page {
     const { dan_id, score } = bestGrade(grades).cur_season;
     const view = danView(dan_id, score);
     if (!view) return;
-    showRung(dan, danRung(view));
-    showIcon(iconOf(dan), view.row.danIcon2);
+    showProgress(dan, danProgress(view));
+    showDanIcon(cardIcon(dan), view.row.danIcon2);
   }
 
   private async showTown(): Promise<void> {
     const town = (await hub.townBaseManager.getMyTownBaseInfo(0)) as Town | null;
-    if (this.node.isValid) showRung(this.parts.town, townRung(town));
+    if (this.node.isValid) showProgress(this.parts.town, townProgress(town));
   }
 
   private showLevelReward(): void {
@@ -243,8 +243,8 @@ export class InfoPage implements Page {
   private async changeName(): Promise<void> {
     const name = this.parts.newNameInput.text;
     if (name === me().name) return this.resetEditNameActive(false);
-    const error = nameFault(name, IN_PLACE);
-    const reply = error ? null : await changeOwn({ opt: ChangeOf.NAME, name });
+    const error = nameError(name, INLINE_RULES);
+    const reply = error ? null : await changeProfile({ opt: ChangeOf.NAME, name });
     // Without a response, it isn't known whether the name was changed.
     if (!error && !reply) return hub.UiToast.showToast('网络异常，请稍后再试');
     if (reply?.ret !== 1) return showMessage(error || '昵称修改失败，请稍后再试');
@@ -256,7 +256,7 @@ export class InfoPage implements Page {
     if (sex === me().sex) return;
     const { toggles } = this.parts.sexGroup;
     for (const toggle of toggles) toggle.interactable = false;
-    const reply = await changeOwn({ opt: ChangeOf.SEX, sex });
+    const reply = await changeProfile({ opt: ChangeOf.SEX, sex });
     for (const toggle of toggles) toggle.interactable = true;
     if (reply?.ret === 1) hub.UiToast.showToast('修改成功');
     if (this.node.isValid) this.showPlayer();

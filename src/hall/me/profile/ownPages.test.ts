@@ -12,7 +12,7 @@ import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
-import { row } from '../achieve/rows.ts';
+import { achievementRow } from '../achieve/rows.ts';
 import { thingsPage } from '../bag/ThingsPage.ts';
 
 const client = new WholeClient();
@@ -152,7 +152,7 @@ test('the banner for an achievement is hidden while a reward is shown, and the a
   await seen('uiAchieveTip');
   const main = await formOf('UiAchieveMain');
   const [first] = main.achieveLst.scrollView.content.children as Node[];
-  const parts = fieldsOf(first!, row);
+  const parts = fieldsOf(first!, achievementRow);
   expect(parts.getBtn.active).toBe(true);
   tap(parts.getBtn);
   await closeRewards();

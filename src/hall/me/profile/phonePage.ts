@@ -68,17 +68,17 @@ const CODE_DELAY = 60;
 /** Row of `globalConfig` with the id of the reward. */
 const REWARD_ROW = 61;
 
-export const isPhone = (tel: string) => /^\d{11}$/.test(tel);
-export const masked = (tel: string) => (tel.length === 11 ? `${tel.slice(0, 3)}****${tel.slice(-4)}` : '');
+export const isPhoneNumber = (tel: string) => /^\d{11}$/.test(tel);
+export const maskPhone = (tel: string) => (tel.length === 11 ? `${tel.slice(0, 3)}****${tel.slice(-4)}` : '');
 
-const seconds = () => Math.floor(clock.now() / 1000);
+const nowSeconds = () => Math.floor(clock.now() / 1000);
 const toast = (words: string) => hub.UiToast.showToast(words, 1);
 
 /** Binds the account to a phone number, or shows the number that it is bound to. */
 export class BindTelephone implements Page {
   /** When the last code was requested, in seconds. Kept when the window closes. */
   private requestedAt = 0;
-  private readonly bindings = new OneAtATime();
+  private readonly bindRequest = new OneAtATime();
   private readonly parts;
 
   constructor(
@@ -88,7 +88,7 @@ export class BindTelephone implements Page {
     this.parts = fieldsOf(node, phonePage);
     UIEventListener.Get(this.parts.btn_getCode).Click(() => void this.requestCode());
     UIEventListener.Get(this.parts.btn_bindPhone).Click(
-      () => void this.bindings.run(() => withWaitingOverlay(this.bind())),
+      () => void this.bindRequest.run(() => withWaitingOverlay(this.bind())),
     );
   }
 
@@ -96,7 +96,7 @@ export class BindTelephone implements Page {
     const { telephone } = me();
     this.parts.form.active = !telephone;
     this.parts.bound.active = !!telephone;
-    this.parts.boundNumber.text = masked(telephone);
+    this.parts.boundNumber.text = maskPhone(telephone);
     showRewards(this.parts.rewardList, rewardOf(D.globalConfig[REWARD_ROW]?.globalInt32));
     this.tick();
   }
@@ -108,7 +108,7 @@ export class BindTelephone implements Page {
   }
 
   private get left(): number {
-    return Math.max(0, CODE_DELAY - (seconds() - this.requestedAt));
+    return Math.max(0, CODE_DELAY - (nowSeconds() - this.requestedAt));
   }
 
   private readonly tick = (): void => {
@@ -122,9 +122,9 @@ export class BindTelephone implements Page {
 
   private async requestCode(): Promise<void> {
     const tel = this.parts.telephone.text;
-    if (!isPhone(tel)) return toast('请输入正确的手机号');
+    if (!isPhoneNumber(tel)) return toast('请输入正确的手机号');
     if (this.left) return;
-    this.requestedAt = seconds();
+    this.requestedAt = nowSeconds();
     this.tick();
     const reply = await replyOrToast(hub.httpToH5.get_sms(tel));
     if (reply) hub.UiToast.showToast(reply.code === 0 ? '发送成功' : '手机号输入错误');
@@ -133,7 +133,7 @@ export class BindTelephone implements Page {
   private async bind(): Promise<void> {
     const [tel, code] = [this.parts.telephone.text, this.parts.code.text];
     if (!/^\d+$/.test(code)) return toast('请输入正确的验证码');
-    if (!isPhone(tel)) return toast('请输入正确的手机号');
+    if (!isPhoneNumber(tel)) return toast('请输入正确的手机号');
     const account = await replyOrToast(hub.httpToH5.tel_login2(tel, code, AppConfig.mchId, AppConfig.appId));
     if (!account) return;
     if (account.code !== 0) return toast('验证码错误');

@@ -2,16 +2,16 @@ import { D, rowsOf } from '../../../core/config/D.ts';
 import type { Played } from '../../../core/wire/hall/users.ts';
 
 /** Returns the number of hands and the win rate for all rule sets together, weighted by the number of hands. */
-export function totalOf(played: readonly Played[]): { hands: number; rate: string } {
+export function overallStats(played: readonly Played[]): { hands: number; rate: string } {
   const hands = played.reduce((sum, { total_count }) => sum + total_count, 0);
-  const won = played.reduce((sum, { total_count, win_rate = 0 }) => sum + total_count * win_rate, 0);
+  const weightedWins = played.reduce((sum, { total_count, win_rate = 0 }) => sum + total_count * win_rate, 0);
   // Rounded, because the rates are inexact: one win in three arrives as 33.33%, which would turn one in four into
   // 24.99%.
-  return { hands, rate: `${hands ? Math.round(won / hands) / 100 : 0}%` };
+  return { hands, rate: `${hands ? Math.round(weightedWins / hands) / 100 : 0}%` };
 }
 
 /** Sorts the rule sets by id, with those that have been played first. */
-export const inOrder = (played: readonly Played[]): Played[] =>
+export const sortPlayed = (played: readonly Played[]): Played[] =>
   [...played].sort((a, b) => Number(b.total_count > 0) - Number(a.total_count > 0) || a.rule_id - b.rule_id);
 
 /** Row of `Client_Config` with the rule sets for the profile. */

@@ -4,14 +4,14 @@ import { wordFilter } from '../../../core/text/WordFilter.ts';
 import { UserData } from '../../../services/player/UserData.ts';
 import type { SeatDetails } from '../records/details_user.ts';
 import { RecordType } from '../settings/SettingService.ts';
-import { exchanged, stepped } from './exchange.ts';
+import { exchangeAmounts, roundToStep } from './exchange.ts';
 import { handRow, meldRow } from './handOrder.ts';
 import { headsFor } from './heads.ts';
-import { accountRung, townRung, vipRung } from './ladders.ts';
-import { IN_PLACE, nameFault, WITH_HEAD } from './nameRules.ts';
-import { isPhone, masked } from './phonePage.ts';
-import { inOrder, totalOf } from './played.ts';
-import { wordsOf } from './recordColumns.ts';
+import { accountProgress, townProgress, vipProgress } from './ladders.ts';
+import { DIALOG_RULES, INLINE_RULES, nameError } from './nameRules.ts';
+import { isPhoneNumber, maskPhone } from './phonePage.ts';
+import { overallStats, sortPlayed } from './played.ts';
+import { formatRecord } from './recordColumns.ts';
 
 const played = (...counts: [rule_id: number, total_count: number, win_rate?: number][]) =>
   counts.map(([rule_id, total_count, win_rate]) => ({ rule_id, total_count, win_rate }));
@@ -23,12 +23,12 @@ test.each([
   [played([1, 10, 5000], [2, 30, 2500]), 40, '31.25%'],
   [played([1, 3, 3333], [2, 1, 0]), 4, '25%'],
 ])('computes the win rate of all rule sets together', (counts, hands, rate) => {
-  expect(totalOf(counts)).toEqual({ hands, rate });
+  expect(overallStats(counts)).toEqual({ hands, rate });
 });
 
 test('rule sets that have been played come first', () => {
   const counts = played([5, 0], [3, 2], [9, 7], [1, 0]);
-  expect(inOrder(counts).map(({ rule_id }) => rule_id)).toEqual([3, 9, 1, 5]);
+  expect(sortPlayed(counts).map(({ rule_id }) => rule_id)).toEqual([3, 9, 1, 5]);
 });
 
 test.each([
@@ -48,12 +48,12 @@ test.each([
   ['\n', '昵称不能为空，请重新输入', '昵称不能换行'],
 ])('returns the error message of each window for the name %j', (name, inPlace, withHead) => {
   wordFilter.initMap(['坏话']);
-  expect([nameFault(name, IN_PLACE), nameFault(name, WITH_HEAD)]).toEqual([inPlace, withHead]);
+  expect([nameError(name, INLINE_RULES), nameError(name, DIALOG_RULES)]).toEqual([inPlace, withHead]);
 });
 
 test('checks and masks phone numbers', () => {
-  expect(['1380000000', '1380000000a', '13800000000'].map(isPhone)).toEqual([false, false, true]);
-  expect([masked('13812345678'), masked('1381234567')]).toEqual(['138****5678', '']);
+  expect(['1380000000', '1380000000a', '13800000000'].map(isPhoneNumber)).toEqual([false, false, true]);
+  expect([maskPhone('13812345678'), maskPhone('1381234567')]).toEqual(['138****5678', '']);
 });
 
 test.each([
@@ -61,18 +61,18 @@ test.each([
   [0, { given: 0, received: 0 }],
   [1.01, { given: 150, received: 1_500_000_000 }],
 ])('computes the amounts for exchanging a fraction of %f of 150 diamonds', (progress, amounts) => {
-  expect(exchanged(1, 150, stepped(progress))).toEqual(amounts);
+  expect(exchangeAmounts(1, 150, roundToStep(progress))).toEqual(amounts);
 });
 
 test('returns the progress on each ladder, and 0 as the amount needed at its top', () => {
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
   D.vipGrow = { 1: { vipValue: 600 } } as never;
   const player = Object.assign(new UserData(1), { account_level: 2, account_exp: 150, vip_exp: 60 });
-  expect(accountRung(player)).toEqual({ name: '2级', now: 50, need: 200 });
-  expect(vipRung(player)).toEqual({ name: 'VIP1', now: 0.6, need: 6 });
+  expect(accountProgress(player)).toEqual({ name: '2级', now: 50, need: 200 });
+  expect(vipProgress(player)).toEqual({ name: 'VIP1', now: 0.6, need: 6 });
   Object.assign(player, { account_level: 3, vip_level: 1 });
-  expect([accountRung(player).need, vipRung(player).need]).toEqual([0, 0]);
-  expect(townRung(null)).toMatchObject({ now: 0, need: 15 });
+  expect([accountProgress(player).need, vipProgress(player).need]).toEqual([0, 0]);
+  expect(townProgress(null)).toMatchObject({ now: 0, need: 15 });
 });
 
 const seat = (hand: (number | [number, number])[], lpaiVal = 0, cpgArr: SeatDetails['cpgArr'] = []) =>
@@ -112,5 +112,5 @@ test.each([
   // The third value of a payment isn't an item, so it stays a plain number.
   [RecordType.PAYMENTS, ['payTime', 'reason', 'money'], [0, 101, 16], 2, '16'],
 ])('formats a record of type %i for the player', (type, keys, row, column, words) => {
-  expect(wordsOf(type, keys, row)[column]).toBe(words);
+  expect(formatRecord(type, keys, row)[column]).toBe(words);
 });

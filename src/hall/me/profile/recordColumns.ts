@@ -50,7 +50,7 @@ const FORMATTERS: Record<string, ((value: any) => string | undefined) | undefine
 const ITEM_INDEX = 2;
 
 /** Formats the fields of a record for the player, in the order of the columns. */
-export function wordsOf(type: number, keys: readonly string[], row: readonly unknown[]): string[] {
+export function formatRecord(type: number, keys: readonly string[], row: readonly unknown[]): string[] {
   const isSecondCurrency = type === RecordType.ITEMS && row[ITEM_INDEX] === globalData.secondGoldID;
   return (COLUMNS[type] ?? []).map(([key]) => {
     const value = row[keys.indexOf(key)] ?? '';

@@ -11,10 +11,10 @@ import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { recordItem, showRecord, withKnownRooms } from '../../rooms/records/coin/recordItem.ts';
+import { filterKnownRooms, recordItem, showRecord } from '../../rooms/records/coin/recordItem.ts';
 import type { Page } from './Page.ts';
 
-const item = group(
+const recordRow = group(
   { size: [828, 72] },
   {
     record: { ...recordItem, place: { ...recordItem.place, at: [-49, 0], scale: 0.96 } },
@@ -26,7 +26,7 @@ const item = group(
 export const recordsPage = group(
   { hidden: true },
   {
-    'scrollView@ListView': list({ at: [-13, 36], size: [828, 396], item }),
+    'scrollView@ListView': list({ at: [-13, 36], size: [828, 396], item: recordRow }),
     'note@AnswerNote': answerNote('暂无战绩', { at: [0, 40] }),
     tips: text('战绩详情保留七天', { at: [-410, -212], anchor: [0, 0.5], fontSize: 20, color: INK.faded }),
     'btn_fast@': btn('快速开始', { at: [0, -212], size: [240, 66] }),
@@ -54,8 +54,8 @@ export class RecordsPage implements Page {
     });
   }
 
-  show(uid: number, isFirst: boolean): void {
-    if (!isFirst) return;
+  show(uid: number, mustLoad: boolean): void {
+    if (!mustLoad) return;
     this.uid = uid;
     this.parts.scrollView.setAdapterV2([], () => {});
     this.renew();
@@ -71,14 +71,14 @@ export class RecordsPage implements Page {
     const reply = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
     if (!this.node.isValid) return;
     if (!reply) return note.showState(scrollView.count, false);
-    const records = withKnownRooms(reply.game_record_list);
+    const records = filterKnownRooms(reply.game_record_list);
     note.showState(records.length, true);
     scrollView.setAdapterV2(records, (node, _at, record) => showItem(node, record), false);
   }
 }
 
 function showItem(node: Node, record: GoldRecord): void {
-  const { btn_play, btn_details } = fieldsOf(node, item);
+  const { btn_play, btn_details } = fieldsOf(node, recordRow);
   showRecord(node.child('record')!, record);
   btn_play.active = !!globalData.getMjconfig(gameOf(record))?.isreplay;
   btn_details.active = hasDetails(record);

@@ -7,9 +7,9 @@ import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import type { Checked, Kids, NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import type { Rung } from './ladders.ts';
+import type { LadderProgress } from './ladders.ts';
 
-const parts = (caption: string, icon: string) => ({
+const cardParts = (caption: string, icon: string) => ({
   icon: image(icon, { at: [-158, 0], size: [88, 88] }),
   caption: text(caption, { at: [-102, 32], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
   rung: text('', {
@@ -26,13 +26,13 @@ const parts = (caption: string, icon: string) => ({
 });
 
 /** Card with the player's position on one ladder, and the progress to the next rung. */
-export const rungCard = <K extends Kids>(caption: string, icon: string, place: NodeProps, kids: K & Checked<K>) =>
-  rowCard<K>({ ...place, size: [420, 122] }, { ...parts(caption, icon), ...kids });
+export const progressCard = <K extends Kids>(caption: string, icon: string, place: NodeProps, kids: K & Checked<K>) =>
+  rowCard<K>({ ...place, size: [420, 122] }, { ...cardParts(caption, icon), ...kids });
 
-export function showRung(card: Node, { name, now, need }: Rung): void {
+export function showProgress(card: Node, { name, now, need }: LadderProgress): void {
   card.child('rung')!.component(Label)!.text = name;
   card.child('bar')!.component(ProgressBar)!.progress = need ? now / need : 1;
   card.child('count')!.component(Label)!.text = need ? `${now} / ${need}` : '满级';
 }
 
-export const iconOf = (card: Node) => card.child('icon')!.component(Sprite)!;
+export const cardIcon = (card: Node) => card.child('icon')!.component(Sprite)!;

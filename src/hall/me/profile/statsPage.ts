@@ -5,7 +5,7 @@ import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { danView } from '../../../services/dan/danView.ts';
 import { showBestHand } from '../../../table/players/handTiles.ts';
-import { recordOf } from '../../../table/players/playerRecord.ts';
+import { loadPlayerRecord } from '../../../table/players/playerRecord.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, heading, image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
@@ -17,7 +17,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { danCard, showDan } from '../../rooms/dan/danBadge.ts';
 import { facesOf } from '../../school/rules/tileRow.ts';
 import type { Page } from './Page.ts';
-import { inOrder, listedRules } from './played.ts';
+import { listedRules, sortPlayed } from './played.ts';
 
 const captionText = (words: string, x: number) => text(words, { at: [x, 212], fontSize: 22, color: INK.second });
 const valueText = (x: number) => text('', { at: [x, 174], size: [200, 44], fit: 'shrink', fontSize: 34, weight: 900 });
@@ -83,8 +83,8 @@ export class StatsPage implements Page {
     this.parts.lost.retried.on(() => this.renew());
   }
 
-  show(uid: number, isFirst: boolean): void {
-    if (!isFirst) return;
+  show(uid: number, mustLoad: boolean): void {
+    if (!mustLoad) return;
     this.uid = uid;
     this.rule = 0;
     this.renew();
@@ -98,18 +98,18 @@ export class StatsPage implements Page {
     const reply = await hub.userService.getGameHistorical(uid, listedRules());
     if (!this.node.isValid || uid !== this.uid) return;
     if (reply?.ret !== 1) return this.showNote(false);
-    const played = inOrder(reply.data);
+    const played = sortPlayed(reply.data);
     const { games } = this.parts;
     games.show(played.map(({ rule_id: id }) => ({ id, name: D.gameRule[id]?.rulename ?? `${id}` })));
-    const shown = played.find(({ rule_id }) => rule_id === this.rule) ?? played[0];
-    if (shown) games.choose(shown.rule_id);
+    const shownGame = played.find(({ rule_id }) => rule_id === this.rule) ?? played[0];
+    if (shownGame) games.choose(shownGame.rule_id);
     else this.showNote(true);
   }
 
   /** Shows that the player has no statistics yet, or that the request failed. */
-  private showNote(isAnswered: boolean): void {
+  private showNote(hasReply: boolean): void {
     this.parts.played.active = false;
-    this.parts.lost.showState(0, isAnswered);
+    this.parts.lost.showState(0, hasReply);
   }
 
   private async showRule(rule: number): Promise<void> {
@@ -126,7 +126,7 @@ export class StatsPage implements Page {
     parts.empty.setScale(scale);
     for (const node of [parts.best, parts.cards, parts.empty, parts.praise]) node.active = false;
     if (isRanked) void this.showSeasons(rule, game);
-    const record = await recordOf(this.uid, rule);
+    const record = await loadPlayerRecord(this.uid, rule);
     if (!this.isCurrent(rule)) return;
     if (!record) return this.showNote(false);
     parts.total_count.text = `${record.hands}`;
@@ -150,13 +150,13 @@ export class StatsPage implements Page {
     const grades = await hub.danManager.getMyDanDetail(60);
     if (!grades || !this.isCurrent(rule)) return;
     const grade = grades.find(({ game_id }) => game_id === game);
-    const first = { dan_id: 1, season_id: globalData.curSeason, score: 0, sort: 0 };
+    const firstSeason = { dan_id: 1, season_id: globalData.curSeason, score: 0, sort: 0 };
     const { seasonCur, seasonNameCur, seasonHistory, seasonNameHistory } = this.parts;
     for (const [card, label, season] of [
       [seasonCur, seasonNameCur, grade?.cur_season],
       [seasonHistory, seasonNameHistory, grade?.history_season],
     ] as const) {
-      const { dan_id, season_id, score, sort } = season ?? first;
+      const { dan_id, season_id, score, sort } = season ?? firstSeason;
       showDan(card, danView(dan_id, score, sort));
       label.text = season_id > 0 ? `SS${season_id}赛季` : '';
     }

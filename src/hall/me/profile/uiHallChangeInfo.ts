@@ -14,16 +14,16 @@ import { nick } from '../../../ui/kit/elements/nick.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
-import { changeOwn } from './changeOwn.ts';
+import { changeProfile } from './changeOwn.ts';
 import { headsFor, ownHeads } from './heads.ts';
-import { NAME_LENGTH, nameFault, WITH_HEAD } from './nameRules.ts';
+import { DIALOG_RULES, NAME_LENGTH, nameError } from './nameRules.ts';
 
-const SIDE = 128;
-const item = group(
-  { size: [SIDE, SIDE] },
+const ITEM_SIZE = 128;
+const headCell = group(
+  { size: [ITEM_SIZE, ITEM_SIZE] },
   {
-    ground: rowCard({ size: [SIDE, SIDE] }, {}),
-    'select@': rowCard({ size: [SIDE, SIDE], state: 'chosen' }, {}),
+    ground: rowCard({ size: [ITEM_SIZE, ITEM_SIZE] }, {}),
+    'select@': rowCard({ size: [ITEM_SIZE, ITEM_SIZE], state: 'chosen' }, {}),
     'head@Sprite': image(null, { size: [106, 106] }),
     'worn@': image('art://glyph-check', { at: [44, -44], size: [34, 34], color: '#128562' }),
   },
@@ -47,7 +47,7 @@ const layout = dialog(
       },
     ),
     'sex@ToggleContainer': tabs(['男', '女'], { at: [322, 184], tab: [72, 46], gap: 8 }),
-    'root_heads@ListView': list({ at: [-6, -64], size: [816, 404], item, column: 6, gap: 9 }),
+    'root_heads@ListView': list({ at: [-6, -64], size: [816, 404], item: headCell, column: 6, gap: 9 }),
     'btn_close@': closeBtn(),
   },
 );
@@ -80,16 +80,16 @@ export class uiHallChangeInfo extends formOf(layout) {
     this.showSex();
     // Sorted only when the window opens, so that the order stays the same while the player tries different portraits.
     this.root_heads.setAdapterV2(headsFor(head, third_head, ownHeads()), (node, _at, address) => {
-      const parts = fieldsOf(node, item);
+      const parts = fieldsOf(node, headCell);
       parts.select.active = parts.worn.active = address === me().head;
       void hub.util_ui.setStatic(parts.head, { url: address });
       UIEventListener.Get(node).Click(() => void this.changeHead(address));
     });
   }
 
-  private showName(isEdited = false): void {
-    this.rename.active = isEdited;
-    this.show_name.node.parent!.active = !isEdited;
+  private showName(isEditing = false): void {
+    this.rename.active = isEditing;
+    this.show_name.node.parent!.active = !isEditing;
     this.show_name.text = me().name;
   }
 
@@ -98,7 +98,7 @@ export class uiHallChangeInfo extends formOf(layout) {
   }
 
   private async changeHead(head: string): Promise<void> {
-    const reply = await changeOwn({ opt: ChangeOf.HEAD, head });
+    const reply = await changeProfile({ opt: ChangeOf.HEAD, head });
     if (reply?.ret !== 1) return;
     hub.UiToast.showToast('头像修改成功');
     if (this.isValid) this.root_heads.notifyUpdate();
@@ -106,15 +106,15 @@ export class uiHallChangeInfo extends formOf(layout) {
 
   private async changeName(): Promise<void> {
     const name = this.edit_name.text;
-    const error = nameFault(name, WITH_HEAD);
+    const error = nameError(name, DIALOG_RULES);
     if (error) return hub.UiToast.showToast(error);
-    const reply = await changeOwn({ opt: ChangeOf.NAME, name });
+    const reply = await changeProfile({ opt: ChangeOf.NAME, name });
     if (reply?.ret === 1) hub.UiToast.showToast('修改个人信息成功');
     if (this.isValid) this.showName();
   }
 
   private async changeSex(sex: number): Promise<void> {
-    const reply = await changeOwn({ opt: ChangeOf.SEX, sex });
+    const reply = await changeProfile({ opt: ChangeOf.SEX, sex });
     if (reply?.ret === 1) hub.UiToast.showToast('修改个人信息成功');
     if (this.isValid) this.showSex();
   }

@@ -19,7 +19,7 @@ const layout = dialog(
     'btns@': col(
       { at: [0, -28], gap: 16 },
       Object.fromEntries(
-        LABELS.map((label, at) => [`show${at}`, btn(label, { size: [360, 66], color: 'paper', fontSize: 26 })]),
+        LABELS.map((label, index) => [`show${index}`, btn(label, { size: [360, 66], color: 'paper', fontSize: 26 })]),
       ),
     ),
     'btnClose@': closeBtn(),
@@ -47,8 +47,8 @@ const ACTIONS = [
 export class uiUserInfoManagement extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    for (const [at, button] of this.btns.children.entries())
-      UIEventListener.Get(button).Click(ACTIONS[at]!, AudioName.btnclose);
+    for (const [index, button] of this.btns.children.entries())
+      UIEventListener.Get(button).Click(ACTIONS[index]!, AudioName.btnclose);
   }
 }
 

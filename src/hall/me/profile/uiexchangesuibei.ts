@@ -14,10 +14,11 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { slider, tabs } from '../../../ui/kit/elements/inputs.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { exchanged, stepped } from './exchange.ts';
+import { exchangeAmounts, roundToStep } from './exchange.ts';
 
 const ITEMS = [DIAMONDS, COINS];
-const amount = (x: number) => text('0', { at: [x, 20], size: [200, 40], fit: 'shrink', fontSize: 30, weight: 900 });
+const amountLabel = (x: number) =>
+  text('0', { at: [x, 20], size: [200, 40], fit: 'shrink', fontSize: 30, weight: 900 });
 
 const layout = dialog(
   { size: [680, 500], title: '兑换穗贝' },
@@ -28,10 +29,10 @@ const layout = dialog(
       {
         'label_node_remain@Label': text('', { at: [0, 72], fontSize: 22, color: INK.second }),
         'icon_1@Sprite': image(null, { at: [-250, 20], size: [48, 48] }),
-        'label_exchange1@Label': amount(-140),
+        'label_exchange1@Label': amountLabel(-140),
         arrow: image('art://glyph-arrow-right', { at: [0, 20], size: [36, 36], color: '#D9831A' }),
         icon_2: image('art://item-crystal', { at: [90, 20], size: [48, 48] }),
-        'label_exchange2@Label': amount(190),
+        'label_exchange2@Label': amountLabel(190),
         'btn_sub@': roundBtn('art://glyph-minus', { at: [-250, -56], size: [46, 46] }),
         'line@Slider': slider({ at: [0, -56], size: [400, 48] }),
         'btn_add@': roundBtn('art://glyph-plus', { at: [250, -56], size: [46, 46] }),
@@ -74,8 +75,8 @@ export class uiexchangesuibei extends formOf(layout) {
   private setProgress(progress: number): void {
     const item = ITEMS[this.kinds.current]!;
     const { itemName, itemIcon } = D.itemList[item] ?? {};
-    this.line.progress = stepped(progress);
-    const { given, received } = exchanged(item, countOf(item), this.line.progress);
+    this.line.progress = roundToStep(progress);
+    const { given, received } = exchangeAmounts(item, countOf(item), this.line.progress);
     this.offered = given;
     this.label_node_remain.text = `${itemName ?? ''}剩余 ${dovTools.format(countOf(item))}`;
     this.label_exchange1.text = dovTools.format(given, 1);

@@ -54,8 +54,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const OWN = '#E16817';
-const OTHERS = '#4F5FC8';
+const OWN_COLOR = '#E16817';
+const OTHERS_COLOR = '#4F5FC8';
 const TILE_WIDTH = 36;
 const MAX_WIDTH = 908;
 const MAX_SCALE = 1.3;
@@ -82,13 +82,13 @@ function showSeat(node: Node, seat: SeatDetails, banker: number, gameId: number)
   parts.bg_1.active = isOwn;
   parts.bg_2.active = !isOwn;
   parts.flgzhuang_site.active = seat.site === banker;
-  for (const [at, label] of [parts.huname, parts.hu_des, parts.extra].entries()) {
-    label.text = seat.desArr[at] ?? '';
-    label.color = isOwn ? OWN : OTHERS;
+  for (const [index, label] of [parts.huname, parts.hu_des, parts.extra].entries()) {
+    label.text = seat.desArr[index] ?? '';
+    label.color = isOwn ? OWN_COLOR : OTHERS_COLOR;
   }
   const rows = [meldRow(seat), handRow(seat), wonRow(seat)];
-  for (const [at, row] of [parts.cpgArr, parts.handArr, parts.kaigangpai].entries()) {
-    showTiles(row, TILE_WIDTH, rows[at]!, gameId);
+  for (const [index, row] of [parts.cpgArr, parts.handArr, parts.kaigangpai].entries()) {
+    showTiles(row, TILE_WIDTH, rows[index]!, gameId);
   }
   parts.rows.setScale(Math.min(MAX_SCALE, MAX_WIDTH / (rows.flat().length * TILE_WIDTH + 2 * GAP)));
 }

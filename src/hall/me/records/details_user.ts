@@ -33,7 +33,7 @@ export function readDetails(bytes: Uint8Array): details_user | null {
   try {
     const zhuangSite = buffer.readInt8();
     const playerNum = buffer.readInt8();
-    const playerData = times(playerNum, () => readSeat(buffer));
+    const playerData = readList(playerNum, () => readSeat(buffer));
     return buffer.getPos() === bytes.length ? { zhuangSite, playerNum, playerData } : null;
   } catch {
     // The data is too short.
@@ -42,21 +42,21 @@ export function readDetails(bytes: Uint8Array): details_user | null {
 }
 
 function readSeat(buffer: ByteBuffer): SeatDetails {
-  const tile = (): Tile => ({ paiVal: buffer.readInt8(), paiflg: buffer.readInt8() });
-  const tiles = () => times(buffer.readInt8(), tile);
+  const readTile = (): Tile => ({ paiVal: buffer.readInt8(), paiflg: buffer.readInt8() });
+  const readTiles = () => readList(buffer.readInt8(), readTile);
   return {
     site: buffer.readInt8(),
     uid: buffer.readInt32(),
-    showPaiArr: tiles(),
+    showPaiArr: readTiles(),
     lpaiVal: buffer.readInt8(),
     lpaiflg: buffer.readInt8(),
-    cpgArr: times(buffer.readInt8(), () => ({ operCode: buffer.readInt16(), paiArr: tiles() })),
-    buhuaArr: times(buffer.readUInt8(), tile),
-    desArr: times(buffer.readInt8(), () => buffer.readString()),
-    huPaiArr: tiles(),
+    cpgArr: readList(buffer.readInt8(), () => ({ operCode: buffer.readInt16(), paiArr: readTiles() })),
+    buhuaArr: readList(buffer.readUInt8(), readTile),
+    desArr: readList(buffer.readInt8(), () => buffer.readString()),
+    huPaiArr: readTiles(),
   };
 }
 
-function times<T>(count: number, read: () => T): T[] {
+function readList<T>(count: number, read: () => T): T[] {
   return Array.from({ length: Math.max(0, count) }, read);
 }

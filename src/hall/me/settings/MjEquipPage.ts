@@ -9,20 +9,20 @@ import type { Node } from '../../../engine/Node.ts';
 import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
-import { boughtText, wordsFor } from '../../../services/shop/purchaseWords.ts';
+import { highlightGoods, purchaseTexts } from '../../../services/shop/purchaseWords.ts';
 import { element, group, heading } from '../../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { buildNode, type Kids } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { takeOff } from '../bag/wardrobe/takeOff.ts';
+import { equipPlainSkin } from '../bag/wardrobe/takeOff.ts';
 import { type Style, StyleRow } from './StyleRow.ts';
 
 const MAX_AGE = 600;
 const WIDTH = 804;
 const row = { at: [-WIDTH / 2, 0], size: [WIDTH, 92], anchor: [0, 1] } as const;
-const styles = () => autoLayout({ ...row, layout: { kind: 'grid', spacingX: 18, spacingY: 12 } }, {});
+const styleGrid = () => autoLayout({ ...row, layout: { kind: 'grid', spacingX: 18, spacingY: 12 } }, {});
 const sectionTitle = (words: string) => heading(words, { at: [-WIDTH / 2, 0], anchor: [0, 0.5] });
 
 /** `faces` is placed below all styles, however many there are. */
@@ -34,9 +34,9 @@ export const equipPage = (faces: Kids = {}) =>
         { at: [-8, -14], size: [WIDTH, 460], flow: 12 },
         {
           deskHead: sectionTitle('桌布'),
-          deskSelect: styles(),
+          deskSelect: styleGrid(),
           paiHead: sectionTitle('牌背'),
-          paiSelect: styles(),
+          paiSelect: styleGrid(),
           ...faces,
         },
       ),
@@ -63,11 +63,11 @@ export class MjEquipPage {
 
   constructor(readonly node: Node) {
     const { DESKTOP, CARD_BACK } = kOrnamentType;
-    const showDesk = () => void takeOff(DESKTOP);
-    const showBack = () => void takeOff(CARD_BACK);
+    const showPlainDesk = () => void equipPlainSkin(DESKTOP);
+    const showPlainBack = () => void equipPlainSkin(CARD_BACK);
     const list = node.child('list')!.component(ScrollView)!.content!;
-    const desks = new StyleRow(list.child('deskSelect')!, 'desk_select', 'style://desk-lake', buyStyle, showDesk);
-    const backs = new StyleRow(list.child('paiSelect')!, 'pai_select', 'style://back-jade', buyStyle, showBack);
+    const desks = new StyleRow(list.child('deskSelect')!, 'desk_select', 'style://desk-lake', buyStyle, showPlainDesk);
+    const backs = new StyleRow(list.child('paiSelect')!, 'pai_select', 'style://back-jade', buyStyle, showPlainBack);
     this.rows = [
       [desks, MakeupType.DeskBg],
       [backs, MakeupType.PaiBg],
@@ -114,6 +114,6 @@ const withIcon = (style: Style): Style => ({ ...style, goods_icon: D.shopGoods[s
 function buyStyle({ goods_id }: Style): void {
   const goods = D.shopGoods[goods_id];
   if (goods?.currency !== ShopCurrency.diamond) return;
-  const words = { ...wordsFor(goods), desc: `兑换${boughtText(goods.goods_name)}` };
+  const words = { ...purchaseTexts(goods), desc: `兑换${highlightGoods(goods.goods_name)}` };
   void hub.shopManager.buy(goods_id, { words });
 }

@@ -2,7 +2,7 @@ import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
-import { addNewest, addOlder, emptySet, type RecordSet } from './recordSets.ts';
+import { addNewest, addOlder, emptyRecordSet, type RecordSet } from './recordSets.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -10,7 +10,7 @@ declare module '../../../hub.ts' {
   }
 }
 
-const WEEK = 604_800;
+const WEEK_SECONDS = 604_800;
 
 export const RecordType = { LOGINS: 1, ITEMS: 2, PAYMENTS: 3, DIAMONDS: 5 } as const;
 
@@ -19,7 +19,7 @@ export class SettingService {
   private readonly records = new Map<number, RecordSet>();
 
   clearRecords(type: number): void {
-    this.records.set(type, emptySet());
+    this.records.set(type, emptyRecordSet());
   }
 
   getRecords(type: number): RecordSet {
@@ -29,40 +29,40 @@ export class SettingService {
 
   /** Loads the newest rows. Returns null if the request failed. */
   async getUserPrivacyRecordBrief(type: number, count: number): Promise<RecordSet | null> {
-    const set = this.getRecords(type);
-    const now = seconds();
-    const reply = await fetchRecords(type, set.values[0]?.[0] ?? now - WEEK, now, count);
+    const recordSet = this.getRecords(type);
+    const now = nowSeconds();
+    const reply = await fetchRecords(type, recordSet.values[0]?.[0] ?? now - WEEK_SECONDS, now, count);
     if (!reply) return null;
-    addNewest(set, reply);
-    return set;
+    addNewest(recordSet, reply);
+    return recordSet;
   }
 
   /** Loads older rows. Returns null if there are none yet to continue from. */
   async getUserPrivacyRecordDetails(type: number, count: number): Promise<RecordSet | null> {
-    const set = this.getRecords(type);
-    if (!set.values.length) return null;
-    await this.fetchOlder(set, type, count);
-    return set;
+    const recordSet = this.getRecords(type);
+    if (!recordSet.values.length) return null;
+    await this.fetchOlder(recordSet, type, count);
+    return recordSet;
   }
 
   /** Also loads older rows, but returns null if none arrived. */
   async getMoreDetails(type: number, count: number): Promise<RecordSet | null> {
-    const set = this.getRecords(type);
-    if (!set.values.length) {
+    const recordSet = this.getRecords(type);
+    if (!recordSet.values.length) {
       hub.UiToast.showToast('暂无更多');
       return null;
     }
-    return (await this.fetchOlder(set, type, count)) ? set : null;
+    return (await this.fetchOlder(recordSet, type, count)) ? recordSet : null;
   }
 
-  private async fetchOlder(set: RecordSet, type: number, count: number): Promise<number> {
-    const reply = await fetchRecords(type, seconds() - WEEK, set.values.at(-1)![0], count);
-    return reply ? addOlder(set, reply) : 0;
+  private async fetchOlder(recordSet: RecordSet, type: number, count: number): Promise<number> {
+    const reply = await fetchRecords(type, nowSeconds() - WEEK_SECONDS, recordSet.values.at(-1)![0], count);
+    return reply ? addOlder(recordSet, reply) : 0;
   }
 }
 
 /** Current time of the device, in seconds. */
-const seconds = (): number => Math.floor(clock.now() / 1000);
+const nowSeconds = (): number => Math.floor(clock.now() / 1000);
 
 const fetchRecords = async (type: number, begin_time: number, end_time: number, count: number) =>
   errorFreeOrShowError(await request(117045, { type, begin_time, end_time, count }));

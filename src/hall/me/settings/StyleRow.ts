@@ -22,16 +22,16 @@ function sortedStyles<S extends Style>(styles: readonly S[]): S[] {
   return [...styles].sort((a, b) => Number(!a.isOwn) - Number(!b.isOwn) || a.goods_id - b.goods_id);
 }
 
-const SIZE = [140, 92] as const;
+const STYLE_SIZE = [140, 92] as const;
 
-const styleToggle = element<'Toggle'>({ size: SIZE }, (node) => {
+const styleToggle = element<'Toggle'>({ size: STYLE_SIZE }, (node) => {
   buildNode(image(null, { size: [132, 84] }), 'icon', node);
-  const mark = buildNode(image(styleFrame(), { size: SIZE }), 'on', node);
+  const mark = buildNode(image(styleFrame(), { size: STYLE_SIZE }), 'on', node);
   node.addComponent(Toggle, { mark });
 });
 
 /** Picture with a lock for a style that the player doesn't own. A tap offers it for sale. */
-const styleOffer = element<'Sprite'>({ size: SIZE }, (node) => {
+const styleOffer = element<'Sprite'>({ size: STYLE_SIZE }, (node) => {
   buildNode(image(null, { size: [132, 84], opacity: 110 }), 'icon', node);
   buildNode(image('art://game-lock', { size: [44, 44] }), 'lock', node);
 });

@@ -61,8 +61,8 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.btn_zhuxiao.active = env.os === 'ios';
     this.exitLab.text = QUIT_CHANNELS.includes(AppConfig.channelName) ? '退出游戏' : '切换账号';
     UIEventListener.Get(this.btn_kefu).Click(openService);
-    UIEventListener.Get(this.btn_xiufu).Click(repair);
-    UIEventListener.Get(this.btn_exit).Click(leave);
+    UIEventListener.Get(this.btn_xiufu).Click(repairClient);
+    UIEventListener.Get(this.btn_exit).Click(leaveGame);
     UIEventListener.Get(this.btn_zhuxiao).Click(() => this.cancelAccount());
   }
 
@@ -71,7 +71,7 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.togGroup.chooseSilently(0);
     this.tog_checkEvents(this.togGroup.toggles[0]!);
     // Checked each time, because another player may have logged in.
-    if (this.btn_zhuxiao.active) void this.showCancellation();
+    if (this.btn_zhuxiao.active) void this.updateCancellation();
   }
 
   override renew(): void {
@@ -100,25 +100,25 @@ export class UiHallSetting extends formOf(settingLayout) {
   @listen_method(EventName.closeUnregister)
   on_closeUnregister(): void {
     hub.loginService.clearAutoLoginData();
-    void this.showCancellation();
+    void this.updateCancellation();
   }
 
   private cancelAccount(): void {
     if (!this.cancelTime.node.active) void showForm('uiwebview', AppConfig.UNREGISTER_URL);
   }
 
-  private async showCancellation(): Promise<void> {
-    this.setCancellation('注销账号');
+  private async updateCancellation(): Promise<void> {
+    this.setCancellationText('注销账号');
     const form = { ...hub.httpHelper.getForm(1011, 8), uid: `${globalData.myUid}` };
-    const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
+    const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
     // There is no status if the request failed, or if the response is a general server error.
-    if (reply?.status === undefined || !this.isValid) return;
-    if (reply.status !== 0) hub.UiToast.showToast(reply.msg);
-    else if (reply.data?.type === 1)
-      this.setCancellation('注销中', formatDate('yyyy.MM.dd hh:mm注销', reply.data.time * 1000));
+    if (response?.status === undefined || !this.isValid) return;
+    if (response.status !== 0) hub.UiToast.showToast(response.msg);
+    else if (response.data?.type === 1)
+      this.setCancellationText('注销中', formatDate('yyyy.MM.dd hh:mm注销', response.data.time * 1000));
   }
 
-  private setCancellation(text: string, time = ''): void {
+  private setCancellationText(text: string, time = ''): void {
     this.cancelLab.text = text;
     this.cancelLab.node.y = time ? 8 : 3;
     this.cancelTime.text = time;
@@ -130,7 +130,7 @@ export class UiHallSetting extends formOf(settingLayout) {
  * Clears the cached pictures and restarts the client. On the mini-game platform, the game closes instead, and the
  * player has to reopen it.
  */
-function repair(): void {
+function repairClient(): void {
   const host = platform();
   if (!host) return void restart();
   host.showModal({
@@ -141,7 +141,7 @@ function repair(): void {
   });
 }
 
-function leave(): void {
+function leaveGame(): void {
   if (QUIT_CHANNELS.includes(AppConfig.channelName)) hub.GSdkHelper.quitGame();
   else hub.scenceManager._enter_loginMain();
 }

@@ -28,7 +28,7 @@ const positionOf = (i: number): [number, number] => [
   -Math.floor(i / 2) * (CELL.height + CELL.gap),
 ];
 
-const cell = (i: number, content: string) =>
+const optionCell = (i: number, content: string) =>
   rowCard({ at: positionOf(i), size: [CELL.width, CELL.height] }, { text: text(content, labelStyle) });
 
 /** General options with one cell for each, and the voices in the last cell. */
@@ -37,8 +37,8 @@ export const generalPage = (names: readonly OptionName[]) =>
     { at: [0, 178] },
     {
       cells: element({}, (node: Node) => {
-        names.forEach((name, i) => void buildNode(cell(i, LABELS[name]), name, node));
-        buildNode(cell(names.length, '语音'), 'voice', node);
+        names.forEach((name, i) => void buildNode(optionCell(i, LABELS[name]), name, node));
+        buildNode(optionCell(names.length, '语音'), 'voice', node);
       }),
       // The switches are placed over their cells, but must be direct children of this node.
       toggles: element({}, (node: Node) => {

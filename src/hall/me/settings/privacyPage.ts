@@ -14,8 +14,8 @@ const SPACING = { x: 209, y: 86 };
 /** Buttons in rows of four. */
 function buttonGrid(at: readonly [number, number], labels: Record<string, string>) {
   const entries = Object.entries(labels).map(([name, label], i) => {
-    const place = [(i % 4) * SPACING.x, -Math.floor(i / 4) * SPACING.y] as const;
-    return [name, btn(label, { at: place, size: [195, 66], color: 'paper', fontSize: 22 })];
+    const position = [(i % 4) * SPACING.x, -Math.floor(i / 4) * SPACING.y] as const;
+    return [name, btn(label, { at: position, size: [195, 66], color: 'paper', fontSize: 22 })];
   });
   return group({ at }, Object.fromEntries(entries));
 }

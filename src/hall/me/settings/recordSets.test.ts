@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import type { RecordReply } from '../../../core/wire/hall/users.ts';
-import { addNewest, addOlder, emptySet, type RecordSet } from './recordSets.ts';
+import { addNewest, addOlder, emptyRecordSet, type RecordSet } from './recordSets.ts';
 
 const makeSet = (...times: number[]): RecordSet => ({ keys: ['时间'], values: times.map((time, i) => [time, i]) });
 
 test.each<[string, RecordSet, RecordReply, unknown[]]>([
-  ['the first rows', emptySet(), { keys: ['时间'], values: [[5, 'a']] }, [[5, 'a']]],
+  ['the first rows', emptyRecordSet(), { keys: ['时间'], values: [[5, 'a']] }, [[5, 'a']]],
   [
     'rows of the newest second are replaced',
     makeSet(5, 5, 4),

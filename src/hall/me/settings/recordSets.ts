@@ -5,24 +5,24 @@ export interface RecordSet {
   values: [time: number, ...fields: unknown[]][];
 }
 
-export const emptySet = (): RecordSet => ({ keys: [], values: [] });
+export const emptyRecordSet = (): RecordSet => ({ keys: [], values: [] });
 
 const rowsOf = ({ values }: RecordReply): RecordSet['values'] => (Array.isArray(values) ? values : []);
 
 /**
  * Adds the newest rows. The server sends the rows of the last known second again, and these replace the stored ones.
  */
-export function addNewest(set: RecordSet, reply: RecordReply): void {
-  if (Array.isArray(reply.keys)) set.keys = reply.keys;
-  if (!Array.isArray(reply.values)) return;
-  const newestTime = set.values[0]?.[0];
-  const olderIndex = set.values.findIndex(([time]) => time !== newestTime);
-  set.values = [...rowsOf(reply), ...(olderIndex < 0 ? [] : set.values.slice(olderIndex))];
+export function addNewest(recordSet: RecordSet, response: RecordReply): void {
+  if (Array.isArray(response.keys)) recordSet.keys = response.keys;
+  if (!Array.isArray(response.values)) return;
+  const newestTime = recordSet.values[0]?.[0];
+  const olderIndex = recordSet.values.findIndex(([time]) => time !== newestTime);
+  recordSet.values = [...rowsOf(response), ...(olderIndex < 0 ? [] : recordSet.values.slice(olderIndex))];
 }
 
 /** Adds older rows, and returns how many there were. */
-export function addOlder(set: RecordSet, reply: RecordReply): number {
-  const rows = rowsOf(reply);
-  set.values.push(...rows);
+export function addOlder(recordSet: RecordSet, response: RecordReply): number {
+  const rows = rowsOf(response);
+  recordSet.values.push(...rows);
   return rows.length;
 }

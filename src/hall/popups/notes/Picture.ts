@@ -15,16 +15,16 @@ import { INK, LACQUER } from '../../../ui/kit/palette.ts';
 import { closeDisc } from '../../../ui/kit/skins/buttons.ts';
 import { type ChosenPicture, pickPicture, readPicture } from './pickPicture.ts';
 
-const SIDE = 128;
+const SLOT_SIZE = 128;
 /** Files of this size or larger are refused. */
 const MAX_BYTES = 4 * 1024 * 1024;
 
 export const pictureSlot = card(
-  { size: [SIDE, SIDE] },
+  { size: [SLOT_SIZE, SLOT_SIZE] },
   {
     'label@': text('添加图片', { at: [0, -36], fontSize: 20, color: INK.second }),
     'add@': image('art://glyph-plus', { at: [0, 14], size: [48, 48], color: LACQUER[1] }),
-    frame: clipped({ size: [SIDE - 12, SIDE - 12] }, { 'picture@Sprite': image(null) }),
+    frame: clipped({ size: [SLOT_SIZE - 12, SLOT_SIZE - 12] }, { 'picture@Sprite': image(null) }),
     'btn_close@': pictureBtn(closeDisc(), { size: [40, 40], edge: { right: -10, top: -10 } }),
   },
 );
@@ -83,14 +83,18 @@ export class Picture extends Component {
     btn_close.active = picture.node.active = this.isFilled;
     add.active = label.active = !this.isFilled;
     picture.picture = null;
-    if (this.isFilled && env.browser) void this.preview(this.imgBase64);
+    if (this.isFilled && env.browser) void this.showPreview(this.imgBase64);
   }
 
   /** Fills the frame with the picture. Parts that don't fit are cut off. */
-  private async preview(data: string): Promise<void> {
-    const loaded = await files.picture(`data:image/jpeg;base64,${data}`).catch(() => null);
-    if (!loaded || !this.isValid || data !== this.imgBase64) return;
-    const scale = (SIDE - 12) / Math.min(loaded.width, loaded.height);
-    this.parts.picture.showFull({ ...loaded, width: loaded.width * scale, height: loaded.height * scale });
+  private async showPreview(data: string): Promise<void> {
+    const loadedPicture = await files.picture(`data:image/jpeg;base64,${data}`).catch(() => null);
+    if (!loadedPicture || !this.isValid || data !== this.imgBase64) return;
+    const scale = (SLOT_SIZE - 12) / Math.min(loadedPicture.width, loadedPicture.height);
+    this.parts.picture.showFull({
+      ...loadedPicture,
+      width: loadedPicture.width * scale,
+      height: loadedPicture.height * scale,
+    });
   }
 }

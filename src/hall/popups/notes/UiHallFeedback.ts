@@ -38,7 +38,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.addSlot();
     UIEventListener.Get(this.btn_upload).Click(() => void this.send());
-    this.inputInfo.ended.on(() => this.updateButton());
+    this.inputInfo.ended.on(() => this.updateUploadButton());
   }
 
   override reload(): void {
@@ -47,18 +47,18 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     this.pictureArr[0]!.empty();
     this.toast.active = false;
     this.inputInfo.text = this.inputPhone.text = '';
-    this.updateButton();
+    this.updateUploadButton();
   }
 
   @listen_method(EventName.on_feedback_add_picture)
-  async on_feedback_add_picture(start: number, chosen: ChosenPicture[]): Promise<void> {
-    const filling = chosen.slice(0, MAX_PICTURES - start).map((file, i) => {
+  async on_feedback_add_picture(startIndex: number, chosenFiles: ChosenPicture[]): Promise<void> {
+    const pendingFills = chosenFiles.slice(0, MAX_PICTURES - startIndex).map((file, i) => {
       // Until the limit is reached, there is always an empty slot for the next picture.
-      while (this.pictureArr.length < Math.min(start + i + 2, MAX_PICTURES)) this.addSlot();
-      return this.pictureArr[start + i]!.fill(file);
+      while (this.pictureArr.length < Math.min(startIndex + i + 2, MAX_PICTURES)) this.addSlot();
+      return this.pictureArr[startIndex + i]!.fill(file);
     });
-    await Promise.all(filling);
-    if (this.isValid) this.updateButton();
+    await Promise.all(pendingFills);
+    if (this.isValid) this.updateUploadButton();
   }
 
   @listen_method(EventName.on_feedback_remove_picture)
@@ -75,7 +75,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
       each.index = i;
       this.pictures.add(each.node, i);
     });
-    this.updateButton();
+    this.updateUploadButton();
   }
 
   private get filled(): Picture[] {
@@ -96,7 +96,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
    * Colours the upload button, depending on whether the form is complete. The button can always be pressed: if
    * something is missing, it tells the player what.
    */
-  private updateButton(): void {
+  private updateUploadButton(): void {
     const isReady = this.feedbackText.length >= MIN_TEXT_LENGTH && this.filled.length > 0;
     const color = isReady ? 'gold' : 'off';
     const { text, outline } = PLATES[color];
@@ -105,8 +105,8 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
   }
 
   private async send(): Promise<void> {
-    const missing = this.feedbackText.length < MIN_TEXT_LENGTH && '请您至少输入10个字以上，再进行保存';
-    const error = missing || (!this.filled.length && '上传需要携带图片');
+    const textError = this.feedbackText.length < MIN_TEXT_LENGTH && '请您至少输入10个字以上，再进行保存';
+    const error = textError || (!this.filled.length && '上传需要携带图片');
     if (error) return void hub.UiToast.showToast(error);
     const isCurrent = this.trackOpening();
     const uploads = uploadsOf(this.filled);

@@ -15,7 +15,7 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
 import { freeUnitsOf, freeUnitsText } from './freeUnits.ts';
 import { multiBuyLayout } from './multiBuyLayout.ts';
-import { type Quantity, quantityOf, writtenQuantity } from './quantity.ts';
+import { limitQuantity, parseQuantity, type Quantity } from './quantity.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -23,7 +23,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const label = (name: string, value: string) => `<color=#456F57>${name}</c><color=#E2621B>${value}</c>`;
+const captionedValue = (name: string, value: string) => `<color=#456F57>${name}</c><color=#E2621B>${value}</c>`;
 
 /** Sells an activity's goods in quantities of up to 99, and gives away single ones for watching advertisements. */
 @window('hall_popups://UiMulitBuy', multiBuyLayout)
@@ -50,8 +50,8 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
       [this.btn_down_10, -10],
     ];
     for (const [button, step] of steps)
-      UIEventListener.Get(button, false).Click(() => this.setQuantity(quantityOf(this.currNum + step)));
-    this.editbox.ended.on((text) => this.setQuantity(writtenQuantity(text)));
+      UIEventListener.Get(button, false).Click(() => this.setQuantity(limitQuantity(this.currNum + step)));
+    this.editbox.ended.on((text) => this.setQuantity(parseQuantity(text)));
     UIEventListener.Get(this.btn_buy).Click(() => void this.buy());
     UIEventListener.Get(this.digad).Click(() => void this.takeFreeUnit());
   }
@@ -84,8 +84,8 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     const owned = isItem ? hub.userBagManager.getValidItemCountById(goods_reward) : 0;
     this.currGoodsName = goods_name;
     this.currSingleCost = goods_price;
-    this.lb_name.text = label(isItem ? '道具名称：' : '商品名称：', goods_name);
-    this.lb_have.text = label('拥有数量：', formatItemNum(goods_reward, owned));
+    this.lb_name.text = captionedValue(isItem ? '道具名称：' : '商品名称：', goods_name);
+    this.lb_have.text = captionedValue('拥有数量：', formatItemNum(goods_reward, owned));
     void hub.util_ui.setStatic(this.sp_item, { url: goods_icon });
   }
 
@@ -135,8 +135,8 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     this.showFreeUnits(units.left);
   }
 
-  private showFreeUnits(left: number): void {
-    this.ad_have = Math.max(0, left);
+  private showFreeUnits(unitsLeft: number): void {
+    this.ad_have = Math.max(0, unitsLeft);
     this.lb_ad.text = freeUnitsText(this.ad_have, this.ad_totle);
   }
 

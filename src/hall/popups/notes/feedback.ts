@@ -20,7 +20,7 @@ interface Upload {
 }
 
 /** Timeout for the text, and for each picture, in seconds. */
-const TIMEOUT = 30;
+const UPLOAD_TIMEOUT = 30;
 
 /** Returns the pictures to send, with their names on the server. */
 export function uploadsOf(pictures: { filePath: string; imgBase64: string }[]): Upload[] {
@@ -44,35 +44,35 @@ function currentPlace(): { source: string; game_id: string } {
 export async function sendText(content: string, phone: string, uploads: Upload[]): Promise<boolean> {
   const img_keys = JSON.stringify(uploads.map(({ key }) => key));
   const form = { ...hub.httpHelper.getForm(1050, 7), type: '1', ...currentPlace(), content, phone, img_keys };
-  const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, TIMEOUT);
-  return reply?.status === 0;
+  const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, UPLOAD_TIMEOUT);
+  return response?.status === 0;
 }
 
 /** Uploads the pictures one after another. Returns how many failed. */
 export async function sendPictures(uploads: Upload[]): Promise<number> {
-  let failed = 0;
-  for (const upload of uploads) if (!(await (env.miniGame ? uploadFile(upload) : uploadData(upload)))) failed++;
-  return failed;
+  let failedCount = 0;
+  for (const upload of uploads) if (!(await (env.miniGame ? uploadFile(upload) : uploadData(upload)))) failedCount++;
+  return failedCount;
 }
 
-const nameOf = ({ key }: Upload) => key.slice(0, key.lastIndexOf('.'));
+const imageNameOf = ({ key }: Upload) => key.slice(0, key.lastIndexOf('.'));
 
 function uploadFile(upload: Upload): Promise<boolean> {
-  const name = nameOf(upload);
+  const name = imageNameOf(upload);
   const formData = { ...hub.httpHelper.getForm(1050, 8), img_name: name };
-  return new Promise((done) => {
-    const stopTimer = clock.after(TIMEOUT * 1000, () => done(false));
-    const settle = (isUploaded: boolean) => {
+  return new Promise((resolve) => {
+    const stopTimer = clock.after(UPLOAD_TIMEOUT * 1000, () => resolve(false));
+    const finish = (isUploaded: boolean) => {
       stopTimer();
-      done(isUploaded);
+      resolve(isUploaded);
     };
     platform()!.uploadFile({
       url: AppConfig.HTTPOTHER,
       filePath: upload.filePath,
       name,
       formData,
-      success: ({ statusCode }) => settle(statusCode === 200),
-      fail: () => settle(false),
+      success: ({ statusCode }) => finish(statusCode === 200),
+      fail: () => finish(false),
     });
   });
 }
@@ -82,7 +82,7 @@ function uploadFile(upload: Upload): Promise<boolean> {
  * name.
  */
 async function uploadData(upload: Upload): Promise<boolean> {
-  const name = nameOf(upload);
+  const name = imageNameOf(upload);
   const form = { ...hub.httpHelper.getForm(1050, 8), img_name: name, [name]: upload.imgBase64 };
-  return (await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, TIMEOUT))?.status === 0;
+  return (await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, UPLOAD_TIMEOUT))?.status === 0;
 }

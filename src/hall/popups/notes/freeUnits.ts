@@ -5,12 +5,12 @@ import { hub } from '../../../hub.ts';
  * none.
  */
 export async function freeUnitsOf(goodsId: number): Promise<{ left: number; total: number } | null> {
-  const reply = goodsId > 0 ? await hub.shopService.getShopList_v2([goodsId]) : null;
-  const entry = reply?.goods_info.find((goods) => goods?.goods_id === goodsId);
+  const response = goodsId > 0 ? await hub.shopService.getShopList_v2([goodsId]) : null;
+  const entry = response?.goods_info.find((goods) => goods?.goods_id === goodsId);
   if (!entry) return null;
   const { total_buy_count: total, current_buy_count } = entry;
   return { left: Math.max(0, total - current_buy_count), total };
 }
 
-export const freeUnitsText = (left: number, total: number): string =>
-  `${left > 0 ? '免费锄头' : '明日重置'}(${left}/${total})`;
+export const freeUnitsText = (unitsLeft: number, total: number): string =>
+  `${unitsLeft > 0 ? '免费锄头' : '明日重置'}(${unitsLeft}/${total})`;

@@ -18,10 +18,10 @@ export interface ChosenPicture {
  */
 const MAX_SIDE = 1280;
 
-/** Lets the player choose one of their pictures. `chosen` isn't called if the player cancels. */
-export function pickPicture(chosen: (files: ChosenPicture[]) => void): void {
+/** Lets the player choose one of their pictures. `onChosen` isn't called if the player cancels. */
+export function pickPicture(onChosen: (files: ChosenPicture[]) => void): void {
   if (env.miniGame) {
-    const success = ({ tempFiles }: { tempFiles: ChosenPicture[] }) => chosen(tempFiles);
+    const success = ({ tempFiles }: { tempFiles: ChosenPicture[] }) => onChosen(tempFiles);
     hub.miniGame.chooseMedia({
       count: 1,
       mediaType: ['image'],
@@ -36,7 +36,7 @@ export function pickPicture(chosen: (files: ChosenPicture[]) => void): void {
     input.addEventListener('change', () => {
       const file = input.files?.[0];
       // The name doesn't matter, because the picture is converted before it is sent.
-      if (file) chosen([{ tempFilePath: 'picture.jpg', size: file.size, file }]);
+      if (file) onChosen([{ tempFilePath: 'picture.jpg', size: file.size, file }]);
     });
     input.click();
   }

@@ -13,15 +13,15 @@ import '../../../ui/common/forms.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
-import { type Quantity, quantityOf, writtenQuantity } from './quantity.ts';
+import { limitQuantity, parseQuantity, type Quantity } from './quantity.ts';
 
 test.each<[Quantity, number, string?]>([
-  [writtenQuantity('0'), 1],
-  [writtenQuantity(''), 1],
-  [writtenQuantity('150'), 99, '达到最大购买数量'],
-  [writtenQuantity('1a'), 1, '请输入正确的数值!'],
-  [quantityOf(5 - 10), 1],
-  [quantityOf(12), 12],
+  [parseQuantity('0'), 1],
+  [parseQuantity(''), 1],
+  [parseQuantity('150'), 99, '达到最大购买数量'],
+  [parseQuantity('1a'), 1, '请输入正确的数值!'],
+  [limitQuantity(5 - 10), 1],
+  [limitQuantity(12), 12],
 ])('the quantity becomes %j', (quantity, count, fault) => {
   expect(quantity).toEqual(fault ? { count, fault } : { count });
 });
@@ -150,7 +150,7 @@ test('the form stays open if the server doesn’t accept the text', async () => 
 
 test('the local server accepts only pictures announced with the text, and each of them once', () => {
   const { calls, players } = new HallServer();
-  const player = players.make('guest', 'someone');
+  const player = players.createPlayer('guest', 'someone');
   const call = (name: string, fields: object) => calls[name]!({ fields, player } as never) as { status?: number };
   expect(call('1050/7', { content: '好', img_keys: '["7_1_0.png"]' }).status).toBeUndefined();
   const picture = { img_name: '7_1_0', '7_1_0': 'AAAA' };

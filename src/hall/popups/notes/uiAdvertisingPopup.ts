@@ -12,11 +12,14 @@ import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { fitPicture } from '../../../ui/util/fitPicture.ts';
 
-const SIZE = [1080, 600] as const;
+const POPUP_SIZE = [1080, 600] as const;
 /** Width of the frame around the picture. */
 const FRAME_WIDTH = 12;
 
-const layout = dialog({ size: SIZE }, { 'adv@Sprite': image(null, { size: SIZE }), 'btnClose@': closeBtn() });
+const layout = dialog(
+  { size: POPUP_SIZE },
+  { 'adv@Sprite': image(null, { size: POPUP_SIZE }), 'btnClose@': closeBtn() },
+);
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -68,7 +71,7 @@ export class uiAdvertisingPopup extends formOf(layout) {
     if (!isCurrent()) return;
     if (!picture) return this.hide();
     this.adv.picture = picture;
-    fitPicture(this.adv, SIZE);
+    fitPicture(this.adv, POPUP_SIZE);
     const { width, height } = transformOf(this.adv.node);
     transformOf(this.root).setSize(width + 2 * FRAME_WIDTH, height + 2 * FRAME_WIDTH);
     this.root.active = true;

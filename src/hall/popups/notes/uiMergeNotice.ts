@@ -60,23 +60,23 @@ export class uiMergeNotice extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     const rewards = rewardOf(D.globalConfig[GIFT_ROW]?.globalInt32);
-    for (const prop of rewards) showCell(buildNode(reward_item, 'reward_item', this.rewardList), prop);
+    for (const prop of rewards) showReward(buildNode(reward_item, 'reward_item', this.rewardList), prop);
     UIEventListener.Get(this.btn_merge).Click(() => void this.claims.run(() => this.claim()));
   }
 
   private async claim(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await withWaitingOverlay(request(117058, { action: CLAIM_ACTION }));
+    const response = await withWaitingOverlay(request(117058, { action: CLAIM_ACTION }));
     // Without a response, the notice stays open, so that the player can try again.
-    if (!reply) return void hub.UiToast.showToast('网络异常，请稍后再试');
+    if (!response) return void hub.UiToast.showToast('网络异常，请稍后再试');
     // Reset the flag; otherwise the login after the next reconnect would show the notice again.
     globalData.isMergeUser = false;
     if (isCurrent()) this.hide();
-    errorFreeOrShowError(reply);
+    errorFreeOrShowError(response);
   }
 }
 
-function showCell(cell: Node, { prop_id, prop_num }: Prop): void {
+function showReward(cell: Node, { prop_id, prop_num }: Prop): void {
   const { icon, name, count } = fieldsOf(cell, reward_item);
   const item = D.itemList[prop_id];
   const amount = typeof prop_num === 'string' ? prop_num : format(prop_num);

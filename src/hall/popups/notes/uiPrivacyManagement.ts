@@ -11,17 +11,17 @@ import { col } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { INK, LACQUER } from '../../../ui/kit/palette.ts';
 
-const WIDTH = 700;
+const ROW_WIDTH = 700;
 
 /** A permission, and why the game needs it. */
-const permission = (icon: string, name: string, use: string) =>
+const permissionRow = (icon: string, name: string, use: string) =>
   rowCard(
-    { size: [WIDTH, 76] },
+    { size: [ROW_WIDTH, 76] },
     {
-      icon: image(`art://glyph-${icon}`, { at: [-WIDTH / 2 + 46, 0], size: [40, 40], color: LACQUER[1] }),
-      name: text(name, { at: [-WIDTH / 2 + 88, 15], anchor: [0, 0.5], weight: 700 }),
-      use: text(use, { at: [-WIDTH / 2 + 88, -17], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
-      go: badge('去设置', 'jade', { at: [WIDTH / 2 - 70, 0] }),
+      icon: image(`art://glyph-${icon}`, { at: [-ROW_WIDTH / 2 + 46, 0], size: [40, 40], color: LACQUER[1] }),
+      name: text(name, { at: [-ROW_WIDTH / 2 + 88, 15], anchor: [0, 0.5], weight: 700 }),
+      use: text(use, { at: [-ROW_WIDTH / 2 + 88, -17], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+      go: badge('去设置', 'jade', { at: [ROW_WIDTH / 2 - 70, 0] }),
     },
   );
 
@@ -31,11 +31,11 @@ const layout = dialog(
     'btns@': col(
       { at: [0, -32], gap: 12 },
       {
-        position: permission('location', '位置信息', '好友房防作弊，查看附近的牌友'),
-        microphone: permission('microphone', '麦克风', '牌局中发送语音'),
-        album: permission('album', '相册', '更换头像，保存分享图片'),
-        camera: permission('camera', '相机', '拍摄头像'),
-        notice: permission('bell', '消息通知', '比赛开始与活动提醒'),
+        position: permissionRow('location', '位置信息', '好友房防作弊，查看附近的牌友'),
+        microphone: permissionRow('microphone', '麦克风', '牌局中发送语音'),
+        album: permissionRow('album', '相册', '更换头像，保存分享图片'),
+        camera: permissionRow('camera', '相机', '拍摄头像'),
+        notice: permissionRow('bell', '消息通知', '比赛开始与活动提醒'),
       },
     ),
     'btnClose@': closeBtn(),

@@ -4,7 +4,7 @@ import { registerPictures } from '../../../engine/assets/pictures.ts';
 import { Component } from '../../../engine/Component.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
-import { disc, radialGradient, withAlpha } from '../../../ui/kit/brush.ts';
+import { drawDisc, radialGradient, withAlpha } from '../../../ui/kit/brush.ts';
 import { element } from '../../../ui/kit/elements/basic.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 
@@ -19,20 +19,20 @@ registerPictures({
     width: 40,
     height: 40,
     source: (canvas) => {
-      disc(canvas, 20, 20, 20, radialGradient([0.5, 0.5, 0.5], withAlpha('#FFD964', 0.7), withAlpha('#FFB92E', 0)));
-      disc(canvas, 20, 20, 5, '#FFF4C9');
-      disc(canvas, 20, 20, 19, '#FFF4C9', { ry: 2.2 });
-      disc(canvas, 20, 20, 2.2, '#FFF4C9', { ry: 19 });
+      drawDisc(canvas, 20, 20, 20, radialGradient([0.5, 0.5, 0.5], withAlpha('#FFD964', 0.7), withAlpha('#FFB92E', 0)));
+      drawDisc(canvas, 20, 20, 5, '#FFF4C9');
+      drawDisc(canvas, 20, 20, 19, '#FFF4C9', { ry: 2.2 });
+      drawDisc(canvas, 20, 20, 2.2, '#FFF4C9', { ry: 19 });
     },
   },
 });
 
-const shower = { count: 30, size: 54, seconds: 1.8, reach: 620, fall: 620 };
+const itemShower = { count: 30, size: 54, seconds: 1.8, reach: 620, fall: 620 };
 registerParticles({
-  'reward/coins': { ...shower, picture: 'art://item-coin' },
-  'reward/diamonds': { ...shower, picture: 'art://item-diamond' },
-  'reward/crystals': { ...shower, picture: 'art://item-crystal' },
-  'reward/sparks': { ...shower, picture: 'reward://spark', count: 44, size: 30, fall: 60, glow: true },
+  'reward/coins': { ...itemShower, picture: 'art://item-coin' },
+  'reward/diamonds': { ...itemShower, picture: 'art://item-diamond' },
+  'reward/crystals': { ...itemShower, picture: 'art://item-crystal' },
+  'reward/sparks': { ...itemShower, picture: 'reward://spark', count: 44, size: 30, fall: 60, glow: true },
 });
 
 const particlesPrefab = (name: string): Element<'UITransform'> =>

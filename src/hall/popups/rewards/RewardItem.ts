@@ -14,7 +14,7 @@ import { INK, QUALITIES } from '../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../ui/kit/skins/parts.ts';
 import { qualityOf } from '../../widgets/itemQuality.ts';
 
-export type Placed = RewardCell & { x: number; y: number };
+export type PlacedCell = RewardCell & { x: number; y: number };
 
 /** Delay between one cell and the next, in seconds. */
 const CELL_DELAY = 0.08;
@@ -27,37 +27,37 @@ export function arrangeInRows(
   cells: readonly RewardCell[],
   rows: number,
   [columnWidth, rowHeight]: readonly [number, number],
-): Placed[] {
+): PlacedCell[] {
   const columns = Math.ceil(cells.length / rows);
-  return cells.map((cell, at) => {
-    const row = Math.floor(at / columns);
-    const inRow = Math.min(columns, cells.length - row * columns);
+  return cells.map((cell, index) => {
+    const row = Math.floor(index / columns);
+    const rowLength = Math.min(columns, cells.length - row * columns);
     return {
       ...cell,
-      x: ((at % columns) - (inRow - 1) / 2) * columnWidth,
+      x: ((index % columns) - (rowLength - 1) / 2) * columnWidth,
       y: ((rows - 1) / 2 - row) * rowHeight,
     };
   });
 }
 
-/** Replaces all cells. They pop up one after another. If `width` is given, their names are shown below them. */
-export function showCells(content: Node, cells: readonly Placed[], side: number, width = 0): void {
+/** Replaces all cells. They pop up one after another. If `nameWidth` is given, their names are shown below them. */
+export function showCells(content: Node, cells: readonly PlacedCell[], cellSize: number, nameWidth = 0): void {
   content.removeChildren();
   cells.forEach((cell, i) => {
-    const node = makeCell(content, cell, side, width);
+    const node = makeCell(content, cell, cellSize, nameWidth);
     node.setPosition(cell.x, cell.y).setScale(0);
     tween(node)
       .delay(0.3 + i * CELL_DELAY)
       .to(0.3, { scale: 1 }, { ease: 'backOut' })
       .start();
     if (!cell.replacement) return;
-    const other = makeCell(content, cell.replacement, side, width);
-    other.setPosition(cell.x, cell.y).opacity = 0;
-    alternate(node, other);
+    const replacementNode = makeCell(content, cell.replacement, cellSize, nameWidth);
+    replacementNode.setPosition(cell.x, cell.y).opacity = 0;
+    startAlternating(node, replacementNode);
   });
 }
 
-function alternate(first: Node, second: Node): void {
+function startAlternating(first: Node, second: Node): void {
   tween(first)
     .delay(SHOW_SECONDS)
     .play(tween(first).to(FADE_SECONDS, { opacity: 0 }), tween(second).to(FADE_SECONDS, { opacity: 255 }))
@@ -68,20 +68,29 @@ function alternate(first: Node, second: Node): void {
 }
 
 /** An item in its square, with the quantity in the corner and the name below. */
-function makeCell(content: Node, cell: RewardCell, side: number, width: number): Node {
+function makeCell(content: Node, cell: RewardCell, cellSize: number, nameWidth: number): Node {
   const { quality = qualityOf(cell.prop_id) } = cell;
-  const fontSize = side > 120 ? 26 : 20;
+  const fontSize = cellSize > 120 ? 26 : 20;
   const layout = group(
-    { size: [side, side] },
+    { size: [cellSize, cellSize] },
     {
-      light: image('art://light-glow', { size: [side * 1.9, side * 1.9], color: QUALITIES[quality][1], glow: true }),
-      'square@': rewardCell({ quality, side }),
-      'timeComp@': image(badgePlate('red', 56, false), { at: [side / 2 - 16, side / 2 - 28], size: [30, 56] }),
-      'time@Label': text('', { at: [side / 2 - 16, side / 2 - 28], fontSize: 20, color: INK.cream, lineHeight: 1.1 }),
-      name: text(width ? cell.name : '', {
-        at: [0, -side / 2 - 8],
+      light: image('art://light-glow', {
+        size: [cellSize * 1.9, cellSize * 1.9],
+        color: QUALITIES[quality][1],
+        glow: true,
+      }),
+      'square@': rewardCell({ quality, side: cellSize }),
+      'timeComp@': image(badgePlate('red', 56, false), { at: [cellSize / 2 - 16, cellSize / 2 - 28], size: [30, 56] }),
+      'time@Label': text('', {
+        at: [cellSize / 2 - 16, cellSize / 2 - 28],
+        fontSize: 20,
+        color: INK.cream,
+        lineHeight: 1.1,
+      }),
+      name: text(nameWidth ? cell.name : '', {
+        at: [0, -cellSize / 2 - 8],
         anchor: [0.5, 1],
-        size: [width, fontSize],
+        size: [nameWidth, fontSize],
         fit: 'wrap',
         fontSize,
         weight: 700,
@@ -98,31 +107,31 @@ function makeCell(content: Node, cell: RewardCell, side: number, width: number):
   hub.util_ui.setItemDressTimeStr(timeComp, time, cell.prop_id);
   timeComp.active = !!time.text;
   const number = square.child('num')!.component(Label)!;
-  number.assign({ fontSize: side * 0.21, fit: 'shrink', align: 'right' });
-  transformOf(number.node).setSize(side - 16, side * 0.3);
-  countUp(number, quantityOf(cell));
+  number.assign({ fontSize: cellSize * 0.21, fit: 'shrink', align: 'right' });
+  transformOf(number.node).setSize(cellSize - 16, cellSize * 0.3);
+  countUp(number, quantityText(cell));
   const { tip } = cell;
   if (tip) UIEventListener.Get(node).Click(() => showTip(node, tip));
   return node;
 }
 
 /** Returns the quantity without the name, which is shown below the square. */
-function quantityOf({ name, count }: RewardCell): string {
+function quantityText({ name, count }: RewardCell): string {
   return name ? count.replace(name, '').replace(/^\*/, '') : count;
 }
 
-function countUp(label: Label, full: string): void {
-  const number = /\d+(?:\.(\d+))?/.exec(full);
-  label.text = full;
+function countUp(label: Label, fullText: string): void {
+  const number = /\d+(?:\.(\d+))?/.exec(fullText);
+  label.text = fullText;
   if (!number) return;
   const [digits, decimals = ''] = number;
-  const show = (value: number) => {
-    label.text = full.replace(digits, value.toFixed(decimals.length));
+  const showValue = (value: number) => {
+    label.text = fullText.replace(digits, value.toFixed(decimals.length));
   };
   tween(label)
-    .count(0.6, 0, Number(digits), show)
+    .count(0.6, 0, Number(digits), showValue)
     .call(() => {
-      label.text = full;
+      label.text = fullText;
     })
     .start();
 }

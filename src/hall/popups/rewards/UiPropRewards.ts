@@ -7,7 +7,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen } from '../../../ui/kit/elements/basic.ts';
 import { arrangeInRows, showCells } from './RewardItem.ts';
 import { rewardBackdrop } from './rewardBackdrop.ts';
-import { note, REPLACED, rewardParts, showRewardScreen } from './rewardScreen.ts';
+import { footnote, REPLACED_TEXT, rewardParts, showRewardScreen } from './rewardScreen.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -17,7 +17,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 export const layout = screen({
   ...rewardBackdrop,
-  'root@': group({}, { ...rewardParts, 'replacement@': note(REPLACED) }),
+  'root@': group({}, { ...rewardParts, 'replacement@': footnote(REPLACED_TEXT) }),
 });
 
 /** Maximum number of rewards in one row. */
@@ -46,8 +46,8 @@ export class UiPropRewards extends formOf(layout) {
     this.reward_content.y = sizes.cells;
     this.reward_content.setScale(Math.min(1, MAX_WIDTH / (cellWidth * Math.ceil(cells.length / rows))));
     showCells(this.reward_content, arrangeInRows(cells, rows, sizes.pitch), sizes.side, cellWidth - 12);
-    const words = popType === PopType.accountLevelUp ? '恭喜升级' : '';
-    showRewardScreen(this, { effect, buttons, rows, words });
+    const titleText = popType === PopType.accountLevelUp ? '恭喜升级' : '';
+    showRewardScreen(this, { effect, buttons, rows, words: titleText });
     this.btnArr.y = sizes.buttons;
     this.replacement.active = view.isReplaced;
     if (lifetime) this.scheduleOnce(view.close, lifetime);
@@ -55,8 +55,8 @@ export class UiPropRewards extends formOf(layout) {
   }
 
   /** Replaces the callback of the popup that is open now. */
-  setOkCallback(run: () => void): void {
-    if (this.view) this.view.okCallback = run;
+  setOkCallback(callback: () => void): void {
+    if (this.view) this.view.okCallback = callback;
   }
 
   @listen_method(EventName.on_banner_loaded)

@@ -6,7 +6,7 @@ import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { arrangeInRows, showCells } from './RewardItem.ts';
 import { rewardBackdrop } from './rewardBackdrop.ts';
-import { note, REPLACED, rewardParts, showRewardScreen } from './rewardScreen.ts';
+import { footnote, REPLACED_TEXT, rewardParts, showRewardScreen } from './rewardScreen.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -14,7 +14,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const SIDE = 116;
+const CELL_SIZE = 116;
 const CELL_WIDTH = 160;
 const MAX_WIDTH = 1220;
 
@@ -33,7 +33,7 @@ const layout = screen({
           ),
         },
       ),
-      'replacement@': note(REPLACED),
+      'replacement@': footnote(REPLACED_TEXT),
     },
   ),
 });
@@ -44,7 +44,7 @@ export class UiPropRewards_Vip extends formOf(layout) {
   override reload({ cells, isReplaced, effect, desc, button }: VipRewardView): void {
     this.reward_content.y = -16;
     this.reward_content.setScale(Math.min(1, MAX_WIDTH / (CELL_WIDTH * cells.length)));
-    showCells(this.reward_content, arrangeInRows(cells, 1, [CELL_WIDTH, 0]), SIDE, CELL_WIDTH - 8);
+    showCells(this.reward_content, arrangeInRows(cells, 1, [CELL_WIDTH, 0]), CELL_SIZE, CELL_WIDTH - 8);
     showRewardScreen(this, { effect, buttons: [button] });
     this.btnArr.y = -286;
     this.desc.text = desc;

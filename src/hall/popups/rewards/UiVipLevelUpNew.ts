@@ -82,7 +82,7 @@ registerClips({
   },
 });
 
-const MARKS = { flag_new: flag('新增', 'jade', { at: [-254, 0] }), flag_up: flag('提升', 'red', { at: [-254, 0] }) };
+const FLAGS = { flag_new: flag('新增', 'jade', { at: [-254, 0] }), flag_up: flag('提升', 'red', { at: [-254, 0] }) };
 const LINE_HEIGHT = 50;
 /** Number of rewards that fit next to each other. */
 const MAX_CELLS = 5;
@@ -152,7 +152,7 @@ export class UiVipLevelUpNew extends formOf(layout) {
       {
         caption: text(caption, { at: [-210, 0], anchor: [0, 0.5], color: INK.second }),
         gain: text(gain, { at: [268, 0], anchor: [1, 0.5], weight: 700, color: INK.warning }),
-        ...(mark && { mark: MARKS[mark] }),
+        ...(mark && { mark: FLAGS[mark] }),
       },
     );
     tween(buildNode(line, 'line', this.content))

@@ -5,14 +5,14 @@ import { title } from '../../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 
-const FIGURE = 'hall_player://cheer';
-const WORD = 'art://word-reward';
+const CHEER_FIGURE = 'hall_player://cheer';
+const WORD_PICTURE = 'art://word-reward';
 
 registerAnimations({
-  [FIGURE]: {
+  [CHEER_FIGURE]: {
     parts: {
       ribbon: { picture: 'art://ribbon-red' },
-      word: { picture: WORD, at: [0, 6], size: [238, 67] },
+      word: { picture: WORD_PICTURE, at: [0, 6], size: [238, 67] },
       // The cat holds on to the ribbon's upper edge.
       cat: { picture: 'art://cat-peek', at: [0, 42], anchor: [0.5, 0.097], size: [300, 198] },
       spark: { picture: 'art://light-spark', at: [112, 26], size: [44, 44], glow: true },
@@ -39,12 +39,12 @@ registerAnimations({
 });
 
 /** A ribbon with a cat looking over it. */
-export const cheer = skeleton(FIGURE, { at: [0, 120] });
+export const cheerFigure = skeleton(CHEER_FIGURE, { at: [0, 120] });
 
 /** `words` replaces the text "恭喜获得". */
 export function playCheer(figure: Skeleton, words = ''): void {
   const word = figure.part('word');
-  word.picture = words ? null : pictureAt(WORD);
+  word.picture = words ? null : pictureAt(WORD_PICTURE);
   word.node.removeChildren();
   if (words) buildNode(title(words, { fontSize: 52, spacing: 6 }), 'words', word.node);
   figure.play('tanchu').playNext('daiji', true);

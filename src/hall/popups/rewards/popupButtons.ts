@@ -12,7 +12,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import type { PlateColor } from '../../../ui/kit/palette.ts';
 
 /** From left to right. The golden buttons close the popup. */
-const BUTTONS: Record<PopupButton['node'], [label: string, color: PlateColor]> = {
+const BUTTON_STYLES: Record<PopupButton['node'], [label: string, color: PlateColor]> = {
   gotoBtn: ['立即前往', 'jade'],
   shareConfirmBtn: ['分享领取', 'jade'],
   adConfirmBtn: ['看广告领取', 'jade'],
@@ -24,7 +24,7 @@ const BUTTONS: Record<PopupButton['node'], [label: string, color: PlateColor]> =
 export const buttonRow = autoLayout(
   { at: [0, -250], layout: { spacingX: 28, room: 1084 } },
   Object.fromEntries(
-    Object.entries(BUTTONS).map(([name, [label, color]]) => {
+    Object.entries(BUTTON_STYLES).map(([name, [label, color]]) => {
       const button = btn(label, { color, size: [250, 76], fontSize: 36 });
       return [name, color === 'gold' ? closeOnTap(button) : button];
     }),
@@ -42,7 +42,7 @@ export function showButtons(row: Node, buttons: readonly PopupButton[], sound: s
     node.active = !!button;
     if (!button) continue;
     const { label, after = 0, isOnce, tap } = button;
-    setText(node, label || BUTTONS[button.node][0]);
+    setText(node, label || BUTTON_STYLES[button.node][0]);
     UIEventListener.Get(node).Click(async () => {
       if (clock.now() < now + after * 1000) return;
       if (isOnce) node.active = false;

@@ -4,10 +4,10 @@ import { Component } from '../../../engine/Component.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { dim, element, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../../ui/kit/skins/parts.ts';
 
 const SLIP_COUNT = 60;
-const COLORS = ['#FFD54A', '#F4503F', '#35BE87', '#5DB6F2', '#FF9FB0', '#FFFFFF'];
+const SLIP_COLORS = ['#FFD54A', '#F4503F', '#35BE87', '#5DB6F2', '#FF9FB0', '#FFFFFF'];
 /** How long the slips are thrown, in seconds, and how fast they sink afterwards, in units per second. */
 const THROW_SECONDS = 0.9;
 const SINK_SPEED = 26;
@@ -40,10 +40,10 @@ class Confetti extends Component {
     const height = app.size.height + 40;
     this.slips.forEach(({ x, y, pace }, i) => {
       const node = this.node.children[i]!;
-      const sunk = y * progress - Math.max(0, time - THROW_SECONDS / 2) * SINK_SPEED * pace;
+      const sunkenY = y * progress - Math.max(0, time - THROW_SECONDS / 2) * SINK_SPEED * pace;
       // Slips that leave at the bottom reappear at the top.
-      const above = (((sunk + height / 2) % height) + height) % height;
-      node.setPosition(x * progress + Math.sin(time * pace) * 16, above - height / 2);
+      const heightAboveEdge = (((sunkenY + height / 2) % height) + height) % height;
+      node.setPosition(x * progress + Math.sin(time * pace) * 16, heightAboveEdge - height / 2);
       node.setScale(1, Math.cos(time * pace * 3));
       node.angle = (x + time * pace * 40) % 360;
     });
@@ -69,7 +69,11 @@ export const rewardBackdrop = {
   confetti: element({}, (node) => {
     for (let i = 0; i < SLIP_COUNT; i++) {
       const width = 10 + (i % 5) * 2;
-      buildNode(image(plain('#ffffff'), { size: [width, width / 2], color: COLORS[i % COLORS.length] }), '', node);
+      buildNode(
+        image(solidColor('#ffffff'), { size: [width, width / 2], color: SLIP_COLORS[i % SLIP_COLORS.length] }),
+        '',
+        node,
+      );
     }
     node.addComponent(Confetti);
   }),

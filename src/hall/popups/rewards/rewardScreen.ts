@@ -4,24 +4,24 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
 import type { FieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { cheer, playCheer } from './cheer.ts';
+import { cheerFigure, playCheer } from './cheer.ts';
 import { buttonRow, showButtons } from './popupButtons.ts';
 import { rewardEffect } from './RewardEffect.ts';
 
 /** Parts of every reward window, from back to front. */
 export const rewardParts = {
   'goldEffobj@RewardEffect': rewardEffect,
-  'splineNode@Skeleton': cheer,
+  'splineNode@Skeleton': cheerFigure,
   'reward_content@': group({}, {}),
   'btnArr@': buttonRow,
 } as const;
 
 const partsLayout = group({}, rewardParts);
 
-export const REPLACED = '已拥有的物品已替换为其他奖励';
+export const REPLACED_TEXT = '已拥有的物品已替换为其他奖励';
 
 /** Small text below the buttons. */
-export const note = (content: string) => text(content, { at: [0, -343], fontSize: 20, color: INK.cream });
+export const footnote = (content: string) => text(content, { at: [0, -343], fontSize: 20, color: INK.cream });
 
 interface ScreenOptions {
   effect: string;

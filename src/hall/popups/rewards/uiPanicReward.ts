@@ -5,7 +5,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen } from '../../../ui/kit/elements/basic.ts';
 import { showCells } from './RewardItem.ts';
 import { rewardBackdrop } from './rewardBackdrop.ts';
-import { note, rewardParts, showRewardScreen } from './rewardScreen.ts';
+import { footnote, rewardParts, showRewardScreen } from './rewardScreen.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -15,7 +15,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const layout = screen({
   ...rewardBackdrop,
-  'root@': group({}, { ...rewardParts, 'tip@': note('走牌特效穿戴后，在对局中移动手牌时展示') }),
+  'root@': group({}, { ...rewardParts, 'tip@': footnote('走牌特效穿戴后，在对局中移动手牌时展示') }),
 });
 
 /** Shows the rewards of a draw, in random order. */

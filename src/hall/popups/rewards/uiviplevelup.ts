@@ -17,7 +17,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const BADGE = [236, 101] as const;
+const BADGE_SIZE = [236, 101] as const;
 const SHARE_POINT = 11;
 
 const layout = screen({
@@ -28,9 +28,9 @@ const layout = screen({
       'badges@': group(
         { at: [0, 24] },
         {
-          'vipIcon1@Sprite': image(null, { at: [-160, 0], size: BADGE }),
+          'vipIcon1@Sprite': image(null, { at: [-160, 0], size: BADGE_SIZE }),
           arrow: image('art://glyph-arrow-right', { size: [84, 84], color: '#D9831A' }),
-          'vipIcon2@Sprite': image(null, { at: [160, 0], size: BADGE }),
+          'vipIcon2@Sprite': image(null, { at: [160, 0], size: BADGE_SIZE }),
         },
       ),
       'xuanyao@': btn('炫耀一下', { at: [0, -138], size: [230, 72] }),

@@ -8,16 +8,20 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 const MAX_DRAWN_LEVEL = 10;
 
 /** Renders the drawing at this size, because enlarging the small one would blur it. */
-const enlarge = (name: string, width: number, height: number) => ({ width, height, source: `/art/${name}.svg` });
+const enlargedDrawing = (name: string, width: number, height: number) => ({
+  width,
+  height,
+  source: `/art/${name}.svg`,
+});
 registerPictures({
-  'vip_badge://crown': enlarge('menu-vip', 216, 216),
-  'vip_badge://plaque-*': (level) => enlarge(`vip-${level}`, 320, 137),
+  'vip_badge://crown': enlargedDrawing('menu-vip', 216, 216),
+  'vip_badge://plaque-*': (level) => enlargedDrawing(`vip-${level}`, 320, 137),
 });
 
-const appear = { scale: { 0: 0, 0.6: 1 }, opacity: { 0: 0, 0.2: 255 }, ease: 'backOut' } as const;
+const appearMotion = { scale: { 0: 0, 0.6: 1 }, opacity: { 0: 0, 0.2: 255 }, ease: 'backOut' } as const;
 const animations = {
   daiji: { seconds: 2, parts: { crown: 'float', light: 'pulse' } },
-  ruchang: { seconds: 0.8, parts: { crown: appear, plaque: appear, light: 'flash' } },
+  ruchang: { seconds: 0.8, parts: { crown: appearMotion, plaque: appearMotion, light: 'flash' } },
   tuichang: { seconds: 0.4, motion: 'leave' },
 } as const;
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { commandsOf, gameCommand, paymentPage } from './pageCommands.ts';
+import { commandsOf, parseGameCommand, paymentUrl } from './pageCommands.ts';
 
 test.each([
   [{ cmd: 'close', params: {} }, ['close']],
@@ -14,6 +14,6 @@ test.each([
   ['uniwebview://pay?url=https://pay/?a=1&b=2', 'pay', 'https://pay/?a=1&b=2'],
   ['uniwebview://pay', 'pay', ''],
 ])('%s', (address, name, page) => {
-  const command = gameCommand(address)!;
-  expect([command.name, paymentPage(command.query)]).toEqual([name, page]);
+  const command = parseGameCommand(address)!;
+  expect([command.name, paymentUrl(command.query)]).toEqual([name, page]);
 });

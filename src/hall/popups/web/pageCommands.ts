@@ -20,13 +20,13 @@ export function commandsOf(data: unknown): string[] {
 const GAME_SCHEME = 'uniwebview://';
 
 /** Returns the command of a game's page, and everything after its "?". */
-export function gameCommand(data: unknown): { name: string; query: string } | null {
+export function parseGameCommand(data: unknown): { name: string; query: string } | null {
   if (typeof data !== 'string' || !data.startsWith(GAME_SCHEME)) return null;
   const [, name = '', query = ''] = data.slice(GAME_SCHEME.length).match(/^([^?]*)\??(.*)$/s) ?? [];
   return { name, query };
 }
 
 /** Returns the address of the payment page. There may be other text before it. */
-export function paymentPage(query: string): string {
+export function paymentUrl(query: string): string {
   return query.slice(Math.max(0, query.indexOf('http')));
 }

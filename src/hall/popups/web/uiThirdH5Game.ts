@@ -10,7 +10,7 @@ import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { openPage } from '../../start/openPage.ts';
-import { gameCommand, paymentPage } from './pageCommands.ts';
+import { parseGameCommand, paymentUrl } from './pageCommands.ts';
 import { LOAD_FAILED, page, pageBackground } from './pageParts.ts';
 
 const layout = screen({
@@ -43,7 +43,7 @@ export class uiThirdH5Game extends formOf(layout) {
     UIEventListener.Get(this.btnStay).Click(() => this.setQuestionVisible(false));
     UIEventListener.Get(this.btnLeave).Click(() => this.leave(), AudioName.btnclose);
     this.webview.loaded.on(() => {
-      speaker.quiet = true;
+      speaker.isMuted = true;
     });
     this.webview.failed.on(() => {
       this.leave();
@@ -58,14 +58,14 @@ export class uiThirdH5Game extends formOf(layout) {
   }
 
   override onDisable(): void {
-    speaker.quiet = false;
+    speaker.isMuted = false;
     this.webview.url = '';
   }
 
   private run(data: unknown): void {
-    const command = gameCommand(data);
+    const command = parseGameCommand(data);
     if (command?.name === 'close_webview') this.leave();
-    const address = command?.name === 'pay' && paymentPage(command.query);
+    const address = command?.name === 'pay' && paymentUrl(command.query);
     if (address) openPage(address);
   }
 

@@ -6,13 +6,13 @@ import type { Stop } from '../../../engine/clock.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { closingsOf } from '../../../services/rooms/beastRooms.ts';
+import { closingTimes } from '../../../services/rooms/beastRooms.ts';
 import { text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { menuEntry } from '../../main/featureButtons.ts';
-import { clockWords } from './times.ts';
+import { formatClock } from './times.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -21,7 +21,7 @@ declare module '../../../ui/kit/layout.ts' {
 }
 
 /** Events after which the player is in the hall. */
-const ARRIVALS = [
+const ARRIVAL_EVENTS = [
   EventName.on_sys_login,
   EventName.on_reJoin_hall,
   EventName.on_gold_to_hall,
@@ -45,18 +45,21 @@ export class btn_shenshou extends Component {
 
   override onLoad(): void {
     this.time = buildNode(text('', { ...labelStyle, hidden: true }), 'time', this.node).component(Label)!;
-    this.stop = combineStops(...ARRIVALS.map((event) => eventMananger.AddListener(event, () => void this.refresh())));
+    this.stop = combineStops(
+      ...ARRIVAL_EVENTS.map((event) => eventMananger.AddListener(event, () => void this.refresh())),
+    );
   }
 
   private async refresh(): Promise<void> {
-    const reply = await hub.shenshouService.getShenshouRoomList();
-    if (!reply || !this.isValid) return;
-    this.countDown(closingsOf(reply.data));
+    const response = await hub.shenshouService.getShenshouRoomList();
+    if (!response || !this.isValid) return;
+    this.showCountdown(closingTimes(response.data));
   }
 
-  private countDown([end, ...later]: number[]): void {
+  private showCountdown([end, ...laterEnds]: number[]): void {
     this.time.node.active = end !== undefined;
-    if (end !== undefined) countDownTo(this, this.time, end, { write: clockWords, done: () => this.countDown(later) });
+    if (end !== undefined)
+      countDownTo(this, this.time, end, { write: formatClock, done: () => this.showCountdown(laterEnds) });
   }
 
   override onDestroy(): void {

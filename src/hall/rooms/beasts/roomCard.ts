@@ -14,11 +14,11 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 
-export const CARD = [258, 400] as const;
-const PLATE = 168;
+export const CARD_SIZE = [258, 400] as const;
+const PLATE_HEIGHT = 168;
 
 /** Colours of each beast's card, and the lighter colour of its key. */
-const COLORS: readonly CardColors[] = [
+const CARD_COLORS: readonly CardColors[] = [
   ['#FFE0A0', '#E0A040', '#8E4A12', '#4A2206'],
   ['#C4FFF2', '#3CBFB4', '#11766E', '#06403E'],
   ['#FFC0A0', '#EE5A3A', '#A0201E', '#560A16'],
@@ -28,9 +28,9 @@ const KEY_COLORS = ['#F6952E', '#43E9DA', '#FF8A7A', '#3BC572'];
 const textStyle = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
 
 const layout = group(
-  { size: CARD },
+  { size: CARD_SIZE },
   {
-    'back@Sprite': image(null, { size: CARD }),
+    'back@Sprite': image(null, { size: CARD_SIZE }),
     'picture@Sprite': image(null, { at: [0, 82], size: [210, 210] }),
     'lb_name@Label': text('', { at: [0, -44], font: 'title', fontSize: 34, ...textStyle }),
     'time@Label': text('', { at: [0, -88], fontSize: 22, weight: 700, color: INK.sum }),
@@ -44,7 +44,7 @@ const layout = group(
     ),
     'btn_tips@': roundBtn('art://glyph-help', { at: [96, 166], size: [44, 44] }),
     'btn_enter@': btn('进入', { at: [0, -148], size: [180, 62] }),
-    'lit@': image(litPanel(), { size: CARD }),
+    'lit@': image(litPanel(), { size: CARD_SIZE }),
   },
 );
 
@@ -70,10 +70,10 @@ export class RoomCard {
     UIEventListener.Get(this.parts.btn_tips).Click(() => actions.explain(this.room, this.node));
   }
 
-  show(room: GodBeastRoomRow, at: number, isOpen: boolean): void {
+  show(room: GodBeastRoomRow, index: number, isOpen: boolean): void {
     Object.assign(this, { room, isOpen });
     const { back, picture, lb_name, time, key, btn_tips, lb_key, icon, count, btn_enter, lit } = this.parts;
-    back.picture = cardSkin(COLORS[at % COLORS.length]!, ...CARD, PLATE);
+    back.picture = cardSkin(CARD_COLORS[index % CARD_COLORS.length]!, ...CARD_SIZE, PLATE_HEIGHT);
     picture.grey = !isOpen;
     void hub.util_ui.setStatic(picture, { url: isOpen ? room.roompic : room.roomclosepic });
     lb_name.text = room.roomname ?? '';
@@ -82,9 +82,9 @@ export class RoomCard {
     btn_enter.component(Sprite)!.grey = !isOpen;
     const item = D.itemList[room.keyItemId];
     lb_key.text = `【${item?.itemName ?? ''}】`;
-    lb_key.color = KEY_COLORS[at % KEY_COLORS.length]!;
+    lb_key.color = KEY_COLORS[index % KEY_COLORS.length]!;
     void showItemIcon(icon, room.keyItemId);
-    const held = hub.userBagManager.getValidItemCountById(room.keyItemId);
-    count.text = `<color=#ffcc5f>${held}</color><color=#ffffff>/${room.keyItemNum}</color>`;
+    const ownedCount = hub.userBagManager.getValidItemCountById(room.keyItemId);
+    count.text = `<color=#ffcc5f>${ownedCount}</color><color=#ffffff>/${room.keyItemNum}</color>`;
   }
 }

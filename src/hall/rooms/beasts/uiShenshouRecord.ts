@@ -16,7 +16,7 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { listRow } from '../../../ui/kit/skins/panels.ts';
-import { spanWords } from './times.ts';
+import { formatTimeSpan } from './times.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -26,7 +26,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const [OPEN_COLOR, PAST_COLOR] = ['#e65218', '#955536'];
 
-const item = rowCard(
+const recordRow = rowCard(
   { size: [820, 84] },
   {
     'lb_name@Label': text('', { at: [-390, 16], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
@@ -49,7 +49,7 @@ const item = rowCard(
 const layout = dialog(
   { size: [900, 580], title: '开启记录' },
   {
-    'scrollView@ListView': list({ at: [0, -31], size: [830, 430], item }),
+    'scrollView@ListView': list({ at: [0, -31], size: [830, 430], item: recordRow }),
     'note@AnswerNote': answerNote('还没有开启过宝藏', { at: [0, -20] }),
     'btnClose@': closeBtn(),
   },
@@ -80,23 +80,23 @@ export class uiShenshouRecord extends formOf(layout) {
 
   private async showRecords(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await hub.shenshouService.getShenshouRecordList();
+    const response = await hub.shenshouService.getShenshouRecordList();
     if (!isCurrent()) return;
-    const records = reply?.data ?? [];
-    this.note.showState(records.length, !!reply);
-    const sorted = [...records.filter(isOpen), ...records.filter((record) => !isOpen(record))];
-    this.scrollView.setAdapterV2(sorted, showOpening);
+    const records = response?.data ?? [];
+    this.note.showState(records.length, !!response);
+    const sortedRecords = [...records.filter(isOpen), ...records.filter((record) => !isOpen(record))];
+    this.scrollView.setAdapterV2(sortedRecords, showOpening);
   }
 }
 
-function showOpening(node: Node, _at: number, record: Opening): void {
+function showOpening(node: Node, _index: number, record: Opening): void {
   const { room_id, start, end, ju, limit, recv } = record;
   const isRunning = isOpen(record);
-  const { lb_name, open, time, hands, score, reward } = fieldsOf(node, item);
+  const { lb_name, open, time, hands, score, reward } = fieldsOf(node, recordRow);
   node.component(Sprite)!.picture = listRow(isRunning ? 'chosen' : 'plain');
   lb_name.text = D.godBeastRoom[room_id]?.roomname ?? '';
   open.active = isRunning;
-  time.text = `开启时间：${spanWords(start, end)}`;
+  time.text = `开启时间：${formatTimeSpan(start, end)}`;
   hands.text = `<color=${PAST_COLOR}>完成局数：</color><color=${OPEN_COLOR}>${ju}</color><color=${PAST_COLOR}>/${limit}局</color>`;
   score.text = record.score.toLocaleString('en');
   score.color = isRunning ? OPEN_COLOR : PAST_COLOR;

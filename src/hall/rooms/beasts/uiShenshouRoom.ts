@@ -18,7 +18,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { RoomCard } from './roomCard.ts';
-import { clockWords } from './times.ts';
+import { formatClock } from './times.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -70,19 +70,19 @@ export class uiShenshouRoom extends formOf(layout) {
 
   private async showRooms(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await hub.shenshouService.getShenshouRoomList();
-    if (!reply || !isCurrent()) return;
-    for (const [at, room] of rowsOf(D.godBeastRoom).entries()) {
-      const state = reply.data[room.roomid];
+    const response = await hub.shenshouService.getShenshouRoomList();
+    if (!response || !isCurrent()) return;
+    for (const [index, room] of rowsOf(D.godBeastRoom).entries()) {
+      const state = response.data[room.roomid];
       const isOpen = state?.active === 1;
-      this.cards[at] ??= new RoomCard(this.rooms, {
+      this.cards[index] ??= new RoomCard(this.rooms, {
         enter: (chosen) => this.enter(chosen),
         explain: (chosen, card) => this.showTips(chosen, card),
       });
-      const { node, parts } = this.cards[at];
+      const { node, parts } = this.cards[index];
       node.active = true;
-      this.cards[at].show(room, at, isOpen);
-      const write = (seconds: number) => `${clockWords(seconds)}后关闭`;
+      this.cards[index].show(room, index, isOpen);
+      const write = (seconds: number) => `${formatClock(seconds)}后关闭`;
       const done = () => this.scheduleOnce(() => void this.showRooms(), 1);
       if (isOpen) countDownTo(this, parts.time, state.expire_at, { write, done });
     }

@@ -19,7 +19,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Pictures of the beasts by `godBeastLv`, starting at 1. */
-const BEASTS = ['tortoise', 'tiger', 'phoenix', 'dragon'];
+const BEAST_PICTURES = ['tortoise', 'tiger', 'phoenix', 'dragon'];
 
 const layout = screen({
   'background@': dim(0.8),
@@ -54,19 +54,19 @@ export class uigameslreasure extends formOf(layout) {
 
   /** Only opens if the room is really open, and never during the next hand. */
   async query_open_state(won: { room_id: number }): Promise<void> {
-    const reply = await hub.shenshouService.getShenshouRoomList();
-    const isOpen = reply?.data[won.room_id]?.active === 1;
+    const response = await hub.shenshouService.getShenshouRoomList();
+    const isOpen = response?.data[won.room_id]?.active === 1;
     if (isOpen && this.isValid && hub.scenceManager.isAtEnd()) (this as uigameslreasure).show(won);
   }
 
   override reload({ room_id }: { room_id: number }): void {
     this.room = room_id;
-    const { godBeastLv = BEASTS.length, opendes = '' } = D.godBeastRoom[room_id] ?? {};
+    const { godBeastLv = BEAST_PICTURES.length, opendes = '' } = D.godBeastRoom[room_id] ?? {};
     this.lb_tips.text = opendes;
-    this.beast.picture = pictureAt(`art://beast-${BEASTS[godBeastLv - 1]}`);
+    this.beast.picture = pictureAt(`art://beast-${BEAST_PICTURES[godBeastLv - 1]}`);
     hub.AudioHelper.Self?.playClip(AudioName.game_start);
     const { node } = this.beast;
-    for (const moving of [node, this.rays]) stopTweens(moving);
+    for (const animatedNode of [node, this.rays]) stopTweens(animatedNode);
     node.setScale(0.2);
     tween(node)
       .to(0.5, { scale: 1 }, { ease: 'backOut' })

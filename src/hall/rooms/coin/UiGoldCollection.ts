@@ -40,19 +40,19 @@ interface Parameters {
   title?: string;
 }
 
-const CARD = [220, 340] as const;
-const GAP = 24;
-const VIEW = [1200, 590] as const;
+const CARD_SIZE = [220, 340] as const;
+const CARD_GAP = 24;
+const VIEW_SIZE = [1200, 590] as const;
 /** Up to this many cards are shown in one row. If there are more, they are smaller and in two rows. */
 const MAX_IN_ROW = 5;
 const SMALL_SCALE = 0.8;
 
 const textStyle = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6 } as const;
-const card = (at: number) =>
+const gameCard = (index: number) =>
   group(
-    { size: CARD },
+    { size: CARD_SIZE },
     {
-      back: image(cardSkin(CARD_COLORS[at % CARD_COLORS.length]!, ...CARD, 110), { size: CARD }),
+      back: image(cardSkin(CARD_COLORS[index % CARD_COLORS.length]!, ...CARD_SIZE, 110), { size: CARD_SIZE }),
       'picture@Sprite': image('art://game-mahjong', { at: [0, 40], size: [170, 170] }),
       'name@Label': text('', { at: [0, -92], font: 'title', fontSize: 32, ...textStyle }),
       'playerCount@Label': text('', { at: [0, -134], fontSize: 20, color: '#CFE8DC' }),
@@ -66,7 +66,7 @@ const layout = screen({
     'btn_back@': backBtn(),
     'lb_title@Label': screenName(),
   }),
-  'roomScrollView@ScrollView': scroll({ at: [0, -44], size: VIEW, horizontal: true }, {}),
+  'roomScrollView@ScrollView': scroll({ at: [0, -44], size: VIEW_SIZE, horizontal: true }, {}),
 });
 
 /** Shows related games. Each card opens the lobby of one game. */
@@ -102,17 +102,17 @@ export class UiGoldCollection extends formOf(layout) {
     const rowCount = rules.length > MAX_IN_ROW ? 2 : 1;
     const scale = rowCount > 1 ? SMALL_SCALE : 1;
     const columns = Math.ceil(rules.length / rowCount);
-    const [stepX, stepY] = [scale * (CARD[0] + GAP), scale * (CARD[1] + GAP)];
-    const width = Math.max(VIEW[0], columns * stepX + GAP);
+    const [stepX, stepY] = [scale * (CARD_SIZE[0] + CARD_GAP), scale * (CARD_SIZE[1] + CARD_GAP)];
+    const width = Math.max(VIEW_SIZE[0], columns * stepX + CARD_GAP);
     transformOf(content).width = width;
-    for (const [at, rule] of rules.entries()) {
-      const cardLayout = card(at);
+    for (const [index, rule] of rules.entries()) {
+      const cardLayout = gameCard(index);
       const node = buildNode(cardLayout, `rule${rule.ruleid}`, content);
       const parts = fieldsOf(node, cardLayout);
-      const rowIndex = Math.floor(at / columns);
+      const rowIndex = Math.floor(index / columns);
       node.setScale(scale);
       node.setPosition(
-        width / 2 + ((at % columns) - (columns - 1) / 2) * stepX,
+        width / 2 + ((index % columns) - (columns - 1) / 2) * stepX,
         ((rowCount - 1) / 2 - rowIndex) * stepY,
       );
       if (rule.minIcon) void hub.util_ui.setStatic(parts.picture, { url: rule.minIcon });

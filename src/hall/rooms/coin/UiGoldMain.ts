@@ -27,17 +27,17 @@ import type { Tab } from '../../../ui/kit/elements/tabList.ts';
 import { showClickRule, showFirstRule } from '../../school/rules/rulesOnce.ts';
 import { showRules } from '../../school/rules/showRules.ts';
 import { backToHall } from './backToHall.ts';
-import { type CardPlace, cardPlaces, heightOf } from './cardPlaces.ts';
+import { type CardPlace, cardPlaces, heightOfCards } from './cardPlaces.ts';
 import { enterRoom } from './enterRoom.ts';
-import { type Grant, grantedRules } from './grantedRules.ts';
+import { type Grant, loadGrant } from './grantedRules.ts';
 import { lobbyLayout } from './layout.ts';
 import {
-  firstTab,
+  firstTabIndex,
   isSecondCurrency,
   type LobbyParameters,
   type LobbyTab,
-  recommendedRoom,
-  tabsOf,
+  lobbyTabs,
+  recommendedRoomId,
 } from './lobbyRules.ts';
 import { RoomCard } from './roomCard.ts';
 
@@ -67,7 +67,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   private card = 0;
   /** The pending request for `grant`. */
   private grantRequest: Promise<void> = Promise.resolve();
-  private isStale = false;
+  private isRefreshPending = false;
   onHideCallBack: (() => void) | null = null;
 
   override init(node: Node): void {
@@ -82,7 +82,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
       [this.btn_back, () => backToHall(this)],
       [this.btn_popClose, () => this.closePicture()],
     ];
-    for (const [button, act] of clicks) UIEventListener.Get(button, true).Click(act);
+    for (const [button, onClick] of clicks) UIEventListener.Get(button, true).Click(onClick);
     this.games.chosen.on(({ id }) => this.choose(id));
     hub.redPointHelper.setRedPointNode(FREE_COINS_DOT, this.freecoin_redPoint);
   }
@@ -94,9 +94,9 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.roomScrollView.node.x = this.left.active ? 110 : 0;
     this.popui.active = false;
     this.loadOffers();
-    this.tabs = tabsOf(parameters, hub.deskManager.last_roomid);
+    this.tabs = lobbyTabs(parameters, hub.deskManager.last_roomid);
     this.games.show(this.tabViews);
-    const first = this.tabs[firstTab(this.tabs, parameters)];
+    const first = this.tabs[firstTabIndex(this.tabs, parameters)];
     if (first) this.games.choose(first.rule.ruleid);
     else this.choose(0);
     this.slideIn();
@@ -109,7 +109,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   }
 
   private loadOffers(): void {
-    this.grantRequest = this.markGrant(-1);
+    this.grantRequest = this.updateGrant(-1);
     void hub.activityManager.checkSpecialRedPoint();
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_35).catch(() => {});
   }
@@ -125,13 +125,13 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   @listen_method(POPUPS_FINISHED)
   onRewardsShown(): void {
-    if (this.node.active) void this.markGrant();
+    if (this.node.active) void this.updateGrant();
   }
 
-  private async markGrant(mode = 0): Promise<void> {
+  private async updateGrant(mode = 0): Promise<void> {
     const isCurrent = this.trackOpening();
-    this.grant = await grantedRules(mode);
-    if (isCurrent()) this.games.relabel(this.tabViews);
+    this.grant = await loadGrant(mode);
+    if (isCurrent()) this.games.updateTabs(this.tabViews);
   }
 
   private choose(id: number): void {
@@ -140,12 +140,12 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.lb_title.text = rule?.rulename ?? '';
     Object.assign(globalData, { selectedGameID: rule?.gameid ?? 0, selectedRuleID: rule?.ruleid ?? 0 });
     this.initRoomList();
-    if (rule) void this.introduce(rule);
+    if (rule) void this.introduceGame(rule);
   }
 
   // ---- introducing a game, once
 
-  private async introduce({ newimg, gameid, ruleid }: RuleRow): Promise<void> {
+  private async introduceGame({ newimg, gameid, ruleid }: RuleRow): Promise<void> {
     const isCurrent = trackLatest(this.popui);
     this.popui.active = !!newimg && isPopupDue('goldPopUi', gameid);
     if (this.popui.active) {
@@ -156,15 +156,15 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     await this.grantRequest;
     if (!isCurrent() || !this.node.active) return;
     // If there is an offer, the rules are shown after it has been closed.
-    const isOffered =
+    const hasOffer =
       this.grant?.rules.includes(ruleid) && (await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_43));
-    if (!isOffered && isCurrent() && this.node.active) showFirstRule(gameid);
+    if (!hasOffer && isCurrent() && this.node.active) showFirstRule(gameid);
   }
 
   private closePicture(): void {
     if (!this.rule) return;
     markPopupShown('goldPopUi', this.rule.gameid);
-    void this.introduce(this.rule);
+    void this.introduceGame(this.rule);
   }
 
   @listen_method([EventName.on_act_scene_all_close, EventName.on_act_scene_buy])
@@ -175,10 +175,10 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   // ---- rooms
 
   private initRoomList(): void {
-    this.isStale = false;
+    this.isRefreshPending = false;
     const { rule } = this;
     const rows = rule?.roomid.flatMap((id) => roomRow(id) ?? []) ?? [];
-    const recommendedId = rule ? recommendedRoom(rule) : 0;
+    const recommendedId = rule ? recommendedRoomId(rule) : 0;
     this.showCards(cardPlaces(rows), recommendedId);
     const first = roomRow(recommendedId);
     this.fastEnterRoom = first ?? null;
@@ -187,11 +187,11 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const isSecond = !!first && isSecondCurrency(first);
     this.purse.child('suibei')!.active = this.btn_shop.active = isSecond;
     this.purse.child('gold')!.active = !isSecond;
-    this.countCards(rows);
+    this.showCardCount(rows);
     globalData.selectedLevel = rows.findIndex(({ roomid }) => roomid === recommendedId);
     const ids = rows.map(({ roomid }) => roomid);
-    void this.countPlayers(ids);
-    void this.markJackpots(ids);
+    void this.showPlayerCounts(ids);
+    void this.showJackpots(ids);
     const { TYPE_17 } = SCENE_TYPE;
     void hub.activityManager.checkStaticActive(TYPE_17, { current_play_id: `${rule?.ruleid ?? 0}` }).catch(() => {});
   }
@@ -203,14 +203,14 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     if (!isSame) {
       content.removeChildren();
       this.rooms = places.map((place) => this.addCard(content, place));
-      transformOf(content).height = heightOf(places);
+      transformOf(content).height = heightOfCards(places);
       this.roomScrollView.scrollTo({ y: 0 });
     }
     for (const card of this.rooms) card.setSelect(card.row?.roomid === recommendedId);
   }
 
   /** Shows how many cards for doubling a hand the player has, if one of the rooms accepts them. */
-  private countCards(rows: readonly RoomRow[]): void {
+  private showCardCount(rows: readonly RoomRow[]): void {
     const [card = 0] = rows.find(({ itemuse }) => (itemuse?.[0] ?? 0) > 0)?.itemuse ?? [];
     const item = D.itemList[card];
     this.card = card;
@@ -233,18 +233,18 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     return card;
   }
 
-  private async countPlayers(ids: number[]): Promise<void> {
+  private async showPlayerCounts(ids: number[]): Promise<void> {
     if (!ids.length) return;
-    const reply = await hub.deskService.getGoldPlayers(ids);
-    if (reply?.ret !== 1) return;
-    const counts = new Map(ids.map((id, at) => [id, reply.player_count[at]]));
+    const response = await hub.deskService.getGoldPlayers(ids);
+    if (response?.ret !== 1) return;
+    const counts = new Map(ids.map((id, at) => [id, response.player_count[at]]));
     for (const card of this.rooms) if (card.row) card.setPlayerCount(counts.get(card.row.roomid));
   }
 
-  private async markJackpots(ids: number[]): Promise<void> {
+  private async showJackpots(ids: number[]): Promise<void> {
     const isCurrent = trackLatest(this.roomScrollView);
-    const found = ids.length ? await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.TYPE_17, ids) : null;
-    const pools = new Map(found?.room_list?.map((pool) => [pool.room_id, pool]));
+    const jackpots = ids.length ? await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.TYPE_17, ids) : null;
+    const pools = new Map(jackpots?.room_list?.map((pool) => [pool.room_id, pool]));
     if (!isCurrent()) return;
     this.btn_img.active = !!pools.size;
     for (const card of this.rooms) if (card.row) card.showPool(pools.get(card.row.roomid) ?? null);
@@ -252,8 +252,8 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   // ---- entering a table
 
-  private async tapCard(row: RoomRow, isSuited: boolean): Promise<void> {
-    if (!(await this.redirectToLesson()) && !showClickRule(row.gameid)) enterRoom(row, isSuited);
+  private async tapCard(row: RoomRow, isRecommended: boolean): Promise<void> {
+    if (!(await this.redirectToLesson()) && !showClickRule(row.gameid)) enterRoom(row, isRecommended);
   }
 
   /** Sends players who have never played this game to a lesson first. Returns true if no room should be entered now. */
@@ -292,8 +292,8 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   /** Updates the rooms. A purchase causes several push messages, so the list is only updated once for all of them. */
   @listen_method(EventName.on_bag_itemChange)
   refreshRooms(): void {
-    if (!this.node.active || this.isStale || !this.rule) return;
-    this.isStale = true;
+    if (!this.node.active || this.isRefreshPending || !this.rule) return;
+    this.isRefreshPending = true;
     this.scheduleOnce(() => this.initRoomList(), 0);
   }
 }

@@ -1,10 +1,10 @@
 import type { RoomRow } from '../../../services/rooms/roomRows.ts';
-import { EVENT, SHAPES, type ShapeName } from './roomCard.ts';
+import { CARD_SHAPES, EVENT_LEVEL, type ShapeName } from './roomCard.ts';
 
-export const ROOMS = { size: [980, 470], columns: 3, step: [322, 220] } as const;
+export const ROOM_GRID = { size: [980, 470], columns: 3, step: [322, 220] } as const;
 /** Space above the first row and below the last. */
 const MARGIN = 14;
-const topOf = (shape: ShapeName) => -MARGIN - SHAPES[shape].size[1] / 2;
+const topOf = (shape: ShapeName) => -MARGIN - CARD_SHAPES[shape].size[1] / 2;
 
 export interface CardPlace {
   row: RoomRow;
@@ -13,12 +13,12 @@ export interface CardPlace {
 }
 
 /** Returns the position of a card. The last row is centred, and a single row is also centred vertically. */
-export function placeOf(at: number, count: number): [x: number, y: number] {
-  const { columns, step, size } = ROOMS;
-  const row = Math.floor(at / columns);
-  const inRow = Math.min(columns, count - row * columns);
+export function cardPosition(index: number, count: number): [x: number, y: number] {
+  const { columns, step, size } = ROOM_GRID;
+  const row = Math.floor(index / columns);
+  const rowLength = Math.min(columns, count - row * columns);
   const top = count <= columns ? -size[1] / 2 : topOf('wide');
-  return [((at % columns) - (inRow - 1) / 2) * step[0], top - row * step[1]];
+  return [((index % columns) - (rowLength - 1) / 2) * step[0], top - row * step[1]];
 }
 
 /**
@@ -26,22 +26,22 @@ export function placeOf(at: number, count: number): [x: number, y: number] {
  * columns with the others.
  */
 export function cardPlaces(rows: readonly RoomRow[]): CardPlace[] {
-  const event = rows.findLast(({ roomlve }) => roomlve === EVENT);
-  const { columns, step } = ROOMS;
+  const event = rows.findLast(({ roomlve }) => roomlve === EVENT_LEVEL);
+  const { columns, step } = ROOM_GRID;
   if (!event || rows.length <= columns) {
     const shape = rows.length <= columns ? 'tall' : 'wide';
-    return rows.map((row, at) => ({ row, shape, at: placeOf(at, rows.length) }));
+    return rows.map((row, index) => ({ row, shape, at: cardPosition(index, rows.length) }));
   }
   const others = rows.filter((row) => row !== event);
-  const smallCards = others.map((row, at): CardPlace => {
-    const column = at === others.length - 1 && at % 2 === 0 ? 0.5 : at % 2;
-    return { row, shape: 'wide', at: [(column - 1) * step[0], topOf('wide') - Math.floor(at / 2) * step[1]] };
+  const smallCards = others.map((row, index): CardPlace => {
+    const column = index === others.length - 1 && index % 2 === 0 ? 0.5 : index % 2;
+    return { row, shape: 'wide', at: [(column - 1) * step[0], topOf('wide') - Math.floor(index / 2) * step[1]] };
   });
   return [...smallCards, { row: event, shape: 'tall', at: [step[0], topOf('tall')] }];
 }
 
 /** Returns the height of a list with these cards. */
-export function heightOf(places: readonly CardPlace[]): number {
-  const bottoms = places.map(({ shape, at: [, y] }) => SHAPES[shape].size[1] / 2 - y + MARGIN);
-  return Math.max(ROOMS.size[1], ...bottoms);
+export function heightOfCards(places: readonly CardPlace[]): number {
+  const bottoms = places.map(({ shape, at: [, y] }) => CARD_SHAPES[shape].size[1] / 2 - y + MARGIN);
+  return Math.max(ROOM_GRID.size[1], ...bottoms);
 }

@@ -11,17 +11,17 @@ const SESSION_PLACE = 'Inhall';
  * Enters a room from the lobby, unless it is closed, a higher room suits the player better, or their balance is too
  * high.
  */
-export function enterRoom(row: RoomRow, isSuited: boolean): void {
-  const enter = (room: number) => void hub.deskManager.checkAndEnterGameByRoomId(room);
+export function enterRoom(row: RoomRow, isRecommended: boolean): void {
+  const enterById = (room: number) => void hub.deskManager.checkAndEnterGameByRoomId(room);
   if (!isOpenNow(row)) {
-    const [from, to] = row.Opentime!;
-    showQuestion({ message: `本房间限时开启，每天${from}:00-${to}:00可进入`, ok: '确定' }, () => {});
+    const [openHour, closeHour] = row.Opentime!;
+    showQuestion({ message: `本房间限时开启，每天${openHour}:00-${closeHour}:00可进入`, ok: '确定' }, () => {});
     return;
   }
-  const enterChosen = () => enter(row.roomid);
+  const enterChosen = () => enterById(row.roomid);
   // New players are led to the lowest room, so they aren't offered a higher one.
-  const mayMoveUp = isSuited && !isNewcomer();
-  if (mayMoveUp && hub.deskManager.checkSession(row.playId, row.roomid, SESSION_PLACE, enter, enterChosen)) return;
+  const mayMoveUp = isRecommended && !isNewcomer();
+  if (mayMoveUp && hub.deskManager.checkSession(row.playId, row.roomid, SESSION_PLACE, enterById, enterChosen)) return;
   const { balance, name } = currencyOf(row.roomid);
   if (row.maxcoins === -1 || balance <= row.maxcoins) {
     enterChosen();
@@ -29,6 +29,6 @@ export function enterRoom(row: RoomRow, isSuited: boolean): void {
   }
   const message = `您的${name}数已超过本房间上限\n请前往更高等级的房间游戏`;
   showQuestion({ message, ok: '前往', cancel: '取消' }, () =>
-    enter(hub.deskManager.getFastEnterRoomIdByRuleId(row.playId)),
+    enterById(hub.deskManager.getFastEnterRoomIdByRuleId(row.playId)),
   );
 }

@@ -10,14 +10,14 @@ export interface Grant {
   words: string;
 }
 
-const CLAIMED = 2;
+const CLAIMED_STATUS = 2;
 
 /** Returns the gift, or null once it has been claimed. With `mode` -1, the data is fetched again. */
-export async function grantedRules(mode = 0): Promise<Grant | null> {
+export async function loadGrant(mode = 0): Promise<Grant | null> {
   const detail = await hub.activityManager.getSecondCoinDetailInfo(mode).catch(() => null);
   const data = readJsonText<SecondCoinData>(detail?.act_data ?? '');
   const gift = D.rewardConfig[data?.gift_id ?? 0];
-  if (!data || data.status === CLAIMED || !gift) return null;
+  if (!data || data.status === CLAIMED_STATUS || !gift) return null;
   const { trigger_room_list = [] } = data;
   const rules = trigger_room_list.flatMap(({ recommend_room_id }) => roomRow(recommend_room_id)?.playId ?? []);
   return { rules, words: `送${gift.reward_name}` };

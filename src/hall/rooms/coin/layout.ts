@@ -15,7 +15,7 @@ import { barSkin } from '../../main/cardSkin.ts';
 import { sideEntry, withRedDot } from '../../main/featureButtons.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
-import { ROOMS } from './cardPlaces.ts';
+import { ROOM_GRID } from './cardPlaces.ts';
 
 /** Balance of the currency that the rooms are played for. */
 const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 190 } }, (node) => {
@@ -52,7 +52,7 @@ export const lobbyLayout = screen({
       ),
     },
   ),
-  'roomScrollView@ScrollView': scroll({ at: [110, 10], size: ROOMS.size, bar: false }, {}),
+  'roomScrollView@ScrollView': scroll({ at: [110, 10], size: ROOM_GRID.size, bar: false }, {}),
   'empty@Label': text('功能暂未开放,尽请期待!', { at: [110, 10], fontSize: 28, color: INK.cream, hidden: true }),
   'down@': group(
     { size: [1280, 0], edge: { left: 0, right: 0, bottom: 0 } },

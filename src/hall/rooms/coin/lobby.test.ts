@@ -6,7 +6,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import { Node } from '../../../engine/Node.ts';
-import { hitsAt } from '../../../engine/touch/hits.ts';
+import { nodesAt } from '../../../engine/touch/hits.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
@@ -14,8 +14,8 @@ import { me } from '../../../services/player/me.ts';
 import { type RoomRow, ruleRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
-import { cardPlaces, heightOf, ROOMS } from './cardPlaces.ts';
-import { SHAPES } from './roomCard.ts';
+import { cardPlaces, heightOfCards, ROOM_GRID } from './cardPlaces.ts';
+import { CARD_SHAPES } from './roomCard.ts';
 
 const client = new WholeClient();
 beforeAll(() => client.start());
@@ -29,7 +29,7 @@ test('the hall can’t be tapped through a lobby', async () => {
   navTo(2);
   await client.seen('UiGoldMain');
   const town = hub.uiManager.get_loaded_ui('UiHallMain')!.btn_town;
-  const first = [...hitsAt(town.worldPosition)].find((node) => node === town || node === lobby().bg.node);
+  const first = [...nodesAt(town.worldPosition)].find((node) => node === town || node === lobby().bg.node);
   expect(first?.name).toBe(lobby().bg.node.name);
   lobby().hide();
 });
@@ -156,12 +156,12 @@ test.each([
   const places = cardPlaces(levels.map((roomlve) => ({ roomlve }) as RoomRow));
   expect(places.map(({ row }) => row.roomlve).sort()).toEqual([...levels].sort());
   const boxes = places.map(({ shape, at: [x, y] }) => {
-    const [width, height] = SHAPES[shape].size;
+    const [width, height] = CARD_SHAPES[shape].size;
     return { left: x - width / 2, right: x + width / 2, top: y + height / 2, bottom: y - height / 2 };
   });
   for (const [at, a] of boxes.entries()) {
-    expect(Math.max(-a.left, a.right)).toBeLessThanOrEqual(ROOMS.size[0] / 2);
-    expect([a.top <= 0, -a.bottom <= heightOf(places)]).toEqual([true, true]);
+    expect(Math.max(-a.left, a.right)).toBeLessThanOrEqual(ROOM_GRID.size[0] / 2);
+    expect([a.top <= 0, -a.bottom <= heightOfCards(places)]).toEqual([true, true]);
     for (const b of boxes.slice(at + 1)) {
       expect(a.right <= b.left || b.right <= a.left || a.bottom >= b.top || b.bottom >= a.top).toBe(true);
     }

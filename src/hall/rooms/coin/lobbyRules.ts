@@ -33,33 +33,33 @@ export interface LobbyParameters {
   left_active?: boolean | 'true' | 'false';
 }
 
-type Mark = '最近' | '热门' | '新';
+type TabMark = '最近' | '热门' | '新';
 
 export interface LobbyTab {
   rule: RuleRow;
-  mark: Mark | null;
+  mark: TabMark | null;
 }
 
 /**
  * Returns the tabs of the lobby. The rule set played last comes first, then the first one in the list, then new ones,
  * then the others.
  */
-export function tabsOf({ rule_ids = [] }: LobbyParameters, lastRoom: number): LobbyTab[] {
+export function lobbyTabs({ rule_ids = [] }: LobbyParameters, lastRoom: number): LobbyTab[] {
   const rules = rule_ids.flatMap((id) => ruleRow(Number(id)) ?? []);
   const first = rules[0];
   const lastPlayed = rules.find(({ roomid }) => roomid.includes(lastRoom));
-  const markOf = (rule: RuleRow): Mark | null => {
+  const markOf = (rule: RuleRow): TabMark | null => {
     if (rule === lastPlayed) return '最近';
     if (rule === first) return '热门';
     return rule.isnew ? '新' : null;
   };
-  const order: (Mark | null)[] = ['最近', '热门', '新', null];
+  const markOrder: (TabMark | null)[] = ['最近', '热门', '新', null];
   return rules
     .map((rule) => ({ rule, mark: markOf(rule) }))
-    .sort((a, b) => order.indexOf(a.mark) - order.indexOf(b.mark));
+    .sort((a, b) => markOrder.indexOf(a.mark) - markOrder.indexOf(b.mark));
 }
 
-export function firstTab(tabs: readonly LobbyTab[], { defult_select }: LobbyParameters): number {
+export function firstTabIndex(tabs: readonly LobbyTab[], { defult_select }: LobbyParameters): number {
   if (tabs[0]?.mark === '最近') return 0;
   return Math.max(
     0,
@@ -68,7 +68,7 @@ export function firstTab(tabs: readonly LobbyTab[], { defult_select }: LobbyPara
 }
 
 /** Returns the recommended room, or 0 if the rule set can't be played here. */
-export function recommendedRoom({ ruleid, recommend }: RuleRow): number {
+export function recommendedRoomId({ ruleid, recommend }: RuleRow): number {
   const room =
     recommend === 2 || isNewcomer() ? getFastEnterRoomIdByRuleId(ruleid) : getFastEnterRoomByFlashback(ruleid);
   return Math.max(0, room);

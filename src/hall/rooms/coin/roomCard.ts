@@ -27,12 +27,12 @@ interface Shape {
   people: number;
 }
 
-export const SHAPES = {
+export const CARD_SHAPES = {
   wide: { size: [296, 196], plate: 76, name: 62, stake: 10, range: -44, people: -76 },
   /** Tall cards also have a picture. */
   tall: { size: [296, 416], plate: 150, name: 164, stake: -82, range: -140, people: -178 },
 } as const satisfies Record<string, Shape>;
-export type ShapeName = keyof typeof SHAPES;
+export type ShapeName = keyof typeof CARD_SHAPES;
 
 /** Colours of the cards, from the lowest room to the highest. Event rooms also use the last ones. */
 export const CARD_COLORS: readonly CardColors[] = [
@@ -68,7 +68,7 @@ const layoutOf = (shape: Shape) =>
     { size: shape.size },
     {
       'itemBg@Sprite': image(skinOf(0, shape), { size: shape.size }),
-      'picture@Sprite': image(null, { at: [0, 48], size: [170, 170], hidden: shape !== SHAPES.tall }),
+      'picture@Sprite': image(null, { at: [0, 48], size: [170, 170], hidden: shape !== CARD_SHAPES.tall }),
       'lb_name@Label': text('', { at: [0, shape.name], font: 'title', fontSize: 32, ...textStyle }),
       'lb_stake@Label': text('', { at: [0, shape.stake], fontSize: 40, ...textStyle, color: '#FFF1B0' }),
       'range@Layout': autoLayout(
@@ -109,13 +109,13 @@ const TAG_EDGE = 148;
 const LOGO_SIZE = [66, 56] as const;
 
 /** The level of rooms that belong to an event. */
-export const EVENT = 8;
-const EVENT_COLORS = 5;
+export const EVENT_LEVEL = 8;
+const EVENT_COLOR_INDEX = 5;
 const PILE_SIZES = ['some', 'pile'];
 
 /** Returns the address of a room's picture. The higher the room, the larger the pile of coins or crystals. */
 function pictureOf(row: RoomRow, level: number): string {
-  if (row.roomlve === EVENT) return 'art://item-festival';
+  if (row.roomlve === EVENT_LEVEL) return 'art://item-festival';
   const pileSize = PILE_SIZES[level - 1] ?? (level > 0 ? 'pile' : '');
   return `art://item-${isSecondCurrency(row) ? 'crystal' : 'coin'}${pileSize && `-${pileSize}`}`;
 }
@@ -133,7 +133,7 @@ export class RoomCard {
     parent: Node,
     readonly shape: ShapeName = 'wide',
   ) {
-    const layout = layoutOf(SHAPES[shape]);
+    const layout = layoutOf(CARD_SHAPES[shape]);
     this.node = buildNode(layout, 'room', parent);
     this.parts = fieldsOf(this.node, layout);
     this.node.addComponent(Button);
@@ -147,14 +147,14 @@ export class RoomCard {
     void showFittedPicture(this.parts.logo1, row.logoleft_url ?? '', LOGO_SIZE);
     void showFittedPicture(this.parts.logo2, row.logoright_url ?? '', LOGO_SIZE);
     const hours = hoursText(row);
-    const level = row.roomlve === EVENT ? EVENT_COLORS : (row.icon_url ?? row.roomlve) - 1;
-    itemBg.picture = skinOf(level, SHAPES[this.shape]);
+    const level = row.roomlve === EVENT_LEVEL ? EVENT_COLOR_INDEX : (row.icon_url ?? row.roomlve) - 1;
+    itemBg.picture = skinOf(level, CARD_SHAPES[this.shape]);
     if (picture.node.active) picture.picture = pictureAt(pictureOf(row, level));
     lb_name.text = row.roomname ?? '';
     lb_stake.text = stake;
     goldSign.picture = pictureAt(sign);
     enterDesc.text = range;
-    setBadge(tag2, row.logo_des ?? (row.roomlve === EVENT ? '活动' : ''));
+    setBadge(tag2, row.logo_des ?? (row.roomlve === EVENT_LEVEL ? '活动' : ''));
     tag2.x = TAG_EDGE - transformOf(tag2).width / 2;
     countIcon.active = !hours && !isUncounted;
     playerCount.text = hours ?? '';

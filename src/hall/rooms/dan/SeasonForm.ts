@@ -90,7 +90,7 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
     const { record } = this;
     const { old_season, old_dan_id, old_score, old_sort, cur_season, cur_dan_id, cur_score, cur_sort } = record;
     this.page = page;
-    for (const [at, node] of [this.ended, this.begins, this.compared].entries()) node.active = at === page;
+    for (const [index, node] of [this.ended, this.begins, this.compared].entries()) node.active = index === page;
     const old = this.viewOf(old_dan_id, old_score, old_sort);
     this.endedSeason.text = this.oldSeason.text = `SS${old_season}`;
     this.newSeason.text = this.number.text = `SS${cur_season}`;

@@ -18,7 +18,7 @@ const MAX_STARS = 5;
 
 registerPictures({ [`${BADGE_PATH}/*`]: (name) => `art://${name}` });
 
-export function showIcon(sprite: Sprite, name: string): void {
+export function showDanIcon(sprite: Sprite, name: string): void {
   sprite.picture = pictureAt(`${BADGE_PATH}/${name}`);
 }
 
@@ -28,7 +28,7 @@ export const starRow = (place: NodeProps, size: number) =>
     slots: autoLayout(
       { layout: { spacingX: size / 8 } },
       Object.fromEntries(
-        Array.from({ length: MAX_STARS }, (_, at) => [at, image('art://item-exp-star', { size: [size, size] })]),
+        Array.from({ length: MAX_STARS }, (_, index) => [index, image('art://item-exp-star', { size: [size, size] })]),
       ),
     ),
     many: group(
@@ -40,12 +40,12 @@ export const starRow = (place: NodeProps, size: number) =>
     ),
   });
 
-export function showStars(node: Node, stars: number, isCounted = stars > MAX_STARS): void {
-  const [slots, many] = [node.child('slots')!, node.child('many')!];
-  slots.active = !isCounted;
-  many.active = isCounted;
-  for (const [at, star] of slots.children.entries()) star.opacity = at < stars ? 255 : 60;
-  many.child('number')!.component(Label)!.text = `x${stars}`;
+export function showStars(node: Node, stars: number, asNumber = stars > MAX_STARS): void {
+  const [slots, numberedStar] = [node.child('slots')!, node.child('many')!];
+  slots.active = !asNumber;
+  numberedStar.active = asNumber;
+  for (const [index, star] of slots.children.entries()) star.opacity = index < stars ? 255 : 60;
+  numberedStar.child('number')!.component(Label)!.text = `x${stars}`;
 }
 
 /** A dan in full: badge, name, stars, and either the progress or the place among the best players. */
@@ -80,7 +80,7 @@ export function showDan(card: Node, view: Dan | null): void {
   if (!view) return;
   const label = (name: string) => card.child(name)!.component(Label)!;
   const badge = card.child('danlv')!;
-  showIcon(badge.component(Sprite)!, view.row.danIcon1);
+  showDanIcon(badge.component(Sprite)!, view.row.danIcon1);
   stopTweens(badge);
   tween(badge).to(1.4, { scale: 1.05 }, EASING).to(1.4, { scale: 1 }, EASING).forever().start();
   label('danname').text = view.row.danName;
@@ -106,10 +106,10 @@ export const danTag = ({
     },
   );
 
-export function showTag(tag: Node, danId: number, score: number): void {
+export function showDanTag(tag: Node, danId: number, score: number): void {
   const view = danView(danId, score);
   tag.active = !!view;
   if (!view) return;
-  showIcon(tag.child('icon')!.component(Sprite)!, view.row.danIcon3);
+  showDanIcon(tag.child('icon')!.component(Sprite)!, view.row.danIcon3);
   tag.child('words')!.component(Label)!.text = `${view.row.danName} x${view.stars}`;
 }

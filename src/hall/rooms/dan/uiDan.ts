@@ -22,7 +22,7 @@ import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRankPlace } from '../../widgets/placeMark.ts';
-import { danCard, showDan, showIcon } from './danBadge.ts';
+import { danCard, showDan, showDanIcon } from './danBadge.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -103,53 +103,54 @@ export class uiDan extends formOf(layout) {
     if (!grades?.length) return this.note.showState(this.grades.length, !!grades);
     this.grades = grades;
     this.games.show(grades.map(({ game_id: id }) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
-    const shown = keepsGame && grades.find(({ game_id }) => game_id === this.curGameId);
-    this.games.choose((shown || bestGrade(grades)).game_id);
+    const currentGame = keepsGame && grades.find(({ game_id }) => game_id === this.curGameId);
+    this.games.choose((currentGame || bestGrade(grades)).game_id);
   }
 
-  private showGame(game: number): void {
-    const { cur_season: standing } = this.grades.find(({ game_id }) => game_id === game)!;
-    const { season_id, dan_id, score, sort } = standing;
-    this.curGameId = game;
+  private showGame(gameId: number): void {
+    const { cur_season: currentSeason } = this.grades.find(({ game_id }) => game_id === gameId)!;
+    const { season_id, dan_id, score, sort } = currentSeason;
+    this.curGameId = gameId;
     this.labelTitle.text = `段位: SS${season_id}赛季`;
     const view = danView(dan_id, score, sort);
     // The place has its own label here, so that the card can show the progress to the next star.
     showDan(this.card, view && { ...view, place: '' });
     this.sort.text = view?.place ?? '';
     const { name: nickname, head } = me();
-    fillRow(this.own, sort, { dan_id, score, nickname, head });
-    void this.showRanking(game);
+    showRankedPlayer(this.own, sort, { dan_id, score, nickname, head });
+    void this.showRanking(gameId);
   }
 
-  private async showRanking(game: number): Promise<void> {
+  private async showRanking(gameId: number): Promise<void> {
     this.note.showState(this.listView.count);
-    const ranked = await hub.danManager.getDanRankByGameId(game);
-    if (!this.isValid || game !== this.curGameId) return;
-    this.note.showState(ranked?.length ?? 0, !!ranked);
-    this.listView.setAdapterV2(ranked ?? [], (node, at, player) => fillRow(node, at + 1, player));
+    const rankedPlayers = await hub.danManager.getDanRankByGameId(gameId);
+    if (!this.isValid || gameId !== this.curGameId) return;
+    this.note.showState(rankedPlayers?.length ?? 0, !!rankedPlayers);
+    this.listView.setAdapterV2(rankedPlayers ?? [], (node, index, player) => showRankedPlayer(node, index + 1, player));
   }
 
   private async openRewards(): Promise<void> {
-    const game = this.curGameId;
+    const gameId = this.curGameId;
     const isCurrent = this.trackOpening();
-    const reply = game ? await withWaitingOverlay(hub.danManager.getMyMaxDanRewardId(game)) : null;
-    if (reply && isCurrent()) hub.uiManager.getUiFrm('uiDanUpgrade', (form) => form.show(game, reply.max_reward_id));
+    const response = gameId ? await withWaitingOverlay(hub.danManager.getMyMaxDanRewardId(gameId)) : null;
+    if (response && isCurrent())
+      hub.uiManager.getUiFrm('uiDanUpgrade', (form) => form.show(gameId, response.max_reward_id));
   }
 }
 
-function fillRow(node: Node, place: number, { dan_id, score, nickname, head }: DanRanked): void {
+function showRankedPlayer(node: Node, place: number, { dan_id, score, nickname, head }: DanRanked): void {
   const parts = fieldsOf(node, rankRow);
   const view = danView(dan_id, score);
   showRankPlace(parts.place, place);
   parts.nick.text = nickname;
   parts.danTitle.text = view?.row.danName ?? '';
   parts.startNum.text = view ? `x${view.stars}` : '';
-  if (view) showIcon(parts.danico, view.row.danIcon3);
+  if (view) showDanIcon(parts.danico, view.row.danIcon3);
   void showHead(parts.head, head);
 }
 
-function startRanked(shown: number): void {
-  const rule = rankedRule(shown);
+function startRanked(currentGame: number): void {
+  const rule = rankedRule(currentGame);
   if (!rule) return;
   const { deskManager } = hub;
   const room =

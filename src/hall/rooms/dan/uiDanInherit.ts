@@ -14,7 +14,7 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showIcon } from './danBadge.ts';
+import { showDanIcon } from './danBadge.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -22,7 +22,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const item = rowCard(
+const danRow = rowCard(
   { size: [700, 86] },
   {
     'game@Label': text('', { at: [-320, 0], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
@@ -37,7 +37,7 @@ const item = rowCard(
 const layout = dialog(
   { size: [800, 540], title: '段位继承' },
   {
-    'sv@ListView': list({ at: [0, -30], size: [720, 390], item, gap: 8 }),
+    'sv@ListView': list({ at: [0, -30], size: [720, 390], item: danRow, gap: 8 }),
     'empty@': group({ hidden: true }, { cat: emptyNote('没有可继承的段位') }),
     'btnClose@': closeBtn(),
   },
@@ -53,8 +53,8 @@ export class uiDanInherit extends formOf(layout) {
 
   override reload({ new_season: games = [] }: Pick<NewSeason, 'new_season'>): void {
     this.empty.active = !games.length;
-    this.sv.setAdapterV2([...games], (node, _at, { game_id, old_dan_id, cur_dan_id }) => {
-      const { game, oldDanIcon, oldDanLabel, newDanIcon, newDanLabel } = fieldsOf(node, item);
+    this.sv.setAdapterV2([...games], (node, _index, { game_id, old_dan_id, cur_dan_id }) => {
+      const { game, oldDanIcon, oldDanLabel, newDanIcon, newDanLabel } = fieldsOf(node, danRow);
       game.text = D.gameInfo[game_id]?.name ?? '';
       showDan(oldDanIcon, oldDanLabel, old_dan_id);
       showDan(newDanIcon, newDanLabel, cur_dan_id);
@@ -65,6 +65,6 @@ export class uiDanInherit extends formOf(layout) {
 function showDan(icon: Sprite, label: Label, danId: number): void {
   const view = danView(danId);
   if (!view) return;
-  showIcon(icon, view.row.danIcon2);
+  showDanIcon(icon, view.row.danIcon2);
   label.text = view.row.danName;
 }

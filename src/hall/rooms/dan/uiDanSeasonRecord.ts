@@ -16,7 +16,7 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showIcon, showStars, starRow } from './danBadge.ts';
+import { showDanIcon, showStars, starRow } from './danBadge.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -30,7 +30,7 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
-const item = rowCard(
+const recordRow = rowCard(
   { size: [780, 92] },
   {
     'danIco@Sprite': image(null, { at: [-336, 0], size: [74, 74] }),
@@ -51,7 +51,7 @@ const layout = dialog(
       {
         'seasonTitle@Label': text('', { at: [-290, 172], anchor: [0, 0.5], fontSize: 32, weight: 900 }),
         'seasonTime@Label': text('', { at: [490, 172], anchor: [1, 0.5], fontSize: 22, color: INK.second }),
-        'sv@ListView': list({ at: [100, -58], size: [800, 400], item, gap: 8 }),
+        'sv@ListView': list({ at: [100, -58], size: [800, 400], item: recordRow, gap: 8 }),
         'empty@': emptyNote('这个赛季没有段位记录', { at: [100, -58], hidden: true }),
       },
     ),
@@ -103,20 +103,20 @@ export class uiDanSeasonRecord extends formOf(layout) {
   private showSeason({ season_id, records = [] }: PastSeason): void {
     this.shownSeason = season_id;
     const { beganDate, endDate } = D.VQseasonConfig[season_id]!;
-    const day = (seconds: number) => formatDate('yyyy-MM-dd', 1000 * seconds);
+    const formatDay = (seconds: number) => formatDate('yyyy-MM-dd', 1000 * seconds);
     this.seasonTitle.text = `SS${season_id}`;
-    this.seasonTime.text = `${day(beganDate)}到${day(endDate)}`;
+    this.seasonTime.text = `${formatDay(beganDate)}到${formatDay(endDate)}`;
     this.empty.active = !records.length;
-    const ranked = records.filter(({ game_id }) => D.VQrankgame[game_id]);
-    this.sv.setAdapterV2(ranked, (node, _at, record) => showRecord(node, record));
+    const rankedRecords = records.filter(({ game_id }) => D.VQrankgame[game_id]);
+    this.sv.setAdapterV2(rankedRecords, (node, _index, record) => showRecord(node, record));
   }
 }
 
 function showRecord(node: Node, { game_id, dan_id, score, sort, all = 0, win = 0 }: SeasonRecord): void {
-  const { danIco, gameName, danName, stars, sort: place, counts } = fieldsOf(node, item);
+  const { danIco, gameName, danName, stars, sort: place, counts } = fieldsOf(node, recordRow);
   const view = danView(dan_id, score);
   if (!view) return;
-  showIcon(danIco, view.row.danIcon2);
+  showDanIcon(danIco, view.row.danIcon2);
   gameName.text = D.gameInfo[game_id]?.name ?? '';
   danName.text = view.row.danName;
   showStars(stars, view.stars);

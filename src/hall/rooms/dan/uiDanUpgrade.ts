@@ -14,7 +14,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
-import { showIcon } from './danBadge.ts';
+import { showDanIcon } from './danBadge.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -37,7 +37,7 @@ export interface DanReward {
 const ROW_HEIGHT = 104;
 const GAP = 8;
 
-const item = rowCard(
+const rewardRow = rowCard(
   { size: [780, ROW_HEIGHT] },
   {
     'icon@Sprite': image(null, { at: [-336, 0], size: [80, 80] }),
@@ -49,14 +49,14 @@ const item = rowCard(
 
 const layout = dialog(
   { size: [880, 600], title: '晋级奖励' },
-  { 'sv@ListView': list({ at: [0, -30], size: [800, 450], item, gap: GAP }), 'btnClose@': closeBtn() },
+  { 'sv@ListView': list({ at: [0, -30], size: [800, 450], item: rewardRow, gap: GAP }), 'btnClose@': closeBtn() },
 );
 
 /** Returns the rewards for a game's dans with the highest first, and marks the next one that the player can get. */
-function rewardRows(rewards: readonly DanReward[], dan: number, reached: number) {
+function sortRewards(rewards: readonly DanReward[], currentDan: number, highestRewardedDan: number) {
   const rows = [...rewards].sort((a, b) => b.Id - a.Id);
-  const next = rows.findLast(({ danId }) => danId > reached && danId > dan);
-  return rows.map((row) => ({ ...row, isNext: row === next }));
+  const nextReward = rows.findLast(({ danId }) => danId > highestRewardedDan && danId > currentDan);
+  return rows.map((row) => ({ ...row, isNext: row === nextReward }));
 }
 
 /** Lists the reward for each dan of a game. */
@@ -67,27 +67,27 @@ export class uiDanUpgrade extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
   }
 
-  override reload(game: number, reached: number): void {
-    void this.load(game, reached);
+  override reload(gameId: number, highestRewardedDan: number): void {
+    void this.load(gameId, highestRewardedDan);
   }
 
-  private async load(game: number, reached: number): Promise<void> {
+  private async load(gameId: number, highestRewardedDan: number): Promise<void> {
     const grades = await hub.danManager.getMyDanDetail();
-    const dan = grades?.find(({ game_id }) => game_id === game)?.cur_season.dan_id;
-    if (dan === undefined || !this.isValid) return;
-    const rewards = rowsOf(D.VQrankReward).filter(({ gameid }) => gameid === game);
-    const rows = rewardRows(rewards, dan, reached);
-    this.sv.setAdapterV2(rows, (node, _at, row) => showReward(node, row));
-    const level = danView(dan)?.row.danLV ?? 1;
+    const currentDan = grades?.find(({ game_id }) => game_id === gameId)?.cur_season.dan_id;
+    if (currentDan === undefined || !this.isValid) return;
+    const rewards = rowsOf(D.VQrankReward).filter(({ gameid }) => gameid === gameId);
+    const rows = sortRewards(rewards, currentDan, highestRewardedDan);
+    this.sv.setAdapterV2(rows, (node, _index, row) => showReward(node, row));
+    const level = danView(currentDan)?.row.danLV ?? 1;
     this.sv.scrollView!.scrollTo({ y: Math.max(0, rows.length - level) * (ROW_HEIGHT + GAP) }, 1);
   }
 }
 
 function showReward(node: Node, { danId, rewardId, isNext }: DanReward & { isNext: boolean }): void {
-  const { icon, danname, reach, rewards } = fieldsOf(node, item);
+  const { icon, danname, reach, rewards } = fieldsOf(node, rewardRow);
   const view = danView(danId);
   if (!view) return;
-  showIcon(icon, view.row.danIcon2);
+  showDanIcon(icon, view.row.danIcon2);
   danname.text = view.row.danName;
   reach.active = isNext;
   showRewards(rewards, rewardOf(rewardId), 80);

@@ -77,13 +77,13 @@ export class uiNewDan extends formOf(layout) {
       this.isAnimation = false;
     }, MIN_OPEN_TIME);
     const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
-    const fillBar = (from: number, to: number) => (part: number) => {
+    const barFiller = (from: number, to: number) => (part: number) => {
       bar.progress = from + (to - from) * part;
     };
     const view = danView(cur_dan_id, cur_score, cur_sort);
     stopTweens(this.dan);
     tween(this.dan)
-      .count(1, 0, 1, fillBar(bar.progress, 1))
+      .count(1, 0, 1, barFiller(bar.progress, 1))
       .call(() => {
         hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
         showDan(this.dan, view);
@@ -93,7 +93,7 @@ export class uiNewDan extends formOf(layout) {
       })
       .to(0.12, { scale: 1.12 })
       .to(0.2, { scale: 1 }, { ease: 'backOut' })
-      .count(1, 0, 1, fillBar(0, view?.part ?? 0))
+      .count(1, 0, 1, barFiller(0, view?.part ?? 0))
       .start();
   }
 

@@ -6,7 +6,7 @@ import { Node } from '../../../engine/Node.ts';
 import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { hub } from '../../../hub.ts';
-import { type CreateData, defaultsOf, PANELS } from './panels.ts';
+import { type CreateData, defaultSettings, RULE_PANELS } from './panels.ts';
 import { RuleChoose } from './RuleChoose.ts';
 
 D.gameRoomRule = Object.fromEntries((tables.gameRoomRule as any).rows.map((row: any) => [row.id, row]));
@@ -24,12 +24,12 @@ function open(game: number, before?: CreateData) {
   return { panel, tap };
 }
 
-test.each(Object.keys(PANELS).map(Number))('game %i: the panel returns the options that it shows', (game) => {
-  expect(open(game).panel.getBfRule()).toEqual(defaultsOf(game));
-  if (PANELS[game]!.locks) return;
-  const other = defaultsOf(game);
+test.each(Object.keys(RULE_PANELS).map(Number))('game %i: the panel returns the options that it shows', (game) => {
+  expect(open(game).panel.getBfRule()).toEqual(defaultSettings(game));
+  if (RULE_PANELS[game]!.locks) return;
+  const other = defaultSettings(game);
   other.ju_shu *= 2;
-  for (const group of PANELS[game]!.groups) {
+  for (const group of RULE_PANELS[game]!.groups) {
     if ('flags' in group) for (const at of group.flags) other.rule[at] = 1 - other.rule[at]!;
     else if ('free' in group) other.rule[group.at] = group.most;
     else if ('at' in group) other.rule[group.at] = group.values.find((value) => value !== other.rule[group.at])!;
@@ -50,12 +50,12 @@ test.each([
 });
 
 test('new choices don’t change the last room’s settings, and settings that don’t fit the game are ignored', () => {
-  const last = { ...defaultsOf(4041), ju_shu: 6 };
+  const last = { ...defaultSettings(4041), ju_shu: 6 };
   const { panel, tap } = open(4041, last);
   tap('3局');
   expect(panel.getBfRule().ju_shu).toBe(3);
   expect(last.ju_shu).toBe(6);
-  expect(open(4041, { ...last, rule: [1] }).panel.getBfRule()).toEqual(defaultsOf(4041));
+  expect(open(4041, { ...last, rule: [1] }).panel.getBfRule()).toEqual(defaultSettings(4041));
 });
 
 test('the number of horses can only be chosen if several are bought', () => {
@@ -77,7 +77,7 @@ test('if the server has texts for all options, the panel returns the selected on
   const originalRules = D.gameRoomRule;
   // There is no text for 0 in entry 2 (not buying any horses), nor in two other choices.
   const values = (at: number) => [0, 1, 2, 3, 4, 5, 6].slice([2, 11, 12].includes(at) ? 1 : 0);
-  const rows = defaultsOf(4117).rule.map((_, at) => [
+  const rows = defaultSettings(4117).rule.map((_, at) => [
     `4117${String(at).padStart(2, '0')}`,
     { gameRule: values(at), txts: values(at).map((value) => `${at}=${value}`) },
   ]);

@@ -12,13 +12,13 @@ import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { Stepper, stepper } from '../../../ui/kit/elements/stepper.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
-import { type CreateData, defaultsOf, PANELS, type RuleGroup, type SharedNumber } from './panels.ts';
+import { type CreateData, defaultSettings, RULE_PANELS, type RuleGroup, type SharedNumber } from './panels.ts';
 import { optionsOf, type RuleOption } from './ruleOptions.ts';
 
 const LINE_HEIGHT = 62;
 /** Size of the visible area: five lines fit without scrolling. */
-const VIEW = [804, 5 * LINE_HEIGHT] as const;
-const LEFT = -388;
+const VIEW_SIZE = [804, 5 * LINE_HEIGHT] as const;
+const LEFT_EDGE = -388;
 const STEPPER_SIZE = [220, 50] as const;
 const TEXT_STYLE = { font: 'text', weight: 500, size: 22, spacing: 0 } as const;
 /** Maximum width of all options in a group and of a single column, width of a checkbox, and gap between two options. */
@@ -26,7 +26,7 @@ const WIDTHS = { all: 714, one: 176, box: 54, between: 10 };
 
 const LOCKED_OPACITY = 110;
 /** The help button is placed next to the first group, which is short. */
-const HELP = { at: [352, 0], size: [50, 50] } as const;
+const HELP_BUTTON = { at: [352, 0], size: [50, 50] } as const;
 
 /** A toggle on the panel, and what it does. */
 interface Option extends Omit<RuleOption, 'words'> {
@@ -48,18 +48,18 @@ export class RuleChoose {
   constructor(
     parent: Node,
     readonly gameId: number,
-    before?: CreateData | null,
+    lastSettings?: CreateData | null,
   ) {
-    const first = defaultsOf(gameId);
-    const isUsable = before?.game_id === gameId && before.rule?.length === first.rule.length;
-    this.createData = isUsable ? { ...first, ...settingsOf(before) } : first;
-    this.node = buildNode(scroll({ at: [0, 20], size: VIEW, flow: 0 }, {}), `RuleChoose${gameId}`, parent);
+    const defaults = defaultSettings(gameId);
+    const isUsable = lastSettings?.game_id === gameId && lastSettings.rule?.length === defaults.rule.length;
+    this.createData = isUsable ? { ...defaults, ...settingsOf(lastSettings) } : defaults;
+    this.node = buildNode(scroll({ at: [0, 20], size: VIEW_SIZE, flow: 0 }, {}), `RuleChoose${gameId}`, parent);
     this.content = this.node.ensureComponent(ScrollView).content!;
-    for (const rules of PANELS[gameId]!.groups) this.addGroup(rules);
-    if (PANELS[gameId]!.isExplained) this.addHelp();
+    for (const rules of RULE_PANELS[gameId]!.groups) this.addGroup(rules);
+    if (RULE_PANELS[gameId]!.isExplained) this.addHelp();
     this.initDefultShow();
-    void hub.stateRoomService.getStateRoom({ gameId }).then((reply) => {
-      this.feeRule = reply?.conf_list ?? [];
+    void hub.stateRoomService.getStateRoom({ gameId }).then((response) => {
+      this.feeRule = response?.conf_list ?? [];
     });
   }
 
@@ -79,7 +79,7 @@ export class RuleChoose {
       this.initDefultShow();
       return;
     }
-    const { needs = {}, apart = [] } = PANELS[this.gameId]!;
+    const { needs = {}, apart = [] } = RULE_PANELS[this.gameId]!;
     const isOn = toggle.isChecked;
     for (const other of this.options) {
       if (other.toggle === toggle || other.flag === undefined) continue;
@@ -93,12 +93,12 @@ export class RuleChoose {
   /** Switches off and disables everything that can't be combined with the selection. */
   private disableLocked(): void {
     const data = this.readSettings();
-    for (const { box, rules } of this.groups) if ('when' in rules) box.active = rules.when!(data.rule);
+    for (const { box: groupNode, rules } of this.groups) if ('when' in rules) groupNode.active = rules.when!(data.rule);
     for (const { detail, toggle } of this.options) if (detail) detail.active = toggle.isChecked;
-    const locked = PANELS[this.gameId]!.locks?.(data);
-    if (!locked) return;
+    const lockedFlags = RULE_PANELS[this.gameId]!.locks?.(data);
+    if (!lockedFlags) return;
     for (const { toggle, flag = -1 } of this.options) {
-      const isLocked = locked.includes(flag);
+      const isLocked = lockedFlags.includes(flag);
       if (isLocked) toggle.setSilently(false);
       toggle.interactable = !isLocked;
       toggle.node.opacity = isLocked ? LOCKED_OPACITY : 255;
@@ -121,48 +121,56 @@ export class RuleChoose {
   private addGroup(rules: RuleGroup): void {
     const options = optionsOf(this.gameId, rules);
     if (!options.length) return;
-    const lines = linesOf(options.map(({ words }) => WIDTHS.box + textWidth(words, TEXT_STYLE))).map(placesOf);
-    const box = buildNode(group({ size: [VIEW[0], lines.length * LINE_HEIGHT] }, {}), 'options', this.content);
+    const lines = splitIntoLines(options.map(({ words }) => WIDTHS.box + textWidth(words, TEXT_STYLE))).map(
+      positionsInLine,
+    );
+    const groupNode = buildNode(
+      group({ size: [VIEW_SIZE[0], lines.length * LINE_HEIGHT] }, {}),
+      'options',
+      this.content,
+    );
     const top = ((lines.length - 1) * LINE_HEIGHT) / 2;
     if (rules.title !== this.groups.at(-1)?.rules.title)
-      buildNode(heading(rules.title, { at: [LEFT, top], anchor: [0, 0.5], fontSize: 24 }), 'title', box);
-    this.groups.push({ box, rules });
-    const places = lines.flatMap((line, n) => line.slice(0, -1).map((x) => [x, top - n * LINE_HEIGHT] as const));
+      buildNode(heading(rules.title, { at: [LEFT_EDGE, top], anchor: [0, 0.5], fontSize: 24 }), 'title', groupNode);
+    this.groups.push({ box: groupNode, rules });
+    const positions = lines.flatMap((line, n) => line.slice(0, -1).map((x) => [x, top - n * LINE_HEIGHT] as const));
     const isChoice = !('flags' in rules);
-    const first = defaultsOf(this.gameId);
-    const allowsNone = !options.some(({ isOn }) => isOn(first));
-    for (const [at, { words, ...option }] of options.entries()) {
-      const checkProps = { at: places[at]!, round: isChoice && !allowsNone };
-      const toggle = buildNode(labelledCheck(words, checkProps), words, box).ensureComponent(Toggle);
-      const added = { toggle, ...option };
-      toggle.changed.on(() => this.applyTap(added));
-      this.options.push(added);
+    const defaults = defaultSettings(this.gameId);
+    const allowsNone = !options.some(({ isOn }) => isOn(defaults));
+    for (const [index, { words, ...option }] of options.entries()) {
+      const checkProps = { at: positions[index]!, round: isChoice && !allowsNone };
+      const toggle = buildNode(labelledCheck(words, checkProps), words, groupNode).ensureComponent(Toggle);
+      const newOption = { toggle, ...option };
+      toggle.changed.on(() => this.applyTap(newOption));
+      this.options.push(newOption);
     }
-    if (isChoice) box.addComponent(ToggleContainer, { allowNone: allowsNone || 'presets' in rules });
-    if ('free' in rules) this.addCount(rules, box, lines[0]!.at(-1)! + STEPPER_SIZE[0] / 2);
+    if (isChoice) groupNode.addComponent(ToggleContainer, { allowsNone: allowsNone || 'presets' in rules });
+    if ('free' in rules) this.addCount(rules, groupNode, lines[0]!.at(-1)! + STEPPER_SIZE[0] / 2);
   }
 
   /** Adds a button that opens the game's rules, which explain what the options mean. */
   private addHelp(): void {
-    const button = buildNode(roundBtn('art://glyph-help', HELP), 'help_btn', this.groups[0]!.box);
+    const button = buildNode(roundBtn('art://glyph-help', HELP_BUTTON), 'help_btn', this.groups[0]!.box);
     UIEventListener.Get(button).Click(() => void showForm('UiHallRule', this.gameId, 0));
   }
 
   /** Adds an input for the number that applies to all players. */
-  private addCount({ at, free, most }: SharedNumber, box: Node, x: number): void {
+  private addCount({ at: index, free, most }: SharedNumber, groupNode: Node, x: number): void {
     const { toggle } = this.options.at(-1)!;
-    const count = buildNode(stepper({ at: [x, 0], size: STEPPER_SIZE, least: 0, most }), 'count', box).ensureComponent(
-      Stepper,
-    );
+    const count = buildNode(
+      stepper({ at: [x, 0], size: STEPPER_SIZE, least: 0, most }),
+      'count',
+      groupNode,
+    ).ensureComponent(Stepper);
     this.options.push({
       toggle,
       detail: count.node,
       isOn: ({ rule }) => {
-        if (rule[at] !== free) count.value = rule[at]!;
-        return rule[at] !== free;
+        if (rule[index] !== free) count.value = rule[index]!;
+        return rule[index] !== free;
       },
       write: ({ rule }, on) => {
-        if (on) rule[at] = count.value;
+        if (on) rule[index] = count.value;
       },
     });
   }
@@ -172,25 +180,25 @@ export class RuleChoose {
  * Distributes the options over as few lines as possible. All lines have the same number of options, except that the
  * last one may have fewer.
  */
-function linesOf(widths: readonly number[], count = 1): (readonly number[])[] {
+function splitIntoLines(widths: readonly number[], count = 1): (readonly number[])[] {
   const length = Math.ceil(widths.length / count);
   const lines = Array.from({ length: count }, (_, n) => widths.slice(n * length, (n + 1) * length));
   const hasRoom = lines.every((line) => line.reduce((sum, width) => sum + width, 0) <= WIDTHS.all);
-  return hasRoom || length === 1 ? lines : linesOf(widths, count + 1);
+  return hasRoom || length === 1 ? lines : splitIntoLines(widths, count + 1);
 }
 
 /**
  * Returns the position of each option, and the end of the line. Options are placed in columns if all of them fit,
  * otherwise by their own width.
  */
-function placesOf(widths: readonly number[]): number[] {
-  const column = Math.min(WIDTHS.one, WIDTHS.all / widths.length);
-  const isWide = widths.some((width) => width + WIDTHS.between > column);
-  const all = widths.reduce((sum, width) => sum + width, 0);
-  const gap = Math.min(2 * WIDTHS.between, (WIDTHS.all - all) / (widths.length - 1));
-  const places = [LEFT + 96];
-  for (const width of widths) places.push(places.at(-1)! + (isWide ? width + gap : column));
-  return places;
+function positionsInLine(widths: readonly number[]): number[] {
+  const columnWidth = Math.min(WIDTHS.one, WIDTHS.all / widths.length);
+  const isWide = widths.some((width) => width + WIDTHS.between > columnWidth);
+  const totalWidth = widths.reduce((sum, width) => sum + width, 0);
+  const gap = Math.min(2 * WIDTHS.between, (WIDTHS.all - totalWidth) / (widths.length - 1));
+  const positions = [LEFT_EDGE + 96];
+  for (const width of widths) positions.push(positions.at(-1)! + (isWide ? width + gap : columnWidth));
+  return positions;
 }
 
 const settingsOf = ({ user_num, ju_shu, rule }: CreateData) => ({ user_num, ju_shu, rule: [...rule] });

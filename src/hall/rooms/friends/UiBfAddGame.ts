@@ -13,7 +13,7 @@ import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { chosenGames } from './gameChoice.ts';
-import { PANELS } from './panels.ts';
+import { RULE_PANELS } from './panels.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -21,13 +21,13 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const VIEW = [620, 300] as const;
+const VIEW_SIZE = [620, 300] as const;
 const ROW_HEIGHT = 66;
 
 const layout = dialog(
   { size: [720, 520], title: '选择游戏' },
   {
-    'toggleArr@ScrollView': scroll({ at: [0, 20], size: VIEW }, {}),
+    'toggleArr@ScrollView': scroll({ at: [0, 20], size: VIEW_SIZE }, {}),
     'btn_ok@': btn('确定', { at: [0, -192], size: [240, 70] }),
     'closeBtn@': closeBtn(),
   },
@@ -41,29 +41,29 @@ export class UiBfAddGame extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    const games = friendsGames().filter((game) => PANELS[game]);
+    const games = friendsGames().filter((game) => RULE_PANELS[game]);
     const content = this.toggleArr.content!;
-    for (const [at, game] of games.entries()) {
-      const position = [-250 + (at % 2) * 300, -34 - Math.floor(at / 2) * ROW_HEIGHT] as const;
+    for (const [index, game] of games.entries()) {
+      const position = [-250 + (index % 2) * 300, -34 - Math.floor(index / 2) * ROW_HEIGHT] as const;
       const row = buildNode(labelledCheck(gameNameOf(game), { at: position }), `${game}`, content);
       this.toggles.set(game, row.ensureComponent(Toggle));
     }
-    transformOf(content).height = Math.max(VIEW[1], Math.ceil(games.length / 2) * ROW_HEIGHT);
+    transformOf(content).height = Math.max(VIEW_SIZE[1], Math.ceil(games.length / 2) * ROW_HEIGHT);
     UIEventListener.Get(this.btn_ok).Click(() => this.choose());
   }
 
   override reload(): void {
-    const chosen = chosenGames();
-    for (const [game, toggle] of this.toggles) toggle.setSilently(chosen.includes(game));
+    const chosenIds = chosenGames();
+    for (const [game, toggle] of this.toggles) toggle.setSilently(chosenIds.includes(game));
   }
 
   private choose(): void {
-    const chosen = [...this.toggles].filter(([, { isChecked }]) => isChecked).map(([game]) => game);
-    if (!chosen.length) {
+    const chosenIds = [...this.toggles].filter(([, { isChecked }]) => isChecked).map(([game]) => game);
+    if (!chosenIds.length) {
       hub.UiToast.showToast('最少要保留一个游戏哟');
       return;
     }
     this.hide();
-    settingHelper.bfGameList = JSON.stringify(chosen);
+    settingHelper.bfGameList = JSON.stringify(chosenIds);
   }
 }

@@ -35,7 +35,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Stands for an unknown position. The real one is only sent at the table, if the room requires it. */
 const UNKNOWN_POSITION = 50_000_000;
 
-const option = (words: string, at: number, on = false) => labelledCheck(words, { at: [at, 0], on });
+const optionCheck = (words: string, x: number, on = false) => labelledCheck(words, { at: [x, 0], on });
 
 const layout = dialog(
   { size: [1120, 640], title: '创建房间' },
@@ -46,12 +46,12 @@ const layout = dialog(
     options: tray(
       { at: [108, -158], size: [852, 68] },
       {
-        'bfIpCheck@Toggle': option('IP限制', -388),
-        'bfLocation@Toggle': option('定位', -248),
-        'bfLocationOut@Toggle': option('距离限制', -130),
-        'bfGameEffect@Toggle': option('表情', 34, true),
-        'bfReady@Toggle': option('手动准备', 152, true),
-        'bfVoice@Toggle': option('语音', 316),
+        'bfIpCheck@Toggle': optionCheck('IP限制', -388),
+        'bfLocation@Toggle': optionCheck('定位', -248),
+        'bfLocationOut@Toggle': optionCheck('距离限制', -130),
+        'bfGameEffect@Toggle': optionCheck('表情', 34, true),
+        'bfReady@Toggle': optionCheck('手动准备', 152, true),
+        'bfVoice@Toggle': optionCheck('语音', 316),
       },
     ),
     'btnFeedback@': btn('反馈', { color: 'paper', at: [-238, -254], size: [160, 64] }),
@@ -101,8 +101,8 @@ export class UiBfCreate extends formOf(layout) {
     if (this.lastRuleChosee) this.lastRuleChosee.node.active = false;
     this.lastRuleChosee = null;
     if (!game) return;
-    const last: CreateData | null = hub.deskManager.lastCreateRule;
-    const panel = this.uis.get(game) ?? new RuleChoose(this.game_content, game, last);
+    const lastRule: CreateData | null = hub.deskManager.lastCreateRule;
+    const panel = this.uis.get(game) ?? new RuleChoose(this.game_content, game, lastRule);
     this.uis.set(game, panel);
     panel.node.active = true;
     this.lastRuleChosee = panel;
@@ -111,9 +111,9 @@ export class UiBfCreate extends formOf(layout) {
 
   /** The options of the last room only apply to its game. For other games, the checkboxes stay as they are. */
   setDefultToggle(game: number): void {
-    const last = hub.deskManager.lastCreateRule;
-    if (last?.game_id !== game) return;
-    for (const [flag, toggle] of Object.entries(this.flags)) toggle.setSilently(last[flag] === 1);
+    const lastRule = hub.deskManager.lastCreateRule;
+    if (lastRule?.game_id !== game) return;
+    for (const [flag, toggle] of Object.entries(this.flags)) toggle.setSilently(lastRule[flag] === 1);
   }
 
   private get flags() {
@@ -141,15 +141,15 @@ export class UiBfCreate extends formOf(layout) {
       gps_x: UNKNOWN_POSITION,
       gps_y: UNKNOWN_POSITION,
     };
-    const reply = await hub.stateRoomService.createStateRoom(room);
-    if (!reply || !(reply.bf_id > 0)) {
+    const response = await hub.stateRoomService.createStateRoom(room);
+    if (!response || !(response.bf_id > 0)) {
       // If the connection was lost, no error is shown, because the login leads into the room if it was created.
-      if (globalData.loginState) showErrorCode(reply?.err_id);
+      if (globalData.loginState) showErrorCode(response?.err_id);
       return;
     }
     hub.deskManager.lastCreateRule = room;
     const { game_id, rule, user_num } = room;
-    globalData.entergame = { isNormal: true, bfID: reply.bf_id, game_id, rule, user_num };
+    globalData.entergame = { isNormal: true, bfID: response.bf_id, game_id, rule, user_num };
     globalData.bfStatus = BfStatus.waiting;
     if (!hub.deskManager.enter_game_scene(game_id)) showNotOpenYet();
   }

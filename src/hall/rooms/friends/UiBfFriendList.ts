@@ -70,7 +70,7 @@ export class UiBfFriendList extends formOf(layout) {
       [this.leftbtn, () => this.collapse()],
       [this.rightbtn, () => this.expand()],
     ];
-    for (const [button, act] of clicks) UIEventListener.Get(button, false).Click(act);
+    for (const [button, onClick] of clicks) UIEventListener.Get(button, false).Click(onClick);
   }
 
   override reload(): void {
@@ -137,12 +137,12 @@ export class UiBfFriendList extends formOf(layout) {
 
   private showFriends(isVisible: boolean): void {
     this.subNode.active = isVisible;
-    if (isVisible) void this.sendView();
+    if (isVisible) void this.sendFriendsArea();
     else if (this.isposttoView) sendToPlatform({ event: 'clear' });
   }
 
   /** Tells the platform where it may draw, and what to send to invited friends. */
-  private async sendView(): Promise<void> {
+  private async sendFriendsArea(): Promise<void> {
     this.isposttoView = true;
     if (!env.miniGame) return;
     const data = await hub.stateRoomManger.getshareConfig();
@@ -152,14 +152,14 @@ export class UiBfFriendList extends formOf(layout) {
     const { worldBox, width, height } = transformOf(this.subNode);
     const { size, screen } = app;
     const scale = screen.height / size.height;
-    const view = {
+    const friendsArea = {
       x: ((worldBox.x + size.width / 2) / size.width) * screen.width,
       y: ((size.height / 2 - worldBox.y - worldBox.height) / size.height) * screen.height,
       width: width * scale,
       height: height * scale,
     };
     platform()?.setMessageToFriendQuery({ shareMessageToFriendScene: Number(`1.${room.bf_pwd}`) });
-    sendToPlatform({ event: 'bfstatr', size: view, data });
+    sendToPlatform({ event: 'bfstatr', size: friendsArea, data });
   }
 }
 

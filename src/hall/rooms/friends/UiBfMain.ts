@@ -31,7 +31,7 @@ declare module '../../../core/tools/navigation.ts' {
 }
 
 /** The `scene_type` of the pictures in the rolling banner. */
-const BANNER = 1;
+const BANNER_SCENE = 1;
 const ROLES: Record<string, RoleRow | undefined> = RoleData;
 
 /** Main screen for friend rooms, with buttons to create or join one. */
@@ -48,13 +48,13 @@ export class UiBfMain extends formOf(friendsLayout) {
       [this.btn_setting, () => void showForm('UiHallSetting', 1)],
       [this.btn_myTown, () => checkAccountLevel(FunctionType.town, () => this.visitTown())],
     ];
-    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     UIEventListener.Get(this.btn_back).Click(
       () => leaveScreen(this, EventName.on_reJoin_hall, false),
       AudioName.btnclose,
     );
     this.renew();
-    const pictures = rowsOf(D.btnEntry).filter(({ scene_type }) => scene_type === BANNER);
+    const pictures = rowsOf(D.btnEntry).filter(({ scene_type }) => scene_type === BANNER_SCENE);
     this.rolling.setItem(pictures, () => this.rolling.startMove(true));
   }
 

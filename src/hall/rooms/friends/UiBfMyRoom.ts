@@ -24,17 +24,17 @@ declare module '../../../ui/forms/Forms.ts' {
 
 type ListedRoom = HallReplies[116005]['room_list'][number];
 
-const smallText = { fontSize: 22, color: INK.second } as const;
+const smallTextStyle = { fontSize: 22, color: INK.second } as const;
 
-const item = rowCard(
+const roomRow = rowCard(
   { size: [860, 80] },
   {
     'game_name@Label': text('', { at: [-400, 14], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
-    owner: text('房主', { at: [-400, -18], anchor: [0, 0.5], ...smallText, fontSize: 20 }),
-    'host@Label': nick(220, { at: [-352, -18], anchor: [0, 0.5], ...smallText, fontSize: 20 }),
-    number: text('房号', { at: [-120, 0], anchor: [0, 0.5], ...smallText }),
+    owner: text('房主', { at: [-400, -18], anchor: [0, 0.5], ...smallTextStyle, fontSize: 20 }),
+    'host@Label': nick(220, { at: [-352, -18], anchor: [0, 0.5], ...smallTextStyle, fontSize: 20 }),
+    number: text('房号', { at: [-120, 0], anchor: [0, 0.5], ...smallTextStyle }),
     'bf_pwd@Label': text('', { at: [-68, 0], anchor: [0, 0.5], fontSize: 28, weight: 900, color: INK.warning }),
-    'jushu@Label': text('', { at: [110, 0], ...smallText }),
+    'jushu@Label': text('', { at: [110, 0], ...smallTextStyle }),
     'player_num@Label': text('', { at: [206, 0], fontSize: 24, weight: 700 }),
     'click@': btn('进入', { at: [340, 0], size: [140, 56] }),
   },
@@ -43,7 +43,7 @@ const item = rowCard(
 const layout = dialog(
   { size: [960, 600], title: '我的房间' },
   {
-    'bf_content@ListView': list({ at: [0, -30], size: [868, 470], item }),
+    'bf_content@ListView': list({ at: [0, -30], size: [868, 470], item: roomRow }),
     'note@AnswerNote': answerNote('还没有开着的房间'),
     'btnClose@': closeBtn(),
   },
@@ -68,16 +68,16 @@ export class UiBfMyRoom extends formOf(layout) {
   }
 
   private async showRooms(): Promise<void> {
-    const reply = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 1 });
+    const response = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 1 });
     if (!this.isValid) return;
-    if (reply?.ret !== 1) return this.note.showState(this.bf_content.count, false);
-    this.note.showState(reply.room_list.length, true);
-    this.bf_content.setAdapterV2(reply.room_list, (node, _index, room) => showRoom(node, room));
+    if (response?.ret !== 1) return this.note.showState(this.bf_content.count, false);
+    this.note.showState(response.room_list.length, true);
+    this.bf_content.setAdapterV2(response.room_list, (node, _index, room) => showRoom(node, room));
   }
 }
 
 function showRoom(node: Node, room: ListedRoom): void {
-  const { game_name, host, bf_pwd, jushu, player_num, click } = fieldsOf(node, item);
+  const { game_name, host, bf_pwd, jushu, player_num, click } = fieldsOf(node, roomRow);
   const playerCount = room.user_id.slice(0, room.user_max).filter((uid) => uid !== 0).length;
   game_name.text = gameNameOf(room.game_id) || game_name.text;
   bf_pwd.text = `${room.bf_pwd}`;

@@ -12,22 +12,22 @@ import { barEntry } from '../../main/featureButtons.ts';
 import { banner } from '../../widgets/banner.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 
-const CARD = [266, 400] as const;
+const CARD_SIZE = [266, 400] as const;
 const JADE: CardColors = ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'];
 const BLUE: CardColors = ['#8FD6FF', '#3E9CE6', '#1B62B4', '#0C356E'];
 const textStyle = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6 } as const;
 
 /** Card for one of the two ways into a room: creating or joining one. */
-const entryCard = (words: string, sub: string, picture: string, colors: CardColors, place: NodeProps) =>
-  element<'Button'>({ ...place, size: CARD }, (node) => {
-    image(cardSkin(colors, ...CARD, 128), { size: CARD }).build(node);
+const entryCard = (words: string, subtitle: string, picture: string, colors: CardColors, place: NodeProps) =>
+  element<'Button'>({ ...place, size: CARD_SIZE }, (node) => {
+    image(cardSkin(colors, ...CARD_SIZE, 128), { size: CARD_SIZE }).build(node);
     buildNode(image(`art://${picture}`, { at: [0, 52], size: [220, 187] }), 'picture', node);
     buildNode(text(words, { at: [0, -112], font: 'title', fontSize: 42, ...textStyle }), 'name', node);
-    buildNode(text(sub, { at: [0, -160], fontSize: 22, color: '#E4FFF1' }), 'sub', node);
+    buildNode(text(subtitle, { at: [0, -160], fontSize: 22, color: '#E4FFF1' }), 'sub', node);
     node.addComponent(Button);
   });
 
-const menu = (words: string, icon: string): Element<'Button' | 'UITransform'> =>
+const menuButton = (words: string, icon: string): Element<'Button' | 'UITransform'> =>
   barEntry(words, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }));
 
 export const friendsLayout = screen({
@@ -47,11 +47,11 @@ export const friendsLayout = screen({
       menu: autoLayout(
         { at: [0, 52], layout: {} },
         {
-          'btn_rooms@': menu('我的房间', 'menu-friends'),
-          'btn_record@': menu('战绩', 'menu-records'),
-          'btn_bag@': menu('背包', 'menu-backpack'),
-          'btn_myTown@': menu('小镇', 'menu-town'),
-          'btn_setting@': menu('设置', 'menu-settings'),
+          'btn_rooms@': menuButton('我的房间', 'menu-friends'),
+          'btn_record@': menuButton('战绩', 'menu-records'),
+          'btn_bag@': menuButton('背包', 'menu-backpack'),
+          'btn_myTown@': menuButton('小镇', 'menu-town'),
+          'btn_setting@': menuButton('设置', 'menu-settings'),
         },
       ),
     },

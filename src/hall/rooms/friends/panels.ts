@@ -67,22 +67,22 @@ interface Panel {
   isExplained?: true;
 }
 
-const hands = (...values: number[]): RuleGroup => ({ title: '局数', values, field: 'ju_shu', unit: '局' });
-const players = (...values: number[]): RuleGroup => ({ title: '人数', values, field: 'user_num', unit: '人' });
-const PLAIN: Panel = { defaults: { user_num: 4, ju_shu: 4, rule: [] }, groups: [hands(4, 8)] };
+const handCounts = (...values: number[]): RuleGroup => ({ title: '局数', values, field: 'ju_shu', unit: '局' });
+const playerCounts = (...values: number[]): RuleGroup => ({ title: '人数', values, field: 'user_num', unit: '人' });
+const PLAIN_PANEL: Panel = { defaults: { user_num: 4, ju_shu: 4, rule: [] }, groups: [handCounts(4, 8)] };
 
 /**
  * The options for rooms of each game. Their texts are in the table `gameRoomRule`; an option without a text isn't
  * offered.
  */
-export const PANELS: Record<number, Panel | undefined> = {
-  1066: PLAIN,
-  4003: { defaults: { user_num: 2, ju_shu: 1, rule: [] }, groups: [hands(1, 3, 5)] },
+export const RULE_PANELS: Record<number, Panel | undefined> = {
+  1066: PLAIN_PANEL,
+  4003: { defaults: { user_num: 2, ju_shu: 1, rule: [] }, groups: [handCounts(1, 3, 5)] },
   4010: {
     defaults: { user_num: 4, ju_shu: 8, rule: [0, 1, 0, 0, 0, 0, 0, 0] },
     groups: [
-      players(2, 3, 4),
-      hands(8, 16),
+      playerCounts(2, 3, 4),
+      handCounts(8, 16),
       { title: '庄', flags: [0, 1] },
       { title: '加番', flags: [2, 3, 4] },
       { title: '加番', flags: [5, 6, 7] },
@@ -90,13 +90,18 @@ export const PANELS: Record<number, Panel | undefined> = {
   },
   4023: {
     defaults: { user_num: 4, ju_shu: 8, rule: [0, 1, 1, 1, 1, 1] },
-    groups: [players(2, 3, 4), hands(8, 16), { title: '庄', flags: [0, 1] }, { title: '加番', flags: [2, 3, 4, 5] }],
+    groups: [
+      playerCounts(2, 3, 4),
+      handCounts(8, 16),
+      { title: '庄', flags: [0, 1] },
+      { title: '加番', flags: [2, 3, 4, 5] },
+    ],
   },
   4024: {
     defaults: { user_num: 4, ju_shu: 8, rule: [0, 1, 0, 0, 0, 0, 0, 0, 0, 0] },
     groups: [
-      players(2, 3, 4),
-      hands(8, 16),
+      playerCounts(2, 3, 4),
+      handCounts(8, 16),
       { title: '庄', flags: [0, 1] },
       { title: '加番', flags: [2, 3, 4, 5] },
       { title: '加番', flags: [6, 7, 9, 8] },
@@ -104,16 +109,16 @@ export const PANELS: Record<number, Panel | undefined> = {
   },
   4035: {
     defaults: { user_num: 4, ju_shu: 8, rule: [15], rule_num: 8 },
-    groups: [players(3, 4), hands(8, 16), { title: '下炮', at: 0, free: 15, most: 10 }],
+    groups: [playerCounts(3, 4), handCounts(8, 16), { title: '下炮', at: 0, free: 15, most: 10 }],
   },
   4040: {
     defaults: { user_num: 2, ju_shu: 8, rule: [0, 0] },
-    groups: [hands(8, 16), { title: '花牌', values: [0, 1], at: 0 }, { title: '宝牌', values: [0, 1], at: 1 }],
+    groups: [handCounts(8, 16), { title: '花牌', values: [0, 1], at: 0 }, { title: '宝牌', values: [0, 1], at: 1 }],
   },
   4041: {
     defaults: { user_num: 4, ju_shu: 3, rule: [0, 1, 0, 1, 1, 0, 0, 1] },
     groups: [
-      hands(3, 6),
+      handCounts(3, 6),
       { title: '封顶', values: [3, 4, 5, 0], at: 0 },
       { title: '自摸', values: [0, 1], at: 1 },
       { title: '杠上花', values: [0, 1], at: 2 },
@@ -124,8 +129,8 @@ export const PANELS: Record<number, Panel | undefined> = {
     isExplained: true,
     defaults: { user_num: 3, ju_shu: 8, rule: [0, 0, 0, 3, 1, 0, 0, 0, 1, ...Array<number>(12).fill(0)] },
     groups: [
-      players(3, 2),
-      hands(8, 16),
+      playerCounts(3, 2),
+      handCounts(8, 16),
       { title: '漂分', values: [0, 1, 2, 3, 4], at: 0 },
       { title: '亮倒', values: [0, 1], at: 1 },
       { title: '买马', values: [0, 1, 2, 3], at: 2 },
@@ -145,8 +150,8 @@ export const PANELS: Record<number, Panel | undefined> = {
     isExplained: true,
     defaults: { user_num: 4, ju_shu: 8, rule: [1, 1, 1, 1, 0, 0, 0, 0, 0, 0] },
     groups: [
-      players(4, 3),
-      hands(8, 16),
+      playerCounts(4, 3),
+      handCounts(8, 16),
       { title: '封顶', values: [0, 1], at: 0 },
       { title: '翻倍', flags: [1, 2, 3, 4] },
       { title: '玩法', flags: [5, 6, 9, 7, 8] },
@@ -157,22 +162,22 @@ export const PANELS: Record<number, Panel | undefined> = {
     apart: [7, 8],
     locks: ({ user_num, rule }) => (user_num === 4 ? [7, 8] : rule[8] ? [2] : []),
   },
-  4123: PLAIN,
-  4132: PLAIN,
+  4123: PLAIN_PANEL,
+  4132: PLAIN_PANEL,
   4133: {
     // Entries 3 and 4 show raises and the banker's wins in a row as separate parts of the score.
     defaults: { user_num: 4, ju_shu: 4, rule: [0, 0, 0, 1, 1, 0, 0, 0, 1] },
-    groups: [hands(4, 8), { title: '玩法', flags: [8, 6] }],
+    groups: [handCounts(4, 8), { title: '玩法', flags: [8, 6] }],
   },
-  4135: PLAIN,
-  4136: PLAIN,
-  4149: PLAIN,
-  4146: PLAIN,
-  4150: PLAIN,
+  4135: PLAIN_PANEL,
+  4136: PLAIN_PANEL,
+  4149: PLAIN_PANEL,
+  4146: PLAIN_PANEL,
+  4150: PLAIN_PANEL,
 };
 
-export function defaultsOf(game: number): CreateData {
-  const { user_num, ju_shu, rule, rule_num = rule.length } = PANELS[game]!.defaults;
+export function defaultSettings(game: number): CreateData {
+  const { user_num, ju_shu, rule, rule_num = rule.length } = RULE_PANELS[game]!.defaults;
   const common = { last_key: 0, di_jin: 100, play_type: 1, pay_type: 2 };
   return { ...common, game_id: game, user_num, ju_shu, rule: [...rule], rule_num };
 }

@@ -3,7 +3,7 @@ import {
   type Choice,
   type Count,
   type CreateData,
-  defaultsOf,
+  defaultSettings,
   type Flags,
   type RuleGroup,
   type SharedNumber,
@@ -26,12 +26,12 @@ export function optionsOf(game: number, rules: RuleGroup): RuleOption[] {
 }
 
 function allOptions(game: number, rules: RuleGroup): RuleOption[] {
-  if ('field' in rules) return countsOf(rules);
-  if ('flags' in rules) return flagsOf(game, rules);
-  return 'free' in rules ? sharedOf(game, rules) : choicesOf(game, rules);
+  if ('field' in rules) return countOptions(rules);
+  if ('flags' in rules) return flagOptions(game, rules);
+  return 'free' in rules ? sharedNumberOptions(game, rules) : choiceOptions(game, rules);
 }
 
-function countsOf({ values, field, unit }: Count): RuleOption[] {
+function countOptions({ values, field, unit }: Count): RuleOption[] {
   return values.map((value) => ({
     words: `${value}${unit}`,
     isOn: (data) => data[field] === value,
@@ -41,32 +41,33 @@ function countsOf({ values, field, unit }: Count): RuleOption[] {
   }));
 }
 
-function choicesOf(game: number, { at, values, when, last = '', presets }: Choice): RuleOption[] {
-  const texts = values.map((value) => choiceTxt(game, at, value));
+function choiceOptions(game: number, { at: ruleIndex, values, when, last = '', presets }: Choice): RuleOption[] {
+  const texts = values.map((value) => choiceTxt(game, ruleIndex, value));
   if (!texts.some(Boolean)) return [];
-  const { rule: defaults } = defaultsOf(game);
+  const { rule: defaults } = defaultSettings(game);
   const fallback = values.at(-1)!;
-  return values.map((value, n) => ({
-    words: texts[n] || (value === fallback ? last : ''),
-    preset: presets && defaults.map((_, entry) => (entry === at ? value : Number(presets[n]!.includes(entry)))),
-    isOn: ({ rule }) => (when?.(rule) === false ? fallback : rule[at]) === value,
+  return values.map((value, index) => ({
+    words: texts[index] || (value === fallback ? last : ''),
+    preset:
+      presets && defaults.map((_, entry) => (entry === ruleIndex ? value : Number(presets[index]!.includes(entry)))),
+    isOn: ({ rule }) => (when?.(rule) === false ? fallback : rule[ruleIndex]) === value,
     write: ({ rule }, on) => {
-      if (when?.(rule) === false) rule[at] = fallback;
-      else if (on) rule[at] = value;
-      else if (rule[at] === value) rule[at] = defaults[at]!;
+      if (when?.(rule) === false) rule[ruleIndex] = fallback;
+      else if (on) rule[ruleIndex] = value;
+      else if (rule[ruleIndex] === value) rule[ruleIndex] = defaults[ruleIndex]!;
     },
   }));
 }
 
-function flagsOf(game: number, { flags, values }: Flags): RuleOption[] {
-  return flags.map((at, n) => {
-    const value = values?.[n] ?? 1;
+function flagOptions(game: number, { flags, values }: Flags): RuleOption[] {
+  return flags.map((ruleIndex, index) => {
+    const value = values?.[index] ?? 1;
     return {
-      words: choiceTxt(game, at, value) ?? '',
-      flag: at,
-      isOn: ({ rule }) => rule[at] === value,
+      words: choiceTxt(game, ruleIndex, value) ?? '',
+      flag: ruleIndex,
+      isOn: ({ rule }) => rule[ruleIndex] === value,
       write: ({ rule }, on) => {
-        rule[at] = on ? value : 0;
+        rule[ruleIndex] = on ? value : 0;
       },
     };
   });
@@ -76,12 +77,12 @@ function flagsOf(game: number, { flags, values }: Flags): RuleOption[] {
  * Returns two options: all players choose for themselves, or one number applies to everyone. That number is set next to
  * the second option.
  */
-function sharedOf(game: number, { at, free }: SharedNumber): RuleOption[] {
-  const words = choiceTxt(game, at, free);
+function sharedNumberOptions(game: number, { at: ruleIndex, free }: SharedNumber): RuleOption[] {
+  const words = choiceTxt(game, ruleIndex, free);
   if (!words) return [];
-  const isFree = ({ rule }: CreateData) => rule[at] === free;
+  const isFree = ({ rule }: CreateData) => rule[ruleIndex] === free;
   const write = ({ rule }: CreateData, on: boolean) => {
-    if (on) rule[at] = free;
+    if (on) rule[ruleIndex] = free;
   };
   return [
     { words, isOn: isFree, write },

@@ -20,13 +20,13 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const SIZE = [320, 236] as const;
+const PANEL_SIZE = [320, 236] as const;
 const amountStyle = { anchor: [0, 0.5], fontSize: 28, weight: 900, color: '#FFE27A' } as const;
 
 const layout = screen({
   'bg@': closeOnTap(group({ size: [6000, 4000] }, {})),
   'rootJackpot@': darkPanel(
-    { size: SIZE, alpha: 1 },
+    { size: PANEL_SIZE, alpha: 1 },
     {
       prize3: badge('鸿福巨奖', 'red', { at: [-92, 80] }),
       'jackpot3@Label': text('', { at: [-30, 80], ...amountStyle }),
@@ -52,24 +52,24 @@ export class uijackpot extends formOf(layout) {
   }
 
   /** Shows the room's prizes, except for the smallest one, at this position. */
-  setRootInfo(at: Vec3, pool: PrizePool): void {
+  setRootInfo(position: Vec3, pool: PrizePool): void {
     this._roomRewardInfo = pool;
-    this.rootJackpot.worldPosition = at;
+    this.rootJackpot.worldPosition = position;
     const rows = [this.jackpot1, this.jackpot2, this.jackpot3];
-    for (const [k, row] of rows.entries()) row.text = `${pool.reward_pool_gold[k + 1] ?? ''}`;
+    for (const [index, row] of rows.entries()) row.text = `${pool.reward_pool_gold[index + 1] ?? ''}`;
   }
 
   private async showWinners(): Promise<void> {
     const room = this._roomRewardInfo?.room_id;
     if (room === undefined) return;
     const isCurrent = this.trackOpening();
-    const reply = await replyOrToast(
+    const response = await replyOrToast(
       withWaitingOverlay(hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, room)),
     );
-    if (!reply || !isCurrent()) return;
+    if (!response || !isCurrent()) return;
     hub.uiManager.getUiFrm('uijackpotnotes', (notes) => {
       notes.show();
-      notes.updateData(reply.log_list, room);
+      notes.updateData(response.log_list, room);
     });
   }
 }

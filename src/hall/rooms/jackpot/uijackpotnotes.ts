@@ -3,7 +3,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { winnerList, winnerNote, winnerOf } from './winnerCell.ts';
+import { winnerList, winnerNote, winnerRenderer } from './winnerCell.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -25,6 +25,6 @@ const layout = dialog(
 export class uijackpotnotes extends formOf(layout) {
   updateData(log_list: readonly Winner[], room: number): void {
     this.note.showState(log_list.length, true);
-    this.scrollView.setAdapterV2([...log_list], winnerOf(room));
+    this.scrollView.setAdapterV2([...log_list], winnerRenderer(room));
   }
 }

@@ -12,7 +12,7 @@ import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { RuleColumn, ruleScroll } from '../../../ui/rules/RuleColumn.ts';
-import { PRIZE_COLORS, winnerList, winnerNote, winnerOf } from './winnerCell.ts';
+import { PRIZE_COLORS, winnerList, winnerNote, winnerRenderer } from './winnerCell.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -22,18 +22,18 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const kMenuType = { INTRO: 0, RULE: 1, NOTE: 2 } as const;
 
-const TAB = [190, 54] as const;
-const GAP = 10;
-const PAGE = { at: [0, -38], size: [780, 400] } as const;
+const TAB_SIZE = [190, 54] as const;
+const TAB_GAP = 10;
+const PAGE_AREA = { at: [0, -38], size: [780, 400] } as const;
 const STEPS = [
   ['item-coin-some', '每局牌都为奖池添一份金币'],
   ['item-coin-pile', '奖池集满，下一位赢家开奖'],
   ['item-gift', '翻开三张相同的牌，奖金到手'],
 ] as const;
 
-const stepCard = ([icon, words]: (typeof STEPS)[number], at: number) =>
+const stepCard = ([icon, words]: (typeof STEPS)[number], index: number) =>
   card(
-    { at: [(at - 1) * 256, 56], size: [240, 250] },
+    { at: [(index - 1) * 256, 56], size: [240, 250] },
     {
       icon: image(`art://${icon}`, { at: [0, 40], size: [130, 130] }),
       words: text(words, { at: [0, -74], size: [200, 70], fit: 'wrap', fontSize: 23 }),
@@ -43,8 +43,8 @@ const stepCard = ([icon, words]: (typeof STEPS)[number], at: number) =>
 const layout = dialog(
   { size: [880, 620], title: '鸿福大奖' },
   {
-    'menus@ToggleContainer': tabs(['玩法介绍', '活动规则', '中奖记录'], { at: [0, 196], tab: TAB, gap: GAP }),
-    'pageIntro@': group(PAGE, {
+    'menus@ToggleContainer': tabs(['玩法介绍', '活动规则', '中奖记录'], { at: [0, 196], tab: TAB_SIZE, gap: TAB_GAP }),
+    'pageIntro@': group(PAGE_AREA, {
       step0: stepCard(STEPS[0], 0),
       step1: stepCard(STEPS[1], 1),
       step2: stepCard(STEPS[2], 2),
@@ -54,10 +54,13 @@ const layout = dialog(
       prize3: badge('鸿福巨奖', PRIZE_COLORS[3], { at: [288, -130], size: [160, 46] }),
       hint: text('四档奖金，底分越高奖金越多', { at: [0, -178], fontSize: 22, color: INK.second }),
     }),
-    'pageRule@': group({ ...PAGE, hidden: true }, { 'scrollRule@ScrollView': ruleScroll({ size: PAGE.size }) }),
+    'pageRule@': group(
+      { ...PAGE_AREA, hidden: true },
+      { 'scrollRule@ScrollView': ruleScroll({ size: PAGE_AREA.size }) },
+    ),
     'pageNote@': group(
-      { ...PAGE, hidden: true },
-      { 'scrollNote@ListView': winnerList({ size: PAGE.size }), 'note@AnswerNote': winnerNote() },
+      { ...PAGE_AREA, hidden: true },
+      { 'scrollNote@ListView': winnerList({ size: PAGE_AREA.size }), 'note@AnswerNote': winnerNote() },
     ),
     'btnClose@': closeBtn(),
   },
@@ -85,7 +88,7 @@ export class uijackpotrule extends formOf(layout) {
     this.room = globalData.goldSiteID;
     this.menus.toggles[kMenuType.NOTE]!.node.active = hasNotes;
     // Without the tab for winners, the other two are moved to the centre.
-    this.menus.node.x = hasNotes ? 0 : (TAB[0] + GAP) / 2;
+    this.menus.node.x = hasNotes ? 0 : (TAB_SIZE[0] + TAB_GAP) / 2;
     this.menus.chooseSilently(menu);
     this.onMenuClick(menu);
   }
@@ -93,7 +96,7 @@ export class uijackpotrule extends formOf(layout) {
   private onMenuClick(menu: number): void {
     if (menu === this.curMenu) return;
     this.curMenu = menu;
-    for (const [at, page] of [this.pageIntro, this.pageRule, this.pageNote].entries()) page.active = at === menu;
+    for (const [index, page] of [this.pageIntro, this.pageRule, this.pageNote].entries()) page.active = index === menu;
     if (menu === kMenuType.RULE) void this.showRule();
     if (menu === kMenuType.NOTE) void this.showWinners();
   }
@@ -107,9 +110,9 @@ export class uijackpotrule extends formOf(layout) {
   private async showWinners(): Promise<void> {
     const shownCount = this.scrollNote.count;
     this.note.showState(shownCount);
-    const reply = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, this.room);
+    const response = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, this.room);
     if (!this.isValid) return;
-    this.note.showState(reply?.log_list.length ?? shownCount, !!reply);
-    if (reply) this.scrollNote.setAdapterV2([...reply.log_list], winnerOf(this.room));
+    this.note.showState(response?.log_list.length ?? shownCount, !!response);
+    if (response) this.scrollNote.setAdapterV2([...response.log_list], winnerRenderer(this.room));
   }
 }

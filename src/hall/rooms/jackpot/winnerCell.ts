@@ -17,7 +17,7 @@ import { type BadgeColor, badgePlate } from '../../../ui/kit/skins/parts.ts';
 /** Colours by prize, starting with the smallest one. */
 export const PRIZE_COLORS: readonly BadgeColor[] = ['jade', 'violet', 'gold', 'red'];
 
-const cell = rowCard(
+const winnerRow = rowCard(
   { size: [760, 76] },
   {
     'icon@Sprite': image('art://face-01', { at: [-336, 0], size: [54, 54] }),
@@ -39,14 +39,14 @@ const cell = rowCard(
 );
 
 export const winnerList = (place: NodeProps & { size: readonly [number, number] }) =>
-  list({ ...place, item: cell, gap: 8 });
+  list({ ...place, item: winnerRow, gap: 8 });
 
 export const winnerNote = (place: NodeProps = {}) => answerNote('还没有人中奖，下一个就是你', place);
 
 /** Returns a function that fills a row with a winner of this room's jackpot. */
-export const winnerOf = (room: number) => (node: Node, _at: number, winner: Winner) => {
+export const winnerRenderer = (room: number) => (node: Node, _index: number, winner: Winner) => {
   const { time, uid, gold, reward_type } = winner;
-  const parts = fieldsOf(node, cell);
+  const parts = fieldsOf(node, winnerRow);
   const isSecondCurrency = globalData.isSuibeiRule(room);
   parts.time.text = formatDate('MM/dd hh:mm', time * 1000);
   parts.money.text = format(gold, 0, isSecondCurrency ? 2 : 1);

@@ -14,7 +14,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const MOVE_UP = 1;
 /** Title colours for a move to a lower room, from top to bottom. */
-const SILVER = ['#FFFFFF', '#DDE6FF', '#9FB0E6'];
+const SILVER_FILL = ['#FFFFFF', '#DDE6FF', '#9FB0E6'];
 
 const layout = screen({ 'background@': dim(), 'root@': questionPanel() });
 
@@ -30,7 +30,7 @@ export class uihalldoubletip extends questionFormOf(layout) {
   /** `style` is 1 for a move to a higher room and 0 for a lower one. */
   override setTitle(text?: string, style = MOVE_UP): void {
     super.setTitle(text);
-    this.title.colors = style === MOVE_UP ? GOLD_FILL : SILVER;
+    this.title.colors = style === MOVE_UP ? GOLD_FILL : SILVER_FILL;
   }
 
   setMessage(text: string): void {

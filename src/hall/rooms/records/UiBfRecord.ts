@@ -47,7 +47,7 @@ export class UiBfRecord extends formOf(layout) {
       void this.showRecords();
     });
     this.note.retried.on(() => void this.showRecords());
-    UIEventListener.Get(this.record).Click(() => void showForm('uiInputNumber', replay, '输入比赛回放码'));
+    UIEventListener.Get(this.record).Click(() => void showForm('uiInputNumber', openReplay, '输入比赛回放码'));
   }
 
   override reload(): void {
@@ -62,10 +62,10 @@ export class UiBfRecord extends formOf(layout) {
 
   private async showRecords(): Promise<void> {
     const { shownGame: game } = this;
-    const reply = await hub.fightInfoService.getStateRoomFightInfo();
+    const response = await hub.fightInfoService.getStateRoomFightInfo();
     if (!this.isValid || this.shownGame !== game) return;
-    if (!reply) return this.note.showState(this.record_content.count, false);
-    const records = reply.room_record_list.filter(({ game_id }) => game_id === game).slice(0, MAX_RECORDS);
+    if (!response) return this.note.showState(this.record_content.count, false);
+    const records = response.room_record_list.filter(({ game_id }) => game_id === game).slice(0, MAX_RECORDS);
     this.note.showState(records.length, true);
     this.record_content.setAdapterV2(records, (node, _index, record) =>
       showRecord(node, record, () => void showForm('UiBfRecordDetail', record)),
@@ -74,7 +74,7 @@ export class UiBfRecord extends formOf(layout) {
 }
 
 /** Opens the replay of a hand whose code another player has shared. */
-async function replay(code: string): Promise<void> {
+async function openReplay(code: string): Promise<void> {
   const hideWaiting = hub.UiWaiting.showWaiting('加载中');
   const hand = await hub.stateRoomManger.getRecordBfInfoByReplayCode(code);
   hideWaiting();

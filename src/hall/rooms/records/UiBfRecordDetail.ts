@@ -29,18 +29,18 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const SEATS = 4;
+const SEAT_COUNT = 4;
 const COLUMNS = { at: [-254, 0], step: [134, 0] } as const;
 
 /** Player name above the column of their scores. */
 const nameLabel = nick(126, { fontSize: 22, weight: 700, color: INK.second });
 
-const item = rowCard(
+const handRow = rowCard(
   { size: [900, 70] },
   {
     'round_count@Label': text('', { at: [-414, 10], fontSize: 26, weight: 900 }),
     'time@Label': text('', { at: [-414, -17], fontSize: 20, color: INK.second }),
-    'scores@': numberedKids(SEATS, () => text('', { fontSize: 26, weight: 700 }), COLUMNS),
+    'scores@': numberedKids(SEAT_COUNT, () => text('', { fontSize: 26, weight: 700 }), COLUMNS),
     'play@': btn('回放', { at: [262, 0], size: [110, 48], fontSize: 22 }),
     'share@': btn('分享', { at: [384, 0], size: [110, 48], fontSize: 22, color: 'jade' }),
   },
@@ -49,11 +49,11 @@ const item = rowCard(
 const layout = dialog(
   { size: [1000, 600], title: '每局详情' },
   {
-    'playersNick@': numberedKids(SEATS, () => nameLabel, {
+    'playersNick@': numberedKids(SEAT_COUNT, () => nameLabel, {
       ...COLUMNS,
       at: [-254, 196],
     }),
-    'score_content@ListView': list({ at: [0, -54], size: [908, 444], item }),
+    'score_content@ListView': list({ at: [0, -54], size: [908, 444], item: handRow }),
     'btnClose@': closeBtn(),
   },
 );
@@ -67,8 +67,8 @@ export class UiBfRecordDetail extends formOf(layout) {
   }
 
   override reload(record: FriendsRecord): void {
-    for (const [at, cell] of this.playersNick.children.entries()) {
-      const player = record.user_list[at];
+    for (const [seat, cell] of this.playersNick.children.entries()) {
+      const player = record.user_list[seat];
       cell.active = !!player;
       if (player) void showPlayer(player.user_id, { name: cell.ensureComponent(Label) });
     }
@@ -79,7 +79,7 @@ export class UiBfRecordDetail extends formOf(layout) {
 }
 
 function showHand(node: Node, record: FriendsRecord, index: number, scores: number[]): void {
-  const row = fieldsOf(node, item);
+  const row = fieldsOf(node, handRow);
   const { end_time, desk_id, game_id, max_jushu, bf_pwd, user_list } = record;
   const hand = { end_time, desk_id, game_id, max_jushu, bf_pwd, playerNum: user_list.length };
   row.round_count.text = `${index + 1}`;
@@ -89,7 +89,7 @@ function showHand(node: Node, record: FriendsRecord, index: number, scores: numb
   UIEventListener.Get(row.play).Click(() => {
     hub.stateRoomManger.enter_replay_by_bfInfo({ ...hand, index: index + 1 });
   });
-  UIEventListener.Get(row.share).Click(() => void share({ ...hand, index }));
+  UIEventListener.Get(row.share).Click(() => void shareReplay({ ...hand, index }));
 }
 
 type Hand = Parameters<typeof hub.stateRoomManger.setReplayDataCode>[0];
@@ -98,7 +98,7 @@ type Hand = Parameters<typeof hub.stateRoomManger.setReplayDataCode>[0];
  * Shares the replay code through the mini-game platform. Elsewhere the text is copied to the clipboard, or the code is
  * shown if that fails.
  */
-async function share(hand: Hand): Promise<void> {
+async function shareReplay(hand: Hand): Promise<void> {
   const shareText = (code: string) => `回放码:${code}【${gameNameOf(hand.game_id)}】`;
   const codeRequest = withWaitingOverlay(
     new Promise<string | null>((resolve) => void hub.stateRoomManger.setReplayDataCode(hand, resolve)),
@@ -108,8 +108,8 @@ async function share(hand: Hand): Promise<void> {
     if (code) hub.stateRoomManger.shareRecordCode(code, shareText(code));
     return;
   }
-  const words = codeRequest.then((code) => (code ? shareText(code) : Promise.reject(new Error('no code'))));
-  const isCopied = await copyText(words);
+  const textRequest = codeRequest.then((code) => (code ? shareText(code) : Promise.reject(new Error('no code'))));
+  const isCopied = await copyText(textRequest);
   const code = await codeRequest;
   if (code) hub.UiToast.showToast(isCopied ? '回放码已复制' : `把回放码${code}告诉好友吧！`);
 }

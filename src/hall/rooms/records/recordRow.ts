@@ -1,7 +1,7 @@
 import { formatDate } from '../../../core/tools/times.ts';
 import type { FriendsRecord } from '../../../core/wire/hall/friendsRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { copyReport, points } from '../../../services/friends/report.ts';
+import { copyReport, formatPoints } from '../../../services/friends/report.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -12,10 +12,10 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-const SEATS = 4;
+const SEAT_COUNT = 4;
 const smallText = { anchor: [0, 0.5], fontSize: 20, color: INK.second } as const;
 
-const player = group(
+const playerCell = group(
   { size: [160, 60] },
   {
     'head@Sprite': image('art://face-01', { at: [-56, 0], size: [48, 48] }),
@@ -31,7 +31,7 @@ export const recordRow = rowCard(
     'jushu@Label': text('', { at: [-190, 36], ...smallText }),
     'pNum@Label': text('', { at: [-120, 36], ...smallText }),
     'bf_pwd@Label': text('', { at: [-60, 36], ...smallText }),
-    'players@': numberedKids(SEATS, () => player, { at: [-322, -20], step: [168, 0] }),
+    'players@': numberedKids(SEAT_COUNT, () => playerCell, { at: [-322, -20], step: [168, 0] }),
     'copy@': btn('复制', { at: [344, 28], size: [124, 46], color: 'paper', fontSize: 22 }),
     'detail@': btn('详情', { at: [344, -28], size: [124, 46], fontSize: 22 }),
   },
@@ -41,22 +41,22 @@ const GAIN_COLOR = '#DD6A4F';
 const LOSS_COLOR = '#4391F1';
 
 /** Fills a list row with a finished friend room: its end, its length and each player's score. */
-export function showRecord(node: Node, record: FriendsRecord, open: () => void): void {
+export function showRecord(node: Node, record: FriendsRecord, onDetailClick: () => void): void {
   const row = fieldsOf(node, recordRow);
   const { user_list: players, end_time, play_type, max_jushu, bf_pwd } = record;
   row.time.text = formatDate('yyyy-MM-dd hh:mm', end_time * 1000);
   row.jushu.text = `${max_jushu}${play_type === 2 ? '圈' : '局'}`;
   row.pNum.text = `${players.length}人`;
   row.bf_pwd.text = `房号 ${bf_pwd}`;
-  for (const [at, cell] of row.players.children.entries()) {
-    const user = players[at];
+  for (const [index, cell] of row.players.children.entries()) {
+    const user = players[index];
     cell.active = !!user;
     if (!user) continue;
-    const { head, nick: name, score } = fieldsOf(cell, player);
-    score.text = points(user.score);
+    const { head, nick: name, score } = fieldsOf(cell, playerCell);
+    score.text = formatPoints(user.score);
     score.color = user.score < 0 ? LOSS_COLOR : GAIN_COLOR;
     void showPlayer(user.user_id, { head, name });
   }
-  UIEventListener.Get(row.detail).Click(open);
+  UIEventListener.Get(row.detail).Click(onDetailClick);
   UIEventListener.Get(row.copy).Click(() => void copyReport(record, players));
 }

@@ -72,7 +72,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     this.pad.entered.on((digits) => void this.requests.run(() => this.join(Number(digits))));
     UIEventListener.Get(this.btn_anchor).Click(() => {
       this.pad.clear();
-      void this.loadOwn();
+      void this.loadOwnMatches();
     });
     UIEventListener.Get(this.btn_join).Click(() => this.showMode(false));
     UIEventListener.Get(this.btn_start).Click(() => void this.requests.run(() => this.startChosen()));
@@ -85,29 +85,31 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
   override reload(): void {
     this.btn_anchor.active = globalData.hasExchangeCode;
     this.showMode(false);
-    if (globalData.hasExchangeCode) void this.loadOwn();
+    if (globalData.hasExchangeCode) void this.loadOwnMatches();
   }
 
-  private showMode(isStart: boolean): void {
+  private showMode(isStartMode: boolean): void {
     this.templateinfo = null;
-    this.start_root.active = isStart;
-    this.join_root.active = !isStart;
+    this.start_root.active = isStartMode;
+    this.join_root.active = !isStartMode;
     this.pad.clear();
   }
 
   // ---- choosing from the list
 
-  private async loadOwn(): Promise<void> {
+  private async loadOwnMatches(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const list = await hub.matchService.getMatchList_new(Number(globalData.currExchangeData?.exchange_code));
-    const [tag] = list?.match_tag_list ?? [];
-    const listed = tag?.match_entry_list?.length ? await hub.matchManager.getAllMatchListInfo(tag) : [];
-    if (!list || !isCurrent()) return;
-    this.btn_anchor.active = !!listed.length;
+    const matchList = await hub.matchService.getMatchList_new(Number(globalData.currExchangeData?.exchange_code));
+    const [tag] = matchList?.match_tag_list ?? [];
+    const listedMatches = tag?.match_entry_list?.length ? await hub.matchManager.getAllMatchListInfo(tag) : [];
+    if (!matchList || !isCurrent()) return;
+    this.btn_anchor.active = !!listedMatches.length;
     // If the list loaded slowly, the player may already be entering another streamer's code.
-    if (!listed.length || !this.pad.isEmpty) return;
+    if (!listedMatches.length || !this.pad.isEmpty) return;
     this.showMode(true);
-    this.matches = listed.map(({ templateinfo }) => templateinfo).sort((a, b) => getMaxPeople(a) - getMaxPeople(b));
+    this.matches = listedMatches
+      .map(({ templateinfo }) => templateinfo)
+      .sort((a, b) => getMaxPeople(a) - getMaxPeople(b));
     const games = [...new Set(this.matches.map(getGameID))].sort((a, b) => a - b);
     this.game_list.show(games.map((id) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
     this.game_list.choose(games[0]!);

@@ -11,7 +11,7 @@ import { getGameID, getMatchTempID, isMatchRegularTime } from '../../../services
 import { GetMatchStartTime } from '../../../services/match/schedule.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { box } from '../../../ui/kit/brush.ts';
+import { drawBox } from '../../../ui/kit/brush.ts';
 import { group, image, setText, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { badge, RIBBONS } from '../../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
@@ -19,7 +19,16 @@ import { stamp } from '../../../ui/kit/elements/stamp.ts';
 import { type FieldsOf, fieldsOf, type Kids } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { skin } from '../../../ui/kit/skin.ts';
-import { appear, CARD, cardName, pressed, showGround, showPicture, skinOf, strong } from './cards.ts';
+import {
+  animateCard,
+  asButton,
+  CARD_SIZE,
+  cardName,
+  showPicture,
+  showServerPicture,
+  strongTextStyle,
+  tagSkin,
+} from './cards.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -27,23 +36,23 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-const PLATE = 190;
+const PLATE_HEIGHT = 190;
 
 /** Dark overlay for a tournament that has no further start time. */
 const darkOverlay = () =>
   skin('match/shade', () => ({
-    width: CARD[0],
-    height: CARD[1],
-    paint: (canvas, width, height) => box(canvas, 0, 0, width, height, 18, '#12071F', { alpha: 0.62 }),
+    width: CARD_SIZE[0],
+    height: CARD_SIZE[1],
+    paint: (canvas, width, height) => drawBox(canvas, 0, 0, width, height, 18, '#12071F', { alpha: 0.62 }),
   }));
 
 const layout = group(
-  { size: CARD },
+  { size: CARD_SIZE },
   {
     'card@': group(
       {},
       {
-        'ground@Sprite': image(skinOf(1, PLATE), { size: CARD }),
+        'ground@Sprite': image(tagSkin(1, PLATE_HEIGHT), { size: CARD_SIZE }),
         'picture@Sprite': image(null, { at: [0, 74] }),
         'game@': badge('', 'gold', { at: [0, 180], size: [170, 34] }),
         'name@Label': cardName(-46, 34),
@@ -60,15 +69,15 @@ const layout = group(
           { at: [0, -160], layout: { spacingX: 8 } },
           {
             'feeIcon@Sprite': image(null, { size: [44, 44] }),
-            'feeText@Label': text('', { fontSize: 32, ...strong, color: '#FFF1B0' }),
+            'feeText@Label': text('', { fontSize: 32, ...strongTextStyle, color: '#FFF1B0' }),
           },
         ),
         'ribbons@': group(
-          { at: [30 - CARD[0] / 2, CARD[1] / 2 - 66] },
-          Object.fromEntries(RIBBONS.map((ribbon, at) => [`${at}`, ribbon])) as Kids,
+          { at: [30 - CARD_SIZE[0] / 2, CARD_SIZE[1] / 2 - 66] },
+          Object.fromEntries(RIBBONS.map((ribbon, index) => [`${index}`, ribbon])) as Kids,
         ),
         'state@': stamp('已报名', { at: [88, 110], color: 'jade', side: 96 }),
-        'Mask@': image(darkOverlay(), { size: CARD }),
+        'Mask@': image(darkOverlay(), { size: CARD_SIZE }),
       },
     ),
   },
@@ -90,13 +99,13 @@ export class MatchListItem extends Component {
   }
 
   setData(record: MatchRecord): void {
-    const isOther = !this.record || getMatchTempID(this.record) !== getMatchTempID(record);
+    const isNewMatch = !this.record || getMatchTempID(this.record) !== getMatchTempID(record);
     this.record = record;
     this.parts = fieldsOf(this.node, layout);
     const { card, ground, picture, game, name, people, clock, time, feeIcon, feeText, ribbons, state, Mask } =
       this.parts;
     const { tag_id = 1, des_banner, match_name, icon_area = 0 } = record.match_entry_conf;
-    showGround(ground, skinOf(tag_id, PLATE), des_banner, [picture.node]);
+    showServerPicture(ground, tagSkin(tag_id, PLATE_HEIGHT), des_banner, [picture.node]);
     showPicture(picture, tag_id, 160);
     setText(game, D.gameInfo[getGameID(record)]?.name ?? '');
     name.text = match_name;
@@ -105,13 +114,13 @@ export class MatchListItem extends Component {
     feeIcon.node.active = !!fee;
     if (fee) void showItemIcon(feeIcon, fee.prop_id);
     feeText.text = fee ? `${fee.num}` : freeText(record) || '免费';
-    for (const [at, ribbon] of ribbons.children.entries()) ribbon.active = at === icon_area - 1;
+    for (const [index, ribbon] of ribbons.children.entries()) ribbon.active = index === icon_area - 1;
     clock.active = time.node.active = isMatchRegularTime(record);
     Mask.active = false;
     state.active = hub.matchManager.enrollMatchlist?.signed_template_list?.includes(getMatchTempID(record)) ?? false;
     this.reMatchShow();
     UIEventListener.Get(this.node).Click(() => this.open());
-    if (isOther) appear(card);
+    if (isNewMatch) animateCard(card);
   }
 
   @listen_method(EventName.MATCH_ENROLL_TYPE)
@@ -139,4 +148,4 @@ export class MatchListItem extends Component {
   }
 }
 
-export const matchCard = withComponent(pressed(layout), 'MatchListItem', MatchListItem);
+export const matchCard = withComponent(asButton(layout), 'MatchListItem', MatchListItem);

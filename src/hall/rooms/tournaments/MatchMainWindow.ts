@@ -22,7 +22,7 @@ import type { Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
-import { CARD, showTag, strong, type Tag, tagCard } from './cards.ts';
+import { CARD_SIZE, showTag, strongTextStyle, type Tag, tagCard } from './cards.ts';
 import { MatchListItem, matchCard } from './MatchListItem.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -33,13 +33,13 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** Maximum number of cards shown next to each other. More cards are shown in a scrolling list. */
 const MAX_IN_ROW = 4;
-const GAP = 36;
+const CARD_GAP = 36;
 const BAR_HEIGHT = 96;
 
 const cardList = (item: Element<any, any>) =>
   list({
     at: [0, -30],
-    size: [1280, CARD[1] + 60],
+    size: [1280, CARD_SIZE[1] + 60],
     edge: { left: 0, right: 0 },
     horizontal: true,
     item,
@@ -49,11 +49,11 @@ const cardList = (item: Element<any, any>) =>
 
 const layout = screen({
   ground: hallBg,
-  'tagRow@': autoLayout({ at: [0, -30], layout: { spacingX: GAP } }, {}),
-  'matchRow@': autoLayout({ at: [0, -30], layout: { spacingX: GAP } }, {}),
+  'tagRow@': autoLayout({ at: [0, -30], layout: { spacingX: CARD_GAP } }, {}),
+  'matchRow@': autoLayout({ at: [0, -30], layout: { spacingX: CARD_GAP } }, {}),
   'tagList@ListView': cardList(tagCard),
   'matchList@ListView': cardList(matchCard),
-  'note@AnswerNote': answerNote('暂时没有比赛', { at: [0, -30], fontSize: 28, ...strong }),
+  'note@AnswerNote': answerNote('暂时没有比赛', { at: [0, -30], fontSize: 28, ...strongTextStyle }),
   'top@': group(
     { size: [1280, BAR_HEIGHT], edge: { left: 0, right: 0, top: 0 } },
     {
@@ -85,7 +85,7 @@ const layout = screen({
 export class MatchMainWindow extends formOf(layout) {
   /** The tag whose tournaments the list shows; 0 if it shows the tags themselves. */
   private listedTag = -1;
-  private isFilled = false;
+  private hasContent = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -152,7 +152,7 @@ export class MatchMainWindow extends formOf(layout) {
     for (const row of [this.tagRow, this.matchRow]) for (const card of row.children) card.active = false;
     this.tagList.node.active = this.matchList.node.active = false;
     this.note.showState(0);
-    this.isFilled = false;
+    this.hasContent = false;
   }
 
   private async refresh(maxAgeSeconds?: number): Promise<void> {
@@ -184,7 +184,7 @@ export class MatchMainWindow extends formOf(layout) {
 
   /** Reports a failed request, unless the window already shows something. */
   private showFailure(): void {
-    if (!this.isFilled) this.note.showState(0, false);
+    if (!this.hasContent) this.note.showState(0, false);
   }
 
   private showTags(tags: Tag[]): void {
@@ -201,22 +201,22 @@ export class MatchMainWindow extends formOf(layout) {
 
   private fill<Item>(
     row: Node,
-    view: ListView,
+    listView: ListView,
     card: Element<any, any>,
     items: Item[],
     show: (node: Node, item: Item) => void,
   ): void {
-    this.isFilled = true;
+    this.hasContent = true;
     this.note.showState(items.length, true);
     if (items.length <= MAX_IN_ROW) {
       repeat(row, card, items, show);
       return;
     }
-    view.node.active = true;
+    listView.node.active = true;
     const { CurTagId } = hub.matchManager;
     // Keep the adapter if possible, because a new one would scroll back to the first card.
-    if (this.listedTag === CurTagId) view.adapter!.setDataSet(items);
-    else view.setAdapterV2(items, (node, _at, item) => show(node, item));
+    if (this.listedTag === CurTagId) listView.adapter!.setDataSet(items);
+    else listView.setAdapterV2(items, (node, _index, item) => show(node, item));
     this.listedTag = CurTagId;
   }
 }

@@ -20,7 +20,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const item = rowCard(
+const matchRow = rowCard(
   { size: [780, 84] },
   {
     'place@': image(null, { at: [-336, 0], size: [60, 60] }),
@@ -33,7 +33,7 @@ const item = rowCard(
 const layout = dialog(
   { size: [880, 580], title: '比赛记录' },
   {
-    'listView@ListView': list({ at: [-6, -32], size: [780, 460], item, gap: 8 }),
+    'listView@ListView': list({ at: [-6, -32], size: [780, 460], item: matchRow, gap: 8 }),
     'note@AnswerNote': answerNote('还没有比赛记录'),
     'btnClose@': closeBtn(),
   },
@@ -59,13 +59,13 @@ export class MatchRecordWindow extends formOf(layout) {
 
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await hub.matchService.getMatchRecord();
+    const response = await hub.matchService.getMatchRecord();
     if (!isCurrent()) return;
-    if (!reply) return this.note.showState(this.listView.count, false);
-    const record = reply.record ?? [];
-    this.note.showState(record.length, true);
-    this.listView.setAdapterV2(record, (node, _at, { match_name, create_time, rank }) => {
-      const parts = fieldsOf(node, item);
+    if (!response) return this.note.showState(this.listView.count, false);
+    const records = response.record ?? [];
+    this.note.showState(records.length, true);
+    this.listView.setAdapterV2(records, (node, _index, { match_name, create_time, rank }) => {
+      const parts = fieldsOf(node, matchRow);
       showRankPlace(parts.place, rank);
       parts.name_match.text = shortName(match_name);
       parts.txt_time.text = formatDateNew('YYYY年MM月DD日 HH:mm:ss', 1000 * create_time);

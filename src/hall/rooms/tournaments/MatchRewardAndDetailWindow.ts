@@ -10,7 +10,7 @@ import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
-import { enrol, notifyEnrolment, tellRefusal } from '../../../services/match/enrol.ts';
+import { enrol, notifyEnrolment, showRefusal } from '../../../services/match/enrol.ts';
 import {
   enterMatch,
   isCanEnterMatch,
@@ -34,7 +34,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
-import { detailLayout, ENROL } from './detailLayout.ts';
+import { detailLayout, ENROL_BUTTON_SIZE } from './detailLayout.ts';
 import { countText, firstPrize, priceText, startHeading, startText } from './detailTexts.ts';
 import { mayEnter } from './mayEnter.ts';
 import { showPrizePage, showTab } from './prizePage.ts';
@@ -48,7 +48,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /**
  * Either a tournament, or the id of the entry that contains it. A streamer's tournament also needs the streamer's code.
  */
-interface View {
+interface DetailParameters {
   templateinfo?: MatchRecord;
   entry_id?: number | string;
   anchor_code?: number;
@@ -59,7 +59,7 @@ interface View {
  * tapped.
  */
 const QUIT_DELAY = 1000;
-const TOO_LATE = '比赛即将开始，无法退出比赛！';
+const TOO_LATE_TEXT = '比赛即将开始，无法退出比赛！';
 
 /** Shows when a tournament begins and what it offers, with buttons to enrol and to quit. */
 @window('hall_match://MatchRewardAndDetailWindow', detailLayout)
@@ -86,16 +86,16 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
       if (clock.now() >= this.enrolledAt + QUIT_DELAY) void this.quit();
     });
     UIEventListener.Get(this.btn_enroll_no).Click(() => hub.UiToast.showToast('报名还没有开始'));
-    this.menus.chosen.on((_tab, at) => showTab(this, at));
+    this.menus.chosen.on((_tab, index) => showTab(this, index));
   }
 
-  override reload(view: View): void {
+  override reload(view: DetailParameters): void {
     this.closePage();
     Object.assign(this, { record: view.templateinfo ?? null, code: view.anchor_code ?? 0, startTime: 0 });
     void this.load(view);
   }
 
-  private async load({ templateinfo, entry_id }: View): Promise<void> {
+  private async load({ templateinfo, entry_id }: DetailParameters): Promise<void> {
     const isCurrent = this.trackOpening();
     const record =
       templateinfo ??
@@ -110,7 +110,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     this.anchorID.text = `主播邀请码 ${globalData.currExchangeData?.exchange_code ?? ''}`;
     const labels = [this.txt_reward1, this.txt_reward2, this.txt_reward3];
     const bands = prizeBands(record);
-    for (const [at, label] of labels.entries()) label.text = firstPrize(bands[at]?.id);
+    for (const [index, label] of labels.entries()) label.text = firstPrize(bands[index]?.id);
     if (isMatchRegularTime(record)) this.schedule(this.tick, 1);
     this.updateView();
     await updateEnrollMatchList();
@@ -128,8 +128,8 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     if (!record || !this.isEnrolled) return false;
     if (isMatchRegularTime(record)) return isEnteredMatch();
     // A tournament without a minimum number of players is never full, so players can always quit.
-    const needed = getMinPeople(record);
-    return needed > 0 && count >= needed;
+    const requiredCount = getMinPeople(record);
+    return requiredCount > 0 && count >= requiredCount;
   }
 
   private updateView(): void {
@@ -144,7 +144,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     const price = priceText(record);
     const refusalText = price ? '' : signUpFault(record) || '未达到报名条件';
     this.btn_info.active = this.btn_enroll.active && !!refusalText;
-    this.btn_enroll.component(Sprite)!.picture = buttonPlate(refusalText ? 'off' : 'gold', ENROL[1]);
+    this.btn_enroll.component(Sprite)!.picture = buttonPlate(refusalText ? 'off' : 'gold', ENROL_BUTTON_SIZE[1]);
     this.enroll_ok.active = !refusalText;
     this.enroll_no.active = !!refusalText;
     this.txt_cost.text = price;
@@ -179,10 +179,10 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     const { record, code: anchor_code } = this;
     if (!record) return;
     const isCurrent = this.trackOpening();
-    const updated = successOrNull(
+    const updatedRecord = successOrNull(
       await retryUntilReply(() => hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0)),
     );
-    if (isCurrent()) (this as MatchRewardAndDetailWindow).show({ templateinfo: updated ?? record, anchor_code });
+    if (isCurrent()) (this as MatchRewardAndDetailWindow).show({ templateinfo: updatedRecord ?? record, anchor_code });
   }
 
   @listen_method(EventName.MATCH_MATE_SUSS)
@@ -225,14 +225,14 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
 
   private async enter(record: MatchRecord): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await enterMatch(record);
+    const response = await enterMatch(record);
     await updateEnrollMatchList();
     // A response may get lost, and a second attempt be refused. The server's list shows whether the player has entered.
-    if (reply?.ret === 1 || isEnteredMatch()) {
+    if (response?.ret === 1 || isEnteredMatch()) {
       if (isCurrent()) hub.UiToast.showToast('进入比赛');
       return;
     }
-    if (reply) showErrorCode(reply.err_id);
+    if (response) showErrorCode(response.err_id);
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
     if (isCurrent()) this.hide();
   }
@@ -242,15 +242,15 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private async quit(): Promise<void> {
     const { record } = this;
     if (!record || this.requests.isBusy) return;
-    if (this.isTooLateToQuit) return hub.UiToast.showToast(TOO_LATE);
+    if (this.isTooLateToQuit) return hub.UiToast.showToast(TOO_LATE_TEXT);
     await this.runExclusively(() => this.leave(record));
   }
 
   private async leave(record: MatchRecord): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await hub.matchService.exitMatchByMatchID(getEntryID(record));
-    if (reply?.ret !== 1) {
-      if (reply) tellRefusal(reply.err_id);
+    const response = await hub.matchService.exitMatchByMatchID(getEntryID(record));
+    if (response?.ret !== 1) {
+      if (response) showRefusal(response.err_id);
       await updateEnrollMatchList();
       return;
     }
@@ -259,13 +259,13 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
     if (!isCurrent()) return;
     if (isMatchAnchor(record)) return this.hide();
-    const updated = await hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0);
-    if (updated?.ret === 1 && isCurrent()) this.record = updated;
+    const updatedRecord = await hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0);
+    if (updatedRecord?.ret === 1 && isCurrent()) this.record = updatedRecord;
   }
 
   private back(): void {
     const { record } = this;
-    if (this.isTooLateToQuit) hub.UiToast.showToast(TOO_LATE);
+    if (this.isTooLateToQuit) hub.UiToast.showToast(TOO_LATE_TEXT);
     else if (record && this.isEnrolled && !isMatchRegularTime(record)) void this.quit();
     else {
       this.hide();
@@ -273,8 +273,8 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     }
   }
 
-  private async runExclusively(act: () => Promise<void>): Promise<void> {
-    await this.requests.run(act);
+  private async runExclusively(task: () => Promise<void>): Promise<void> {
+    await this.requests.run(task);
     if (this.isValid) this.updateView();
   }
 

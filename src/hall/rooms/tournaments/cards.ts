@@ -19,10 +19,10 @@ export interface Tag {
   bn_url: string;
 }
 
-export const CARD = [280, 420] as const;
+export const CARD_SIZE = [280, 420] as const;
 
 /** Colours of the cards by tag. */
-const COLORS: readonly CardColors[] = [
+const TAG_COLORS: readonly CardColors[] = [
   ['#FFC08A', '#EE6A3A', '#B0291E', '#5E0B18'],
   ['#FFE79A', '#F2A830', '#B4600E', '#5E2A06'],
   ['#8FD6FF', '#3E9CE6', '#1B62B4', '#0C356E'],
@@ -30,44 +30,49 @@ const COLORS: readonly CardColors[] = [
 ];
 
 /** Pictures by tag: tournaments for beginners, at set times, with large prizes, and at weekends. */
-const PICTURES = ['trophy-bronze', 'bell-gold', 'game-trophy', 'item-festival'];
+const TAG_PICTURES = ['trophy-bronze', 'bell-gold', 'game-trophy', 'item-festival'];
 
 /** Scales the picture to fit into a square with this side. */
 export function showPicture(sprite: Sprite, tag: number, side: number): void {
-  const picture = pictureAt(`art://${PICTURES[(tag - 1) % PICTURES.length] ?? PICTURES[0]}`)!;
+  const picture = pictureAt(`art://${TAG_PICTURES[(tag - 1) % TAG_PICTURES.length] ?? TAG_PICTURES[0]}`)!;
   const scale = side / Math.max(picture.width, picture.height);
   transformOf(sprite.node).setSize(picture.width * scale, picture.height * scale);
   sprite.picture = picture;
 }
 
-export const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
+export const strongTextStyle = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
 
 /** Name across the width of a card. */
 export const cardName = (y: number, fontSize: number) =>
-  text('', { at: [0, y], size: [CARD[0] - 30, 60], font: 'title', fontSize, fit: 'shrink', ...strong });
+  text('', { at: [0, y], size: [CARD_SIZE[0] - 30, 60], font: 'title', fontSize, fit: 'shrink', ...strongTextStyle });
 
-export const skinOf = (tag: number, plate: number) =>
-  cardSkin(COLORS[(tag - 1) % COLORS.length] ?? COLORS[0]!, ...CARD, plate);
+export const tagSkin = (tag: number, plate: number) =>
+  cardSkin(TAG_COLORS[(tag - 1) % TAG_COLORS.length] ?? TAG_COLORS[0]!, ...CARD_SIZE, plate);
 
 /** Shows the server's own picture on a card. Once it has loaded, it replaces everything drawn on the card here. */
-export function showGround(ground: Sprite, plain: Picture, url = '', drawn: readonly Node[]): void {
-  const show = (isVisible: boolean) => {
-    for (const node of drawn) node.active = isVisible;
+export function showServerPicture(
+  ground: Sprite,
+  defaultPicture: Picture,
+  url = '',
+  drawnNodes: readonly Node[],
+): void {
+  const setDrawnVisible = (isVisible: boolean) => {
+    for (const node of drawnNodes) node.active = isVisible;
   };
-  const loading = hub.util_ui.setStatic(ground, { url }, plain);
-  show(ground.picture === plain);
-  void loading.then((isLoaded) => isLoaded && show(false));
+  const loading = hub.util_ui.setStatic(ground, { url }, defaultPicture);
+  setDrawnVisible(ground.picture === defaultPicture);
+  void loading.then((isLoaded) => isLoaded && setDrawnVisible(false));
 }
 
 /** Makes the whole card a button. */
-export const pressed = <Has extends never, Binds>(card: Element<any, Binds>): Element<Has, Binds> =>
+export const asButton = <Has extends never, Binds>(card: Element<any, Binds>): Element<Has, Binds> =>
   element(card.place, (node) => {
     card.build(node);
     node.addComponent(Button);
   }) as Element<Has, Binds>;
 
 /** Animates the card itself, because the list controls the position of its cell. */
-export function appear(card: Node): void {
+export function animateCard(card: Node): void {
   stopTweens(card);
   Object.assign(card, { y: 30, opacity: 100 });
   tween(card).to(0.1, { y: 0, opacity: 255 }).start();
@@ -75,14 +80,14 @@ export function appear(card: Node): void {
 
 const NAME_PLATE = 110;
 
-export const tagCard = pressed(
+export const tagCard = asButton(
   group(
-    { size: CARD },
+    { size: CARD_SIZE },
     {
       'card@': group(
         {},
         {
-          'ground@Sprite': image(skinOf(1, NAME_PLATE), { size: CARD }),
+          'ground@Sprite': image(tagSkin(1, NAME_PLATE), { size: CARD_SIZE }),
           'picture@Sprite': image(null, { at: [0, 50] }),
           'name@Label': cardName(-152, 40),
         },
@@ -91,11 +96,11 @@ export const tagCard = pressed(
   ),
 );
 
-export function showTag(node: Node, { tag_id, tag_name, bn_url }: Tag, choose: () => void): void {
+export function showTag(node: Node, { tag_id, tag_name, bn_url }: Tag, onChoose: () => void): void {
   const { card, ground, picture, name } = fieldsOf(node, tagCard);
-  showGround(ground, skinOf(tag_id, NAME_PLATE), bn_url, [picture.node, name.node]);
+  showServerPicture(ground, tagSkin(tag_id, NAME_PLATE), bn_url, [picture.node, name.node]);
   showPicture(picture, tag_id, 210);
   name.text = tag_name;
-  UIEventListener.Get(node).Click(choose);
-  appear(card);
+  UIEventListener.Get(node).Click(onChoose);
+  animateCard(card);
 }

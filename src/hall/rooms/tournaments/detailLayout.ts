@@ -6,18 +6,18 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { prizePage } from './prizePage.ts';
 
 /** Size of the button for enrolling. */
-export const ENROL = [340, 104] as const;
+export const ENROL_BUTTON_SIZE = [340, 104] as const;
 const MEDALS = ['gold', 'silver', 'bronze'] as const;
-const prizeAt = (at: number) => [250, 112 - at * 80] as const;
+const prizePosition = (index: number) => [250, 112 - index * 80] as const;
 
-const prizeRow = (at: number) =>
+const prizeRow = (index: number) =>
   rowCard(
-    { at: prizeAt(at), size: [460, 68] },
-    { medal: image(`art://item-medal-${MEDALS[at]}`, { at: [-190, 0], size: [54, 54] }) },
+    { at: prizePosition(index), size: [460, 68] },
+    { medal: image(`art://item-medal-${MEDALS[index]}`, { at: [-190, 0], size: [54, 54] }) },
   );
 
-const prizeName = (at: number) => {
-  const [x, y] = prizeAt(at);
+const prizeName = (index: number) => {
+  const [x, y] = prizePosition(index);
   return text('', { at: [x + 20, y], size: [340, 40], fontSize: 26, weight: 900, color: '#E0701A', fit: 'shrink' });
 };
 
@@ -52,7 +52,7 @@ export const detailLayout = dialog(
     'btn_des@': btn('奖励与规则', { at: [394, 188], size: [170, 48], fontSize: 22, color: 'paper' }),
     'btn_enroll@': btn(
       '',
-      { at: [250, -200], size: ENROL },
+      { at: [250, -200], size: ENROL_BUTTON_SIZE },
       {
         'enroll_ok@': group(
           {},

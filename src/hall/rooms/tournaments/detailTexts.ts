@@ -2,46 +2,46 @@ import { D } from '../../../core/config/D.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { formatDateNew } from '../../../core/tools/times.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
-import { feeOf, freeText, shortage, signUpFault } from '../../../services/match/entry.ts';
+import { feeOf, feeShortage, freeText, signUpFault } from '../../../services/match/entry.ts';
 import { getMinPeople, isMatchRegularTime } from '../../../services/match/records.ts';
 import { GetMatchStartTime, getTodayStartTimeStamp } from '../../../services/match/schedule.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { amountOf } from '../../../services/player/rewards/rewards.ts';
 
-const DAY = 86_400_000;
-const HOUR = 3_600_000;
+const DAY_MS = 86_400_000;
+const HOUR_MS = 3_600_000;
 
 /** Describes when the tournament begins. In the last hour before `start` (in milliseconds), this is the time left. */
 export function startText(record: MatchRecord, start: number): string {
   if (!isMatchRegularTime(record)) return `满${getMinPeople(record)}人开赛`;
   if (!start) return GetMatchStartTime(record);
-  const left = start - serverTime.now();
-  if (left <= 0) return '00:00';
-  if (left <= HOUR) return formatDateNew('mm:ss', left);
-  return formatDateNew(start > getTodayStartTimeStamp() + DAY ? 'MM.DD HH:mm' : 'HH:mm', start);
+  const remaining = start - serverTime.now();
+  if (remaining <= 0) return '00:00';
+  if (remaining <= HOUR_MS) return formatDateNew('mm:ss', remaining);
+  return formatDateNew(start > getTodayStartTimeStamp() + DAY_MS ? 'MM.DD HH:mm' : 'HH:mm', start);
 }
 
 /** Heading for `startText`, because minutes left and a time of day look the same. */
 export function startHeading(record: MatchRecord, start: number): string {
   if (!isMatchRegularTime(record) || !startText(record, start)) return '';
-  return start && start - serverTime.now() <= HOUR ? '离开赛还有' : '开赛时间';
+  return start && start - serverTime.now() <= HOUR_MS ? '离开赛还有' : '开赛时间';
 }
 
 const whiteText = (content: string) => `<color=#ffffff>${content}</color>`;
 const highlighted = (value: number) => `<color=#5effd7> ${value} </color>`;
 
 export function countText(record: MatchRecord, count: number): string {
-  const enrolled = `${whiteText('已报名')}${highlighted(count)}${whiteText('人')}`;
-  if (isMatchRegularTime(record)) return enrolled;
-  const left = Math.max(0, getMinPeople(record) - count);
-  return `${enrolled}${whiteText('  还需')}${highlighted(left)}${whiteText('人即可开始')}`;
+  const enrolledText = `${whiteText('已报名')}${highlighted(count)}${whiteText('人')}`;
+  if (isMatchRegularTime(record)) return enrolledText;
+  const remaining = Math.max(0, getMinPeople(record) - count);
+  return `${enrolledText}${whiteText('  还需')}${highlighted(remaining)}${whiteText('人即可开始')}`;
 }
 
 /** Describes what the player pays for enrolling; empty if they can't enrol. */
 export function priceText(record: MatchRecord): string {
-  const free = freeText(record);
-  if (free) return free;
-  if (signUpFault(record) || shortage(record)) return '';
+  const freeEntryText = freeText(record);
+  if (freeEntryText) return freeEntryText;
+  if (signUpFault(record) || feeShortage(record)) return '';
   const fee = feeOf(record);
   return fee ? `${D.itemList[fee.prop_id]!.itemName}x${fee.num}` : '免费';
 }

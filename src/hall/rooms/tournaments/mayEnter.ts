@@ -5,7 +5,7 @@ import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
-import { shortage, signUpFault } from '../../../services/match/entry.ts';
+import { feeShortage, signUpFault } from '../../../services/match/entry.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 
 /** The side of the button on which the message is shown. */
@@ -18,14 +18,19 @@ export function mayEnter(record: MatchRecord, button: Node): boolean {
     commonPropToast('ui_common://prefab/uiproptoast', 'UiPropToast', { title: '', desc }, button, BELOW, 2, true);
     return false;
   }
-  const missing = shortage(record);
-  if (!missing) return true;
-  const question = { title: '报名条件', message: missing.text, listed: true, ok: missing.isSold ? '前往商城' : '确定' };
-  showQuestion({ ...question, cancel: '取消' }, () => void (missing.isSold && offerCoins()));
+  const shortfall = feeShortage(record);
+  if (!shortfall) return true;
+  const question = {
+    title: '报名条件',
+    message: shortfall.text,
+    listed: true,
+    ok: shortfall.isSold ? '前往商城' : '确定',
+  };
+  showQuestion({ ...question, cancel: '取消' }, () => void (shortfall.isSold && offerCoins()));
   return false;
 }
 
 async function offerCoins(): Promise<void> {
-  const isOffered = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_91);
-  if (!isOffered) void showForm('uiShoppingMallEx', kShopMenu.COIN);
+  const isOfferShown = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_91);
+  if (!isOfferShown) void showForm('uiShoppingMallEx', kShopMenu.COIN);
 }

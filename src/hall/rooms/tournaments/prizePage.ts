@@ -44,12 +44,12 @@ export const prizePage = screen(
   { hidden: true },
 );
 
-type Page = FieldsOf<typeof prizePage>;
+type PrizePageFields = FieldsOf<typeof prizePage>;
 
 /** Shows the prizes for each place, and the rules of the tournament. */
-export function showPrizePage(page: Page, record: MatchRecord): void {
+export function showPrizePage(page: PrizePageFields, record: MatchRecord): void {
   const { menus, bands, rules, rule } = page;
-  bands.setAdapterV2(prizeBands(record), (node, _at, band) => showBand(node, band));
+  bands.setAdapterV2(prizeBands(record), (node, _index, band) => showBand(node, band));
   rule.text = getDes(record);
   transformOf(rules.content!).height = transformOf(rule.node).height + 20;
   rules.scrollToTop();
@@ -57,9 +57,9 @@ export function showPrizePage(page: Page, record: MatchRecord): void {
   showTab(page, 0);
 }
 
-export function showTab({ bands, rules }: Page, chosen: number): void {
-  bands.node.active = chosen === 0;
-  rules.node.active = chosen === 1;
+export function showTab({ bands, rules }: PrizePageFields, tabIndex: number): void {
+  bands.node.active = tabIndex === 0;
+  rules.node.active = tabIndex === 1;
 }
 
 function showBand(node: Node, { id, start, end }: PrizeBand): void {

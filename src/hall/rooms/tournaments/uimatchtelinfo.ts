@@ -63,11 +63,11 @@ export class uimatchtelinfo extends formOf(layout) {
     );
   }
 
-  override reload(item: number): void {
-    this._propId = item;
+  override reload(itemId: number): void {
+    this._propId = itemId;
     this.phone.clear();
     this.ageLayout.chooseSilently(-1);
-    void showItemIcon(this.titleSpr, item);
+    void showItemIcon(this.titleSpr, itemId);
   }
 
   /** Clears the personal details when the account changes, because the new account belongs to another person. */
@@ -81,8 +81,8 @@ export class uimatchtelinfo extends formOf(layout) {
     const { tel, code: tel_code, fault } = this.phone;
     const age = AGES[this.ageLayout.current];
     const userName = this.nameEdit.text.trim();
-    const problem = fault || (userName ? '' : '姓名不能为空') || (age ? '' : '请选择年龄段');
-    if (problem) return toast(problem);
+    const errorText = fault || (userName ? '' : '姓名不能为空') || (age ? '' : '请选择年龄段');
+    if (errorText) return toast(errorText);
     const { province, city, area } = globalData.ip_info;
     const prop_id = this._propId;
     const sex = SEXES[this.sexToggleContainer.current] ?? '';

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { type Chosen, refusalOf, sortedHand } from './editedHand.ts';
+import { type MarkedTile, refusalOf, sortedHand } from './editedHand.ts';
 
-const tiles = (...values: number[]): Chosen[] => values.map((value) => [value, -1]);
+const tiles = (...values: number[]): MarkedTile[] => values.map((value) => [value, -1]);
 
 test('marked tiles come first, and each group is sorted by value', () => {
-  const hand: Chosen[] = [
+  const hand: MarkedTile[] = [
     [21, -1],
     [5, 5],
     [1, -1],

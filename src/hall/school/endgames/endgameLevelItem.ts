@@ -7,17 +7,17 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 /** Size of a level, high enough to contain the light of the lowest lantern. */
-export const LEVEL = [176, 680] as const;
-const [WIDTH] = LEVEL;
+export const LEVEL_SIZE = [176, 680] as const;
+const [WIDTH] = LEVEL_SIZE;
 /** Number of lights between two levels. */
 const LIGHT_COUNT = 4;
 /** Vertical positions of the levels, which repeat in this order. */
 const HEIGHTS = [-170, -34, 30, -75, -170, -40, 35, -85, -170, -32];
-const heightOf = (position: number) => HEIGHTS[position % HEIGHTS.length]!;
+const levelY = (position: number) => HEIGHTS[position % HEIGHTS.length]!;
 
 /** A lantern with the level's number. The selected one glows, and the player's figure is above it. */
 export const endgameLevelItem = group(
-  { size: LEVEL },
+  { size: LEVEL_SIZE },
   {
     'way@': numberedKids(LIGHT_COUNT, () => image('art://light-glow', { size: [30, 30], color: '#FFD27A' })),
     'lantern@Button': withComponent(
@@ -47,7 +47,7 @@ export const endgameLevelItem = group(
 /** Fills the cell and returns its lantern. The lantern after the last level is dim and stands for a new level. */
 export function showLevel(cell: Node, position: number, isSelected: boolean, isNewLevel: boolean): Node {
   const { way, lantern, levelLabel, light1, light2, people } = fieldsOf(cell, endgameLevelItem);
-  const y = heightOf(position);
+  const y = levelY(position);
   lantern.node.y = y;
   levelLabel.text = isNewLevel ? '+' : `${position + 1}`;
   lantern.node.opacity = isNewLevel ? 110 : 255;
@@ -61,9 +61,9 @@ export function showLevel(cell: Node, position: number, isSelected: boolean, isN
       .forever()
       .start();
   way.active = !isNewLevel;
-  const rise = heightOf(position + 1) - y;
-  for (const [at, light] of way.children.entries()) {
-    const part = 0.32 + (0.36 * at) / (LIGHT_COUNT - 1);
+  const rise = levelY(position + 1) - y;
+  for (const [index, light] of way.children.entries()) {
+    const part = 0.32 + (0.36 * index) / (LIGHT_COUNT - 1);
     light.setPosition(WIDTH * part, y + rise * part);
   }
   return lantern.node;

@@ -12,7 +12,7 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { nightBackground } from '../../widgets/nightBackground.ts';
-import { endgameLevelItem, LEVEL, showLevel } from './endgameLevelItem.ts';
+import { endgameLevelItem, LEVEL_SIZE, showLevel } from './endgameLevelItem.ts';
 import { scrollToSelected } from './scrollToSelected.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -22,13 +22,13 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** How long the waiting message may be shown, in seconds. Enough for a slow login followed by a slow list request. */
-const TIMEOUT = 12;
+const LOADING_TIMEOUT = 12;
 
 const layout = screen({
   ground: nightBackground('art://hall-night'),
   'ScrollView@ListView': list({
     at: [0, 10],
-    size: [1280, LEVEL[1]],
+    size: [1280, LEVEL_SIZE[1]],
     edge: { left: 0, right: 0 },
     horizontal: true,
     item: endgameLevelItem,
@@ -82,7 +82,7 @@ export class endgameLevelPanel extends formOf(layout) {
       const isNewLevel = position === count;
       const isSelected = !isNewLevel && endgameManager.selectMissionID === position + 1;
       const lantern = showLevel(cell, position, isSelected, isNewLevel);
-      UIEventListener.Get(lantern).Click(() => (isNewLevel ? this.openSettings() : void this.teach(position)));
+      UIEventListener.Get(lantern).Click(() => (isNewLevel ? this.openSettings() : void this.openLevel(position)));
     });
     this.showSelected();
     this.note.active = !count;
@@ -101,9 +101,9 @@ export class endgameLevelPanel extends formOf(layout) {
 
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const loaded = await withWaitingOverlay(reloadList(), TIMEOUT);
+    const loadedIndexes = await withWaitingOverlay(reloadList(), LOADING_TIMEOUT);
     if (!isCurrent()) return;
-    if (!loaded && hub.endgameManager.canjuIdxArr) hub.UiToast.showToast('关卡加载失败，请稍后重试');
+    if (!loadedIndexes && hub.endgameManager.canjuIdxArr) hub.UiToast.showToast('关卡加载失败，请稍后重试');
     this.draw();
   }
 
@@ -113,7 +113,7 @@ export class endgameLevelPanel extends formOf(layout) {
     else void this.load();
   }
 
-  private async teach(position: number): Promise<void> {
+  private async openLevel(position: number): Promise<void> {
     const isCurrent = this.trackOpening();
     if ((await withWaitingOverlay(hub.endgameManager.setLevelPokerData(position))) && isCurrent()) {
       await showForm('endgameTeachingPannel', position + 1);

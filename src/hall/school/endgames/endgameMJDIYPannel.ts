@@ -16,7 +16,7 @@ import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { listRow } from '../../../ui/kit/skins/panels.ts';
-import { type Chosen, refusalOf, sortedHand } from './editedHand.ts';
+import { type MarkedTile, refusalOf, sortedHand } from './editedHand.ts';
 import { type endgameData, MARKERS, markedTiles, NO_MARKER } from './levels/endgameData.ts';
 import { pai2d, showPai2d } from './pai2d.ts';
 import { PAGES } from './palette.ts';
@@ -76,20 +76,20 @@ export class endgameMJDIYPannel extends formOf(layout) {
   /** The level that is edited. Null until it has loaded; nothing can be changed before that. */
   private record: endgameData | null = null;
   private number = 0;
-  private chosen: Chosen[] = [];
+  private chosen: MarkedTile[] = [];
   private marker = NO_MARKER;
 
   override init(node: Node): void {
     super.init(node);
     for (const [pageIndex, { values }] of PAGES.entries()) {
-      for (const [at, value] of values.entries()) {
+      for (const [index, value] of values.entries()) {
         const tile = buildNode(
-          pai2d(60, { at: [(at - 4) * TILE_STEP[0], (1.5 - pageIndex) * TILE_STEP[1]] }),
+          pai2d(60, { at: [(index - 4) * TILE_STEP[0], (1.5 - pageIndex) * TILE_STEP[1]] }),
           `${value}`,
           this.allpai_root,
         );
         showPai2d(tile, value);
-        UIEventListener.Get(tile, false).Click(() => this.add(value), AudioName.pai_select);
+        UIEventListener.Get(tile, false).Click(() => this.addTile(value), AudioName.pai_select);
       }
     }
     for (const option of MARKERS) {
@@ -127,7 +127,7 @@ export class endgameMJDIYPannel extends formOf(layout) {
     for (const option of MARKERS) this.flgRoot.child(`${option}`)!.child('frame')!.active = option === marker;
   }
 
-  private add(value: number): void {
+  private addTile(value: number): void {
     if (!this.record) return;
     const refusal = refusalOf(this.chosen, value);
     if (refusal) hub.UiToast.showToast(refusal);
@@ -139,12 +139,12 @@ export class endgameMJDIYPannel extends formOf(layout) {
     this.showHand(this.chosen.map(([value]) => [value, NO_MARKER]));
   }
 
-  private showHand(chosen: Chosen[]): void {
+  private showHand(chosen: MarkedTile[]): void {
     this.chosen = chosen;
     this.hint.node.active = !chosen.length;
-    repeat(this.selectpai_root, pai_item, chosen, (tile, [value, marker], at) => {
+    repeat(this.selectpai_root, pai_item, chosen, (tile, [value, marker], index) => {
       showPai2d(tile, value, marker);
-      UIEventListener.Get(tile, false).Click(() => this.showHand(this.chosen.toSpliced(at, 1)), AudioName.pai_click);
+      UIEventListener.Get(tile, false).Click(() => this.showHand(this.chosen.toSpliced(index, 1)), AudioName.pai_click);
     });
   }
 
@@ -160,8 +160,8 @@ export class endgameMJDIYPannel extends formOf(layout) {
     if (!record) return;
     const isCurrent = this.trackOpening();
     const hand = sortedHand(this.chosen);
-    const saved = { ...record, myPoker: hand.map(([value]) => value), flg: hand.map(([, marker]) => marker) };
-    const isDone = await withWaitingOverlay(hub.endgameManager.setIdxData(saved));
+    const changedRecord = { ...record, myPoker: hand.map(([value]) => value), flg: hand.map(([, marker]) => marker) };
+    const isDone = await withWaitingOverlay(hub.endgameManager.setIdxData(changedRecord));
     hub.UiToast.showToast(isDone ? `关卡${number}牌堆保存成功` : '保存失败，请稍后重试');
     if (!isDone) return;
     eventMananger.sendEvent('SAVE_EGMJDIY', record.idx);

@@ -2,7 +2,7 @@ import { pictureAt, registerPictures } from '../../../engine/assets/pictures.ts'
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
-import { type Canvas, disc, shape, verticalGradient } from '../../../ui/kit/brush.ts';
+import { type Canvas, drawDisc, drawShape, verticalGradient } from '../../../ui/kit/brush.ts';
 import { element } from '../../../ui/kit/elements/basic.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
 import type { Element, NodeProps } from '../../../ui/kit/layout.ts';
@@ -21,7 +21,7 @@ registerPictures({
     height: 64,
     source: (canvas) => {
       paintCorner(canvas, LACQUER[0], LACQUER[1], LACQUER[3]);
-      disc(canvas, 15, 19, 5, '#ffffff');
+      drawDisc(canvas, 15, 19, 5, '#ffffff');
     },
   },
 });
@@ -29,8 +29,8 @@ registerPictures({
 /** Paints a marker for the upper left corner of a tile. */
 function paintCorner(canvas: Canvas, light: string, main: string, rim: string): void {
   const corner = 'M1 46V18Q1 5 14 5H42Z';
-  shape(canvas, corner, [1, 5, 41, 41], verticalGradient(light, main));
-  shape(canvas, corner, [1, 5, 41, 41], rim, { line: 2 });
+  drawShape(canvas, corner, [1, 5, 41, 41], verticalGradient(light, main));
+  drawShape(canvas, corner, [1, 5, 41, 41], rim, { line: 2 });
 }
 
 /** A flat tile that can have a marker. `showPai2d` sets its face. */

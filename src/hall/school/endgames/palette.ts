@@ -1,4 +1,4 @@
-const range = (from: number, length: number) => Array.from({ length }, (_, at) => from + at);
+const range = (from: number, length: number) => Array.from({ length }, (_, index) => from + index);
 
 /** The tiles to choose from, by page. */
 export const PAGES: readonly { name: string; values: readonly number[] }[] = [

@@ -3,7 +3,7 @@ import { enterHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import type { endgameMJDIYPannel } from './endgameMJDIYPannel.ts';
-import { levelOf } from './levels/endgameData.ts';
+import { createLevel } from './levels/endgameData.ts';
 
 const HANDS: [tiles: number[], markers?: number[]][] = [
   [
@@ -23,7 +23,7 @@ async function withLevels(count = HANDS.length): Promise<void> {
   await hub.endgameManager.getIdxList();
   for (const [myPoker, flg = myPoker.map(() => -1)] of HANDS.slice(0, count)) {
     const level = await hub.endgameManager.newSaveData();
-    await hub.endgameManager.setIdxData(levelOf(level!.idx, { myPoker, flg }));
+    await hub.endgameManager.setIdxData(createLevel(level!.idx, { myPoker, flg }));
   }
 }
 

@@ -1,23 +1,23 @@
 import { type Drawing, registerPictures } from '../../../engine/assets/pictures.ts';
 import {
   begonia,
-  box,
   type Canvas,
-  disc,
+  drawBox,
+  drawDisc,
+  drawShape,
   radialGradient,
-  shape,
   verticalGradient,
   withAlpha,
 } from '../../../ui/kit/brush.ts';
 import type { CardColors } from '../../main/cardSkin.ts';
 import { CARD_COLORS } from '../../rooms/coin/roomCard.ts';
-import { LIVE } from './lives.ts';
-import { COVER } from './videos.ts';
+import { LIVE_SIZE } from './lives.ts';
+import { COVER_SIZE } from './videos.ts';
 
 const [JADE, BLUE, VIOLET, RED, GOLD] = CARD_COLORS as [CardColors, CardColors, CardColors, CardColors, CardColors];
 
 /** Covers that show tiles, drawn as large as the cover allows. */
-const TILES: Record<string, readonly [CardColors, ...tiles: number[]]> = {
+const TILE_COVERS: Record<string, readonly [CardColors, ...tiles: number[]]> = {
   tiles: [RED, 10, 21, 32, 5],
   sorting: [JADE, 22, 23, 24, 36, 37],
   claims: [BLUE, 6, 6, 6],
@@ -26,7 +26,7 @@ const TILES: Record<string, readonly [CardColors, ...tiles: number[]]> = {
   flush: [JADE, 11, 12, 13, 14, 15, 16],
 };
 /** Covers with the figure of a streamer. */
-const FIGURES: Record<string, readonly [CardColors, figure: string]> = {
+const FIGURE_COVERS: Record<string, readonly [CardColors, figure: string]> = {
   panda: [JADE, 'panda-greeting'],
   fox: [VIOLET, 'fox-happy'],
   cat: [RED, 'cat-greeting'],
@@ -48,27 +48,28 @@ function paintBackground(
   canvas.beginPath();
   canvas.roundRect(0, 0, width, height, 12);
   canvas.clip();
-  box(canvas, 0, 0, width, height, 0, verticalGradient(top, middle, bottom));
+  drawBox(canvas, 0, 0, width, height, 0, verticalGradient(top, middle, bottom));
   for (const [x, y, size] of PETALS) {
-    shape(canvas, begonia(width * x, height * y, size), [0, 0, width, height], '#ffffff', { line: 3, alpha: 0.2 });
+    drawShape(canvas, begonia(width * x, height * y, size), [0, 0, width, height], '#ffffff', { line: 3, alpha: 0.2 });
   }
   const light = radialGradient([0.5, 0.5, 0.5], [0, withAlpha('#FFF6D0', 0.8)], [1, withAlpha('#FFF0B8', 0)]);
-  disc(canvas, width / 2, height / 2, Math.min(width, height) * 0.7, light);
+  drawDisc(canvas, width / 2, height / 2, Math.min(width, height) * 0.7, light);
 }
 
 function tileCover(name: string): Drawing | null {
-  const [colors, ...tiles] = TILES[name] ?? [];
+  const [colors, ...tiles] = TILE_COVERS[name] ?? [];
   if (!colors) return null;
-  const [width, height] = COVER;
-  const side = Math.min(60, (width - 24) / tiles.length);
+  const [width, height] = COVER_SIZE;
+  const tileWidth = Math.min(60, (width - 24) / tiles.length);
   const paint = (canvas: Canvas, [body, ...faces]: readonly CanvasImageSource[]) => {
-    paintBackground(canvas, COVER, colors);
-    for (const [at, face] of faces.entries()) {
-      const shift = at - (faces.length - 1) / 2;
+    paintBackground(canvas, COVER_SIZE, colors);
+    for (const [index, face] of faces.entries()) {
+      const shift = index - (faces.length - 1) / 2;
       canvas.save();
-      canvas.translate(width / 2 + shift * side, height / 2 + shift * shift * 3);
+      canvas.translate(width / 2 + shift * tileWidth, height / 2 + shift * shift * 3);
       canvas.rotate(shift * 0.06);
-      for (const layer of [body!, face]) canvas.drawImage(layer, -side / 2, side * -0.68, side, side * 1.37);
+      for (const layer of [body!, face])
+        canvas.drawImage(layer, -tileWidth / 2, tileWidth * -0.68, tileWidth, tileWidth * 1.37);
       canvas.restore();
     }
   };
@@ -77,11 +78,11 @@ function tileCover(name: string): Drawing | null {
 }
 
 function figureCover(name: string): Drawing | null {
-  const [colors, figure] = FIGURES[name] ?? [];
+  const [colors, figure] = FIGURE_COVERS[name] ?? [];
   if (!colors) return null;
-  const [width, height] = LIVE;
+  const [width, height] = LIVE_SIZE;
   const paint = (canvas: Canvas, [image]: readonly CanvasImageSource[]) => {
-    paintBackground(canvas, LIVE, colors);
+    paintBackground(canvas, LIVE_SIZE, colors);
     canvas.drawImage(image!, width / 2 - 150, height - 310, 300, 317);
   };
   return { width, height, source: { files: [`/art/${figure}.svg`], paint } };

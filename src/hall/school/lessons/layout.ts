@@ -12,29 +12,29 @@ import { lessonCard } from './lessons.ts';
 import { liveBtn } from './lives.ts';
 
 /** Size of a page. It leaves room for the news bar above. */
-const PAGE = [992, 572] as const;
-const page = { at: [122, -56], size: PAGE } as const;
-const grid = { kind: 'grid', spacingX: 16, spacingY: 16 } as const;
+const PAGE_SIZE = [992, 572] as const;
+const pageArea = { at: [122, -56], size: PAGE_SIZE } as const;
+const gridLayout = { kind: 'grid', spacingX: 16, spacingY: 16 } as const;
 
 export const schoolLayout = screen({
   bg: hallBg,
   'page1@': autoLayout(
-    { ...page, layout: { ...grid, fit: false } },
+    { ...pageArea, layout: { ...gridLayout, fit: false } },
     { peng: lessonCard('peng'), agang: lessonCard('agang'), mgang: lessonCard('mgang'), bgang: lessonCard('bgang') },
   ),
-  'page2@': group(page, {
+  'page2@': group(pageArea, {
     'noVideos@': emptyNote('视频准备中'),
     'up@': group(
       {},
       {
         'video_mask@ScrollView': scroll(
-          { size: PAGE, flow: 0 },
-          { 'upView@': autoLayout({ size: PAGE, layout: grid }, {}) },
+          { size: PAGE_SIZE, flow: 0 },
+          { 'upView@': autoLayout({ size: PAGE_SIZE, layout: gridLayout }, {}) },
         ),
       },
     ),
   }),
-  'page3@': group(page, {
+  'page3@': group(pageArea, {
     'noLives@': emptyNote('暂时没有直播'),
     lives: autoLayout(
       { layout: { spacingX: 16 } },
@@ -47,9 +47,9 @@ export const schoolLayout = screen({
   }),
   // The menu on the left. Its background continues to the edge of the screen, however far away that is.
   'left@': group(
-    { at: [-515, -56], size: [250, PAGE[1]] },
+    { at: [-515, -56], size: [250, PAGE_SIZE[1]] },
     {
-      ground: darkPanel({ at: [117, 0], anchor: [1, 0.5], size: [800, PAGE[1]], radius: 18 }, {}),
+      ground: darkPanel({ at: [117, 0], anchor: [1, 0.5], size: [800, PAGE_SIZE[1]], radius: 18 }, {}),
       'tabMenu@ToggleContainer': tabs(['操作课堂', '教学视频', '直播课堂'], {
         at: [-6, 160],
         upright: true,

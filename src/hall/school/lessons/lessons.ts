@@ -53,7 +53,7 @@ export function lessonCard<Name extends LessonName>(
       title: heading(title, { at: [-216, 100], anchor: [0, 0.5], fontSize: 34 }),
       tray: tray(
         { at: [0, 14], size: [452, 106] },
-        { tiles: autoLayout({ layout: { spacingX: 36 } }, { own: tiles(own), last: tiles([last]) }) },
+        { tiles: autoLayout({ layout: { spacingX: 36 } }, { own: tileRow(own), last: tileRow([last]) }) },
       ),
       words: text(words, {
         at: [-216, -92],
@@ -70,10 +70,10 @@ export function lessonCard<Name extends LessonName>(
   ) as Element<'UITransform', any>;
 }
 
-const tiles = (values: readonly number[]) =>
+const tileRow = (values: readonly number[]) =>
   autoLayout(
     { layout: { spacingX: 2 } },
-    Object.fromEntries(values.map((value, at) => [`tile${at}`, faceUpTile(value)])),
+    Object.fromEntries(values.map((value, index) => [`tile${index}`, faceUpTile(value)])),
   );
 
 const faceUpTile = (value: number): Element<'UITransform'> => {

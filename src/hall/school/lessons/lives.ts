@@ -23,7 +23,7 @@ export interface LiveRow {
   live_openid?: readonly string[] | null;
 }
 
-export const LIVE = [300, 360] as const;
+export const LIVE_SIZE = [300, 360] as const;
 
 export const liveNames = ['testopenLive', 'zhib2', 'zhib1'] as const;
 type LiveName = (typeof liveNames)[number];
@@ -33,7 +33,7 @@ export function liveBtn<Name extends LiveName>(
   name: Name,
 ): Element<'Button' | 'UITransform', Record<`txt_${Name}`, Label>> {
   const parts = {
-    picture: image(null, { at: [0, 36], size: LIVE }),
+    picture: image(null, { at: [0, 36], size: LIVE_SIZE }),
     flag: flag('直播', 'red', { at: [-128, 190] }),
     [`txt_${name}@Label`]: text('', { at: [0, -182], size: [288, 36], fit: 'shrink', fontSize: 26, weight: 700 }),
   };
@@ -46,11 +46,11 @@ const hasStreamers = ({ live_openid: ids }: LiveRow) => !!ids?.length;
  * Returns the stream for each button: two for streamers, the first of which has a feature switch, and one for the
  * operator's own channel.
  */
-export function livesOf(rows: readonly LiveRow[]): Record<LiveName, LiveRow | undefined> {
-  const [first, second] = rows.filter(hasStreamers);
+export function livesByButton(rows: readonly LiveRow[]): Record<LiveName, LiveRow | undefined> {
+  const [firstStream, secondStream] = rows.filter(hasStreamers);
   return {
-    testopenLive: onOffManager.getOnff('collage_live') ? first : undefined,
-    zhib2: second,
+    testopenLive: onOffManager.getOnff('collage_live') ? firstStream : undefined,
+    zhib2: secondStream,
     zhib1: rows.find((row) => !hasStreamers(row)),
   };
 }

@@ -11,12 +11,12 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 
-const ICON = [64, 60] as const;
+const ICON_SIZE = [64, 60] as const;
 
-const item = rowCard(
+const lessonRow = rowCard(
   { size: [620, 80] },
   {
-    'icon@Sprite': image(null, { at: [-262, 0], size: ICON }),
+    'icon@Sprite': image(null, { at: [-262, 0], size: ICON_SIZE }),
     'txt_name@Label': text('', { at: [-214, 0], ...leftAligned(350, 40), fontSize: 26 }),
     'button@': btn('学习', { at: [226, 0], size: [130, 54], color: 'jade' }),
   },
@@ -26,7 +26,7 @@ const layout = dialog(
   { size: [700, 580], title: '' },
   {
     'title@Label': changingTitle(580),
-    'contentAll@ListView': list({ at: [0, -30], size: [620, 440], item, empty: '课程准备中' }),
+    'contentAll@ListView': list({ at: [0, -30], size: [620, 440], item: lessonRow, empty: '课程准备中' }),
     'btnClose@': closeBtn(),
   },
 );
@@ -52,12 +52,12 @@ export class uiAdvanceGuide extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_up;
   }
 
-  override reload(isOnHands = true): void {
-    this.title.text = isOnHands ? '牌型教学' : '牌理教学';
+  override reload(isAboutHands = true): void {
+    this.title.text = isAboutHands ? '牌型教学' : '牌理教学';
     this.contentAll.setAdapterV2(this.lessons, (node, _, { name, icon }) => {
-      const parts = fieldsOf(node, item);
+      const parts = fieldsOf(node, lessonRow);
       parts.txt_name.text = name;
-      void showFittedPicture(parts.icon, icon, ICON);
+      void showFittedPicture(parts.icon, icon, ICON_SIZE);
       UIEventListener.Get(parts.button).Click(showNotOpenYet);
     });
   }

@@ -18,7 +18,7 @@ import { slideIn } from '../../main/edges.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { schoolLayout } from './layout.ts';
 import { LESSONS, lessonNames } from './lessons.ts';
-import { LIVE, liveNames, livesOf, openLive } from './lives.ts';
+import { LIVE_SIZE, liveNames, livesByButton, openLive } from './lives.ts';
 import { openVideo, showVideo, videoItem } from './videos.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -51,7 +51,7 @@ export class uiGuide extends formOf(schoolLayout) {
   override reload(): void {
     const tab = this.firstTab;
     // Outside the mini-game platform, neither videos nor streams can be opened.
-    for (const at of [Tab.VIDEOS, Tab.LIVES]) this.tabMenu.toggles[at]!.node.active = env.miniGame;
+    for (const index of [Tab.VIDEOS, Tab.LIVES]) this.tabMenu.toggles[index]!.node.active = env.miniGame;
     this.tabMenu.chooseSilently(tab);
     this.showLives();
     this.showPage(tab);
@@ -78,7 +78,7 @@ export class uiGuide extends formOf(schoolLayout) {
     this.unscheduleAll();
     this.removeTaps();
     const pages = [this.page1, this.page2, this.page3];
-    for (const [at, page] of pages.entries()) page.active = at === tab;
+    for (const [index, page] of pages.entries()) page.active = index === tab;
     this.play_move(pages[tab]!, { x: 900, y: 0, z: 0 }, 'quadOut', 0.3);
     if (tab === Tab.VIDEOS) this.showVideos();
     if (tab === Tab.LIVES) this.scheduleOnce(() => this.listenForLives(), 0.2);
@@ -113,8 +113,12 @@ export class uiGuide extends formOf(schoolLayout) {
   }
 
   private listenForVideos(): void {
-    for (const [at, row] of rowsOf(D.eclipsecollege).entries()) {
-      this.listenForTap(this.upView.children[at]!, () => openVideo(row, () => this.offerGame()), this.video_mask.node);
+    for (const [index, row] of rowsOf(D.eclipsecollege).entries()) {
+      this.listenForTap(
+        this.upView.children[index]!,
+        () => openVideo(row, () => this.offerGame()),
+        this.video_mask.node,
+      );
     }
   }
 
@@ -136,19 +140,19 @@ export class uiGuide extends formOf(schoolLayout) {
   // ---- streams
 
   private showLives(): void {
-    const lives = livesOf(rowsOf(D.collegelive));
+    const lives = livesByButton(rowsOf(D.collegelive));
     this.noLives.active = !Object.values(lives).some(Boolean);
     for (const name of liveNames) {
       const [button, row] = [this[`btn_${name}`], lives[name]];
       button.active = !!row;
       if (!row) continue;
       this[`txt_${name}`].text = row.live_name;
-      void showFittedPicture(button.child('picture')!.component(Sprite)!, row.liveimg_url, LIVE);
+      void showFittedPicture(button.child('picture')!.component(Sprite)!, row.liveimg_url, LIVE_SIZE);
     }
   }
 
   private listenForLives(): void {
-    const lives = livesOf(rowsOf(D.collegelive));
+    const lives = livesByButton(rowsOf(D.collegelive));
     for (const name of liveNames) {
       const row = lives[name];
       if (row) this.listenForTap(this[`btn_${name}`], () => openLive(row));
@@ -157,9 +161,9 @@ export class uiGuide extends formOf(schoolLayout) {
 
   // ---- opening the video channel
 
-  private listenForTap(node: Node, act: () => void, clip?: Node): void {
+  private listenForTap(node: Node, onTap: () => void, clip?: Node): void {
     this.tapTargets.push(node);
-    hub.wechatClickManager.addEvent(node, act, clip);
+    hub.wechatClickManager.addEvent(node, onTap, clip);
   }
 
   private removeTaps(): void {

@@ -59,8 +59,8 @@ export class uiGuidePic extends formOf(layout) {
       return;
     }
     void this.showPicture(url);
-    const showTimeLeft = (left: number) => {
-      this.txt_time.text = `(${left}s)`;
+    const showTimeLeft = (secondsLeft: number) => {
+      this.txt_time.text = `(${secondsLeft}s)`;
     };
     countDown(this, PICTURE_TIME, showTimeLeft, () => this.next());
   }

@@ -1,6 +1,6 @@
 import type { Node } from '../../../engine/Node.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { type Answer, questionButtons, questionFormOf } from '../../../ui/common/QuestionForm.ts';
+import { type AnswerListener, questionButtons, questionFormOf } from '../../../ui/common/QuestionForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
@@ -41,7 +41,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** A dialog with up to three answers. Not opened from anywhere yet. */
 @window('hall_school://uiGuidelTip', layout)
 export class uiGuidelTip extends questionFormOf(layout) {
-  private excallback: Answer = null;
+  private excallback: AnswerListener = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -59,7 +59,7 @@ export class uiGuidelTip extends questionFormOf(layout) {
     if (extra) this.exLab.text = extra;
   }
 
-  setExClickListener(listener: Answer): void {
+  setExClickListener(listener: AnswerListener): void {
     this.excallback = listener;
   }
 

@@ -32,18 +32,18 @@ export interface VideoRow {
   video_url: string;
 }
 
-export const COVER = [300, 169] as const;
+export const COVER_SIZE = [300, 169] as const;
 
 /** How long the player has to be away to count as having watched a video, in milliseconds. */
 const MIN_WATCH_TIME = 180_000;
 
-const smallText = { fontSize: 20, color: INK.second } as const;
+const smallTextStyle = { fontSize: 20, color: INK.second } as const;
 
 export const videoItem = withComponent(
   card(
     { size: [320, 278] },
     {
-      'img_pic@Sprite': image(null, { at: [0, 44], size: COVER }),
+      'img_pic@Sprite': image(null, { at: [0, 44], size: COVER_SIZE }),
       play: image(roundPlate(48), { at: [118, -10], size: [48, 48] }),
       glyph: image('art://glyph-play', { at: [119, -9], size: [26, 26], color: INK.cream }),
       'txt_name@Label': text('', { at: [-144, -66], ...leftAligned(288, 34), weight: 700 }),
@@ -51,14 +51,14 @@ export const videoItem = withComponent(
         { at: [-144, -106], anchor: [0, 0.5], layout: { spacingX: 6 } },
         {
           icon: image('art://glyph-clock', { size: [22, 22], color: INK.second }),
-          'txt_ren@Label': text('', smallText),
+          'txt_ren@Label': text('', smallTextStyle),
         },
       ),
       viewers: autoLayout(
         { at: [144, -106], anchor: [1, 0.5], layout: { spacingX: 6 } },
         {
           icon: image('art://glyph-eye', { size: [22, 22], color: INK.second }),
-          'txt_rennum@Label': text('', smallText),
+          'txt_rennum@Label': text('', smallTextStyle),
         },
       ),
     },
@@ -70,18 +70,20 @@ export const videoItem = withComponent(
 export function showVideo(node: Node, row: VideoRow): void {
   const { img_pic, txt_name, txt_ren, txt_rennum } = fieldsOf(node, videoItem);
   node.name = `video_${row.videoId}`;
-  void showFittedPicture(img_pic, row.videoimg_url, COVER);
+  void showFittedPicture(img_pic, row.videoimg_url, COVER_SIZE);
   txt_name.text = row.video_name;
   txt_ren.text = row.show_time;
   txt_rennum.text = format(randomInt(...row.videonum));
 }
 
-/** Opens the video in the platform's channel. `watched` is called if the player returns after watching for a while. */
-export function openVideo({ video_url: feedId }: VideoRow, watched: () => void): void {
+/**
+ * Opens the video in the platform's channel. `onWatched` is called if the player returns after watching for a while.
+ */
+export function openVideo({ video_url: feedId }: VideoRow, onWatched: () => void): void {
   const success = () => {
-    const since = serverTime.now();
+    const openTime = serverTime.now();
     hub.miniGame.addCollageEvent(() => {
-      if (serverTime.now() - since > MIN_WATCH_TIME) watched();
+      if (serverTime.now() - openTime > MIN_WATCH_TIME) onWatched();
     });
   };
   hub.miniGame.openChannelsActivity({ finderUserName: AppConfig.VIDEO_CHANNEL, feedId, success });

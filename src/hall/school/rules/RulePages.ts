@@ -43,7 +43,7 @@ export const pagesLayout = dialog(
   },
 );
 
-interface Source {
+interface PageContent {
   /** Addresses of the pictures, and the titles above them. */
   pictures?: readonly string[] | null;
   titles?: readonly string[] | null;
@@ -51,13 +51,13 @@ interface Source {
 }
 
 /** Returns the pages for the lobby. */
-export function lobbyPages(gameId: number): Source {
+export function lobbyPages(gameId: number): PageContent {
   const { rule_img: pictures, rule_img_des: titles, name } = D.gameInfo[gameId] ?? {};
   return { pictures, titles, name };
 }
 
 /** Returns the pages for players who sit down for the first time. */
-function tablePages(gameId: number): Source {
+function tablePages(gameId: number): PageContent {
   const { ingamerule_img: pictures, ingamerule_img_des: titles, name } = D.gameInfo[gameId] ?? {};
   return { pictures, titles, name };
 }
@@ -69,7 +69,7 @@ export abstract class RulePages extends formOf(pagesLayout) {
   private onClose: () => void = () => {};
 
   /** Returns the pages for a game. */
-  protected abstract readonly source: (gameId: number) => Source;
+  protected abstract readonly source: (gameId: number) => PageContent;
   /** Beginning of the error message for a game without pages, followed by the game's id. */
   protected readonly missing: string = 'gameid:';
 
@@ -78,13 +78,13 @@ export abstract class RulePages extends formOf(pagesLayout) {
     UIEventListener.Get(this.btn_left).Click(() => this.showPage(-1));
     UIEventListener.Get(this.btn_right).Click(() => this.showPage(1));
     UIEventListener.Get(this.btnrule).Click(() => {
-      this.explain(this.gameId);
+      this.openFullRules(this.gameId);
       this.hide();
     });
   }
 
   /** Opens the full rules. */
-  protected explain(gameId: number): void {
+  protected openFullRules(gameId: number): void {
     hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(gameId, 0));
   }
 

@@ -13,8 +13,8 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
-import { exampleHand, PITCH } from './exampleHand.ts';
-import { EXAMPLE, pfb_des0, pfb_des1, pfb_title1, ruleLayout } from './layout.ts';
+import { exampleHand, TILE_PITCH } from './exampleHand.ts';
+import { EXAMPLE_HEIGHT, pfb_des0, pfb_des1, pfb_title1, ruleLayout } from './layout.ts';
 import { entriesOf, examplesOf, isText, type RuleEntry, type RuleFile } from './ruleFile.ts';
 import { facesOf, showTile } from './tileRow.ts';
 
@@ -42,7 +42,7 @@ export class UiHallRule extends formOf(ruleLayout) {
   curShowGameid = 0;
   ruledata: RuleFile | null = null;
   /** Entries that still have to be built, one example per frame. */
-  private pending: { content: Layout; entry: RuleEntry }[] = [];
+  private pendingEntries: { content: Layout; entry: RuleEntry }[] = [];
 
   get pfb_tab0(): Node {
     return this.togArr[0]!.node;
@@ -83,10 +83,10 @@ export class UiHallRule extends formOf(ruleLayout) {
     this.showViews(isRule ? this.scrollview_rule : this.scrollview_paitype);
   }
 
-  private showViews(shown: ScrollView | null): void {
-    for (const view of [this.scrollview_rule, this.scrollview_paitype]) view.node.active = view === shown;
+  private showViews(shownView: ScrollView | null): void {
+    for (const view of [this.scrollview_rule, this.scrollview_paitype]) view.node.active = view === shownView;
     this.empty.active = false;
-    shown?.scrollToTop(0.2);
+    shownView?.scrollToTop(0.2);
   }
 
   private async load(id: number, url: string): Promise<void> {
@@ -102,7 +102,10 @@ export class UiHallRule extends formOf(ruleLayout) {
     this.title0.text = `${file.name ?? ''}规则`;
     this.nameExamples(examplesOf(file).every(isText) ? '牌型大小' : '胡牌番型');
     const queue = (content: Layout, entries: RuleEntry[]) => entries.map((entry) => ({ content, entry }));
-    this.pending = [...queue(this.content_rule, entriesOf(file.rule)), ...queue(this.conten_paitype, examplesOf(file))];
+    this.pendingEntries = [
+      ...queue(this.content_rule, entriesOf(file.rule)),
+      ...queue(this.conten_paitype, examplesOf(file)),
+    ];
     this.build();
     this.lastGameid = id;
     this.lastUrl = url;
@@ -117,7 +120,7 @@ export class UiHallRule extends formOf(ruleLayout) {
   private clear(id: number): void {
     this.lastGameid = 0;
     this.ruledata = null;
-    this.pending = [];
+    this.pendingEntries = [];
     this.title0.text = `${D.gameInfo[id]?.name ?? ''}规则`;
     for (const content of [this.content_rule, this.conten_paitype]) {
       for (const item of [...content.node.children]) item.destroy();
@@ -126,7 +129,7 @@ export class UiHallRule extends formOf(ruleLayout) {
   }
 
   override update(): void {
-    if (this.pending.length) this.build();
+    if (this.pendingEntries.length) this.build();
   }
 
   override lateUpdate(): void {
@@ -141,8 +144,8 @@ export class UiHallRule extends formOf(ruleLayout) {
 
   /** Builds the entries up to the next example, because too many tiles in one frame would cause a noticeable delay. */
   private build(): void {
-    for (let next = this.pending.shift(); next; next = this.pending.shift()) {
-      const { content, entry } = next;
+    for (let nextEntry = this.pendingEntries.shift(); nextEntry; nextEntry = this.pendingEntries.shift()) {
+      const { content, entry } = nextEntry;
       this.addEntry(content, entry);
       if (!isText(entry)) break;
     }
@@ -179,11 +182,11 @@ export class UiHallRule extends formOf(ruleLayout) {
     }
     hand.x = tiles.x;
     if (!cpgpai.child('pai16')!.active) return;
-    transformOf(item).height = EXAMPLE.twoLines;
-    paiarr.y = EXAMPLE.oneLine / 2;
+    transformOf(item).height = EXAMPLE_HEIGHT.twoLines;
+    paiarr.y = EXAMPLE_HEIGHT.oneLine / 2;
     // If the hand is placed below the melds, it starts at the same position as they do.
     const firstTile = tiles.hand.findIndex((slot) => slot);
-    hand.setPosition(tiles.x - firstTile * PITCH, -EXAMPLE.oneLine);
+    hand.setPosition(tiles.x - firstTile * TILE_PITCH, -EXAMPLE_HEIGHT.oneLine);
   }
 }
 

@@ -11,8 +11,8 @@ export interface ExampleHand {
   x: number;
 }
 
-const CONCEALED = 13;
-export const PITCH = 48;
+const CONCEALED_COUNT = 13;
+export const TILE_PITCH = 48;
 const START_X = -374;
 
 const slot = (value: unknown, flag: unknown): Slot =>
@@ -20,17 +20,17 @@ const slot = (value: unknown, flag: unknown): Slot =>
 
 /** Returns the tiles of an example by position. */
 export function exampleHand({ cpqArr = [], handarr, handFlag, lpaiVal, lpaiFlag }: RuleEntry): ExampleHand {
-  const values = listOf(handarr);
-  const flags = listOf(handFlag);
-  const free = Math.max(0, CONCEALED - values.length);
-  const concealed = values.slice(0, CONCEALED).map((value, i) => slot(value, flags[i]));
+  const values = splitList(handarr);
+  const flags = splitList(handFlag);
+  const freeCount = Math.max(0, CONCEALED_COUNT - values.length);
+  const concealed = values.slice(0, CONCEALED_COUNT).map((value, i) => slot(value, flags[i]));
   return {
     melds: cpqArr.flatMap(({ cpg_paiArr = [] }) => {
       const tiles = cpg_paiArr.map(({ paiVal, paiFlag }) => slot(paiVal, paiFlag));
       // Every meld takes up as much space as a kong.
       return tiles.length === 3 ? [...tiles, null] : tiles;
     }),
-    hand: [...Array<Slot>(free).fill(null), ...concealed, slot(lpaiVal, lpaiFlag)],
+    hand: [...Array<Slot>(freeCount).fill(null), ...concealed, slot(lpaiVal, lpaiFlag)],
     x: rowStart(concealed.length + 1, cpqArr.length),
   };
 }
@@ -38,7 +38,7 @@ export function exampleHand({ cpqArr = [], handarr, handFlag, lpaiVal, lpaiFlag 
 /** Returns where the row of the hand starts. A short hand moves closer to its melds. */
 export function rowStart(tiles: number, melds: number): number {
   if (tiles + 3 * melds >= 14) return START_X;
-  return START_X - (14 - tiles) * PITCH + 3 * melds * (PITCH + 3);
+  return START_X - (14 - tiles) * TILE_PITCH + 3 * melds * (TILE_PITCH + 3);
 }
 
-const listOf = (text: unknown) => (text ? `${text}`.split(',') : []);
+const splitList = (text: unknown) => (text ? `${text}`.split(',') : []);

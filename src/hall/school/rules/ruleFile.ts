@@ -48,6 +48,6 @@ export function exampleFor(page: RulePage | undefined, kind: number): RuleEntry 
 
 export function examplesOf({ name, demo }: RuleFile): RuleEntry[] {
   const entries = entriesOf(demo);
-  const fan = ({ fanNum }: RuleEntry) => Number(fanNum) || 0;
-  return name === SORTED_GAME ? entries.sort((a, b) => fan(b) - fan(a)) : entries;
+  const fanCount = ({ fanNum }: RuleEntry) => Number(fanNum) || 0;
+  return name === SORTED_GAME ? entries.sort((a, b) => fanCount(b) - fanCount(a)) : entries;
 }

@@ -13,17 +13,17 @@ declare module '../../../services/friends/invitations.ts' {
  * Opens the pages of a game's rules if they haven't been shown yet, and returns true if so. Games with the same pages
  * share this state.
  */
-function showOnce(list: 'goldPopUi' | 'clickRoomPopUi', game: number): boolean {
-  const key = D.gameInfo[game]?.rule_img?.join('') ?? '';
+function showOnce(list: 'goldPopUi' | 'clickRoomPopUi', gameId: number): boolean {
+  const key = D.gameInfo[gameId]?.rule_img?.join('') ?? '';
   if (!isPopupDue(list, key)) return false;
   markPopupShown(list, key);
-  hub.uiManager.getUiFrm('uigoldmainpop', (form) => form.show(game));
+  hub.uiManager.getUiFrm('uigoldmainpop', (form) => form.show(gameId));
   return true;
 }
 
 /** Shows the rules when the player looks at a game for the first time. */
-export const showFirstRule = (game: number): boolean => showOnce('goldPopUi', game);
+export const showFirstRule = (gameId: number): boolean => showOnce('goldPopUi', gameId);
 
 /** Shows the rules when the player selects a room of the game for the first time. */
-export const showClickRule = (game: number): boolean =>
-  D.gameInfo[game]?.click_onoff === 1 && showOnce('clickRoomPopUi', game);
+export const showClickRule = (gameId: number): boolean =>
+  D.gameInfo[gameId]?.click_onoff === 1 && showOnce('clickRoomPopUi', gameId);

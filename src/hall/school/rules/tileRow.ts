@@ -10,19 +10,19 @@ interface Tile {
   paiflg: number;
 }
 
-const FACE_DOWN = 10;
-const MARKS = { 1: 'lai', 2: 'pi' } as const;
-/** Higher flags mark other kinds of wild tiles, except for `UNMARKED`. */
-const OTHER_MARKS = 10;
-const UNMARKED = 66;
+const FACE_DOWN_FLAG = 10;
+const MARK_NAMES = { 1: 'lai', 2: 'pi' } as const;
+/** Higher flags mark other kinds of wild tiles, except for `UNMARKED_FLAG`. */
+const MAX_KNOWN_FLAG = 10;
+const UNMARKED_FLAG = 66;
 
 /** Returns the tile faces of a game, even if its table isn't open. */
 export const facesOf = (gameId: number): OwnFaces => globalData.getMjconfig(gameId)?.faces ?? {};
 
 /** Shows a tile. It is face down if its flag says so, or if no tile has this value. */
 export function showTile(node: Node, value: number, flag: number, faces: OwnFaces): void {
-  const isDown = value > 100 || flag === FACE_DOWN;
-  showFlatTile(node, isDown ? 0 : value, isDown ? null : MARKS[flag as keyof typeof MARKS], faces);
+  const isFaceDown = value > 100 || flag === FACE_DOWN_FLAG;
+  showFlatTile(node, isFaceDown ? 0 : value, isFaceDown ? null : MARK_NAMES[flag as keyof typeof MARK_NAMES], faces);
 }
 
 /** Shows tiles of a game next to each other; null leaves a gap. */
@@ -32,7 +32,7 @@ export function showTiles(row: Node, width: number, tiles: readonly (Tile | null
   repeat(row, flatTile(width), tiles, (node, tile) => {
     node.opacity = tile ? 255 : 0;
     if (!tile) return;
-    const isOther = tile.paiflg > OTHER_MARKS && tile.paiflg !== UNMARKED;
-    showTile(node, tile.paiVal, isOther ? 2 : tile.paiflg, faces);
+    const isOtherWildTile = tile.paiflg > MAX_KNOWN_FLAG && tile.paiflg !== UNMARKED_FLAG;
+    showTile(node, tile.paiVal, isOtherWildTile ? 2 : tile.paiflg, faces);
   });
 }

@@ -35,7 +35,7 @@ const RETURN_STEPS = [5, 7];
 /** The scene in which the host asks the player to take over her hand. */
 const TABLE_SCENE = 101;
 /** How long to wait for the promised desk, in milliseconds. */
-const TIMEOUT = 15_000;
+const DESK_TIMEOUT = 15_000;
 
 /**
  * Leads players who have never played a hand through a short story. The server stores the step. While the feature
@@ -90,9 +90,9 @@ export class StoryGuideHelper {
       if (this.isGuideIng && this.curGuide < STEP.playing) this.stepTo(STEP.back);
       return false;
     }
-    const reply = successOrShowError(stepReply);
-    if (!reply) return false;
-    this.stepTo(reply.value);
+    const response = successOrShowError(stepReply);
+    if (!response) return false;
+    this.stepTo(response.value);
     void hub.activityManager.getActiveTriggerList(5);
     return this.isGuideIng;
   }
@@ -155,8 +155,8 @@ export class StoryGuideHelper {
   }
 
   async joinGuideGame(): Promise<boolean> {
-    const reply = successOrShowError(await request(113019, { room_id: globalData.entergame?.room_id ?? 0 }));
-    if (!reply) return false;
+    const response = successOrShowError(await request(113019, { room_id: globalData.entergame?.room_id ?? 0 }));
+    if (!response) return false;
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     this.setGuide();
     return true;
@@ -188,9 +188,9 @@ export class StoryGuideHelper {
    * leaves the player in the hall.
    */
   async startCanju(): Promise<void> {
-    this.canjuStartCallBack = () => void this.introduce();
+    this.canjuStartCallBack = () => void this.showIntroduction();
     this.goldMateSussCallback = () => this.enterGuideGame();
-    clock.after(TIMEOUT, () => this.recoverDesk());
+    clock.after(DESK_TIMEOUT, () => this.recoverDesk());
     if (await this.joinGuideGame()) return;
     this.clearCallbacks();
     hub.uiManager.HideFrm('uiHallStoryGuide');
@@ -210,7 +210,7 @@ export class StoryGuideHelper {
    * Shows the scene in which the host introduces the hand. If the story's window can't be opened, the hand begins at
    * once.
    */
-  private async introduce(): Promise<void> {
+  private async showIntroduction(): Promise<void> {
     if (!(await this.showScene(TABLE_SCENE))) this.takeOver();
   }
 

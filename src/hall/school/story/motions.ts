@@ -18,7 +18,7 @@ export function fadeOut(node: Node, seconds: number, x = node.x): void {
 }
 
 /** Shakes the node twice, with a pause in between. */
-export function ring(node: Node): void {
+export function shakeTwice(node: Node): void {
   tween(node)
     .to(0.1, { angle: 5 })
     .to(0.1, { angle: -5 })

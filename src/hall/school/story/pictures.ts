@@ -2,12 +2,12 @@ import { registerPictures } from '../../../engine/assets/pictures.ts';
 import type { Picture } from '../../../engine/Picture.ts';
 import {
   begonia,
-  box,
   type Canvas,
-  disc,
+  drawBox,
+  drawDisc,
+  drawShape,
   notchedRect,
   radialGradient,
-  shape,
   verticalGradient,
   withAlpha,
 } from '../../../ui/kit/brush.ts';
@@ -17,7 +17,7 @@ import { skin } from '../../../ui/kit/skin.ts';
 const MARGIN = 20;
 
 /** Frame of a picture-book page, whose middle is transparent. */
-export function page(): Picture {
+export function pageFrame(): Picture {
   return skin('story/page', () => ({
     width: 200,
     height: 200,
@@ -26,27 +26,29 @@ export function page(): Picture {
       const inner = notchedRect(MARGIN, MARGIN, w - 2 * MARGIN, h - 2 * MARGIN, 26);
       canvas.save();
       canvas.clip(new Path2D(`M0 0H${w}V${h}H0Z${inner}`), 'evenodd');
-      box(canvas, 0, 0, w, h, 0, PAPER[1]);
+      drawBox(canvas, 0, 0, w, h, 0, PAPER[1]);
       canvas.restore();
-      shape(canvas, inner, [0, 0, w, h], GOLD[4], { line: 5 });
-      shape(canvas, inner, [0, 0, w, h], GOLD[1], { line: 2.5 });
+      drawShape(canvas, inner, [0, 0, w, h], GOLD[4], { line: 5 });
+      drawShape(canvas, inner, [0, 0, w, h], GOLD[1], { line: 2.5 });
     },
   }));
 }
 
 /** Lower part of the page, with the text. */
-export function caption(): Picture {
+export function captionPlate(): Picture {
   return skin('story/caption', () => ({
     width: 200,
     height: 150,
     shadow: [0, 14, 0],
     border: [60, 40, 60, 40],
     paint: (canvas, w, h) => {
-      box(canvas, 0, -8, w, 30, 0, verticalGradient(withAlpha(NIGHT, 0), withAlpha(NIGHT, 0.5)));
-      box(canvas, 0, 0, w, h, 0, verticalGradient(PAPER[0], PAPER[1]));
-      box(canvas, 0, 0, w, 5, 0, LACQUER[2]);
-      box(canvas, 0, 5, w, 2.5, 0, GOLD[1]);
-      shape(canvas, notchedRect(MARGIN, MARGIN, w - 2 * MARGIN, h - 2 * MARGIN, 12), [0, 0, w, h], LINE, { line: 2 });
+      drawBox(canvas, 0, -8, w, 30, 0, verticalGradient(withAlpha(NIGHT, 0), withAlpha(NIGHT, 0.5)));
+      drawBox(canvas, 0, 0, w, h, 0, verticalGradient(PAPER[0], PAPER[1]));
+      drawBox(canvas, 0, 0, w, 5, 0, LACQUER[2]);
+      drawBox(canvas, 0, 5, w, 2.5, 0, GOLD[1]);
+      drawShape(canvas, notchedRect(MARGIN, MARGIN, w - 2 * MARGIN, h - 2 * MARGIN, 12), [0, 0, w, h], LINE, {
+        line: 2,
+      });
     },
   }));
 }
@@ -59,28 +61,30 @@ function paintTable(canvas: Canvas, tiles: readonly CanvasImageSource[]): void {
   const [w, h, top] = [1280, 330, 100];
   const middle = w / 2;
   const area = [0, 0, w, h] as const;
-  box(canvas, 70, top + 60, w - 140, h, 0, verticalGradient(LACQUER[2], LACQUER[3]));
+  drawBox(canvas, 70, top + 60, w - 140, h, 0, verticalGradient(LACQUER[2], LACQUER[3]));
   for (let x = 110; x < w - 80; x += 62)
-    shape(canvas, begonia(x, 240, 20), area, withAlpha(GOLD[1], 0.35), { line: 3 });
-  disc(canvas, middle, top + 22, w / 2 - 4, LACQUER[3], { ry: 92 });
-  disc(canvas, middle, top + 12, w / 2 - 4, verticalGradient(LACQUER[1], LACQUER[2]), { ry: 92 });
-  disc(canvas, middle, top, w / 2 - 4, verticalGradient(GOLD[1], GOLD[3]), { ry: 90 });
-  disc(canvas, middle, top, w / 2 - 10, LACQUER[1], { ry: 85 });
-  disc(canvas, middle, top - 2, w / 2 - 42, radialGradient([0.5, 0.5, 0.5], JADE[1], JADE[2], '#0B5A43'), { ry: 70 });
-  for (let at = -9; at < 9; at++) paintBack(canvas, middle + at * 31, 32);
-  tiles.forEach((tile, at) => {
-    const x = middle + (at - tiles.length / 2) * 54;
-    const y = 80 + (at % 3) * 4;
-    box(canvas, x, y + 5, 50, 46, 8, '#0B5A43');
-    box(canvas, x, y, 50, 46, 8, '#FFF9EA');
+    drawShape(canvas, begonia(x, 240, 20), area, withAlpha(GOLD[1], 0.35), { line: 3 });
+  drawDisc(canvas, middle, top + 22, w / 2 - 4, LACQUER[3], { ry: 92 });
+  drawDisc(canvas, middle, top + 12, w / 2 - 4, verticalGradient(LACQUER[1], LACQUER[2]), { ry: 92 });
+  drawDisc(canvas, middle, top, w / 2 - 4, verticalGradient(GOLD[1], GOLD[3]), { ry: 90 });
+  drawDisc(canvas, middle, top, w / 2 - 10, LACQUER[1], { ry: 85 });
+  drawDisc(canvas, middle, top - 2, w / 2 - 42, radialGradient([0.5, 0.5, 0.5], JADE[1], JADE[2], '#0B5A43'), {
+    ry: 70,
+  });
+  for (let index = -9; index < 9; index++) paintBack(canvas, middle + index * 31, 32);
+  tiles.forEach((tile, index) => {
+    const x = middle + (index - tiles.length / 2) * 54;
+    const y = 80 + (index % 3) * 4;
+    drawBox(canvas, x, y + 5, 50, 46, 8, '#0B5A43');
+    drawBox(canvas, x, y, 50, 46, 8, '#FFF9EA');
     canvas.drawImage(tile, x, y, 50, 46);
   });
 }
 
 function paintBack(canvas: Canvas, x: number, y: number): void {
-  box(canvas, x, y, 29, 32, 5, '#BE9C72');
-  box(canvas, x, y, 29, 29, 5, '#F7EBD2');
-  box(canvas, x, y, 29, 19, 5, verticalGradient(JADE[0], JADE[1]));
+  drawBox(canvas, x, y, 29, 32, 5, '#BE9C72');
+  drawBox(canvas, x, y, 29, 29, 5, '#F7EBD2');
+  drawBox(canvas, x, y, 29, 19, 5, verticalGradient(JADE[0], JADE[1]));
 }
 
 registerPictures({
@@ -100,7 +104,7 @@ registerPictures({
 });
 
 function paintHost(canvas: Canvas, [head]: readonly CanvasImageSource[]): void {
-  disc(canvas, 64, 64, 62, radialGradient([0.5, 0.4, 0.6], GOLD[0], GOLD[1]));
+  drawDisc(canvas, 64, 64, 62, radialGradient([0.5, 0.4, 0.6], GOLD[0], GOLD[1]));
   canvas.drawImage(head!, 9, 14, 110, 101);
 }
 
@@ -116,24 +120,24 @@ function paintPhone(canvas: Canvas, [caller]: readonly CanvasImageSource[]): voi
     for (const side of [0, Math.PI]) {
       const arc = new Path2D();
       arc.arc(230, 243, radius, side - 0.45, side + 0.45);
-      shape(canvas, arc, [0, 0, 460, 486], GOLD[1], { line: 10, alpha });
+      drawShape(canvas, arc, [0, 0, 460, 486], GOLD[1], { line: 10, alpha });
     }
   }
-  box(canvas, 122, 26, 216, 434, 38, GOLD[4]);
-  box(canvas, 126, 30, 208, 426, 34, verticalGradient(GOLD[0], GOLD[2]));
-  box(canvas, 131, 35, 198, 416, 29, NIGHT);
-  box(canvas, 139, 43, 182, 400, 22, verticalGradient('#2E2A66', '#6F3A72', '#F59A5C'));
-  disc(canvas, 230, 172, 74, GOLD[1]);
+  drawBox(canvas, 122, 26, 216, 434, 38, GOLD[4]);
+  drawBox(canvas, 126, 30, 208, 426, 34, verticalGradient(GOLD[0], GOLD[2]));
+  drawBox(canvas, 131, 35, 198, 416, 29, NIGHT);
+  drawBox(canvas, 139, 43, 182, 400, 22, verticalGradient('#2E2A66', '#6F3A72', '#F59A5C'));
+  drawDisc(canvas, 230, 172, 74, GOLD[1]);
   canvas.drawImage(caller!, 162, 104, 136, 136);
   for (const [x, colors, rotation] of [
     [184, ['#FF9074', '#CB2429'], 0],
     [276, [JADE[0], JADE[2]], -2.3],
   ] as const) {
-    disc(canvas, x, 368, 32, verticalGradient(...colors));
+    drawDisc(canvas, x, 368, 32, verticalGradient(...colors));
     canvas.save();
     canvas.translate(x, 368);
     canvas.rotate(rotation);
-    shape(canvas, 'M-14 7C-12 -6 12 -6 14 7', [-16, -16, 32, 32], '#ffffff', { line: 9 });
+    drawShape(canvas, 'M-14 7C-12 -6 12 -6 14 7', [-16, -16, 32, 32], '#ffffff', { line: 9 });
     canvas.restore();
   }
 }

@@ -1,6 +1,6 @@
 import { enterHall } from '../../../demo/enterHall.ts';
 import { hub } from '../../../hub.ts';
-import { middle, showBoard } from '../../../table/exampleTable.ts';
+import { createExampleBoard, showBoard } from '../../../table/exampleTable.ts';
 
 /** Shows the beginning of a scene. If the screenshot is taken later, the story has continued. */
 const openScene = (step: number) => async () => {
@@ -19,6 +19,6 @@ export const shots = {
   storyEnds: openScene(11),
   storyOverTable: async () => {
     await openScene(101)();
-    await showBoard(middle());
+    await showBoard(createExampleBoard());
   },
 };

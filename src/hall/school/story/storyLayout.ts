@@ -2,8 +2,8 @@ import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { element, fullScreen, group, image, occluder, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { plain, tabPlate } from '../../../ui/kit/skins/parts.ts';
-import { caption, page } from './pictures.ts';
+import { solidColor, tabPlate } from '../../../ui/kit/skins/parts.ts';
+import { captionPlate, pageFrame } from './pictures.ts';
 
 const fullWidth = { left: 0, right: 0 } as const;
 const hidden = { hidden: true } as const;
@@ -15,12 +15,12 @@ const garden = (picture: string) =>
     lanterns: image('art://scene-lantern-string', { at: [0, 272], scale: 1.1 }),
   });
 
-const role = image(null, { at: [-404, 428], size: [460, 486], hidden: true });
+const rolePicture = image(null, { at: [-404, 428], size: [460, 486], hidden: true });
 
 const dialogue = group(
   { size: [1280, 0], edge: fullWidth },
   {
-    paper: image(caption(), { at: [0, 75], size: [1280, 150], edge: fullWidth }),
+    paper: image(captionPlate(), { at: [0, 75], size: [1280, 150], edge: fullWidth }),
     'plate@': image(tabPlate(true, 54), { at: [-404, 140], size: [180, 54] }),
     'title@Label': text('', { at: [-404, 140], font: 'title', fontSize: 30, color: INK.cream }),
     'desc@Label': text('', { at: [0, 78], anchor: [0, 0.5], fontSize: 40, weight: 700 }),
@@ -43,14 +43,14 @@ export const storyLayout = screen({
       'bg@': garden('art://hall-night'),
     },
   ),
-  'mask@': image(plain('#12071F', 0.1), { ...fullScreen, hidden: true }),
+  'mask@': image(solidColor('#12071F', 0.1), { ...fullScreen, hidden: true }),
   floor: group(
     { size: [1280, 0], edge: { ...fullWidth, bottom: 0 } },
     {
       // This character only listens.
       'listener@': image('art://panda-happy', { at: [420, 380], scale: 0.92, hidden: true }),
-      'role1@Sprite': role,
-      'role2@Sprite': role,
+      'role1@Sprite': rolePicture,
+      'role2@Sprite': rolePicture,
       'table@': image('hall_story://table', { at: [0, 137], hidden: true }),
       'talkRoot@': group({ size: [1280, 0], edge: fullWidth, hidden: true }, { 'bg_xsdh_db@': dialogue }),
       'startGame@': btn(
@@ -63,5 +63,5 @@ export const storyLayout = screen({
       ),
     },
   ),
-  page: image(page(), fullScreen),
+  page: image(pageFrame(), fullScreen),
 });

@@ -13,7 +13,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { ACTS } from './acts.ts';
 import { LINES, NAMES, type Speaker } from './lines.ts';
-import { fadeIn, fadeOut, ring } from './motions.ts';
+import { fadeIn, fadeOut, shakeTwice } from './motions.ts';
 import { type Ground, SCENES, type Step } from './scenes.ts';
 import { storyLayout } from './storyLayout.ts';
 
@@ -39,7 +39,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   private speaker: Speaker | null = null;
   /** The sprite that shows the current speaker: `role1` or `role2`. */
   private role: Sprite | null = null;
-  private stand = SPEAKER_X;
+  private speakerX = SPEAKER_X;
   private continueStory: () => void = noop;
 
   override init(node: Node): void {
@@ -66,7 +66,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     this.unscheduleAll();
     this.endScene();
     this.scene = scene;
-    this.stand = SPEAKER_X;
+    this.speakerX = SPEAKER_X;
     const steps = SCENES[scene];
     if (!steps) return this.hide();
     // Preload the speakers' pictures; otherwise a speaker would disappear while their next picture loads.
@@ -90,13 +90,21 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     }
   }
 
-  private async runStep({ ground: background, stand, wait, say, clear, start, act }: Step): Promise<void> {
+  private async runStep({
+    ground: background,
+    stand: speakerX,
+    wait,
+    say,
+    clear,
+    start: startDelay,
+    act,
+  }: Step): Promise<void> {
     if (background) this.changeBg(background);
-    if (stand !== undefined) this.stand = stand;
+    if (speakerX !== undefined) this.speakerX = speakerX;
     if (wait) await this.wait(wait);
     if (say) await this.talk(say);
     if (clear) await this.clear();
-    if (start) this.offerStart(start);
+    if (startDelay) this.offerStart(startDelay);
     if (act) await ACTS[act](this);
   }
 
@@ -123,27 +131,27 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   // ---- speaker
 
   private async talk(line: number): Promise<void> {
-    const { by, text, picture, typed, goesOn } = LINES[line]!;
+    const { by, text, picture, typed: typingSeconds, goesOn: continueDelay } = LINES[line]!;
     this.desc.text = '';
     if (this.role && by === this.speaker) this.role.picture = pictureAt(picture);
     else await this.changeRole(by, picture);
     hub.AudioHelper.Self?.playClip(AudioName[`DB${line}` as keyof typeof AudioName]);
-    await this.type(text, typed);
-    if (goesOn) await this.wait(goesOn);
+    await this.type(text, typingSeconds);
+    if (continueDelay) await this.wait(continueDelay);
     else await this.offerNext();
   }
 
   private async changeRole(by: Speaker, picture: string): Promise<void> {
-    if (this.role) fadeOut(this.role.node, 0.5, this.stand - SLIDE_DISTANCE);
+    if (this.role) fadeOut(this.role.node, 0.5, this.speakerX - SLIDE_DISTANCE);
     const role = this.role === this.role1 ? this.role2 : this.role1;
     Object.assign(this, { speaker: by, role });
     role.picture = pictureAt(picture);
-    role.node.setPosition(this.stand - SLIDE_DISTANCE, role.node.y).angle = 0;
-    void fadeIn(role.node, 0.5, this.stand);
-    if (by === 'phone') ring(role.node);
+    role.node.setPosition(this.speakerX - SLIDE_DISTANCE, role.node.y).angle = 0;
+    void fadeIn(role.node, 0.5, this.speakerX);
+    if (by === 'phone') shakeTwice(role.node);
     this.mask.active = true;
     this.title.text = NAMES[by];
-    this.title.node.x = this.plate.x = this.stand;
+    this.title.node.x = this.plate.x = this.speakerX;
     this.talkRoot.active = true;
     this.talkRoot.opacity = 255;
     this.bg_xsdh_db.y = HIDDEN_TEXT_Y;
@@ -164,25 +172,25 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   private type(text: string, seconds: number): Promise<void> {
     const { font, weight, fontSize: size, spacing } = this.desc;
     this.desc.node.x = -textWidth(text, { font, weight, size, spacing }) / 2;
-    const show = (letters: number) => {
+    const showLetters = (letters: number) => {
       this.desc.text = text.slice(0, Math.ceil(letters));
     };
-    return tween(this.desc).count(seconds, 0, text.length, show).ended();
+    return tween(this.desc).count(seconds, 0, text.length, showLetters).ended();
   }
 
   /** Shows the button to continue. Resolves when the player has tapped it, or when the time for the line is over. */
   private offerNext(): Promise<void> {
     void fadeIn(this.next, 0.5);
-    const showSeconds = (left: number) => {
-      this.nexttime.text = `${left}s`;
+    const showSeconds = (secondsLeft: number) => {
+      this.nexttime.text = `${secondsLeft}s`;
     };
-    return new Promise((done) => {
-      const stop = countDown(this, READING_TIME, showSeconds, () => this.continueStory());
+    return new Promise((resolve) => {
+      const stopCountdown = countDown(this, READING_TIME, showSeconds, () => this.continueStory());
       this.continueStory = () => {
-        stop();
+        stopCountdown();
         this.continueStory = noop;
         this.next.active = false;
-        done();
+        resolve();
       };
     });
   }
@@ -191,8 +199,8 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
 
   private offerStart(seconds: number): void {
     void fadeIn(this.startGame, 0.3);
-    const showSeconds = (left: number) => {
-      this.time.text = `(${left}s)`;
+    const showSeconds = (secondsLeft: number) => {
+      this.time.text = `(${secondsLeft}s)`;
     };
     countDown(this, seconds, showSeconds, () => this.onStartGame());
   }

@@ -89,11 +89,11 @@ export class UiTestCashier extends formOf(layout) {
   async pay(): Promise<void> {
     const { orderId } = this;
     const hideWaiting = hub.UiWaiting.showWaiting('支付中...');
-    const reply = await takeMoney(orderId);
+    const response = await markOrderPaid(orderId);
     hideWaiting();
-    if (orderId === this.orderId) this.mayBePaid = !reply;
-    if (!reply) hub.UiToast.showToast(RESULT_UNKNOWN);
-    else if (reply.status !== 0) hub.UiToast.showToast(reply.msg || '支付失败，请重试');
+    if (orderId === this.orderId) this.mayBePaid = !response;
+    if (!response) hub.UiToast.showToast(RESULT_UNKNOWN);
+    else if (response.status !== 0) hub.UiToast.showToast(response.msg || '支付失败，请重试');
     else if (this.isValid && orderId === this.orderId) this.hide();
   }
 
@@ -111,6 +111,6 @@ export class UiTestCashier extends formOf(layout) {
 }
 
 /** Makes the server treat the order as paid. */
-export function takeMoney(order_id: string): Promise<{ status: number; msg?: string } | null> {
+export function markOrderPaid(order_id: string): Promise<{ status: number; msg?: string } | null> {
   return hub.httpHelper.request(AppConfig.HTTPOTHER, { ...hub.httpHelper.getForm(5002, 1), order_id });
 }

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { HallServer } from '../../../../localhall/HallServer.ts';
 import { addItems } from '../../../../localhall/handlers/bagItems.ts';
-import { pay } from '../../../../localhall/handlers/orders.ts';
+import { completeOrder } from '../../../../localhall/handlers/orders.ts';
 import { seconds } from '../../../../localhall/Players.ts';
 import { TestClient } from '../../../../testing/testClient.ts';
 import { waitFor } from '../../../../testing/waitFor.ts';
@@ -13,9 +13,9 @@ import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import { createActivityServices } from '../../../services/activity/activities.ts';
 import { createPlayerServices } from '../../../services/player/player.ts';
-import { boughtText, paidText } from '../../../services/shop/purchaseWords.ts';
+import { highlightGoods, highlightPrice } from '../../../services/shop/purchaseWords.ts';
 import { createShopServices } from '../../../services/shop/shop.ts';
-import { takeMoney } from './UiTestCashier.ts';
+import { markOrderPaid } from './UiTestCashier.ts';
 
 const [COINS_FOR_DIAMONDS, MEGAPHONE, CARD, TOP_UP, SMALL_TOP_UP] = [203, 302, 301, 104, 101];
 const hall = new HallServer();
@@ -77,10 +77,10 @@ async function nextOrder(): Promise<string> {
 test('spending coins or diamonds asks for confirmation first', async () => {
   const bought = vi.fn();
   void hub.shopManager.buy(MEGAPHONE).then(({ is }) => is === 'bought' && bought());
-  await confirmQuestion(`${paidText('5000金币')}兑换${boughtText('喇叭')}`);
+  await confirmQuestion(`${highlightPrice('5000金币')}兑换${highlightGoods('喇叭')}`);
   await waitFor(() => expect(bought).toHaveBeenCalledOnce());
   void hub.shopManager.buy(CARD).then(({ is }) => is === 'bought' && bought());
-  await confirmQuestion(`${paidText('10钻石')}购买`);
+  await confirmQuestion(`${highlightPrice('10钻石')}购买`);
   await waitFor(() => expect(bought).toHaveBeenCalledTimes(2));
   await waitFor(() =>
     expect([localUser().gold_bean, localUser().holy_bean, count(902), count(901)]).toEqual([95000, 990, 1, 4]),
@@ -90,20 +90,22 @@ test('spending coins or diamonds asks for confirmation first', async () => {
 test('a player short of diamonds tops up and receives the goods once, even if the payment is reported twice', async () => {
   const bought = vi.fn();
   void hub.shopManager.buy(COINS_FOR_DIAMONDS).then(({ is }) => is === 'bought' && bought());
-  await confirmQuestion(`充值【${paidText('328元')}】可得【${boughtText('3280钻石')}】，充值后将自动购买当前商品`);
+  await confirmQuestion(
+    `充值【${highlightPrice('328元')}】可得【${highlightGoods('3280钻石')}】，充值后将自动购买当前商品`,
+  );
   const id = await nextOrder();
   const paid: object[] = [];
   const recordPayment = (push: number, message: object) => push === 19013 && paid.push(message);
   eventMananger.AddListener(EventName.on_deal_hallmsg, recordPayment);
-  expect(await takeMoney(id)).toMatchObject({ status: 0 });
+  expect(await markOrderPaid(id)).toMatchObject({ status: 0 });
   await waitFor(() => expect(bought).toHaveBeenCalledOnce());
-  expect(await takeMoney(id)).toMatchObject({ status: 0 });
+  expect(await markOrderPaid(id)).toMatchObject({ status: 0 });
   hall.push(client.uid, 19013, paid[0]!);
   await waitFor(() => expect(paid).toHaveLength(2));
   eventMananger.RemoveListener(EventName.on_deal_hallmsg, recordPayment);
   expect(serverUser()).toMatchObject({ holy_bean: 990 + 3280 - 3000, gold_bean: 95000 + 3888000, vip_level: 4 });
   expect(localUser()).toMatchObject({ holy_bean: 1270, gold_bean: 3983000 });
-  expect(await takeMoney('another')).toMatchObject({ status: 1011 });
+  expect(await markOrderPaid('another')).toMatchObject({ status: 1011 });
 });
 
 test('an abandoned top-up doesn’t buy the goods when the same top-up is paid later', async () => {
@@ -112,7 +114,7 @@ test('an abandoned top-up doesn’t buy the goods when the same top-up is paid l
   await confirmQuestion('充值');
   await nextOrder();
   void hub.shopManager.buy(TOP_UP);
-  await takeMoney(await nextOrder());
+  await markOrderPaid(await nextOrder());
   await waitFor(() => expect(localUser().holy_bean).toBe(1270 + 3280));
   // After these requests the payment notification and everything it triggered have arrived.
   for (let i = 0; i < 2; i++) await hub.request(117001);
@@ -149,8 +151,8 @@ test.each([
     const received = () => pushes.filter((id) => id === 5700 || id === 19013);
     void hub.shopManager.buy(SMALL_TOP_UP);
     const id = await nextOrder();
-    const reconnected = client.heard(EventName.on_sys_login);
-    disconnect(() => pay(hall, hall.players.find(client.uid)!, id));
+    const reconnected = client.nextEvent(EventName.on_sys_login);
+    disconnect(() => completeOrder(hall, hall.players.find(client.uid)!, id));
     await reconnected;
     for (let i = 0; i < 2; i++) await hub.request(108007);
     await waitFor(() => expect(received()).toEqual([5700, 19013]));
@@ -179,7 +181,7 @@ test.each([
       return response;
     });
     hall.handlers[119003] = handler;
-    const reconnected = client.heard(EventName.on_sys_login);
+    const reconnected = client.nextEvent(EventName.on_sys_login);
     expect(await hub.shopService.buyItem({ goods_id: CARD, ...extraFields })).toBeNull();
     await reconnected;
     for (let i = 0; i < 2; i++) await hub.request(108007);

@@ -15,8 +15,8 @@ import {
   type Choice,
   choiceOf,
   codesOf,
-  emptyWords,
   isComplete,
+  placeholderText,
   type Selector,
   selectorsOf,
   withArea,
@@ -40,7 +40,7 @@ const selector = group(
     arrow: image('art://glyph-arrow-down', { at: [68, 0], size: [24, 24], color: INK.second }),
   },
 );
-const option = rowCard(
+const areaRow = rowCard(
   { size: [174, 52] },
   { 'area@Label': text('', { size: [156, 30], fit: 'shrink', fontSize: 22 }) },
 );
@@ -52,7 +52,7 @@ const fields = group(
     'ground@': group({ size: [2600, 1500], hidden: true }, {}),
     'picker@': card(
       { size: PICKER_SIZE, hidden: true },
-      { 'options@ListView': list({ at: [-7, 0], size: [174, 262], item: option, gap: 6 }) },
+      { 'options@ListView': list({ at: [-7, 0], size: [174, 262], item: areaRow, gap: 6 }) },
     ),
   },
 );
@@ -93,27 +93,27 @@ export class AreaFields extends Component {
 
   private draw(): void {
     let x = 0;
-    repeat(this.parts.selectors, selector, this.selectors, (node, { isShown }, at) => {
-      const chosen = this.choice[at];
+    repeat(this.parts.selectors, selector, this.selectors, (node, { isShown }, index) => {
+      const chosen = this.choice[index];
       const { area } = fieldsOf(node, selector);
       node.active = isShown;
       node.x = x;
       if (isShown) x += FIELD_DISTANCE;
       area.assign({
-        text: chosen ? chosen.name : emptyWords(at + 1),
+        text: chosen ? chosen.name : placeholderText(index + 1),
         color: chosen ? INK.main : '#8F6A4C',
       });
-      UIEventListener.Get(node).Click(() => this.openPicker(at));
+      UIEventListener.Get(node).Click(() => this.openPicker(index));
     });
   }
 
-  private openPicker(at: number): void {
+  private openPicker(index: number): void {
     const { ground, picker, options, selectors } = this.parts;
-    const areas = this.selectors[at]!.options;
+    const areas = this.selectors[index]!.options;
     ground.active = picker.active = areas.length > 0;
-    picker.setPosition(selectors.children[at]!.x, -(FIELD_SIZE[1] + PICKER_SIZE[1]) / 2 - 4);
-    options.setAdapterV2([...areas], (node, _at, area) => {
-      fieldsOf(node, option).area.text = area.name;
+    picker.setPosition(selectors.children[index]!.x, -(FIELD_SIZE[1] + PICKER_SIZE[1]) / 2 - 4);
+    options.setAdapterV2([...areas], (node, _index, area) => {
+      fieldsOf(node, areaRow).area.text = area.name;
       UIEventListener.Get(node).Click(() => this.choose(area));
     });
   }
@@ -121,9 +121,9 @@ export class AreaFields extends Component {
   private choose(area: CityInfo): void {
     this.choice = withArea(this.choice, area);
     this.draw();
-    const next = this.selectors.findIndex(({ isShown }, at) => isShown && at >= area.level);
-    if (next < 0) this.closePicker();
-    else this.openPicker(next);
+    const nextIndex = this.selectors.findIndex(({ isShown }, index) => isShown && index >= area.level);
+    if (nextIndex < 0) this.closePicker();
+    else this.openPicker(nextIndex);
   }
 
   private closePicker(): void {

@@ -10,7 +10,7 @@ import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
 import { errorFreeOrNull } from '../../../services/shared/replies.ts';
-import { isSent } from './awards.ts';
+import { isShipped } from './awards.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -46,16 +46,16 @@ export class DuihuanManager {
 
   /** Loads the list of prizes. Returns null if the request failed; the previous list is kept then. */
   async getDuihuanShopList(): Promise<HallReply<119006> | null> {
-    const reply = errorFreeOrNull(await request(119006));
-    if (!reply) return null;
+    const response = errorFreeOrNull(await request(119006));
+    if (!response) return null;
     this.duihuanMap = new Map();
-    for (const record of reply.award_list) {
+    for (const record of response.award_list) {
       const page = D.awardList[record.prize_id]?.page_id;
       if (!page) log.debug('awardList has no row', record.prize_id);
       else this.duihuanMap.set(page, (this.duihuanMap.get(page) ?? new Map()).set(record.prize_id, record));
     }
-    this.default_addr = reply.default_addr ?? null;
-    return reply;
+    this.default_addr = response.default_addr ?? null;
+    return response;
   }
 
   /**
@@ -69,9 +69,9 @@ export class DuihuanManager {
     window_flag = 0,
     multiple = 1,
   ): Promise<ExchangeReply | null> {
-    const reply = await this.requestPrize(prize, item, address, window_flag, multiple);
-    if (reply && !errorFreeOrNull(reply)) this.errTips(reply.err_id);
-    return errorFreeOrNull(reply);
+    const response = await this.requestPrize(prize, item, address, window_flag, multiple);
+    if (response && !errorFreeOrNull(response)) this.errTips(response.err_id);
+    return errorFreeOrNull(response);
   }
 
   /** Shows the message for an error code; returns false if there is none. */
@@ -82,19 +82,19 @@ export class DuihuanManager {
   }
 
   async saveAddress(address: DefaultAddr): Promise<HallReply<119011> | null> {
-    const reply = errorFreeOrNull(await request(119011, { address }));
-    if (reply) this.default_addr = address;
-    return reply;
+    const response = errorFreeOrNull(await request(119011, { address }));
+    if (response) this.default_addr = address;
+    return response;
   }
 
   /** Exchanges a prize, shows the result and refreshes the list of prizes. */
   async opDuihuan(address: DefaultAddr | null, prize: Prize | null, item: Item | null = null): Promise<void> {
     if (this.exchanges.isBusy) return;
     if (address) this.default_addr = address;
-    const reply = await this.requestPrize(prize, item, address, 0, 1);
-    if (errorFreeOrNull(reply)) this.showReward(reply!, prize, item);
+    const response = await this.requestPrize(prize, item, address, 0, 1);
+    if (errorFreeOrNull(response)) this.showReward(response!, prize, item);
     // Without a response, the player has already been told that the result is unknown.
-    else if (reply && !this.errTips(reply.err_id)) hub.UiToast.showToast('换购已达上限');
+    else if (response && !this.errTips(response.err_id)) hub.UiToast.showToast('换购已达上限');
     eventMananger.sendEvent(EventName.duihuan_address_close);
     await this.getDuihuanShopList();
     eventMananger.sendEvent(EventName.duihuan_layer_update);
@@ -116,7 +116,7 @@ export class DuihuanManager {
     const row = item
       ? rowsOf(D.awardList).find(({ item_id }) => item_id === item.itemId)
       : D.awardList[prize!.prize_id];
-    if (!row || !isSent(row)) hub.UiPropRewards.showProp({ props: reward });
+    if (!row || !isShipped(row)) hub.UiPropRewards.showProp({ props: reward });
     else {
       const props = [{ prop_id: row.item_id, prop_num: row.item_num }];
       hub.UiPropRewards.showProp({ props }, PopType.realReward);

@@ -21,7 +21,7 @@ export class MapManager {
   private loading: Promise<void> | null = null;
 
   init(): Promise<void> {
-    this.loading ??= inRealTime(load()).then(
+    this.loading ??= inRealTime(loadAreas()).then(
       (provinces) => {
         this.provinces = provinces;
       },
@@ -38,7 +38,7 @@ export class MapManager {
   }
 }
 
-async function load(): Promise<CityInfo[]> {
+async function loadAreas(): Promise<CityInfo[]> {
   const { areaList } = await import('@vant/area-data');
   const { province_list, city_list, county_list } = areaList;
   const areasOf = (

@@ -115,7 +115,7 @@ export class UiDuiHuanAddress extends formOf(layout) {
     this.areas.location = location;
   }
 
-  private get problem(): string {
+  private get errorText(): string {
     if (!this.nameEditbox.text.trim()) return '请输入收货人姓名';
     const phone = phoneProblem(this.phoneEditbox.text);
     if (phone) return phone;
@@ -124,8 +124,8 @@ export class UiDuiHuanAddress extends formOf(layout) {
   }
 
   private async save(): Promise<void> {
-    const { problem } = this;
-    if (problem) return toast(problem);
+    const { errorText } = this;
+    if (errorText) return toast(errorText);
     const address = {
       name: this.nameEditbox.text.trim(),
       phone: Number(this.phoneEditbox.text),

@@ -15,7 +15,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { backgroundColorOf, goodsBackground } from '../../widgets/goodsBackground.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
-import { exchangeFault, isSent, limitLines, lockReason, PrizeType } from './awards.ts';
+import { exchangeFault, isShipped, limitLines, lockReason, PrizeType } from './awards.ts';
 import { awardPrice } from './prizeCell.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -103,13 +103,13 @@ export class UiDuiHuanConfirm extends formOf(layout) {
       this.hide();
       return;
     }
-    const fault = exchangeFault(row, record, countOf(row.cost_item_id));
-    if (fault) {
-      hub.UiToast.showToast(fault);
+    const errorText = exchangeFault(row, record, countOf(row.cost_item_id));
+    if (errorText) {
+      hub.UiToast.showToast(errorText);
       return;
     }
     this.hide();
-    if (isSent(row)) void showForm('UiDuiHuanAddress', record);
+    if (isShipped(row)) void showForm('UiDuiHuanAddress', record);
     else if (row.prize_type === PrizeType.VIRTUAL) {
       void hub.duihuanManager.opDuihuan(hub.duihuanManager.default_addr, record);
     }

@@ -27,10 +27,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const VOUCHERS = 10011;
+const VOUCHER_ITEM = 10011;
 const HELP_ID = 8006;
 /** Tabs for the pages from 1 on. Other pages, such as that of a summon, have no tab here. */
-const PAGES = [
+const PRIZE_PAGES = [
   { name: '热门', icon: 'art://item-ticket' },
   { name: '道具', icon: 'art://item-card-double' },
   { name: '实物', icon: 'art://item-gift' },
@@ -68,7 +68,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
     UIEventListener.Get(this.address).Click(() => void showForm('UiDuiHuanAddress'), AudioName.btnclose);
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP_ID), AudioName.btnclose);
     const icon = this.vouchers.child('icon')!.component(Sprite)!;
-    void showItemIcon(icon, VOUCHERS);
+    void showItemIcon(icon, VOUCHER_ITEM);
   }
 
   override reload(): void {
@@ -85,8 +85,8 @@ export class UiDuiHuanLayer extends formOf(layout) {
   draw(): void {
     if (!this.node.active) return;
     const { pageIndex, duihuanMap } = hub.duihuanManager;
-    const count = hub.userBagManager.getValidItemCountById(VOUCHERS);
-    setNumber(this.vouchers, formatItemNum(VOUCHERS, count));
+    const count = hub.userBagManager.getValidItemCountById(VOUCHER_ITEM);
+    setNumber(this.vouchers, formatItemNum(VOUCHER_ITEM, count));
     const records = [...(duihuanMap.get(pageIndex)?.values() ?? [])].sort((a, b) => a.prize_id - b.prize_id);
     this.note.showState(records.length, this.isLoaded);
     refillList(this.prizes, `${pageIndex}`, records, (cell, record) =>
@@ -98,22 +98,22 @@ export class UiDuiHuanLayer extends formOf(layout) {
   }
 
   /**
-   * Loads the prizes and selects page `wanted`, or the first page that has prizes. If the request fails, the previous
-   * list stays.
+   * Loads the prizes and selects page `wantedPage`, or the first page that has prizes. If the request fails, the
+   * previous list stays.
    */
-  private async load(wanted = 0): Promise<void> {
+  private async load(wantedPage = 0): Promise<void> {
     const isCurrent = this.trackOpening();
     const { pageIndex: previousPage, duihuanMap: previousMap } = hub.duihuanManager;
     this.isLoaded = undefined;
     this.note.showState(previousMap.size);
-    const reply = await hub.duihuanManager.getDuihuanShopList();
+    const response = await hub.duihuanManager.getDuihuanShopList();
     if (!isCurrent()) return;
-    this.isLoaded = !!reply;
+    this.isLoaded = !!response;
     const { duihuanMap, pageIndex } = hub.duihuanManager;
-    const tabs = PAGES.map((page, at) => ({ id: at + 1, ...page })).filter(({ id }) => duihuanMap.has(id));
+    const tabs = PRIZE_PAGES.map((page, index) => ({ id: index + 1, ...page })).filter(({ id }) => duihuanMap.has(id));
     this.tabMenu.show(tabs);
     // If the player has selected another page in the meantime, it stays selected.
-    const pageToShow = pageIndex === previousPage ? wanted : pageIndex;
+    const pageToShow = pageIndex === previousPage ? wantedPage : pageIndex;
     const tab = tabs.find(({ id }) => id === pageToShow) ?? tabs[0];
     if (tab) this.tabMenu.choose(tab.id);
     else this.draw();

@@ -15,7 +15,7 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
-import { type AwardRow, isSent } from './awards.ts';
+import { type AwardRow, isShipped } from './awards.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -32,7 +32,7 @@ interface PastExchange {
   state: number;
 }
 
-const row = rowCard(
+const recordRow = rowCard(
   { size: [700, 76] },
   {
     'icon@Sprite': image(null, { at: [-306, 0] }),
@@ -45,7 +45,7 @@ const row = rowCard(
 const layout = dialog(
   { size: [800, 560], title: '兑换记录' },
   {
-    'records@ListView': list({ at: [-4, -32], size: [704, 440], item: row }),
+    'records@ListView': list({ at: [-4, -32], size: [704, 440], item: recordRow }),
     'note@AnswerNote': answerNote('还没有兑换过奖品', { at: [0, -20] }),
     'btnClose@': closeBtn(),
   },
@@ -72,24 +72,26 @@ export class UiDuiHuanRecord extends formOf(layout) {
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
     const form = { ...hub.httpHelper.getForm(1011, 4), uid: `${globalData.myUid}` };
-    const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form).catch(() => null);
+    const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form).catch(() => null);
     if (!isCurrent()) return;
-    if (reply) this.showRecords(reply.data ?? [], true);
+    if (response) this.showRecords(response.data ?? [], true);
     else this.note.showState(this.records.count, false);
   }
 
   private showRecords(records: PastExchange[], isLoaded?: boolean): void {
-    const listed = records.filter(({ prize_id }) => D.awardList[prize_id]);
-    this.note.showState(listed.length, isLoaded);
-    this.records.setAdapterV2(listed, (node, _at, record) => showRecord(node, record, D.awardList[record.prize_id]!));
+    const knownRecords = records.filter(({ prize_id }) => D.awardList[prize_id]);
+    this.note.showState(knownRecords.length, isLoaded);
+    this.records.setAdapterV2(knownRecords, (node, _index, record) =>
+      showRecord(node, record, D.awardList[record.prize_id]!),
+    );
   }
 }
 
 function showRecord(node: Node, { create_time, num, state }: PastExchange, award: AwardRow): void {
-  const parts = fieldsOf(node, row);
+  const parts = fieldsOf(node, recordRow);
   void showFittedPicture(parts.icon, award.prize_icon, [56, 56]);
   parts.prizeName.text = num > 1 ? `${award.prize_name} x${num}` : award.prize_name;
   parts.time.text = formatDateNew('YYYY-MM-DD HH:mm', create_time * 1000);
-  const [stateText, color] = state === 1 ? [isSent(award) ? '已发货' : '已到账', '#12855A'] : ['待发货', '#C9640A'];
+  const [stateText, color] = state === 1 ? [isShipped(award) ? '已发货' : '已到账', '#12855A'] : ['待发货', '#C9640A'];
   parts.state.assign({ text: stateText, color });
 }

@@ -87,13 +87,13 @@ export class UiPhoneCharge extends formOf(layout) {
 
   private async charge(): Promise<void> {
     const tel = this.phoneNum.text;
-    const problem = phoneProblem(tel);
-    if (problem) return void hub.UiToast.showToast(problem);
+    const errorText = phoneProblem(tel);
+    if (errorText) return void hub.UiToast.showToast(errorText);
     const isCurrent = this.trackOpening();
     const charge = () => hub.userBagManager.useUp([{ prop_id: this.item, prop_num: this.count }], tel);
-    const reply = await this.charges.run(charge);
-    if (!reply) return;
-    const isUsed = reply.ret === 1;
+    const response = await this.charges.run(charge);
+    if (!response) return;
+    const isUsed = response.ret === 1;
     hub.UiToast.showToast(isUsed ? '使用成功' : '使用失败');
     if (isUsed && isCurrent()) this.hide();
   }

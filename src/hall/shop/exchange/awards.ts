@@ -35,32 +35,32 @@ export interface AwardRow {
 /** GOODS and RARE are sent by post. */
 export const PrizeType = { VIRTUAL: 1, GOODS: 2, RARE: 3 } as const;
 
-export const isSent = ({ prize_type }: AwardRow): boolean =>
+export const isShipped = ({ prize_type }: AwardRow): boolean =>
   prize_type === PrizeType.GOODS || prize_type === PrizeType.RARE;
 
 export const awardsOf = (page: number): AwardRow[] => rowsOf(D.awardList).filter(({ page_id }) => page_id === page);
 
-const PERIODS = ['永久限兑', '今日可兑', '本周可兑', '本月可兑', '不限兑换次数'];
+const PERIOD_TEXTS = ['永久限兑', '今日可兑', '本周可兑', '本月可兑', '不限兑换次数'];
 /** Value of `personal_limit_type` and `global_limit_type` that means no limit. */
 export const UNLIMITED = 4;
 
 const isOnSale = ({ sale_status = 1 }: ExchangeRecord) => sale_status === 1;
 
 /** Text for the remaining stock, as shown in the prize's cell. */
-export function stockWords(record: ExchangeRecord): string {
+export function remainingStockText(record: ExchangeRecord): string {
   if (!isOnSale(record)) return '未上架';
   const { remain_stock: remaining } = record;
   return `剩余份数:${remaining > 0 ? remaining : remaining === 0 ? '补货中' : '充足'}`;
 }
 
-const coloredLine = (label: string, count: string | number, end: string) =>
-  `<color=#5073F3>${label}</color><color=#E0463F>${count}</color><color=#5073F3>${end}</color>`;
+const coloredLine = (label: string, count: string | number, suffix: string) =>
+  `<color=#5073F3>${label}</color><color=#E0463F>${count}</color><color=#5073F3>${suffix}</color>`;
 
 /** Rich-text lines for the stock, how many the player has exchanged, and how many more they may exchange. */
 export function limitLines(row: AwardRow, { remain_stock, current_ex_count }: ExchangeRecord): string[] {
   const { global_limit_type, personal_limit = 0, personal_limit_type = 0 } = row;
   const isUnlimited = global_limit_type === UNLIMITED || remain_stock < 0;
-  const period = PERIODS[personal_limit_type] ?? '';
+  const period = PERIOD_TEXTS[personal_limit_type] ?? '';
   const remaining = Math.max(0, personal_limit - current_ex_count);
   return [
     isUnlimited ? coloredLine('库存充足', '', '') : coloredLine('剩：', remain_stock, '份'),

@@ -27,5 +27,5 @@ export const isOwnedDress = ({ item, record }: Entry): boolean =>
   item?.itemType === ItemType.DRESS && record.possess === 1;
 
 /** Sorts available prizes first, then those the player doesn't own yet; otherwise keeps the order. */
-export const inOrder = (entries: readonly Entry[]): Entry[] =>
+export const sortEntries = (entries: readonly Entry[]): Entry[] =>
   entries.toSorted((a, b) => b.record.can_ex - a.record.can_ex || a.record.possess - b.record.possess);

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { type AwardRow, exchangeFault, limitLines, lockReason, stockWords } from './awards.ts';
+import { type AwardRow, exchangeFault, limitLines, lockReason, remainingStockText } from './awards.ts';
 import { type CityInfo, MapManager } from './MapManager.ts';
 import { type Choice, choiceOf, codesOf, isComplete, selectorsOf, withArea } from './places.ts';
 
@@ -20,7 +20,7 @@ test.each([
   ['a negative number other than -1', record(-2), '剩余份数:充足', '商品补货中~'],
   ['not on sale', record(7, 0, 0), '未上架', '商品未上架~'],
 ])('describes the stock of a prize: %s', (_, entry, stockText, fault) => {
-  expect([stockWords(entry), exchangeFault(award({}), entry, 10)]).toEqual([stockText, fault]);
+  expect([remainingStockText(entry), exchangeFault(award({}), entry, 10)]).toEqual([stockText, fault]);
 });
 
 test('names the currency that is missing, and checks the account level before the VIP level', () => {

@@ -10,7 +10,7 @@ export interface Selector {
 }
 
 const LEVEL_NAMES = ['省份', '城市', '县区'];
-export const emptyWords = (level: number): string => LEVEL_NAMES[level - 1] ?? '';
+export const placeholderText = (level: number): string => LEVEL_NAMES[level - 1] ?? '';
 
 const hiddenSelector: Selector = { isShown: false, options: [] };
 const shownSelector = (options: readonly CityInfo[] = []): Selector => ({ isShown: true, options });
@@ -18,11 +18,11 @@ const selectorBelow = (area: CityInfo) => (area.districts.length ? shownSelector
 
 /** The options for province, city and county. */
 export function selectorsOf(provinces: readonly CityInfo[], [province, city]: Choice): Selector[] {
-  const first = shownSelector(provinces);
-  if (!province) return [first, shownSelector(), shownSelector()];
-  if (!province.districts.length) return [first, hiddenSelector, hiddenSelector];
-  if (province.districts[0]!.level === 3) return [first, hiddenSelector, selectorBelow(province)];
-  return [first, selectorBelow(province), city ? selectorBelow(city) : shownSelector()];
+  const provinceSelector = shownSelector(provinces);
+  if (!province) return [provinceSelector, shownSelector(), shownSelector()];
+  if (!province.districts.length) return [provinceSelector, hiddenSelector, hiddenSelector];
+  if (province.districts[0]!.level === 3) return [provinceSelector, hiddenSelector, selectorBelow(province)];
+  return [provinceSelector, selectorBelow(province), city ? selectorBelow(city) : shownSelector()];
 }
 
 /** Returns the choice with `area` set. Levels below it are cleared, because they belonged to the previous area. */
@@ -30,7 +30,7 @@ export const withArea = (choice: Choice, area: CityInfo): Choice =>
   [1, 2, 3].map((level) => (level < area.level ? (choice[level - 1] ?? null) : level === area.level ? area : null));
 
 export const isComplete = (provinces: readonly CityInfo[], choice: Choice): boolean =>
-  selectorsOf(provinces, choice).every(({ isShown }, at) => !isShown || choice[at]);
+  selectorsOf(provinces, choice).every(({ isShown }, index) => !isShown || choice[index]);
 
 export const codesOf = (choice: Choice): string => choice.map((area) => area?.adcode ?? -1).join(',');
 
@@ -39,8 +39,8 @@ export function choiceOf(provinces: readonly CityInfo[], codes: string): Choice 
   const savedCodes = codes.split(',').map(Number);
   let choice: Choice = [null, null, null];
   if (savedCodes.length !== choice.length) return choice;
-  savedCodes.forEach((code, at) => {
-    const area = selectorsOf(provinces, choice)[at]!.options.find(({ adcode }) => adcode === code);
+  savedCodes.forEach((code, index) => {
+    const area = selectorsOf(provinces, choice)[index]!.options.find(({ adcode }) => adcode === code);
     if (area) choice = withArea(choice, area);
   });
   return choice;

@@ -9,7 +9,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { backgroundColorOf, goodsBackground } from '../../widgets/goodsBackground.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
-import { type AwardRow, stockWords } from './awards.ts';
+import { type AwardRow, remainingStockText } from './awards.ts';
 
 const BACKGROUND_SIZE = [198, 106] as const;
 
@@ -32,12 +32,12 @@ export const awardPrice = ({ cost_item_id, cost_item_num }: AwardRow) => ({
 });
 
 /** Shows a prize in a cell. A tap anywhere on the cell opens the prize. */
-export function showPrize(cell: Node, row: AwardRow, record: ExchangeRecord, open: () => void): void {
+export function showPrize(cell: Node, row: AwardRow, record: ExchangeRecord, onOpen: () => void): void {
   const { prizeName, ground, prizeIcon, stock, price } = fieldsOf(cell, prizeCell);
   prizeName.text = row.prize_name;
   ground.picture = goodsBackground(backgroundColorOf(D.itemList[row.item_id]), BACKGROUND_SIZE);
   void showFittedPicture(prizeIcon, row.prize_icon, [180, 96]);
-  stock.text = stockWords(record);
+  stock.text = remainingStockText(record);
   showPrice(price, awardPrice(row), { isOff: !record.can_ex });
-  for (const node of [cell, price]) UIEventListener.Get(node).Click(open);
+  for (const node of [cell, price]) UIEventListener.Get(node).Click(onOpen);
 }

@@ -6,7 +6,7 @@ import { type Board, emptyBoard, type Tile } from '../../../table/board/Board.ts
 import { emptyHandState } from '../../../table/board/HandState.ts';
 import { tiles } from '../../../table/board/notation.ts';
 import { sortHand } from '../../../table/board/order.ts';
-import { showChoices } from '../../../table/desk/DeskDress.ts';
+import { applyTableSkins } from '../../../table/desk/DeskDress.ts';
 import { DiscardGlow } from '../../../table/desk/DiscardGlow.ts';
 import { addCameras, addCompass } from '../../../table/desk/fillDesk.ts';
 import { placesOf, ROW_PLACES } from '../../../table/tiles/places.ts';
@@ -17,15 +17,15 @@ import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 const OFFSET_X = 100;
 const CAMERA_ORDER = 10;
 
-const HAND = '234678条 345万 3345筒';
-const DISCARDS = ['1筒 7万 9条', '9万 5条 东', '5条 西 8万', '北 2筒 9筒'];
+const EXAMPLE_HAND = '234678条 345万 3345筒';
+const EXAMPLE_DISCARDS = ['1筒 7万 9条', '9万 5条 东', '5条 西 8万', '北 2筒 9筒'];
 
 /** A hand that has just begun: it shows tile faces and backs and leaves most of the cloth visible. */
 function exampleBoard(): Board {
   const board = emptyBoard();
   for (const [site, seat] of board.seats.entries()) {
-    seat.discards = tiles(DISCARDS[site]!);
-    seat.hand = site ? Array.from({ length: 13 }, () => ({ value: 0, flag: 0 })) : tiles(HAND);
+    seat.discards = tiles(EXAMPLE_DISCARDS[site]!);
+    seat.hand = site ? Array.from({ length: 13 }, () => ({ value: 0, flag: 0 })) : tiles(EXAMPLE_HAND);
     if (!site) seat.drawn = tiles('5筒');
   }
   return board;
@@ -45,15 +45,15 @@ export class PreviewTable {
     addCameras(this.root, CAMERA_ORDER);
     const compass = addCompass(this.root);
     compass.showTurn(0);
-    compass.showLeft(83);
+    compass.showTilesLeft(83);
     this.pictures = new TilePictures(this.root.add(new Node('tiles')));
-    const plain = { tint: '#ffffff', mark: null };
+    const plainLook = { tint: '#ffffff', mark: null };
     this.pictures.align(
       placesOf(board, emptyHandState(), (seat) => seat, {
         rowPlaces: ROW_PLACES,
-        sorted: ({ hand }) => sortHand(hand),
+        sortTiles: ({ hand }) => sortHand(hand),
       }),
-      () => plain,
+      () => plainLook,
     );
     this.glow = new DiscardGlow(this.root);
   }
@@ -62,7 +62,7 @@ export class PreviewTable {
     return this.desks.has(name);
   }
 
-  add(name: string, model: Element<any, any>): void {
+  addDeskModel(name: string, model: Element<any, any>): void {
     const desk = buildNode(model, name);
     // Cloths write no depth, so the desk is added first and everything on it is drawn later.
     this.root.add(desk, 0);
@@ -70,7 +70,7 @@ export class PreviewTable {
   }
 
   show(name: string): void {
-    showChoices();
+    applyTableSkins();
     for (const [other, desk] of this.desks) desk.active = other === name;
     this.root.active = true;
   }

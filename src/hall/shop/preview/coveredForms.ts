@@ -21,9 +21,9 @@ export class CoveredForms {
     // The backdrop of the login screen may still be visible behind the hall.
     const backdrop = app.scene.canvas.child('background');
     const nodes = [...forms.map(({ node }) => node), ...(backdrop ? [backdrop] : [])];
-    const shown = nodes.filter((node) => node.active);
-    for (const node of shown) node.active = false;
-    this.hidden.push(...shown);
+    const shownNodes = nodes.filter((node) => node.active);
+    for (const node of shownNodes) node.active = false;
+    this.hidden.push(...shownNodes);
     // Clear the flag of covered windows. Otherwise the hall would reappear, because the screen that covered it is now
     // hidden.
     const covered = forms.filter(({ isCovered }) => isCovered);

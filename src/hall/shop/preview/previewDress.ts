@@ -23,11 +23,11 @@ export function sceneByDay({ dressPreview = '', dressPrefab = '' }: ItemDressRow
 /** Previews a skin in place: a table, an effect on the player's own table, or a hall scene. */
 export function previewDress(dressId: number, from: kPreviewFrom = kPreviewFrom.SHOPPINGMALL): void {
   const row = D.itemDress[dressId];
-  if (row?.dressPrefab) void showForm('uiTablePreview', from, metaOf(row, dressId));
+  if (row?.dressPrefab) void showForm('uiTablePreview', from, previewMetaOf(row, dressId));
   else hub.UiToast.showToast(row?.dressType === HALL_SCENE ? 'spine 动画名字' : '产品没配桌子dressPrefab');
 }
 
-function metaOf(row: ItemDressRow, dressid: number): PreviewMeta {
+function previewMetaOf(row: ItemDressRow, dressid: number): PreviewMeta {
   const { dressType: subtype, dressPrefab: name = '' } = row;
   if (subtype === DESKTOP) return { deskName: name };
   if (subtype === HALL_SCENE) return { deskName: sceneByDay(row), hupaiName: name, subtype, dressid };

@@ -79,7 +79,7 @@ export class uiTablePreview extends formOf(layout) {
     UIEventListener.Get(this.btnPlay).Click(() => this.replay());
     this.toggle_night.changed.on(() => this.showScene());
     // Plays the animations of all calls one after the other, in a loop.
-    this.xpSpine.completed.on((name) => this.playAfter(name));
+    this.xpSpine.completed.on((name) => this.playNextCall(name));
     this.stopOnDestroy(app.resized.on(() => this.updateBgSize()));
   }
 
@@ -162,7 +162,7 @@ export class uiTablePreview extends formOf(layout) {
         hub.UiToast.showToast(`请检查装扮:${address}`);
         return;
       }
-      this.table.add(name, model);
+      this.table.addDeskModel(name, model);
     }
     this.covered.hide();
     this.table.show(name);
@@ -172,12 +172,12 @@ export class uiTablePreview extends formOf(layout) {
   private async showEffect(isCurrent: () => boolean): Promise<void> {
     const { subtype, hupaiName = '', xingpai = '' } = this.meta;
     if (subtype === EFFECT_GO_CARD) await this.loadXingPaiSpine(`ab_effect://spine/caozuo/${xingpai}`, isCurrent);
-    else if (subtype === EFFECT_HU) await this.loadWin(hupaiName, isCurrent);
+    else if (subtype === EFFECT_HU) await this.loadWinEffect(hupaiName, isCurrent);
     else if (subtype === EFFECT_OUT_CARD && DACHU_EFFECT_RES[hupaiName]) this.table!.lightDiscard(hupaiName);
     else if (subtype) log.error('no effect is called', hupaiName);
   }
 
-  private async loadWin(name: string, isCurrent: () => boolean): Promise<void> {
+  private async loadWinEffect(name: string, isCurrent: () => boolean): Promise<void> {
     const address = `ab_effect://hupai_particle/${name}`;
     const effect = await hub.assetHelper.load_res(address, 'prefab');
     if (!isCurrent()) return;
@@ -186,11 +186,11 @@ export class uiTablePreview extends formOf(layout) {
       return;
     }
     this.btnPlay.active = true;
-    this.replay = () => this.playWin(name, effect);
+    this.replay = () => this.playWinEffect(name, effect);
     this.replay();
   }
 
-  private playWin(name: string, effect: Element<any, any>): void {
+  private playWinEffect(name: string, effect: Element<any, any>): void {
     const { x, y } = this.table!.middle;
     this.effect.removeChildren();
     this.effect.setPosition(x, y);
@@ -207,12 +207,12 @@ export class uiTablePreview extends formOf(layout) {
     }
     this.xingpai.active = true;
     this.xpSpine.figure = figure;
-    this.playAfter('');
+    this.playNextCall('');
   }
 
-  private playAfter(name: string): void {
+  private playNextCall(name: string): void {
     const { animations = [] } = this.xpSpine.figure ?? {};
-    const next = animations[(animations.indexOf(name) + 1) % animations.length];
-    if (next) this.xpSpine.play(next);
+    const nextAnimation = animations[(animations.indexOf(name) + 1) % animations.length];
+    if (nextAnimation) this.xpSpine.play(nextAnimation);
   }
 }

@@ -35,7 +35,7 @@ export class GreatPrize extends formOf(greatPrizeLayout) {
     const dress = dressOf(item);
     void showFittedPicture(this.reward_icon, dress ? largeIconOf(item!.effectParameter!) : item?.itemIcon, [400, 260]);
     this.reward_name.text = item?.itemName ?? '';
-    this.reward_des.text = this.wordsOn(dress?.dressDes, item?.itemDes);
+    this.reward_des.text = this.prizeDescription(dress?.dressDes, item?.itemDes);
     hub.AudioHelper.Self?.playClip(AudioName.reward);
     this.prize.setScale(0);
     tween(this.prize).delay(0.2).to(0.5, { scale: 1 }, { ease: 'backOut' }).start();
@@ -48,7 +48,7 @@ export class GreatPrize extends formOf(greatPrizeLayout) {
     }, 1);
   }
 
-  protected wordsOn(_dress: string | undefined, item = ''): string {
+  protected prizeDescription(_dress: string | undefined, item = ''): string {
     return item;
   }
 }

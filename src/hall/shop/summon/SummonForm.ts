@@ -25,9 +25,9 @@ import { showItemTip } from '../../widgets/itemTip.ts';
 import { refillList } from '../../widgets/refillList.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { awardsOf } from '../exchange/awards.ts';
-import { iconOf, largeIconOf, nameOf } from './dressPrize.ts';
+import { dressIconOf, dressNameOf, largeIconOf } from './dressPrize.ts';
 import { prizeParts, prizeTile, pulls, summonTop } from './summonParts.ts';
-import { freeLeft, goodsFor, periodText, shortfall } from './summonRow.ts';
+import { freePullsLeft, periodText, shortfall, tokenGoodsOf } from './summonRow.ts';
 
 /** The `window_type` of reward pushes that announce drawn prizes. */
 const DRAW_WINDOW_TYPE = 80;
@@ -48,12 +48,12 @@ interface LinkedWindows {
  * opens a popup for each grand prize.
  */
 export abstract class SummonForm extends formOf(baseLayout) {
-  protected abstract readonly ways: LinkedWindows;
+  protected abstract readonly linkedWindows: LinkedWindows;
   protected row: DressCallRow | null = null;
   protected state: SummonState | null = null;
   private readonly pulls = new OneAtATime();
   /** True while this window waits for the prizes of its own pull. The other summon window receives the same push. */
-  private isAwaiting = false;
+  private isAwaitingPrizes = false;
   private owned = new Set<number>();
 
   override init(node: Node): void {
@@ -63,7 +63,7 @@ export abstract class SummonForm extends formOf(baseLayout) {
     UIEventListener.Get(this.tokens).Click(() => this.buy(1));
     UIEventListener.Get(this.fragments).Click(() => showItemTip(this.currency, this.fragments, { x: 0, y: -90, z: 0 }));
     UIEventListener.Get(this.btn_rule).Click(() => void showForm('UiActRule', { url: this.row?.helpinfo }));
-    UIEventListener.Get(this.btn_reward_preview).Click(() => this.preview());
+    UIEventListener.Get(this.btn_reward_preview).Click(() => this.openPreview());
     UIEventListener.Get(this.btn_exchange_rewards).Click(() => this.exchange());
   }
 
@@ -88,19 +88,19 @@ export abstract class SummonForm extends formOf(baseLayout) {
 
   /** ID of the item (fragments) that pulls give in addition to their prizes. */
   protected abstract get currency(): number;
-  protected abstract preview(): void;
+  protected abstract openPreview(): void;
   protected abstract showState(state: SummonState): void;
   /** Called before a pull is requested, for example to play an animation. */
   protected async playPull(_pulls: 1 | 10): Promise<void> {}
-  protected pulled(_state: SummonState | null): void {}
+  protected afterPull(_state: SummonState | null): void {}
   /** Called once all prize popups are closed. */
-  protected prizesSeen(): void {}
+  protected onPrizesClosed(): void {}
 
   @listen_method(EventName.on_bag_itemChange)
   showCounts(): void {
     if (!this.row || !this.node.active) return;
-    write(this.tokens, this.row.cost_item, hub.userBagManager.getValidItemCountById(this.row.cost_item));
-    write(this.fragments, this.currency, this.currencyCount());
+    showItemCount(this.tokens, this.row.cost_item, hub.userBagManager.getValidItemCountById(this.row.cost_item));
+    showItemCount(this.fragments, this.currency, this.currencyCount());
   }
 
   protected currencyCount(): number {
@@ -108,21 +108,25 @@ export abstract class SummonForm extends formOf(baseLayout) {
   }
 
   @listen_method(POPUPS_FINISHED)
-  popupsOver(): void {
-    if (this.node.active) this.prizesSeen();
+  onPopupsFinished(): void {
+    if (this.node.active) this.onPrizesClosed();
   }
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: RewardPush): void {
-    if (id !== Push.REWARD || message.window_type !== DRAW_WINDOW_TYPE || !this.isAwaiting) return;
-    this.isAwaiting = false;
+    if (id !== Push.REWARD || message.window_type !== DRAW_WINDOW_TYPE || !this.isAwaitingPrizes) return;
+    this.isAwaitingPrizes = false;
     // The popup with all prizes is already in the queue, so the grand prizes are shown after it.
     const grandPrizes = (message.data ?? []).filter(({ prop_id }) => this.row?.bigreward.includes(prop_id));
     hub.userManager.queuePopups(...grandPrizes.map((prize) => () => this.createPrizePopup(prize)));
   }
 
   private createPrizePopup(prize: Prop) {
-    return popup(this.ways.great, (form: { show(prize: Prop): void }) => form.show(prize), this.ways.pause);
+    return popup(
+      this.linkedWindows.great,
+      (form: { show(prize: Prop): void }) => form.show(prize),
+      this.linkedWindows.pause,
+    );
   }
 
   // ---- state and prizes
@@ -154,9 +158,14 @@ export abstract class SummonForm extends formOf(baseLayout) {
   }
 
   private showPrices({ cost_item, cost_num_1, cost_num_10 }: DressCallRow): void {
-    const free = this.state ? freeLeft(this.state) : 0;
+    const freePulls = this.state ? freePullsLeft(this.state) : 0;
     const { free_call_num_max = 0 } = this.state ?? {};
-    showCost(this.one, cost_item, free ? `免费次数：${free}/${free_call_num_max}` : `${cost_num_1}`, !free);
+    showCost(
+      this.one,
+      cost_item,
+      freePulls ? `免费次数：${freePulls}/${free_call_num_max}` : `${cost_num_1}`,
+      !freePulls,
+    );
     showCost(this.ten, cost_item, `${cost_num_10}`);
   }
 
@@ -165,13 +174,13 @@ export abstract class SummonForm extends formOf(baseLayout) {
     this.best.active = best !== undefined;
     if (best !== undefined) {
       void showFittedPicture(this.bestIcon, largeIconOf(best), [300, 200]);
-      this.bestName.text = nameOf(best);
+      this.bestName.text = dressNameOf(best);
       this.specialOwned.active = this.owned.has(best);
     }
     refillList(this.prizes, `${this.row?.Callid}`, others, (node, dress) => {
       const { icon, prizeName, owned } = fieldsOf(node, prizeTile);
-      void showFittedPicture(icon, iconOf(dress), [104, 70]);
-      prizeName.text = nameOf(dress);
+      void showFittedPicture(icon, dressIconOf(dress), [104, 70]);
+      prizeName.text = dressNameOf(dress);
       owned.active = this.owned.has(dress);
     });
   }
@@ -182,8 +191,8 @@ export abstract class SummonForm extends formOf(baseLayout) {
     const { row, state } = this;
     if (!row || this.pulls.isBusy) return;
     if (!state) return withWaitingOverlay(this.load());
-    const missing = shortfall(row, state, pulls, hub.userBagManager.getValidItemCountById(row.cost_item));
-    if (missing) return this.buy(missing);
+    const missingTokens = shortfall(row, state, pulls, hub.userBagManager.getValidItemCountById(row.cost_item));
+    if (missingTokens) return this.buy(missingTokens);
     const isCurrent = this.trackOpening();
     await this.pulls.run(async () => {
       await this.playPull(pulls);
@@ -193,28 +202,28 @@ export abstract class SummonForm extends formOf(baseLayout) {
   }
 
   private async draw(pulls: 1 | 10, isCurrent: () => boolean): Promise<void> {
-    this.isAwaiting = true;
+    this.isAwaitingPrizes = true;
     const state = await hub.userBagManager.useSummon(pulls, this.row!.Callid);
     // Without a response, it is unknown whether a free pull is left, so the state is fetched again before the next
     // pull.
     if (!state) {
-      this.isAwaiting = false;
+      this.isAwaitingPrizes = false;
       this.state = null;
     }
     if (!isCurrent()) return;
-    this.pulled(state);
+    this.afterPull(state);
     if (state) this.setState(state);
     else void this.load();
   }
 
   private buy(count: number): void {
-    const goods = this.row && goodsFor(this.row);
-    if (goods) void showForm(this.ways.buy, goods, count);
+    const goods = this.row && tokenGoodsOf(this.row);
+    if (goods) void showForm(this.linkedWindows.buy, goods, count);
   }
 
   private exchange(): void {
     const awards = awardsOf(this.row?.page_id ?? 0);
-    if (awards.length) void showForm(this.ways.exchange, awards, this.row);
+    if (awards.length) void showForm(this.linkedWindows.exchange, awards, this.row);
   }
 }
 
@@ -222,7 +231,7 @@ export const summonFormOf = <Binds>(_layout: Element<any, Binds>) =>
   SummonForm as unknown as abstract new () => SummonForm & Omit<Binds, keyof SummonForm>;
 
 /** Shows an item's icon and count in a `balancePill`. */
-export function write(pill: Node, item: number, count: number): void {
+export function showItemCount(pill: Node, item: number, count: number): void {
   void showItemIcon(pill.child('icon')!.component(Sprite)!, item);
   setNumber(pill, format(count));
 }

@@ -1,5 +1,5 @@
 import { hub } from '../../../hub.ts';
-import { boughtText } from '../../../services/shop/purchaseWords.ts';
+import { highlightGoods } from '../../../services/shop/purchaseWords.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
 
@@ -15,7 +15,7 @@ export async function buyTokens(
 ): Promise<void> {
   const isCurrent = form.trackOpening();
   const words = {
-    desc: `购买${boughtText(`${count}个${goods_name}`)}`,
+    desc: `购买${highlightGoods(`${count}个${goods_name}`)}`,
     desc2: '充值成功后将自动购买',
   };
   const { is } = await hub.shopManager.buy(goods_id, { count, words, isAgreed, isWanted: isCurrent });

@@ -2,7 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { kOrnamentType } from '../../../core/constants/dress.ts';
 import { itemOfDress } from '../../../services/player/items.ts';
 import { pictureOf } from '../previews.ts';
-import { backOf, clothOf } from './largePictures.ts';
+import { backAddress, clothAddress } from './largePictures.ts';
 
 declare module '../../../core/state/dress.ts' {
   interface ItemDressRow {
@@ -14,16 +14,16 @@ declare module '../../../core/state/dress.ts' {
 }
 
 /** Address of a skin's small picture, used in cells. */
-export const iconOf = (dressId: number): string | undefined =>
+export const dressIconOf = (dressId: number): string | undefined =>
   D.itemDress[dressId]?.dressIcon || itemOfDress(dressId)?.itemIcon;
 
 /** Address of the largest available picture of a skin. */
 export function largeIconOf(dressId: number): string | undefined {
   const dress = D.itemDress[dressId];
-  if (dress?.dressType === kOrnamentType.DESKTOP) return clothOf(dress.dressPrefab);
-  if (dress?.dressType === kOrnamentType.CARD_BACK) return backOf(dress.dressPrefab);
-  return dress?.SpecialPreview || iconOf(dressId) || (dress && pictureOf(dress));
+  if (dress?.dressType === kOrnamentType.DESKTOP) return clothAddress(dress.dressPrefab);
+  if (dress?.dressType === kOrnamentType.CARD_BACK) return backAddress(dress.dressPrefab);
+  return dress?.SpecialPreview || dressIconOf(dressId) || (dress && pictureOf(dress));
 }
 
-export const nameOf = (dressId: number): string =>
+export const dressNameOf = (dressId: number): string =>
   D.itemDress[dressId]?.dressAlias || D.itemDress[dressId]?.dressName || itemOfDress(dressId)?.itemName || '';

@@ -1,6 +1,6 @@
 import { registerPictures } from '../../../engine/assets/pictures.ts';
 import type { Picture } from '../../../engine/Picture.ts';
-import { begonia, box, radialGradient, shape, verticalGradient, withAlpha } from '../../../ui/kit/brush.ts';
+import { begonia, drawBox, drawShape, radialGradient, verticalGradient, withAlpha } from '../../../ui/kit/brush.ts';
 import { GOLD, LACQUER } from '../../../ui/kit/palette.ts';
 import { skin } from '../../../ui/kit/skin.ts';
 import { BACKS, type BackName, CLOTHS, type ClothName } from '../../../ui/kit/styles.ts';
@@ -9,7 +9,7 @@ export const CLOTH_SIZE = [820, 500] as const;
 export const BACK_SIZE = [150, 204] as const;
 
 /** Picture of a table seen from above. */
-function cloth(name: string): Picture | null {
+function clothPicture(name: string): Picture | null {
   const colors = CLOTHS[name as ClothName];
   const [width, height] = CLOTH_SIZE;
   return colors
@@ -18,18 +18,26 @@ function cloth(name: string): Picture | null {
         height,
         shadow: [16, 8, 30],
         paint: (canvas, w, h) => {
-          box(canvas, 0, 0, w, h, 54, verticalGradient(LACQUER[0], LACQUER[2], LACQUER[3]));
-          box(canvas, 3, 3, w - 6, h - 6, 51, GOLD[1], { line: 3 });
-          box(canvas, 26, 26, w - 52, h - 52, 32, radialGradient([0.5, 0.45, 0.75], colors[0], colors[1], colors[3]));
-          box(canvas, 44, 44, w - 88, h - 88, 22, GOLD[1], { line: 2, alpha: 0.6 });
-          shape(canvas, begonia(w / 2, h / 2, 92), [0, 0, w, h], withAlpha(GOLD[1], 0.4), { line: 3 });
+          drawBox(canvas, 0, 0, w, h, 54, verticalGradient(LACQUER[0], LACQUER[2], LACQUER[3]));
+          drawBox(canvas, 3, 3, w - 6, h - 6, 51, GOLD[1], { line: 3 });
+          drawBox(
+            canvas,
+            26,
+            26,
+            w - 52,
+            h - 52,
+            32,
+            radialGradient([0.5, 0.45, 0.75], colors[0], colors[1], colors[3]),
+          );
+          drawBox(canvas, 44, 44, w - 88, h - 88, 22, GOLD[1], { line: 2, alpha: 0.6 });
+          drawShape(canvas, begonia(w / 2, h / 2, 92), [0, 0, w, h], withAlpha(GOLD[1], 0.4), { line: 3 });
         },
       }))
     : null;
 }
 
 /** Picture of a tile lying face down. */
-function back(name: string): Picture | null {
+function backPicture(name: string): Picture | null {
   const colors = BACKS[name as BackName];
   const [width, height] = BACK_SIZE;
   return colors
@@ -38,24 +46,24 @@ function back(name: string): Picture | null {
         height,
         shadow: [8, 5, 14],
         paint: (canvas, w, h) => {
-          box(canvas, 0, 0, w, h, 22, '#BE9C72');
-          box(canvas, 0, 0, w, h - 16, 22, '#F7EBD2');
-          box(canvas, 4, 4, w - 8, h - 32, 19, verticalGradient(...colors));
-          shape(canvas, begonia(w / 2, (h - 24) / 2, 34), [0, 0, w, h], withAlpha('#ffffff', 0.55), { line: 4 });
+          drawBox(canvas, 0, 0, w, h, 22, '#BE9C72');
+          drawBox(canvas, 0, 0, w, h - 16, 22, '#F7EBD2');
+          drawBox(canvas, 4, 4, w - 8, h - 32, 19, verticalGradient(...colors));
+          drawShape(canvas, begonia(w / 2, (h - 24) / 2, 34), [0, 0, w, h], withAlpha('#ffffff', 0.55), { line: 4 });
         },
       }))
     : null;
 }
 
-registerPictures({ 'hall_summon://cloth-*': cloth, 'hall_summon://back-*': back });
+registerPictures({ 'hall_summon://cloth-*': clothPicture, 'hall_summon://back-*': backPicture });
 
 /**
  * Address of the cloth picture for a table, given its model's name. Tables without a cloth of their own get the default
  * one.
  */
-export function clothOf(desk = ''): string {
+export function clothAddress(desk = ''): string {
   const name = desk.slice(desk.lastIndexOf('_') + 1);
   return `hall_summon://cloth-${name in CLOTHS ? name : 'lake'}`;
 }
 
-export const backOf = (name = ''): string => `hall_summon://back-${name in BACKS ? name : 'jade'}`;
+export const backAddress = (name = ''): string => `hall_summon://back-${name in BACKS ? name : 'jade'}`;

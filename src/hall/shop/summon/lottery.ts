@@ -6,7 +6,7 @@ export const LOTTERY = 'hall_summon://lottery';
 export const CHEST = 'hall_summon://chest';
 export const LotteryAni = { One: 'one', Ten: 'ten', Standby: 'standby' } as const;
 
-const hidden: Motion = { opacity: { 0: 0 } };
+const hiddenMotion: Motion = { opacity: { 0: 0 } };
 const twinkle = (from: number): Motion => ({
   scale: { 0: 0, [from]: 0, [from + 0.12]: 1, [from + 0.24]: 0 },
   angle: { 0: 0, [from]: 0, [from + 0.24]: 90 },
@@ -19,9 +19,9 @@ const spark = (x: number, y: number, side: number) => ({
 });
 
 /** The chest appears, shakes `shakes` times and springs open. */
-function opening(shakes: number, seconds: number) {
+function openingAnimation(shakes: number, seconds: number) {
   const angle: Record<number, number> = { 0: 0, 0.2: 0, 0.7: 0 };
-  for (let at = 0; at < shakes * 2; at++) angle[0.22 + (0.46 * at) / (shakes * 2)] = at % 2 ? -9 : 9;
+  for (let index = 0; index < shakes * 2; index++) angle[0.22 + (0.46 * index) / (shakes * 2)] = index % 2 ? -9 : 9;
   const parts: Record<string, Motion> = {
     veil: { opacity: { 0: 0, 0.15: 255 } },
     closed: { scale: { 0: 0, 0.18: 1 }, angle, opacity: { 0: 255, 0.71: 255, 0.72: 0 } },
@@ -46,17 +46,17 @@ registerAnimations({
       [LotteryAni.Standby]: {
         seconds: 4,
         parts: {
-          veil: hidden,
-          burst: hidden,
-          closed: hidden,
-          open: hidden,
+          veil: hiddenMotion,
+          burst: hiddenMotion,
+          closed: hiddenMotion,
+          open: hiddenMotion,
           spark1: twinkle(0.05),
           spark2: twinkle(0.35),
           spark3: twinkle(0.65),
         },
       },
-      [LotteryAni.One]: opening(3, 1.4),
-      [LotteryAni.Ten]: opening(5, 2),
+      [LotteryAni.One]: openingAnimation(3, 1.4),
+      [LotteryAni.Ten]: openingAnimation(5, 2),
     },
   },
 });

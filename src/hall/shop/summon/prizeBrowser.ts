@@ -25,7 +25,7 @@ import { UNLIMITED } from '../exchange/awards.ts';
 import type { Entry } from '../exchange/entries.ts';
 import { awardPrice } from '../exchange/prizeCell.ts';
 import { largeIconOf } from './dressPrize.ts';
-import { onNight } from './summonParts.ts';
+import { nightTextStyle } from './summonParts.ts';
 
 const BACKGROUND_SIZE = [182, 96] as const;
 const VIEW_SIZE = [348, 226] as const;
@@ -51,7 +51,7 @@ export const pricedCell = card(
         'money@Label': text('', { fontSize: 20, weight: 700, color: INK.second }),
       },
     ),
-    'count@Label': text('', { ...onNight(20), at: [86, -26], anchor: [1, 0.5] }),
+    'count@Label': text('', { ...nightTextStyle(20), at: [86, -26], anchor: [1, 0.5] }),
     'possess@': badge('已拥有', 'gold', { at: [50, 44], round: true, scale: 0.9 }),
   },
 );
@@ -81,7 +81,7 @@ export function showEntry(cell: Node, { award, item, record }: Entry, isChosen: 
 }
 
 /** The selected prize, with the largest available picture. */
-const view = card(
+const detailView = card(
   { at: [330, -35], size: [380, 486] },
   {
     'lb_dress_name@Label': heading('', { at: [0, 212], align: 'center', size: [348, 36], fit: 'shrink' }),
@@ -101,12 +101,16 @@ export const browserParts = (item: Element<any, any>) =>
     'leftTime@Label': text('', { at: [-506, 218], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'btn_rule@': roundBtn('art://glyph-help', { at: [440, 283], size: [54, 54] }),
     'prizes@ListView': list({ at: [-206, -56], size: [630, 478], item, column: 3, gap: 12 }),
-    view,
+    view: detailView,
     'btnBack@': closeBtn(),
   }) as const;
 
 /** Shows the selected prize. A head frame is shown around the player's own portrait. */
-export function showView(parts: FieldsOf<typeof view>, item: ItemRow | undefined, icon = item?.itemIcon): void {
+export function showPrizeDetails(
+  parts: FieldsOf<typeof detailView>,
+  item: ItemRow | undefined,
+  icon = item?.itemIcon,
+): void {
   const { userinfo, imghead, icon_Frame, sp_finalreward, viewGround, lb_dress_name, lb_dress_des } = parts;
   const dress = dressOf(item);
   const isFrame = dress?.dressType === kOrnamentType.HEAD_FRAME;
@@ -114,8 +118,8 @@ export function showView(parts: FieldsOf<typeof view>, item: ItemRow | undefined
   lb_dress_des.text = item?.itemDes ?? '';
   viewGround.picture = goodsBackground(backgroundColorOf(item), VIEW_SIZE);
   userinfo.active = isFrame;
-  const large = dress ? largeIconOf(item!.effectParameter!) : icon;
-  void showPicture(sp_finalreward, isFrame ? undefined : large, isFrame);
+  const largePicture = dress ? largeIconOf(item!.effectParameter!) : icon;
+  void showPicture(sp_finalreward, isFrame ? undefined : largePicture, isFrame);
   if (!isFrame) return;
   void showHead(imghead, me().head);
   void setUserHeadframe(item!.effectParameter, icon_Frame);

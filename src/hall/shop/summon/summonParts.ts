@@ -12,21 +12,21 @@ import { turningRays } from '../../popups/rewards/rewardBackdrop.ts';
 import { nightBackground } from '../../widgets/nightBackground.ts';
 
 const OUTLINED_TEXT = { weight: 700, color: INK.cream, outline: '#2A0A22', outlineWidth: 5 } as const;
-export const onNight = (fontSize: number) => ({ ...OUTLINED_TEXT, fontSize });
+export const nightTextStyle = (fontSize: number) => ({ ...OUTLINED_TEXT, fontSize });
 
 /** Background of the summon windows: a lantern festival at night. */
 export const summonBackground = nightBackground('art://login-night');
 
 /** The upper left corner of a screen: back button and title. */
-export const wayBack = (name: string, y = -48) => ({
+export const backAndTitle = (name: string, y = -48) => ({
   'btn_back@': backBtn(),
   heading: screenName(name, { at: [-490, y] }),
 });
 
 export const summonTop = (name: string) =>
   screenTop({
-    ...wayBack(name, -40),
-    'leftTime@Label': text('', { ...onNight(20), at: [-490, -78], anchor: [0, 0.5], edge: { left: 102 } }),
+    ...backAndTitle(name, -40),
+    'leftTime@Label': text('', { ...nightTextStyle(20), at: [-490, -78], anchor: [0, 0.5], edge: { left: 102 } }),
     purse: row(
       { at: [440, -48], edge: { right: 24 }, gap: 14 },
       {
@@ -49,7 +49,7 @@ const pullButton = (label: string, x: number) =>
           // The picture sits in a group that is hidden for free pulls. Otherwise a picture that loads late would still
           // appear.
           icon: group({ size: [32, 32] }, { picture: image(null, { size: [32, 32] }) }),
-          words: text('', onNight(20)),
+          words: text('', nightTextStyle(20)),
         },
       ),
       button: btn(label, { size: [236, 82], color: label.includes('十') ? 'gold' : 'jade', fontSize: 36 }),

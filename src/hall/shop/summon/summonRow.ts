@@ -31,15 +31,15 @@ export const periodText = ({ starttime, endtime }: DressCallRow): string => {
   return `活动时间：${start} ~ ${end}`;
 };
 
-export const freeLeft = ({ free_call_num_max, free_call_num }: SummonState): number =>
+export const freePullsLeft = ({ free_call_num_max, free_call_num }: SummonState): number =>
   Math.max(0, free_call_num_max - free_call_num);
 
 /** How many more tokens the player needs for one or ten pulls. Free pulls only apply to single pulls. */
 export function shortfall(row: DressCallRow, state: SummonState, pulls: 1 | 10, owned: number): number {
-  if (pulls === 1 && freeLeft(state)) return 0;
+  if (pulls === 1 && freePullsLeft(state)) return 0;
   return Math.max(0, (pulls === 1 ? row.cost_num_1 : row.cost_num_10) - owned);
 }
 
 /** The shop goods that sell the item needed for pulls. */
-export const goodsFor = ({ cost_item }: DressCallRow): GoodsRow | undefined =>
+export const tokenGoodsOf = ({ cost_item }: DressCallRow): GoodsRow | undefined =>
   D.shopGoods[D.itemList[cost_item]?.goodsId ?? 0];

@@ -10,7 +10,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Grand prize popup of the themed summon. It describes the skin, not the item that contains it. */
 @window('hall_summon://uiPanicBigReward', greatPrizeLayout)
 export class uiPanicBigReward extends GreatPrize {
-  protected override wordsOn(dress: string | undefined, item = ''): string {
+  protected override prizeDescription(dress: string | undefined, item = ''): string {
     return dress || item;
   }
 }

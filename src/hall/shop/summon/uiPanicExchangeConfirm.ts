@@ -77,7 +77,7 @@ export class uiPanicExchangeConfirm extends formOf(layout) {
   private async exchange(): Promise<void> {
     const count = this.control.value;
     this.hide();
-    const reply = await hub.duihuanManager.duihuan(this.award!, null, null, 1, count);
-    if (reply) eventMananger.sendEvent(EventName.on_summon_exchange_success);
+    const response = await hub.duihuanManager.duihuan(this.award!, null, null, 1, count);
+    if (response) eventMananger.sendEvent(EventName.on_summon_exchange_success);
   }
 }

@@ -78,9 +78,9 @@ export class uibuysummon extends formOf(layout) {
     const count = this.count.value;
     showPrice(this.btn_buy, { currency: goods.currency, goods_price: goods.goods_price * count });
     const props = contentOf(goods.goods_id) ?? [];
-    repeat(this.listLayout.node, itemCell, props, (node, { prop_id, prop_num }, at) => {
+    repeat(this.listLayout.node, itemCell, props, (node, { prop_id, prop_num }, index) => {
       const { cell, sure, gift, itemName } = fieldsOf(node, itemCell);
-      gift.active = at > 0 && at === props.length - 1;
+      gift.active = index > 0 && index === props.length - 1;
       sure.active = !gift.active;
       itemName.text = D.itemList[prop_id]?.itemName ?? '';
       showReward(cell, { prop_id, prop_num: Number(prop_num) * count });

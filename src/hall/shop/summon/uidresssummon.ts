@@ -21,8 +21,8 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showItemTip } from '../../widgets/itemTip.ts';
 import { summonFormOf } from './SummonForm.ts';
-import { onNight, prizeParts, pulls, summonBackground, summonTop } from './summonParts.ts';
-import { freeLeft } from './summonRow.ts';
+import { nightTextStyle, prizeParts, pulls, summonBackground, summonTop } from './summonParts.ts';
+import { freePullsLeft } from './summonRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -52,7 +52,7 @@ const layout = screen({
           light: image('art://light-glow', { at: [0, 36], size: [170, 170], color: '#FFB84D', glow: true }),
           'sp_tatol_icon@Sprite': image(null, { at: [0, 38], size: [72, 72] }),
           'clone_root@': group({ at: [0, 38] }, {}),
-          'lb_sum_count@Label': text('', { ...onNight(20), at: [34, 14] }),
+          'lb_sum_count@Label': text('', { ...nightTextStyle(20), at: [34, 14] }),
           'lb_des@Label': progressLine(-20),
           'way@ProgressBar': progress({ at: [0, -80], size: [160, 18], light: true }),
           'lb_scheule@Label': progressLine(-110),
@@ -64,7 +64,7 @@ const layout = screen({
   ),
   pulls,
   'must_flag@': flag('首次十连必得装扮', 'red', { at: [-14, -166], hidden: true }),
-  'free_tip@Label': text('', { ...onNight(20), at: [-286, -334], hidden: true }),
+  'free_tip@Label': text('', { ...nightTextStyle(20), at: [-286, -334], hidden: true }),
   top: summonTop('装扮召唤'),
   'btn_super_gift@': group(
     { at: [-524, -210], size: [92, 84], edge: { left: 70 }, hidden: true },
@@ -78,7 +78,7 @@ const layout = screen({
 /** Summon window where players draw skins, one or ten at a time. Repeated pulls bring extra rewards. */
 @window('hall_summon://uidresssummon', layout)
 export class uidresssummon extends summonFormOf(layout) {
-  protected override readonly ways = {
+  protected override readonly linkedWindows = {
     buy: 'uibuysummon',
     exchange: 'uisummonexchange',
     great: 'uisummonbigreward',
@@ -141,46 +141,46 @@ export class uidresssummon extends summonFormOf(layout) {
     this.countBefore = super.currencyCount();
   }
 
-  protected override preview(): void {
+  protected override openPreview(): void {
     if (this.row?.preview_reward.length) void showForm('uisummonpreview', this.row);
   }
 
-  protected override pulled(state: SummonState | null): void {
+  protected override afterPull(state: SummonState | null): void {
     this.flying = Number(state?.addup_prop?.[0]?.prop_num ?? 0);
     this.showCounts();
   }
 
-  protected override prizesSeen(): void {
+  protected override onPrizesClosed(): void {
     if (this.flying) this.flyFragments();
   }
 
   protected override showState(state: SummonState): void {
     const { all_num, need_call_num, prop = [], add_call_time, add_call, max_num, first } = state;
-    const [extra] = prop;
+    const [extraReward] = prop;
     this.showLoadState();
     this.lb_total_count.text = `${all_num}次`;
     this.lb_des.text = `再召唤${need_call_num}次可得`;
-    if (extra) {
-      void showItemIcon(this.sp_tatol_icon, extra.prop_id);
-      this.lb_sum_count.text = `x${extra.prop_num}`;
+    if (extraReward) {
+      void showItemIcon(this.sp_tatol_icon, extraReward.prop_id);
+      this.lb_sum_count.text = `x${extraReward.prop_num}`;
     }
     this.lb_scheule.text = add_call === 1 ? '已领取奖励' : `${max_num}次必得牌桌`;
     this.lb_zhaohcount.text = `${add_call_time}/${max_num}`;
     this.way.progress = add_call === 1 ? 1 : add_call_time / max_num;
     this.must_flag.active = first === 0;
-    this.showNextFree(state);
+    this.showFreePullTimer(state);
   }
 
-  private showNextFree(state: SummonState): void {
+  private showFreePullTimer(state: SummonState): void {
     const { left_time } = state;
-    this.free_tip.node.active = !freeLeft(state) && left_time !== undefined;
+    this.free_tip.node.active = !freePullsLeft(state) && left_time !== undefined;
     if (!this.free_tip.node.active) return;
     const write = (seconds: number) => {
       const { hh, mm, ss } = formatTime_obj(seconds);
       return `${hh}:${mm}:${ss}后免费充能`;
     };
-    const end = serverTime.now() / 1000 + Math.max(1, left_time!);
-    countDownTo(this, this.free_tip, end, { write, done: () => void this.fetchFreePull() });
+    const endTime = serverTime.now() / 1000 + Math.max(1, left_time!);
+    countDownTo(this, this.free_tip, endTime, { write, done: () => void this.fetchFreePull() });
   }
 
   private async fetchFreePull(): Promise<void> {
@@ -206,16 +206,16 @@ export class uidresssummon extends summonFormOf(layout) {
     const target = this.clone_root.toLocal(this.fragments.child('icon')!.worldPosition);
     const { picture } = this.sp_tatol_icon;
     this.flying = 0;
-    for (let at = 0; at < count; at++) {
+    for (let index = 0; index < count; index++) {
       const node = buildNode(image(picture, { size: [72, 72] }), 'flying', this.clone_root);
       tween(node)
-        .delay(at * 0.1)
+        .delay(index * 0.1)
         .to(0.5, { x: target.x, y: target.y }, { ease: 'sineIn' })
         .by(0.05, { scale: 0.2 })
         .by(0.05, { scale: -0.2 })
         .call(() => {
           node.destroy();
-          if (at === count - 1) this.showCounts();
+          if (index === count - 1) this.showCounts();
         })
         .start();
     }

@@ -50,11 +50,11 @@ export class uipanicbuy extends formOf(layout) {
   override reload(goods: GoodsRow, count = 1): void {
     this.purchase = [goods, count];
     const cost = goods.goods_price * count;
-    const sum = `<color=${INK.warning}>${cost}钻石</color>`;
-    this.words.text = `用${sum}购买${count}个${goods.goods_name}？`;
+    const costText = `<color=${INK.warning}>${cost}钻石</color>`;
+    this.words.text = `用${costText}购买${count}个${goods.goods_name}？`;
     showReward(this.front, { prop_id: DIAMONDS, prop_num: cost });
-    const [first] = contentOf(goods.goods_id) ?? [];
-    this.back.active = !!first;
-    if (first) showReward(this.back, { ...first, prop_num: Number(first.prop_num) * count });
+    const [firstItem] = contentOf(goods.goods_id) ?? [];
+    this.back.active = !!firstItem;
+    if (firstItem) showReward(this.back, { ...firstItem, prop_num: Number(firstItem.prop_num) * count });
   }
 }

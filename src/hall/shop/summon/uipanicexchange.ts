@@ -22,8 +22,8 @@ import { type Entry, entriesOf, isOwnedDress } from '../exchange/entries.ts';
 import { awardPrice } from '../exchange/prizeCell.ts';
 import { largeIconOf } from './dressPrize.ts';
 import { pricedCell, showEntry } from './prizeBrowser.ts';
-import { write } from './SummonForm.ts';
-import { summonBackground, wayBack } from './summonParts.ts';
+import { showItemCount } from './SummonForm.ts';
+import { backAndTitle, summonBackground } from './summonParts.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -50,7 +50,7 @@ const layout = screen({
     { 'prizes@ListView': list({ at: [-6, 0], size: [624, 588], item: pricedCell, column: 3, gap: 12 }) },
   ),
   top: screenTop({
-    ...wayBack('碎片兑换'),
+    ...backAndTitle('碎片兑换'),
     'fragments@': balancePill('art://item-fragment', {
       at: [530, -48],
       size: [168, 44],
@@ -88,7 +88,7 @@ export class uipanicexchange extends formOf(layout) {
   @listen_method(EventName.on_bag_itemChange)
   showFragments(): void {
     if (!this.node.active) return;
-    write(this.fragments, this.currency, countOf(this.currency));
+    showItemCount(this.fragments, this.currency, countOf(this.currency));
     this.showSpecialPrice();
   }
 
@@ -107,8 +107,8 @@ export class uipanicexchange extends formOf(layout) {
 
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await hub.duihuanManager.getDuihuanShopList();
-    if (reply && isCurrent()) this.draw();
+    const response = await hub.duihuanManager.getDuihuanShopList();
+    if (response && isCurrent()) this.draw();
   }
 
   private draw(): void {
@@ -122,8 +122,8 @@ export class uipanicexchange extends formOf(layout) {
     this.special.active = !!special;
     if (special) {
       const dress = dressOf(special.item) && special.item!.effectParameter!;
-      const large = dress ? largeIconOf(dress) : special.award.prize_icon;
-      void showFittedPicture(this.specialIcon, large, [300, 190]);
+      const largePicture = dress ? largeIconOf(dress) : special.award.prize_icon;
+      void showFittedPicture(this.specialIcon, largePicture, [300, 190]);
       this.specialName.text = special.award.prize_name;
       this.gray.active = isOwnedDress(special);
       this.showSpecialPrice();
@@ -139,8 +139,8 @@ export class uipanicexchange extends formOf(layout) {
     const [special] = this.entries;
     if (!special) return;
     const { cost_item_id, cost_item_num } = special.award;
-    const isOff = isOwnedDress(special) || countOf(cost_item_id) < cost_item_num;
-    showPrice(this.specialPrice, awardPrice(special.award), { isOff });
+    const isUnavailable = isOwnedDress(special) || countOf(cost_item_id) < cost_item_num;
+    showPrice(this.specialPrice, awardPrice(special.award), { isOff: isUnavailable });
   }
 
   private choose(entry: Entry): void {

@@ -24,9 +24,9 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { isPreviewed, previewDress } from '../preview/previewDress.ts';
 import { pictureOf } from '../previews.ts';
-import { iconOf, nameOf } from './dressPrize.ts';
-import { BACK_SIZE, backOf, CLOTH_SIZE, clothOf } from './largePictures.ts';
-import { wayBack } from './summonParts.ts';
+import { dressIconOf, dressNameOf } from './dressPrize.ts';
+import { BACK_SIZE, backAddress, CLOTH_SIZE, clothAddress } from './largePictures.ts';
+import { backAndTitle } from './summonParts.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -49,7 +49,10 @@ const SEAT_POSITIONS = [
   [0, 222],
   [-386, 0],
 ] as const;
-const seat = group({}, { 'face@Sprite': image('art://face-01', { size: [78, 78] }), 'frame@Skeleton': skeleton(null) });
+const seatLayout = group(
+  {},
+  { 'face@Sprite': image('art://face-01', { size: [78, 78] }), 'frame@Skeleton': skeleton(null) },
+);
 
 const layout = screen({
   ground: dim(1),
@@ -73,7 +76,7 @@ const layout = screen({
       'des@Label': text('', { at: [0, -258], size: [222, 76], fit: 'wrap', fontSize: 20, color: INK.cream }),
     },
   ),
-  top: screenTop(wayBack('奖品预览')),
+  top: screenTop(backAndTitle('奖品预览')),
 });
 
 /** Previews the skins from the themed summon as they look in use, at a table with four players. */
@@ -94,7 +97,7 @@ export class uipanicpreview extends formOf(layout) {
     hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
     this.deskModel =
       dresses.map((id) => D.itemDress[id]).find((dress) => dress?.dressType === DESKTOP)?.dressPrefab ?? '';
-    this.content.show(dresses.map((id) => ({ id, name: nameOf(id), icon: iconOf(id) })));
+    this.content.show(dresses.map((id) => ({ id, name: dressNameOf(id), icon: dressIconOf(id) })));
     if (dresses[0]) this.content.choose(dresses[0]);
   }
 
@@ -106,16 +109,16 @@ export class uipanicpreview extends formOf(layout) {
     const isShownHere = SHOWN_TYPES.includes(dressType);
     this.chosen = id;
     this.scene.picture = pictureAt(hasType(HALL_SCENE) ? pictureOf(row) : NIGHT_SCENE);
-    this.cloth.picture = pictureAt(clothOf(hasType(DESKTOP) ? dressPrefab : this.deskModel));
+    this.cloth.picture = pictureAt(clothAddress(hasType(DESKTOP) ? dressPrefab : this.deskModel));
     this.cloth.node.active = !hasType(HALL_SCENE);
     this.backs.active = hasType(CARD_BACK);
-    for (const back of this.backs.children) back.ensureComponent(Sprite).picture = pictureAt(backOf(dressPrefab));
+    for (const back of this.backs.children) back.ensureComponent(Sprite).picture = pictureAt(backAddress(dressPrefab));
     this.voice.active = hasType(EFFECT_VOICE);
     if (hasType(EFFECT_VOICE)) hub.AudioHelper.Self?.playClip(dressPrefab);
     void showFittedPicture(this.picture, isShownHere ? undefined : pictureOf(row), [300, 180]);
     this.btn_preview.active = !isShownHere && isPreviewed(row);
-    repeat(this.seats, seat, SEAT_POSITIONS, (node, [x, y]) => {
-      const { face, frame } = fieldsOf(node, seat);
+    repeat(this.seats, seatLayout, SEAT_POSITIONS, (node, [x, y]) => {
+      const { face, frame } = fieldsOf(node, seatLayout);
       node.setPosition(x, y);
       void showHead(face, me().head);
       void setUserHeadframe(hasType(HEAD_FRAME) ? id : 0, frame);

@@ -34,7 +34,7 @@ const layout = screen({
 /** Summon window where players draw skins from a chest. */
 @window('hall_summon://uipanicsummon', layout)
 export class uipanicsummon extends summonFormOf(layout) {
-  protected override readonly ways = {
+  protected override readonly linkedWindows = {
     buy: 'uipanicbuy',
     exchange: 'uipanicexchange',
     great: 'uiPanicBigReward',
@@ -73,7 +73,7 @@ export class uipanicsummon extends summonFormOf(layout) {
     return this.row?.debris_id ?? 0;
   }
 
-  protected override preview(): void {
+  protected override openPreview(): void {
     void showForm('uipanicpreview', this.row);
   }
 
@@ -86,12 +86,12 @@ export class uipanicsummon extends summonFormOf(layout) {
     await this.lottery.playOnce(pulls === 1 ? LotteryAni.One : LotteryAni.Ten);
   }
 
-  protected override pulled(state: SummonState | null): void {
+  protected override afterPull(state: SummonState | null): void {
     this.extra = state?.addup_prop?.[0];
     this.lottery.play(LotteryAni.Standby, true);
   }
 
-  protected override prizesSeen(): void {
+  protected override onPrizesClosed(): void {
     const { prop_id = 0, prop_num } = this.extra ?? {};
     if (prop_num) hub.UiToast.showToast(`累计召唤奖励：${D.itemList[prop_id]?.itemName ?? ''}x${prop_num}`);
     this.extra = undefined;

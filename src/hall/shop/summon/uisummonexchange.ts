@@ -13,10 +13,10 @@ import { balancePill } from '../../../ui/kit/elements/rewards.ts';
 import { showItemTip } from '../../widgets/itemTip.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import type { AwardRow } from '../exchange/awards.ts';
-import { type Entry, entriesOf, inOrder } from '../exchange/entries.ts';
+import { type Entry, entriesOf, sortEntries } from '../exchange/entries.ts';
 import { awardPrice } from '../exchange/prizeCell.ts';
-import { browserParts, pricedCell, showEntry, showView } from './prizeBrowser.ts';
-import { write } from './SummonForm.ts';
+import { browserParts, pricedCell, showEntry, showPrizeDetails } from './prizeBrowser.ts';
+import { showItemCount } from './SummonForm.ts';
 import { periodText } from './summonRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -70,7 +70,7 @@ export class uisummonexchange extends formOf(layout) {
     if (!entry || !this.node.active) return;
     const { award, record } = entry;
     const owned = countOf(award.cost_item_id);
-    write(this.fragments, award.cost_item_id, owned);
+    showItemCount(this.fragments, award.cost_item_id, owned);
     this.btn_buy.active = record.can_ex === 1 && record.possess === 0;
     showPrice(this.btn_buy, awardPrice(award), { isOff: owned < award.cost_item_num });
   }
@@ -83,11 +83,11 @@ export class uisummonexchange extends formOf(layout) {
 
   /** Shows the prizes. The selected prize stays selected even if its position in the list has changed. */
   private draw(): void {
-    this.entries = inOrder(entriesOf(this.awards));
+    this.entries = sortEntries(entriesOf(this.awards));
     if (!this.entries.some(({ award }) => award.prize_id === this.chosen)) {
       this.chosen = this.entries[0]?.award.prize_id ?? 0;
     }
-    this.prizes.setAdapterV2(this.entries, (cell, _at, entry) => {
+    this.prizes.setAdapterV2(this.entries, (cell, _index, entry) => {
       showEntry(cell, entry, entry.award.prize_id === this.chosen);
       UIEventListener.Get(cell, false).Click(() => this.choose(entry));
     });
@@ -98,7 +98,7 @@ export class uisummonexchange extends formOf(layout) {
     if (!entry) return;
     this.chosen = entry.award.prize_id;
     this.prizes.notifyUpdate();
-    showView(this, entry.item, entry.award.prize_icon);
+    showPrizeDetails(this, entry.item, entry.award.prize_icon);
     this.showPrices();
   }
 

@@ -10,8 +10,8 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { iconOf, nameOf } from './dressPrize.ts';
-import { browserCell, browserParts, showCell, showView } from './prizeBrowser.ts';
+import { dressIconOf, dressNameOf } from './dressPrize.ts';
+import { browserCell, browserParts, showCell, showPrizeDetails } from './prizeBrowser.ts';
 import { periodText } from './summonRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -37,32 +37,32 @@ export class uisummonpreview extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_rule).Click(() => void showForm('UiActRule', { url: this.row?.helpinfo }));
-    UIEventListener.Get(this.btn_preview).Click(() => this.preview());
+    UIEventListener.Get(this.btn_preview).Click(() => this.openPreview());
   }
 
   override reload(row: DressCallRow): void {
     this.row = row;
     this.leftTime.text = periodText(row);
-    this.prizes.setAdapterV2(row.preview_reward, (cell, _at, dress) => {
+    this.prizes.setAdapterV2(row.preview_reward, (cell, _index, dressId) => {
       showCell(cell, {
-        name: nameOf(dress),
-        icon: iconOf(dress),
-        item: itemOfDress(dress),
-        isChosen: dress === this.chosen,
+        name: dressNameOf(dressId),
+        icon: dressIconOf(dressId),
+        item: itemOfDress(dressId),
+        isChosen: dressId === this.chosen,
       });
-      UIEventListener.Get(cell, false).Click(() => this.choose(dress));
+      UIEventListener.Get(cell, false).Click(() => this.choose(dressId));
     });
     this.choose(row.preview_reward[0] ?? 0);
   }
 
-  private choose(dress: number): void {
-    this.chosen = dress;
+  private choose(dressId: number): void {
+    this.chosen = dressId;
     this.prizes.notifyUpdate();
-    showView(this, itemOfDress(dress));
-    this.btn_preview.active = D.itemDress[dress]?.dressType === kOrnamentType.DESKTOP;
+    showPrizeDetails(this, itemOfDress(dressId));
+    this.btn_preview.active = D.itemDress[dressId]?.dressType === kOrnamentType.DESKTOP;
   }
 
-  private preview(): void {
+  private openPreview(): void {
     const deskName = D.itemDress[this.chosen]?.dressPrefab;
     if (deskName) void showForm('uiTablePreview', kPreviewFrom.SUMMON_INHall, { deskName });
     else hub.UiToast.showToast('无法预览');

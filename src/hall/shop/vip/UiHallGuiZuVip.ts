@@ -28,13 +28,15 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** Captions for the texts in `vipPowerInfo`, from its second entry on. */
 const COLUMNS = ['每日金币', '每日穗贝', '金币礼包', '礼包次数', '商城金币', '商城穗贝'];
-const positionOf = (column: number) => [-206 + column * 98, 0] as const;
+const columnPosition = (column: number) => [-206 + column * 98, 0] as const;
 const ROW_HEIGHT = 56;
 const OWN_COLOR = '#D3341F';
 
 const toggle_template = rowCard({ size: [716, ROW_HEIGHT - 6] }, {
   badge: image(null, { at: [-296, 0], size: [105, 45] }),
-  ...Object.fromEntries(COLUMNS.map((_, at) => [`${at}`, text('', { at: positionOf(at), fontSize: 22, weight: 700 })])),
+  ...Object.fromEntries(
+    COLUMNS.map((_, index) => [`${index}`, text('', { at: columnPosition(index), fontSize: 22, weight: 700 })]),
+  ),
 } as Kids);
 
 const layout = dialog(
@@ -44,7 +46,10 @@ const layout = dialog(
     captions: group(
       { at: [-190, 132] },
       Object.fromEntries(
-        COLUMNS.map((name, at) => [name, text(name, { at: positionOf(at), fontSize: 20, color: INK.second })]),
+        COLUMNS.map((name, index) => [
+          name,
+          text(name, { at: columnPosition(index), fontSize: 20, color: INK.second }),
+        ]),
       ),
     ),
     'center_scrollView@ScrollView': scroll({ at: [-190, -90], size: [716, 412] }, {}),
@@ -70,8 +75,8 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
     const levels = rowsOf(D.vipGrow).sort((a, b) => a.vipLevel - b.vipLevel);
     const { content } = this.center_scrollView;
     transformOf(content!).height = levels.length * ROW_HEIGHT;
-    repeat(content!, toggle_template, levels, (node, level, at) => {
-      node.setPosition(0, -(at + 0.5) * ROW_HEIGHT);
+    repeat(content!, toggle_template, levels, (node, level, index) => {
+      node.setPosition(0, -(index + 0.5) * ROW_HEIGHT);
       showLevel(node, level, level.vipLevel === vip_level);
     });
     // Scrolls to the player's own level, with the levels just below it still in view.
@@ -81,7 +86,7 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
       [this.gift_up, rewardBuy1],
       [this.gift_down, rewardBuy2],
     ] as const) {
-      showSale(block, `贵族${vipNumber(vip_level)}礼包`, goods ?? 0, () => this.changed());
+      showSale(block, `贵族${vipNumber(vip_level)}礼包`, goods ?? 0, () => this.refreshAfterChange());
     }
   }
 }
@@ -89,8 +94,8 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
 function showLevel(node: Node, { bigIcon, vipPowerInfo }: VipLevelRow, isOwn: boolean): void {
   node.component(Sprite)!.picture = listRow(isOwn ? 'chosen' : 'plain');
   void hub.util_ui.setStatic(node.child('badge')!.component(Sprite)!, { url: bigIcon });
-  COLUMNS.forEach((_, at) => {
-    const label = node.child(`${at}`)!.component('Label')!;
-    label.assign({ text: vipPowerInfo[at + 1] || '-', color: isOwn ? OWN_COLOR : INK.main });
+  COLUMNS.forEach((_, index) => {
+    const label = node.child(`${index}`)!.component('Label')!;
+    label.assign({ text: vipPowerInfo[index + 1] || '-', color: isOwn ? OWN_COLOR : INK.main });
   });
 }

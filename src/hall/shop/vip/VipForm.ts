@@ -22,7 +22,7 @@ const PAYMENT_PUSH = 17057;
 /** Base class of the VIP windows. Shows their shared header and fetches the player's privileges. */
 export class VipForm extends formOf(vipHeader) {
   /** True if the rewards for reached levels are announced in popups. */
-  protected readonly announces: boolean = true;
+  protected readonly announcesLevelUps: boolean = true;
   private readonly claims = new OneAtATime();
 
   override init(node: Node): void {
@@ -34,7 +34,7 @@ export class VipForm extends formOf(vipHeader) {
   override reload(): void {
     const { vipPriData } = hub.vipManager;
     if (vipPriData) this.draw(vipPriData);
-    void this.refresh(this.announces);
+    void this.refresh(this.announcesLevelUps);
   }
 
   override renew(): void {
@@ -63,18 +63,18 @@ export class VipForm extends formOf(vipHeader) {
   protected fill(_state: Privileges): void {}
 
   /** Called after something was claimed or bought. */
-  protected changed(): void {
+  protected refreshAfterChange(): void {
     eventMananger.sendEvent(EventName.on_hall_vipchange);
-    if (this.isValid) void this.refresh(this.announces);
+    if (this.isValid) void this.refresh(this.announcesLevelUps);
   }
 
   /** Claims the daily gift or level rewards. The window is refreshed afterwards, even if the request fails. */
   protected async claim(selection: { gift?: true; levels?: number[] }): Promise<void> {
     if (this.claims.isBusy) return;
     const { gift, levels = [] } = selection;
-    const reply = await this.claims.run(() => withWaitingOverlay(hub.vipManager.usePri(0, gift ? 1 : 0, levels)));
-    if (reply) hub.UiPropRewards.showProp({ props: reply.reward ?? [] });
-    this.changed();
+    const response = await this.claims.run(() => withWaitingOverlay(hub.vipManager.usePri(0, gift ? 1 : 0, levels)));
+    if (response) hub.UiPropRewards.showProp({ props: response.reward ?? [] });
+    this.refreshAfterChange();
   }
 
   private checkLevelUp({ can_recv_vip_lv_reward }: Privileges): void {

@@ -47,14 +47,14 @@ interface Gift {
 
 export function showGift(block: Node, { title, props, rebate = '', note = '', claim: onClaim }: Gift): void {
   const { giftTitle, icon_fanli, gift_layout, btn_get, btn_buy, btn_geted } = fieldsOf(block, giftBlock);
-  const listed = props.filter(({ prop_id }) => D.itemList[prop_id]);
+  const knownProps = props.filter(({ prop_id }) => D.itemList[prop_id]);
   // Not every level has a gift.
   block.active = props.length > 0;
   giftTitle.text = title;
   setBadge(icon_fanli, rebate);
-  showRewards(gift_layout, listed, 72);
-  listed.forEach((prop, at) => {
-    const cell = gift_layout.children[at]!;
+  showRewards(gift_layout, knownProps, 72);
+  knownProps.forEach((prop, index) => {
+    const cell = gift_layout.children[index]!;
     UIEventListener.Get(cell).Click(() => showItemTip(prop.prop_id, cell));
   });
   btn_buy.node.active = false;
@@ -73,8 +73,8 @@ export function showSale(block: Node, title: string, goodsId: number, onBought: 
   const isCurrent = trackLatest(block);
   if (!props) return false;
   showGift(block, { title, props, rebate: D.shopGoods[goodsId]!.goods_info });
-  void hub.shopService.getShopList_v2([goodsId]).then((reply) => {
-    const entry = reply?.goods_info.find((candidate) => candidate?.goods_id === goodsId);
+  void hub.shopService.getShopList_v2([goodsId]).then((response) => {
+    const entry = response?.goods_info.find((candidate) => candidate?.goods_id === goodsId);
     if (!entry || !block.isValid || !isCurrent()) return;
     const { btn_buy, btn_geted } = fieldsOf(block, giftBlock);
     const maxCount = D.shopGoods[goodsId]?.limit_nums || entry.total_buy_count;

@@ -37,9 +37,9 @@ export function showPrivileges(node: Node, level: number, hasMarks: boolean): vo
   const { privLabel, privileges } = fieldsOf(node, privilegeList);
   const { vipPowerInfo: [, ...gains] = [], PowerMark = [] } = D.vipGrow[level] ?? {};
   privLabel.text = `贵族${vipNumber(level)}级专属权益`;
-  repeat(privileges, privilegeRow, gains, (row, gain, at) => {
+  repeat(privileges, privilegeRow, gains, (row, gain, index) => {
     const { caption, gain: label, flag_new, flag_up } = fieldsOf(row, privilegeRow);
-    const [captionText, markIndex = -1] = PRIVILEGES[at] ?? [''];
+    const [captionText, markIndex = -1] = PRIVILEGES[index] ?? [''];
     const mark = hasMarks ? PowerMark[markIndex] : 0;
     caption.text = captionText;
     caption.node.x = hasMarks ? -168 : -214;

@@ -25,11 +25,11 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /**
- * `REMINDER` is the row of `subscribe` with the message's template; `SOURCE` tells the server where the player
- * subscribed.
+ * `REMINDER_ROW` is the row of `subscribe` with the message's template; `SUBSCRIBE_SOURCE` tells the server where the
+ * player subscribed.
  */
-const REMINDER = 5;
-const SOURCE = 1;
+const REMINDER_ROW = 5;
+const SUBSCRIBE_SOURCE = 1;
 
 const layout = dialog(
   { size: [1160, 640], title: '贵族特权' },
@@ -53,7 +53,7 @@ const layout = dialog(
 /** Shows what VIP players get, one level at a time, with the daily gift and the reward for reaching the level. */
 @window('hall_vip://uihallvip', layout)
 export class uihallvip extends vipFormOf(layout) {
-  protected override readonly announces = false;
+  protected override readonly announcesLevelUps = false;
   free!: Node;
   award!: Node;
   /** The VIP level that is currently shown. */
@@ -65,8 +65,8 @@ export class uihallvip extends vipFormOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.free = buildNode(giftBlock, 'free', this.gifts);
     this.award = buildNode(giftBlock, 'award', this.gifts);
-    UIEventListener.Get(this.leftBtn).Click(() => this.turnBy(-1));
-    UIEventListener.Get(this.rightBtn).Click(() => this.turnBy(1));
+    UIEventListener.Get(this.leftBtn).Click(() => this.changeLevel(-1));
+    UIEventListener.Get(this.rightBtn).Click(() => this.changeLevel(1));
   }
 
   override onPlayHideEnd(): void {
@@ -76,40 +76,40 @@ export class uihallvip extends vipFormOf(layout) {
   protected override fill(state: Privileges): void {
     this.state = state;
     this.level = me().vip_level;
-    this.turnBy(0);
+    this.changeLevel(0);
   }
 
-  private turnBy(by: number): void {
+  private changeLevel(step: number): void {
     const highestLevel = rowsOf(D.vipGrow).at(-1)?.vipLevel ?? 0;
-    this.level = Math.min(Math.max(this.level + by, 0), highestLevel);
+    this.level = Math.min(Math.max(this.level + step, 0), highestLevel);
     this.leftBtn.active = this.level > 0;
     this.rightBtn.active = this.level < highestLevel;
     showPrivileges(this.levelPanel, this.level, false);
-    this.showFree();
-    this.showAward();
+    this.showDailyGift();
+    this.showLevelReward();
   }
 
-  private showFree(): void {
+  private showDailyGift(): void {
     const isOwn = this.level === me().vip_level;
-    const isOpen = isOwn && !!this.state?.day_free_reward;
+    const canClaim = isOwn && !!this.state?.day_free_reward;
     showGift(this.free, {
       title: '每日礼包',
       props: rewardOf(D.vipGrow[this.level]?.freeReward),
-      note: isOwn && !isOpen ? '今日已领取' : '',
-      claim: isOpen ? () => void this.claim({ gift: true }) : undefined,
+      note: isOwn && !canClaim ? '今日已领取' : '',
+      claim: canClaim ? () => void this.claim({ gift: true }) : undefined,
     });
-    if (isOpen && this.free.active) this.offerReminder();
+    if (canClaim && this.free.active) this.offerReminder();
     else this.hideReminder();
   }
 
-  private showAward(): void {
+  private showLevelReward(): void {
     const isReached = this.level <= me().vip_level;
-    const isOpen = isReached && !!this.state?.can_recv_vip_lv_reward.includes(this.level);
+    const canClaim = isReached && !!this.state?.can_recv_vip_lv_reward.includes(this.level);
     showGift(this.award, {
       title: '升级奖励',
       props: rewardOf(D.vipGrow[this.level]?.levelReward),
-      note: isOpen ? '' : isReached ? '已领取' : '未达到',
-      claim: isOpen ? () => void this.claim({ levels: [this.level] }) : undefined,
+      note: canClaim ? '' : isReached ? '已领取' : '未达到',
+      claim: canClaim ? () => void this.claim({ levels: [this.level] }) : undefined,
     });
   }
 
@@ -119,13 +119,13 @@ export class uihallvip extends vipFormOf(layout) {
     this.dyNode.active = env.miniGame && hub.strenghelper.isFirstSubscribe();
     if (!this.dyNode.active) return;
     const button = fieldsOf(this.free, giftBlock).btn_get;
-    const template = D.subscribe[REMINDER]?.templateID ?? '';
+    const template = D.subscribe[REMINDER_ROW]?.templateID ?? '';
     hub.wechatClickManager.addEvent(button, () => {
       if (!this.dyToggle.isChecked) return;
       hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (response) => {
         if (response?.[template] !== 'accept') return;
-        void hub.strenghelper.setSubscribeNumTos(SOURCE);
-        void hub.strenghelper.sendHttp(SOURCE);
+        void hub.strenghelper.setSubscribeNumTos(SUBSCRIBE_SOURCE);
+        void hub.strenghelper.sendHttp(SUBSCRIBE_SOURCE);
         this.hideReminder();
       });
     });

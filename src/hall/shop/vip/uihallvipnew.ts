@@ -55,14 +55,14 @@ export class uihallvipnew extends vipFormOf(layout) {
     showPrivileges(this.levelPanel, level, true);
     const { rewardBuy = 0, freeReward } = D.vipGrow[level] ?? {};
     const isOwn = level === me().vip_level;
-    const isOpen = isOwn && this.state?.day_free_reward === 1;
+    const canClaim = isOwn && this.state?.day_free_reward === 1;
     // Once the free gift has been claimed, another gift is offered for sale.
-    if (isOwn && !isOpen && showSale(this.gift, '今日礼包', rewardBuy, () => this.changed())) return;
+    if (isOwn && !canClaim && showSale(this.gift, '今日礼包', rewardBuy, () => this.refreshAfterChange())) return;
     showGift(this.gift, {
       title: '每日礼包',
       props: rewardOf(freeReward),
-      note: isOwn && !isOpen ? '今日已领取' : '',
-      claim: isOpen ? () => void this.claim({ gift: true }) : undefined,
+      note: isOwn && !canClaim ? '今日已领取' : '',
+      claim: canClaim ? () => void this.claim({ gift: true }) : undefined,
     });
   }
 }

@@ -1,7 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
-import { wayUp } from '../../../services/player/vipLevels.ts';
+import { nextLevelProgress } from '../../../services/player/vipLevels.ts';
 import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -32,12 +32,12 @@ export const vipHeader = group(
 
 export function showHeader(parts: FieldsOf<typeof vipHeader>): void {
   const player = me();
-  const nextLevel = wayUp(player);
-  const icon = (level: number) => ({ url: D.vipGrow[level]?.bigIcon });
+  const nextLevel = nextLevelProgress(player);
+  const iconOf = (level: number) => ({ url: D.vipGrow[level]?.bigIcon });
   const { richText, progressBar, progressTxt, vipXunzhangIcon, vipXunzhangIconNext, joinVipBtn } = parts;
-  void hub.util_ui.setStatic(vipXunzhangIcon, icon(player.vip_level));
+  void hub.util_ui.setStatic(vipXunzhangIcon, iconOf(player.vip_level));
   vipXunzhangIconNext.node.active = joinVipBtn.active = !!nextLevel;
-  if (nextLevel) void hub.util_ui.setStatic(vipXunzhangIconNext, icon(player.vip_level + 1));
+  if (nextLevel) void hub.util_ui.setStatic(vipXunzhangIconNext, iconOf(player.vip_level + 1));
   const highlighted = (content: string | number) => `<color=${INK.warning}>${content}</color>`;
   richText.text = nextLevel
     ? `再充值${highlighted(nextLevel.yuan)}元，升级为${highlighted(`贵族${vipNumber(player.vip_level + 1)}`)}`

@@ -1,16 +1,16 @@
-const CARD = /^(?:\d{15}|\d{17}[\dXx])$/;
+const CARD_PATTERN = /^(?:\d{15}|\d{17}[\dXx])$/;
 
 /** Returns an error message for the entered name and card number, or an empty string if they are valid. */
-export function faultOf(name: string, card: string): string {
+export function identityError(name: string, card: string): string {
   if (!name || !card) return '姓名或证件号不能为空';
-  return CARD.test(card) ? '' : '您输入身份信息有误';
+  return CARD_PATTERN.test(card) ? '' : '您输入身份信息有误';
 }
 
 export const maskedName = (name: string): string => '*'.repeat(Array.from(name).length);
 
 /** Masks the 5th to the 14th character of a card number. */
 export const maskedCard = (card: string): string =>
-  Array.from(card, (sign, i) => (i >= 4 && i <= 13 ? '*' : sign)).join('');
+  Array.from(card, (character, i) => (i >= 4 && i <= 13 ? '*' : character)).join('');
 
 /** Positions of the reward slots, by the number of rewards. For other numbers, the layout's positions stay. */
 export const REWARD_PLACES: Record<number, readonly (readonly [x: number, y: number])[] | undefined> = {

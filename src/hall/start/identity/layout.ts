@@ -10,7 +10,7 @@ const captionStyle = { anchor: [0, 0.5], fontSize: 22, color: INK.second } as co
 const fieldSize = { size: [430, 54] } as const;
 
 /** Slot for one reward: its picture, with its name and quantity below. */
-const slot = () =>
+const rewardSlot = () =>
   card(
     { size: [190, 160] },
     {
@@ -62,7 +62,7 @@ export const identityLayout = dialog(
       { at: [250, -31], size: [440, 446] },
       {
         head: heading('认证礼包', { at: [0, 186] }),
-        'rewardNode@': numberedKids(4, slot, { at: [-33, 42] }),
+        'rewardNode@': numberedKids(4, rewardSlot, { at: [-33, 42] }),
       },
     ),
     'btnClose@': closeBtn(),

@@ -19,7 +19,7 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { faultOf, maskedCard, maskedName, REWARD_PLACES } from './identityRules.ts';
+import { identityError, maskedCard, maskedName, REWARD_PLACES } from './identityRules.ts';
 import { identityLayout } from './layout.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -33,7 +33,7 @@ const REWARD_ROW = 13;
 /** How far the panel moves up to make room for the keyboard on a phone. */
 const RAISED_Y = 205;
 /** How long to wait for the reward, in milliseconds. It arrives in a push message shortly after the response. */
-const PUSH_TIME = 1000;
+const PUSH_DELAY = 1000;
 
 /** Asks for the player's name and identity card number, or shows the verified ones. */
 @window('hall_identity://uiVerify', identityLayout)
@@ -45,8 +45,8 @@ export class uiVerify extends formOf(identityLayout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btn_get).Click(() => void this.submit());
     UIEventListener.Get(this.btnClose).Click(() => this.leave(), AudioName.btnclose);
-    this.watch(this.EditBox_name, 'name');
-    this.watch(this.EditBox_id, 'id');
+    this.watchFocus(this.EditBox_name, 'name');
+    this.watchFocus(this.EditBox_id, 'id');
   }
 
   override reload(): void {
@@ -68,15 +68,15 @@ export class uiVerify extends formOf(identityLayout) {
   }
 
   private showIdentity(): void {
-    const isUnverified = isMissing();
+    const isUnverified = isIdentityMissing();
     this.vertifyNode.active = isUnverified;
     this.provenNode.active = !isUnverified;
     if (isUnverified) return;
-    const show = (field: Node, text: string) => {
+    const showValue = (field: Node, text: string) => {
       field.children[0]!.component(Label)!.text = text;
     };
-    show(this.EditBox_name_end, maskedName(globalData.card_Name));
-    show(this.EditBox_id_end, maskedCard(globalData.card_ID));
+    showValue(this.EditBox_name_end, maskedName(globalData.card_Name));
+    showValue(this.EditBox_id_end, maskedCard(globalData.card_ID));
   }
 
   private showRewards(): void {
@@ -93,34 +93,34 @@ export class uiVerify extends formOf(identityLayout) {
   private async submit(): Promise<void> {
     const name = this.EditBox_name.text.trim();
     const card = this.EditBox_id.text.trim();
-    const fault = faultOf(name, card);
-    if (fault) return void hub.UiToast.showToast(fault);
+    const errorText = identityError(name, card);
+    if (errorText) return void hub.UiToast.showToast(errorText);
     const hideWaiting = hub.UiWaiting.showWaiting('认证中...', 10);
     const uid = globalData.myUid;
     const form = { ...hub.httpHelper.getForm(1001, 5), card, true_name: name };
-    const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
+    const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
     hideWaiting();
     // If the platform reports a failure, the reply has no status. If the response is late, another player may have
     // signed in.
-    if (reply?.status === undefined || globalData.myUid !== uid) return;
-    if (reply.status !== 0) return void hub.UiToast.showToast(reply.msg);
+    if (response?.status === undefined || globalData.myUid !== uid) return;
+    if (response.status !== 0) return void hub.UiToast.showToast(response.msg);
     globalData.card_ID = card;
     globalData.card_Name = name;
     // Also needed if a new login has just reopened the window.
     this.hide();
-    if (globalData.isFirstLogin) clock.after(PUSH_TIME, () => hub.userManager.showNextFun(welcomeNewPlayer));
+    if (globalData.isFirstLogin) clock.after(PUSH_DELAY, () => hub.userManager.showNextFun(welcomeNewPlayer));
   }
 
   /** Players who haven't verified their identity can't continue and return to the login. */
   private leave(): void {
     this.hide();
-    if (isMissing()) hub.scenceManager._enter_loginMain();
+    if (isIdentityMissing()) hub.scenceManager._enter_loginMain();
   }
 
-  private watch(box: EditBox, type: 'name' | 'id'): void {
-    box.focused.on((on) => {
-      if (on) report('c_uiverify_editbox', { type });
-      if (isPhone()) this.move(on ? RAISED_Y : 0);
+  private watchFocus(box: EditBox, type: 'name' | 'id'): void {
+    box.focused.on((isFocused) => {
+      if (isFocused) report('c_uiverify_editbox', { type });
+      if (isPhone()) this.move(isFocused ? RAISED_Y : 0);
     });
   }
 
@@ -132,7 +132,7 @@ export class uiVerify extends formOf(identityLayout) {
 }
 
 const isPhone = (): boolean => env.os === 'ios' || env.os === 'android';
-const isMissing = (): boolean => !globalData.card_ID || !globalData.card_Name;
+const isIdentityMissing = (): boolean => !globalData.card_ID || !globalData.card_Name;
 
 function showReward(slot: Node, { prop_id, prop_num }: Prop): void {
   const item = D.itemList[prop_id];

@@ -22,12 +22,12 @@ import { startSoon } from './startSoon.ts';
 const CARD_SIZE = [262, 344] as const;
 
 /** Card that offers a game, with a picture of a character waiting for the player. */
-const gameCard = (figure: string, colors: number, button: PlateColor, tips = '') =>
+const gameCard = (figure: string, colorIndex: number, button: PlateColor, tips = '') =>
   withComponent(
     group(
       { size: CARD_SIZE },
       {
-        skin: image(cardSkin(CARD_COLORS[colors]!, ...CARD_SIZE, 160), { size: CARD_SIZE }),
+        skin: image(cardSkin(CARD_COLORS[colorIndex]!, ...CARD_SIZE, 160), { size: CARD_SIZE }),
         figure: image(`art://${figure}`, { at: [0, 84], size: [170, 180] }),
         game_name: title('麻将', { at: [0, -30], size: [238, 54], fit: 'shrink', fontSize: 38 }),
         game_des: text('', { at: [0, -72], size: [238, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
@@ -75,29 +75,29 @@ export class UiHallGuideFour extends formOf(layout) {
 
   override reload(): void {
     this.unscheduleAll();
-    const { globalArry: rooms = [], globalString = '', globalInt32: seconds = 0 } = D.Client_Config[CONFIG_ROW] ?? {};
+    const { globalArry: roomIds = [], globalString = '', globalInt32: seconds = 0 } = D.Client_Config[CONFIG_ROW] ?? {};
     const texts = globalString.split('|');
-    for (const [at, card] of [this.one, this.two, this.three].entries()) {
-      const [room, text] = [rooms[at], texts[at]];
-      card.active = !!room && !!text;
+    for (const [index, card] of [this.one, this.two, this.three].entries()) {
+      const [roomId, text] = [roomIds[index], texts[index]];
+      card.active = !!roomId && !!text;
       if (!card.active) continue;
-      const name = roomRow(room)?.rulename;
+      const name = roomRow(roomId)?.rulename;
       if (name) labelOf(card, 'game_name').text = name;
       labelOf(card, 'game_des').text = text;
       UIEventListener.Get(card).Click(() => {
-        report('c_enter_button_click', { room_id: room });
-        this.enter(room);
+        report('c_enter_button_click', { room_id: roomId });
+        this.enter(roomId);
       });
     }
-    const showSeconds = (left: number) => {
-      this.auto_game.text = `游戏将在${left}S后自动开始...`;
+    const showSeconds = (secondsLeft: number) => {
+      this.auto_game.text = `游戏将在${secondsLeft}S后自动开始...`;
     };
-    if (seconds) startSoon(this, seconds, showSeconds, () => this.enter(rooms[0]));
+    if (seconds) startSoon(this, seconds, showSeconds, () => this.enter(roomIds[0]));
   }
 
-  private enter(room: number): void {
+  private enter(roomId: number): void {
     this.hide();
-    void hub.deskManager.checkAndEnterGameByRoomId(room);
+    void hub.deskManager.checkAndEnterGameByRoomId(roomId);
   }
 }
 

@@ -12,7 +12,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { playCheer } from '../../popups/rewards/cheer.ts';
 import { arrangeInRows, showCells } from '../../popups/rewards/RewardItem.ts';
-import { cellsOf, type DayGift, multipleOf, Way } from './dayGifts.ts';
+import { type DayGift, giftCells, multiplierOf, Way } from './dayGifts.ts';
 import { newGiftLayout } from './newGiftLayout.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -61,7 +61,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     this.setVedioTip(false);
     if (count === 1 && state === BoxState.OPENED) this.showDay();
     else if (count === 1 && state === BoxState.CLOSED) void this.offerBox();
-    else if (D.guide[count] && count > 1) void this.unpack('daiji', 'zhankai');
+    else if (D.guide[count] && count > 1) void this.playOpening('daiji', 'zhankai');
     else this.hide();
   }
 
@@ -76,7 +76,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
 
   /** The multiplier of the gift for a way of claiming it. */
   private getBei(way: number): number {
-    return multipleOf(this.gift, way);
+    return multiplierOf(this.gift, way);
   }
 
   private get gift(): DayGift {
@@ -95,14 +95,14 @@ export class UiNewGift extends formOf(newGiftLayout) {
   private async openBox(): Promise<void> {
     if (!this.openBtn.active) return;
     const isCurrent = this.trackOpening();
-    const reply = await hub.newgiftMgr.changeState();
-    if (!reply || reply.err_id) return showErrorCode(reply?.err_id);
+    const response = await hub.newgiftMgr.changeState();
+    if (!response || response.err_id) return showErrorCode(response?.err_id);
     if (!isCurrent()) return;
     this.openBtn.active = false;
-    await this.unpack('zhankai');
+    await this.playOpening('zhankai');
   }
 
-  private async unpack(...animations: string[]): Promise<void> {
+  private async playOpening(...animations: string[]): Promise<void> {
     this.giftAniBg.active = true;
     for (const name of animations) if (!(await this.playToEnd(name))) return;
     this.showDay();
@@ -134,7 +134,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
       page.active = i + 1 === day;
     });
     this.adInfo2.text = this.adInfo3.text = `看视频领取${this.getBei(Way.VIDEO)}倍奖励`;
-    showCells(this.content, arrangeInRows(cellsOf(this.gift), 1, [CELL_DISTANCE, 0]), CELL_SIZE, CELL_DISTANCE - 12);
+    showCells(this.content, arrangeInRows(giftCells(this.gift), 1, [CELL_DISTANCE, 0]), CELL_SIZE, CELL_DISTANCE - 12);
     if (day === 1 && env.miniGame) this.scheduleOnce(() => this.offerSubscription(), 0.2);
   }
 
@@ -161,18 +161,18 @@ export class UiNewGift extends formOf(newGiftLayout) {
     return this.pages[day - 1]!.find(`buttons/${name}`);
   }
 
-  private addClick(day: number, name: string, run: () => unknown): void {
-    UIEventListener.Get(this.button(day, name)!).Click(() => void this.requests.run(async () => run()));
+  private addClick(day: number, name: string, action: () => unknown): void {
+    UIEventListener.Get(this.button(day, name)!).Click(() => void this.requests.run(async () => action()));
   }
 
   /** The checkbox below the buttons switches between claiming the plain gift and watching a video for a larger one. */
   private connectToggle(day: number, toggle: Toggle, hint: Label): void {
-    const show = (on: boolean) => {
+    const updateButtons = (on: boolean) => {
       this.button(day, 'btn1')!.active = !on;
       this.button(day, 'btn2')!.active = on;
     };
     toggle.node.active = hint.node.active = env.miniGame;
-    toggle.changed.on(show);
-    show(toggle.isChecked);
+    toggle.changed.on(updateButtons);
+    updateButtons(toggle.isChecked);
   }
 }

@@ -76,8 +76,8 @@ export class UiNewPlayerGift extends formOf(layout) {
     // The player can still start a game from the hall, which is behind this window.
     if (!user) return this.hide();
     this.isInit = this.btn_enter.active = true;
-    const showSeconds = (left: number) => {
-      this.startGame.text = `${START_TEXT} ${left - 1}s`;
+    const showSeconds = (secondsLeft: number) => {
+      this.startGame.text = `${START_TEXT} ${secondsLeft - 1}s`;
     };
     startSoon(this, COUNTDOWN, showSeconds, () => void this.start_game());
   }

@@ -2,19 +2,19 @@ import { registerAnimations } from '../../../engine/animation/figures.ts';
 import { registerPictures } from '../../../engine/assets/pictures.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 
-const FIGURE = 'hall_newPlayer://box';
-const SIZE = 310;
+const BOX_FIGURE = 'hall_newPlayer://box';
+const BOX_SIZE = 310;
 const position = { at: [0, -110], anchor: [0.5, 0.14] } as const;
 
 /** Pictures of the gift box, drawn at the size used here. */
-const largePicture = (name: string) => ({ width: SIZE, height: SIZE, source: `/art/${name}.svg` });
+const largePicture = (name: string) => ({ width: BOX_SIZE, height: BOX_SIZE, source: `/art/${name}.svg` });
 registerPictures({
   'hall_newPlayer://closed': largePicture('item-box-closed'),
   'hall_newPlayer://open': largePicture('item-box-open'),
 });
 
 registerAnimations({
-  [FIGURE]: {
+  [BOX_FIGURE]: {
     parts: {
       light: { picture: 'art://light-glow', size: [620, 620], color: '#FFC766', glow: true },
       closed: { picture: 'hall_newPlayer://closed', ...position },
@@ -45,4 +45,4 @@ registerAnimations({
 });
 
 /** The gift box; the animation "zhankai" opens it. */
-export const box = skeleton(FIGURE, { at: [0, 10], size: [SIZE, SIZE] });
+export const giftBox = skeleton(BOX_FIGURE, { at: [0, 10], size: [BOX_SIZE, BOX_SIZE] });

@@ -23,12 +23,12 @@ export interface DayGift {
 export const Way = { VIDEO: 2, SUBSCRIPTION: 4, FAVORITE: 5 } as const;
 
 /** Returns the multiplier of the gift for the given way of claiming it. */
-export function multipleOf({ btn_state = [], btn_Magnification = [] }: DayGift, way: number): number {
-  const at = btn_state.findLastIndex((each) => Number(each) === way);
-  return btn_Magnification[at] ?? 1;
+export function multiplierOf({ btn_state = [], btn_Magnification = [] }: DayGift, way: number): number {
+  const index = btn_state.findLastIndex((each) => Number(each) === way);
+  return btn_Magnification[index] ?? 1;
 }
 
-export function cellsOf({ rewardid }: DayGift): RewardCell[] {
+export function giftCells({ rewardid }: DayGift): RewardCell[] {
   return rewardid.flatMap((id) => {
     const row = D.rewardConfig[id];
     if (!row) return [];

@@ -4,10 +4,10 @@ import { check } from '../../../ui/kit/elements/inputs.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { cheer } from '../../popups/rewards/cheer.ts';
+import { cheerFigure } from '../../popups/rewards/cheer.ts';
 import { rewardEffect } from '../../popups/rewards/RewardEffect.ts';
 import { rewardBackdrop } from '../../popups/rewards/rewardBackdrop.ts';
-import { box } from './box.ts';
+import { giftBox } from './box.ts';
 
 const size = [250, 76] as const;
 const buttons = { at: [0, -250], layout: { spacingX: 28 } } as const;
@@ -25,7 +25,7 @@ export const newGiftLayout = screen({
         {
           head: title('新手大礼包', { at: [0, 262], fontSize: 72, spacing: 8 }),
           line: text('头三天，天天有礼', { at: [0, 196], fontSize: 26, color: INK.cream }),
-          'ani@Skeleton': box,
+          'ani@Skeleton': giftBox,
           'openBtn@': btn('打开礼包', { at: [0, -258], size: [280, 82], fontSize: 38 }),
         },
       ),
@@ -33,7 +33,7 @@ export const newGiftLayout = screen({
         { hidden: true },
         {
           'goldEffobj@RewardEffect': rewardEffect,
-          'splineNode@Skeleton': cheer,
+          'splineNode@Skeleton': cheerFigure,
           'content@': group({ at: [0, -44] }, {}),
           'day1@': group({}, { buttons: autoLayout(buttons, { btn2: more, btn1: plain }) }),
           'day2@': group(

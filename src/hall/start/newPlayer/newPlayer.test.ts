@@ -12,7 +12,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { Known } from '../../../ui/forms/Forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
-import { multipleOf } from './dayGifts.ts';
+import { multiplierOf } from './dayGifts.ts';
 import './forms.ts';
 
 let time: VirtualClock;
@@ -214,5 +214,5 @@ test.each([
 
 test('the last entry for a way of claiming sets its multiplier, whether written as number or text; without an entry it is 1', () => {
   const day = { id: 1, rewardid: [], btn_text: [], btn_state: [2, '5', 2], btn_Magnification: [2, 4, 3] };
-  expect([2, 5, 4].map((way) => multipleOf(day, way))).toEqual([3, 4, 1]);
+  expect([2, 5, 4].map((way) => multiplierOf(day, way))).toEqual([3, 4, 1]);
 });

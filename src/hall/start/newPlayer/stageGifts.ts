@@ -31,13 +31,14 @@ export const rewardsOf = (stage: Stage): Prop[] => rewardOf(D.globalConfig[stage
  * hand.
  */
 export function giftsOf(stage: Stage): GiftView[] {
-  const gifts = rewardsOf(stage).map(giftOf);
-  const box = stage === Stage.FIRST && D.rewardConfig[D.globalConfig[stage]?.globalInt64 ?? 0];
-  if (box) gifts.push({ name: '首局后获得', count: box.reward_name ?? '', icon: box.reward_icon ?? '' });
+  const gifts = rewardsOf(stage).map(giftViewOf);
+  const laterGift = stage === Stage.FIRST && D.rewardConfig[D.globalConfig[stage]?.globalInt64 ?? 0];
+  if (laterGift)
+    gifts.push({ name: '首局后获得', count: laterGift.reward_name ?? '', icon: laterGift.reward_icon ?? '' });
   return gifts;
 }
 
-function giftOf({ prop_id, prop_num }: Prop): GiftView {
+function giftViewOf({ prop_id, prop_num }: Prop): GiftView {
   const amount = typeof prop_num === 'string' ? prop_num : format(prop_num);
   const item = D.itemList[prop_id];
   if (!item) return { name: '', count: amount, icon: '' };

@@ -12,7 +12,7 @@ const isPaused = () =>
 export function startSoon(
   owner: Component,
   seconds: number,
-  showSeconds: (left: number) => void,
+  showSeconds: (secondsLeft: number) => void,
   start: () => void,
 ): void {
   countDown(owner, seconds, showSeconds, start, isPaused);

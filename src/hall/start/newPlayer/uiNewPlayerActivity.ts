@@ -98,8 +98,8 @@ export class uiNewPlayerActivity extends formOf(layout) {
   }
 
   private claimSoon(): void {
-    const showSeconds = (left: number) => {
-      this.laben_ToGame.text = `${START_TEXT}(${left})`;
+    const showSeconds = (secondsLeft: number) => {
+      this.laben_ToGame.text = `${START_TEXT}(${secondsLeft})`;
     };
     countDown(this, COUNTDOWN, showSeconds, () => {
       this.laben_ToGame.text = START_TEXT;
@@ -115,14 +115,14 @@ export class uiNewPlayerActivity extends formOf(layout) {
     const { action } = TEXTS[stage];
     const wasAtTable = hub.scenceManager.isInGamesceen();
     const isCurrent = this.trackOpening();
-    const reply = await request(117058, { action });
+    const response = await request(117058, { action });
     if (!isCurrent()) return;
     // Without a response the player can try again.
-    if (!reply) {
+    if (!response) {
       this.setClaiming(false);
       return void hub.UiToast.showToast('网络异常，请稍后再试');
     }
-    if (!errorFreeOrShowError(reply)) return this.hide();
+    if (!errorFreeOrShowError(response)) return this.hide();
     this.root.active = false;
     await playNotices(this.node, rewardsOf(stage));
     if (!isCurrent()) return;

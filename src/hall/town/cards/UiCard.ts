@@ -21,9 +21,9 @@ import { slideIn } from '../../main/edges.ts';
 import { refillList } from '../../widgets/refillList.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
-import { hold } from '../shared/hold.ts';
+import { blockTouchesWhile } from '../shared/hold.ts';
 import { playEffect } from '../views/effects.ts';
-import { CARD } from './cardFrame.ts';
+import { CARD_SIZE } from './cardFrame.ts';
 import { cardItem, showCard, turnCard } from './cardItem.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -40,7 +40,7 @@ interface MedalView {
 }
 
 const LIST_WIDTH = 1240;
-const GAP = 4;
+const CARD_GAP = 4;
 /** Space for parts that stick out beyond the first and the last card. */
 const LIST_MARGIN = 8;
 const numberStyle = { fontSize: 30, weight: 900, color: INK.sum } as const;
@@ -50,10 +50,10 @@ const layout = screen({
   'conBg@': group(fullScreen, {
     'cardList@ListView': list({
       at: [0, 26],
-      size: [LIST_WIDTH, CARD[1] + 24],
+      size: [LIST_WIDTH, CARD_SIZE[1] + 24],
       item: cardItem,
       horizontal: true,
-      gap: GAP,
+      gap: CARD_GAP,
       margin: [LIST_MARGIN, 0, LIST_MARGIN, 0],
     }),
     'note@AnswerNote': answerNote('', { at: [0, 26], color: INK.cream }),
@@ -87,7 +87,7 @@ export class UiCard extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.note.retried.on(() => void this.load());
-    UIEventListener.Get(this.btnGet).Click(() => void hold(this.mask, () => this.claim()));
+    UIEventListener.Get(this.btnGet).Click(() => void blockTouchesWhile(this.mask, () => this.claim()));
   }
 
   override reload({ medalid, receive, card_num }: MedalView): void {
@@ -116,11 +116,11 @@ export class UiCard extends formOf(layout) {
     void this.load();
   }
 
-  private showProgress(owned: number, receive = 0): void {
-    const all = D.medal[this.medalid]!.cards.length;
-    this.haveNum.text = `${owned}`;
-    this.btnGet.active = !receive && owned === all;
-    this.getInfo.active = !receive && owned < all;
+  private showProgress(ownedCount: number, receive = 0): void {
+    const totalCount = D.medal[this.medalid]!.cards.length;
+    this.haveNum.text = `${ownedCount}`;
+    this.btnGet.active = !receive && ownedCount === totalCount;
+    this.getInfo.active = !receive && ownedCount < totalCount;
   }
 
   private async load(): Promise<void> {
@@ -128,18 +128,18 @@ export class UiCard extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const shownCount = manager.cardLst.length;
     this.note.showState(shownCount);
-    const reply = errorFreeOrShowError(await replyOrToast(townService.getTownCardList(this.medalid)));
+    const response = errorFreeOrShowError(await replyOrToast(townService.getTownCardList(this.medalid)));
     if (!isCurrent()) return;
-    if (!reply) return this.note.showState(shownCount, false);
+    if (!response) return this.note.showState(shownCount, false);
     this.note.showState(1);
-    manager.cardLst = reply.card;
+    manager.cardLst = response.card;
     this.setCardList();
   }
 
   /** Shows the medal's cards. They are centred if they don't fill the row. */
   private setCardList(): void {
     const rows = D.medal[this.medalid]!.cards.flatMap((id) => D.card[id] ?? []);
-    const width = rows.length * (CARD[0] + GAP) - GAP + 2 * LIST_MARGIN;
+    const width = rows.length * (CARD_SIZE[0] + CARD_GAP) - CARD_GAP + 2 * LIST_MARGIN;
     this.cardList.node.x = Math.max(0, (LIST_WIDTH - width) / 2);
     refillList(this.cardList, '', rows, (cell, row) => {
       showCard(cell, row, cardOf(row));
@@ -154,10 +154,10 @@ export class UiCard extends formOf(layout) {
       const message = `是否使用赖子卡兑换【${D.itemList[row.Id]?.itemName}】`;
       const isCurrent = this.trackOpening();
       if ((await askToConfirm({ message, ok: '确定', cancel: '取消' })) && isCurrent())
-        await hold(this.mask, () => this.exchange(cell, row, card));
+        await blockTouchesWhile(this.mask, () => this.exchange(cell, row, card));
     } else if (card.new_card === 1) {
-      const reply = await hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [card.user_prop_id] });
-      if (reply?.ret !== 1) return;
+      const response = await hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [card.user_prop_id] });
+      if (response?.ret !== 1) return;
       card.new_card = 0;
       this.cardList.notifyUpdate();
     }
@@ -171,9 +171,9 @@ export class UiCard extends formOf(layout) {
     if (!isCurrent()) return;
     Object.assign(card, { num: 1, new_card: 1 });
     const { x, y } = this.conBg.toLocal(cell.worldPosition);
-    const light = playEffect(this.conBg, 'baoxianxiang', { at: [x, y] });
+    const lightEffect = playEffect(this.conBg, 'baoxianxiang', { at: [x, y] });
     await turnCard(cell, () => showCard(cell, row, card));
-    await light;
+    await lightEffect;
     if (!isCurrent()) return;
     this.finishCard();
     // Reload, because only the server knows the new card's ID in the bag.

@@ -15,7 +15,7 @@ import { rewardBackdrop } from '../../popups/rewards/rewardBackdrop.ts';
 import { playEffect } from '../views/effects.ts';
 import { isGolden } from './cardFrame.ts';
 import { cardItem, showFace, turnCard } from './cardItem.ts';
-import { sorted, spread } from './revealed.ts';
+import { arrangeCards, splitReward } from './revealed.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -52,14 +52,14 @@ const layout = screen({
 export class UiGetCard extends formOf(layout) {
   private overCallback: (() => void) | null = null;
   /** Rewards other than cards, shown after this window has closed. */
-  private others: Prop[] = [];
+  private otherRewards: Prop[] = [];
 
   override reload({ items, cb }: { items: Prop[]; cb?: () => void }): void {
     this.finish();
     this.unscheduleAll();
-    const { cards, others } = sorted(items);
+    const { cards, others: otherRewards } = splitReward(items);
     this.overCallback = cb ?? null;
-    this.others = others;
+    this.otherRewards = otherRewards;
     if (!cards.length) return void this.hide();
     this.root.active = this.getInfo.node.active = false;
     const cells = this.createCells(cards);
@@ -67,8 +67,8 @@ export class UiGetCard extends formOf(layout) {
       [this.titleBg, 0, 210],
       [this.conBg, 1280, 0],
     ]);
-    for (const [at, row] of cards.entries())
-      this.scheduleOnce(() => reveal(cells[at]!, row), FIRST_DELAY + CARD_DELAY * at);
+    for (const [cardIndex, row] of cards.entries())
+      this.scheduleOnce(() => revealCard(cells[cardIndex]!, row), FIRST_DELAY + CARD_DELAY * cardIndex);
     this.scheduleOnce(() => this.allowClosing(), FIRST_DELAY + CARD_DELAY * cards.length + FINAL_DELAY);
   }
 
@@ -77,11 +77,11 @@ export class UiGetCard extends formOf(layout) {
   }
 
   private createCells(cards: readonly CardRow[]): Node[] {
-    const { scale, places } = spread(cards.length);
+    const { scale, places } = arrangeCards(cards.length);
     this.CardList.removeChildren();
-    return cards.map((row, at) => {
-      const cell = buildNode(cardItem, `${at}`, this.CardList);
-      cell.setPosition(places[at]!.x, places[at]!.y).setScale(scale);
+    return cards.map((row, cardIndex) => {
+      const cell = buildNode(cardItem, `${cardIndex}`, this.CardList);
+      cell.setPosition(places[cardIndex]!.x, places[cardIndex]!.y).setScale(scale);
       showFace(cell, row);
       fieldsOf(cell, cardItem).foot.active = false;
       return cell;
@@ -94,23 +94,23 @@ export class UiGetCard extends formOf(layout) {
     // ignores it.
     this.shownAt = clock.now();
     this.root.active = this.getInfo.node.active = true;
-    const showSeconds = (left: number) => {
-      this.getInfo.text = `点击空白区域关闭(${left})`;
+    const showSeconds = (secondsLeft: number) => {
+      this.getInfo.text = `点击空白区域关闭(${secondsLeft})`;
     };
     countDown(this, COUNTDOWN, showSeconds, () => this.hide());
   }
 
   /** Runs the callback and shows the other rewards. This happens only once, however the window was closed. */
   private finish(): void {
-    const { overCallback, others } = this;
+    const { overCallback, otherRewards } = this;
     this.overCallback = null;
-    this.others = [];
+    this.otherRewards = [];
     overCallback?.();
-    if (others.length) hub.UiPropRewards.showProp({ props: others });
+    if (otherRewards.length) hub.UiPropRewards.showProp({ props: otherRewards });
   }
 }
 
-function reveal(cell: Node, { star }: CardRow): void {
+function revealCard(cell: Node, { star }: CardRow): void {
   const { img_paibei, foot } = fieldsOf(cell, cardItem);
   void turnCard(cell, () => {
     img_paibei.active = false;

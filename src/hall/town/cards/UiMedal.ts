@@ -27,9 +27,9 @@ import { showHelp } from '../../widgets/showHelp.ts';
 import { GuideStep } from '../guide/TownGuideConfig.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
 import type { MedalRow } from '../rules/tables.ts';
-import { Seen } from '../service/TownCache.ts';
+import { RedPointIndex } from '../service/TownCache.ts';
 import { townService } from '../service/townService.ts';
-import { lockWords, medalItem, showMedal } from './medalItem.ts';
+import { lockedText, medalItem, showMedal } from './medalItem.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -82,7 +82,7 @@ export class UiMedal extends formOf(layout) {
   override reload(): void {
     const manager = hub.townBaseManager;
     this.desNode.active = false;
-    this.red.active = globalData.isFirstLogin_day && !manager.redPointRecord[Seen.SHOP];
+    this.red.active = globalData.isFirstLogin_day && !manager.redPointRecord[RedPointIndex.SHOP];
     if (manager.paiheGuide) this.scheduleOnce(() => void showForm('UiTownGuide', GuideStep.SHOP), 0.15);
     void this.load();
   }
@@ -95,10 +95,10 @@ export class UiMedal extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const shownCount = this.medalList.count;
     this.note.showState(shownCount);
-    const reply = errorFreeOrShowError(await replyOrToast(townService.getTownMedalList()));
+    const response = errorFreeOrShowError(await replyOrToast(townService.getTownMedalList()));
     if (!isCurrent()) return;
-    if (!reply) return this.note.showState(shownCount, false);
-    hub.townBaseManager.medalLst = reply.medal;
+    if (!response) return this.note.showState(shownCount, false);
+    hub.townBaseManager.medalLst = response.medal;
     this.setMedalList();
   }
 
@@ -116,7 +116,7 @@ export class UiMedal extends formOf(layout) {
 
   private openMedal(row: MedalRow): void {
     const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
-    if (city_grade < row.condition) return void hub.UiToast.showToast(lockWords(row));
+    if (city_grade < row.condition) return void hub.UiToast.showToast(lockedText(row));
     const medal = medalOf(row);
     if (medal) medal.new_medal = 0;
     this.medalList.notifyUpdate();
@@ -139,7 +139,7 @@ export class UiMedal extends formOf(layout) {
     const manager = hub.townBaseManager;
     void showForm('UiTownShop');
     this.red.active = false;
-    manager.redPointRecord[Seen.SHOP] = 1;
+    manager.redPointRecord[RedPointIndex.SHOP] = 1;
     manager.paiheGuide = false;
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
   }

@@ -26,7 +26,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
-import { hold } from '../shared/hold.ts';
+import { blockTouchesWhile } from '../shared/hold.ts';
 import { keyBox, showKeyBox } from './keyBox.ts';
 import { openKeyBox, openStarBox, resetStarBox } from './openBox.ts';
 import { CARD_STAR, showStarBox, starBox } from './starBox.ts';
@@ -75,7 +75,7 @@ export class UiTownShop extends formOf(layout) {
       this.toggle_changed(page);
     });
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP_ID));
-    UIEventListener.Get(this.btnExchange).Click(() => void hold(this.mask, () => this.exChangeStar()));
+    UIEventListener.Get(this.btnExchange).Click(() => void blockTouchesWhile(this.mask, () => this.exChangeStar()));
   }
 
   override reload(): void {
@@ -86,29 +86,29 @@ export class UiTownShop extends formOf(layout) {
     this.toggle_changed(this.currPage);
     this.bagChange();
     void this.load();
-    void this.countSpares();
+    void this.showSpareCount();
   }
 
   override renew(): void {
     void this.load();
-    void this.countSpares();
+    void this.showSpareCount();
   }
 
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = successOrShowError(await replyOrToast(townService.getTownShopInfo()));
-    if (!reply || !isCurrent()) return;
-    const { starbox: townBoxLst, paibox: paiBoxLst, star: boxStar, paibox_retime } = reply;
+    const response = successOrShowError(await replyOrToast(townService.getTownShopInfo()));
+    if (!response || !isCurrent()) return;
+    const { starbox: townBoxLst, paibox: paiBoxLst, star: boxStar, paibox_retime } = response;
     const now = serverTime.now() / 1000;
     Object.assign(hub.townBaseManager, { townBoxLst, paiBoxLst, boxStar, recvShopTime: [now, now, now] });
     this.refillText = refillWords(paibox_retime - now);
     this.showBoxes();
   }
 
-  private async countSpares(): Promise<void> {
+  private async showSpareCount(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = successOrNull(await townService.getCardNum());
-    if (reply && isCurrent()) this.spares.text = `多余卡牌 ${reply.card_num} 张`;
+    const response = successOrNull(await townService.getCardNum());
+    if (response && isCurrent()) this.spares.text = `多余卡牌 ${response.card_num} 张`;
   }
 
   private toggle_changed(page: number): void {
@@ -145,11 +145,11 @@ export class UiTownShop extends formOf(layout) {
   private runBoxAction(open: () => Promise<void>): void {
     if (this.mask.active) return;
     const isCurrent = this.trackOpening();
-    void hold(this.mask, async () => {
+    void blockTouchesWhile(this.mask, async () => {
       await open();
       if (!isCurrent()) return;
       this.showBoxes();
-      void this.countSpares();
+      void this.showSpareCount();
     });
   }
 
@@ -163,15 +163,15 @@ export class UiTownShop extends formOf(layout) {
   /** Turns spare cards into card stars. */
   private async exChangeStar(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const spare = successOrShowError(await replyOrToast(withWaitingOverlay(townService.getCardNum())));
-    if (!spare || !isCurrent()) return;
-    const { card_num, star_num } = spare;
+    const spareCards = successOrShowError(await replyOrToast(withWaitingOverlay(townService.getCardNum())));
+    if (!spareCards || !isCurrent()) return;
+    const { card_num, star_num } = spareCards;
     if (card_num <= 0) return hub.UiToast.showToast('暂无多余卡牌可兑换');
     const message = `确定将自身多余${card_num}张卡牌兑换成${star_num}颗牌星吗？`;
     if (!(await askToConfirm({ message, ok: '确定', cancel: '取消' }))) return;
-    const reply = successOrShowError(await townService.getCardByStar());
-    if (!reply) return;
-    hub.townBaseManager.boxStar = reply.star;
+    const response = successOrShowError(await townService.getCardByStar());
+    if (!response) return;
+    hub.townBaseManager.boxStar = response.star;
     if (isCurrent()) this.starAnimation();
   }
 
@@ -190,7 +190,7 @@ export class UiTownShop extends formOf(layout) {
       .call(() => {
         star.active = false;
         this.showBoxes();
-        void this.countSpares();
+        void this.showSpareCount();
       })
       .start();
   }

@@ -15,7 +15,7 @@ export const boxFace = (width: number) => ({
   'imgSpr@Sprite': image(null, { at: [0, 56], size: [168, 168] }),
   'boxName@Label': text('', { at: [0, 152], font: 'title', fontSize: 32, color: '#ffffff', outlineWidth: 6 }),
 });
-const sample = group({}, boxFace(0));
+const sampleLayout = group({}, boxFace(0));
 
 interface Face {
   name: string;
@@ -24,7 +24,7 @@ interface Face {
 }
 
 export function showBoxFace(cell: Node, { name, picture, colors }: Face): void {
-  const { boxBg, imgSpr, boxName } = fieldsOf(cell, sample);
+  const { boxBg, imgSpr, boxName } = fieldsOf(cell, sampleLayout);
   boxBg.picture = cardSkin(colors, transformOf(boxBg.node).width, BOX_HEIGHT, PLATE_HEIGHT);
   imgSpr.picture = pictureAt(picture);
   boxName.assign({ text: name, outline: colors[3] });

@@ -1,20 +1,20 @@
 import type { Picture } from '../../../engine/Picture.ts';
 import {
   begonia,
-  box,
   type Canvas,
   diagonalGradient,
-  disc,
+  drawBox,
+  drawDisc,
+  drawShape,
   notchedRect,
   radialGradient,
-  shape,
   verticalGradient,
 } from '../../../ui/kit/brush.ts';
 import { GOLD, LINE, PAPER, PLUM } from '../../../ui/kit/palette.ts';
 import { skin } from '../../../ui/kit/skin.ts';
 
-export const CARD = [200, 280] as const;
-const [WIDTH, HEIGHT] = CARD;
+export const CARD_SIZE = [200, 280] as const;
+const [WIDTH, HEIGHT] = CARD_SIZE;
 /** Area for the card's picture. */
 const [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT] = [13, 13, 174, 180];
 
@@ -41,9 +41,9 @@ export const cardFrame = (stars: number): Picture =>
       const frameColor = golden
         ? diagonalGradient(GOLD[0], GOLD[1], GOLD[2], GOLD[0], GOLD[3])
         : diagonalGradient('#F2FAFF', '#93C6F3', '#3C82CC');
-      box(canvas, 2, 8, WIDTH - 4, HEIGHT - 2, 20, PLUM, { alpha: 0.5, blur: 5 });
-      box(canvas, 0, 0, WIDTH, HEIGHT, 20, golden ? GOLD[4] : '#16407A');
-      box(canvas, 2.5, 2.5, WIDTH - 5, HEIGHT - 5, 17.5, frameColor);
+      drawBox(canvas, 2, 8, WIDTH - 4, HEIGHT - 2, 20, PLUM, { alpha: 0.5, blur: 5 });
+      drawBox(canvas, 0, 0, WIDTH, HEIGHT, 20, golden ? GOLD[4] : '#16407A');
+      drawBox(canvas, 2.5, 2.5, WIDTH - 5, HEIGHT - 5, 17.5, frameColor);
       paintBackground(canvas, stars);
       if (!golden) return;
       for (const x of [14, WIDTH - 14]) for (const y of [14, HEIGHT - 14]) paintFlower(canvas, x, y);
@@ -58,32 +58,37 @@ function paintBackground(canvas: Canvas, stars: number): void {
   canvas.beginPath();
   canvas.roundRect(...area, 10);
   canvas.clip();
-  box(canvas, ...area, 0, radialGradient([0.5, 0.48, 0.62], light, main, deep));
+  drawBox(canvas, ...area, 0, radialGradient([0.5, 0.48, 0.62], light, main, deep));
   if (isGolden(stars)) paintRays(canvas, x, y);
   else
-    for (const at of [0, 1, 2, 3]) shape(canvas, begonia(x, y, 34 + 34 * at), area, '#ffffff', { line: 2, alpha: 0.3 });
-  disc(canvas, x, TOP + PICTURE_HEIGHT + 14, 108, '#ffffff', { ry: 42, alpha: 0.42 });
+    for (const index of [0, 1, 2, 3])
+      drawShape(canvas, begonia(x, y, 34 + 34 * index), area, '#ffffff', { line: 2, alpha: 0.3 });
+  drawDisc(canvas, x, TOP + PICTURE_HEIGHT + 14, 108, '#ffffff', { ry: 42, alpha: 0.42 });
   canvas.restore();
-  box(canvas, ...area, 10, deep, { line: 2 });
-  shape(canvas, notchedRect(LEFT + 6, TOP + 6, PICTURE_WIDTH - 12, PICTURE_HEIGHT - 12, 8), area, '#ffffff', {
+  drawBox(canvas, ...area, 10, deep, { line: 2 });
+  drawShape(canvas, notchedRect(LEFT + 6, TOP + 6, PICTURE_WIDTH - 12, PICTURE_HEIGHT - 12, 8), area, '#ffffff', {
     line: 1.6,
     alpha: 0.75,
   });
 }
 
 function paintRays(canvas: Canvas, x: number, y: number): void {
-  for (let at = 0; at < 14; at++) {
-    const [from, to] = [at, at + 0.5].map((turn) => (turn * Math.PI) / 7);
-    const [a, b] = [from!, to!].map((turn) => `${x + 200 * Math.cos(turn)} ${y + 200 * Math.sin(turn)}`);
-    shape(canvas, `M${x} ${y}L${a}L${b}Z`, [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT], '#ffffff', { alpha: 0.26 });
+  for (let index = 0; index < 14; index++) {
+    const [startAngle, endAngle] = [index, index + 0.5].map((turn) => (turn * Math.PI) / 7);
+    const [startPoint, endPoint] = [startAngle!, endAngle!].map(
+      (turn) => `${x + 200 * Math.cos(turn)} ${y + 200 * Math.sin(turn)}`,
+    );
+    drawShape(canvas, `M${x} ${y}L${startPoint}L${endPoint}Z`, [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT], '#ffffff', {
+      alpha: 0.26,
+    });
   }
 }
 
 function paintFlower(canvas: Canvas, x: number, y: number): void {
   const area = [x - 9, y - 9, 18, 18] as const;
-  shape(canvas, begonia(x, y, 13), area, GOLD[4], { line: 3 });
-  shape(canvas, begonia(x, y, 13), area, verticalGradient(GOLD[0], GOLD[1], GOLD[2]));
-  disc(canvas, x, y, 3, '#C4302C');
+  drawShape(canvas, begonia(x, y, 13), area, GOLD[4], { line: 3 });
+  drawShape(canvas, begonia(x, y, 13), area, verticalGradient(GOLD[0], GOLD[1], GOLD[2]));
+  drawDisc(canvas, x, y, 3, '#C4302C');
 }
 
 /** Strip of paper for the card's name. */
@@ -92,8 +97,8 @@ export const namePlate = (): Picture =>
     width: PICTURE_WIDTH,
     height: 66,
     paint: (canvas, w, h) => {
-      box(canvas, 0, 0, w, h, 10, LINE);
-      box(canvas, 1.5, 1.5, w - 3, h - 3, 8.5, verticalGradient(PAPER[0], PAPER[1]));
+      drawBox(canvas, 0, 0, w, h, 10, LINE);
+      drawBox(canvas, 1.5, 1.5, w - 3, h - 3, 8.5, verticalGradient(PAPER[0], PAPER[1]));
     },
   }));
 
@@ -102,5 +107,5 @@ export const cardShade = (): Picture =>
   skin('town card/shade', () => ({
     width: WIDTH,
     height: HEIGHT,
-    paint: (canvas, w, h) => box(canvas, 0, 0, w, h, 20, '#12071F', { alpha: 0.62 }),
+    paint: (canvas, w, h) => drawBox(canvas, 0, 0, w, h, 20, '#12071F', { alpha: 0.62 }),
   }));

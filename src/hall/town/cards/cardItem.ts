@@ -15,7 +15,7 @@ import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import { waitAtMost } from '../views/effects.ts';
 import { showStars, stars } from '../views/stars.ts';
-import { CARD, cardFrame, cardShade, isGolden, namePlate } from './cardFrame.ts';
+import { CARD_SIZE, cardFrame, cardShade, isGolden, namePlate } from './cardFrame.ts';
 import { cardLook } from './cardLook.ts';
 
 const TURN_SOUND = 'town_cards://turn';
@@ -26,14 +26,14 @@ const NAME_COLORS = { golden: '#cc6614', plain: '#4578c4' };
 
 /** A collectible card. It shows either its front, or its back with the card's name. */
 export const cardItem = group(
-  { size: [CARD[0], CARD[1] + 24] },
+  { size: [CARD_SIZE[0], CARD_SIZE[1] + 24] },
   {
     'rootNode@': group(
-      { size: CARD },
+      { size: CARD_SIZE },
       {
-        'frame@Sprite': image(cardFrame(1), { size: CARD }),
+        'frame@Sprite': image(cardFrame(1), { size: CARD_SIZE }),
         'img@Sprite': image(null, { at: [0, 37] }),
-        'img_paibei@': image('art://card-back', { size: CARD }),
+        'img_paibei@': image('art://card-back', { size: CARD_SIZE }),
         'foot@': group(
           { at: [0, -94] },
           {
@@ -64,14 +64,14 @@ export const cardItem = group(
   },
 );
 
-/** Shows a card's picture, name and stars, of which the first `lit` are filled. */
-export function showFace(cell: Node, { Id, star }: CardRow, lit = star): void {
+/** Shows a card's picture, name and stars, of which the first `litCount` are filled. */
+export function showFace(cell: Node, { Id, star }: CardRow, litCount = star): void {
   const { frame, img, txt_name, starlist } = fieldsOf(cell, cardItem);
   const item = D.itemList[Id];
   frame.picture = cardFrame(star);
   void showFittedPicture(img, item?.itemIcon, PICTURE_SIZE);
   txt_name.assign({ text: item?.itemName ?? '', color: isGolden(star) ? NAME_COLORS.golden : NAME_COLORS.plain });
-  showStars(starlist, star, lit);
+  showStars(starlist, star, litCount);
 }
 
 /** Shows a card as it is in the player's collection. */

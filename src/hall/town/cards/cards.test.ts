@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { addItems, countOf, isNewToHim } from '../../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf, isNewItem } from '../../../../localhall/handlers/bagItems.ts';
 import { seconds } from '../../../../localhall/Players.ts';
 import { townOf } from '../../../../localhall/town/towns.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
@@ -91,7 +91,7 @@ test('a wild card completes a set, whose reward can be claimed only once', async
   await time.pass(1500);
   expect([itemCount(GIVER), itemCount(WILD_CARD), cardState(2)[0], form.btnGet.active]).toEqual([1, 0, false, true]);
   await tap(cells[2]!);
-  expect([fieldsOf(cells[2]!, cardItem).new.active, isNewToHim(player(), GIVER)]).toEqual([false, false]);
+  expect([fieldsOf(cells[2]!, cardItem).new.active, isNewItem(player(), GIVER)]).toEqual([false, false]);
 
   const diamonds = player().user.holy_bean;
   const { getTownMedalReward } = hub.townService;
@@ -168,7 +168,7 @@ test('spare cards are exchanged for stars, which open a box; it can be opened ag
   const stars = town().cardStars;
   expect(stars).toBeGreaterThanOrEqual(10);
   // The remaining copy of a card that the player has already seen isn't new.
-  expect(isNewToHim(player(), GIVER)).toBe(false);
+  expect(isNewItem(player(), GIVER)).toBe(false);
   expect([itemCount(GIVER), shop.starNum.child('num')!.ensureComponent(Label).text]).toEqual([1, `${stars}`]);
 
   const { open: button, reset, infoBg } = fieldsOf(shop.uiTownBoxList.children[0]!, starBox);

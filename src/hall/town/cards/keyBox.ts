@@ -11,9 +11,9 @@ import { TownItemID } from '../rules/kinds.ts';
 import type { KeyBoxRow } from '../rules/tables.ts';
 import { BOX_HEIGHT, boxFace, showBoxFace } from './boxFace.ts';
 
-const WIDTH = 262;
+const BOX_WIDTH = 262;
 /** The index is the box's ID minus 1. */
-const COLORS: readonly CardColors[] = [
+const BOX_COLORS: readonly CardColors[] = [
   ['#C8F5A8', '#55B96A', '#1B6E45', '#0A3A2B'],
   ['#DDF2FF', '#6FB4EE', '#225FA8', '#0C2F6B'],
   ['#E8B4D4', '#A2527F', '#5A1F47', '#2E0C24'],
@@ -23,9 +23,9 @@ const lineStyle = { size: [232, 28], fit: 'shrink', fontSize: 20, color: INK.cre
 
 /** A box that is opened with keys. */
 export const keyBox = group(
-  { size: [WIDTH, BOX_HEIGHT] },
+  { size: [BOX_WIDTH, BOX_HEIGHT] },
   {
-    ...boxFace(WIDTH),
+    ...boxFace(BOX_WIDTH),
     'leftCard@': badge('', 'red', { at: [0, -44], round: true, size: [130, 32], hidden: true }),
     'info1@Label': text('', { ...lineStyle, at: [0, -74] }),
     'info2@Label': text('', { ...lineStyle, at: [0, -100] }),
@@ -41,7 +41,7 @@ export function showKeyBox(cell: Node, row: KeyBoxRow): void {
   const { leftCard, info1, info2, open, redPot } = fieldsOf(cell, keyBox);
   const box = keyBoxOf(row);
   const canOpen = !!box?.leftcard && countOf(TownItemID.TownItem_Key) >= exchange;
-  showBoxFace(cell, { name: box_name, picture: `art://town-deck-${Id}`, colors: COLORS[Id - 1]! });
+  showBoxFace(cell, { name: box_name, picture: `art://town-deck-${Id}`, colors: BOX_COLORS[Id - 1]! });
   info1.text = box_text1;
   info2.text = box_text2;
   leftCard.active = !!box;

@@ -11,7 +11,7 @@ import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import type { MedalRow } from '../rules/tables.ts';
 
-const SIZE = [350, 208] as const;
+const MEDAL_SIZE = [350, 208] as const;
 
 /** The index is `Id % 3`. */
 const BACKGROUNDS: readonly CardColors[] = [
@@ -24,9 +24,9 @@ const whiteText = { color: '#ffffff', outlineWidth: 6 } as const;
 
 /** A medal with the number of its cards that the player has. */
 export const medalItem = group(
-  { size: SIZE },
+  { size: MEDAL_SIZE },
   {
-    'list_bg@Sprite': image(null, { size: SIZE }),
+    'list_bg@Sprite': image(null, { size: MEDAL_SIZE }),
     'img@Sprite': image(null, { at: [-92, 2] }),
     'txt_name@Label': text('', {
       ...whiteText,
@@ -56,7 +56,7 @@ export const medalItem = group(
   },
 );
 
-export const lockWords = ({ condition }: MedalRow): string => `小镇${condition}级后解锁`;
+export const lockedText = ({ condition }: MedalRow): string => `小镇${condition}级后解锁`;
 
 /**
  * Shows a medal with the player's progress, which is 0 if `medal` is undefined. `street` is the street that the town
@@ -71,7 +71,7 @@ export function showMedal(cell: Node, row: MedalRow, medal: Medal | undefined, s
   const isLocked = street < row.condition;
   const colors = BACKGROUNDS[row.Id % 3]!;
   const total = row.cards.length;
-  list_bg.picture = cardSkin(colors, ...SIZE, 0);
+  list_bg.picture = cardSkin(colors, ...MEDAL_SIZE, 0);
   list_bg.grey = img.grey = isLocked;
   void showFittedPicture(img, row.res, [150, 140]);
   txt_name.assign({ text: row.name, outline: colors[3] });
@@ -80,6 +80,6 @@ export function showMedal(cell: Node, row: MedalRow, medal: Medal | undefined, s
   bar.active = !isLocked && !receive;
   txt_ok.active = receive === 1;
   root_lock.active = isLocked;
-  txt_lock.text = lockWords(row);
+  txt_lock.text = lockedText(row);
   parts.new.active = !isLocked && new_medal === 1;
 }

@@ -16,22 +16,22 @@ const OPEN_SOUND = 'audio_town://town_openbox';
 
 export async function openKeyBox(row: KeyBoxRow): Promise<void> {
   if (countOf(TownItemID.TownItem_Key) < row.exchange) return hub.UiToast.showToast('钥匙数量不足');
-  const reply = successOrShowError(await townService.exchangeKeyBox(row.Id));
-  if (!reply) return;
+  const response = successOrShowError(await townService.exchangeKeyBox(row.Id));
+  if (!response) return;
   const box = keyBoxOf(row);
-  if (box) box.leftcard = reply.leftcard;
-  showWonCards(reply.reward);
+  if (box) box.leftcard = response.leftcard;
+  showWonCards(response.reward);
 }
 
 export async function openStarBox(row: StarBoxRow): Promise<void> {
   const manager = hub.townBaseManager;
   if (manager.boxStar < row.exchange) return hub.UiToast.showToast('牌星数量不足，请前往兑换');
-  const reply = successOrShowError(await townService.exchangeTownBox(row.Id, 0));
-  if (!reply) return;
-  manager.boxStar = reply.star;
+  const response = successOrShowError(await townService.exchangeTownBox(row.Id, 0));
+  if (!response) return;
+  manager.boxStar = response.star;
   manager.recvShopTime[slotOf(row)] = serverTime.now() / 1000;
   Object.assign(starBoxOf(row) ?? {}, { state: BoxState.COOLING, remain_time: row.cd });
-  showWonCards(reply.reward);
+  showWonCards(response.reward);
 }
 
 /** Spends hammers to end a box's waiting time, after the player has agreed. */

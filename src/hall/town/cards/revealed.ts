@@ -2,10 +2,10 @@ import { D } from '../../../core/config/D.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec2 } from '../../../engine/math.ts';
 import type { CardRow } from '../../../services/player/rewards/rewards.ts';
-import { CARD } from './cardFrame.ts';
+import { CARD_SIZE } from './cardFrame.ts';
 
 const MAX_IN_ROW = 5;
-const GAP = 18;
+const CARD_GAP = 18;
 const MAX_WIDTH = 1220;
 /** Scale at which two rows of cards fit on the screen. */
 const TWO_ROW_SCALE = 0.72;
@@ -13,7 +13,7 @@ const TWO_ROW_SCALE = 0.72;
 const isCard = ({ prop_id }: Prop): boolean => prop_id > 70_000 && prop_id < 80_000;
 
 /** Splits a reward into cards, with one entry for each copy, and all other items. */
-export function sorted(items: readonly Prop[]): { cards: CardRow[]; others: Prop[] } {
+export function splitReward(items: readonly Prop[]): { cards: CardRow[]; others: Prop[] } {
   const cards = items.filter(isCard).flatMap(({ prop_id, prop_num }) => {
     const row = D.card[prop_id];
     return row ? Array<CardRow>(Number(prop_num)).fill(row) : [];
@@ -22,15 +22,18 @@ export function sorted(items: readonly Prop[]): { cards: CardRow[]; others: Prop
 }
 
 /** Positions for `count` cards around the centre: in one row, or smaller in two rows. */
-export function spread(count: number): { scale: number; places: Vec2[] } {
+export function arrangeCards(count: number): { scale: number; places: Vec2[] } {
   const rows = count > MAX_IN_ROW ? 2 : 1;
   const columns = Math.ceil(count / rows);
-  const [stepX, stepY] = [CARD[0] + GAP, CARD[1] + GAP];
+  const [stepX, stepY] = [CARD_SIZE[0] + CARD_GAP, CARD_SIZE[1] + CARD_GAP];
   const scale = Math.min(rows > 1 ? TWO_ROW_SCALE : 1, MAX_WIDTH / (columns * stepX));
-  const places = Array.from({ length: count }, (_, at) => {
-    const row = Math.floor(at / columns);
+  const places = Array.from({ length: count }, (_, index) => {
+    const row = Math.floor(index / columns);
     const columnsInRow = Math.min(columns, count - row * columns);
-    return { x: scale * stepX * ((at % columns) - (columnsInRow - 1) / 2), y: scale * stepY * ((rows - 1) / 2 - row) };
+    return {
+      x: scale * stepX * ((index % columns) - (columnsInRow - 1) / 2),
+      y: scale * stepY * ((rows - 1) / 2 - row),
+    };
   });
   return { scale, places };
 }

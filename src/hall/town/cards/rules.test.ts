@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { cardLook } from './cardLook.ts';
-import { spread } from './revealed.ts';
+import { arrangeCards } from './revealed.ts';
 import { refillWords, resetWords } from './waits.ts';
 
 const row = { Id: 70001, star: 2, condition: 3 };
@@ -38,7 +38,7 @@ test('waiting times are rounded up to whole minutes or hours', () => {
 });
 
 test.each([1, 5, 6, 10, 20])('%i cards fit on the screen', (count) => {
-  const { scale, places } = spread(count);
+  const { scale, places } = arrangeCards(count);
   expect(new Set(places.map(({ x, y }) => `${x} ${y}`)).size).toBe(count);
   for (const { x, y } of places) {
     expect(Math.abs(x) + 100 * scale).toBeLessThan(620);

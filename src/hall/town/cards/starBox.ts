@@ -22,7 +22,7 @@ registerPictures({
   [CARD_STAR]: { width: 64, height: 64, source: (canvas) => paintStar(canvas, 32, 34, 26) },
 });
 
-const WIDTH = 350;
+const BOX_WIDTH = 350;
 /** The index is the box's slot, as returned by `slotOf`. */
 const BOX_TYPES: readonly { name: string; info: string; colors: CardColors }[] = [
   { name: '星光牌箱', info: '内含2张卡牌', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'] },
@@ -33,9 +33,9 @@ const buttonPlace = { at: [0, -138], size: [230, 62], hidden: true } as const;
 
 /** A box that is opened with card stars and then can't be opened again for some time. */
 export const starBox = group(
-  { size: [WIDTH, BOX_HEIGHT] },
+  { size: [BOX_WIDTH, BOX_HEIGHT] },
   {
-    ...boxFace(WIDTH),
+    ...boxFace(BOX_WIDTH),
     'infoBg@Label': text('', { at: [0, -72], size: [320, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
     'lock@': image('art://game-lock', { at: [0, 44], size: [132, 112], hidden: true }),
     'lockTxt@Label': text('', { at: [0, -110], fontSize: 24, weight: 700, color: INK.cream, hidden: true }),

@@ -15,7 +15,7 @@ import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
 import { litRing } from './litRing.ts';
 import { type TownGuideStep, townGuideConf } from './TownGuideConfig.ts';
@@ -30,7 +30,7 @@ declare module '../../../ui/forms/Forms.ts' {
 const HAND_DISTANCE = 65;
 const HAND_MOVEMENT = 30;
 /** Free space between the control and the bright frame around it. */
-const MARGIN = 8;
+const FRAME_MARGIN = 8;
 const ORIGIN = [0, 0] as const;
 
 type Pair = readonly [number, number];
@@ -49,7 +49,7 @@ const layout = screen({
       'mask0@': element({}, (node) => {
         node.addComponent(Mask, { inverted: true });
         // Large enough to cover the screen wherever the hole is.
-        buildNode(image(plain('#12071F', 0.72), { size: [5200, 3000] }), 'dark', node);
+        buildNode(image(solidColor('#12071F', 0.72), { size: [5200, 3000] }), 'dark', node);
       }),
       'frame@Sprite': image(litPanel()),
       'handNode@': group({}, { 'hand@': group({}, { picture: hand }) }),
@@ -90,7 +90,7 @@ export class UiTownGuide extends formOf(layout) {
     transformOf(this.mask0).setSize(width, height);
     this.mask0.ensureComponent(Mask).shape = isRound ? 'ellipse' : 'box';
     this.frame.picture = isRound ? litRing() : litPanel();
-    transformOf(this.frame.node).setSize(width + 2 * MARGIN, height + 2 * MARGIN);
+    transformOf(this.frame.node).setSize(width + 2 * FRAME_MARGIN, height + 2 * FRAME_MARGIN);
     this.placeHand(step.hand, [width, height]);
     const { txt = '', txtSize = ORIGIN, txtPos = ORIGIN, txtWidgetIsAlign, txtWidgetAlign } = step;
     this.txtBg.active = !!txt;
@@ -104,18 +104,19 @@ export class UiTownGuide extends formOf(layout) {
   }
 
   /** Places the hand on one side of the hole, where it moves, or at a fixed position. */
-  private placeHand(from: TownGuideStep['hand'], [width, height]: Pair): void {
+  private placeHand(side: TownGuideStep['hand'], [width, height]: Pair): void {
     const { handNode, hand, hole } = this;
     stopTweens(hand);
     hand.y = 0;
-    if (typeof from !== 'number') {
-      const [x, y] = from ?? [hole.x, hole.y];
+    if (typeof side !== 'number') {
+      const [x, y] = side ?? [hole.x, hole.y];
       handNode.setPosition(x - hole.x, y - hole.y).angle = 0;
       return;
     }
-    const turn = (Math.PI / 2) * (from - 1);
-    const away = HAND_DISTANCE + (from % 2 ? height : width) / 2;
-    handNode.setPosition(-away * Math.sin(turn), away * Math.cos(turn)).angle = 90 * (from - 1);
+    const direction = (Math.PI / 2) * (side - 1);
+    const handDistance = HAND_DISTANCE + (side % 2 ? height : width) / 2;
+    handNode.setPosition(-handDistance * Math.sin(direction), handDistance * Math.cos(direction)).angle =
+      90 * (side - 1);
     tween(hand).to(0.5, { y: HAND_MOVEMENT }).to(0.5, { y: 0 }).forever().start();
   }
 
@@ -135,8 +136,8 @@ function placeNode(
 ): void {
   node.setPosition(x, y);
   transformOf(node).setSize(width, height);
-  const [top = null, left = null, bottom = null, right = null] = distances.map((distance, at) =>
-    isAligned[at] ? distance : null,
+  const [top = null, left = null, bottom = null, right = null] = distances.map((distance, index) =>
+    isAligned[index] ? distance : null,
   );
   const widget = node.ensureComponent(Widget);
   widget.assign({ top, left, bottom, right });

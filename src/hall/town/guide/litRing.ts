@@ -1,5 +1,5 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { box } from '../../../ui/kit/brush.ts';
+import { drawBox } from '../../../ui/kit/brush.ts';
 import { GOLD } from '../../../ui/kit/palette.ts';
 import { skin } from '../../../ui/kit/skin.ts';
 
@@ -10,7 +10,7 @@ export const litRing = (): Picture =>
     height: 120,
     shadow: [14, 14, 14],
     paint: (canvas, width, height) => {
-      box(canvas, 0, 0, width, height, width / 2, GOLD[1], { line: 9, blur: 8, alpha: 0.8 });
-      box(canvas, 1.5, 1.5, width - 3, height - 3, width / 2 - 1.5, GOLD[0], { line: 3 });
+      drawBox(canvas, 0, 0, width, height, width / 2, GOLD[1], { line: 9, blur: 8, alpha: 0.8 });
+      drawBox(canvas, 1.5, 1.5, width - 3, height - 3, width / 2 - 1.5, GOLD[0], { line: 3 });
     },
   }));

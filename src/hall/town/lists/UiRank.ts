@@ -18,7 +18,7 @@ import { checkAccountLevel } from '../../main/checkAccountLevel.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { TownAction } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
-import { rankRow, showRanked } from './rankRow.ts';
+import { rankRow, showRankedTown } from './rankRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -66,35 +66,37 @@ export class UiRank extends formOf(layout) {
     void this.toggle_changed(this.pages.current);
   }
 
-  private async toggle_changed(by: number): Promise<void> {
+  private async toggle_changed(rankBy: number): Promise<void> {
     this.note.showState(0);
     this.ranked.node.active = false;
     const isCurrent = this.trackOpening();
     // If the player changes tabs quickly, only the response for the latest tab is shown.
     const isLatest = trackLatest(this.ranked);
-    const reply = errorFreeOrShowError(await replyOrToast(townService.getTownRankListData(by)));
+    const response = errorFreeOrShowError(await replyOrToast(townService.getTownRankListData(rankBy)));
     if (!isCurrent() || !isLatest()) return;
-    const towns = reply?.list ?? [];
-    this.note.showState(towns.length, !!reply);
+    const towns = response?.list ?? [];
+    this.note.showState(towns.length, !!response);
     this.ranked.node.active = towns.length > 0;
-    if (towns.length && !this.shownRankings.has(by)) {
-      this.shownRankings.add(by);
+    if (towns.length && !this.shownRankings.has(rankBy)) {
+      this.shownRankings.add(rankBy);
       for (let rows = 1; rows <= Math.min(ANIMATED_ROWS, towns.length); rows++) {
-        this.draw(towns.slice(0, rows), by);
+        this.draw(towns.slice(0, rows), rankBy);
         await this.wait(0);
         if (!isLatest()) return;
       }
     }
-    this.draw(towns, by);
+    this.draw(towns, rankBy);
   }
 
-  private draw(towns: TownRanked[], by: number): void {
-    this.ranked.setAdapterV2(towns, (node, at, town) =>
-      showRanked(node, town, at + 1, by, () => checkAccountLevel(FunctionType.town, () => this.visit(town.uid))),
+  private draw(towns: TownRanked[], rankBy: number): void {
+    this.ranked.setAdapterV2(towns, (node, index, town) =>
+      showRankedTown(node, town, index + 1, rankBy, () =>
+        checkAccountLevel(FunctionType.town, () => this.visitTown(town.uid)),
+      ),
     );
   }
 
-  private visit(uid: number): void {
+  private visitTown(uid: number): void {
     this.hide();
     const { townBaseManager } = hub;
     if (uid === globalData.myUid) void townBaseManager.enterSelfTown();

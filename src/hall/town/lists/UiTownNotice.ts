@@ -56,11 +56,11 @@ export class UiTownNotice extends slidingOf(layout) {
   override reload(): void {
     this.setNoticeList();
     if (!hub.townBaseManager.isReqNotice) void this.fetch();
-    markSeen();
+    markNoticesSeen();
   }
 
   protected override onSlideOut(): void {
-    markSeen();
+    markNoticesSeen();
   }
 
   override renew(): void {
@@ -68,9 +68,9 @@ export class UiTownNotice extends slidingOf(layout) {
   }
 
   private async fetch(): Promise<void> {
-    const reply = errorFreeOrShowError(await replyOrToast(hub.townBaseManager.askNotices()));
+    const response = errorFreeOrShowError(await replyOrToast(hub.townBaseManager.askNotices()));
     if (!this.isValid) return;
-    if (reply) this.setNoticeList();
+    if (response) this.setNoticeList();
     else this.note.showState(hub.townBaseManager.noticeLst.length, false);
   }
 
@@ -79,7 +79,7 @@ export class UiTownNotice extends slidingOf(layout) {
     const enter = (action: TownAction, uid: number) => this.enter(action, uid);
     const { noticeLst, isReqNotice } = hub.townBaseManager;
     this.note.showState(noticeLst.length, isReqNotice || undefined);
-    this.notices.setAdapterV2(noticeLst, (node, _at, notice) => showNotice(node, notice, enter));
+    this.notices.setAdapterV2(noticeLst, (node, _index, notice) => showNotice(node, notice, enter));
   }
 
   private enter(action: TownAction, uid: number): void {
@@ -90,7 +90,7 @@ export class UiTownNotice extends slidingOf(layout) {
 }
 
 /** Hides the red dot of the button that opens this list. It returns only for newer notices. */
-function markSeen(): void {
-  hub.townBaseManager.noticesRead();
+function markNoticesSeen(): void {
+  hub.townBaseManager.markNoticesRead();
   eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TONW_NOTICE_CHANGE, 0);
 }

@@ -16,7 +16,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { TASKS, type TownTask } from './townTasks.ts';
+import { TOWN_TASKS, type TownTask } from './townTasks.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -24,7 +24,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const row = rowCard(
+const taskRow = rowCard(
   { size: [720, 76] },
   {
     'icon@Sprite': image(null, { at: [-312, 0], size: [56, 56] }),
@@ -49,8 +49,8 @@ export class UiTownTask extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    repeat(this.rows, row, TASKS, (node, task) => {
-      const { icon, words, goBtn } = fieldsOf(node, row);
+    repeat(this.rows, taskRow, TOWN_TASKS, (node, task) => {
+      const { icon, words, goBtn } = fieldsOf(node, taskRow);
       icon.picture = pictureAt(task.icon);
       words.text = task.words;
       UIEventListener.Get(goBtn).Click(() => void this.gotoBtn(task));
@@ -58,8 +58,8 @@ export class UiTownTask extends formOf(layout) {
   }
 
   override reload(stamps: TaskStamps): void {
-    for (const [at, { stamp }] of TASKS.entries()) {
-      const { goBtn, done } = fieldsOf(this.rows.children[at]!, row);
+    for (const [index, { stamp }] of TOWN_TASKS.entries()) {
+      const { goBtn, done } = fieldsOf(this.rows.children[index]!, taskRow);
       done.active = isToday(1000 * stamps[stamp]);
       goBtn.active = !done.active;
     }
@@ -74,8 +74,8 @@ export class UiTownTask extends formOf(layout) {
 
   private async gotoBtn(task: TownTask): Promise<void> {
     this.hide();
-    const missing = await task.go();
-    if (missing) toGame(missing);
+    const missingText = await task.go();
+    if (missingText) toGame(missingText);
   }
 }
 

@@ -51,7 +51,7 @@ export const noticeRow = rowCard(
   },
 );
 
-export function showNotice(node: Node, notice: Notice, enter: (action: TownAction, uid: number) => void): void {
+export function showNotice(node: Node, notice: Notice, onRespond: (action: TownAction, uid: number) => void): void {
   const { headImg, nameLabel, infoLabel, townLevelLabel, userLevelLabel, vipSpr, timeLabel, btnNode } = fieldsOf(
     node,
     noticeRow,
@@ -69,5 +69,5 @@ export function showNotice(node: Node, notice: Notice, enter: (action: TownActio
   if (!answer) return;
   const [label, action] = answer;
   setText(btnNode, label);
-  UIEventListener.Get(btnNode).Click(() => enter(action, notice.op_uid));
+  UIEventListener.Get(btnNode).Click(() => onRespond(action, notice.op_uid));
 }

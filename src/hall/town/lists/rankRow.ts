@@ -11,7 +11,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { listRow } from '../../../ui/kit/skins/panels.ts';
 import { showRankPlace } from '../../widgets/placeMark.ts';
 import { RankBy } from '../rules/kinds.ts';
-import { playerTag, showTag } from '../shared/playerTag.ts';
+import { playerTag, showPlayerTag } from '../shared/playerTag.ts';
 
 /** Number of top ranks that are highlighted. */
 const HIGHLIGHTED_RANKS = 3;
@@ -38,17 +38,23 @@ export const rankRow = rowCard(
   },
 );
 
-export function showRanked(node: Node, entry: TownRanked, place: number, by: number, visit: () => void): void {
+export function showRankedTown(
+  node: Node,
+  entry: TownRanked,
+  place: number,
+  rankBy: number,
+  onVisit: () => void,
+): void {
   const parts = fieldsOf(node, rankRow);
   node.ensureComponent(Sprite).picture = listRow(place <= HIGHLIGHTED_RANKS ? 'chosen' : 'plain');
   showRankPlace(parts.rankSp.node, place);
-  showTag(parts.tag, entry);
+  showPlayerTag(parts.tag, entry);
   parts.levelLabel.text = `${entry.account_level}级`;
   parts.townLabel.text = `${entry.city_grade}级`;
-  parts.starNode.active = by === RankBy.STARS;
-  parts.markNode.active = by === RankBy.SCORE;
-  parts.goldNode.active = by === RankBy.GOLD;
+  parts.starNode.active = rankBy === RankBy.STARS;
+  parts.markNode.active = rankBy === RankBy.SCORE;
+  parts.goldNode.active = rankBy === RankBy.GOLD;
   parts.starLabel.text = `x${entry.user_star}`;
   parts.markLabel.text = `${entry.score}`;
-  UIEventListener.Get(parts.toTown).Click(visit, AudioName.btnclose);
+  UIEventListener.Get(parts.toTown).Click(onVisit, AudioName.btnclose);
 }

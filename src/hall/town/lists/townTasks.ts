@@ -24,7 +24,7 @@ export interface TownTask {
 /** Enough for one of the cheaper key boxes. */
 const KEYS_NEEDED = 10;
 
-function build(): string {
+function goToBuilding(): string {
   const cost = cheapestWork(hub.townBaseManager.getLocalTownData(globalData.myUid).building_info);
   if (cost === null) hub.UiToast.showToast('小镇已经全部建好啦！', 1.5);
   else if (countOf(TownItemID.TownItem_Chuizi) < cost) return '你没有足够的锤子，先去对局获得【锤子】吧';
@@ -36,7 +36,7 @@ function build(): string {
  * Enters the town of the player who has won most against this player. Returns `emptyMessage` if there is no such
  * player.
  */
-async function visit(step: number, emptyMessage: string): Promise<string> {
+async function visitFriend(step: number, emptyMessage: string): Promise<string> {
   const manager = hub.townBaseManager;
   const friends = await replyOrToast(manager.getFriends(0));
   if (!friends) return '';
@@ -46,22 +46,22 @@ async function visit(step: number, emptyMessage: string): Promise<string> {
   return '';
 }
 
-function openBoxes(): string {
+function goToBoxes(): string {
   if (countOf(TownItemID.TownItem_Key) < KEYS_NEEDED) return '你没有足够的牌盒钥匙，先去对局获取【牌盒钥匙】吧';
   hub.townBaseManager.paiheGuide = true;
   void showForm('UiTownGuide', GuideStep.MEDALS);
   return '';
 }
 
-export const TASKS: readonly TownTask[] = [
-  { stamp: 't1', icon: 'art://item-hammer', words: '修建或修理一次自己的小镇', go: build },
+export const TOWN_TASKS: readonly TownTask[] = [
+  { stamp: 't1', icon: 'art://item-hammer', words: '修建或修理一次自己的小镇', go: goToBuilding },
   {
     stamp: 't2',
     icon: 'art://item-missile',
     words: '去牌友的小镇拆一次房子',
     go: () =>
       countOf(TownItemID.TownItem_AttCard)
-        ? visit(GuideStep.ATTACK, '你没有可以被【拆房子】的牌友，先去对局吧')
+        ? visitFriend(GuideStep.ATTACK, '你没有可以被【拆房子】的牌友，先去对局吧')
         : '你没有攻击卡，先去对局获得【攻击卡】吧',
   },
   {
@@ -70,14 +70,14 @@ export const TASKS: readonly TownTask[] = [
     words: '去牌友的小镇抢一次锤子',
     go: () =>
       countOf(TownItemID.TownItem_TuxiCard)
-        ? visit(GuideStep.RAID, '你没有可以被【抢锤子】的牌友，先去对局吧')
+        ? visitFriend(GuideStep.RAID, '你没有可以被【抢锤子】的牌友，先去对局吧')
         : '你没有突袭卡，先去对局获得【突袭卡】吧',
   },
   {
     stamp: 't4',
     icon: 'art://item-coin-some',
     words: '去牌友的小镇捞一次金币',
-    go: () => visit(GuideStep.VISIT, '你没有可以被【捞金币】的牌友，先去对局吧'),
+    go: () => visitFriend(GuideStep.VISIT, '你没有可以被【捞金币】的牌友，先去对局吧'),
   },
-  { stamp: 't5', icon: 'art://item-key', words: '用钥匙打开一次牌盒', go: openBoxes },
+  { stamp: 't5', icon: 'art://item-key', words: '用钥匙打开一次牌盒', go: goToBoxes },
 ];

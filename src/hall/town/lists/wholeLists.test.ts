@@ -2,7 +2,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { seconds } from '../../../../localhall/Players.ts';
 import { addTownNotice } from '../../../../localhall/town/townChanges.ts';
-import { raiders } from '../../../../localhall/town/townRaiders.ts';
+import { raidDelays } from '../../../../localhall/town/townRaiders.ts';
 import { townOf } from '../../../../localhall/town/towns.ts';
 import { tap as touch } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
@@ -15,11 +15,11 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
 import { NoticeKind, TownAction, TownItemID } from '../rules/kinds.ts';
-import { TasksAre } from '../rules/tasks.ts';
+import { TaskStatus } from '../rules/tasks.ts';
 import { townService } from '../service/townService.ts';
 import { noticeRow } from './noticeRow.ts';
 import { rankRow } from './rankRow.ts';
-import { TASKS } from './townTasks.ts';
+import { TOWN_TASKS } from './townTasks.ts';
 import type { UiRank } from './UiRank.ts';
 import type { UiTownNotice } from './UiTownNotice.ts';
 import type { UiTownTask } from './UiTownTask.ts';
@@ -42,7 +42,7 @@ const openForm = async (name: string, ...args: unknown[]) => {
 };
 
 beforeAll(async () => {
-  raiders.pace = 3600_000;
+  raidDelays.pace = 3600_000;
   hall.players.firstLevel = 8;
   await client.start();
   // The daily sign-in window has opened automatically and would cover the town.
@@ -177,9 +177,9 @@ test('the task list is reset on a new day while it is open', async () => {
 test('a failed request for the list of players to visit isn’t treated as an empty list', async () => {
   hub.townBaseManager.myFriendList = [[], [], []];
   vi.spyOn(townService, 'getFriendUserList').mockResolvedValueOnce(null);
-  expect(await TASKS[3]!.go()).toBe('');
+  expect(await TOWN_TASKS[3]!.go()).toBe('');
   expect([isOpen('UiToast'), visits.mock.calls.length]).toEqual([true, 0]);
-  const requested = TASKS[3]!.go();
+  const requested = TOWN_TASKS[3]!.go();
   await time.pass(500);
   expect([await requested, visits.mock.calls.length]).toEqual(['', 1]);
 });
@@ -225,5 +225,5 @@ test('the reward for the tasks is paid once, and only if all were done today', a
   Object.assign(tasks, { t1: now, t2: now, t3: now, t4: now, t5: now - 86_400 });
   expect([await claim(), me().gold_bean - before]).toEqual([tasks, 0]);
   tasks.t5 = now;
-  expect([await claim(), await claim(), me().gold_bean - before]).toEqual([TasksAre.PAID, TasksAre.PAID, 5000]);
+  expect([await claim(), await claim(), me().gold_bean - before]).toEqual([TaskStatus.PAID, TaskStatus.PAID, 5000]);
 });

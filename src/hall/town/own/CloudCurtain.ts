@@ -5,7 +5,7 @@ import { tween } from '../../../engine/tween.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { element, fullScreen, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { waitAtMost } from '../views/effects.ts';
 
 declare module '../../../ui/kit/layout.ts' {
@@ -37,26 +37,26 @@ export class CloudCurtain extends Component {
 
   private move(from: number, to: number): Promise<void> {
     const placeHalves = (distance: number) =>
-      this.node.children.forEach((half, at) => void half.setPosition(at ? distance : -distance, 0));
+      this.node.children.forEach((cloudHalf, index) => void cloudHalf.setPosition(index ? distance : -distance, 0));
     placeHalves(from);
     return waitAtMost(2, tween(this.node).count(MOVE_TIME, from, to, placeHalves, { ease: 'sineInOut' }).ended());
   }
 }
 
 /** The clouds of one side, with their round edge in the middle of the screen. */
-function half(side: -1 | 1) {
+function cloudHalf(side: -1 | 1) {
   return element({}, (node: Node) => {
-    buildNode(image(plain('#FFFDF8'), { at: [(side * WIDTH) / 2, 0], size: [WIDTH, HEIGHT] }), 'white', node);
+    buildNode(image(solidColor('#FFFDF8'), { at: [(side * WIDTH) / 2, 0], size: [WIDTH, HEIGHT] }), 'white', node);
     const picture = `art://town-cloud-${side < 0 ? 'left' : 'right'}`;
-    for (const [at, y] of CLOUD_HEIGHTS.entries())
-      buildNode(image(picture, { at: [side * (at % 2 ? -190 : -130), y], scale: 1.5 }), 'cloud', node);
+    for (const [index, y] of CLOUD_HEIGHTS.entries())
+      buildNode(image(picture, { at: [side * (index % 2 ? -190 : -130), y], scale: 1.5 }), 'cloud', node);
   });
 }
 
 export const cloudCurtain = () =>
   element<'CloudCurtain'>({ ...fullScreen, hidden: true }, (node) => {
-    buildNode(half(-1), 'cloudleft', node);
-    buildNode(half(1), 'cloudright', node);
+    buildNode(cloudHalf(-1), 'cloudleft', node);
+    buildNode(cloudHalf(1), 'cloudright', node);
     node.addComponent(BlockInput);
     node.addComponent(CloudCurtain);
   });

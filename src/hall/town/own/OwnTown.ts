@@ -20,8 +20,8 @@ import { group } from '../../../ui/kit/elements/basic.ts';
 import { showBackdrop } from '../../start/hallScene.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { EVENT_TOWN, NoticeKind } from '../rules/kinds.ts';
-import { TasksAre } from '../rules/tasks.ts';
-import { Seen } from '../service/TownCache.ts';
+import { TaskStatus } from '../rules/tasks.ts';
+import { RedPointIndex } from '../service/TownCache.ts';
 import type { TownChange, TownData } from '../service/TownData.ts';
 import type { BuildingNews, StreetNews } from '../service/townPushes.ts';
 import { slidePanel } from '../shared/slidePanel.ts';
@@ -34,7 +34,7 @@ const HELP_ID = 8001;
  * How far the panels move to make room for the build list, and how many seconds that takes. The distance is also
  * sufficient on long phones.
  */
-const SLIDE = { left: -320, right: 300, seconds: 0.2 };
+const PANEL_SLIDE = { left: -320, right: 300, seconds: 0.2 };
 
 /** Base class of the two screens for the player's own town: on the map, and as a separate scene for each street. */
 export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
@@ -59,7 +59,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
       [this.buildBtn, () => this.openBuildList()],
       [this.noticeBtn, () => void showForm('UiTownNotice')],
       [this.helpBtn, () => showHelp(HELP_ID)],
-      [this.petBtn, () => this.openSeen('UiPet', Seen.PETS, this.petRed)],
+      [this.petBtn, () => this.openSeen('UiPet', RedPointIndex.PETS, this.petRed)],
       [this.cardBtn, () => this.openMedals()],
       [this.taskBtn, () => void this.openTasks()],
     ];
@@ -73,7 +73,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     this.hideOtherScreen();
     const manager = hub.townBaseManager;
     manager.endWork();
-    this.levelUp.putAway();
+    this.levelUp.hideCelebration();
     this.slidePanels(true, 0);
     this.showCurrentState();
     this.setUserBase();
@@ -101,7 +101,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   protected friendsShown(): void {}
 
   override onPlayHideEnd(): void {
-    this.levelUp.putAway();
+    this.levelUp.hideCelebration();
     super.onPlayHideEnd();
   }
 
@@ -157,13 +157,13 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   private setUserBase(): void {
     const { redPointRecord } = hub.townBaseManager;
     const entries = [
-      [this.petBtn, this.petRed, FunctionType.town_pet, Seen.PETS],
-      [this.cardBtn, this.cardRed, FunctionType.town_medal, Seen.MEDALS],
+      [this.petBtn, this.petRed, FunctionType.town_pet, RedPointIndex.PETS],
+      [this.cardBtn, this.cardRed, FunctionType.town_medal, RedPointIndex.MEDALS],
     ] as const;
-    for (const [button, red, id, seen] of entries) {
+    for (const [button, red, id, redPointIndex] of entries) {
       const isOpen = onOffManager.checkFunctionOpen(id);
       for (const name of ['plate', 'icon']) button.child(name)!.ensureComponent(Sprite).grey = !isOpen;
-      red.active = globalData.isFirstLogin_day && !redPointRecord[seen];
+      red.active = globalData.isFirstLogin_day && !redPointRecord[redPointIndex];
     }
   }
 
@@ -189,31 +189,31 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     [EVENT_TOWN.TOWN_BUILD_CHANGE]: ({ val, ani }: BuildingNews) => {
       void this.view.change(val, ani).then(() => ani && hub.townBaseManager.endWork());
     },
-    [EVENT_TOWN.TOWN_CITY_CHANGE]: ({ val }: StreetNews) => void this.endStreet(val),
+    [EVENT_TOWN.TOWN_CITY_CHANGE]: ({ val }: StreetNews) => void this.celebrateStreet(val),
     [EVENT_TOWN.TONW_NOTICE_CHANGE]: (kind: number) => {
       this.noticeRed.active = kind > 0;
       if (kind === NoticeKind.VISITED) void this.vault.refresh();
     },
-    [EVENT_TOWN.TOWN_MAINUI_CHANGE]: (on: number) => this.slidePanels(on === 1, SLIDE.seconds),
+    [EVENT_TOWN.TOWN_MAINUI_CHANGE]: (on: number) => this.slidePanels(on === 1, PANEL_SLIDE.seconds),
   };
 
   /** Moves the panels to absolute positions, so that they end up in the right place however the build list closes. */
   private slidePanels(isIn: boolean, seconds: number): void {
     const panels = [
-      [this.targetNode.node, SLIDE.left],
-      [this.vault.node, SLIDE.left],
-      [this.btnNode, SLIDE.right],
+      [this.targetNode.node, PANEL_SLIDE.left],
+      [this.vault.node, PANEL_SLIDE.left],
+      [this.btnNode, PANEL_SLIDE.right],
     ] as const;
     for (const [panel, distance] of panels) slidePanel(panel, isIn ? 0 : distance, seconds);
   }
 
   // ---- completing a street
 
-  private async endStreet(push: TownPushes[34701]): Promise<void> {
-    const [first] = push.building_change;
-    if (!first || !this.view.holder(first.building_id)) return;
+  private async celebrateStreet(push: TownPushes[34701]): Promise<void> {
+    const [firstChange] = push.building_change;
+    if (!firstChange || !this.view.holder(firstChange.building_id)) return;
     this.levelupInfo = push;
-    await this.view.change(first, true);
+    await this.view.change(firstChange, true);
     hub.townBaseManager.endWork();
     if (this.levelupInfo !== push || !this.node.active) return;
     this.levelUp.celebrate(push, () => {
@@ -242,20 +242,20 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   }
 
   protected openMedals(): void {
-    this.openSeen('UiMedal', Seen.MEDALS, this.cardRed);
+    this.openSeen('UiMedal', RedPointIndex.MEDALS, this.cardRed);
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
   }
 
-  private openSeen(form: string, seen: number, red: Node): void {
+  private openSeen(form: string, redPointIndex: number, red: Node): void {
     void showForm(form);
     red.active = false;
-    hub.townBaseManager.redPointRecord[seen] = 1;
+    hub.townBaseManager.redPointRecord[redPointIndex] = 1;
   }
 
   protected async showTasks(): Promise<void> {
     const isCurrent = this.trackOpening();
     const tasks = await hub.townBaseManager.checkTownTask(0);
-    if (isCurrent()) this.taskBtn.active = tasks !== TasksAre.UNKNOWN && tasks !== TasksAre.PAID;
+    if (isCurrent()) this.taskBtn.active = tasks !== TaskStatus.UNKNOWN && tasks !== TaskStatus.PAID;
   }
 
   /** Claims the reward if all tasks are done; otherwise shows the open ones. */
@@ -266,6 +266,6 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     if (typeof tasks === 'object') void showForm('UiTownTask', tasks);
     // Hide the button once the reward has been paid. If the request failed, the button stays so that the player can try
     // again.
-    else this.taskBtn.active = tasks === TasksAre.UNKNOWN;
+    else this.taskBtn.active = tasks === TaskStatus.UNKNOWN;
   }
 }

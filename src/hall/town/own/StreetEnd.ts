@@ -63,16 +63,16 @@ export class StreetEnd extends Component {
     this.onContinue = onContinue;
     this.node.active = true;
     for (const node of [boxclose, boxopen, nextBtn, hint.node]) node.active = false;
-    const show = () => {
+    const showBox = () => {
       boxclose.active = hint.node.active = up_reward.length > 0;
       if (!up_reward.length) this.offerNext();
     };
     lvImg.setScale(0);
-    tween(lvImg).to(0.3, { scale: 1.2 }).to(0.05, { scale: 1 }).call(show).start();
+    tween(lvImg).to(0.3, { scale: 1.2 }).to(0.05, { scale: 1 }).call(showBox).start();
   }
 
   /** Hides the celebration without running `onContinue`. */
-  putAway(): void {
+  hideCelebration(): void {
     this.unscheduleAll();
     this.onContinue = null;
     this.node.active = false;
@@ -82,9 +82,9 @@ export class StreetEnd extends Component {
     const { boxclose, boxopen, hint } = this.parts;
     boxclose.active = hint.node.active = false;
     boxopen.active = true;
-    const cb = () => this.offerNext();
-    void showForm('UiGetCard', { items: this.reward, cb }).then((form) => {
-      if (!form) cb();
+    const onClosed = () => this.offerNext();
+    void showForm('UiGetCard', { items: this.reward, cb: onClosed }).then((form) => {
+      if (!form) onClosed();
     });
   }
 
@@ -92,15 +92,15 @@ export class StreetEnd extends Component {
     const { nextBtn, time } = this.parts;
     if (!this.onContinue) return;
     nextBtn.active = true;
-    const showSeconds = (left: number) => {
-      time.text = `${left}`;
+    const showSeconds = (secondsLeft: number) => {
+      time.text = `${secondsLeft}`;
     };
     countDown(this, COUNTDOWN, showSeconds, () => this.finish());
   }
 
   private finish(): void {
     const { onContinue } = this;
-    this.putAway();
+    this.hideCelebration();
     onContinue?.();
   }
 }

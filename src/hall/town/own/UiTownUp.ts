@@ -57,11 +57,11 @@ export class UiTownUp extends slidingOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (let at = 0; at < CARD_COUNT; at++) {
-      const item = buildNode(buildingCard, `upItem${at}`, this.items);
+    for (let index = 0; index < CARD_COUNT; index++) {
+      const item = buildNode(buildingCard, `upItem${index}`, this.items);
       // The whole card acts as one button, including the button on it.
       for (const button of item.componentsBelow(Button))
-        UIEventListener.Get(button.node).Click(() => void this.openBuild(at));
+        UIEventListener.Get(button.node).Click(() => void this.openBuild(index));
     }
     UIEventListener.Get(this.btn_close).Click(() => this.closeDlg(), AudioName.btnclose);
   }
@@ -84,16 +84,16 @@ export class UiTownUp extends slidingOf(layout) {
   private showBuildings(): void {
     const previous = this.buildings;
     this.buildings = hub.townBaseManager.getLocalTownData(globalData.myUid).building_info;
-    for (const [at, item] of this.items.children.entries()) {
-      const building = this.buildings[at];
+    for (const [index, item] of this.items.children.entries()) {
+      const building = this.buildings[index];
       if (!building) item.active = false;
-      else if (building !== previous[at]) showBuilding(item, building);
+      else if (building !== previous[index]) showBuilding(item, building);
     }
   }
 
-  private async openBuild(at: number): Promise<void> {
+  private async openBuild(index: number): Promise<void> {
     const manager = hub.townBaseManager;
-    const building = this.buildings[at]!;
+    const building = this.buildings[index]!;
     const row = D.buildList[building.building_id]!;
     const work = workAt(building, row);
     if (work === Work.NONE || this.aniIng || manager.isLevelupOrRepair) return;

@@ -21,7 +21,7 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { townService } from '../service/townService.ts';
-import { rewardSeen } from '../shared/rewardSeen.ts';
+import { showRewardPopup } from '../shared/rewardSeen.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -94,14 +94,14 @@ export class VaultBox extends Component {
   }
 
   private async collectCoins(): Promise<void> {
-    const reply = errorFreeOrShowError(await townService.receiveGold());
-    if (!reply || !this.isValid) return;
+    const response = errorFreeOrShowError(await townService.receiveGold());
+    if (!response || !this.isValid) return;
     const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
     town.gold_coins_store = { ...town.gold_coins_store, gold_coins_num: 0 };
     this.draw();
     eventMananger.sendEvent(EventName.on_town_build_change_tohall);
     this.setOpen(true);
-    await rewardSeen([{ prop_id: COINS, prop_num: reply.total_gold }]);
+    await showRewardPopup([{ prop_id: COINS, prop_num: response.total_gold }]);
     if (this.isValid) this.setOpen(false);
   }
 

@@ -12,11 +12,11 @@ import { BuildingState } from '../rules/kinds.ts';
 import { house, showHouse } from '../views/house.ts';
 import { showStars, stars } from '../views/stars.ts';
 
-const SIZE = [216, 282] as const;
+const CARD_SIZE = [216, 282] as const;
 const actionStyle = { at: [0, -104], size: [168, 56], hidden: true } as const;
 
-const parts = card(
-  { size: SIZE },
+const cardLayout = card(
+  { size: CARD_SIZE },
   {
     'txt@Label': text('', {
       at: [0, 118],
@@ -43,8 +43,8 @@ const parts = card(
 );
 
 /** A building in the list: how it will look after the work, its stars, and the price. The whole card is one button. */
-export const buildingCard = element<'Button'>({ size: SIZE }, (node) => {
-  parts.build(node);
+export const buildingCard = element<'Button'>({ size: CARD_SIZE }, (node) => {
+  cardLayout.build(node);
   node.addComponent(Button);
 });
 
@@ -52,7 +52,7 @@ export function showBuilding(node: Node, building: Building): void {
   const row = D.buildList[building.building_id];
   node.active = !!row;
   if (!row) return;
-  const { txt, build, starbg, moneybg, cost, max, btn_build, btn_levelup, btn_repair } = fieldsOf(node, parts);
+  const { txt, build, starbg, moneybg, cost, max, btn_build, btn_levelup, btn_repair } = fieldsOf(node, cardLayout);
   const { building_id, building_grade: grade, building_state: state } = building;
   const work = workAt(building, row);
   txt.text = row.tmname;

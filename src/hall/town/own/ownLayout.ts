@@ -20,7 +20,7 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { roundPlate } from '../../../ui/kit/skins/buttons.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { activityStrip } from '../../activities/bars/strip.ts';
 import { withRedDot } from '../../main/featureButtons.ts';
 import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
@@ -42,7 +42,7 @@ const sideButton = (label: string, icon: string, top: number) =>
   });
 
 /** Panel with the name of the street, and how many of its stars the player has. */
-const status = darkPanel(
+const statusPanel = darkPanel(
   { size: [330, 78], at: [-390, -52], edge: { left: 100 }, radius: 20 },
   {
     'townlv@Label': title('', { at: [-148, 16], anchor: [0, 0.5], fontSize: 30 }),
@@ -64,11 +64,11 @@ export const ownLayout = <Binds>(view: Element<any, Binds>) =>
   screen({
     ground: element(fullScreen, (node) => void node.addComponent(BlockInput)),
     'buildNode@': view,
-    'mist@': image(plain(MEADOW), fullScreen),
+    'mist@': image(solidColor(MEADOW), fullScreen),
     'root@': group(fullScreen, {
       top: screenTop({
         'closeBtn@': backBtn({ at: [-590, -52], edge: { left: 20 } }),
-        status,
+        status: statusPanel,
         counters: autoLayout(
           {
             at: [68, -52],

@@ -16,8 +16,8 @@ import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { getEffectSpine, playEffect } from '../views/effects.ts';
 import { PETS } from './kinds.ts';
-import { petParts, SIZE } from './petLayout.ts';
-import { neededAt, petTime, skillAt } from './petLevels.ts';
+import { PET_CARD_SIZE, petParts } from './petLayout.ts';
+import { experienceNeeded, petTime, skillAt } from './petLevels.ts';
 
 const FLIGHT_TIME = 0.5;
 /** How long a whole bar takes to fill, in seconds. */
@@ -34,7 +34,7 @@ export class PetCard extends Component {
   private experience = -1;
   private lastAnimation = Promise.resolve();
 
-  introduce(id: number): void {
+  setPet(id: number): void {
     const { nameLabel, skillName, shade, help } = this.parts;
     const { name, picture, skill } = PETS[id - 1]!;
     this.id = id;
@@ -69,16 +69,16 @@ export class PetCard extends Component {
   }
 
   private setPetBaseInfo(level: number, experience: number): void {
-    const needed = neededAt(level);
+    const neededExperience = experienceNeeded(level);
     this.level = level;
-    this.experience = needed ? experience : -1;
+    this.experience = neededExperience ? experience : -1;
     setText(this.parts.levelBadge, `${level}级`);
-    this.showExperience(experience, needed);
+    this.showExperience(experience, neededExperience);
   }
 
-  private showExperience(experience: number, needed: number): void {
-    this.parts.expBar.progress = needed ? experience / needed : 1;
-    this.parts.expText.text = needed ? `${Math.floor(experience)}/${needed}` : '';
+  private showExperience(experience: number, neededExperience: number): void {
+    this.parts.expBar.progress = neededExperience ? experience / neededExperience : 1;
+    this.parts.expText.text = neededExperience ? `${Math.floor(experience)}/${neededExperience}` : '';
   }
 
   private setPetSkillInfo(seconds: number): void {
@@ -113,15 +113,18 @@ export class PetCard extends Component {
 
   // ---- power and experience
 
-  /** `end` is when free power is available again, in seconds of server time. */
-  setFree(end: number): void {
+  /** `endTime` is when free power is available again, in seconds of server time. */
+  setFree(endTime: number): void {
     const { freeIcon, freeRed, freeText } = this.parts;
     const show = (isReady: boolean) => {
       freeIcon.grey = !isReady;
       freeRed.active = isReady;
     };
     show(false);
-    countDownTo(this, freeText, end, { write: (left) => (left ? petTime(left) : READY_TEXT), done: () => show(true) });
+    countDownTo(this, freeText, endTime, {
+      write: (secondsLeft) => (secondsLeft ? petTime(secondsLeft) : READY_TEXT),
+      done: () => show(true),
+    });
   }
 
   setCounts(power: number, experience: number): void {
@@ -138,33 +141,33 @@ export class PetCard extends Component {
   }
 
   /** Plays the animations one after another, because each continues where the previous one ended. */
-  addExperience(icon: Sprite, reply: HallReply<134013>): Promise<void> {
-    this.lastAnimation = this.lastAnimation.then(() => this.animateGain(icon, reply));
+  addExperience(icon: Sprite, response: HallReply<134013>): Promise<void> {
+    this.lastAnimation = this.lastAnimation.then(() => this.animateGain(icon, response));
     return this.lastAnimation;
   }
 
   private async animateGain(icon: Sprite, { grade, experience }: HallReply<134013>): Promise<void> {
-    const first = this.level;
-    if (grade < first || (grade === first && experience <= this.experience))
+    const startLevel = this.level;
+    if (grade < startLevel || (grade === startLevel && experience <= this.experience))
       return hub.UiToast.showToast('数据出错了', 1.5);
     await this.flyIcon(icon, this.parts.expBar.node.position, 0.5);
     while (this.level < grade) {
-      await this.fillBar(neededAt(this.level));
+      await this.fillBar(experienceNeeded(this.level));
       this.setPetBaseInfo(this.level + 1, 0);
       pulse(this.parts.levelBadge);
     }
     await this.fillBar(experience);
     this.setPetBaseInfo(grade, experience);
-    if (grade === first) return;
+    if (grade === startLevel) return;
     this.setPetSkillDes();
     await playEffect(this.parts.effects, 'chongwushengji', { at: [0, 180] });
   }
 
   private async fillBar(finalValue: number): Promise<void> {
-    const needed = neededAt(this.level);
-    if (!needed) return;
-    const show = (experience: number) => this.showExperience(experience, needed);
-    const seconds = (BAR_TIME * (finalValue - this.experience)) / needed;
+    const neededExperience = experienceNeeded(this.level);
+    if (!neededExperience) return;
+    const show = (experience: number) => this.showExperience(experience, neededExperience);
+    const seconds = (BAR_TIME * (finalValue - this.experience)) / neededExperience;
     await tween(this.parts.expBar).count(seconds, this.experience, finalValue, show).ended();
   }
 
@@ -184,7 +187,7 @@ function pulse(node: Node): void {
   tween(node).to(0.1, { scale: 1.2 }).to(0.1, { scale: 1 }).start();
 }
 
-export const petCard = element({ size: SIZE }, (node) => {
+export const petCard = element({ size: PET_CARD_SIZE }, (node) => {
   petParts.build(node);
   node.addComponent(PetCard, { parts: fieldsOf(node, petParts) });
 });

@@ -69,7 +69,7 @@ export class UiPet extends formOf(layout) {
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
     this.note.retried.on(() => void this.fill());
     UIEventListener.Get(this.closeBtn).Click(() => this.operIng || this.hide(), AudioName.btnclose);
-    repeat(this.pets, petCard, PETS, (card, _pet, at) => card.ensureComponent(PetCard).introduce(at + 1));
+    repeat(this.pets, petCard, PETS, (card, _pet, index) => card.ensureComponent(PetCard).setPet(index + 1));
     for (const card of this.cards) {
       const { freeBtn, powerBtn, expBtn, skillBtn, tip } = card.parts;
       // Check `isFree` first, so that a tap on the greyed-out button doesn't block the other buttons for a while.
@@ -98,16 +98,16 @@ export class UiPet extends formOf(layout) {
 
   private async fill(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = errorFreeOrShowError(await replyOrToast(townService.getPetList()));
+    const response = errorFreeOrShowError(await replyOrToast(townService.getPetList()));
     if (!isCurrent()) return;
-    this.pets.active ||= !!reply;
-    this.note.showState(Number(this.pets.active), !!reply);
-    if (!reply) return;
+    this.pets.active ||= !!response;
+    this.note.showState(Number(this.pets.active), !!response);
+    if (!response) return;
     for (const card of this.cards) {
-      const pet = reply.pet_info.find(({ pet_id }) => pet_id === card.id);
+      const pet = response.pet_info.find(({ pet_id }) => pet_id === card.id);
       if (pet) card.fill(pet);
     }
-    this.setFree(reply.free_power);
+    this.setFree(response.free_power);
     this.bagChange();
   }
 
@@ -136,25 +136,25 @@ export class UiPet extends formOf(layout) {
 
   private async onUseItem_FreePower(card: PetCard): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = errorFreeOrShowError(await townService.useFreePowerItem(card.id));
-    if (!reply || !isCurrent()) return;
+    const response = errorFreeOrShowError(await townService.useFreePowerItem(card.id));
+    if (!response || !isCurrent()) return;
     // Start the animation first, because it copies the icon, which turns grey in the next line.
-    this.move(card.addPower(card.parts.freeIcon, reply.power_time));
-    this.setFree(reply.free_power);
+    this.move(card.addPower(card.parts.freeIcon, response.power_time));
+    this.setFree(response.free_power);
   }
 
   private async onUseItem_PayPower(card: PetCard): Promise<void> {
     if (!countOf(POWER)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, POWER);
     const isCurrent = this.trackOpening();
-    const reply = errorFreeOrShowError(await townService.usePayPowerItem(card.id, POWER, 1));
-    if (reply && isCurrent()) this.move(card.addPower(card.parts.powerIcon, reply.power_time));
+    const response = errorFreeOrShowError(await townService.usePayPowerItem(card.id, POWER, 1));
+    if (response && isCurrent()) this.move(card.addPower(card.parts.powerIcon, response.power_time));
   }
 
   private async onUseItem_Exp(card: PetCard): Promise<void> {
     if (!countOf(EXPERIENCE)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, EXPERIENCE);
     const isCurrent = this.trackOpening();
-    const reply = errorFreeOrShowError(await townService.useExpItem(card.id, EXPERIENCE, 1));
-    if (reply && isCurrent()) this.move(card.addExperience(card.parts.expIcon, reply));
+    const response = errorFreeOrShowError(await townService.useExpItem(card.id, EXPERIENCE, 1));
+    if (response && isCurrent()) this.move(card.addExperience(card.parts.expIcon, response));
   }
 
   private move(animation: Promise<void>): void {

@@ -7,13 +7,13 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { bubble, card, darkPanel, rowCard, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK, JADE } from '../../../ui/kit/palette.ts';
 
-export const SIZE = [350, 500] as const;
+export const PET_CARD_SIZE = [350, 500] as const;
 const STAGE_PLACE = { size: [326, 196], at: [0, 112] } as const;
 
-const itemButton = (x: number) => ({ size: [102, 122], at: [x, -178], color: 'paper' }) as const;
+const itemButtonStyle = (x: number) => ({ size: [102, 122], at: [x, -178], color: 'paper' }) as const;
 const caption = (label: string) => text(label, { at: [0, 39], fontSize: 20, color: INK.second });
-const icon = (address: string) => image(address, { at: [0, 4], size: [48, 48] });
-const amount = () =>
+const itemIcon = (address: string) => image(address, { at: [0, 4], size: [48, 48] });
+const amountLabel = () =>
   text('', { at: [0, -32], fontSize: 22, weight: 700, color: INK.main, size: [84, 30], fit: 'shrink' });
 
 /** Explanation of the pet's skill, shown in front of the pet. */
@@ -50,7 +50,7 @@ const tip = darkPanel(
 
 /** Card of one pet: its picture and power, its level, its skill, and what it can be given. */
 export const petParts = card(
-  { size: SIZE },
+  { size: PET_CARD_SIZE },
   {
     'nameLabel@Label': heading('', { at: [-156, 226], anchor: [0, 0.5] }),
     stage: tray(STAGE_PLACE, {}),
@@ -89,21 +89,21 @@ export const petParts = card(
             help: image('art://glyph-help', { at: [138, 0], size: [28, 28], color: INK.second }),
           },
         ),
-        'freeBtn@': btn('', itemButton(-110), {
+        'freeBtn@': btn('', itemButtonStyle(-110), {
           caption: caption('免费能量'),
-          'freeIcon@Sprite': icon('art://item-energy'),
-          'freeText@Label': amount(),
+          'freeIcon@Sprite': itemIcon('art://item-energy'),
+          'freeText@Label': amountLabel(),
           'freeRed@': dot({ at: [46, 56] }),
         }),
-        'powerBtn@': btn('', itemButton(0), {
+        'powerBtn@': btn('', itemButtonStyle(0), {
           caption: caption('能量瓶'),
-          'powerIcon@Sprite': icon('art://item-energy'),
-          'powerCount@Label': amount(),
+          'powerIcon@Sprite': itemIcon('art://item-energy'),
+          'powerCount@Label': amountLabel(),
         }),
-        'expBtn@': btn('', itemButton(110), {
+        'expBtn@': btn('', itemButtonStyle(110), {
           caption: caption('宠物经验'),
-          'expIcon@Sprite': icon('art://item-exp-star'),
-          'expCount@Label': amount(),
+          'expIcon@Sprite': itemIcon('art://item-exp-star'),
+          'expCount@Label': amountLabel(),
         }),
         'tip@': tip,
         'effects@': group({}, {}),

@@ -3,7 +3,7 @@ import { formatTime, formatTime_obj } from '../../../core/tools/times.ts';
 import { skillOf } from '../rules/tables.ts';
 
 /** Experience needed to complete a level; 0 for the highest one. */
-export const neededAt = (level: number): number => D.petList[level]?.exp ?? 0;
+export const experienceNeeded = (level: number): number => D.petList[level]?.exp ?? 0;
 
 /** The pet's bonus at a level, in percent; null beyond the last level. */
 export function skillAt(pet: number, level: number): number | null {

@@ -2,7 +2,7 @@ import type { TargetTown } from '../../../core/wire/hall/town.ts';
 import { TownAction, TownItemID } from './kinds.ts';
 import { canBeAttacked } from './streets.ts';
 
-export const NOTHING_STANDS = 'TA的小镇还没有可以拆的房子';
+export const NO_BUILDING_TEXT = 'TA的小镇还没有可以拆的房子';
 
 /** What the player needs to enter other towns: visits left today, and items in the bag. */
 interface Resources {
@@ -16,7 +16,7 @@ export function entryRefusal(action: TownAction, town: TargetTown, { visits, cou
   if (action === TownAction.RAID && !tuxi_found && !count(TownItemID.TownItem_TuxiCard))
     return '没有突袭炸弹，您可以去打牌获取';
   if (action === TownAction.ATTACK && !count(TownItemID.TownItem_AttCard)) return '没有攻击导弹，您可以去打牌获取';
-  if (action === TownAction.ATTACK && !building_info.some(canBeAttacked)) return NOTHING_STANDS;
+  if (action === TownAction.ATTACK && !building_info.some(canBeAttacked)) return NO_BUILDING_TEXT;
   if (action !== TownAction.VISIT) return '';
   if (visits <= 0) return '今日次数已用完，请明天再来！';
   if (can_fish === 0) return 'TA的金库还没存满，等会儿再试吧！';

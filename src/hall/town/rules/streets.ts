@@ -38,8 +38,11 @@ export function applyChanges(buildings: readonly Building[], changes: readonly B
 }
 
 /** True if the building was built, upgraded or repaired; false if it was damaged or destroyed. */
-export const isWork = ({ old_building_grade, new_building_grade, new_building_state }: BuildingChange): boolean =>
-  old_building_grade < new_building_grade || new_building_state === BuildingState.STANDING;
+export const isImprovement = ({
+  old_building_grade,
+  new_building_grade,
+  new_building_state,
+}: BuildingChange): boolean => old_building_grade < new_building_grade || new_building_state === BuildingState.STANDING;
 
 export const canBeAttacked = ({ building_state: state }: Building): boolean =>
   state === BuildingState.STANDING || state === BuildingState.DAMAGED;

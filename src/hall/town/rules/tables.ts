@@ -113,11 +113,11 @@ declare module '../../../services/player/rewards/rewards.ts' {
 /** Number of the last street. */
 export const MaxGrade = 6;
 
-const COLUMNS = ['buildId_1', 'buildId_2', 'buildId_3', 'buildId_4', 'buildId_5'] as const;
+const BUILDING_COLUMNS = ['buildId_1', 'buildId_2', 'buildId_3', 'buildId_4', 'buildId_5'] as const;
 
 /** IDs of the buildings in a street. */
 export const buildingsIn = (street: StreetRow | undefined): number[] =>
-  street ? COLUMNS.map((column) => Number(street[column])).filter((id) => id > 0) : [];
+  street ? BUILDING_COLUMNS.map((column) => Number(street[column])).filter((id) => id > 0) : [];
 
 /** A pet's bonus at the given level, in percent. */
 export const skillOf = ({ pet_skill1, pet_skill2, pet_skill3 }: PetRow, pet: number): number =>

@@ -17,7 +17,7 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { entryRefusal } from '../rules/entry.ts';
 import { TownAction } from '../rules/kinds.ts';
 import { applyChanges, completeStreet, emptyStreet, withinStreets } from '../rules/streets.ts';
-import { tasksAre } from '../rules/tasks.ts';
+import { taskStatusOf } from '../rules/tasks.ts';
 import type { Visit } from '../visit/Visit.ts';
 import { type FriendEntry, type FriendPage, friendEntry } from './friends.ts';
 import { TownCache } from './TownCache.ts';
@@ -56,7 +56,7 @@ export class TownBaseManager extends TownCache {
   // ---- the player's own town
 
   getLocalTownData(uid: number): TownData {
-    return this.cached(uid).town;
+    return this.cachedEntry(uid).town;
   }
 
   /**
@@ -64,13 +64,13 @@ export class TownBaseManager extends TownCache {
    * negative. If the request fails, the previous data is returned.
    */
   async townInfo(maxAge = -1): Promise<TownData> {
-    const entry = this.cached(globalData.myUid);
+    const entry = this.cachedEntry(globalData.myUid);
     const isFresh = entry.time > 0 && (maxAge < 0 || clock.now() - entry.time < 1000 * maxAge);
     if (isFresh) return entry.town;
-    entry.asking ??= townService.getTownInfo().then((reply) => {
+    entry.asking ??= townService.getTownInfo().then((response) => {
       entry.asking = null;
-      if (!successOrNull(reply)) return;
-      const { ret, err_id, ...town } = reply!;
+      if (!successOrNull(response)) return;
+      const { ret, err_id, ...town } = response!;
       Object.assign(entry.town, withinStreets(town));
       entry.time = clock.now();
     });
@@ -87,17 +87,17 @@ export class TownBaseManager extends TownCache {
   async checkGoldBox(): Promise<HallReply<134003> | null> {
     if (!onOffManager.checkFunctionOpen(FunctionType.town)) return null;
     const town = this.getLocalTownData(globalData.myUid);
-    const reply = await townService.getGoldNum();
-    if (!reply || reply.err_id) return reply;
-    const { rest_fish_times, vip_gold_add, capacity, gold_coins_num } = reply;
+    const response = await townService.getGoldNum();
+    if (!response || response.err_id) return response;
+    const { rest_fish_times, vip_gold_add, capacity, gold_coins_num } = response;
     Object.assign(town, { rest_fish_times, vip_gold_add, gold_coins_store: { capacity, gold_coins_num } });
     eventMananger.sendEvent(EventName.on_town_build_change_tohall);
-    return reply;
+    return response;
   }
 
   async enterSelfTown(): Promise<void> {
     const isCurrent = trackLatestTap();
-    const entry = this.cached(globalData.myUid);
+    const entry = this.cachedEntry(globalData.myUid);
     if (!entry.time) {
       const hideWaiting = hub.UiWaiting.showWaiting('资源加载中...', MAX_LOADING_TIME);
       await this.townInfo();
@@ -165,7 +165,7 @@ export class TownBaseManager extends TownCache {
       const town = errorFreeOrShowError(await replyOrToast(townService.getTargetTownInfo(uid)));
       // If the response to a missile was lost, the missile is already paid for. The player may then enter even without
       // another missile, or if no building is left to attack.
-      const isPaid = action === TownAction.ATTACK && this.announced[action] === uid;
+      const isPaid = action === TownAction.ATTACK && this.announcedTargets[action] === uid;
       if (!town || !(isPaid || this.checkEnterCondition(action, town))) return;
       const form = (await showForm(name)) as Visit | null;
       void form?.initScene(uid, action, town, true, page, rank, guideStep);
@@ -196,9 +196,9 @@ export class TownBaseManager extends TownCache {
   async getFriends(page: FriendPage): Promise<FriendEntry[] | null> {
     if (this.myFriendList[page]!.length) return this.myFriendList[page]!;
     const lists = this.myFriendList;
-    const reply = successOrNull(await townService.getFriendUserList(page + 1));
-    if (!reply) return null;
-    const entries = reply.list.map((friend, at) => friendEntry(friend, at, page));
+    const response = successOrNull(await townService.getFriendUserList(page + 1));
+    if (!response) return null;
+    const entries = response.list.map((friend, index) => friendEntry(friend, index, page));
     lists[page] = entries;
     return entries;
   }
@@ -207,11 +207,11 @@ export class TownBaseManager extends TownCache {
 
   /** Fetches the notices about other players' actions in the player's own town. Returns null if the request failed. */
   async askNotices(): Promise<HallReply<134009> | null> {
-    const reply = await townService.getTownNoticeList();
-    if (!reply || reply.err_id) return reply;
-    this.noticeLst = reply.list.sort((a, b) => b.op_time - a.op_time);
+    const response = await townService.getTownNoticeList();
+    if (!response || response.err_id) return response;
+    this.noticeLst = response.list.sort((a, b) => b.op_time - a.op_time);
     this.isReqNotice = true;
-    return reply;
+    return response;
   }
 
   /**
@@ -223,7 +223,7 @@ export class TownBaseManager extends TownCache {
     return this.newestNotice > this.newestRead;
   }
 
-  noticesRead(): void {
+  markNoticesRead(): void {
     const newest = Math.max(this.newestNotice, this.newestRead);
     this.record.noticesRead = { ...this.record.noticesRead, [globalData.myUid]: newest };
   }
@@ -236,10 +236,10 @@ export class TownBaseManager extends TownCache {
     return this.noticeLst[0]?.op_time ?? 0;
   }
 
-  /** Returns the state of the daily tasks (see `tasksAre`). If `claim` is 1, their reward is claimed. */
+  /** Returns the state of the daily tasks (see `taskStatusOf`). If `claim` is 1, their reward is claimed. */
   async checkTownTask(claim: 0 | 1) {
     const sendRequest = () => townService.getTownTaskInfo(claim);
-    return tasksAre(
+    return taskStatusOf(
       claim
         ? errorFreeOrShowError(await replyOrToast(withWaitingOverlay(sendRequest())))
         : await retryUntilReply(sendRequest),
@@ -247,9 +247,9 @@ export class TownBaseManager extends TownCache {
   }
 
   async medalChange(): Promise<void> {
-    const reply = successOrNull(await townService.getTownMedalList());
-    if (!reply) return;
-    this.medalLst = reply.medal;
+    const response = successOrNull(await townService.getTownMedalList());
+    if (!response) return;
+    this.medalLst = response.medal;
     eventMananger.sendEvent(EventName.on_town_madal_change);
   }
 
@@ -265,7 +265,7 @@ export class TownBaseManager extends TownCache {
     Object.assign(this, new TownCache());
   }
 
-  private cached(uid: number) {
+  private cachedEntry(uid: number) {
     const cached = this.towns.get(uid);
     if (cached) return cached;
     const entry = createEntry();

@@ -3,7 +3,7 @@ import { TownAction } from '../rules/kinds.ts';
 import type { FriendEntry } from './friends.ts';
 
 /** Indexes of `redPointRecord`. */
-export const Seen = { PETS: 0, MEDALS: 1, SHOP: 2 } as const;
+export const RedPointIndex = { PETS: 0, MEDALS: 1, SHOP: 2 } as const;
 
 /** Data shared by the town's screens. It belongs to one account. */
 export class TownCache {
@@ -13,9 +13,9 @@ export class TownCache {
    * User IDs of the players whose towns the server expects to be raided and attacked next. Set to 0 after the response
    * to the first bomb or to the missile.
    */
-  announced = { [TownAction.RAID]: 0, [TownAction.ATTACK]: 0 };
+  announcedTargets = { [TownAction.RAID]: 0, [TownAction.ATTACK]: 0 };
   /** The building that the last missile was aimed at. */
-  firedAt = 0;
+  targetBuildingId = 0;
   /** The notices, newest first. They are fetched only once after each login. */
   noticeLst: Notice[] = [];
   isReqNotice = false;
@@ -28,7 +28,7 @@ export class TownCache {
   boxStar = 0;
   /** Server time from which the waiting time of each star box counts, in seconds. */
   recvShopTime = [0, 0, 0];
-  /** 1 for each entry of `Seen` that the player has opened since the start. */
+  /** 1 for each entry of `RedPointIndex` that the player has opened since the start. */
   redPointRecord = [0, 0, 0];
   /** Whether the daily tasks have sent the player to the key boxes. */
   paiheGuide = false;

@@ -18,13 +18,13 @@ export interface FriendEntry {
   ranktype: FriendPage;
 }
 
-export const friendEntry = (friend: TownFriend, at: number, ranktype: FriendPage): FriendEntry => ({
+export const friendEntry = (friend: TownFriend, index: number, ranktype: FriendPage): FriendEntry => ({
   target_uid: friend.uid,
   target_name: friend.name,
   t_user_head: friend.head,
   t_head_frame: friend.head_frame,
   townlevel: friend.city_grade,
   user_star: friend.user_star,
-  rank: at + 1,
+  rank: index + 1,
   ranktype,
 });

@@ -3,7 +3,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { BuildingChange, TownPushes } from '../../../core/wire/hall/town.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
-import { isWork } from '../rules/streets.ts';
+import { isImprovement } from '../rules/streets.ts';
 import type { TownBaseManager } from './TownBaseManager.ts';
 import { townService } from './townService.ts';
 
@@ -32,7 +32,7 @@ export const townPushes: Pushes = {
   34701: (manager, push) => {
     manager.setChangeData(push);
     for (const val of push.building_change) {
-      if (!isWork(val)) sendTownEvent(EVENT_TOWN.TOWN_BUILD_CHANGE, { val, ani: false });
+      if (!isImprovement(val)) sendTownEvent(EVENT_TOWN.TOWN_BUILD_CHANGE, { val, ani: false });
       else if (push.change_type !== 1) sendTownEvent(EVENT_TOWN.TOWN_BUILD_CHANGE, { val, ani: true });
       else return sendTownEvent(EVENT_TOWN.TOWN_CITY_CHANGE, { val: push, ani: true });
     }

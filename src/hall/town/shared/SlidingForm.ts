@@ -26,8 +26,8 @@ export class SlidingForm extends UiFrmBase {
   /** Called when the panel starts to slide out. */
   protected onSlideOut(): void {}
 
-  override play_show(done: () => void): void {
-    this.slide(true, done);
+  override play_show(onDone: () => void): void {
+    this.slide(true, onDone);
   }
 
   /** Also called if other code hides the window while it is sliding. */
@@ -35,11 +35,11 @@ export class SlidingForm extends UiFrmBase {
     this.aniIng = false;
   }
 
-  private slide(isOpening: boolean, done: () => void): void {
+  private slide(isOpening: boolean, onDone: () => void): void {
     this.aniIng = true;
     const finish = () => {
       this.aniIng = false;
-      done();
+      onDone();
     };
     this.play_move(this.root, this.hiddenOffset, isOpening ? 'quadOut' : 'quadIn', SLIDE_TIME, isOpening, finish);
   }

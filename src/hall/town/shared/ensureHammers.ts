@@ -8,9 +8,9 @@ import { TownItemID } from '../rules/kinds.ts';
 
 /** Returns true if the player has at least `cost` hammers. If not, they are offered some or a link to the shop. */
 export async function ensureHammers(cost: number): Promise<boolean> {
-  const missing = cost - countOf(TownItemID.TownItem_Chuizi);
-  if (missing <= 0) return true;
-  if (await waitForOffer(hub.activityManager.checkDownBtnActList(missing))) return false;
+  const missingCount = cost - countOf(TownItemID.TownItem_Chuizi);
+  if (missingCount <= 0) return true;
+  if (await waitForOffer(hub.activityManager.checkDownBtnActList(missingCount))) return false;
   showQuestion({ message: '您的锤子不足,请前往商城购买', ok: '确定', cancel: '取消' }, () => {
     void showForm('uiShoppingMallEx', kShopMenu.PROP);
   });

@@ -20,7 +20,7 @@ export const playerTag = (place: NodeProps = {}, width = 152) =>
   });
 
 /** Can be called again when a cell is reused. Only the player passed last is shown. */
-export function showTag(tag: Node, person: Person): void {
+export function showPlayerTag(tag: Node, person: Person): void {
   const [head, vip] = ['head', 'vip'].map((name) => tag.child(name)!.ensureComponent(Sprite));
   void showPerson(person, { head, vip, name: tag.child('nick')!.ensureComponent(Label) });
 }

@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 
 /** Shows what the player has won. Resolves when the popup closes for any reason, or if it can't be shown. */
-export function rewardSeen(props: Prop[]): Promise<void> {
+export function showRewardPopup(props: Prop[]): Promise<void> {
   return new Promise((resolve) => {
     const finish = () => {
       stop();

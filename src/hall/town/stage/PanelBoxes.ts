@@ -66,9 +66,9 @@ export class PanelBoxes implements Boxes {
 
   /** Puts the boxes in their places, even if they are still moving on a slow device. */
   private placeBoxes(): void {
-    for (const [at, box] of this.nodes.entries()) {
+    for (const [index, box] of this.nodes.entries()) {
       stopTweens(box);
-      box.setPosition(...FINAL_SPOTS[at]!);
+      box.setPosition(...FINAL_SPOTS[index]!);
     }
   }
 
@@ -97,10 +97,10 @@ export class PanelBoxes implements Boxes {
   }
 }
 
-function shuffle(box: Node, at: number): Promise<void> {
+function shuffle(box: Node, index: number): Promise<void> {
   const animation = tween(box);
   for (const spots of SHUFFLE_STEPS) {
-    const [x, y] = spots[at]!;
+    const [x, y] = spots[index]!;
     animation.to(STEP_TIME, { x, y }, { ease: 'sineInOut' });
     if (spots !== FINAL_SPOTS) animation.delay(STEP_TIME);
   }

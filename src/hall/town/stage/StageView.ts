@@ -17,7 +17,7 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-const SCALE = 1.1;
+const SCENE_SCALE = 1.1;
 const LAYER_COUNT = 4;
 const HORIZON_Y = 176;
 
@@ -51,9 +51,9 @@ export class StageView extends HousesView {
     for (const building of building_info) this.drawBuilding(building);
   }
 
-  override place({ building_id, building_grade }: Building, what: 'house' | 'badge'): Vec2 {
+  override place({ building_id, building_grade }: Building, part: 'house' | 'badge'): Vec2 {
     const { offset_x: x, offset_y: y, buildUI } = D.buildList[building_id]!;
-    return { x, y: what === 'house' ? y : y + (buildUI[Math.max(building_grade, 1) - 1] ?? 0) };
+    return { x, y: part === 'house' ? y : y + (buildUI[Math.max(building_grade, 1) - 1] ?? 0) };
   }
 
   /** Removes the previous street and draws the island for this one. */
@@ -110,9 +110,14 @@ export const stageView = () =>
       node,
     );
     for (const [x, y] of LOTUS) buildNode(image('art://scene-lotus', { at: [x, y], scale: 0.7 }), 'lotus', node);
-    const layers = ['land', ...Array.from({ length: LAYER_COUNT }, (_, at) => `layout_${at + 1}`), 'badges', 'markers'];
+    const layers = [
+      'land',
+      ...Array.from({ length: LAYER_COUNT }, (_, index) => `layout_${index + 1}`),
+      'badges',
+      'markers',
+    ];
     buildNode(
-      group({ at: [40, 0], scale: SCALE }, Object.fromEntries(layers.map((name) => [name, group({}, {})]))),
+      group({ at: [40, 0], scale: SCENE_SCALE }, Object.fromEntries(layers.map((name) => [name, group({}, {})]))),
       'scene',
       node,
     );

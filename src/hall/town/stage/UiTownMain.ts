@@ -47,9 +47,9 @@ export class UiTownMain extends OwnTown {
       buildNode(hand(-40, 34, 180), 'ani1', this.buildBtn),
       buildNode(hand(80, 130), 'ani2', this.targetNode.node),
     ];
-    for (const mark of this.hands) {
-      tween(mark).by(0.4, { x: 10, y: -10 }).by(0.4, { x: -10, y: 10 }).forever().start();
-      mark.active = false;
+    for (const handNode of this.hands) {
+      tween(handNode).by(0.4, { x: 10, y: -10 }).by(0.4, { x: -10, y: 10 }).forever().start();
+      handNode.active = false;
     }
   }
 
@@ -85,7 +85,7 @@ export class UiTownMain extends OwnTown {
 
   private showShields(): void {
     const { city_grade, defense_card } = this.town;
-    const slots = Array.from({ length: D.cityList[city_grade]?.defLmt ?? 0 }, (_, at) => at < defense_card);
+    const slots = Array.from({ length: D.cityList[city_grade]?.defLmt ?? 0 }, (_, index) => index < defense_card);
     repeat(this.defNode, shield, slots, (node, isFilled) => {
       node.ensureComponent(Sprite).grey = !isFilled;
     });
@@ -128,6 +128,6 @@ export class UiTownMain extends OwnTown {
   }
 
   private showHand(): void {
-    for (const [at, mark] of this.hands.entries()) mark.active = at === this.currStep - 1;
+    for (const [index, handNode] of this.hands.entries()) handNode.active = index === this.currStep - 1;
   }
 }

@@ -3,7 +3,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { waitAtMost } from '../views/effects.ts';
-import { bringPet, type Helped, OUT, strikes } from '../visit/pets.ts';
+import { addPet, PET_OUT_X, type PetAction, playStrike } from '../visit/pets.ts';
 import { Visit } from '../visit/Visit.ts';
 import { visitLayout } from '../visit/visitLayout.ts';
 import { PanelBoxes } from './PanelBoxes.ts';
@@ -42,10 +42,10 @@ export class UiTownOther extends Visit {
   }
 
   /** The pet is only visible while it strikes. */
-  override async petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void> {
-    const pet = bringPet(action, this.petNode);
-    await waitAtMost(1, tween(pet.node).to(0.1, { x: OUT }, { ease: 'quadOut' }).ended());
-    await strikes(pet, shot);
+  override async playPetStrike(action: PetAction, shot: (from: Vec3) => Promise<void>): Promise<void> {
+    const pet = addPet(action, this.petNode);
+    await waitAtMost(1, tween(pet.node).to(0.1, { x: PET_OUT_X }, { ease: 'quadOut' }).ended());
+    await playStrike(pet, shot);
     pet.node.destroy();
   }
 }

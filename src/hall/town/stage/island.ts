@@ -1,6 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import type { Picture } from '../../../engine/Picture.ts';
-import { type Canvas, shape } from '../../../ui/kit/brush.ts';
+import { type Canvas, drawShape } from '../../../ui/kit/brush.ts';
 import { buildingsIn } from '../rules/tables.ts';
 import { GRASS } from '../views/ground.ts';
 
@@ -34,17 +34,17 @@ export const island = (street: number): Picture => ({
       return `${offset_x} ${-offset_y / Y_SCALE}`;
     });
     const paths = spots.map((spot) => `M${spots[MIDDLE_HOUSE]}L${spot}`).join('');
-    const land = `${paths}M${OUTER_HOUSES.map((at) => spots[at]).join('L')}Z`;
+    const land = `${paths}M${OUTER_HOUSES.map((index) => spots[index]).join('L')}Z`;
     canvas.translate(WIDTH / 2, HEIGHT / 2);
     canvas.scale(1, Y_SCALE);
     for (const [path, lines] of [
       [land, LAND_LAYERS],
       [paths, PATH_LAYERS],
     ] as const) {
-      for (const [line, color, down] of lines) {
-        canvas.translate(0, down / Y_SCALE);
-        shape(canvas, path, [0, 0, 0, 0], color, { line });
-        canvas.translate(0, -down / Y_SCALE);
+      for (const [lineWidth, color, offsetY] of lines) {
+        canvas.translate(0, offsetY / Y_SCALE);
+        drawShape(canvas, path, [0, 0, 0, 0], color, { line: lineWidth });
+        canvas.translate(0, -offsetY / Y_SCALE);
       }
     }
   },

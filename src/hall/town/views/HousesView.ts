@@ -24,9 +24,9 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
 
   abstract get markers(): Node;
   abstract draw(town: ShownTown): Promise<void>;
-  abstract place(building: Building, what: 'house' | 'badge'): Vec2;
+  abstract place(building: Building, part: 'house' | 'badge'): Vec2;
 
-  async change(change: BuildingChange, built: boolean): Promise<void> {
+  async change(change: BuildingChange, isBuilt: boolean): Promise<void> {
     const plot = this.plots.get(change.building_id);
     if (!plot) return;
     plot.building = {
@@ -34,7 +34,7 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
       building_grade: change.new_building_grade,
       building_state: change.new_building_state,
     };
-    if (built) await waitAtMost(4, this.rebuild(plot, change.old_building_state > BuildingState.EMPTY));
+    if (isBuilt) await waitAtMost(4, this.rebuild(plot, change.old_building_state > BuildingState.EMPTY));
     if (!plot.node.isValid) return;
     plot.node.child('body')!.setScale(1);
     this.show(plot);

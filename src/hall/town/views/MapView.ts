@@ -8,7 +8,7 @@ import type { Touch } from '../../../engine/touch/Touch.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { element, fullScreen, group, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { isNight } from '../../widgets/HallBgComp.ts';
 import { getHousePos, getHouseUIPos } from '../rules/map.ts';
 import { completeStreet } from '../rules/streets.ts';
@@ -16,9 +16,9 @@ import { MaxGrade } from '../rules/tables.ts';
 import { GRASS } from './ground.ts';
 import { HousesView, isAlike, type Plot } from './HousesView.ts';
 import { house } from './house.ts';
-import { pan } from './panning.ts';
+import { panMap } from './panning.ts';
 import { stars } from './stars.ts';
-import { cloud, isWild, middleOf, pave, shine } from './street.ts';
+import { cloud, glowImage, isFreeLand, paveStreet, streetCenter } from './street.ts';
 import type { ShownTown } from './TownView.ts';
 import { plantWoods } from './woods.ts';
 
@@ -29,10 +29,10 @@ declare module '../../../ui/kit/layout.ts' {
 }
 
 /** A house in an earlier street or in the current one, or a cloud over a later one. */
-type Kind = 'past' | 'now' | 'later';
+type StreetKind = 'past' | 'now' | 'later';
 
 interface MapPlot extends Plot {
-  kind: Kind;
+  kind: StreetKind;
   /** The light from its windows at night. */
   light: Node | null;
 }
@@ -83,26 +83,27 @@ export class MapView extends HousesView<MapPlot> {
       const kind = street < city_grade ? 'past' : street > city_grade ? 'later' : 'now';
       const buildings = kind === 'now' ? building_info : completeStreet(street);
       for (const building of buildings) this.drawBuilding(kind, building);
-      this.pave(street, kind !== 'later');
+      this.updatePaving(street, kind !== 'later');
     }
-    if (!this.layer('woods').children.length) plantWoods(this.layer('woods'), isWild);
+    if (!this.layer('woods').children.length) plantWoods(this.layer('woods'), isFreeLand);
     // Sort the houses so that those in front cover those behind them.
     const layer = this.layer('houses');
     for (const node of [...layer.children].sort((a, b) => b.y - a.y)) layer.add(node);
     this.toCityCenter(city_grade, 0, 0);
   }
 
-  override place({ building_id, building_grade }: Building, what: 'house' | 'badge'): Vec2 {
-    return what === 'house' ? getHousePos(building_id) : getHouseUIPos(building_id, building_grade);
+  override place({ building_id, building_grade }: Building, part: 'house' | 'badge'): Vec2 {
+    return part === 'house' ? getHousePos(building_id) : getHouseUIPos(building_id, building_grade);
   }
 
   /** Shows or hides the houses of earlier streets. */
-  showLastHouse(visible: boolean): void {
-    this.isPastShown = visible;
-    for (const { kind, node, light } of this.plots.values()) if (kind === 'past') node.active = light!.active = visible;
+  showLastHouse(isVisible: boolean): void {
+    this.isPastShown = isVisible;
+    for (const { kind, node, light } of this.plots.values())
+      if (kind === 'past') node.active = light!.active = isVisible;
   }
 
-  private drawBuilding(kind: Kind, building: Building): void {
+  private drawBuilding(kind: StreetKind, building: Building): void {
     const previous = this.plots.get(building.building_id);
     const isSame = previous?.kind === kind && (kind === 'later' || isAlike(previous.building, building));
     if (isSame) return;
@@ -121,7 +122,7 @@ export class MapView extends HousesView<MapPlot> {
     node.active = kind !== 'past' || this.isPastShown;
     const light = isHidden
       ? null
-      : buildNode(shine([x, y + 44], [310, 250]), `${building.building_id}`, this.layer('lights'));
+      : buildNode(glowImage([x, y + 44], [310, 250]), `${building.building_id}`, this.layer('lights'));
     const plot = { kind, building, node, badge, light };
     this.plots.set(building.building_id, plot);
     if (!isHidden) this.show(plot);
@@ -132,13 +133,13 @@ export class MapView extends HousesView<MapPlot> {
     if (plot.light) plot.light.active = plot.node.active && plot.building.building_grade > 0;
   }
 
-  private pave(street: number, on: boolean): void {
+  private updatePaving(street: number, isPaved: boolean): void {
     const existing = this.streetNodes.get(street);
-    if (on === !!existing) return;
-    if (on)
+    if (isPaved === !!existing) return;
+    if (isPaved)
       this.streetNodes.set(
         street,
-        pave(street, (name) => this.layer(name)),
+        paveStreet(street, (name) => this.layer(name)),
       );
     else this.streetNodes.delete(street);
     for (const node of existing ?? []) node.destroy();
@@ -148,7 +149,7 @@ export class MapView extends HousesView<MapPlot> {
 
   /** Centres the map on a street, offset by `dx` and `dy`. */
   toCityCenter(street: number, dx: number, dy: number, animate = false): void {
-    const { x, y } = middleOf(street);
+    const { x, y } = streetCenter(street);
     const world = this.world;
     stopTweens(world);
     const target = { x: dx - x, y: dy - y };
@@ -158,7 +159,7 @@ export class MapView extends HousesView<MapPlot> {
   }
 
   private drag(touch: Touch): void {
-    if (!this.forbidMove) pan(this.node, this.world, touch, [...this.plots.keys()].map(getHousePos));
+    if (!this.forbidMove) panMap(this.node, this.world, touch, [...this.plots.keys()].map(getHousePos));
   }
 
   private get world(): Node {
@@ -175,7 +176,11 @@ export const mapView = () =>
   element<'MapView'>(fullScreen, (node) => {
     // Extends beyond the screen's edges, because the screen shakes when something is hit.
     const edge = { left: -SHAKE_MARGIN, right: -SHAKE_MARGIN, top: -SHAKE_MARGIN, bottom: -SHAKE_MARGIN };
-    buildNode(image(plain(GRASS), { size: [1280 + 2 * SHAKE_MARGIN, 720 + 2 * SHAKE_MARGIN], edge }), 'grass', node);
+    buildNode(
+      image(solidColor(GRASS), { size: [1280 + 2 * SHAKE_MARGIN, 720 + 2 * SHAKE_MARGIN], edge }),
+      'grass',
+      node,
+    );
     const layers = [...DIMMED_LAYERS, 'lights', 'badges', 'markers'];
     buildNode(group({}, Object.fromEntries(layers.map((name) => [name, group({}, {})]))), 'world', node);
     node.addComponent(MapView);

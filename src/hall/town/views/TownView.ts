@@ -10,12 +10,12 @@ export interface TownView {
   /** Draws the town. Parts that haven't changed are left as they are. */
   draw(town: ShownTown): Promise<void>;
   /**
-   * Shows a change to a building. If `built` is true, the building was built, upgraded or repaired, and the promise
+   * Shows a change to a building. If `isBuilt` is true, the building was built, upgraded or repaired, and the promise
    * resolves after the animation. Otherwise it was damaged.
    */
-  change(change: BuildingChange, built: boolean): Promise<void>;
+  change(change: BuildingChange, isBuilt: boolean): Promise<void>;
   /** Position of a house or of its stars, in the coordinates of `markers`. */
-  place(building: Building, what: 'house' | 'badge'): Vec2;
+  place(building: Building, part: 'house' | 'badge'): Vec2;
   /** The node of a house, for adding something to it; null if there is none. */
   holder(building: number): Node | null;
   /** Layer above all houses that moves with them, for boxes, crosshairs and coins. */

@@ -13,7 +13,7 @@ export const MEADOW = '#7CA99A';
  */
 const STREET_RADIUS = 4.5;
 const PATHS = [-1.5, 1.5];
-const STEPS = Array.from({ length: 2 * STREET_RADIUS + 1 }, (_, at) => at - STREET_RADIUS);
+const STEPS = Array.from({ length: 2 * STREET_RADIUS + 1 }, (_, index) => index - STREET_RADIUS);
 const [WIDTH, HEIGHT] = [(2 * STREET_RADIUS + 2) * CELL_WIDTH, (2 * STREET_RADIUS + 2) * CELL_HEIGHT];
 
 const FILES = [
@@ -57,8 +57,8 @@ const cellCenter = (i: number, j: number) =>
  * The ground has the shape of a diamond. To avoid large empty pictures, it is drawn in strips that are only as wide as
  * needed.
  */
-const STRIPS = 8;
-const STRIP = HEIGHT / STRIPS;
+const STRIP_COUNT = 8;
+const STRIP_HEIGHT = HEIGHT / STRIP_COUNT;
 /**
  * How far fences and trees rise above the ground, and how far each strip overlaps the one before it, so that no gap
  * shows.
@@ -71,22 +71,22 @@ export const ground = (place: NodeProps) =>
     for (const { picture, y } of strips) buildNode(image(picture, { at: [0, y], anchor: [0.5, 1] }), 'strip', node);
   });
 
-const strips = Array.from({ length: STRIPS }, (_, at) => {
-  const top = at * STRIP;
-  const fromMiddle = Math.max(0, Math.max(top - HEIGHT / 2, HEIGHT / 2 - top - STRIP));
+const strips = Array.from({ length: STRIP_COUNT }, (_, index) => {
+  const top = index * STRIP_HEIGHT;
+  const fromMiddle = Math.max(0, Math.max(top - HEIGHT / 2, HEIGHT / 2 - top - STRIP_HEIGHT));
   const width = Math.min(
     WIDTH,
     2 * (CELL_WIDTH / CELL_HEIGHT) * ((STREET_RADIUS + 0.5) * CELL_HEIGHT + RISE - fromMiddle),
   );
   const picture: Picture = {
-    address: `town_ground://street/${at}`,
+    address: `town_ground://street/${index}`,
     width,
-    height: STRIP + OVERLAP,
+    height: STRIP_HEIGHT + OVERLAP,
     source: {
       files: FILES.map((name) => `/art/${name}.svg`),
-      paint: (canvas, drawn) => {
+      paint: (canvas, loadedImages) => {
         canvas.translate((width - WIDTH) / 2, -top);
-        paintGround(canvas, Object.fromEntries(FILES.map((name, at) => [name, drawn[at]!])) as Images);
+        paintGround(canvas, Object.fromEntries(FILES.map((name, index) => [name, loadedImages[index]!])) as Images);
       },
     },
   };

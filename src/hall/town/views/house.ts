@@ -6,7 +6,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { element, group, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode, type Element, type NodeProps } from '../../../ui/kit/layout.ts';
 import { BuildingState } from '../rules/kinds.ts';
-import { sizeAt } from '../rules/size.ts';
+import { houseScale } from '../rules/size.ts';
 import { smoke } from './smoke.ts';
 
 /** Anchor of the house drawings: the middle of their ground, which is 188 x 94. */
@@ -17,7 +17,7 @@ const PLOT_SCALE = 0.86;
 const DAMAGED_COLOR = '#77697c';
 
 /** The mill wheel is on a wall that is seen at an angle, so it is rotated, stretched and rotated back. */
-const wheel = element({ at: [-44, 18], angle: -52 }, (node) => {
+const millWheel = element({ at: [-44, 18], angle: -52 }, (node) => {
   node.setScale(1.28, 0.78, 1);
   const spokes = buildNode(image('art://town-mill-wheel'), 'spokes', node);
   tween(spokes).by(9, { angle: -360 }).forever().start();
@@ -25,7 +25,7 @@ const wheel = element({ at: [-44, 18], angle: -52 }, (node) => {
 
 /** Moving parts of an intact house, by type of house. */
 const MOVING_PARTS: Record<string, Element<any, any> | undefined> = {
-  mill: wheel,
+  mill: millWheel,
   workshop: smoke('chimney', { at: [37, 122] }),
   temple: smoke('chimney', { at: [17, 20], scale: 0.4 }),
 };
@@ -34,7 +34,7 @@ const at = (place: NodeProps, picture: string, anchor: readonly [number, number]
   image(picture, { ...place, anchor });
 
 /** A lantern on its post. */
-export const post = (x: number, y: number, scale = 0.6) =>
+export const lanternPost = (x: number, y: number, scale = 0.6) =>
   group(
     { at: [x, y], scale },
     {
@@ -46,9 +46,9 @@ export const post = (x: number, y: number, scale = 0.6) =>
 /** Decorations that are added to a house with each grade, from the second one on. */
 const DECORATIONS: readonly Element<any, any>[] = [
   at({ at: [-84, -10], scale: 0.42 }, 'art://scene-bush', [0.5, 0]),
-  post(72, -22),
+  lanternPost(72, -22),
   at({ at: [88, 2], scale: 0.4 }, 'art://scene-tree-blossom', [0.5, 0]),
-  post(-66, -26),
+  lanternPost(-66, -26),
 ];
 
 /** A house of the town. Its position is the middle of its ground; `showHouse` decides what is shown. */
@@ -79,17 +79,21 @@ export function showHouse(node: Node, { building_id, building_grade: grade, buil
     if (isDestroyed) buildNode(smoke('fire', { at: [10, 50] }), 'smoke', body);
     return;
   }
-  const standing = buildNode(group({ scale: sizeAt(grade, row.buildLmt) }, {}), 'standing', body);
-  const picture = buildNode(image(`townbuild://${row.buildTM}_${grade}`, { anchor: GROUND_ANCHOR }), 'house', standing);
+  const houseGroup = buildNode(group({ scale: houseScale(grade, row.buildLmt) }, {}), 'standing', body);
+  const picture = buildNode(
+    image(`townbuild://${row.buildTM}_${grade}`, { anchor: GROUND_ANCHOR }),
+    'house',
+    houseGroup,
+  );
   const movingPart = MOVING_PARTS[row.buildTM];
-  if (movingPart && state === STANDING) buildNode(movingPart, 'life', standing);
+  if (movingPart && state === STANDING) buildNode(movingPart, 'life', houseGroup);
   if (state === DAMAGED) {
     picture.ensureComponent(Sprite).color = DAMAGED_COLOR;
     for (const [x, y] of [
       [-26, 70],
       [34, 96],
     ] as const)
-      buildNode(smoke('fire', { at: [x, y], scale: 1.5 }), 'smoke', standing);
+      buildNode(smoke('fire', { at: [x, y], scale: 1.5 }), 'smoke', houseGroup);
   }
   DECORATIONS.slice(0, grade - 1).forEach((piece, at) => void buildNode(piece, `finery${at}`, body));
 }

@@ -1,7 +1,7 @@
 import { registerAnimations } from '../../../engine/animation/figures.ts';
 import type { Motion } from '../../../engine/animation/motions.ts';
 import { registerPictures } from '../../../engine/assets/pictures.ts';
-import { disc, radialGradient } from '../../../ui/kit/brush.ts';
+import { drawDisc, radialGradient } from '../../../ui/kit/brush.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import type { NodeProps } from '../../../ui/kit/layout.ts';
 
@@ -10,7 +10,7 @@ const softDisc = (color: string) => ({
   width: SIZE,
   height: SIZE,
   source: (canvas: CanvasRenderingContext2D) =>
-    disc(
+    drawDisc(
       canvas,
       SIZE / 2,
       SIZE / 2,
@@ -23,29 +23,29 @@ registerPictures({ 'town_smoke://white': softDisc('#ffffff'), 'town_smoke://dark
 
 const STEPS = 12;
 
-/** A rising puff of smoke. `from` is the part of the cycle at which it starts. */
-function puff(from: number): Motion {
+/** A rising puff of smoke. `startTime` is the part of the cycle at which it starts. */
+function puff(startTime: number): Motion {
   const times = Array.from({ length: STEPS + 1 }, (_, step) => step / STEPS);
   // The puff jumps from the top back to the bottom while it is invisible.
-  const keyTimes = from ? [...times, from - 1e-6] : times.with(-1, 1 - 1e-6);
-  const keys = (value: (part: number) => number) =>
-    Object.fromEntries(keyTimes.map((time) => [time, value((time + 1 - from) % 1)]));
+  const keyTimes = startTime ? [...times, startTime - 1e-6] : times.with(-1, 1 - 1e-6);
+  const keyframes = (value: (progress: number) => number) =>
+    Object.fromEntries(keyTimes.map((time) => [time, value((time + 1 - startTime) % 1)]));
   return {
-    x: keys((part) => 16 * part),
-    y: keys((part) => 62 * part),
-    scale: keys((part) => 0.35 + 0.95 * part),
-    opacity: keys((part) => 190 * Math.sin(Math.PI * part)),
+    x: keyframes((progress) => 16 * progress),
+    y: keyframes((progress) => 62 * progress),
+    scale: keyframes((progress) => 0.35 + 0.95 * progress),
+    opacity: keyframes((progress) => 190 * Math.sin(Math.PI * progress)),
     ease: 'linear',
   };
 }
 
-const parts = (color: string) =>
+const smokeParts = (color: string) =>
   Object.fromEntries(['a', 'b', 'c'].map((name) => [name, { picture: `town_smoke://${color}` }]));
 const animations = { rise: { seconds: 3, parts: { a: puff(0), b: puff(1 / 3), c: puff(2 / 3) } } };
 
 registerAnimations({
-  'town_smoke://chimney': { parts: parts('white'), animations },
-  'town_smoke://fire': { parts: parts('dark'), animations },
+  'town_smoke://chimney': { parts: smokeParts('white'), animations },
+  'town_smoke://fire': { parts: smokeParts('dark'), animations },
 });
 
 /** Smoke that rises from a chimney or a fire. */

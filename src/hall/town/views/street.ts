@@ -6,10 +6,10 @@ import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 import { getHousePos } from '../rules/map.ts';
 import { buildingsIn } from '../rules/tables.ts';
 import { ground } from './ground.ts';
-import { post } from './house.ts';
+import { lanternPost } from './house.ts';
 
 /** Lanterns at the crossings of a street's paths. */
-const LAMPS = [
+const LAMP_OFFSETS = [
   [74, 96],
   [-118, 4],
   [266, 4],
@@ -19,29 +19,33 @@ const LAMPS = [
 const STREET_RADIUS = 5.4;
 
 /** The point halfway between the street's lowest and highest house. */
-export function middleOf(street: number): Vec2 {
+export function streetCenter(street: number): Vec2 {
   const places = buildingsIn(D.cityList[street]).map(getHousePos);
   const heights = places.map(({ y }) => y);
-  const [low, high] = [Math.min, Math.max].map((of) => places.find(({ y }) => y === of(...heights)));
-  return low && high ? { x: (low.x + high.x) / 2, y: (low.y + high.y) / 2 } : { x: 0, y: 0 };
+  const [lowestHouse, highestHouse] = [Math.min, Math.max].map((pickHeight) =>
+    places.find(({ y }) => y === pickHeight(...heights)),
+  );
+  return lowestHouse && highestHouse
+    ? { x: (lowestHouse.x + highestHouse.x) / 2, y: (lowestHouse.y + highestHouse.y) / 2 }
+    : { x: 0, y: 0 };
 }
 
 /** True if no street will ever cover this cell. */
-export const isWild = (i: number, j: number): boolean =>
+export const isFreeLand = (i: number, j: number): boolean =>
   !rowsOf(D.cityList).some((street) => {
     const [, , middle] = buildingsIn(street).map((building) => D.buildList[building]!);
     return Math.abs(i - middle!.tmset_i) < STREET_RADIUS && Math.abs(j - middle!.tmset_j) < STREET_RADIUS;
   });
 
 /** Adds a street's ground and lanterns to the map's layers, and returns their nodes. */
-export function pave(street: number, layer: (name: string) => Node): Node[] {
-  const { x, y } = middleOf(street);
+export function paveStreet(street: number, layer: (name: string) => Node): Node[] {
+  const { x, y } = streetCenter(street);
   const paving = buildNode(ground({ at: [x, y] }), `${street}`, layer('ground'));
   // Every other street is mirrored.
   if (street % 2 === 0) paving.scaleX = -1;
-  const lamps = LAMPS.flatMap(([dx, dy]) => [
-    buildNode(post(x + dx, y + dy, 0.8), 'lamp', layer('houses')),
-    buildNode(shine([x + dx + 17, y + dy + 48], [190, 190]), 'lamp', layer('lights')),
+  const lamps = LAMP_OFFSETS.flatMap(([dx, dy]) => [
+    buildNode(lanternPost(x + dx, y + dy, 0.8), 'lamp', layer('houses')),
+    buildNode(glowImage([x + dx + 17, y + dy + 48], [190, 190]), 'lamp', layer('lights')),
   ]);
   return [paving, ...lamps];
 }
@@ -51,5 +55,5 @@ export const cloud = (place: NodeProps) =>
   group({ ...place, scale: 0.68 }, { left: image('art://town-cloud-left'), right: image('art://town-cloud-right') });
 
 /** Light of windows and lanterns. */
-export const shine = (at: readonly [number, number], size: readonly [number, number]) =>
+export const glowImage = (at: readonly [number, number], size: readonly [number, number]) =>
   image('art://light-glow', { at, size, color: '#C8823C', glow: true });

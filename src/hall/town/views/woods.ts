@@ -4,9 +4,9 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 import { convertToLayerSpace } from '../rules/map.ts';
 
 const TREES = ['scene-tree-green', 'scene-tree-green', 'scene-tree-blossom', 'scene-bush'];
-const STEP = 2.6;
+const TREE_DISTANCE = 2.6;
 /** Range of cells for trees, including a margin around the map, and the area that can ever be visible. */
-const [FIRST, LAST] = [-14, 50];
+const [FIRST_CELL, LAST_CELL] = [-14, 50];
 const VISIBLE_AREA = { left: -900, right: 1500, bottom: -300, top: 2300 };
 
 /** Returns a pseudo-random number from 0 to 1 that is always the same for a cell. */
@@ -17,8 +17,8 @@ function randomAt(i: number, j: number): number {
 
 /** Plants trees on the cells for which `isFree` returns true, because there will never be a street. */
 export function plantWoods(layer: Node, isFree: (i: number, j: number) => boolean): void {
-  for (let i = FIRST; i < LAST; i += STEP) {
-    for (let j = FIRST; j < LAST; j += STEP) {
+  for (let i = FIRST_CELL; i < LAST_CELL; i += TREE_DISTANCE) {
+    for (let j = FIRST_CELL; j < LAST_CELL; j += TREE_DISTANCE) {
       const random = randomAt(i, j);
       if (random > 0.55 || !isFree(i, j)) continue;
       const { x, y } = convertToLayerSpace(i + 2 * random, j + randomAt(j, i));

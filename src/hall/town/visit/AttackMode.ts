@@ -9,14 +9,14 @@ import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { PETS } from '../pets/kinds.ts';
-import { NOTHING_STANDS } from '../rules/entry.ts';
+import { NO_BUILDING_TEXT } from '../rules/entry.ts';
 import { Hit, Pet, TownAction, TownItemID } from '../rules/kinds.ts';
 import { canBeAttacked } from '../rules/streets.ts';
 import { townService } from '../service/townService.ts';
 import { getEffectSpine, playEffect } from '../views/effects.ts';
 import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
-import { Markers, pop } from './markers.ts';
-import { PET_SIZE } from './pets.ts';
+import { Markers, popInMarker } from './markers.ts';
+import { PET_SCALE } from './pets.ts';
 
 /** Height of the crosshair above the middle of a house's ground. */
 const CROSSHAIR_HEIGHT = 64;
@@ -39,7 +39,7 @@ export class AttackMode implements Mode {
   refusal(): string {
     if (this.announcement.isOpen) return '';
     if (!countOf(TownItemID.TownItem_AttCard)) return '没有攻击导弹，您可以在牌局中掉落获取';
-    return this.visit.townDataInfo.building_info.some(canBeAttacked) ? '' : NOTHING_STANDS;
+    return this.visit.townDataInfo.building_info.some(canBeAttacked) ? '' : NO_BUILDING_TEXT;
   }
 
   /**
@@ -47,10 +47,12 @@ export class AttackMode implements Mode {
    * responds to requests for that one.
    */
   enter(): Promise<void> {
-    const { firedAt } = hub.townBaseManager;
-    const isTarget = this.announcement.isOpen ? ({ building_id }: Building) => building_id === firedAt : canBeAttacked;
+    const { targetBuildingId } = hub.townBaseManager;
+    const isTarget = this.announcement.isOpen
+      ? ({ building_id }: Building) => building_id === targetBuildingId
+      : canBeAttacked;
     const targets = this.visit.townDataInfo.building_info.filter(isTarget);
-    return this.crosshairs.show(targets, (building) => this.aimPoint(building), pop);
+    return this.crosshairs.show(targets, (building) => this.aimPoint(building), popInMarker);
   }
 
   leave(): void {
@@ -64,19 +66,19 @@ export class AttackMode implements Mode {
   }
 
   private async attBuild(building: Building): Promise<Prop | null> {
-    if (!(await this.announcement.make())) return null;
+    if (!(await this.announcement.announce())) return null;
     this.crosshairs.hide();
-    hub.townBaseManager.firedAt = building.building_id;
+    hub.townBaseManager.targetBuildingId = building.building_id;
     const { target_uid } = this.visit;
-    const reply = await this.announcement.answer(townService.attOtherTown(target_uid, building.building_id));
-    if (!reply) {
+    const response = await this.announcement.answer(townService.attOtherTown(target_uid, building.building_id));
+    if (!response) {
       await this.enter();
       return null;
     }
-    await this.attResult(building, reply);
-    const { reward, pet_reward } = reply;
+    await this.attResult(building, response);
+    const { reward, pet_reward } = response;
     const hasHelp = pet_reward > 0 && this.visit.hasPet(TownAction.ATTACK);
-    if (hasHelp) await this.visit.petStrikes(TownAction.ATTACK, () => this.strike(building));
+    if (hasHelp) await this.visit.playPetStrike(TownAction.ATTACK, () => this.strike(building));
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: reward + (hasHelp ? pet_reward : 0) };
   }
 
@@ -91,31 +93,31 @@ export class AttackMode implements Mode {
     await this.strike(building, () => {
       Object.assign(building, { building_grade, building_state });
       void this.visit.view.change(change, false);
-      if (result === Hit.BLOCKED || result === Hit.GUARDED) this.defend(building, result);
+      if (result === Hit.BLOCKED || result === Hit.GUARDED) this.showDefence(building, result);
     });
   }
 
-  /** Shows a rocket that hits the building. `hit` runs when the rocket explodes. */
-  private async strike(building: Building, hit: () => void = () => {}): Promise<void> {
+  /** Shows a rocket that hits the building. `onExplosion` runs when the rocket explodes. */
+  private async strike(building: Building, onExplosion: () => void = () => {}): Promise<void> {
     const { view, root } = this.visit;
     const { x, y } = this.aimPoint(building);
     hub.AudioHelper.Self?.playClip('audio_town://town_attbuild');
     await playEffect(view.markers, 'huojian', { at: [x, y] });
     // The player has left for another town in the meantime.
     if (!this.crosshairs.isValid) return;
-    hit();
+    onExplosion();
     ShakePanel(root);
     await playEffect(view.markers, 'baozha', { at: [x, y] });
   }
 
   /** The shield and the pet stay until the player has seen the prize. */
-  private defend(building: Building, result: number): void {
+  private showDefence(building: Building, result: number): void {
     const { view } = this.visit;
     const { x, y } = view.place(building, 'house');
     const at = [x, y + SHIELD_HEIGHT] as const;
     getEffectSpine(buildNode(skeleton(null, { at }), 'def', view.markers), 'hudun').play('animation');
     if (result === Hit.GUARDED) {
-      const guard = buildNode(skeleton(null, { at, scale: PET_SIZE }), 'petdef', view.markers);
+      const guard = buildNode(skeleton(null, { at, scale: PET_SCALE }), 'petdef', view.markers);
       getEffectSpine(guard, PETS[Pet.DEFENCE - 1]!.figure).play('gongji');
     }
     hub.AudioHelper.Self?.playClip('audio_town://town_def');

@@ -6,7 +6,7 @@ import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { townService } from '../service/townService.ts';
 import type { Mode, VisitedTown } from './Mode.ts';
-import { aboveBadge, Markers, vanish } from './markers.ts';
+import { aboveBadge, fadeOutMarker, Markers } from './markers.ts';
 
 /** Lets the player take coins from the vault, once in each town. */
 export class CoinMode implements Mode {
@@ -32,12 +32,12 @@ export class CoinMode implements Mode {
   }
 
   private async visitBox(): Promise<Prop | null> {
-    const reply = errorFreeOrShowError(await townService.getOtherGlod(this.visit.target_uid));
-    if (!reply) return null;
+    const response = errorFreeOrShowError(await townService.getOtherGlod(this.visit.target_uid));
+    if (!response) return null;
     this.stealCount = 1;
     hub.townBaseManager.getLocalTownData(globalData.myUid).rest_fish_times--;
-    await Promise.all(this.coins.nodes.map(vanish));
+    await Promise.all(this.coins.nodes.map(fadeOutMarker));
     this.coins.hide();
-    return { prop_id: COINS, prop_num: reply.coin_num };
+    return { prop_id: COINS, prop_num: response.coin_num };
   }
 }

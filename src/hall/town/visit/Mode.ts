@@ -8,7 +8,7 @@ import { errorFreeOrShowError, replyOrToast } from '../../../services/shared/rep
 import type { TownAction } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import type { TownView } from '../views/TownView.ts';
-import type { Helped } from './pets.ts';
+import type { PetAction } from './pets.ts';
 
 /** An action that the player can perform in a visited town. A new instance is created for each town. */
 export interface Mode {
@@ -19,7 +19,7 @@ export interface Mode {
   leave(): void;
 }
 
-export type Deed = Exclude<TownAction, 0>;
+export type VisitAction = Exclude<TownAction, 0>;
 
 /** The parts of the screen for a visited town that the modes use. */
 export interface VisitedTown {
@@ -29,14 +29,14 @@ export interface VisitedTown {
   /** Parent node of everything that shakes when something is hit. */
   readonly root: Node;
   /**
-   * Runs `deed` while all other touches are blocked. If it returns a prize, the mode ends: the prize is shown, and the
+   * Runs `task` while all other touches are blocked. If it returns a prize, the mode ends: the prize is shown, and the
    * player can look around again.
    */
-  act(deed: () => Promise<Prop | null>): void;
+  act(task: () => Promise<Prop | null>): void;
   /** True if the player's own pet for this action is present. */
-  hasPet(action: Helped): boolean;
+  hasPet(action: PetAction): boolean;
   /** Plays the pet's attack. `shot` continues the animation from the pet's position. */
-  petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void>;
+  playPetStrike(action: PetAction, shot: (from: Vec3) => Promise<void>): Promise<void>;
   /** Subtracts hammers from the number that is shown for the other player. */
   loseHammers(count: number): void;
 }
@@ -48,27 +48,27 @@ export interface VisitedTown {
  */
 export class Announcement {
   constructor(
-    private readonly kind: Helped,
+    private readonly kind: PetAction,
     private readonly target: number,
   ) {}
 
   get isOpen(): boolean {
-    return hub.townBaseManager.announced[this.kind] === this.target;
+    return hub.townBaseManager.announcedTargets[this.kind] === this.target;
   }
 
-  async make(): Promise<boolean> {
+  async announce(): Promise<boolean> {
     if (this.isOpen) return true;
     if (
       !errorFreeOrShowError(await replyOrToast(withWaitingOverlay(townService.doOperOtherTown(this.kind, this.target))))
     )
       return false;
-    hub.townBaseManager.announced[this.kind] = this.target;
+    hub.townBaseManager.announcedTargets[this.kind] = this.target;
     return true;
   }
 
   async answer<R extends { err_id?: number }>(response: Promise<R | null>): Promise<R | null> {
     const reply = await response;
-    if (reply) hub.townBaseManager.announced[this.kind] = 0;
+    if (reply) hub.townBaseManager.announcedTargets[this.kind] = 0;
     return errorFreeOrShowError(reply);
   }
 }

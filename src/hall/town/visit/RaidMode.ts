@@ -8,8 +8,8 @@ import { replyOrToast } from '../../../services/shared/replies.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
-import { BOMBS, RaidPanel } from './RaidPanel.ts';
-import { burst, setLid } from './raidBox.ts';
+import { BOMB_COUNT, RaidPanel } from './RaidPanel.ts';
+import { burstBox, setBoxOpen } from './raidBox.ts';
 
 /** The boxes of a raid, wherever they are placed. */
 export interface Boxes {
@@ -56,24 +56,24 @@ export class RaidMode implements Mode {
     this.panel.show(true);
     await this.boxes.show();
     this.closedBoxes = [...this.boxes.nodes];
-    this.takeUp(this.visit.townDataInfo.tuxi_found ?? []);
+    this.resumeRaid(this.visit.townDataInfo.tuxi_found ?? []);
   }
 
-  /** Continues an interrupted raid. `found` has an entry for each bomb that was used. */
-  private takeUp(found: NonNullable<TargetTown['tuxi_found']>): void {
-    const opened = this.closedBoxes.filter((box, at) =>
-      found.some(({ index }) => index === this.boxes.indexOf(box, at + 1)),
+  /** Continues an interrupted raid. `bombResults` has an entry for each bomb that was used. */
+  private resumeRaid(bombResults: NonNullable<TargetTown['tuxi_found']>): void {
+    const openedBoxes = this.closedBoxes.filter((box, boxIndex) =>
+      bombResults.some(({ index }) => index === this.boxes.indexOf(box, boxIndex + 1)),
     );
-    for (const box of opened) setLid(box, true);
-    this.closedBoxes = this.closedBoxes.filter((box) => !opened.includes(box));
-    this.useBombNum = found.length;
-    this.allChuiZi = found.reduce((sum, { hammer_num }) => sum + hammer_num, 0);
-    this.panel.takeUp(this.useBombNum, this.allChuiZi);
+    for (const box of openedBoxes) setBoxOpen(box, true);
+    this.closedBoxes = this.closedBoxes.filter((box) => !openedBoxes.includes(box));
+    this.useBombNum = bombResults.length;
+    this.allChuiZi = bombResults.reduce((sum, { hammer_num }) => sum + hammer_num, 0);
+    this.panel.showProgress(this.useBombNum, this.allChuiZi);
   }
 
   leave(): void {
     this.boxes.hide();
-    for (const box of this.boxes.nodes) setLid(box, false);
+    for (const box of this.boxes.nodes) setBoxOpen(box, false);
     this.panel.show(false);
     this.useBombNum = this.allChuiZi = 0;
   }
@@ -84,7 +84,7 @@ export class RaidMode implements Mode {
 
   /** The last bomb of a turn ends the raid and returns all hammers found. */
   private async dropBomb(box: Node): Promise<Prop | null> {
-    if (!this.useBombNum && !(await this.announcement.make())) return null;
+    if (!this.useBombNum && !(await this.announcement.announce())) return null;
     const index = this.boxes.indexOf(box, this.useBombNum + 1);
     const response = withWaitingOverlay(townService.tuxiOtherTown(this.visit.target_uid, index));
     const reply = await this.announcement.answer(replyOrToast(response));
@@ -92,7 +92,7 @@ export class RaidMode implements Mode {
     const { hammer_num, full, pet_reward } = reply;
     const from = this.panel.useBomb(this.useBombNum++);
     await this.openBoxAction(box, from, hammer_num);
-    if (this.useBombNum < BOMBS && !full) return null;
+    if (this.useBombNum < BOMB_COUNT && !full) return null;
     if (pet_reward && this.visit.hasPet(TownAction.RAID)) await this.petTuxiResult(pet_reward);
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: this.allChuiZi };
   }
@@ -106,14 +106,14 @@ export class RaidMode implements Mode {
     if (!box.isValid) return;
     this.visit.loseHammers(hammers);
     const collected = hammers ? this.panel.collect(box, previous, this.allChuiZi) : null;
-    await burst(box, hammers > 0);
+    await burstBox(box, hammers > 0);
     await Promise.all([collected, this.panel.tell(hammers)]);
   }
 
   /** The pet opens a box of its own. If none is left, its hammers are added all the same. */
   private async petTuxiResult(hammers: number): Promise<void> {
     const [box] = this.closedBoxes;
-    if (box) await this.visit.petStrikes(TownAction.RAID, (from) => this.openBoxAction(box, from, hammers));
+    if (box) await this.visit.playPetStrike(TownAction.RAID, (from) => this.openBoxAction(box, from, hammers));
     else this.allChuiZi += hammers;
   }
 }

@@ -12,7 +12,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { playEffect, waitAtMost } from '../views/effects.ts';
 
 /** Number of bombs in a turn. */
-export const BOMBS = 3;
+export const BOMB_COUNT = 3;
 const BOMB_SIZE = [64, 64] as const;
 /** Number of hammers that fly out of a box, whatever is in it, and the start height of the message about them. */
 const FLYING_HAMMERS = 10;
@@ -28,7 +28,7 @@ export const raidPanel = group(
       { size: [360, 88], at: [-436, -302], edge: { left: 24, bottom: 14 }, radius: 24 },
       {
         'bombs@': numberedKids(
-          BOMBS,
+          BOMB_COUNT,
           () => group({ size: BOMB_SIZE }, { img: image('art://item-bomb', { size: BOMB_SIZE }) }),
           {
             at: [-136, 0],
@@ -75,14 +75,14 @@ export class RaidPanel {
   }
 
   /** Shows a raid in which some bombs are used and some hammers found. */
-  takeUp(bombs: number, hammers: number): void {
+  showProgress(bombs: number, hammers: number): void {
     for (const { children } of this.parts.bombs.children.slice(0, bombs)) children[0]!.opacity = 0;
     this.parts.getchuizi.text = dovTools.format(hammers);
   }
 
   /** Removes a bomb from the panel and returns its position. */
-  useBomb(at: number): Vec3 {
-    const img = this.parts.bombs.children[at]!.children[0]!;
+  useBomb(bombIndex: number): Vec3 {
+    const img = this.parts.bombs.children[bombIndex]!.children[0]!;
     const from = img.worldPosition;
     tween(img).by(0.2, { y: 50, opacity: -255 }).start();
     return from;

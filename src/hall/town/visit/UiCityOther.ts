@@ -8,7 +8,7 @@ import { TownAction } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import { MapView, mapView } from '../views/MapView.ts';
 import { HouseBoxes } from './HouseBoxes.ts';
-import { bringPet, HELPERS, type Helped, OUT, strikes } from './pets.ts';
+import { addPet, HELPER_PETS, PET_OUT_X, type PetAction, playStrike } from './pets.ts';
 import { Visit } from './Visit.ts';
 import { visitLayout } from './visitLayout.ts';
 
@@ -20,7 +20,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const { LOOK, RAID, ATTACK, VISIT } = TownAction;
 /** Vertical offset of the street: below the bars at the top, and lower if something is shown above its roofs. */
-const OFFSETS_Y = { street: -104, roofs: -200 };
+const STREET_OFFSETS_Y = { street: -104, roofs: -200 };
 /** Horizontal offset that keeps the street clear of the list of players, while that is shown. */
 const OFFSET_X = 70;
 
@@ -47,7 +47,7 @@ export class UiCityOther extends Visit {
     const isLooking = action === LOOK;
     const isAbove = action === RAID || action === VISIT;
     view.forbidMove = !isLooking;
-    const [offsetX, offsetY] = [isLooking ? OFFSET_X : 0, isAbove ? OFFSETS_Y.roofs : OFFSETS_Y.street];
+    const [offsetX, offsetY] = [isLooking ? OFFSET_X : 0, isAbove ? STREET_OFFSETS_Y.roofs : STREET_OFFSETS_Y.street];
     view.toCityCenter(this.townDataInfo.city_grade, offsetX, offsetY, animate);
     view.showLastHouse(isLooking);
     view.showStar(!isAbove);
@@ -62,30 +62,30 @@ export class UiCityOther extends Visit {
 
   private async bringPets(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = successOrNull(await townService.getPetList());
-    if (!reply || !isCurrent()) return;
+    const response = successOrNull(await townService.getPetList());
+    if (!response || !isCurrent()) return;
     for (const action of [RAID, ATTACK]) {
-      if (reply.pet_info.some(({ pet_id, lock_state }) => pet_id === HELPERS[action] && lock_state === 1))
-        bringPet(action, this.petNode);
+      if (response.pet_info.some(({ pet_id, lock_state }) => pet_id === HELPER_PETS[action] && lock_state === 1))
+        addPet(action, this.petNode);
     }
     this.showPet(false);
   }
 
   private showPet(animate: boolean): void {
     for (const pet of this.petNode.children) {
-      const x = pet.name === `${this.actType}` ? OUT : 0;
+      const x = pet.name === `${this.actType}` ? PET_OUT_X : 0;
       stopTweens(pet);
       if (animate) tween(pet).to(0.2, { x }).start();
       else pet.x = x;
     }
   }
 
-  override hasPet(action: Helped): boolean {
+  override hasPet(action: PetAction): boolean {
     return !!this.petNode.child(`${action}`);
   }
 
-  override async petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void> {
+  override async playPetStrike(action: PetAction, shot: (from: Vec3) => Promise<void>): Promise<void> {
     const pet = this.petNode.child(`${action}`)?.component(Skeleton);
-    if (pet) await strikes(pet, shot);
+    if (pet) await playStrike(pet, shot);
   }
 }

@@ -26,17 +26,17 @@ import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { EVENT_TOWN, TownAction, TownItemID } from '../rules/kinds.ts';
 import type { FriendPage } from '../service/friends.ts';
-import { hold } from '../shared/hold.ts';
-import { showTag } from '../shared/playerTag.ts';
-import { rewardSeen } from '../shared/rewardSeen.ts';
+import { blockTouchesWhile } from '../shared/hold.ts';
+import { showPlayerTag } from '../shared/playerTag.ts';
+import { showRewardPopup } from '../shared/rewardSeen.ts';
 import { slidePanel } from '../shared/slidePanel.ts';
 import { waitAtMost } from '../views/effects.ts';
 import type { TownView } from '../views/TownView.ts';
 import { AttackMode } from './AttackMode.ts';
 import { CoinMode } from './CoinMode.ts';
 import { historyLines } from './historyLines.ts';
-import type { Deed, Mode, VisitedTown } from './Mode.ts';
-import type { Helped } from './pets.ts';
+import type { Mode, VisitAction, VisitedTown } from './Mode.ts';
+import type { PetAction } from './pets.ts';
 import { type Boxes, RaidMode } from './RaidMode.ts';
 import { rollNum } from './RaidPanel.ts';
 import { visitLayout } from './visitLayout.ts';
@@ -50,24 +50,24 @@ const HINTS: Record<TownAction, string> = {
   [VISIT]: '点击金币，捞走金库里的金币',
 };
 /** Space to the left and right of the lines about the two players. */
-const MARGIN = 28;
+const LINE_MARGIN = 28;
 /** How much higher the button of the current action is placed than the others. */
 const RAISED_Y = 20;
 /** Seconds after which the window has certainly opened. */
 const OPENING_TIME = 1;
 /** How far the list of players slides out, and how long that takes in seconds. */
-const SLIDE = { seconds: 0.1, way: -320 };
+const LIST_SLIDE = { seconds: 0.1, way: -320 };
 
 /** Base class of the two screens for another player's town: on the map, and as a single street. */
 export abstract class Visit extends formOf(visitLayout(group({}, {}))) implements VisitedTown {
   actType: TownAction = LOOK;
   target_uid = 0;
   townDataInfo!: TargetTown;
-  private modes!: Record<Deed, Mode> & { [RAID]: RaidMode; [VISIT]: CoinMode };
+  private modes!: Record<VisitAction, Mode> & { [RAID]: RaidMode; [VISIT]: CoinMode };
 
   abstract get view(): TownView;
-  abstract hasPet(action: Helped): boolean;
-  abstract petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void>;
+  abstract hasPet(action: PetAction): boolean;
+  abstract playPetStrike(action: PetAction, shot: (from: Vec3) => Promise<void>): Promise<void>;
   protected abstract streetName(grade: number): string;
   protected abstract boxes(onTap: (box: Node) => void): Boxes;
   /** Adjusts the view to what the player is doing now. */
@@ -99,7 +99,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     rank: number,
     guideStep: number,
   ): Promise<void> {
-    return hold(this.forbid, async () => {
+    return blockTouchesWhile(this.forbid, async () => {
       const isCurrent = this.trackOpening();
       // The window may have been closed in the middle of an action, which has to end first.
       this.modeOf(this.actType)?.leave();
@@ -137,7 +137,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   private setUserInfo(): void {
     const { target_name: name, t_user_head: head, t_vip_level: vip_level, city_grade, hammer_num } = this.townDataInfo;
     this.imghead.child('nick')!.ensureComponent(Label).color = INK.cream;
-    showTag(this.imghead, { name, head, vip_level });
+    showPlayerTag(this.imghead, { name, head, vip_level });
     this.townlevel.text = this.streetName(city_grade);
     this.chuiziInfo.text = dovTools.format(hammer_num);
   }
@@ -145,12 +145,12 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   private showRankInfo(page: number, rank: number): void {
     const lines = historyLines(page, rank, this.townDataInfo);
     this.history.active = lines.length > 0;
-    for (const [at, node] of this.lines.children.entries()) {
-      node.active = at < lines.length;
-      node.ensureComponent(Label).text = lines[at] ?? '';
+    for (const [index, node] of this.lines.children.entries()) {
+      node.active = index < lines.length;
+      node.ensureComponent(Label).text = lines[index] ?? '';
     }
     const widths = this.lines.children.map((node) => transformOf(node).width);
-    transformOf(this.history).width = Math.max(...widths) + 2 * MARGIN;
+    transformOf(this.history).width = Math.max(...widths) + 2 * LINE_MARGIN;
     this.history.ensureComponent(Widget).align();
   }
 
@@ -165,18 +165,18 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   toOtherImmdi(uid: number, rank: number): void {
     if (!this.node.active) return;
     if (uid === this.target_uid) hub.UiToast.showToast('你已经在这个玩家的小镇啦！', 1.5);
-    else void hold(this.forbid, () => hub.townBaseManager.enterOtherTownImmediately(this, uid, rank));
+    else void blockTouchesWhile(this.forbid, () => hub.townBaseManager.enterOtherTownImmediately(this, uid, rank));
   }
 
   // ---- actions
 
-  private async onActionClick(action: Deed): Promise<void> {
+  private async onActionClick(action: VisitAction): Promise<void> {
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
     const refusal = this.modes[action].refusal();
     if (refusal) return hub.UiToast.showToast(refusal, 1.5);
     const isCurrent = this.trackOpening();
     if (!(await this.checkTuxiBreak()) || !isCurrent()) return;
-    await hold(this.forbid, () => this.enterMode(action === this.actType ? LOOK : action, true));
+    await blockTouchesWhile(this.forbid, () => this.enterMode(action === this.actType ? LOOK : action, true));
   }
 
   /** Whether the player may switch to something else. Asks first if that gives up the remaining bombs of a raid. */
@@ -189,7 +189,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     this.modeOf(this.actType)?.leave();
     if (action !== RAID) this.townDataInfo.tuxi_found = undefined;
     this.actType = action;
-    slidePanel(this.targetNode.node, action === LOOK ? 0 : SLIDE.way, SLIDE.seconds);
+    slidePanel(this.targetNode.node, action === LOOK ? 0 : LIST_SLIDE.way, LIST_SLIDE.seconds);
     this.face(action, animate);
     this.showButtons();
     await this.modeOf(action)?.enter();
@@ -199,10 +199,10 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     return action === LOOK ? null : this.modes[action];
   }
 
-  act(deed: () => Promise<Prop | null>): void {
+  act(task: () => Promise<Prop | null>): void {
     const isCurrent = this.trackOpening();
-    void hold(this.forbid, async () => {
-      const prize = await deed();
+    void blockTouchesWhile(this.forbid, async () => {
+      const prize = await task();
       if (prize && isCurrent()) await this.operOver(prize, isCurrent);
     });
   }
@@ -211,7 +211,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     this.showButtons();
     await waitAtMost(1, this.wait(0.2));
     if (!isCurrent()) return;
-    await rewardSeen([prize]);
+    await showRewardPopup([prize]);
     if (isCurrent()) await this.enterMode(LOOK, true);
   }
 
@@ -240,9 +240,9 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   private showButtons(): void {
     this.bagChange();
     for (const [button, action] of this.buttons) button.y = action === this.actType ? RAISED_Y : 0;
-    const isTaken = this.modes[VISIT].stealCount > 0;
-    this.stealBtn.find('caption/text')!.ensureComponent(Label).text = isTaken ? '不可捞金' : '捞金币';
-    this.stealBtn.child('icon')!.ensureComponent(Sprite).grey = isTaken;
+    const areCoinsTaken = this.modes[VISIT].stealCount > 0;
+    this.stealBtn.find('caption/text')!.ensureComponent(Label).text = areCoinsTaken ? '不可捞金' : '捞金币';
+    this.stealBtn.child('icon')!.ensureComponent(Sprite).grey = areCoinsTaken;
     this.hint.active = this.actType !== LOOK;
     this.tip.text = HINTS[this.actType];
   }

@@ -13,14 +13,14 @@ export function historyLines(page: number, rank: number, town: TargetTown): stri
   const { roomid, att_count_all, att_count_suss, tuxi_count, tuxi_hammer } = town;
   const winText = (place: number) =>
     roomid < 0 ? '' : `该玩家最近赢了你${amountAt(place)}${bankruptcyText(roomid)}！`;
-  const attacked = `该玩家最近攻击了你${att_count_all}次，拆了你${att_count_suss}个房子！`;
-  const raided = `该玩家最近突袭了你${tuxi_count}次，总共获得了${tuxi_hammer}个锤子！`;
-  const ifAttacked = att_count_all > 0 ? attacked : '';
-  const ifRaided = tuxi_count > 0 ? raided : '';
+  const attackText = `该玩家最近攻击了你${att_count_all}次，拆了你${att_count_suss}个房子！`;
+  const raidText = `该玩家最近突袭了你${tuxi_count}次，总共获得了${tuxi_hammer}个锤子！`;
+  const attackTextOrEmpty = att_count_all > 0 ? attackText : '';
+  const raidTextOrEmpty = tuxi_count > 0 ? raidText : '';
   const pages = [
-    [winText(rank), ifAttacked || ifRaided],
-    [attacked, winText(-1) || ifRaided],
-    [raided, winText(-1) || ifAttacked],
+    [winText(rank), attackTextOrEmpty || raidTextOrEmpty],
+    [attackText, winText(-1) || raidTextOrEmpty],
+    [raidText, winText(-1) || attackTextOrEmpty],
   ];
   return (pages[page] ?? []).filter((line) => line);
 }

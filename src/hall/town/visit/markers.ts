@@ -10,7 +10,7 @@ import { waitAtMost } from '../views/effects.ts';
 import type { TownView } from '../views/TownView.ts';
 
 const ANIMATION_TIME = 0.2;
-const DISTANCE = 20;
+const RISE_DISTANCE = 20;
 const START_OPACITY = 100;
 
 /** Position of boxes and coins, above a building's stars. */
@@ -45,12 +45,12 @@ export class Markers {
   /** `animate` moves each marker to its position. */
   async show(
     buildings: readonly Building[],
-    place: (building: Building) => Vec2,
-    animate: (node: Node) => Promise<void> = rise,
+    getPosition: (building: Building) => Vec2,
+    animate: (node: Node) => Promise<void> = riseIn,
   ): Promise<void> {
     this.holder.active = true;
     repeat(this.holder, this.element, buildings, (node, building) => {
-      const { x, y } = place(building);
+      const { x, y } = getPosition(building);
       node.setPosition(x, y);
       UIEventListener.Get(node).Click(() => this.onTap(building, node));
     });
@@ -63,25 +63,25 @@ export class Markers {
 }
 
 /** Animation in which a marker moves up to its position while fading in. */
-function rise(node: Node): Promise<void> {
+function riseIn(node: Node): Promise<void> {
   const { y } = node;
   stopTweens(node);
-  node.y = y - DISTANCE;
+  node.y = y - RISE_DISTANCE;
   node.opacity = START_OPACITY;
   return waitAtMost(1, tween(node).to(ANIMATION_TIME, { y, opacity: 255 }).ended());
 }
 
 /** Animation in which a marker moves up and fades out, because the player has taken what it stands for. */
-export const vanish = (node: Node): Promise<void> =>
+export const fadeOutMarker = (node: Node): Promise<void> =>
   waitAtMost(
     1,
     tween(node)
-      .by(ANIMATION_TIME, { y: DISTANCE, opacity: START_OPACITY - 255 })
+      .by(ANIMATION_TIME, { y: RISE_DISTANCE, opacity: START_OPACITY - 255 })
       .ended(),
   );
 
 /** Animation in which a marker appears with a short bounce. */
-export const pop = (node: Node): Promise<void> => {
+export const popInMarker = (node: Node): Promise<void> => {
   stopTweens(node);
   node.setScale(0.6);
   return waitAtMost(1, tween(node).to(0.15, { scale: 1.2 }).to(0.05, { scale: 1 }).ended());

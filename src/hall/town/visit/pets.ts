@@ -8,29 +8,29 @@ import { Pet, TownAction } from '../rules/kinds.ts';
 import { getEffectSpine, waitAtMost } from '../views/effects.ts';
 
 /** The player's pets that come along, by the action that they help with. */
-export const HELPERS = { [TownAction.RAID]: Pet.RAID, [TownAction.ATTACK]: Pet.ATTACK };
+export const HELPER_PETS = { [TownAction.RAID]: Pet.RAID, [TownAction.ATTACK]: Pet.ATTACK };
 /** An action that a pet helps with. */
-export type Helped = keyof typeof HELPERS;
+export type PetAction = keyof typeof HELPER_PETS;
 
-export const PET_SIZE = 0.62;
+export const PET_SCALE = 0.62;
 /** How far a pet moves into view when it helps. */
-export const OUT = -240;
+export const PET_OUT_X = -240;
 
-export function bringPet(action: Helped, parent: Node): Skeleton {
-  const { figure } = PETS[HELPERS[action] - 1]!;
-  const pet = getEffectSpine(buildNode(skeleton(null, { scale: PET_SIZE }), `${action}`, parent), figure);
+export function addPet(action: PetAction, parent: Node): Skeleton {
+  const { figure } = PETS[HELPER_PETS[action] - 1]!;
+  const pet = getEffectSpine(buildNode(skeleton(null, { scale: PET_SCALE }), `${action}`, parent), figure);
   return pet.play('daiji', true);
 }
 
 /** Plays the pet's strike and starts `shot` in the middle of it. Resolves when both have ended. */
-export async function strikes(pet: Skeleton, shot: (from: Vec3) => Promise<void>): Promise<void> {
-  let flying: Promise<void> | null = null;
+export async function playStrike(pet: Skeleton, shot: (from: Vec3) => Promise<void>): Promise<void> {
+  let shotAnimation: Promise<void> | null = null;
   const stop = pet.onEvent('fashe', () => {
     stop();
-    flying = shot(pet.node.worldPosition);
+    shotAnimation = shot(pet.node.worldPosition);
   });
   await waitAtMost(3, pet.playOnce('gongji'));
   stop();
   if (pet.isValid) pet.play('daiji', true);
-  await flying;
+  await shotAnimation;
 }

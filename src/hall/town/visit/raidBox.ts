@@ -8,7 +8,7 @@ import { element, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { playEffect, waitAtMost } from '../views/effects.ts';
 
-const SIZE = [112, 112] as const;
+const BOX_SIZE = [112, 112] as const;
 /** Seconds and angles for the wobble of a box that is about to burst. */
 const WOBBLE = [
   [0.04, 16],
@@ -19,22 +19,22 @@ const WOBBLE = [
 ] as const;
 
 /** A box that may contain hammers. */
-export const raidBox = element<'Button'>({ size: SIZE }, (node) => {
-  buildNode(image('art://item-box-closed', { size: SIZE }), 'closebox', node);
-  buildNode(image('art://item-box-open', { size: SIZE, hidden: true }), 'openbox', node);
+export const raidBox = element<'Button'>({ size: BOX_SIZE }, (node) => {
+  buildNode(image('art://item-box-closed', { size: BOX_SIZE }), 'closebox', node);
+  buildNode(image('art://item-box-open', { size: BOX_SIZE, hidden: true }), 'openbox', node);
   node.addComponent(Button);
 });
 
-export function setLid(box: Node, isOpen: boolean): void {
-  const closed = box.child('closebox')!;
-  stopTweens(closed);
-  closed.angle = 0;
-  closed.active = !isOpen;
+export function setBoxOpen(box: Node, isOpen: boolean): void {
+  const closedBox = box.child('closebox')!;
+  stopTweens(closedBox);
+  closedBox.angle = 0;
+  closedBox.active = !isOpen;
   box.child('openbox')!.active = isOpen;
 }
 
 /** Opens a box that a bomb has hit. The open box is grey if there are no hammers in it. */
-export async function burst(box: Node, hasHammers: boolean): Promise<void> {
+export async function burstBox(box: Node, hasHammers: boolean): Promise<void> {
   box.child('openbox')!.ensureComponent(Sprite).grey = !hasHammers;
   hub.AudioHelper.Self?.playClip('audio_town://town_openbox');
   const explosion = playEffect(box, 'zhadantuxi');
@@ -42,6 +42,6 @@ export async function burst(box: Node, hasHammers: boolean): Promise<void> {
   const wobble = tween(box.child('closebox')!);
   for (const [seconds, angle] of WOBBLE) wobble.to(seconds, { angle });
   await waitAtMost(1, wobble.ended());
-  if (box.isValid) setLid(box, true);
+  if (box.isValid) setBoxOpen(box, true);
   await explosion;
 }

@@ -17,7 +17,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { showRankPlace } from '../../widgets/placeMark.ts';
 import { EVENT_TOWN, TownAction } from '../rules/kinds.ts';
 import type { FriendEntry, FriendPage } from '../service/friends.ts';
-import { playerTag, showTag } from '../shared/playerTag.ts';
+import { playerTag, showPlayerTag } from '../shared/playerTag.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -25,18 +25,18 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-const PAGES = ['赢我最多', '拆我房子', '抢我锤子'];
+const TAB_LABELS = ['赢我最多', '拆我房子', '抢我锤子'];
 /** Large enough for three players and the edge of the next one, which shows that the list continues. */
-const SIZE = [220, 424] as const;
-const TAB = [204, 46] as const;
+const PANEL_SIZE = [220, 424] as const;
+const TAB_SIZE = [204, 46] as const;
 const TAB_STEP = 50;
-const CELL = [204, 74] as const;
-const LIST = [CELL[0], SIZE[1] - PAGES.length * TAB_STEP - 22] as const;
+const CELL_SIZE = [204, 74] as const;
+const LIST_SIZE = [CELL_SIZE[0], PANEL_SIZE[1] - TAB_LABELS.length * TAB_STEP - 22] as const;
 /** Number of top ranks that have a badge. */
 const MAX_BADGE_RANK = 5;
 
-const row = rowCard(
-  { size: CELL },
+const friendRow = rowCard(
+  { size: CELL_SIZE },
   {
     'tag@': playerTag({ at: [-68, 0] }, 124),
     star: image('art://item-exp-star', { at: [-12, -16], size: [26, 26] }),
@@ -52,10 +52,10 @@ const row = rowCard(
 );
 
 const parts = darkPanel(
-  { size: SIZE, radius: 20 },
+  { size: PANEL_SIZE, radius: 20 },
   {
-    'rankBtnNode@ToggleContainer': tabs(PAGES, { tab: TAB, gap: TAB_STEP - TAB[1], upright: true }),
-    'targetView@ListView': list({ size: LIST, item: row, gap: 6, bar: false }),
+    'rankBtnNode@ToggleContainer': tabs(TAB_LABELS, { tab: TAB_SIZE, gap: TAB_STEP - TAB_SIZE[1], upright: true }),
+    'targetView@ListView': list({ size: LIST_SIZE, item: friendRow, gap: 6, bar: false }),
     'note@AnswerNote': narrowNote('暂时没有牌友', { color: INK.cream }),
   },
 );
@@ -73,7 +73,7 @@ export class uiFriendList extends Component {
     this.parts.rankBtnNode.chosen.on((_toggle, page) => this.onClickRankNode(page as FriendPage));
   }
 
-  async setFriendList(page: FriendPage, isSelfTown: boolean, done?: () => void): Promise<void> {
+  async setFriendList(page: FriendPage, isSelfTown: boolean, onShown?: () => void): Promise<void> {
     this.friendType = page;
     this.isSelfTown = isSelfTown;
     this.arrangeTabs(page);
@@ -85,17 +85,17 @@ export class uiFriendList extends Component {
     if (!this.isValid || !isCurrent()) return;
     note.showState(friends?.length ?? 0, !!friends);
     targetView.setAdapterV2(friends ?? [], (node, _index, friend) => this.setData(node, friend));
-    done?.();
+    onShown?.();
   }
 
   /** Places the buttons up to the selected one above the list, and the others below it. */
   private arrangeTabs(page: FriendPage): void {
     const { rankBtnNode, targetView, note } = this.parts;
-    const top = (SIZE[1] - TAB_STEP) / 2 - 6;
+    const top = (PANEL_SIZE[1] - TAB_STEP) / 2 - 6;
     rankBtnNode.chooseSilently(page);
-    for (const [at, { node }] of rankBtnNode.toggles.entries())
-      node.y = at <= page ? top - TAB_STEP * at : TAB_STEP * (PAGES.length - 1 - at) - top;
-    note.node.y = targetView.node.y = top - TAB_STEP * (page + 0.5) - 5 - LIST[1] / 2;
+    for (const [index, { node }] of rankBtnNode.toggles.entries())
+      node.y = index <= page ? top - TAB_STEP * index : TAB_STEP * (TAB_LABELS.length - 1 - index) - top;
+    note.node.y = targetView.node.y = top - TAB_STEP * (page + 0.5) - 5 - LIST_SIZE[1] / 2;
   }
 
   private onClickRankNode(page: FriendPage): void {
@@ -105,8 +105,8 @@ export class uiFriendList extends Component {
   }
 
   private setData(node: Node, friend: FriendEntry): void {
-    const { tag, starNumLabel, rankNode } = fieldsOf(node, row);
-    showTag(tag, { name: friend.target_name, head: friend.t_user_head, vip_level: 0 });
+    const { tag, starNumLabel, rankNode } = fieldsOf(node, friendRow);
+    showPlayerTag(tag, { name: friend.target_name, head: friend.t_user_head, vip_level: 0 });
     starNumLabel.text = `${friend.user_star}`;
     rankNode.node.active = friend.rank <= MAX_BADGE_RANK;
     showRankPlace(rankNode.node, friend.rank);
@@ -126,7 +126,7 @@ export class uiFriendList extends Component {
 }
 
 export const targetPanel = (place: NodeProps) =>
-  element<'uiFriendList'>({ ...place, size: SIZE }, (node) => {
+  element<'uiFriendList'>({ ...place, size: PANEL_SIZE }, (node) => {
     parts.build(node);
     node.addComponent(uiFriendList);
   });

@@ -8,14 +8,14 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { roundPlate } from '../../../ui/kit/skins/buttons.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { playerTag } from '../shared/playerTag.ts';
 import { MEADOW } from '../views/ground.ts';
 import { raidPanel } from './RaidPanel.ts';
 import { targetPanel } from './uiFriendList.ts';
 
 /** Button for an action, with the number of times that it is still possible. */
-const modeBtn = (label: string, icon: string, x: number) =>
+const actionBtn = (label: string, icon: string, x: number) =>
   element<'Button'>({ size: [100, 108], at: [x, 0] }, (node) => {
     const count = { fontSize: 24, weight: 900, color: INK.sum, outline: '#3A0610', outlineWidth: 6 } as const;
     buildNode(image(roundPlate(92), { size: [92, 92], at: [0, 6] }), 'plate', node);
@@ -26,7 +26,7 @@ const modeBtn = (label: string, icon: string, x: number) =>
   });
 
 /** Panel that shows whose town it is. */
-const owner = darkPanel(
+const ownerPanel = darkPanel(
   { size: [372, 72], at: [-356, 316], edge: { left: 98, top: 8 }, radius: 22 },
   {
     'imghead@': playerTag({ at: [-142, 0] }),
@@ -40,12 +40,12 @@ const owner = darkPanel(
 export const visitLayout = <Binds>(view: Element<any, Binds>) =>
   screen({
     ground: element(fullScreen, (node) => void node.addComponent(BlockInput)),
-    'meadow@': image(plain(MEADOW), fullScreen),
+    'meadow@': image(solidColor(MEADOW), fullScreen),
     'root@': group(fullScreen, {
       'buildNode@': view,
       'petNode@': group({ size: [0, 0], at: [760, -196], edge: { right: -120 } }, {}),
       'closeBtn@': backBtn({ at: [-590, 316], edge: { left: 20, top: 14 } }),
-      owner,
+      owner: ownerPanel,
       'history@': darkPanel(
         { size: [744, 72], at: [248, 316], edge: { right: 20, top: 8 }, radius: 22 },
         {
@@ -67,9 +67,9 @@ export const visitLayout = <Binds>(view: Element<any, Binds>) =>
       'operNode@': group(
         { size: [300, 108], at: [484, -302], edge: { right: 6, bottom: 4 } },
         {
-          'attcard@': modeBtn('拆房子', 'art://item-missile', -100),
-          'tuxicard@': modeBtn('抢锤子', 'art://item-bomb', 0),
-          'stealBtn@': modeBtn('捞金币', 'art://item-coin-some', 100),
+          'attcard@': actionBtn('拆房子', 'art://item-missile', -100),
+          'tuxicard@': actionBtn('抢锤子', 'art://item-bomb', 0),
+          'stealBtn@': actionBtn('捞金币', 'art://item-coin-some', 100),
         },
       ),
     }),

@@ -10,7 +10,7 @@ import type { Tile } from '../rules/tiles.ts';
 import { HandPanel, handLayout, traysLayout } from './HandPanel.ts';
 import { gridSize, TileLayer } from './TileLayer.ts';
 
-const MARGIN = 18;
+const FIELD_MARGIN = 18;
 /** Vertical distance from the centre of the grid to the centre of the hand. */
 const HAND_Y = -314;
 
@@ -18,7 +18,7 @@ const HAND_Y = -314;
 export const boardLayout = (columns: number, place: NodeProps = {}) => {
   const [width, height] = gridSize(columns, ROWS);
   return group(place, {
-    'field@Sprite': image(fieldPicture('sea'), { size: [width + MARGIN, height + MARGIN] }),
+    'field@Sprite': image(fieldPicture('sea'), { size: [width + FIELD_MARGIN, height + FIELD_MARGIN] }),
     trays: { ...traysLayout, place: { at: [0, HAND_Y] } },
     'tiles@': group({}, {}),
     'panel@': { ...handLayout, place: { at: [0, HAND_Y] } },
@@ -33,7 +33,7 @@ export interface BoardHost {
   /** Whether a tile may be selected. Without this method, all may. */
   offers?(tile: Tile): boolean;
   /** Called when a tile is touched. Returns true if the touch is handled and doesn't start a stroke. */
-  touched?(tile: Tile): boolean;
+  onTileTouched?(tile: Tile): boolean;
   /** Called at the end of a stroke with the tiles it selected. */
   chosen(tiles: Tile[]): void;
   onClickClose(group: number): void;
@@ -60,11 +60,11 @@ export class Board {
     this.ui = fieldsOf(node, layout);
     this.hand = new HandPanel(
       this.ui.panel,
-      (at) => host.onClickClose(at),
+      (groupIndex) => host.onClickClose(groupIndex),
       () => host.onClickHu(),
     );
-    this.tiles = new TileLayer(this.ui.tiles, (at, tile) => {
-      const place = this.hand.placeOf(at, tile);
+    this.tiles = new TileLayer(this.ui.tiles, (groupIndex, tile) => {
+      const place = this.hand.placeOf(groupIndex, tile);
       return { ...place, y: place.y + HAND_Y };
     });
   }
@@ -85,7 +85,7 @@ export class Board {
   }
 
   /** The tiles that the current stroke has selected so far. */
-  private get selected(): Tile[] {
+  private get selectedTiles(): Tile[] {
     return this.stroke!.cells.map((cell) => tileAt(this.game!, cell)!);
   }
 
@@ -96,31 +96,31 @@ export class Board {
     const point = touch.in(this.ui.tiles);
     const cell = this.tiles.cellAt(point);
     const tile = cell && tileAt(this.game, cell);
-    if (tile && this.host.touched?.(tile)) return;
+    if (tile && this.host.onTileTouched?.(tile)) return;
     this.stroke = { cells: [], point };
-    if (cell) this.add([cell]);
+    if (cell) this.extendStroke([cell]);
   }
 
   private move(touch: Touch): void {
     const { stroke } = this;
     if (!stroke || !this.host.mayTouch) return;
     const point = touch.in(this.ui.tiles);
-    this.add(this.tiles.cellsOnWay(stroke.point, point, stroke.cells.at(-1)));
+    this.extendStroke(this.tiles.cellsBetween(stroke.point, point, stroke.cells.at(-1)));
     stroke.point = point;
   }
 
-  private add(cells: readonly Cell[]): void {
+  private extendStroke(cells: readonly Cell[]): void {
     const { stroke, host } = this;
     for (const cell of cells) {
       const tile = tileAt(this.game!, cell)!;
-      if (!this.selected.includes(tile) && (host.offers?.(tile) ?? true)) stroke!.cells.push(cell);
+      if (!this.selectedTiles.includes(tile) && (host.offers?.(tile) ?? true)) stroke!.cells.push(cell);
     }
-    this.tiles.choose(this.selected);
+    this.tiles.choose(this.selectedTiles);
   }
 
   private end(): void {
     if (!this.stroke) return;
-    const tiles = this.selected;
+    const tiles = this.selectedTiles;
     this.stroke = null;
     this.tiles.choose([]);
     if (this.host.mayTouch) this.host.chosen(tiles);

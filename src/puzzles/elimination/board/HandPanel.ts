@@ -9,44 +9,45 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { closeDisc } from '../../../ui/kit/skins/buttons.ts';
-import { lightOf, namesOfTypes, scoreOf } from '../levels.ts';
+import { effectLevelOf, namesOfTypes, scoreOf } from '../levels.ts';
 import { type Game, GROUPS } from '../rules/Game.ts';
 import { HEIGHT, type Place, WIDTH } from './mjxxlPai.ts';
 
-const SCALE = 0.82;
-const TILE_WIDTH = WIDTH * SCALE;
-const PAD = 8;
-const GAP = 12;
-const TRAY_HEIGHT = HEIGHT * SCALE + 2 * PAD;
+const TILE_SCALE = 0.82;
+const TILE_WIDTH = WIDTH * TILE_SCALE;
+const TRAY_PADDING = 8;
+const TRAY_GAP = 12;
+const TRAY_HEIGHT = HEIGHT * TILE_SCALE + 2 * TRAY_PADDING;
 
-const sizeOfGroup = (at: number): number => (at === GROUPS - 1 ? 2 : 3);
-const widthOf = (at: number): number => sizeOfGroup(at) * TILE_WIDTH + 2 * PAD;
+const sizeOfGroup = (index: number): number => (index === GROUPS - 1 ? 2 : 3);
+const trayWidth = (index: number): number => sizeOfGroup(index) * TILE_WIDTH + 2 * TRAY_PADDING;
 const HU_WIDTH = 176;
-const TOTAL_WIDTH = Array.from({ length: GROUPS }, (_, at) => widthOf(at) + GAP).reduce(
+const TOTAL_WIDTH = Array.from({ length: GROUPS }, (_, index) => trayWidth(index) + TRAY_GAP).reduce(
   (sum, width) => sum + width,
   HU_WIDTH,
 );
 /** Returns the horizontal centre of a group. */
-const middleOf = (at: number): number => at * (widthOf(0) + GAP) + widthOf(at) / 2 - TOTAL_WIDTH / 2;
+const trayCentre = (index: number): number =>
+  index * (trayWidth(0) + TRAY_GAP) + trayWidth(index) / 2 - TOTAL_WIDTH / 2;
 
-const tray = (at: number) =>
+const trayLayout = (index: number) =>
   group(
-    { at: [middleOf(at), 0] },
+    { at: [trayCentre(index), 0] },
     {
-      tray: darkPanel({ size: [widthOf(at), TRAY_HEIGHT], radius: 14, opacity: 170 }, {}),
-      hint: text(sizeOfGroup(at) === 2 ? '对子' : '顺子 刻子', { fontSize: 20, color: INK.cream, opacity: 120 }),
+      tray: darkPanel({ size: [trayWidth(index), TRAY_HEIGHT], radius: 14, opacity: 170 }, {}),
+      hint: text(sizeOfGroup(index) === 2 ? '对子' : '顺子 刻子', { fontSize: 20, color: INK.cream, opacity: 120 }),
     },
   );
 
-const closer = (at: number) =>
+const closer = (index: number) =>
   pictureBtn(closeDisc(), {
-    at: [middleOf(at) + widthOf(at) / 2 - 6, TRAY_HEIGHT / 2 - 4],
+    at: [trayCentre(index) + trayWidth(index) / 2 - 6, TRAY_HEIGHT / 2 - 4],
     size: [44, 44],
     hidden: true,
   });
 
 /** The trays of the hand, drawn below its tiles. */
-export const traysLayout = numberedKids(GROUPS, tray);
+export const traysLayout = numberedKids(GROUPS, trayLayout);
 
 /** The buttons and labels of the hand, drawn above its tiles. */
 export const handLayout = group(
@@ -80,22 +81,22 @@ export class HandPanel {
 
   constructor(node: Node, onClose: (group: number) => void, onHu: () => void) {
     this.parts = fieldsOf(node, handLayout);
-    for (const [at, button] of this.parts.closers.children.entries())
-      UIEventListener.Get(button).Click(() => onClose(at), AudioName.btnclose);
+    for (const [index, button] of this.parts.closers.children.entries())
+      UIEventListener.Get(button).Click(() => onClose(index), AudioName.btnclose);
     UIEventListener.Get(this.parts.btn_hu).Click(onHu);
   }
 
-  placeOf(group: number, at: number): Place {
-    return { x: middleOf(group) + (at - (sizeOfGroup(group) - 1) / 2) * TILE_WIDTH, y: 0, scale: SCALE };
+  placeOf(group: number, index: number): Place {
+    return { x: trayCentre(group) + (index - (sizeOfGroup(group) - 1) / 2) * TILE_WIDTH, y: 0, scale: TILE_SCALE };
   }
 
   /**
-   * `types` are the hand types of a complete hand, otherwise null. `mayClose` tells which groups can be returned to the
+   * `types` are the hand types of a complete hand, otherwise null. `canClose` tells which groups can be returned to the
    * wall.
    */
-  show({ hand }: Game, types: readonly number[] | null, mayClose: (group: number) => boolean = () => true): void {
+  show({ hand }: Game, types: readonly number[] | null, canClose: (group: number) => boolean = () => true): void {
     const { closers, glow, btn_hu, label_paiypes } = this.parts;
-    for (const [at, button] of closers.children.entries()) button.active = !!hand[at]!.length && mayClose(at);
+    for (const [index, button] of closers.children.entries()) button.active = !!hand[index]!.length && canClose(index);
     btn_hu.opacity = types ? 255 : 90;
     setText(btn_hu, types ? `胡 +${scoreOf(types)}` : '胡');
     const [first, ...others] = types ? namesOfTypes(types) : [''];
@@ -105,10 +106,10 @@ export class HandPanel {
     stopTweens(btn_hu);
     btn_hu.setScale(1);
     if (!types) return;
-    glow.color = GLOW_COLORS[lightOf(types, 'areaLevel') - 1]!;
-    const size = lightOf(types, 'btnLevel') > 1 ? 1.1 : 1.05;
+    glow.color = GLOW_COLORS[effectLevelOf(types, 'areaLevel') - 1]!;
+    const pulseScale = effectLevelOf(types, 'btnLevel') > 1 ? 1.1 : 1.05;
     tween(btn_hu)
-      .to(0.4, { scale: size }, { ease: 'sineInOut' })
+      .to(0.4, { scale: pulseScale }, { ease: 'sineInOut' })
       .to(0.4, { scale: 1 }, { ease: 'sineInOut' })
       .forever()
       .start();
@@ -125,6 +126,8 @@ export class HandPanel {
 
   /** World positions of the groups. */
   get places() {
-    return this.parts.closers.children.map((_, at) => this.parts.closers.toWorld({ x: middleOf(at), y: 0, z: 0 }));
+    return this.parts.closers.children.map((_, index) =>
+      this.parts.closers.toWorld({ x: trayCentre(index), y: 0, z: 0 }),
+    );
   }
 }

@@ -6,11 +6,14 @@ import { displayOf, wildAt } from '../rules/sets.ts';
 import type { Tile } from '../rules/tiles.ts';
 import { HEIGHT, mjxxlPai, type Place, WIDTH } from './mjxxlPai.ts';
 
-const STEP = { x: WIDTH + 1, y: HEIGHT + 1 };
+const CELL_SIZE = { x: WIDTH + 1, y: HEIGHT + 1 };
 /** A stroke only selects a tile within this distance of the tile's centre, so that it can pass between two others. */
 const TOUCH_RANGE = { x: 0.36 * WIDTH, y: 0.42 * HEIGHT };
 
-export const gridSize = (columns: number, rows: number): readonly [number, number] => [columns * STEP.x, rows * STEP.y];
+export const gridSize = (columns: number, rows: number): readonly [number, number] => [
+  columns * CELL_SIZE.x,
+  rows * CELL_SIZE.y,
+];
 
 /**
  * The tiles of a game, in the grid and in the hand. Each tile keeps its view, which moves to wherever the game places
@@ -24,7 +27,7 @@ export class TileLayer {
   constructor(
     private readonly node: Node,
     /** Returns the place of a tile in the hand. */
-    private readonly placeInHand: (group: number, at: number) => Place,
+    private readonly placeInHand: (group: number, index: number) => Place,
   ) {}
 
   viewOf(tile: Tile): mjxxlPai | undefined {
@@ -40,8 +43,8 @@ export class TileLayer {
   placeOf({ column, row }: Cell): Place {
     const { columns } = this.game;
     return {
-      x: (column - (columns.length - 1) / 2) * STEP.x,
-      y: ((columns[0]!.length - 1) / 2 - row) * STEP.y,
+      x: (column - (columns.length - 1) / 2) * CELL_SIZE.x,
+      y: ((columns[0]!.length - 1) / 2 - row) * CELL_SIZE.y,
       scale: 1,
     };
   }
@@ -50,65 +53,65 @@ export class TileLayer {
   cellAt({ x, y }: Vec2): Cell | null {
     const { columns } = this.game;
     const cell = {
-      column: Math.floor(x / STEP.x + columns.length / 2),
-      row: Math.floor(columns[0]!.length / 2 - y / STEP.y),
+      column: Math.floor(x / CELL_SIZE.x + columns.length / 2),
+      row: Math.floor(columns[0]!.length / 2 - y / CELL_SIZE.y),
     };
     return tileAt(this.game, cell) && cell;
   }
 
   /** Returns the cells that a finger crosses between two points. Each is a neighbour of the one before. */
-  cellsOnWay(from: Vec2, to: Vec2, last: Cell | undefined): Cell[] {
-    const found: Cell[] = [];
+  cellsBetween(from: Vec2, to: Vec2, last: Cell | undefined): Cell[] {
+    const crossedCells: Cell[] = [];
     const steps = Math.ceil(Math.hypot(to.x - from.x, to.y - from.y) / 10) || 1;
     for (let i = 1; i <= steps; i++) {
       const point = { x: from.x + ((to.x - from.x) * i) / steps, y: from.y + ((to.y - from.y) * i) / steps };
       const cell = this.cellAt(point);
-      const previous = found.at(-1) ?? last;
+      const previous = crossedCells.at(-1) ?? last;
       if (!cell || (previous && !areNear(previous, cell))) continue;
       const { x, y } = this.placeOf(cell);
-      if (Math.abs(point.x - x) < TOUCH_RANGE.x && Math.abs(point.y - y) < TOUCH_RANGE.y) found.push(cell);
+      if (Math.abs(point.x - x) < TOUCH_RANGE.x && Math.abs(point.y - y) < TOUCH_RANGE.y) crossedCells.push(cell);
     }
-    return found;
+    return crossedCells;
   }
 
   // ---- showing a game
 
   align(game: Game): void {
     this.game = game;
-    const shown = new Set([...game.columns.flat(), ...game.hand.flat()]);
-    for (const [tile, view] of [...this.views]) if (!shown.has(tile)) this.removeView(tile, view);
-    this.alignGrid();
+    const shownTiles = new Set([...game.columns.flat(), ...game.hand.flat()]);
+    for (const [tile, view] of [...this.views]) if (!shownTiles.has(tile)) this.removeView(tile, view);
+    this.updateGrid();
     for (const [group, tiles] of game.hand.entries()) {
       if (!tiles.length) continue;
       const values = valuesOf(tiles);
-      const [display, wild] = [displayOf(values), wildAt(values)];
-      for (const [at, tile] of tiles.entries()) {
-        const place = this.placeInHand(group, at);
+      const [shownValues, wildIndex] = [displayOf(values), wildAt(values)];
+      for (const [index, tile] of tiles.entries()) {
+        const place = this.placeInHand(group, index);
         const view = this.views.get(tile) ?? this.addView(tile, place);
-        view.setVal(display[at]!, at === wild);
+        view.setVal(shownValues[index]!, index === wildIndex);
         // While a tile moves between the grid and the hand, it is drawn above the others.
         if (view.node.scaleX !== place.scale) this.node.add(view.node);
-        view.glide(place);
+        view.moveTo(place);
       }
     }
   }
 
-  private alignGrid(): void {
+  private updateGrid(): void {
     for (const [column, tiles] of this.game.columns.entries()) {
       const newCount = tiles.filter((tile) => tile && !this.views.has(tile)).length;
       for (const [row, tile] of tiles.entries()) {
         if (!tile) continue;
         const place = this.placeOf({ column, row });
-        const view = this.views.get(tile) ?? this.addView(tile, { ...place, y: place.y + newCount * STEP.y }, 0);
+        const view = this.views.get(tile) ?? this.addView(tile, { ...place, y: place.y + newCount * CELL_SIZE.y }, 0);
         view.setVal(tile.value);
-        view.glide(place);
+        view.moveTo(place);
       }
     }
   }
 
   private addView(tile: Tile, place: Place, opacity = 255): mjxxlPai {
     const view = this.unusedViews.pop() ?? new mjxxlPai(this.node);
-    view.put(place);
+    view.placeAt(place);
     view.node.opacity = opacity;
     this.views.set(tile, view);
     return view;
@@ -152,12 +155,12 @@ export class TileLayer {
   }
 
   /** Turns the tiles of a declared hand face down one after another and fades them out. */
-  turnAway(tiles: readonly Tile[]): void {
-    for (const [at, tile] of tiles.entries()) {
+  fadeOutHand(tiles: readonly Tile[]): void {
+    for (const [index, tile] of tiles.entries()) {
       const view = this.views.get(tile)!;
       this.views.delete(tile);
       view
-        .turn(() => view.setPaiBack(), 0.05 * at)
+        .turn(() => view.setPaiBack(), 0.05 * index)
         .delay(0.3)
         .to(0.4, { opacity: 0 })
         .call(() => this.recycle(view))
@@ -184,6 +187,6 @@ export class TileLayer {
       return view;
     });
     change();
-    for (const [at, cell] of cells.entries()) this.views.set(tileAt(this.game, cell)!, movedViews[at]!);
+    for (const [index, cell] of cells.entries()) this.views.set(tileAt(this.game, cell)!, movedViews[index]!);
   }
 }

@@ -15,12 +15,12 @@ const OFFSETS = [
 
 /** Animates cups that burst out of each group of the hand and fly to the cup of the score. */
 export function flyCups(icon: Node, groups: readonly Vec3[]): void {
-  for (const [at, place] of groups.entries()) {
+  for (const [groupIndex, place] of groups.entries()) {
     const { x, y } = icon.toLocal(place);
-    for (const [k, [dx, dy]] of OFFSETS.entries()) {
+    for (const [cupIndex, [dx, dy]] of OFFSETS.entries()) {
       const cup = buildNode(image('art://game-trophy', { at: [x, y], size: [52, 44], scale: 0 }), 'cup', icon);
       tween(cup)
-        .delay(0.1 * at + 0.05 * k)
+        .delay(0.1 * groupIndex + 0.05 * cupIndex)
         .to(0.2, { scale: 1.1, x: x + dx, y: y + dy })
         .to(0.2, { scale: 1 })
         .to(0.3, { x: 0, y: 0 }, { ease: 'quadIn' })

@@ -97,9 +97,9 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     if (data.holds.isHeld || (data.exchange_pais && data.patience-- > 0)) return;
     data.cur_use_time++;
     this.top?.showTime();
-    const left = data.timeLeft;
-    if (left === 0) this.checkGameEnd();
-    else if (left !== null && left <= LAST_SECONDS) playSound('game_daojishi');
+    const secondsLeft = data.timeLeft;
+    if (secondsLeft === 0) this.checkGameEnd();
+    else if (secondsLeft !== null && secondsLeft <= LAST_SECONDS) playSound('game_daojishi');
   };
 
   /** The mode and floor of the game, for analytics. */
@@ -119,7 +119,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     // saved like this, because the clock would run on.
     if (!isWin || data.game_mode === mjxxl_model.TIME) forgetGame();
     this.unschedule(this.tick);
-    this.top?.takeBackQuestion();
+    this.top?.closeQuestion();
     // Stops the prop's animation, because the player may still have been choosing tiles for an exchange.
     this.props?.cancel_shake();
     hub.uiManager.HideFrm('mjxxlTip', false);
@@ -181,7 +181,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     };
   }
 
-  touched(tile: Tile): boolean {
+  onTileTouched(tile: Tile): boolean {
     this.props?.cancel_shake();
     this.top?.onClickHuTip(0);
     if (!this.data!.exchange_pais) return false;
@@ -248,10 +248,10 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   use_tip(): void {
     const { game } = this.data!;
     const kind = sharedKind(game);
-    const isWanted = (tiles: Tile[]) => kindOfSet(valuesOf(tiles)) === kind;
-    const sets = shuffleArray(setsOn(game)).sort((a, b) => Number(isWanted(b)) - Number(isWanted(a)));
-    const best = sets.find((tiles) => problemOf(game, tiles) === null) ?? sets[0];
-    if (best) this.root?.choose(best);
+    const matchesHand = (tiles: Tile[]) => kindOfSet(valuesOf(tiles)) === kind;
+    const sets = shuffleArray(setsOn(game)).sort((a, b) => Number(matchesHand(b)) - Number(matchesHand(a)));
+    const suggestedSet = sets.find((tiles) => problemOf(game, tiles) === null) ?? sets[0];
+    if (suggestedSet) this.root?.choose(suggestedSet);
   }
 
   use_exchange(): void {
@@ -266,13 +266,13 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   /** Selects a tile for the exchange, or deselects it. The second selected tile changes places with the first. */
   private selectTile(tile: Tile): void {
     const { data } = this;
-    const picked = data!.exchange_pais!;
-    const at = picked.indexOf(tile);
-    if (at < 0) picked.push(tile);
-    else picked.splice(at, 1);
+    const selectedTiles = data!.exchange_pais!;
+    const index = selectedTiles.indexOf(tile);
+    if (index < 0) selectedTiles.push(tile);
+    else selectedTiles.splice(index, 1);
     playSound('select');
-    this.root?.choose(picked);
-    if (picked.length === 2) void this.exchange(picked);
+    this.root?.choose(selectedTiles);
+    if (selectedTiles.length === 2) void this.exchange(selectedTiles);
   }
 
   private async exchange([firstTile, secondTile]: Tile[]): Promise<void> {
@@ -321,9 +321,9 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const step = data!.steps.undo();
     if (!step) return;
     const { hand, forced } = data!.game;
-    const taken =
+    const refillCount =
       step.type === mjxxlProviderType.Eliminate ? hand.flat().length - step.game.hand.flat().length : forced;
-    data!.game = { ...step.game, forced: taken };
+    data!.game = { ...step.game, forced: refillCount };
     eventMananger.sendEvent(step.type, step);
   }
 }

@@ -56,13 +56,13 @@ export class mjxxlData {
   }
 
   /** The hand types that the floor requires, and whether they have been declared. */
-  get wantedTypes(): { type: number; isDone: boolean }[] {
-    const wanted = this.game_mode === mjxxl_model.CLIMB ? (this.rules.parameter2 ?? []) : [];
-    return wanted.map((type) => ({ type, isDone: isDeclared(type, this.all_hu_types) }));
+  get requiredTypes(): { type: number; isDone: boolean }[] {
+    const typeIds = this.game_mode === mjxxl_model.CLIMB ? (this.rules.parameter2 ?? []) : [];
+    return typeIds.map((type) => ({ type, isDone: isDeclared(type, this.all_hu_types) }));
   }
 
   get bFinisHuTypes(): boolean {
-    return this.wantedTypes.every(({ isDone }) => isDone);
+    return this.requiredTypes.every(({ isDone }) => isDone);
   }
 
   /**

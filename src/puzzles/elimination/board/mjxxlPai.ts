@@ -9,8 +9,8 @@ import { isWild } from '../rules/tiles.ts';
 export const WIDTH = 66;
 export const HEIGHT = 90;
 
-const HALF_TURN = 0.1;
-const TINT = { plain: '#ffffff', chosen: '#FFE27A', grey: '#8C93A8' } as const;
+const HALF_TURN_SECONDS = 0.1;
+const TINTS = { plain: '#ffffff', chosen: '#FFE27A', grey: '#8C93A8' } as const;
 
 /** Position and size of a tile. */
 export interface Place {
@@ -36,10 +36,10 @@ export class mjxxlPai {
   }
 
   /** Shows the tile's face. A wild tile in the hand shows the tile it stands for. */
-  setVal(value: number, marked = isWild(value)): void {
+  setVal(value: number, isMarked = isWild(value)): void {
     this.body.picture = pictureAt(`${FLAT_TILES}/bg`);
     this.face.picture = pictureAt(`${FLAT_TILES}/${value}`);
-    this.mark.picture = marked ? pictureAt('art://tiles/mark-lai') : null;
+    this.mark.picture = isMarked ? pictureAt('art://tiles/mark-lai') : null;
   }
 
   setPaiBack(): void {
@@ -70,12 +70,12 @@ export class mjxxlPai {
   }
 
   private tint(): void {
-    const color = this.isChosen ? TINT.chosen : this.isGrey ? TINT.grey : TINT.plain;
+    const color = this.isChosen ? TINTS.chosen : this.isGrey ? TINTS.grey : TINTS.plain;
     this.body.color = color;
-    this.face.color = this.isGrey ? color : TINT.plain;
+    this.face.color = this.isGrey ? color : TINTS.plain;
   }
 
-  put({ x, y, scale }: Place): void {
+  placeAt({ x, y, scale }: Place): void {
     stopTweens(this.node);
     this.node.setPosition(x, y).setScale(scale);
     this.node.opacity = 255;
@@ -83,7 +83,7 @@ export class mjxxlPai {
   }
 
   /** Moves the tile to a place and stops any other movement. */
-  glide({ x, y, scale }: Place): void {
+  moveTo({ x, y, scale }: Place): void {
     const { node } = this;
     stopTweens(node);
     const isInPlace = node.x === x && node.y === y && node.scaleX === scale && node.opacity === 255;
@@ -91,14 +91,14 @@ export class mjxxlPai {
     tween(node).to(0.2, { x, y, scale, opacity: 255 }, { ease: 'sineOut' }).start();
   }
 
-  /** Turns the tile over. Halfway, `show` sets the picture of its other side. */
-  turn(show: () => void, delay = 0): Tween<Node> {
+  /** Turns the tile over. Halfway, `showOtherSide` sets the picture of its other side. */
+  turn(showOtherSide: () => void, delay = 0): Tween<Node> {
     const { scaleX } = this.node;
     return tween(this.node)
       .delay(delay)
-      .to(HALF_TURN, { scaleX: 0 }, { ease: 'sineIn' })
-      .call(show)
-      .to(HALF_TURN, { scaleX }, { ease: 'sineOut' });
+      .to(HALF_TURN_SECONDS, { scaleX: 0 }, { ease: 'sineIn' })
+      .call(showOtherSide)
+      .to(HALF_TURN_SECONDS, { scaleX }, { ease: 'sineOut' });
   }
 
   hide(): void {

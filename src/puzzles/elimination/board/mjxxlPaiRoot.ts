@@ -85,7 +85,7 @@ export class mjxxlPaiRoot extends formOf(layout) {
 
   /** Turns the declared hand face down and shows its hand types above the tiles for a moment. */
   declare(hand: readonly Tile[], types: readonly number[]): void {
-    this.pais.turnAway(hand);
+    this.pais.fadeOutHand(hand);
     const { node } = this.called;
     this.called.text = namesOfTypes(types).join(' ');
     node.active = true;

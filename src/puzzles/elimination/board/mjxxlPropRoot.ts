@@ -16,7 +16,7 @@ import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { earnByAdvert, type PropUse, payBought, payOwned } from '../../shared/payProp.ts';
+import { buyAndUseProp, earnByAdvert, type PropUse, useOwnedProp } from '../../shared/payProp.ts';
 import { usesLeft } from '../../shared/useUp.ts';
 import { mjxxl_prop_id } from '../mjxxl_prop_id.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
@@ -96,9 +96,9 @@ export class mjxxlPropRoot extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.buttons = SLOTS.map(([id, button, icon, label], at) => [
+    this.buttons = SLOTS.map(([id, button, icon, label], index) => [
       id,
-      buildNode(slot(icon, label, 186 - 124 * at), button, this.right),
+      buildNode(slot(icon, label, 186 - 124 * index), button, this.right),
     ]);
     for (const [id, button] of this.buttons)
       UIEventListener.Get(fieldsOf(button, slotLayout).button, true, true).Click(() => this.onClickProp(id));
@@ -120,19 +120,19 @@ export class mjxxlPropRoot extends formOf(layout) {
     if (!currentDesk()?.data) return;
     for (const [id, button] of this.buttons) {
       const { count, advert, price, cost } = fieldsOf(button, slotLayout);
-      const uses = usesLeft(id);
+      const remainingUses = usesLeft(id);
       const goods = D.shopGoods[goodsOf(id)];
-      count.active = uses > 0;
-      count.child('number')!.component(Label)!.text = uses > 9 ? '9+' : `${uses}`;
-      advert.active = !uses && this.canWatch(id);
-      price.active = !uses && !advert.active && !!goods;
+      count.active = remainingUses > 0;
+      count.child('number')!.component(Label)!.text = remainingUses > 9 ? '9+' : `${remainingUses}`;
+      advert.active = !remainingUses && this.canWatchAdvert(id);
+      price.active = !remainingUses && !advert.active && !!goods;
       cost.text = `${goods?.goods_price ?? ''}`;
     }
   }
 
-  private canWatch(id: number): boolean {
-    const { prop_use_count_by_ad: used, rules } = this.data;
-    return !!PROPS[id]!.advert && (used[id] ?? 0) < (rules.adNum?.[id] ?? 0);
+  private canWatchAdvert(id: number): boolean {
+    const { prop_use_count_by_ad: useCounts, rules } = this.data;
+    return !!PROPS[id]!.advert && (useCounts[id] ?? 0) < (rules.adNum?.[id] ?? 0);
   }
 
   private problemOf(id: number): string {
@@ -147,12 +147,12 @@ export class mjxxlPropRoot extends formOf(layout) {
     if (!desk.mayTouch) return;
     const problem = this.problemOf(id);
     if (problem) hub.UiToast.showToast(problem, 2);
-    else if (usesLeft(id) > 0) void this.pay(id, payOwned);
-    else if (this.canWatch(id)) this.watchAdvert(id);
-    else void this.pay(id, payBought);
+    else if (usesLeft(id) > 0) void this.pay(id, useOwnedProp);
+    else if (this.canWatchAdvert(id)) this.watchAdvert(id);
+    else void this.pay(id, buyAndUseProp);
   }
 
-  private async pay(id: number, payMethod: typeof payBought): Promise<void> {
+  private async pay(id: number, payMethod: typeof buyAndUseProp): Promise<void> {
     const { data } = this;
     const desk = currentDesk();
     const use: PropUse = {
@@ -161,8 +161,8 @@ export class mjxxlPropRoot extends formOf(layout) {
     };
     const isSameGame = () => data === currentDesk()?.data;
     const canUse = () => isSameGame() && desk.mayTouch && !this.problemOf(id);
-    const paid = await payMethod(use, { hold: () => desk.payments.add(), canUse });
-    if (paid && isSameGame() && !data.is_game_end) this.to_use_prop(id);
+    const isPaid = await payMethod(use, { hold: () => desk.payments.add(), canUse });
+    if (isPaid && isSameGame() && !data.is_game_end) this.to_use_prop(id);
   }
 
   private watchAdvert(id: number): void {
@@ -180,9 +180,9 @@ export class mjxxlPropRoot extends formOf(layout) {
 
   private to_use_prop(id: number): void {
     const desk = currentDesk();
-    const { prop_use_count: used } = this.data;
+    const { prop_use_count: useCounts } = this.data;
     if (PROPS[id]!.isCounted) {
-      used[id] = (used[id] ?? 0) + 1;
+      useCounts[id] = (useCounts[id] ?? 0) + 1;
       report('c_match3item_decrease', { ...desk.position, item_id: id });
       this.shake(id);
     }

@@ -23,8 +23,8 @@ const layout = screen({
 @window('ui_mjxxl://mjxxlTip', layout)
 export class mjxxlTip extends formOf(layout) {
   /** With negative `seconds` the message stays until it is hidden. */
-  override reload(words: string, { x, y }: Vec2, seconds: number): void {
-    this.words.text = words;
+  override reload(message: string, { x, y }: Vec2, seconds: number): void {
+    this.words.text = message;
     transformOf(this.banner).width = transformOf(this.words.node).width + 64;
     this.banner.setPosition(x, y);
     this.unscheduleAll();

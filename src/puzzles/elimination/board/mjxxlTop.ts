@@ -37,7 +37,7 @@ const URGENT_SECONDS = 30;
 const COLORS = { time: INK.sum, urgent: '#FF6B5E', open: '#C9CFEA', done: '#FFE98A' } as const;
 const numberStyle = { font: 'text', fontSize: 26, weight: 900, color: INK.sum } as const;
 
-const huType = darkPanel(
+const huTypeLayout = darkPanel(
   { size: [124, 44], radius: 22 },
   {
     'name@Label': text('', { at: [10, 0], size: [92, 30], fit: 'shrink', fontSize: 20, weight: 700 }),
@@ -83,7 +83,7 @@ const layout = screen({
 @window('ui_mjxxl://mjxxlTop', layout)
 export class mjxxlTop extends formOf(layout) {
   /** Closes the question whether to leave the game. Called when the game ends. */
-  takeBackQuestion: Stop = () => {};
+  closeQuestion: Stop = () => {};
   private _cur_show_score = 0;
 
   override init(node: Node): void {
@@ -120,24 +120,24 @@ export class mjxxlTop extends formOf(layout) {
   }
 
   /** Shows or hides the warning that time is running out. The floor is lost when it does. */
-  private showWarning(on: boolean): void {
-    if (on === this.warning.active) return;
-    this.warning.active = on;
+  private showWarning(isVisible: boolean): void {
+    if (isVisible === this.warning.active) return;
+    this.warning.active = isVisible;
     stopTweens(this.warning);
     this.warning.setScale(1);
-    if (on) tween(this.warning).to(0.4, { scale: 1.25 }).to(0.4, { scale: 1 }).forever().start();
+    if (isVisible) tween(this.warning).to(0.4, { scale: 1.25 }).to(0.4, { scale: 1 }).forever().start();
   }
 
-  showAllScore(animated = false): void {
+  showAllScore(isAnimated = false): void {
     const { all_score, target } = this.data;
-    const show = (value: number) => {
+    const showScore = (value: number) => {
       if (!this.isValid) return;
       const points = Math.ceil(value);
       this.label_target.text = target ? `${points}/${target}` : `${points}`;
       this.progress.progress = target ? Math.min(1, value / target) : 0;
     };
-    if (animated) jumpNumberAction(0.1, this._cur_show_score, all_score, show);
-    else show(all_score);
+    if (isAnimated) jumpNumberAction(0.1, this._cur_show_score, all_score, showScore);
+    else showScore(all_score);
     this._cur_show_score = all_score;
   }
 
@@ -148,10 +148,10 @@ export class mjxxlTop extends formOf(layout) {
   /** Lists the hand types that the floor requires, and ticks off the declared ones. */
   refreshHuTypes(): void {
     this.onClickHuTip(0);
-    const { wantedTypes } = this.data;
-    this.hutypes.active = wantedTypes.length > 0;
-    repeat(this.hutypes, huType, wantedTypes, (node, { type, isDone }) => {
-      const { name, tick } = fieldsOf(node, huType);
+    const { requiredTypes } = this.data;
+    this.hutypes.active = requiredTypes.length > 0;
+    repeat(this.hutypes, huTypeLayout, requiredTypes, (node, { type, isDone }) => {
+      const { name, tick } = fieldsOf(node, huTypeLayout);
       name.assign({ text: D.xxlType[type]?.name ?? '', color: isDone ? COLORS.done : COLORS.open });
       tick.picture = pictureAt(isDone ? 'art://glyph-check' : 'art://glyph-help');
       UIEventListener.Get(node).Click(() => this.onClickHuTip(type));
@@ -172,6 +172,6 @@ export class mjxxlTop extends formOf(layout) {
   private onClickBack(): void {
     this.onClickHuTip(0);
     const question = { message: '是否退出房间？', ok: '确定', cancel: '取消' };
-    this.takeBackQuestion = showQuestion(question, () => mjxxlStrengthManager.back_game_hall());
+    this.closeQuestion = showQuestion(question, () => mjxxlStrengthManager.back_game_hall());
   }
 }

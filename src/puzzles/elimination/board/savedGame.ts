@@ -29,7 +29,7 @@ function dataOf({ mode, floor, began, game, counts }: State): mjxxlData {
 export function keepGame(data: mjxxlData): void {
   const { game_mode: mode, curr_climbing_level: floor, cur_use_time, game, exchange_pais } = data;
   const { all_score, all_hu_types, prop_use_count, prop_use_count_by_ad } = data;
-  savedGame.keep({
+  savedGame.save({
     mode,
     floor,
     began: serverTime.now() - 1000 * cur_use_time,

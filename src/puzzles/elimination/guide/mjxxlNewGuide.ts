@@ -18,7 +18,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { clothPicture } from '../../shared/pictures.ts';
 import { Board, type BoardHost, boardLayout } from '../board/Board.ts';
 import { flyCups } from '../board/flyCups.ts';
-import { GUIDED } from '../hall/mjxxlStart.ts';
+import { GUIDE_OPENED_KEY } from '../hall/mjxxlStart.ts';
 import type { Plan } from '../rules/deal.ts';
 import { copyOf, type Game, isComplete, tileAt } from '../rules/Game.ts';
 import { huTypesOf } from '../rules/huTypes.ts';
@@ -35,11 +35,11 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** A plan without effect: the tutorial's refills come from the wall in a fixed order. */
 const NO_PLAN: Plan = { strategy1: [1, 0, 0], strategy2: [0, 0] };
-const SCORE = 500;
+const EXAMPLE_SCORE = 500;
 /** Distance from the centre of the pointing hand to its fingertip. */
 const FINGERTIP = 36;
 
-const arrow = darkPanel(
+const arrowLayout = darkPanel(
   { size: [44, 44], radius: 22 },
   { glyph: image('art://glyph-arrow-right', { size: [34, 34], color: INK.sum }) },
 );
@@ -80,7 +80,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
   private _nowStep = 0;
   /** The game as it was when each step began, for going back. */
   private snapshots: Game[] = [];
-  private isShowing = false;
+  private isDeclaring = false;
   private stopListening: Stop = () => {};
 
   override init(node: Node): void {
@@ -97,7 +97,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
   }
 
   override reload(): void {
-    storage.set(GUIDED, 'true');
+    storage.set(GUIDE_OPENED_KEY, 'true');
     this.unscheduleAll();
     this.game = guideGame();
     this.snapshots = [];
@@ -115,7 +115,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
   private nextControl(step: number): void {
     this._nowStep = step;
     this.snapshots[step] = copyOf(this.game);
-    this.isShowing = false;
+    this.isDeclaring = false;
     this.label_tips.text = wordsOf(this.step);
     const height = 50 + 36 * this.step.lines.length;
     transformOf(this.bg_tips).height = height;
@@ -128,7 +128,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
   }
 
   private stepBack(): void {
-    if (this.isShowing) return;
+    if (this.isDeclaring) return;
     this.game = copyOf(this.snapshots[this._nowStep - 1]!);
     this.nextControl(this._nowStep - 1);
   }
@@ -137,7 +137,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     const { game, step } = this;
     this.view.show(game);
     this.view.tiles.offer((step.cells ?? []).map((cell) => tileAt(game, cell)!));
-    this.view.hand.show(game, isComplete(game) ? huTypesOf(game) : null, (at) => at === step.closes);
+    this.view.hand.show(game, isComplete(game) ? huTypesOf(game) : null, (index) => index === step.closes);
   }
 
   /** Moves the pointing hand repeatedly to show what to do. */
@@ -145,17 +145,17 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     const { finger, step, view } = this;
     stopTweens(finger);
     const nodes = step.declares ? [view.hand.btn_hu] : step.closes === undefined ? [] : [view.hand.closer(step.closes)];
-    const places: Vec2[] = [
+    const targets: Vec2[] = [
       ...(step.cells ?? []).map((cell) => this.board.toWorld({ ...view.tiles.placeOf(cell), z: 0 })),
       ...nodes.map((node) => node.worldPosition),
     ].map((place) => this.node.toLocal(place));
-    repeat(this.arrows, arrow, places.slice(1), (node, to, at) => {
-      const from = places[at]!;
+    repeat(this.arrows, arrowLayout, targets.slice(1), (node, to, index) => {
+      const from = targets[index]!;
       node.setPosition((from.x + to.x) / 2, (from.y + to.y) / 2);
       node.angle = (Math.atan2(to.y - from.y, to.x - from.x) * 180) / Math.PI;
     });
-    finger.active = places.length > 0;
-    const [first, ...others] = places.map(({ x, y }) => ({ x: x + FINGERTIP, y: y - FINGERTIP }));
+    finger.active = targets.length > 0;
+    const [first, ...others] = targets.map(({ x, y }) => ({ x: x + FINGERTIP, y: y - FINGERTIP }));
     if (!first) return;
     const animation = tween(finger)
       .set({ ...first, opacity: 255 })
@@ -168,7 +168,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
   // ---- the player's moves
 
   get mayTouch(): boolean {
-    return !!this.step.cells && !this.isShowing;
+    return !!this.step.cells && !this.isDeclaring;
   }
 
   offers(tile: Tile): boolean {
@@ -185,26 +185,26 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     this.nextControl(this._nowStep + 1);
   }
 
-  onClickClose(at: number): void {
-    if (at !== this.step.closes) return;
-    closeGroup(this.game, at);
+  onClickClose(index: number): void {
+    if (index !== this.step.closes) return;
+    closeGroup(this.game, index);
     this.nextControl(this._nowStep + 1);
   }
 
   onClickHu(): void {
-    if (this.step.declares && !this.isShowing) void this.declare();
+    if (this.step.declares && !this.isDeclaring) void this.declare();
   }
 
   private async declare(): Promise<void> {
-    this.isShowing = true;
+    this.isDeclaring = true;
     this.btn_up_step.active = this.finger.active = false;
     playSound('hu');
-    this.view.tiles.turnAway(this.game.hand.flat());
+    this.view.tiles.fadeOutHand(this.game.hand.flat());
     declareHand(this.game);
     this.refresh();
     flyCups(this.cup_icon, this.view.hand.places);
     await this.wait(1);
-    jumpNumberAction(0.1, 0, SCORE, (value) => {
+    jumpNumberAction(0.1, 0, EXAMPLE_SCORE, (value) => {
       if (this.isValid) this.label_target.text = `${Math.ceil(value)}`;
     });
     await this.wait(0.3);

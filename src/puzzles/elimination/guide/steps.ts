@@ -1,32 +1,32 @@
 import { type Cell, emptyHand, type Game, ROWS } from '../rules/Game.ts';
 
 /** The tiles of the grid, row by row from the top. */
-const GRID = [
+const GRID_VALUES = [
   [23, 15, 16, 17, 37, 24],
   [38, 7, 5, 12, 40, 14],
   [7, 5, 26, 27, 11, 10],
   [7, 32, 5, 28, 14, 14],
   [34, 33, 28, 29, 18, 18],
 ] as const;
-const WALL = [27, 37, 24, 32, 40, 23, 38, 24, 26, 28, 10, 10];
-const HAND = [
+const WALL_VALUES = [27, 37, 24, 32, 40, 23, 38, 24, 26, 28, 10, 10];
+const HAND_VALUES = [
   [37, 38, 39],
   [10, 11, 12],
 ];
 
-export const GUIDE_COLUMNS = GRID[0].length;
+export const GUIDE_COLUMNS = GRID_VALUES[0].length;
 
 /** The tutorial's game is always the same. Refills come from the wall in its fixed order. */
 export function guideGame(): Game {
   let id = 0;
   const tile = (value: number) => ({ id: id++, value });
   const hand = emptyHand();
-  for (const [at, values] of HAND.entries()) hand[at] = values.map(tile);
+  for (const [at, values] of HAND_VALUES.entries()) hand[at] = values.map(tile);
   return {
     columns: Array.from({ length: GUIDE_COLUMNS }, (_, column) =>
-      Array.from({ length: ROWS }, (_, row) => tile(GRID[row]![column]!)),
+      Array.from({ length: ROWS }, (_, row) => tile(GRID_VALUES[row]![column]!)),
     ),
-    wall: WALL.map(tile),
+    wall: WALL_VALUES.map(tile),
     hand,
     forced: Number.POSITIVE_INFINITY,
   };

@@ -69,8 +69,8 @@ export class mjxxlGoldDiss extends formOf(layout) {
     showOutcome(this, isWin);
     // Time may run out while the player is still tapping tiles. The buttons appear a second later, so that no such tap
     // pays for another game.
-    this.showButtons(false);
-    this.scheduleOnce(() => this.showButtons(true), 1);
+    this.setButtonsVisible(false);
+    this.scheduleOnce(() => this.setButtonsVisible(true), 1);
     setGameBtn(this.btn_goon, '再来一局', rules.costNum);
     this.reason.text = isWin ? (isTimed ? '达到目标分！' : '时间到！') : '没有可以消除的牌了';
     this.new_win.active = false;
@@ -80,13 +80,13 @@ export class mjxxlGoldDiss extends formOf(layout) {
     else if (isWin) void this.submit(RankType.time, cur_use_time, isWin);
   }
 
-  private showButtons(on: boolean): void {
-    this.buttons.active = this.btnClose.active = on;
+  private setButtonsVisible(isVisible: boolean): void {
+    this.buttons.active = this.btnClose.active = isVisible;
   }
 
   private async submit(type: number, score: number, isWin: boolean): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await mjxxlStrengthManager.req_setRank(type, score, isWin);
-    if (isCurrent()) this.new_win.active = isWin && reply?.is_new === 2;
+    const response = await mjxxlStrengthManager.req_setRank(type, score, isWin);
+    if (isCurrent()) this.new_win.active = isWin && response?.is_new === 2;
   }
 }

@@ -15,7 +15,7 @@ export class mjxxlImgRule extends RulePages {
   protected readonly source = lobbyPages;
   protected override readonly missing = 'mjxlxlimgrule:';
 
-  protected override explain(): void {
+  protected override openFullRules(): void {
     showHelp(8020);
   }
 }

@@ -24,7 +24,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Storage key that is set to "true" once the tutorial has been opened. */
-export const GUIDED = 'is_finish_new_guide';
+export const GUIDE_OPENED_KEY = 'is_finish_new_guide';
 
 const layout = screen({
   'bg@HallBgComp': hallBg,
@@ -63,7 +63,7 @@ export class mjxxlStart extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     const { uiManager } = hub;
-    UIEventListener.Get(this.btn_play_climb).Click(() => void this.climb());
+    UIEventListener.Get(this.btn_play_climb).Click(() => void this.enterTower());
     UIEventListener.Get(this.btn_play_challenge).Click(() =>
       uiManager.getUiFrm('mjxxlSelectChallenge', (form) => form.show()),
     );
@@ -74,15 +74,15 @@ export class mjxxlStart extends formOf(layout) {
   }
 
   override reload(): void {
-    void this.showFloor();
-    if (storage.get(GUIDED) !== 'true') hub.uiManager.getUiFrm('mjxxlNewGuide', (form) => form.show());
+    void this.loadFloor();
+    if (storage.get(GUIDE_OPENED_KEY) !== 'true') hub.uiManager.getUiFrm('mjxxlNewGuide', (form) => form.show());
   }
 
   override renew(): void {
-    void this.showFloor();
+    void this.loadFloor();
   }
 
-  private async showFloor(): Promise<number | null> {
+  private async loadFloor(): Promise<number | null> {
     const isCurrent = this.trackOpening();
     const floor = await mjxxlStrengthManager.get_cur_climbing_level();
     if (floor === null || !isCurrent()) return null;
@@ -90,8 +90,8 @@ export class mjxxlStart extends formOf(layout) {
     return floor;
   }
 
-  private showFloorText(words: string, cost: number): void {
-    this.btn_play_climb.child('words')!.component(Label)!.text = words;
+  private showFloorText(floorText: string, cost: number): void {
+    this.btn_play_climb.child('words')!.component(Label)!.text = floorText;
     showPrice(this.btn_play_climb, cost, INK.cream);
   }
 
@@ -103,8 +103,8 @@ export class mjxxlStart extends formOf(layout) {
   }
 
   /** Starts the next floor of the tower. Its price is only known once the floor's number has been fetched. */
-  private async climb(): Promise<void> {
-    if (!mjxxlStrengthManager.curr_climbing_level && !(await this.showFloor())) return;
+  private async enterTower(): Promise<void> {
+    if (!mjxxlStrengthManager.curr_climbing_level && !(await this.loadFloor())) return;
     mjxxlStrengthManager.enter(mjxxl_model.CLIMB, this);
   }
 }

@@ -43,8 +43,8 @@ export const areNear = (a: Cell, b: Cell): boolean =>
 
 /** Returns the neighbouring cells within the grid, including diagonal ones. */
 export function neighboursOf({ columns }: Pick<Game, 'columns'>, { column, row }: Cell): Cell[] {
-  const around = [-1, 0, 1].flatMap((dx) => [-1, 0, 1].map((dy) => ({ column: column + dx, row: row + dy })));
-  return around.filter(
+  const nearbyCells = [-1, 0, 1].flatMap((dx) => [-1, 0, 1].map((dy) => ({ column: column + dx, row: row + dy })));
+  return nearbyCells.filter(
     (cell) => columns[cell.column]?.[cell.row] !== undefined && !(cell.column === column && cell.row === row),
   );
 }
@@ -55,8 +55,8 @@ export const cellsOf = ({ columns }: Pick<Game, 'columns'>): Cell[] =>
 // ---- the hand
 
 /** Returns the group that takes a set of this size, or -1 if none is free. */
-export function roomFor({ hand }: Pick<Game, 'hand'>, size: number): number {
-  return hand.findIndex((group, at) => !group.length && (at === PAIR_GROUP) === (size === 2));
+export function freeGroupFor({ hand }: Pick<Game, 'hand'>, size: number): number {
+  return hand.findIndex((group, index) => !group.length && (index === PAIR_GROUP) === (size === 2));
 }
 
 export const isComplete = ({ hand }: Pick<Game, 'hand'>): boolean => hand.every((group) => group.length > 0);

@@ -34,69 +34,74 @@ const OFFSETS = [-2, -1, 0, 1, 2];
 const randomPercent = (): number => randomInt(0, 100);
 
 /** Takes a random tile that fits out of the pool, or any tile if none does. */
-function draw(pool: Tile[], fits: (value: number) => boolean): Tile {
-  const mixed = shuffleArray(pool);
-  const tile = mixed.find(({ value }) => fits(value)) ?? mixed[0]!;
+function drawTile(pool: Tile[], matches: (value: number) => boolean): Tile {
+  const shuffledPool = shuffleArray(pool);
+  const tile = shuffledPool.find(({ value }) => matches(value)) ?? shuffledPool[0]!;
   pool.splice(pool.indexOf(tile), 1);
   return tile;
 }
 
-function drawSeed(pool: Tile[], { strategy1: [, numbers, honours], seedType, seedPer }: Plan): Tile {
+function drawSeed(pool: Tile[], { strategy1: [, numberChance, honourChance], seedType, seedPer }: Plan): Tile {
   if (seedType?.length && randomIntInclusive(1, 100) <= (seedPer ?? 0)) {
     const kind = seedType[randomInt(0, 2)];
-    return draw(pool, (value) => kind === undefined || isOfKind(value, kind));
+    return drawTile(pool, (value) => kind === undefined || isOfKind(value, kind));
   }
   const chance = randomPercent();
-  if (chance < numbers) return draw(pool, isNumber);
-  return draw(pool, chance < numbers + honours ? isHonour : () => true);
+  if (chance < numberChance) return drawTile(pool, isNumber);
+  return drawTile(pool, chance < numberChance + honourChance ? isHonour : () => true);
 }
 
 /** Draws a tile to put next to `anchor`. The percentages decide how likely the two are to fit together. */
-function drawNeighbour(anchor: number, pool: Tile[], numbers: number, honours: number): Tile {
-  if (isWild(anchor)) return draw(pool, () => true);
+function drawNeighbour(anchor: number, pool: Tile[], numberChance: number, honourChance: number): Tile {
+  if (isWild(anchor)) return drawTile(pool, () => true);
   if (isHonour(anchor)) {
-    const isMatch = randomPercent() < honours;
-    return draw(pool, (value) => (value === anchor) === isMatch);
+    const isMatch = randomPercent() < honourChance;
+    return drawTile(pool, (value) => (value === anchor) === isMatch);
   }
-  if (randomPercent() > numbers) return draw(pool, (value) => Math.abs(value - anchor) > 2);
+  if (randomPercent() > numberChance) return drawTile(pool, (value) => Math.abs(value - anchor) > 2);
   const partner = shuffleArray(OFFSETS)
     .map((step) => anchor + step)
     .find((wanted) => pool.some(({ value }) => value === wanted));
-  return draw(pool, (value) => partner === undefined || value === partner);
+  return drawTile(pool, (value) => partner === undefined || value === partner);
 }
 
-const pick = <T>(items: readonly T[]): T => items[randomInt(0, items.length)]!;
+const randomItem = <T>(items: readonly T[]): T => items[randomInt(0, items.length)]!;
 
 /** Fills a grid so that neighbouring tiles tend to form sets. The remaining tiles are the wall. */
 export function dealFrom(tiles: readonly Tile[], plan: Plan): Pick<Game, 'columns' | 'wall'> {
   const wall = [...tiles];
   const columns: Game['columns'] = Array.from({ length: COLUMNS }, () => new Array(ROWS).fill(null));
   const grid = { columns };
-  const put = ({ column, row }: Cell, tile: Tile) => {
+  const setTile = ({ column, row }: Cell, tile: Tile) => {
     columns[column]![row] = tile;
   };
-  const [seeds, numbers, honours] = plan.strategy1;
+  const [seeds, numberChance, honourChance] = plan.strategy1;
   const emptyAround = (cell: Cell) => neighboursOf(grid, cell).filter((other) => !tileAt(grid, other));
   const fillAround = (cell: Cell) => {
     const anchor = tileAt(grid, cell)!.value;
-    for (const other of emptyAround(cell)) put(other, drawNeighbour(anchor, wall, numbers, honours));
+    for (const other of emptyAround(cell)) setTile(other, drawNeighbour(anchor, wall, numberChance, honourChance));
   };
   // At least one cell is needed to start from.
   for (const cell of shuffleArray(cellsOf(grid)).slice(0, Math.max(1, seeds))) {
-    if (!tileAt(grid, cell)) put(cell, drawSeed(wall, plan));
+    if (!tileAt(grid, cell)) setTile(cell, drawSeed(wall, plan));
     fillAround(cell);
   }
   for (;;) {
-    const edge = cellsOf(grid).filter((cell) => tileAt(grid, cell) && emptyAround(cell).length);
-    if (!edge.length) return { columns, wall };
-    fillAround(pick(edge));
+    const edgeCells = cellsOf(grid).filter((cell) => tileAt(grid, cell) && emptyAround(cell).length);
+    if (!edgeCells.length) return { columns, wall };
+    fillAround(randomItem(edgeCells));
   }
 }
 
 export const deal = (plan: Plan): Game => ({ ...dealFrom(fullSet(), plan), hand: emptyHand(), forced: 0 });
 
 /** Draws the next tile for an empty cell. The first refill after a move may help the player's hand. */
-export function refillFor(game: Game, target: Cell, isFirst: boolean, { strategy2: [plain, helping] }: Plan): Tile {
+export function refillFor(
+  game: Game,
+  target: Cell,
+  isFirst: boolean,
+  { strategy2: [plainChance, helpingChance] }: Plan,
+): Tile {
   if (game.forced > 0) {
     game.forced--;
     return game.wall.shift()!;
@@ -108,6 +113,6 @@ export function refillFor(game: Game, target: Cell, isFirst: boolean, { strategy
   const suit = sharedKind(game);
   const helpingKind = !isFirst ? null : SUITS.includes(suit) ? suit : collectsTriplets(game) ? 0 : null;
   const anchor = neighbours.find((value) => helpingKind !== null && kindOf(value) === helpingKind) ?? neighbours[0]!;
-  const chance = helpingKind === null ? plain : helping;
+  const chance = helpingKind === null ? plainChance : helpingChance;
   return drawNeighbour(anchor, game.wall, chance, chance);
 }

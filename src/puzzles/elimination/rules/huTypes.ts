@@ -18,7 +18,7 @@ export const mjxxl_hu_type = {
   ZI_YISE: 12,
 } as const;
 
-const T = mjxxl_hu_type;
+const HuType = mjxxl_hu_type;
 const NINE_GATES = '1112345678999';
 
 interface Hand {
@@ -37,40 +37,40 @@ const dragonsOf = ({ shown }: Hand, size: number): number =>
   shown.filter((group) => group.length === size && isDragon(group[0]!)).length;
 
 function isStraight({ groups, shown }: Hand): boolean {
-  const runs = shown.filter((_, at) => isRun(groups[at]!)).map(([first]) => first!);
+  const runs = shown.filter((_, index) => isRun(groups[index]!)).map(([first]) => first!);
   return runs.some((first) => faceOf(first) === 1 && runs.includes(first + 3) && runs.includes(first + 6));
 }
 
 function isNineGates(hand: Hand): boolean {
   if (!isPure(hand)) return false;
   const faces = hand.all.map(faceOf).sort();
-  return faces.some((_, at) => faces.toSpliced(at, 1).join('') === NINE_GATES);
+  return faces.some((_, index) => faces.toSpliced(index, 1).join('') === NINE_GATES);
 }
 
 /** The tests for the hand types, in the order in which the types are shown. */
-const TESTS: readonly (readonly [type: number, test: (hand: Hand) => boolean])[] = [
-  [T.HUN_YISE, (hand) => suitsOf(hand).length === 1 && hasHonours(hand)],
-  [T.QING_YISE, isPure],
-  [T.PENGPENG_HU, ({ groups }) => groups.every((group) => isPair(group) || isTriplet(group))],
-  [T.YI_TIAOLONG, isStraight],
-  [T.JL_BAODENG, isNineGates],
-  [T.DA_SANYUAN, (hand) => dragonsOf(hand, 3) === DRAGONS.length],
-  [T.XIAO_SANYUAN, (hand) => dragonsOf(hand, 3) === 2 && dragonsOf(hand, 2) === 1],
-  [T.DA_SIXI, ({ all }) => WINDS.every((wind) => countIn(all, wind) >= 3)],
+const TYPE_TESTS: readonly (readonly [type: number, test: (hand: Hand) => boolean])[] = [
+  [HuType.HUN_YISE, (hand) => suitsOf(hand).length === 1 && hasHonours(hand)],
+  [HuType.QING_YISE, isPure],
+  [HuType.PENGPENG_HU, ({ groups }) => groups.every((group) => isPair(group) || isTriplet(group))],
+  [HuType.YI_TIAOLONG, isStraight],
+  [HuType.JL_BAODENG, isNineGates],
+  [HuType.DA_SANYUAN, (hand) => dragonsOf(hand, 3) === DRAGONS.length],
+  [HuType.XIAO_SANYUAN, (hand) => dragonsOf(hand, 3) === 2 && dragonsOf(hand, 2) === 1],
+  [HuType.DA_SIXI, ({ all }) => WINDS.every((wind) => countIn(all, wind) >= 3)],
   [
-    T.XIAO_SIXI,
+    HuType.XIAO_SIXI,
     ({ all }) => WINDS.every((wind) => countIn(all, wind) >= 2) && WINDS.some((wind) => countIn(all, wind) === 2),
   ],
-  [T.ZI_YISE, ({ kinds }) => kinds.every((kind) => kind === mjxxl_pai_type.feng)],
+  [HuType.ZI_YISE, ({ kinds }) => kinds.every((kind) => kind === mjxxl_pai_type.feng)],
 ];
 
 /** For each type, the types that it already implies. They don't count in addition. */
-const IMPLIED: Record<number, readonly number[] | undefined> = {
-  [T.JL_BAODENG]: [T.QING_YISE, T.YI_TIAOLONG],
-  [T.DA_SIXI]: [T.PENGPENG_HU, T.HUN_YISE],
-  [T.ZI_YISE]: [T.QING_YISE, T.PENGPENG_HU],
+const IMPLIED_TYPES: Record<number, readonly number[] | undefined> = {
+  [HuType.JL_BAODENG]: [HuType.QING_YISE, HuType.YI_TIAOLONG],
+  [HuType.DA_SIXI]: [HuType.PENGPENG_HU, HuType.HUN_YISE],
+  [HuType.ZI_YISE]: [HuType.QING_YISE, HuType.PENGPENG_HU],
 };
-const PURE_TRIPLETS: readonly number[] = [T.QING_YISE, T.PENGPENG_HU];
+const PURE_TRIPLETS: readonly number[] = [HuType.QING_YISE, HuType.PENGPENG_HU];
 
 /**
  * Returns the types of a complete hand, without those that are still locked. A hand with none of them, or only a
@@ -81,14 +81,14 @@ export function huTypesOf({ hand }: Pick<Game, 'hand'>, isUnlocked: (type: numbe
   const shown = groups.map(displayOf);
   const all = shownHand({ hand });
   const handInfo: Hand = { groups, kinds: groups.map(kindOfSet), shown, all };
-  let types: number[] = TESTS.filter(([, test]) => test(handInfo)).map(([type]) => type);
+  let types: number[] = TYPE_TESTS.filter(([, test]) => test(handInfo)).map(([type]) => type);
   if (PURE_TRIPLETS.every((type) => types.includes(type)))
     types = types
-      .map((type) => (type === T.QING_YISE ? T.QING_PENGPENG_HU : type))
-      .filter((type) => type !== T.PENGPENG_HU);
-  const implied = types.flatMap((type) => IMPLIED[type] ?? []);
+      .map((type) => (type === HuType.QING_YISE ? HuType.QING_PENGPENG_HU : type))
+      .filter((type) => type !== HuType.PENGPENG_HU);
+  const implied = types.flatMap((type) => IMPLIED_TYPES[type] ?? []);
   types = types.filter((type) => !implied.includes(type) && isUnlocked(type));
-  return types.every((type) => type === T.YI_TIAOLONG) ? [...types, T.PIN_HU] : types;
+  return types.every((type) => type === HuType.YI_TIAOLONG) ? [...types, HuType.PIN_HU] : types;
 }
 
 /**
@@ -96,6 +96,6 @@ export function huTypesOf({ hand }: Pick<Game, 'hand'>, isUnlocked: (type: numbe
  */
 export function isDeclared(type: number, hands: readonly (readonly number[])[]): boolean {
   return hands.some(
-    (types) => types.includes(type) || (PURE_TRIPLETS.includes(type) && types.includes(T.QING_PENGPENG_HU)),
+    (types) => types.includes(type) || (PURE_TRIPLETS.includes(type) && types.includes(HuType.QING_PENGPENG_HU)),
   );
 }

@@ -3,10 +3,10 @@ import {
   type Cell,
   cellsOf,
   emptyHand,
+  freeGroupFor,
   type Game,
   isFull,
   neighboursOf,
-  roomFor,
   shownHand,
   tileAt,
   valuesOf,
@@ -24,7 +24,7 @@ const MAX_COPIES = 4;
 export function problemOf(game: Game, tiles: readonly Tile[]): string | null {
   const values = valuesOf(tiles);
   if (values.filter(isWild).length > 1) return '一句话中不能使用两个赖子';
-  if (!isSet(values) || roomFor(game, tiles.length) < 0) return '';
+  if (!isSet(values) || freeGroupFor(game, tiles.length) < 0) return '';
   const shown = [...shownHand(game), ...displayOf(values)];
   const hasTooMany = shown.some((value) => shown.filter((other) => other === value).length > MAX_COPIES);
   return hasTooMany ? '手牌中相同牌值不能超过4张！' : null;
@@ -32,7 +32,7 @@ export function problemOf(game: Game, tiles: readonly Tile[]): string | null {
 
 /** Moves a set into the hand. The tiles above it fall, and new ones fill the gaps. */
 export function takeSet(game: Game, tiles: readonly Tile[], plan: Plan): void {
-  game.hand[roomFor(game, tiles.length)] = [...tiles].sort((a, b) => a.value - b.value);
+  game.hand[freeGroupFor(game, tiles.length)] = [...tiles].sort((a, b) => a.value - b.value);
   game.columns = game.columns.map((column) => {
     const remaining = column.filter((tile) => tile && !tiles.includes(tile));
     return [...new Array(column.length - remaining.length).fill(null), ...remaining];
@@ -46,9 +46,9 @@ export function takeSet(game: Game, tiles: readonly Tile[], plan: Plan): void {
 }
 
 /** Returns the tiles of a group to the end of the wall. */
-export function closeGroup(game: Game, at: number): void {
-  game.wall.push(...game.hand[at]!);
-  game.hand[at] = [];
+export function closeGroup(game: Game, index: number): void {
+  game.wall.push(...game.hand[index]!);
+  game.hand[index] = [];
 }
 
 export function declareHand(game: Game): void {
@@ -73,10 +73,10 @@ export function shuffleGrid(game: Game, plan: Plan): void {
 export function setsOn(game: Game): Tile[][] {
   return cellsOf(game).flatMap((middle) => {
     const centre = tileAt(game, middle)!;
-    const around = neighboursOf(game, middle);
-    const chains = around.flatMap((a, at) => {
+    const neighbours = neighboursOf(game, middle);
+    const chains = neighbours.flatMap((a, index) => {
       const one = tileAt(game, a)!;
-      return [[centre, one], ...around.slice(at + 1).map((b) => [one, centre, tileAt(game, b)!])];
+      return [[centre, one], ...neighbours.slice(index + 1).map((b) => [one, centre, tileAt(game, b)!])];
     });
     return chains.filter((tiles) => isSet(valuesOf(tiles)));
   });

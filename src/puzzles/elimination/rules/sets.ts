@@ -5,20 +5,20 @@ type Values = readonly number[];
 /** Sorts tiles by value, so that wild ones come last. */
 export const inOrder = (values: Values): number[] => [...values].sort((a, b) => a - b);
 
-const plainOf = (values: Values): number[] => inOrder(values).filter((value) => !isWild(value));
+const withoutWild = (values: Values): number[] => inOrder(values).filter((value) => !isWild(value));
 const areEqual = ([first, ...others]: Values): boolean => others.every((value) => value === first);
 const hasOneWildAtMost = (values: Values): boolean => values.filter(isWild).length <= 1;
 
 export const isPair = (values: Values): boolean =>
-  values.length === 2 && hasOneWildAtMost(values) && areEqual(plainOf(values));
+  values.length === 2 && hasOneWildAtMost(values) && areEqual(withoutWild(values));
 
 export const isTriplet = (values: Values): boolean =>
-  values.length === 3 && hasOneWildAtMost(values) && areEqual(plainOf(values));
+  values.length === 3 && hasOneWildAtMost(values) && areEqual(withoutWild(values));
 
 /** The values of different suits are never adjacent, so a run can't extend over two suits. */
 export function isRun(values: Values): boolean {
   if (values.length !== 3 || !hasOneWildAtMost(values) || values.some(isHonour)) return false;
-  const [a, b, c] = plainOf(values) as [number, number, number?];
+  const [a, b, c] = withoutWild(values) as [number, number, number?];
   return c === undefined ? b - a === 1 || b - a === 2 : b - a === 1 && c - b === 1;
 }
 
@@ -33,9 +33,9 @@ const RUN_STARTS = [0, 1, 1, 3, 4, 4, 6, 7, 7];
 
 /** Returns a set as displayed and counted, with the wild tile replaced by the tile it stands for. */
 export function displayOf(values: Values): number[] {
-  const plain = plainOf(values);
-  if (plain.length === values.length) return plain;
-  const [a, b] = plain as [number, number];
+  const plainValues = withoutWild(values);
+  if (plainValues.length === values.length) return plainValues;
+  const [a, b] = plainValues as [number, number];
   if (!isRun(values)) return values.map(() => a);
   const first = b - a === 2 ? a : a - faceOf(a) + RUN_STARTS[faceOf(a)]!;
   return [first, first + 1, first + 2];
@@ -49,6 +49,6 @@ export function wildAt(values: Values): number {
 }
 
 export function kindOfSet(values: Values): number {
-  const [first] = plainOf(values);
+  const [first] = withoutWild(values);
   return first === undefined ? mjxxl_pai_type.none : kindOf(first);
 }

@@ -45,7 +45,10 @@ export function isOfKind(value: number, kind: number): boolean {
 /** Returns all tiles in random order: each flower once, all others four times. */
 export function fullSet(): Tile[] {
   const values = RANGES.flatMap(([kind, first, last]) =>
-    Array.from({ length: (last - first + 1) * (kind === hua ? 1 : 4) }, (_, at) => first + (at % (last - first + 1))),
+    Array.from(
+      { length: (last - first + 1) * (kind === hua ? 1 : 4) },
+      (_, index) => first + (index % (last - first + 1)),
+    ),
   );
   return shuffleArray(values.map((value, id) => ({ id, value })));
 }

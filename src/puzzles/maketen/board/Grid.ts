@@ -12,18 +12,18 @@ import { targetPicture } from '../../shared/pictures.ts';
 import { type Cell, type Game, type Laid, landingRow, type Tile } from '../rules/Game.ts';
 import { TileView } from './TileView.ts';
 
-const STEP = { x: 63.1, y: 80 };
-const MARGIN = { x: 20, y: 32 };
+const CELL_SIZE = { x: 63.1, y: 80 };
+const FIELD_MARGIN = { x: 20, y: 32 };
 /** Height of the area below the field that shows the column numbers. */
 const NUMBERS_HEIGHT = 34;
-const number = text('', { fontSize: 20, weight: 700, color: INK.cream, opacity: 190 });
+const numberLabel = text('', { fontSize: 20, weight: 700, color: INK.cream, opacity: 190 });
 
 /** The tiles in their columns. Each tile keeps its view from the deal until it is removed. */
 export class Grid {
   private game: Game | null = null;
   private readonly views = new Map<Tile, TileView>();
   private unusedViews: TileView[] = [];
-  private readonly ghosts: TileView[] = [];
+  private readonly landingPreviews: TileView[] = [];
   private target: Node | null = null;
   back!: Picture;
 
@@ -44,8 +44,8 @@ export class Grid {
     this.clear();
     this.game = game;
     const [columns, rows] = [game.columns.length, game.columns[0]!.length];
-    transformOf(this.field).setSize(columns * STEP.x + MARGIN.x, rows * STEP.y + MARGIN.y);
-    repeat(this.numbers, number, game.columns, (node, _, column) => {
+    transformOf(this.field).setSize(columns * CELL_SIZE.x + FIELD_MARGIN.x, rows * CELL_SIZE.y + FIELD_MARGIN.y);
+    repeat(this.numbers, numberLabel, game.columns, (node, _, column) => {
       node.component(Label)!.text = `${column + 1}`;
       node.setPosition(
         this.placeOf({ column, row: 0 }).x,
@@ -61,7 +61,7 @@ export class Grid {
     this.unusedViews.push(...this.views.values());
     this.views.clear();
     this.showLandings(null);
-    this.aim(-1);
+    this.frameLanding(-1);
   }
 
   viewOf(tile: Tile): TileView | undefined {
@@ -79,43 +79,45 @@ export class Grid {
 
   placeOf({ column, row }: Cell): Vec2 {
     const [columns, rows] = [this.game!.columns.length, this.game!.columns[0]!.length];
-    return { x: (column - (columns - 1) / 2) * STEP.x, y: ((rows - 1) / 2 - row) * STEP.y };
+    return { x: (column - (columns - 1) / 2) * CELL_SIZE.x, y: ((rows - 1) / 2 - row) * CELL_SIZE.y };
   }
 
   /** Returns the cell at a point of the field, or null outside it. */
   cellAt({ x, y }: Vec2): Cell | null {
     if (!this.game) return null;
     const [columns, rows] = [this.game.columns.length, this.game.columns[0]!.length];
-    const cell = { column: Math.floor(x / STEP.x + columns / 2), row: Math.floor(rows / 2 - y / STEP.y) };
+    const cell = { column: Math.floor(x / CELL_SIZE.x + columns / 2), row: Math.floor(rows / 2 - y / CELL_SIZE.y) };
     return cell.column >= 0 && cell.column < columns && cell.row >= 0 && cell.row < rows ? cell : null;
   }
 
   /** Returns the column nearest to a world position. */
   columnAt(point: Vec3): number {
-    const column = Math.floor(this.cells.toLocal(point).x / STEP.x + this.game!.columns.length / 2);
+    const column = Math.floor(this.cells.toLocal(point).x / CELL_SIZE.x + this.game!.columns.length / 2);
     return Math.min(this.game!.columns.length - 1, Math.max(0, column));
   }
 
   // ---- moves
 
   turn(tiles: readonly Tile[], interval = 0): Promise<unknown> {
-    return Promise.all(tiles.map((tile, at) => this.views.get(tile)?.turn(tile, this.back, at * interval)));
+    return Promise.all(tiles.map((tile, index) => this.views.get(tile)?.turn(tile, this.back, index * interval)));
   }
 
   /** Turns the row that the player chose face up and moves it to the top. */
   async open(row: number): Promise<void> {
     const { columns } = this.game!;
-    const moved = columns.flatMap((tiles, column) =>
-      tiles.slice(0, row + 1).map((tile, at) => {
+    const movedViews = columns.flatMap((tiles, column) =>
+      tiles.slice(0, row + 1).map((tile, index) => {
         const view = this.views.get(tile!)!;
         // All tiles are still face down, so nobody notices that the first row starts below the others.
-        view.node.y = this.placeOf({ column, row: at ? at - 1 : row }).y;
-        return { view, y: this.placeOf({ column, row: at }).y };
+        view.node.y = this.placeOf({ column, row: index ? index - 1 : row }).y;
+        return { view, y: this.placeOf({ column, row: index }).y };
       }),
     );
     await this.turn(columns.map(([tile]) => tile!));
     if (row)
-      await Promise.all(moved.map(({ view, y }) => view.move(tween(view.node).to(0.3, { y }, { ease: 'sineIn' }))));
+      await Promise.all(
+        movedViews.map(({ view, y }) => view.move(tween(view.node).to(0.3, { y }, { ease: 'sineIn' }))),
+      );
   }
 
   /** Drops a tile down its column from the top. */
@@ -142,8 +144,8 @@ export class Grid {
   }
 
   /** Shows a flash where a bomb has removed a tile. */
-  blast(all: readonly Laid[]): void {
-    for (const { cell } of all) {
+  blast(removedTiles: readonly Laid[]): void {
+    for (const { cell } of removedTiles) {
       const { x, y } = this.placeOf(cell!);
       const flash = image('art://light-spark', { at: [x, y], size: [110, 110], scale: 0.4 });
       const node = buildNode(flash, 'blast', this.cells);
@@ -173,27 +175,28 @@ export class Grid {
   // ---- where the supply tile may go
 
   /**
-   * Shows a faint copy of the supply tile where it would land in each column with room, or only in the column `only`.
+   * Shows a faint copy of the supply tile where it would land in each column with room, or only in the column
+   * `onlyColumn`.
    */
-  showLandings(supply: Tile | null, only = -1): void {
-    const cells = supply ? this.game!.columns.map((column, at) => ({ column: at, row: landingRow(column) })) : [];
-    const open = cells.filter(({ column, row }) => row >= 0 && (only < 0 || column === only));
-    while (this.ghosts.length < open.length) this.ghosts.push(new TileView(this.cells));
-    for (const [at, ghost] of this.ghosts.entries()) {
-      const cell = open[at];
+  showLandings(supply: Tile | null, onlyColumn = -1): void {
+    const cells = supply ? this.game!.columns.map((column, index) => ({ column: index, row: landingRow(column) })) : [];
+    const openCells = cells.filter(({ column, row }) => row >= 0 && (onlyColumn < 0 || column === onlyColumn));
+    while (this.landingPreviews.length < openCells.length) this.landingPreviews.push(new TileView(this.cells));
+    for (const [index, preview] of this.landingPreviews.entries()) {
+      const cell = openCells[index];
       if (!cell) {
-        ghost.hide();
+        preview.hide();
         continue;
       }
       const { x, y } = this.placeOf(cell);
-      ghost.align(supply!, this.back);
-      ghost.node.setPosition(x, y).setScale(0.6);
-      ghost.node.opacity = 130;
+      preview.align(supply!, this.back);
+      preview.node.setPosition(x, y).setScale(0.6);
+      preview.node.opacity = 130;
     }
   }
 
   /** Frames the cell where the supply tile would land in a column; -1 removes the frame. */
-  aim(column: number): void {
+  frameLanding(column: number): void {
     const row = column < 0 ? -1 : landingRow(this.game!.columns[column]!);
     if (row >= 0 && !this.target) this.target = buildNode(image(targetPicture()), 'target', this.cells);
     if (!this.target) return;

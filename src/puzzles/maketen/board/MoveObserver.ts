@@ -7,10 +7,10 @@ export interface MoveObserver {
   removed(game: Game, outcome: Outcome): void;
   drawn(game: Game, tile: Tile): void;
   dropped(tile: Tile, cell: Cell): void;
-  looked(game: Game, tiles: readonly Tile[]): void;
-  exchanged(game: Game, trades: readonly Trade[]): void;
-  shuffled(game: Game): void;
+  onTilesRevealed(game: Game, tiles: readonly Tile[]): void;
+  onTilesExchanged(game: Game, trades: readonly Trade[]): void;
+  onShuffled(game: Game): void;
   /** Reports the total points, the pair's position in the chain, and the points that it gained. */
-  scored(sum: number, index: number, gain: number): void;
+  onScored(sum: number, index: number, gain: number): void;
   ended(isWin: boolean): void;
 }

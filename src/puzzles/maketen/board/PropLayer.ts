@@ -13,7 +13,14 @@ import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { setText } from '../../../ui/kit/elements/basic.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
-import { earnByAdvert, GotBy, isTooMuch, type PropUse, payBought, payOwned } from '../../shared/payProp.ts';
+import {
+  buyAndUseProp,
+  earnByAdvert,
+  GotBy,
+  isUseLimitReached,
+  type PropUse,
+  useOwnedProp,
+} from '../../shared/payProp.ts';
 import { usesLeft } from '../../shared/useUp.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
 import { canShuffle, tilesToLookAt } from '../rules/moves.ts';
@@ -30,7 +37,7 @@ const PROPS = {
   tip: { scene: AdSceneType.ad_36, goodsAt: 4, event: 'c_coushi_tips', type: 'tips_type' },
 } as const;
 export type PropName = keyof typeof PROPS;
-const NAMES = Object.keys(PROPS) as PropName[];
+const PROP_NAMES = Object.keys(PROPS) as PropName[];
 
 export const goodsOf = (name: PropName): number => D.Client_Config[GOODS_ROW]?.globalArry?.[PROPS[name].goodsAt] ?? 0;
 
@@ -41,7 +48,7 @@ export const useOf = (name: PropName): PropUse => ({
   spend: () => hub.GC10ttlService.propUse({ prop_id: c10_prop_id[name], prop_num: 1 }),
 });
 
-export const canWatch = (name: PropName): boolean => !!D.adConfig[1000 * AppConfig.ApkID + PROPS[name].scene];
+export const canWatchAdvert = (name: PropName): boolean => !!D.adConfig[1000 * AppConfig.ApkID + PROPS[name].scene];
 
 /** The props next to the tiles. While one is being paid for, the board is locked. */
 export class PropLayer {
@@ -51,11 +58,11 @@ export class PropLayer {
     private readonly ui: DeskUi,
     private readonly desk: c10ttlGameDesk,
   ) {
-    for (const name of NAMES) {
+    for (const name of PROP_NAMES) {
       const { button, advert, buy } = this.slot(name);
       UIEventListener.Get(button).Click(() => this.press(name));
       UIEventListener.Get(advert).Click(() => this.watchAdvert(name));
-      UIEventListener.Get(buy).Click(() => void this.pay(name, payBought));
+      UIEventListener.Get(buy).Click(() => void this.pay(name, buyAndUseProp));
     }
   }
 
@@ -81,25 +88,25 @@ export class PropLayer {
     const { isEndless, isAgainstOthers } = this.desk.game_Data;
     const isOpen = !isEndless && (!isAgainstOthers || this.desk.isPlaying);
     const isOn = isOpen && !!D.Client_Config[GOODS_ROW] && hub.GC10ttlService.getPropOnOff();
-    for (const name of NAMES) {
+    for (const name of PROP_NAMES) {
       const { count, advert, buy } = this.slot(name);
-      const uses = usesLeft(c10_prop_id[name]);
+      const remainingUses = usesLeft(c10_prop_id[name]);
       this.ui[name].active = isOn;
-      count.active = uses > 0;
-      count.child('number')!.component(Label)!.text = uses > 9 ? '9+' : `${uses}`;
-      advert.active = canWatch(name);
+      count.active = remainingUses > 0;
+      count.child('number')!.component(Label)!.text = remainingUses > 9 ? '9+' : `${remainingUses}`;
+      advert.active = canWatchAdvert(name);
       setText(buy, `${D.shopGoods[goodsOf(name)]?.goods_price ?? 0}钻石`);
       buy.y = advert.active ? -32 : 0;
     }
   }
 
   hideWays(): void {
-    for (const name of NAMES) this.slot(name).ways.active = false;
+    for (const name of PROP_NAMES) this.slot(name).ways.active = false;
   }
 
   private press(name: PropName): void {
     if (this.isUseless(name)) return;
-    if (usesLeft(c10_prop_id[name]) > 0) void this.pay(name, payOwned);
+    if (usesLeft(c10_prop_id[name]) > 0) void this.pay(name, useOwnedProp);
     else void this.offerOptions(name);
   }
 
@@ -108,7 +115,7 @@ export class PropLayer {
     const { ways } = this.slot(name);
     const [wasOpen, isSameRound] = [ways.active, this.desk.sameRound()];
     this.hideWays();
-    if (wasOpen || (await isTooMuch(useOf(name)))) return;
+    if (wasOpen || (await isUseLimitReached(useOf(name)))) return;
     this.hideWays();
     ways.active = isSameRound() && this.desk.isPlaying;
   }
@@ -124,13 +131,13 @@ export class PropLayer {
     earnByAdvert(PROPS[name].scene, this.desk, onEarned, release);
   }
 
-  private async pay(name: PropName, payMethod: typeof payBought): Promise<void> {
+  private async pay(name: PropName, payMethod: typeof buyAndUseProp): Promise<void> {
     this.hideWays();
     if (this.isUseless(name)) return;
     const isSameRound = this.desk.sameRound();
     const canUse = () => isSameRound() && this.desk.isAtRest && !this.problemOf(name);
-    const paid = await payMethod(useOf(name), { hold: () => this.desk.hold(), canUse });
-    if (paid && isSameRound() && this.desk.isPlaying) this.use(name, paid);
+    const paidWith = await payMethod(useOf(name), { hold: () => this.desk.hold(), canUse });
+    if (paidWith && isSameRound() && this.desk.isPlaying) this.use(name, paidWith);
   }
 
   /**
@@ -158,9 +165,9 @@ export class PropLayer {
     return this.desk.hint ? '' : '沒有可以消除的牌!';
   }
 
-  use(name: PropName, by: number): void {
+  use(name: PropName, source: number): void {
     const { event, type } = PROPS[name];
-    report(event, { [type]: by, ...this.desk.position });
+    report(event, { [type]: source, ...this.desk.position });
     this.refresh();
     if (name === 'exchange') void this.desk.shuffle();
     else if (name === 'look') void this.desk.look();
@@ -174,9 +181,9 @@ export class PropLayer {
     const pairs = D.Client_Config[IDLE_ROW]?.globalArry ?? [];
     const at = pairs.indexOf(c10_prop_id.tip);
     const seconds = (at >= 0 && pairs[at + 1]) || 10;
-    const show = () => this.showHand(true);
-    this.desk.scheduleOnce(show, seconds);
-    this.cancelHint = () => this.desk.unschedule(show);
+    const showHint = () => this.showHand(true);
+    this.desk.scheduleOnce(showHint, seconds);
+    this.cancelHint = () => this.desk.unschedule(showHint);
   }
 
   /** Called when no more props can be used in this game. */
@@ -191,15 +198,15 @@ export class PropLayer {
     this.showHand(false);
   }
 
-  private showHand(on: boolean): void {
+  private showHand(isVisible: boolean): void {
     const { button, hand }: { button: Node; hand: Node } = this.slot('tip');
     stopTweens(button);
     button.angle = 0;
-    hand.active = on && this.ui.tip.active && this.desk.isAtRest && !!this.desk.hint;
+    hand.active = isVisible && this.ui.tip.active && this.desk.isAtRest && !!this.desk.hint;
     if (!hand.active) return;
-    const swing = [10, -10, 8, -8, 0];
+    const swingAngles = [10, -10, 8, -8, 0];
     const shake = tween(button);
-    for (const angle of swing) shake.to(0.1, { angle });
+    for (const angle of swingAngles) shake.to(0.1, { angle });
     shake.delay(1.2).forever().start();
   }
 }

@@ -22,7 +22,7 @@ interface Desk {
 export class SupplySlot {
   readonly view: TileView;
   /** The copy of the tile that follows the finger. */
-  private readonly dragged: TileView;
+  private readonly draggedView: TileView;
 
   constructor(
     slot: Node,
@@ -31,8 +31,8 @@ export class SupplySlot {
     private readonly desk: Desk,
   ) {
     this.view = new TileView(place);
-    this.dragged = new TileView(place);
-    this.dragged.hide();
+    this.draggedView = new TileView(place);
+    this.draggedView.hide();
     const end = (touch: Touch) => this.release(touch);
     listenTouch(slot, { move: (touch) => this.move(touch), end, cancel: end });
   }
@@ -60,20 +60,20 @@ export class SupplySlot {
   }
 
   private move(touch: Touch): void {
-    const { tile, dragged } = this;
+    const { tile, draggedView } = this;
     if (!tile || !isDrag(touch)) return;
-    if (!dragged.node.active) dragged.align(tile, this.grid.back);
-    const { x, y } = touch.in(dragged.node.parent!);
-    dragged.node.setPosition(x, y);
+    if (!draggedView.node.active) draggedView.align(tile, this.grid.back);
+    const { x, y } = touch.in(draggedView.node.parent!);
+    draggedView.node.setPosition(x, y);
     this.view.node.opacity = 150;
-    this.grid.aim(this.columnOf(touch));
+    this.grid.frameLanding(this.columnOf(touch));
   }
 
   private release(touch: Touch): void {
     const { tile } = this;
-    this.dragged.hide();
+    this.draggedView.hide();
     this.view.node.opacity = 255;
-    this.grid.aim(-1);
+    this.grid.frameLanding(-1);
     if (!tile) return;
     const column = this.columnOf(touch);
     if (column >= 0) this.desk.drop(column);

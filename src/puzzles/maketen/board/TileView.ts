@@ -8,9 +8,9 @@ import { FLAT_TILES } from '../../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import type { Tile } from '../rules/Game.ts';
 
-export const TILE = [58, 79] as const;
-const HALF_TURN = 0.11;
-const CHOSEN = '#FFE98A';
+export const TILE_SIZE = [58, 79] as const;
+const HALF_TURN_SECONDS = 0.11;
+const HIGHLIGHT_COLOR = '#FFE98A';
 const CENTRE = { at: [0, 0] } as const;
 
 type Face = Pick<Tile, 'value' | 'isUp' | 'isLooked'>;
@@ -22,21 +22,21 @@ export class TileView {
   private readonly face: Sprite;
   /** The face seen through the back of the tile; created when it is first needed. */
   private peek: Node | null = null;
-  private isChosen = false;
+  private isHighlighted = false;
   private finishMove: () => void = () => {};
 
   constructor(parent: Node) {
     this.node = parent.add(new Node('tile'));
-    this.body = buildNode(image(null, { size: TILE }), 'body', this.node).component(Sprite)!;
-    this.face = buildNode(image(null, { ...CENTRE, size: TILE }), 'face', this.node).component(Sprite)!;
+    this.body = buildNode(image(null, { size: TILE_SIZE }), 'body', this.node).component(Sprite)!;
+    this.face = buildNode(image(null, { ...CENTRE, size: TILE_SIZE }), 'face', this.node).component(Sprite)!;
   }
 
   /** Resolves when the move has ended or was interrupted. */
   move(move: Tween<Node>): Promise<void> {
     this.stopMove();
-    return new Promise((done) => {
-      this.finishMove = done;
-      move.call(done).start();
+    return new Promise((resolve) => {
+      this.finishMove = resolve;
+      move.call(resolve).start();
     });
   }
 
@@ -68,8 +68,8 @@ export class TileView {
 
   private showPeek(value: number): void {
     if (!value && !this.peek) return;
-    this.peek ??= buildNode(image(`${FLAT_TILES}/bg`, { at: [0, 2], size: TILE, scale: 0.7 }), 'peek', this.node);
-    const face = this.peek.child('value') ?? buildNode(image(null, { size: TILE }), 'value', this.peek);
+    this.peek ??= buildNode(image(`${FLAT_TILES}/bg`, { at: [0, 2], size: TILE_SIZE, scale: 0.7 }), 'peek', this.node);
+    const face = this.peek.child('value') ?? buildNode(image(null, { size: TILE_SIZE }), 'value', this.peek);
     this.peek.active = !!value;
     if (value) face.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
   }
@@ -80,9 +80,9 @@ export class TileView {
     return this.move(
       tween(this.node)
         .delay(delay)
-        .to(HALF_TURN, { scaleX: 0 }, { ease: 'sineIn' })
+        .to(HALF_TURN_SECONDS, { scaleX: 0 }, { ease: 'sineIn' })
         .call(() => this.draw(snapshot, back))
-        .to(HALF_TURN, { scaleX: 1 }, { ease: 'sineOut' }),
+        .to(HALF_TURN_SECONDS, { scaleX: 1 }, { ease: 'sineOut' }),
     );
   }
 
@@ -96,14 +96,14 @@ export class TileView {
     glass.destroy();
   }
 
-  choose(on: boolean): void {
-    if (this.isChosen === on) return;
-    this.isChosen = on;
-    this.body.color = on ? CHOSEN : '#ffffff';
+  choose(isOn: boolean): void {
+    if (this.isHighlighted === isOn) return;
+    this.isHighlighted = isOn;
+    this.body.color = isOn ? HIGHLIGHT_COLOR : '#ffffff';
     stopTweens(this.body);
     this.node.angle = 0;
     // The tween runs on the body and not on the node, because the node's own tweens move the tile.
-    if (on) {
+    if (isOn) {
       const shake = (value: number) => {
         if (this.node.isValid) this.node.angle = value;
       };

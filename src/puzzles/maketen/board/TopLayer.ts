@@ -25,7 +25,7 @@ export class TopLayer {
   all_Score = 0;
   private startedAt = 0;
   /** Seconds on the clock when it was last stopped. */
-  private elapsedBefore = 0;
+  private elapsedAtStop = 0;
   private isRunning = false;
   private playedSince = 0;
 
@@ -41,7 +41,7 @@ export class TopLayer {
     // Games against others show both players' points side by side and have their own clock.
     const hasScore = this.desk.game_Data.hasScore && !isAgainstOthers;
     this.close_timeout();
-    this.elapsedBefore = this.all_Score = 0;
+    this.elapsedAtStop = this.all_Score = 0;
     this.playedSince = now();
     ui.game_score.text = '0';
     ui.game_strength.active = !is_ClimbingTower && !isAgainstOthers;
@@ -77,7 +77,7 @@ export class TopLayer {
   }
 
   private get elapsed(): number {
-    return this.elapsedBefore + (this.isRunning ? now() - this.startedAt : 0);
+    return this.elapsedAtStop + (this.isRunning ? now() - this.startedAt : 0);
   }
 
   private get limit(): number {
@@ -91,7 +91,7 @@ export class TopLayer {
   /** Restores the bar when the player returns to a game. Its clock has run on. */
   restore(clock: Clock, score: number): void {
     this.playedSince = clock.playedSince;
-    this.elapsedBefore = secondsOn(clock);
+    this.elapsedAtStop = secondsOn(clock);
     this.Set_GameScore(score);
     this.showTimeNode();
   }
@@ -105,7 +105,7 @@ export class TopLayer {
   }
 
   close_timeout(): void {
-    this.elapsedBefore = this.elapsed;
+    this.elapsedAtStop = this.elapsed;
     this.isRunning = false;
     this.desk.unschedule(this.tick);
   }

@@ -16,7 +16,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const goal = group(
+const goalLayout = group(
   { size: [180, 28] },
   {
     'words@Label': text('', { at: [8, 0], size: [150, 28], fit: 'shrink', fontSize: 20, weight: 700 }),
@@ -43,20 +43,20 @@ export class c10ttlCTowerCondition extends formOf(layout) {
     this.shown = shownConditions(c10ttlConditionManager.conditions);
     const floor = globalData.c10_GameDesk.game_Data.real_ClimbingTower_level;
     this.title.text = `第${floor}关通关条件`;
-    repeat(this.goals, goal, this.shown, (node, condition, at) => {
-      node.x = (at - (this.shown.length - 1) / 2) * 188;
+    repeat(this.goals, goalLayout, this.shown, (node, condition, index) => {
+      node.x = (index - (this.shown.length - 1) / 2) * 188;
       this.showCondition(node, condition);
     });
     if (!this.shown.length) this.hide();
   }
 
   check_accomplish(type: number): void {
-    const at = this.shown.findIndex((entry) => entry.type === type);
-    if (at >= 0) this.showCondition(this.goals.children[at]!, this.shown[at]!);
+    const index = this.shown.findIndex((entry) => entry.type === type);
+    if (index >= 0) this.showCondition(this.goals.children[index]!, this.shown[index]!);
   }
 
   private showCondition(node: Node, condition: Condition): void {
-    const { words, tick } = fieldsOf(node, goal);
+    const { words, tick } = fieldsOf(node, goalLayout);
     words.assign({ text: conditionText(condition), color: condition.isMet ? '#68EE97' : INK.sum });
     tick.active = condition.isMet;
   }

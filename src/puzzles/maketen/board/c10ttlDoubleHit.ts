@@ -38,8 +38,8 @@ export class c10ttlDoubleHit extends formOf(layout) {
   }
 
   override update(): void {
-    const part = this.combo?.part ?? 0;
-    this.count_down.progress = part;
-    if (!part) this.hide();
+    const timeFraction = this.combo?.part ?? 0;
+    this.count_down.progress = timeFraction;
+    if (!timeFraction) this.hide();
   }
 }

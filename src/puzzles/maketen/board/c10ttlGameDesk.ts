@@ -32,9 +32,9 @@ import { isPair, VALUES } from '../rules/tiles.ts';
 import { playSound } from '../sounds.ts';
 import { c10ttlGameData } from './c10ttlGameData.ts';
 import { loadDeadEnds } from './deadEnds.ts';
-import { deskControls } from './deskControls.ts';
+import { connectControls } from './deskControls.ts';
 import { Grid } from './Grid.ts';
-import { type DeskUi, deskLayout, ROOM } from './layout.ts';
+import { BOARD_MARGINS, type DeskUi, deskLayout } from './layout.ts';
 import type { MoveObserver } from './MoveObserver.ts';
 import { PropLayer } from './PropLayer.ts';
 import { placeSupply, takePair } from './playerMoves.ts';
@@ -74,9 +74,9 @@ export class c10ttlGameDesk extends Component {
   private ui!: DeskUi;
   grid!: Grid;
   supply!: SupplySlot;
-  private selected: Tile[] = [];
+  private selectedTiles: Tile[] = [];
   /** Closes the question whether to leave, restart or give up. Called when the game ends. */
-  takeBackQuestion: Stop = () => {};
+  closeQuestion: Stop = () => {};
   private round: Round = { stage: 'over', moving: 0, holds: new Holds() };
   private stopListening: Stop = () => {};
 
@@ -87,7 +87,7 @@ export class c10ttlGameDesk extends Component {
     this.supply = new SupplySlot(slot, supply, this.grid, this);
     this.topLayer = new TopLayer(this.ui, this);
     this.propLayer = new PropLayer(this.ui, this);
-    deskControls(this.ui, this);
+    connectControls(this.ui, this);
     this.stopListening = combineStops(
       listenTouch(field.node, {
         start: (touch) => {
@@ -120,11 +120,13 @@ export class c10ttlGameDesk extends Component {
   private updateLayout(): void {
     const { size, notch } = app;
     const { width, height } = this.grid.size;
-    const [left, right] = [Math.max(ROOM.left, notch.left), ROOM.right + notch.right];
-    const [wide, high] = [size.width - left - right, size.height - ROOM.top - ROOM.bottom];
-    const scale = Math.min(wide / width, high / height, MAX_SCALE);
+    const [left, right] = [Math.max(BOARD_MARGINS.left, notch.left), BOARD_MARGINS.right + notch.right];
+    const [maxWidth, maxHeight] = [size.width - left - right, size.height - BOARD_MARGINS.top - BOARD_MARGINS.bottom];
+    const scale = Math.min(maxWidth / width, maxHeight / height, MAX_SCALE);
     const numbers = (height - transformOf(this.ui.field.node).height) / 2;
-    this.ui.board.setScale(scale).setPosition((left - right) / 2, (ROOM.bottom - ROOM.top) / 2 + numbers * scale);
+    this.ui.board
+      .setScale(scale)
+      .setPosition((left - right) / 2, (BOARD_MARGINS.bottom - BOARD_MARGINS.top) / 2 + numbers * scale);
   }
 
   private get_DressConfig(): void {
@@ -148,7 +150,7 @@ export class c10ttlGameDesk extends Component {
     this.topLayer.close_timeout();
     this.game_Data.init();
     this.game = this.observer = null;
-    this.selected = [];
+    this.selectedTiles = [];
     this.grid.clear();
     // The player may have equipped another skin without an event, or the skin may have expired.
     this.get_DressConfig();
@@ -187,9 +189,9 @@ export class c10ttlGameDesk extends Component {
 
   /** Lays out a game in its current state. */
   lay(game: Game, stage: Round['stage']): void {
-    this.unschedule(this.openFirst);
+    this.unschedule(this.openDefaultRow);
     this.game = game;
-    this.selected = [];
+    this.selectedTiles = [];
     this.round = { stage, moving: 0, holds: new Holds() };
     // After a reconnect the game may have begun without the player's choice.
     if (stage !== 'choosing') hub.uiManager.HideFrm('c10ttlOpening', false);
@@ -217,7 +219,7 @@ export class c10ttlGameDesk extends Component {
     hub.uiManager.getUiFrm('c10ttlOpening', (form) => {
       if (this.round.stage === 'choosing' && this.game === game) form.show(this.ui.board);
     });
-    this.scheduleOnce(this.openFirst, CHOICE_SECONDS);
+    this.scheduleOnce(this.openDefaultRow, CHOICE_SECONDS);
     this.saveGame();
   }
 
@@ -228,11 +230,11 @@ export class c10ttlGameDesk extends Component {
     if (!this.game_Data.isAgainstOthers && this.round.stage !== 'over') keepLevel(this, this.game!);
   }
 
-  private readonly openFirst = () => void this.oping_fanpai(0);
+  private readonly openDefaultRow = () => void this.oping_fanpai(0);
 
   /** Opens the row that the player chose. It always shows the values of the first row. */
   async oping_fanpai(row: number): Promise<void> {
-    this.unschedule(this.openFirst);
+    this.unschedule(this.openDefaultRow);
     hub.uiManager.HideFrm('c10ttlOpening', false);
     this.round.stage = 'playing';
     openFirstRow(this.game!);
@@ -271,7 +273,7 @@ export class c10ttlGameDesk extends Component {
   /** Selects the supply tile if no other pair is left, and shows where it can go. */
   refresh(): void {
     const game = this.game!;
-    if (game.supply && !hasPairOfTops(game)) this.selected = [game.supply];
+    if (game.supply && !hasPairOfTops(game)) this.selectedTiles = [game.supply];
     this.showSelected();
     this.grid.showLandings(hasPair(game) ? null : game.supply);
     this.propLayer.sch_tips();
@@ -283,13 +285,13 @@ export class c10ttlGameDesk extends Component {
   }
 
   choose(tiles: Tile[]): void {
-    this.selected = tiles;
+    this.selectedTiles = tiles;
     this.showSelected();
   }
 
   private showSelected(): void {
-    this.grid.choose(this.selected);
-    this.supply.choose(!!this.game?.supply && this.selected.includes(this.game.supply));
+    this.grid.choose(this.selectedTiles);
+    this.supply.choose(!!this.game?.supply && this.selectedTiles.includes(this.game.supply));
   }
 
   /** Shows the game in its current state. */
@@ -309,7 +311,7 @@ export class c10ttlGameDesk extends Component {
   }
 
   isChosen(tile: Tile): boolean {
-    return this.selected.includes(tile);
+    return this.selectedTiles.includes(tile);
   }
 
   viewOf(tile: Tile): TileView {
@@ -365,16 +367,16 @@ export class c10ttlGameDesk extends Component {
   /** If the two selected tiles form a pair, removes them at once. Otherwise only the second one stays selected. */
   select(tile: Tile): void {
     this.propLayer.sch_tips();
-    if (this.selected.includes(tile)) {
-      this.selected = this.selected.filter((other) => other !== tile);
+    if (this.selectedTiles.includes(tile)) {
+      this.selectedTiles = this.selectedTiles.filter((other) => other !== tile);
     } else {
-      const [first] = this.selected;
+      const [first] = this.selectedTiles;
       if (first && isPair(first.value, tile.value)) {
         takePair(this, [first, tile]);
         return;
       }
       playSound(first ? 'blocked' : 'select');
-      this.selected = [tile];
+      this.selectedTiles = [tile];
     }
     this.showSelected();
   }
@@ -404,16 +406,16 @@ export class c10ttlGameDesk extends Component {
     return { coushi_level: this.game_Data.level, cur_pai: this.game ? countLeft(this.game) : 0 };
   }
 
-  offerToGiveUp(on: boolean): void {
+  setGiveUpVisible(on: boolean): void {
     this.ui.btn_giveup.active = on;
   }
 
   /** Stops the game, so that no more moves are possible. */
-  halt(): void {
+  stopGame(): void {
     this.round.stage = 'over';
-    this.takeBackQuestion();
-    this.unschedule(this.openFirst);
-    this.selected = [];
+    this.closeQuestion();
+    this.unschedule(this.openDefaultRow);
+    this.selectedTiles = [];
     this.showSelected();
     this.grid.showLandings(null);
     this.topLayer.close_timeout();
@@ -423,7 +425,7 @@ export class c10ttlGameDesk extends Component {
   }
 
   private end(isWin: boolean): void {
-    this.halt();
+    this.stopGame();
     if (this.observer) {
       this.observer.ended(isWin);
       return;

@@ -31,12 +31,12 @@ export class c10ttlOpening extends formOf(layout) {
     this.words.setPosition(x, y - 130 * board.scaleX);
     // The pointing hand moves along the second row from one end to the other.
     const { hand } = this;
-    const [half, high] = [200 * board.scaleX, 120 * board.scaleX];
-    hand.setPosition(x - half, y + high);
+    const [halfWidth, rowHeight] = [200 * board.scaleX, 120 * board.scaleX];
+    hand.setPosition(x - halfWidth, y + rowHeight);
     stopTweens(hand);
     tween(hand)
-      .to(1.4, { x: x + half }, { ease: 'sineInOut' })
-      .to(1.4, { x: x - half }, { ease: 'sineInOut' })
+      .to(1.4, { x: x + halfWidth }, { ease: 'sineInOut' })
+      .to(1.4, { x: x - halfWidth }, { ease: 'sineInOut' })
       .forever()
       .start();
   }

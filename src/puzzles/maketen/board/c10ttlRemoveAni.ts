@@ -9,7 +9,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
-import { TILE } from './TileView.ts';
+import { TILE_SIZE } from './TileView.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -30,11 +30,11 @@ interface Points {
   index: number;
 }
 
-const FONTS = [36, 46, 58] as const;
+const FONT_SIZES = [36, 46, 58] as const;
 const layout = screen({ 'pairs@': group({}, {}) });
 /** Half the distance between the two tiles before they meet, and when they touch. */
-const APART = 120;
-const TOUCHING = 31;
+const START_DISTANCE = 120;
+const TOUCH_DISTANCE = 31;
 
 /** Removed pairs fly together above the board and then off the screen. Several can do so at once. */
 @window('ui_c10ttl://c10ttlRemoveAni', layout)
@@ -42,8 +42,8 @@ export class c10ttlRemoveAni extends formOf(layout) {
   override reload(flights: readonly Flight[], points: Points | null = null): void {
     if (points) this.showPoints(points);
     const pair = buildNode(group({}, {}), 'pair', this.pairs);
-    const inOrder = [...flights].sort((a, b) => a.from.x - b.from.x);
-    for (const [at, flight] of inOrder.entries()) this.fly(pair, flight, at ? 1 : -1);
+    const leftToRight = [...flights].sort((a, b) => a.from.x - b.from.x);
+    for (const [order, flight] of leftToRight.entries()) this.animateTile(pair, flight, order ? 1 : -1);
     const { width, height } = transformOf(this.node);
     tween(pair)
       .delay(0.275)
@@ -56,24 +56,24 @@ export class c10ttlRemoveAni extends formOf(layout) {
 
   /** The longer the chain, the larger the text. */
   private showPoints({ gain, index }: Points): void {
-    const fontSize = FONTS[index < 3 ? 0 : index < 10 ? 1 : 2];
-    const sum = buildNode(title(`+${gain}`, { at: [0, 40], font: 'text', fontSize }), 'points', this.pairs);
-    tween(sum)
+    const fontSize = FONT_SIZES[index < 3 ? 0 : index < 10 ? 1 : 2];
+    const pointsText = buildNode(title(`+${gain}`, { at: [0, 40], font: 'text', fontSize }), 'points', this.pairs);
+    tween(pointsText)
       .delay(0.2)
       .to(0.4, { y: 135 })
       .to(0.3, { opacity: 0 })
-      .call(() => sum.destroy())
+      .call(() => pointsText.destroy())
       .start();
   }
 
-  private fly(pair: Node, { value, from, scale }: Flight, side: number): void {
-    const tile = buildNode(flatTile(TILE[0]), 'tile', pair);
+  private animateTile(pair: Node, { value, from, scale }: Flight, side: number): void {
+    const tile = buildNode(flatTile(TILE_SIZE[0]), 'tile', pair);
     tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
     tile.worldPosition = from;
     tile.setScale(scale);
     tween(tile)
-      .to(0.2, { x: side * APART, y: 0, angle: -12 * side, scale: 1.3 }, { ease: 'sineIn' })
-      .to(0.075, { x: side * TOUCHING * 1.3, angle: 0 }, { ease: 'sineIn' })
+      .to(0.2, { x: side * START_DISTANCE, y: 0, angle: -12 * side, scale: 1.3 }, { ease: 'sineIn' })
+      .to(0.075, { x: side * TOUCH_DISTANCE * 1.3, angle: 0 }, { ease: 'sineIn' })
       .start();
   }
 

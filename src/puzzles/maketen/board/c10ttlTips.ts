@@ -24,7 +24,7 @@ interface MessageOptions {
 }
 
 /** How long a message takes to appear, and how long it then stays, in seconds. */
-const [RISE, STAY] = [0.3, 3];
+const [RISE_SECONDS, STAY_SECONDS] = [0.3, 3];
 /** Distance from the lower edge of the screen to the centre of the message. */
 const BOTTOM_MARGIN = 32;
 
@@ -46,7 +46,7 @@ export class c10ttlTips extends formOf(layout) {
   }
 
   /** Without text it shows that the tiles are being shuffled, and blocks taps on them. */
-  override reload(message = '', { isShort = false, isBelow = isShort, done }: MessageOptions = {}): void {
+  override reload(message = '', { isShort = false, isBelow = isShort, done: onRead }: MessageOptions = {}): void {
     this.root.active = !!message;
     this.root_1.active = this.background.component(BlockInput)!.enabled = !message;
     for (const part of [this.root, this.root_1]) stopTweens(part);
@@ -58,11 +58,11 @@ export class c10ttlTips extends formOf(layout) {
     this.set_tips_desc(message);
     const y = isBelow ? BOTTOM_MARGIN - transformOf(this.node).height / 2 : 0;
     this.root.y = y - 100;
-    const end = () => {
-      done?.();
+    const finish = () => {
+      onRead?.();
       if (isShort) this.hide();
     };
-    tween(this.root).to(RISE, { y }, { ease: 'sineIn' }).delay(STAY).call(end).start();
+    tween(this.root).to(RISE_SECONDS, { y }, { ease: 'sineIn' }).delay(STAY_SECONDS).call(finish).start();
   }
 
   set_tips_desc(message: string): void {

@@ -30,23 +30,23 @@ export function backToLobby({ game_Data }: c10ttlGameDesk): void {
 }
 
 /** Connects the buttons above the tiles. */
-export function deskControls(ui: DeskUi, desk: c10ttlGameDesk): void {
-  for (const button of [ui.btn_back, ui.btn_witness_back]) UIEventListener.Get(button).Click(() => leave(desk));
+export function connectControls(ui: DeskUi, desk: c10ttlGameDesk): void {
+  for (const button of [ui.btn_back, ui.btn_witness_back]) UIEventListener.Get(button).Click(() => confirmLeave(desk));
   UIEventListener.Get(ui.btn_giveup).Click(() => {
     const question = { title: '认输', message: '对方仍在游戏中，确定要认输吗？', ok: '确定', cancel: '取消' };
-    desk.takeBackQuestion = showQuestion(question, () => globalData.gameClient?.giveUp?.());
+    desk.closeQuestion = showQuestion(question, () => globalData.gameClient?.giveUp?.());
   });
-  UIEventListener.Get(ui.btn_start).Click(() => restart(desk));
+  UIEventListener.Get(ui.btn_start).Click(() => confirmRestart(desk));
   UIEventListener.Get(ui.btnMenu).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
 }
 
-function leave(desk: c10ttlGameDesk): void {
+function confirmLeave(desk: c10ttlGameDesk): void {
   if (desk.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over) {
     if (!globalData.gameClient?.stopWatching?.()) hub.UiToast.showToast('当前游戏未结束，无法退出房间');
     return;
   }
-  desk.takeBackQuestion = showQuestion({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
-    desk.halt();
+  desk.closeQuestion = showQuestion({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
+    desk.stopGame();
     // Leaving a game against others keeps the saved level that it interrupted.
     if (!desk.game_Data.isAgainstOthers) forgetLevel();
     reportEnd(desk, EndedBy.leaving);
@@ -54,15 +54,15 @@ function leave(desk: c10ttlGameDesk): void {
   });
 }
 
-function restart(desk: c10ttlGameDesk): void {
+function confirmRestart(desk: c10ttlGameDesk): void {
   const mode = desk.game_Data.game_mode;
   const level = levelOf(mode);
   if (!level) return void hub.UiToast.showToast('关卡配置表异常');
   const { costNum } = level;
   if (!hub.deskManager.canEnter_c10ttl(costNum)) return void hub.activityManager.checkC10EnterActList(true);
-  const price = `你确实要消耗<color=#31EE51>${costNum}体力</c>重新开始游戏吗？`;
-  desk.takeBackQuestion = showQuestion(
-    { message: costNum ? price : '你确实要重新开始游戏吗？', ok: '确定', cancel: '取消' },
+  const priceQuestion = `你确实要消耗<color=#31EE51>${costNum}体力</c>重新开始游戏吗？`;
+  desk.closeQuestion = showQuestion(
+    { message: costNum ? priceQuestion : '你确实要重新开始游戏吗？', ok: '确定', cancel: '取消' },
     () => {
       void hub.GC10ttlService.checkEnter(mode, () => {
         reportEnd(desk, EndedBy.restart);

@@ -8,19 +8,19 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
 
 /** Space that the tiles leave free, mainly above for the bar and on the right for the supply tile and the props. */
-export const ROOM = { top: 92, right: 146, left: 16, bottom: 8 };
+export const BOARD_MARGINS = { top: 92, right: 146, left: 16, bottom: 8 };
 
 const numberStyle = { font: 'text', fontSize: 28, weight: 900, color: INK.sum } as const;
 const labelStyle = { fontSize: 20, weight: 700, color: INK.cream } as const;
 
-const BUTTON = 78;
+const BUTTON_SIZE = 78;
 
 /** A prop: how many the player has, and next to it the buttons to get one. */
 const propSlot = (icon: string, name: string, y: number) =>
   group(
     { at: [0, y], size: [110, 108] },
     {
-      'button@': roundBtn(icon, { size: [BUTTON, BUTTON], iconSize: 54, at: [0, 10] }),
+      'button@': roundBtn(icon, { size: [BUTTON_SIZE, BUTTON_SIZE], iconSize: 54, at: [0, 10] }),
       name: text(name, { ...labelStyle, at: [0, -41] }),
       'count@': dot({ number: '', at: [30, 40], hidden: true }),
       'hand@': image('art://hand-pointing', { at: [6, 4], anchor: [0.17, 0.83], size: [62, 62], hidden: true }),

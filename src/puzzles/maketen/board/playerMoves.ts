@@ -29,7 +29,7 @@ export function takePair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
   desk.showSupply();
   desk.grid.showLandings(null);
   desk.observer?.removed(game, outcome);
-  const gain = countPoints(desk, outcome);
+  const gain = addPoints(desk, outcome);
   const points = game.endless ? { gain, index: desk.game_Data.combo.index } : null;
   hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points));
   void desk.play(showOutcome(desk, outcome));
@@ -39,22 +39,22 @@ export function takePair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
 async function showOutcome(desk: c10ttlGameDesk, { shown, fills }: Outcome): Promise<void> {
   const { grid } = desk;
   const game = desk.game!;
-  const turned = grid.turn(shown.map(({ tile }) => tile));
+  const turnAnimation = grid.turn(shown.map(({ tile }) => tile));
   const row = game.columns[0]!.length - 1;
   if (!game.endless) await Promise.all(fills.map(({ tile, column }) => grid.fall(tile, { column, row }, 0.3)));
-  await turned;
+  await turnAnimation;
   if (game.endless && game === desk.game) await grid.settle();
 }
 
 /** Adds the points for a pair to the score and returns them. Modes without a score return 0. */
-function countPoints({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: Outcome): number {
+function addPoints({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: Outcome): number {
   const { combo, hasScore } = game_Data;
   const gain = hasScore ? gainFor(combo, outcome) : 0;
   playSound(hasScore && combo.index ? `combo_${Math.min(5, combo.index)}` : 'peng_pai');
   if (!hasScore) return 0;
   c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, combo.best);
   topLayer.Set_GameScore(gain);
-  if (observer) observer.scored(topLayer.all_Score, combo.index, gain);
+  if (observer) observer.onScored(topLayer.all_Score, combo.index, gain);
   else hub.uiManager.getUiFrm('c10ttlDoubleHit', (form) => form.show(combo, gain));
   return gain;
 }

@@ -8,7 +8,7 @@ import { takePair } from './playerMoves.ts';
 /**
  * How long a hint is shown, how long tiles take to change places, and how long to wait before a shuffle, in seconds.
  */
-const [HINT, EXCHANGE, SHUFFLE] = [0.5, 0.7, 0.5];
+const [HINT_SECONDS, EXCHANGE_SECONDS, SHUFFLE_SECONDS] = [0.5, 0.7, 0.5];
 
 /** Shows a pair for a moment, then removes it. */
 export async function takeHint(desk: c10ttlGameDesk): Promise<void> {
@@ -16,19 +16,19 @@ export async function takeHint(desk: c10ttlGameDesk): Promise<void> {
   if (!pair) return;
   desk.choose(pair);
   const release = desk.hold();
-  await desk.wait(HINT);
+  await desk.wait(HINT_SECONDS);
   release();
   if (pair.every((tile) => desk.isChosen(tile))) takePair(desk, pair);
 }
 
 export async function look(desk: c10ttlGameDesk): Promise<void> {
   const tiles = lookBelow(desk.game!);
-  desk.observer?.looked(desk.game!, tiles);
+  desk.observer?.onTilesRevealed(desk.game!, tiles);
   await desk.play(desk.grid.look(tiles));
 }
 
 /** Locks the board, deselects all tiles and pauses the chain. The returned function lets the game go on. */
-function suspend(desk: c10ttlGameDesk): () => Promise<void> {
+function pauseGame(desk: c10ttlGameDesk): () => Promise<void> {
   const isSameRound = desk.sameRound();
   const { combo } = desk.game_Data;
   const release = desk.hold();
@@ -48,8 +48,8 @@ export async function exchange(desk: c10ttlGameDesk): Promise<void> {
   const game = desk.game!;
   const trades = exchangeTiles(game);
   if (!trades.length) return void hub.UiToast.showToast('暂无可交换的牌');
-  const resumeGame = suspend(desk);
-  desk.observer?.exchanged(game, trades);
+  const resumeGame = pauseGame(desk);
+  desk.observer?.onTilesExchanged(game, trades);
   const scale = desk.tileScale;
   const crossings = trades.flatMap(({ top, hidden, before }) => {
     const [topPlace, hiddenPlace] = [desk.placeOf(top), desk.placeOf(hidden)];
@@ -59,7 +59,7 @@ export async function exchange(desk: c10ttlGameDesk): Promise<void> {
     ];
   });
   hub.uiManager.getUiFrm('c10ttlExchangeAni', (form) => form.show(crossings));
-  await desk.wait(EXCHANGE);
+  await desk.wait(EXCHANGE_SECONDS);
   if (!isSameRound()) return;
   for (const { top, hidden } of trades) for (const tile of [top, hidden]) desk.viewOf(tile).align(tile, desk.grid.back);
   await resumeGame();
@@ -70,16 +70,16 @@ export async function shuffle(desk: c10ttlGameDesk): Promise<void> {
   const isSameRound = desk.sameRound();
   const game = desk.game!;
   desk.revive();
-  const resumeGame = suspend(desk);
+  const resumeGame = pauseGame(desk);
   playSound('shuffle');
   hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show());
-  await desk.wait(SHUFFLE);
+  await desk.wait(SHUFFLE_SECONDS);
   if (!isSameRound()) return;
-  const changed = shuffleTiles(game);
-  desk.observer?.shuffled(game);
+  const changedTiles = shuffleTiles(game);
+  desk.observer?.onShuffled(game);
   for (const tile of game.columns.flat()) if (tile?.isLooked) desk.viewOf(tile).align(tile, desk.grid.back);
   const { supply } = game;
-  const tiles = changed.filter((tile) => tile !== supply);
+  const tiles = changedTiles.filter((tile) => tile !== supply);
   await Promise.all([desk.grid.turn(tiles, 0.03), supply && desk.supply.turn(supply)]);
   if (!isSameRound()) return;
   hub.uiManager.HideFrm('c10ttlTips', false);

@@ -28,7 +28,7 @@ const savedLevel = new SavedGame<Level>(GAME, ({ mode, floor, game, clock }) => 
 
 export function keepLevel({ game_Data, topLayer }: c10ttlGameDesk, game: Game): void {
   const { game_mode: mode, real_ClimbingTower_level: floor, combo } = game_Data;
-  savedLevel.keep({ mode, floor, game, clock: topLayer.clock, score: topLayer.all_Score, best: combo.best });
+  savedLevel.save({ mode, floor, game, clock: topLayer.clock, score: topLayer.all_Score, best: combo.best });
 }
 
 export const forgetLevel = (): void => savedLevel.forget();

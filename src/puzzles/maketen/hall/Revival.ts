@@ -9,10 +9,10 @@ import { setText } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
-import { earnByAdvert, GotBy, payBought, payOwned } from '../../shared/payProp.ts';
+import { buyAndUseProp, earnByAdvert, GotBy, useOwnedProp } from '../../shared/payProp.ts';
 import { usesLeft } from '../../shared/useUp.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
-import { canWatch, goodsOf, useOf } from '../board/PropLayer.ts';
+import { canWatchAdvert, goodsOf, useOf } from '../board/PropLayer.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
 import type { Game } from '../rules/Game.ts';
 import { canShuffle, canStillWin } from '../rules/moves.ts';
@@ -36,8 +36,8 @@ export class Revival {
   ) {
     this.parts = fieldsOf(node, layout);
     const { use, advert, buy } = this.parts;
-    UIEventListener.Get(use).Click(() => void this.pay(payOwned));
-    UIEventListener.Get(buy).Click(() => void this.pay(payBought));
+    UIEventListener.Get(use).Click(() => void this.pay(useOwnedProp));
+    UIEventListener.Get(buy).Click(() => void this.pay(buyAndUseProp));
     UIEventListener.Get(advert).Click(() => {
       const { game } = this.board;
       if (this.isPossible()) earnByAdvert(AdSceneType.ad_35, this.form, () => this.shuffle(game, GotBy.advert));
@@ -48,13 +48,13 @@ export class Revival {
     return globalData.c10_GameDesk;
   }
 
-  show(on: boolean): void {
+  show(isVisible: boolean): void {
     const { use, advert, buy } = this.parts;
     const count = usesLeft(c10_prop_id.exchange);
     const price = D.shopGoods[goodsOf('exchange')]?.goods_price;
-    this.node.active = on && hub.GC10ttlService.getPropOnOff() && this.canHelp();
+    this.node.active = isVisible && hub.GC10ttlService.getPropOnOff() && this.canHelp();
     use.active = count > 0;
-    advert.active = !count && canWatch('exchange');
+    advert.active = !count && canWatchAdvert('exchange');
     buy.active = !count && price !== undefined;
     setText(use, `洗牌继续 (${count > 9 ? '9+' : count})`);
     setText(buy, `${price}钻石洗牌`);
@@ -75,12 +75,12 @@ export class Revival {
     return canHelp && !this.board.isHeld;
   }
 
-  private async pay(payMethod: typeof payBought): Promise<void> {
+  private async pay(payMethod: typeof buyAndUseProp): Promise<void> {
     if (!this.isPossible()) return;
     const { game } = this.board;
     const canUse = () => this.isLost(game) && !this.board.isHeld;
-    const paid = await payMethod(useOf('exchange'), { hold: () => this.board.hold(), canUse });
-    if (paid) this.shuffle(game, paid);
+    const paidWith = await payMethod(useOf('exchange'), { hold: () => this.board.hold(), canUse });
+    if (paidWith) this.shuffle(game, paidWith);
   }
 
   /**
@@ -91,9 +91,9 @@ export class Revival {
     return this.board?.game === game && !this.board.isPlaying;
   }
 
-  private shuffle(game: Game | null, by: number): void {
+  private shuffle(game: Game | null, source: number): void {
     if (!this.isLost(game)) return;
     this.form.hide();
-    this.board.propLayer.use('exchange', by);
+    this.board.propLayer.use('exchange', source);
   }
 }

@@ -7,11 +7,11 @@ import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-const STOREY = 120;
+const STOREY_HEIGHT = 120;
 const VISIBLE_STOREYS = 5;
-const UNREACHED = '#7C86B8';
+const UNREACHED_COLOR = '#7C86B8';
 
-const storey = () => image('art://tower-storey', { size: [420, STOREY], at: [0, 0] });
+const storeyLayout = () => image('art://tower-storey', { size: [420, STOREY_HEIGHT], at: [0, 0] });
 
 export const towerLayout = clipped(
   { size: [460, 600] },
@@ -19,12 +19,12 @@ export const towerLayout = clipped(
     'stack@': group(
       { at: [0, -240] },
       {
-        'storeys@': numberedKids(VISIBLE_STOREYS, storey, { step: [0, STOREY] }),
+        'storeys@': numberedKids(VISIBLE_STOREYS, storeyLayout, { step: [0, STOREY_HEIGHT] }),
         'floors@': numberedKids(
           VISIBLE_STOREYS,
           () => text('', { at: [0, 26], fontSize: 24, weight: 900, color: INK.cream }),
           {
-            step: [0, STOREY],
+            step: [0, STOREY_HEIGHT],
           },
         ),
         'cat@': image('art://cat-happy', { size: [104, 104] }),
@@ -41,21 +41,21 @@ export class Tower {
     this.parts = fieldsOf(node, towerLayout);
   }
 
-  private lowestFor(floor: number): number {
+  private lowestFloorFor(floor: number): number {
     return Math.max(1, floor - 1);
   }
 
   show(floor: number): void {
     const { stack, storeys, floors, cat } = this.parts;
-    const lowest = this.lowestFor(floor);
+    const lowestFloor = this.lowestFloorFor(floor);
     stopTweens(stack);
     stopTweens(cat);
     stack.y = -240;
-    for (const [at, node] of storeys.children.entries()) {
-      node.component(Sprite)!.color = lowest + at > floor ? UNREACHED : '#ffffff';
-      floors.children[at]!.component(Label)!.text = `第${lowest + at}层`;
+    for (const [index, node] of storeys.children.entries()) {
+      node.component(Sprite)!.color = lowestFloor + index > floor ? UNREACHED_COLOR : '#ffffff';
+      floors.children[index]!.component(Label)!.text = `第${lowestFloor + index}层`;
     }
-    cat.setPosition(130, (floor - lowest) * STOREY - 8);
+    cat.setPosition(130, (floor - lowestFloor) * STOREY_HEIGHT - 8);
   }
 
   /** Shows the climb from one floor to a higher one, storey by storey. */
@@ -63,15 +63,15 @@ export class Tower {
     this.show(from);
     if (from >= to) return;
     const { stack, cat } = this.parts;
-    const goesDown = this.lowestFor(from + 1) > this.lowestFor(from);
+    const needsScroll = this.lowestFloorFor(from + 1) > this.lowestFloorFor(from);
     const climbNext = () => this.climb(from + 1, to);
     tween(cat)
       .delay(0.5)
-      .to(0.5, { y: cat.y + STOREY }, { ease: 'backOut' })
+      .to(0.5, { y: cat.y + STOREY_HEIGHT }, { ease: 'backOut' })
       .call(() => {
-        if (!goesDown) return climbNext();
+        if (!needsScroll) return climbNext();
         tween(stack)
-          .to(0.5, { y: stack.y - STOREY }, { ease: 'backOut' })
+          .to(0.5, { y: stack.y - STOREY_HEIGHT }, { ease: 'backOut' })
           .call(climbNext)
           .start();
       })

@@ -4,7 +4,7 @@ import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { endOfCard, goodsFor } from '../../../hall/activities/gifts/ten/weekCard.ts';
+import { cardExpiry, goodsWithReward } from '../../../hall/activities/gifts/ten/weekCard.ts';
 import { priceBtn, showPrice } from '../../../hall/widgets/priceBtn.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
@@ -61,7 +61,7 @@ export class c10ttlBuyStrength extends StaminaShop {
     const detail = await hub.activityManager.getActivityDetailInfo(SCENE_TYPE.TYPE_51, ActiveType.ActTypeC10WeekCard);
     const data = readJsonText(detail?.act_data);
     if (!isCurrent()) return;
-    if (detail && data && !endOfCard(data, serverTime.now() / 1000)) this.showCard(detail, data.shop_id);
+    if (detail && data && !cardExpiry(data, serverTime.now() / 1000)) this.showCard(detail, data.shop_id);
     else this.card.active = false;
   }
 
@@ -71,7 +71,7 @@ export class c10ttlBuyStrength extends StaminaShop {
   }
 
   private showCard(detail: ActivityDetail, rewardId: number): void {
-    const goods = goodsFor(rewardId, rowsOf(D.shopGoods));
+    const goods = goodsWithReward(rewardId, rowsOf(D.shopGoods));
     const reward = D.rewardConfig[rewardId];
     if (!goods || !reward) return;
     this.card.active = true;

@@ -18,7 +18,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Returns why a floor was lost. This can happen with time left, and even with all tiles face up. */
-function whyLost(game: Game): string {
+function lossReason(game: Game): string {
   if (isWon(game)) return '通关条件未完成';
   return isDead(game) ? '没有可以消除的牌了' : '时间到！';
 }
@@ -31,7 +31,7 @@ export class c10ttlCTowerDiss extends TowerResult {
 
   override reload(isPassed: boolean): void {
     super.reload(isPassed);
-    if (!isPassed) this.passed.text = whyLost(this.board.game!);
+    if (!isPassed) this.passed.text = lossReason(this.board.game!);
     reportEnd(this.board, isPassed ? EndedBy.win : EndedBy.loss);
   }
 

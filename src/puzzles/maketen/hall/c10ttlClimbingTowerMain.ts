@@ -39,7 +39,7 @@ declare module '../../../ui/forms/Forms.ts' {
 const MAX_NEIGHBOURS = 5;
 const heading = { font: 'title', fontSize: 28, color: INK.sum } as const;
 
-const climber = group(
+const climberRow = group(
   { size: [290, 58] },
   {
     'place@Label': text('', { at: [-124, 0], fontSize: 24, weight: 900, color: INK.sum }),
@@ -50,7 +50,7 @@ const climber = group(
   },
 );
 
-const neighbour = image('art://face-01', { size: [46, 46] });
+const neighbourPortrait = image('art://face-01', { size: [46, 46] });
 
 const layout = screen({
   'bg@HallBgComp': hallBg,
@@ -63,7 +63,7 @@ const layout = screen({
         { at: [-440, -40], size: [330, 520] },
         {
           heading: text('摩天榜', { ...heading, at: [0, 226] }),
-          'climbers@ListView': list({ at: [0, 17], size: [290, 368], item: climber, gap: 4 }),
+          'climbers@ListView': list({ at: [0, 17], size: [290, 368], item: climberRow, gap: 4 }),
           'nobody@Label': text('还没有人上榜', { color: INK.cream, hidden: true }),
           'sameFloor@': group(
             { at: [0, -188], hidden: true },
@@ -119,36 +119,36 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     });
   }
 
-  /** With `climbs` it shows the climb since the last visit. */
-  override reload(climbs = false): void {
-    void this.load(climbs);
+  /** With `showsClimb` it shows the climb since the last visit. */
+  override reload(showsClimb = false): void {
+    void this.load(showsClimb);
   }
 
   override renew(): void {
     void this.load(false);
   }
 
-  private async load(climbs: boolean): Promise<void> {
+  private async load(showsClimb: boolean): Promise<void> {
     const isCurrent = this.trackOpening();
     // Hide the button until the floor is known, so that nobody pays for one they have already passed.
     this.btn_start.active = false;
     this.panels.active = this.floor > 0;
     this.note.showState(this.floor);
-    const reply = await hub.GC10ttlService.req_climbingTower_info();
+    const response = await hub.GC10ttlService.req_climbingTower_info();
     if (!isCurrent()) return;
-    if (reply) this.showReply(reply, climbs);
+    if (response) this.showResponse(response, showsClimb);
     this.panels.active = this.btn_start.active = this.floor > 0;
-    this.note.showState(this.floor, !!reply);
+    this.note.showState(this.floor, !!response);
   }
 
-  private showReply(reply: HallReply<155021>, climbs: boolean): void {
+  private showResponse(response: HallReply<155021>, showsClimb: boolean): void {
     const data: c10ttlGameData = globalData.c10_GameDesk.game_Data;
-    const [previous, current] = [data.in_ClimbingTower_level, reply.current_layers];
+    const [previous, current] = [data.in_ClimbingTower_level, response.current_layers];
     data.in_ClimbingTower_level = this.floor = current;
-    if (climbs && previous > 0 && current > previous) this.towerView.climb(previous, current);
+    if (showsClimb && previous > 0 && current > previous) this.towerView.climb(previous, current);
     else this.towerView.show(current);
     this.showFloor();
-    this.showRanking(reply);
+    this.showRanking(response);
   }
 
   private showFloor(): void {
@@ -164,14 +164,14 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
 
   private showRanking({ rank = [], current_layers_users: others = [] }: HallReply<155021>): void {
     this.nobody.node.active = !rank.length;
-    this.climbers.setAdapterV2(rank, (node, at, { uid, layers }) => {
-      const { place, head, frame, name, floor } = fieldsOf(node, climber);
-      place.text = `${at + 1}`;
+    this.climbers.setAdapterV2(rank, (node, index, { uid, layers }) => {
+      const { place, head, frame, name, floor } = fieldsOf(node, climberRow);
+      place.text = `${index + 1}`;
       floor.text = `第${layers}层`;
       void showPlayer(uid, { head, frame, name });
     });
     this.sameFloor.active = others.length > 0;
-    repeat(this.neighbours, neighbour, others.slice(0, MAX_NEIGHBOURS), (node, uid) => {
+    repeat(this.neighbours, neighbourPortrait, others.slice(0, MAX_NEIGHBOURS), (node, uid) => {
       void showPlayer(uid, { head: node.component(Sprite)! });
     });
   }

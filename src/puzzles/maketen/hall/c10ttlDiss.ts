@@ -37,7 +37,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** The name and value of one fact about the game. */
-const fact = tray(
+const factLayout = tray(
   { size: [232, 64] },
   {
     'name@Label': text('', { at: [-96, 0], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
@@ -77,11 +77,11 @@ const layout = dialog(
 /** The result of a level, with buttons to go on. A lost level can be continued by shuffling the tiles. */
 @window('ui_c10ttl://c10ttlDiss', layout)
 export class c10ttlDiss extends formOf(layout) {
-  private revive!: Revival;
+  private revivalView!: Revival;
 
   override init(node: Node): void {
     super.init(node);
-    this.revive = new Revival(this.revival, this);
+    this.revivalView = new Revival(this.revival, this);
     UIEventListener.Get(this.btn_goon).Click(() => enterLevel(this.board.game_Data.game_mode, this));
     for (const button of [this.btn_hall, this.btnClose])
       UIEventListener.Get(button, false, true).Click(() => askToLeave(this, this.board));
@@ -96,7 +96,7 @@ export class c10ttlDiss extends formOf(layout) {
     showOutcome(this, isWin);
     setGameBtn(this.btn_goon, '再来一局', costOf(game_mode));
     this.words.text = isWin ? '所有的牌都翻开了！' : '没有可以消除的牌了';
-    this.revive.show(!isWin);
+    this.revivalView.show(!isWin);
     reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
     const isRanked = game_mode === C10TTL_MODE.RANK_SCORE || game_mode === C10TTL_MODE.RANK_TIME;
     this.rank_root.active = isRanked;
@@ -110,20 +110,20 @@ export class c10ttlDiss extends formOf(layout) {
   /** Updates the buttons, so that a player who already owns an unused shuffle doesn't pay for another. */
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
-    if (this.node.active && this.revival.active) this.revive.show(true);
+    if (this.node.active && this.revival.active) this.revivalView.show(true);
   }
 
   /** Shows facts about the game that the score above doesn't include. */
-  private showFacts(on: boolean, isWin: boolean): void {
+  private showFacts(areVisible: boolean, isWin: boolean): void {
     const { topLayer, game_Data } = this.board;
     const isTimed = game_Data.game_mode === C10TTL_MODE.RANK_TIME;
     const facts = [
       ['用时', isTimed && isWin ? '' : fortmatSecond(isTimed ? topLayer.all_Time : topLayer.gameTime)],
       ['最长连击', game_Data.combo.best ? `${game_Data.combo.best}` : ''],
-    ].filter(([, value]) => on && value);
-    repeat(this.facts, fact, facts, (node, [words, value]) => {
-      const parts = fieldsOf(node, fact);
-      parts.name.text = words!;
+    ].filter(([, value]) => areVisible && value);
+    repeat(this.facts, factLayout, facts, (node, [caption, value]) => {
+      const parts = fieldsOf(node, factLayout);
+      parts.name.text = caption!;
       parts.value.text = value!;
     });
   }
@@ -139,9 +139,9 @@ export class c10ttlDiss extends formOf(layout) {
     void showPlayer(globalData.myUid, { head: this.head, frame: this.frame, name: this.user_name });
     if (!isScoreMode && !isWin) return;
     const service = hub.GC10ttlService;
-    const reply = await (isScoreMode
+    const response = await (isScoreMode
       ? service.sendGameEndData(1, 0, topLayer.all_Score, game_Data.combo.best)
       : service.sendGameEndData(2, topLayer.all_Time));
-    if (isCurrent()) this.new_win.active = isWin && reply?.is_new === 2;
+    if (isCurrent()) this.new_win.active = isWin && response?.is_new === 2;
   }
 }

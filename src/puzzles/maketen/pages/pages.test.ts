@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { today } from '../../../../localhall/days.ts';
 import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
-import { danOf, rankMakeTen } from '../../../../localhall/handlers/makeTenPagesDan.ts';
+import { danOf, updateMakeTenRanks } from '../../../../localhall/handlers/makeTenPagesDan.ts';
 import { tasksOf } from '../../../../localhall/taskStates.ts';
 import { down, move, tap, up } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
@@ -166,7 +166,7 @@ test('a new skin can be equipped and then appears on the board', async () => {
 
 test('shows how a game has changed the player’s dan', async () => {
   Object.assign(danOf(player()), { dan: 5, score: 450 });
-  rankMakeTen(hall, [player()], globalData.myUid);
+  updateMakeTenRanks(hall, [player()], globalData.myUid);
   await client.until('the change', () => hub.c10ttlDanManager.danChangeDataS2C);
   let isOver = false;
   void hub.c10ttlDanManager.showDanChange().then(() => {

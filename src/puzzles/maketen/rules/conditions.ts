@@ -12,12 +12,12 @@ export interface Condition {
 const { G_WIN, LIAN_JI, TIME, SCORE } = c10_condition_type;
 
 export const conditionsOf = (floor: { type: readonly number[]; rate: readonly number[] } | null): Condition[] =>
-  floor?.type.map((type, at) => ({ type, rate: floor.rate[at] ?? 0, isMet: false })) ?? [];
+  floor?.type.map((type, index) => ({ type, rate: floor.rate[index] ?? 0, isMet: false })) ?? [];
 
 /** Time and points can only be reached by winning. With such a goal, winning isn't listed separately. */
-export function shownConditions(all: readonly Condition[]): Condition[] {
-  const isImplied = all.some(({ type }) => type === TIME || type === SCORE);
-  return all.filter(({ type }) => type !== G_WIN || !isImplied);
+export function shownConditions(conditions: readonly Condition[]): Condition[] {
+  const isImplied = conditions.some(({ type }) => type === TIME || type === SCORE);
+  return conditions.filter(({ type }) => type !== G_WIN || !isImplied);
 }
 
 export function conditionText({ type, rate }: Condition): string {

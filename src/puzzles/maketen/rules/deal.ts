@@ -11,13 +11,13 @@ export interface BoardSize {
   values: readonly number[];
 }
 
-const LARGE: BoardSize = { columns: 17, rows: 6, values: [...HONOURS, ...BAMBOO, ...CHARACTERS, ...DOTS] };
-const SIZES: Record<number, BoardSize | undefined> = {
+const LARGE_BOARD: BoardSize = { columns: 17, rows: 6, values: [...HONOURS, ...BAMBOO, ...CHARACTERS, ...DOTS] };
+const BOARD_SIZES: Record<number, BoardSize | undefined> = {
   [C10TTL_MODE.SIMPLENESS]: { columns: 9, rows: 4, values: [5, 6, 7, ...CHARACTERS] },
   [C10TTL_MODE.COMMON]: { columns: 15, rows: 5, values: [...HONOURS, ...BAMBOO, ...CHARACTERS] },
 };
 
-export const sizeOfMode = (mode: number): BoardSize => SIZES[mode] ?? LARGE;
+export const sizeOfMode = (mode: number): BoardSize => BOARD_SIZES[mode] ?? LARGE_BOARD;
 
 /** Deals a full board, face down. Its first row always contains a pair. */
 export function deal(
@@ -26,14 +26,14 @@ export function deal(
   deadEnds: DeadEnds = { count: 0, at: 0 },
 ): Game {
   const isPlanned = hasPlan(plan);
-  const all = shuffleArray([...values, ...values, ...values, ...values]);
-  const rest = all.length - columns;
+  const shuffledValues = shuffleArray([...values, ...values, ...values, ...values]);
+  const rest = shuffledValues.length - columns;
   const game: Game = {
     columns: [],
     supply: null,
-    reserve: all.slice(columns * rows),
+    reserve: shuffledValues.slice(columns * rows),
     plan: isPlanned ? plan : null,
-    pile: isPlanned ? shuffleArray(all.slice(columns)) : [],
+    pile: isPlanned ? shuffleArray(shuffledValues.slice(columns)) : [],
     rest,
     run: { cleared: 0, stuck: -2 },
     deadEnds,
@@ -41,10 +41,11 @@ export function deal(
     lastId: 0,
   };
   for (let column = 0; column < columns; column++) {
-    const valueAt = (row: number) => (isPlanned ? (row ? OPEN_VALUE : all[column]!) : all[column * rows + row]!);
+    const valueAt = (row: number) =>
+      isPlanned ? (row ? OPEN_VALUE : shuffledValues[column]!) : shuffledValues[column * rows + row]!;
     game.columns.push(Array.from({ length: rows }, (_, row) => newTile(game, valueAt(row))));
   }
   const firstRow = game.columns.map(([tile]) => tile!.value);
-  const hasFirstPair = firstRow.some((value, at) => firstRow.slice(at + 1).some((other) => isPair(value, other)));
+  const hasFirstPair = firstRow.some((value, index) => firstRow.slice(index + 1).some((other) => isPair(value, other)));
   return hasFirstPair ? game : deal({ columns, rows, values }, plan, deadEnds);
 }

@@ -22,15 +22,15 @@ export function drawPlanned(game: Game): number {
   const isUnbiased = terms.every((term) => term === 0);
   const shouldPair = chance > 0 && randomInt(0, 100) / 100 <= Math.min(1, chance);
   game.pile = shuffleArray(game.pile);
-  const wanted = isUnbiased
+  const wantedValue = isUnbiased
     ? undefined
     : shouldPair
       ? findPairing(game, partners, openValues)
       : findBlocking(game, partners);
-  const value = take(game, wanted);
+  const value = takeFromPile(game, wantedValue);
   if (!isCrowded(game, value)) return value;
   game.pile.push(value);
-  return take(
+  return takeFromPile(
     game,
     game.pile.find((other) => !isCrowded(game, other)),
   );
@@ -40,7 +40,7 @@ const isCrowded = (game: Game, value: number): boolean =>
   PROPS.includes(value) && tilesOf(game).filter((tile) => tile.isUp && tile.value === value).length >= MAX_PROPS;
 
 /** Removes a value from the pile and returns it. Without `value`, takes the first one. */
-function take({ pile }: Game, value: number | undefined): number {
+function takeFromPile({ pile }: Game, value: number | undefined): number {
   return pile.splice(Math.max(0, value === undefined ? 0 : pile.indexOf(value)), 1)[0] ?? 0;
 }
 
@@ -63,35 +63,40 @@ function findBlocking({ pile, columns }: Game, partners: number[]): number | und
   return undefined;
 }
 
-const isBetween = (n: number, [from, to]: readonly number[]): boolean => n >= from! && n <= to!;
+const isBetween = (drawNumber: number, [from, to]: readonly number[]): boolean =>
+  drawNumber >= from! && drawNumber <= to!;
 const clamp = (value: number, limit: number): number => Math.min(Math.max(0, value), limit);
 
-/** Returns what each of the three kinds of ranges adds to the chance of a pair at draw `n`. */
-function termsOf(game: Game, n: number): [strategy: number, run: number, deadEnds: number] {
+/** Returns what each of the three kinds of ranges adds to the chance of a pair at draw `drawNumber`. */
+function termsOf(game: Game, drawNumber: number): [strategy: number, run: number, deadEnds: number] {
   const { strategy, variable_1, variable_2 } = game.plan ?? {};
-  const share = Object.values(strategy ?? {}).findLast((row) => row.length === 3 && isBetween(n, row));
-  const turns = Object.values(variable_1 ?? {}).findLast(([window]) => isBetween(n, window));
-  if (variable_2 && n === 1) Object.assign(game.deadEnds, { count: 0, at: 0 });
-  const losses = Object.values(variable_2 ?? {}).findLast(([, ...window]) => isBetween(n, window));
-  return [(share?.[2] ?? 0) / 100, turns ? runTerm(game, n, turns) : 0, losses ? deadEndTerm(game, n, losses) : 0];
+  const strategyRow = Object.values(strategy ?? {}).findLast((row) => row.length === 3 && isBetween(drawNumber, row));
+  const runRow = Object.values(variable_1 ?? {}).findLast(([window]) => isBetween(drawNumber, window));
+  if (variable_2 && drawNumber === 1) Object.assign(game.deadEnds, { count: 0, at: 0 });
+  const deadEndRow = Object.values(variable_2 ?? {}).findLast(([, ...window]) => isBetween(drawNumber, window));
+  return [
+    (strategyRow?.[2] ?? 0) / 100,
+    runRow ? runTerm(game, drawNumber, runRow) : 0,
+    deadEndRow ? deadEndTerm(game, drawNumber, deadEndRow) : 0,
+  ];
 }
 
-type Turns = NonNullable<Plan['variable_1']>[string];
+type RunRow = NonNullable<Plan['variable_1']>[string];
 
-function runTerm({ run }: Game, n: number, [[from], cleared, mostCleared, stuck, mostStuck]: Turns): number {
-  if (n === from) Object.assign(run, { cleared: 0, stuck: -1 });
+function runTerm({ run }: Game, drawNumber: number, [[from], cleared, mostCleared, stuck, mostStuck]: RunRow): number {
+  if (drawNumber === from) Object.assign(run, { cleared: 0, stuck: -1 });
   return (clamp(run.stuck, mostStuck) * stuck - clamp(run.cleared, mostCleared) * cleared) / 100;
 }
 
-function deadEndTerm({ deadEnds }: Game, n: number, [count, from, to]: readonly number[]): number {
+function deadEndTerm({ deadEnds }: Game, drawNumber: number, [count, from, to]: readonly number[]): number {
   if (deadEnds.count >= count!) return 0;
-  const steps = n - (deadEnds.at > 0 ? deadEnds.at : from!);
+  const steps = drawNumber - (deadEnds.at > 0 ? deadEnds.at : from!);
   const length = Math.max(1, Math.floor((to! - from!) / count!));
   return (-steps * 60) / length / 100;
 }
 
 /** Updates the counts in `run` after a tile was turned up. */
-export function noteTurn(game: Game): void {
+export function updateRunCounts(game: Game): void {
   const { run } = game;
   run.stuck = hasPair(game) ? -1 : run.stuck + 1;
   if (run.stuck === 1) run.cleared = 0;

@@ -17,7 +17,7 @@ export interface Trade {
 export function exchangeTiles(game: Game): Trade[] {
   const tops = shuffleArray(topsOf(game)).slice(0, MAX_TRADES);
   const hidden = shuffleArray(tilesOf(game).filter(({ isUp }) => !isUp)).slice(0, tops.length);
-  const trades = hidden.map((tile, at) => ({ top: tops[at]!, hidden: tile, before: tops[at]!.value }));
+  const trades = hidden.map((tile, index) => ({ top: tops[index]!, hidden: tile, before: tops[index]!.value }));
   for (const { top, hidden, before } of trades) {
     if (hidden.value === OPEN_VALUE) {
       // The hidden tile has no value yet, so the pile provides one.

@@ -15,9 +15,9 @@ const partnersOfSupply = ({ supply, columns }: Game): Tile[] =>
 /** Returns all pairs of two top tiles. */
 function pairsOfTops(game: Game): Pair[] {
   const tops = topsOf(game);
-  return tops.flatMap((current, at) =>
+  return tops.flatMap((current, index) =>
     tops
-      .slice(at + 1)
+      .slice(index + 1)
       .filter((other) => isPair(current.value, other.value))
       .map((other): Pair => [current, other]),
   );

@@ -1,5 +1,5 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
-import { drawPlanned, noteTurn } from './draw.ts';
+import { drawPlanned, updateRunCounts } from './draw.ts';
 import {
   type Cell,
   cellOf,
@@ -19,7 +19,7 @@ import { hasPair } from './judge.ts';
 import { isPair, PROP } from './tiles.ts';
 
 /** After this many pairs, values that left the endless game come back. */
-const RETURN_AFTER = 20;
+const PAIRS_UNTIL_RETURN = 20;
 
 /** Everything that the removal of a pair changes, known before any tile moves. */
 export interface Outcome {
@@ -36,7 +36,7 @@ export interface Outcome {
 export function openFirstRow(game: Game): Tile[] {
   const tiles = game.columns.map(([tile]) => tile!);
   for (const tile of tiles) tile.isUp = true;
-  for (const _ of tiles) noteTurn(game);
+  for (const _ of tiles) updateRunCounts(game);
   return tiles;
 }
 
@@ -50,16 +50,16 @@ export function removePair(game: Game, pair: readonly Tile[]): Outcome {
   }
   const falls = closeHoles(game);
   if (!endless) {
-    const empty = game.columns.flatMap((column, at) => (heightOf(column) ? [] : [at]));
-    const fills = empty.slice(0, game.reserve.length).map((column) => ({ tile: fromReserve(game), column }));
+    const emptyColumns = game.columns.flatMap((column, index) => (heightOf(column) ? [] : [index]));
+    const fills = emptyColumns.slice(0, game.reserve.length).map((column) => ({ tile: drawFromReserve(game), column }));
     const shown = turnUpTops(game);
     for (const { tile, column } of fills) game.columns[column]![game.columns[column]!.length - 1] = tile;
     return { gone, shown, falls, fills };
   }
   const shown = turnUpTops(game);
   endless.gone.push(gone.map(({ tile }) => tile.value).filter((value) => value !== OPEN_VALUE));
-  if (endless.gone.length >= RETURN_AFTER) game.pile.push(...endless.gone.shift()!);
-  return { gone, shown, falls, fills: game.columns.flatMap((_, column) => keepTwo(game, column)) };
+  if (endless.gone.length >= PAIRS_UNTIL_RETURN) game.pile.push(...endless.gone.shift()!);
+  return { gone, shown, falls, fills: game.columns.flatMap((_, column) => refillColumn(game, column)) };
 }
 
 /** Returns all tiles around the bombs of a pair. */
@@ -81,12 +81,12 @@ function blastedBy(game: Game, pair: readonly Tile[]): Set<Tile> {
 function closeHoles({ columns }: Game): Outcome['falls'] {
   return columns.flatMap((tiles, column) => {
     const remaining = tiles.filter((tile) => !!tile);
-    const falls = remaining.flatMap((tile, at) => {
-      const [from, to] = [tiles.indexOf(tile), tiles.length - remaining.length + at];
+    const falls = remaining.flatMap((tile, index) => {
+      const [from, to] = [tiles.indexOf(tile), tiles.length - remaining.length + index];
       return from === to ? [] : [{ tile, from: { column, row: from }, to: { column, row: to } }];
     });
     tiles.fill(null, 0, tiles.length - remaining.length);
-    for (const [at, tile] of remaining.entries()) tiles[tiles.length - remaining.length + at] = tile;
+    for (const [index, tile] of remaining.entries()) tiles[tiles.length - remaining.length + index] = tile;
     return falls;
   });
 }
@@ -101,39 +101,39 @@ function turnUpTops(game: Game): Laid[] {
 }
 
 /** Keeps at least two tiles in a column of the endless game: an open one and another below it. */
-function keepTwo(game: Game, column: number): Outcome['fills'] {
+function refillColumn(game: Game, column: number): Outcome['fills'] {
   const tiles = game.columns[column]!;
   const [bottom, height] = [tiles.length - 1, heightOf(tiles)];
   if (height >= 2) return [];
-  const top = tiles[bottom] ?? newTile(game, OPEN_VALUE);
-  const below = newTile(game, OPEN_VALUE);
-  Object.assign(tiles, { [bottom - 1]: top, [bottom]: below });
-  if (!height) turnUp(game, top);
-  return (height ? [below] : [top, below]).map((tile) => ({ tile, column }));
+  const upperTile = tiles[bottom] ?? newTile(game, OPEN_VALUE);
+  const lowerTile = newTile(game, OPEN_VALUE);
+  Object.assign(tiles, { [bottom - 1]: upperTile, [bottom]: lowerTile });
+  if (!height) turnUp(game, upperTile);
+  return (height ? [lowerTile] : [upperTile, lowerTile]).map((tile) => ({ tile, column }));
 }
 
 function turnUp(game: Game, tile: Tile): void {
   if (tile.value === OPEN_VALUE) tile.value = drawPlanned(game);
   Object.assign(tile, { isUp: true, isLooked: false });
   if (game.endless) game.endless.turns++;
-  noteTurn(game);
+  updateRunCounts(game);
 }
 
-function fromReserve(game: Game): Tile {
+function drawFromReserve(game: Game): Tile {
   const next = game.reserve.shift()!;
   return newTile(game, game.plan ? drawPlanned(game) : next, true);
 }
 
 /** Draws the next supply tile. Must only be called when there is no pair and the reserve isn't empty. */
 export function drawSupply(game: Game): Tile {
-  game.supply = fromReserve(game);
-  noteTurn(game);
+  game.supply = drawFromReserve(game);
+  updateRunCounts(game);
   return game.supply;
 }
 
 /** Puts the supply tile on a column. Returns the row where it lands, or -1 if there is no room. */
-export function dropSupply(game: Game, at: number): number {
-  const column = game.columns[at];
+export function dropSupply(game: Game, index: number): number {
+  const column = game.columns[index];
   const row = column && game.supply ? landingRow(column) : -1;
   if (row < 0) return -1;
   column![row] = game.supply;
@@ -155,16 +155,16 @@ export function lookBelow(game: Game): Tile[] {
 }
 
 /** Returns all values that are known on the board, and those still to come. */
-const valuesOf = ({ columns, supply, plan, pile, reserve }: Game): number[] => [
+const knownValuesOf = ({ columns, supply, plan, pile, reserve }: Game): number[] => [
   ...[...columns.flat(), supply].flatMap((tile) => tile?.value || []),
   ...(plan ? pile : reserve),
 ];
 
 /** Whether a shuffle can produce a pair. This takes two open tiles and two values that form a pair. */
 export function canShuffle(game: Game): boolean {
-  const values = valuesOf(game);
+  const values = knownValuesOf(game);
   const open = topsOf(game).length + Number(!!game.supply);
-  return open > 1 && values.some((value, at) => values.slice(at + 1).some((other) => isPair(value, other)));
+  return open > 1 && values.some((value, index) => values.slice(index + 1).some((other) => isPair(value, other)));
 }
 
 /**
@@ -188,17 +188,17 @@ export function shuffleTiles(game: Game): Tile[] {
   const open = tiles.filter(({ isUp }) => isUp);
   if (game.supply) open.push(game.supply);
   if (!open.length) return [];
-  const all = [...open, ...tiles.filter(({ isUp, value }) => !isUp && value !== OPEN_VALUE)];
-  const values = valuesOf(game);
+  const knownTiles = [...open, ...tiles.filter(({ isUp, value }) => !isUp && value !== OPEN_VALUE)];
+  const values = knownValuesOf(game);
   const canPair = canShuffle(game);
   let shuffled: number[];
   do {
     shuffled = shuffleArray(values);
-    for (const [at, tile] of all.entries()) tile.value = shuffled[at]!;
+    for (const [index, tile] of knownTiles.entries()) tile.value = shuffled[index]!;
   } while (canPair && !hasPair(game));
-  const remaining = shuffled.slice(all.length);
+  const remaining = shuffled.slice(knownTiles.length);
   if (game.plan) game.pile = remaining;
   else game.reserve = remaining;
-  for (const _ of open) noteTurn(game);
+  for (const _ of open) updateRunCounts(game);
   return open;
 }

@@ -7,4 +7,4 @@ export interface Challenge {
   opt: number;
 }
 
-export const OPT = { asked: 0, accepted: 1, refused: 2, cancelled: 3 } as const;
+export const ChallengeStatus = { asked: 0, accepted: 1, refused: 2, cancelled: 3 } as const;

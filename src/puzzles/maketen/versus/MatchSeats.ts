@@ -21,7 +21,7 @@ declare module '../../../ui/kit/layout.ts' {
 }
 
 /** A match that was found. */
-export interface Found {
+export interface FoundMatch {
   uids: readonly number[];
   showType?: number;
 }
@@ -70,7 +70,7 @@ export class MatchSeats extends Component {
     this.showPlayers([], '等待对手');
   }
 
-  seek(uids: readonly number[] = []): void {
+  showSearching(uids: readonly number[] = []): void {
     this.stop();
     this.showPlayers(uids, '寻找中...');
     this.waitedSeconds = 0;
@@ -78,7 +78,7 @@ export class MatchSeats extends Component {
     this.schedule(this.tick, 1);
   }
 
-  found({ uids }: Found): void {
+  found({ uids }: FoundMatch): void {
     this.stop();
     this.showPlayers(uids);
     const { node } = this.parts.otherSeat;
@@ -94,7 +94,7 @@ export const matchSeats = (place: NodeProps): Element<'MatchSeats' | 'UITransfor
 /** Shows the opponent in a window that was searching for one. The search can't be cancelled any more. */
 export function showFound(
   { heading, btn_cancel, seats }: { heading: Label; btn_cancel: Node; seats: MatchSeats },
-  found: Found,
+  found: FoundMatch,
 ): void {
   endSearch();
   // If a later login finds no table, this state shows that there was one.

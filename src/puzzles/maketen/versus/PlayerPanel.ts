@@ -23,11 +23,11 @@ declare module '../../../ui/kit/layout.ts' {
 const numberStyle = { font: 'text', weight: 900 } as const;
 const countStyle = { ...numberStyle, at: [12, 0], anchor: [0, 0.5], fontSize: 16, color: INK.sum } as const;
 const ICON_STYLE = { size: [20, 27] } as const;
-const NEAR_TARGET = 0.9;
+const NEAR_TARGET_RATIO = 0.9;
 
-const SIZE = [390, 84] as const;
+const PANEL_SIZE = [390, 84] as const;
 const panel = darkPanel(
-  { size: SIZE, radius: 20 },
+  { size: PANEL_SIZE, radius: 20 },
   {
     'head@Sprite': image('art://face-01', { at: [-156, 0], size: [48, 48] }),
     'frame@Skeleton': headFrame({ at: [-156, 0], size: [48, 48] }),
@@ -90,7 +90,7 @@ export class PlayerPanel extends Component {
     if (!rival) return;
     const { parts } = this;
     const { combo, score, target, isDone, canBeWatched } = rival;
-    if (score !== this.shownScore) this.setScore(score);
+    if (score !== this.shownScore) this.animateScore(score);
     parts.becleared.text = isDone && !canBeWatched ? '已结束' : '';
     parts.witness.active = canBeWatched;
     // The chain is hidden while the watch button is shown in its place.
@@ -126,11 +126,11 @@ export class PlayerPanel extends Component {
     this.parts.schedule.node.active = hasTarget;
   }
 
-  private setScore(score: number): void {
+  private animateScore(score: number): void {
     const { parts, rival } = this;
     this.shownScore = score;
     this.updateScore();
-    parts.score.color = rival!.target && score >= NEAR_TARGET * rival!.target ? INK.warning : INK.sum;
+    parts.score.color = rival!.target && score >= NEAR_TARGET_RATIO * rival!.target ? INK.warning : INK.sum;
     const { node } = parts.score;
     stopTweens(node);
     node.setScale(1);
@@ -138,4 +138,4 @@ export class PlayerPanel extends Component {
   }
 }
 
-export const playerPanel = withComponent(group({ size: SIZE }, {}), 'PlayerPanel', PlayerPanel);
+export const playerPanel = withComponent(group({ size: PANEL_SIZE }, {}), 'PlayerPanel', PlayerPanel);

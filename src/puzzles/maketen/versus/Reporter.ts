@@ -3,7 +3,7 @@ import type { Trade } from '../rules/exchange.ts';
 import { type Cell, cellOf, type Game, type Laid, OPEN_VALUE, type Tile, tilesOf } from '../rules/Game.ts';
 import type { Outcome } from '../rules/moves.ts';
 import { PROP } from '../rules/tiles.ts';
-import { BESIDE, type Request, type RequestId, SKILL, STATE, UNKNOWN } from './messages.ts';
+import { BOARD_STATE, type Request, type RequestId, SKILL, SUPPLY_POSITION, UNKNOWN_VALUE } from './messages.ts';
 
 export type Send = <Id extends RequestId>(id: Id, request: Request<Id>) => void;
 
@@ -56,7 +56,7 @@ export class Reporter implements MoveObserver {
   }
 
   /** Reports the open tiles first, then the hidden ones. */
-  exchanged(game: Game, trades: readonly Trade[]): void {
+  onTilesExchanged(game: Game, trades: readonly Trade[]): void {
     const tiles = [...trades.map(({ top }) => top), ...trades.map(({ hidden }) => hidden)];
     this.send(303, { type: SKILL.exchange, pai_arr: tiles.map((tile) => encodeTile(locate(game, tile))) });
   }
@@ -70,7 +70,7 @@ export class Reporter implements MoveObserver {
   }
 
   drawn(game: Game, tile: Tile): void {
-    this.send(302, { satate: STATE.supply, paival: tile.value });
+    this.send(302, { satate: BOARD_STATE.supply, paival: tile.value });
     if (game.endless) this.send(303, { type: SKILL.shown, pai_arr: [encodeTile({ tile, cell: null })] });
   }
 
@@ -78,31 +78,31 @@ export class Reporter implements MoveObserver {
     this.send(331, { operIndex: 1, pai_arr: [encodeTile({ tile, cell })] });
   }
 
-  looked(game: Game, tiles: readonly Tile[]): void {
+  onTilesRevealed(game: Game, tiles: readonly Tile[]): void {
     this.send(303, { type: SKILL.look, pai_arr: tiles.map((tile) => encodeTile(locate(game, tile))) });
   }
 
-  shuffled(game: Game): void {
+  onShuffled(game: Game): void {
     const { supply, reserve } = game;
     const pai_arr = tilesOf(game).map((tile) => ({ ...encodeTile(locate(game, tile)), pre: Number(tile.isLooked) }));
     this.send(317, { type: SHUFFLE_TYPE, pai_arr, left_pai_arr: supply ? [supply.value, ...reserve] : reserve });
   }
 
-  scored(score: number, hit: number, dan_score: number): void {
+  onScored(score: number, hit: number, dan_score: number): void {
     this.send(300, { score, hit, dan_score });
   }
 
   ended(isWin: boolean): void {
-    this.send(302, { satate: isWin ? STATE.cleared : STATE.dead });
+    this.send(302, { satate: isWin ? BOARD_STATE.cleared : BOARD_STATE.dead });
   }
 }
 
 const locate = (game: Game, tile: Tile): Laid => ({ tile, cell: cellOf(game, tile) });
 
 const encodeTile = ({ tile: { value }, cell }: Laid) => ({
-  pai_x: cell?.column ?? BESIDE,
-  pai_y: cell?.row ?? BESIDE,
-  paival: value === OPEN_VALUE ? UNKNOWN : value,
+  pai_x: cell?.column ?? SUPPLY_POSITION,
+  pai_y: cell?.row ?? SUPPLY_POSITION,
+  paival: value === OPEN_VALUE ? UNKNOWN_VALUE : value,
 });
 
 /** The number of the prop tile's effect; 0 for an ordinary tile. */

@@ -1,13 +1,13 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Combo } from '../rules/Combo.ts';
-import { STATE } from './messages.ts';
+import { BOARD_STATE } from './messages.ts';
 
 /** State of one of the players, as sent by the server. */
 export class Rival {
   score = 0;
   /** Points for the player's last pair. */
   gain = 0;
-  state: number = STATE.playing;
+  state: number = BOARD_STATE.playing;
   /** Points that end the game; 0 if there is no such target. */
   target = 0;
   canBeWatched = false;
@@ -23,6 +23,6 @@ export class Rival {
   }
 
   get isDone(): boolean {
-    return this.state >= STATE.dead;
+    return this.state >= BOARD_STATE.dead;
   }
 }

@@ -16,11 +16,11 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-const SIZE = [230, 250] as const;
+const CARD_SIZE = [230, 250] as const;
 const lineStyle = { at: [0, -68], fontSize: 24, weight: 700 } as const;
 
-const card = darkPanel(
-  { size: SIZE },
+const cardLayout = darkPanel(
+  { size: CARD_SIZE },
   {
     'empty@': group(
       {},
@@ -45,10 +45,10 @@ const card = darkPanel(
 /** Shows a player, or an empty seat. */
 @registerClass('SeatCard')
 export class SeatCard extends Component {
-  private builtParts: FieldsOf<typeof card> | null = null;
+  private builtParts: FieldsOf<typeof cardLayout> | null = null;
 
-  private get parts(): FieldsOf<typeof card> {
-    this.builtParts ??= fieldsOf(buildNode(card, 'card', this.node), card);
+  private get parts(): FieldsOf<typeof cardLayout> {
+    this.builtParts ??= fieldsOf(buildNode(cardLayout, 'card', this.node), cardLayout);
     return this.builtParts;
   }
 
@@ -65,4 +65,4 @@ export class SeatCard extends Component {
 }
 
 export const seatCard = (place: NodeProps): Element<'SeatCard' | 'UITransform'> =>
-  withComponent(group({ size: SIZE, ...place }, {}), 'SeatCard', SeatCard);
+  withComponent(group({ size: CARD_SIZE, ...place }, {}), 'SeatCard', SeatCard);

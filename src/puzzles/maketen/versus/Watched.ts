@@ -3,8 +3,8 @@ import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { flightsOf } from '../board/playerMoves.ts';
 import { cellOf, type Game, tilesOf } from '../rules/Game.ts';
 import { playSound } from '../sounds.ts';
-import { follow, gameFromMessage, pairOf } from './boards.ts';
-import { SKILL, STATE } from './messages.ts';
+import { gameFromMessage, pairOf, reportHandlers } from './boards.ts';
+import { BOARD_STATE, SKILL } from './messages.ts';
 
 interface BoardMessage {
   pSite: number;
@@ -18,14 +18,14 @@ interface BoardMessage {
 const FALL_DURATION = 0.3;
 
 /** Shows the opponent's board while the opponent is still playing. */
-export class Watched {
+export class WatchedBoard {
   private readonly game: Game;
 
   constructor(
     private readonly desk: c10ttlGameDesk,
     { paiArr, b_paival, state, leftnum }: BoardMessage,
   ) {
-    const supply = state === STATE.supply ? b_paival : 0;
+    const supply = state === BOARD_STATE.supply ? b_paival : 0;
     this.game = gameFromMessage(false, { paiArr, supply, leftpai_Arr: Array(leftnum).fill(0) });
     this.draw();
   }
@@ -38,24 +38,25 @@ export class Watched {
   follow(id: number, report: any): void {
     const { desk, game } = this;
     const { grid } = desk;
-    const previous = tilesOf(game);
-    const hidden = previous.filter(({ isUp }) => !isUp);
+    const previousTiles = tilesOf(game);
+    const hiddenTiles = previousTiles.filter(({ isUp }) => !isUp);
     const pair = id === 330 && pairOf(game, report);
     if (pair) {
       const flights = flightsOf(desk, pair);
       hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights));
       playSound('peng_pai');
     }
-    follow[id]?.(game, report);
+    reportHandlers[id]?.(game, report);
     if (id === 303) {
       // These two skills change tiles without moving them.
       if (report.type === SKILL.exchange || report.type === SKILL.look) this.draw();
       return;
     }
-    const current = tilesOf(game);
-    for (const tile of previous) if (!current.includes(tile)) grid.remove(tile);
-    for (const tile of current) if (!previous.includes(tile)) void grid.fall(tile, cellOf(game, tile)!, FALL_DURATION);
-    void grid.turn(hidden.filter(({ isUp }) => isUp));
+    const currentTiles = tilesOf(game);
+    for (const tile of previousTiles) if (!currentTiles.includes(tile)) grid.remove(tile);
+    for (const tile of currentTiles)
+      if (!previousTiles.includes(tile)) void grid.fall(tile, cellOf(game, tile)!, FALL_DURATION);
+    void grid.turn(hiddenTiles.filter(({ isUp }) => isUp));
     if (id === 302 && game.supply) void desk.supply.turn(game.supply);
     else desk.supply.show(game);
     desk.topLayer.set_LeftPaiNum(game.reserve.length);

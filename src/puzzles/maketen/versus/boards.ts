@@ -2,7 +2,7 @@ import { shuffleArray } from '../../../core/tools/random.ts';
 import { hasPlan } from '../rules/draw.ts';
 import { type Game, heightOf, newTile, OPEN_VALUE, type Plan, type Tile, topOf } from '../rules/Game.ts';
 import { isPair } from '../rules/tiles.ts';
-import { BESIDE, SKILL, STATE, UNKNOWN } from './messages.ts';
+import { BOARD_STATE, SKILL, SUPPLY_POSITION, UNKNOWN_VALUE } from './messages.ts';
 
 /**
  * Boards as described in messages: the server's copy of each player's board, and what the players see of each other's.
@@ -11,12 +11,12 @@ import { BESIDE, SKILL, STATE, UNKNOWN } from './messages.ts';
 export const COLUMNS = 17;
 export const ROWS = 6;
 
-interface Placed {
+interface PlacedTile {
   pai_x: number;
   pai_y: number;
   paival: number;
 }
-interface CellRecord extends Placed {
+interface CellRecord extends PlacedTile {
   back: number;
   pere: number;
 }
@@ -57,7 +57,7 @@ export function gameFromMessage(
   if (isNew) game.columns = game.columns.map((column) => column.map(() => newTile(game, OPEN_VALUE)));
   for (const { back, pere, ...cell } of paiArr) {
     const isUp = back === 1 && !isNew;
-    if (cell.paival) put(game, cell, isUp)!.isLooked = !isUp && pere === 1;
+    if (cell.paival) setTile(game, cell, isUp)!.isLooked = !isUp && pere === 1;
   }
   game.reserve = [...leftpai_Arr];
   if (game.endless) {
@@ -74,17 +74,17 @@ export const cellsOf = ({ columns }: Game): CellRecord[] =>
     tiles.map((tile, pai_y) => ({
       pai_x,
       pai_y,
-      paival: tile ? tile.value || UNKNOWN : 0,
+      paival: tile ? tile.value || UNKNOWN_VALUE : 0,
       back: Number(!!tile?.isUp),
       pere: Number(!!tile?.isLooked),
     })),
   );
 
 /** Sets the value of the tile in a cell, or adds a tile if the cell is empty. Returns null outside the board. */
-function put(game: Game, { pai_x, pai_y, paival }: Placed, isUp: boolean): Tile | null {
+function setTile(game: Game, { pai_x, pai_y, paival }: PlacedTile, isUp: boolean): Tile | null {
   const column = game.columns[pai_x];
   if (!column || column[pai_y] === undefined) return null;
-  const value = paival === UNKNOWN ? OPEN_VALUE : paival;
+  const value = paival === UNKNOWN_VALUE ? OPEN_VALUE : paival;
   const tile = column[pai_y] ?? newTile(game, value);
   column[pai_y] = tile;
   return Object.assign(tile, { value, isUp, isLooked: false });
@@ -93,14 +93,14 @@ function put(game: Game, { pai_x, pai_y, paival }: Placed, isUp: boolean): Tile 
 // ---- what players report about their boards
 
 interface Report {
-  pai_arr: readonly Placed[];
+  pai_arr: readonly PlacedTile[];
 }
 
-function remove(game: Game, { pai_arr }: Report): void {
+function removeTiles(game: Game, { pai_arr }: Report): void {
   for (const { pai_x, pai_y } of pai_arr) {
     const column = game.columns[pai_x];
     if (column?.[pai_y]) column[pai_y] = null;
-    else if (pai_x === BESIDE) game.supply = null;
+    else if (pai_x === SUPPLY_POSITION) game.supply = null;
   }
   // In a game whose values were all dealt at the start, uncovered tiles aren't reported, so they are turned up here.
   for (const column of game.columns) {
@@ -110,31 +110,31 @@ function remove(game: Game, { pai_arr }: Report): void {
 }
 
 /** Adds a tile that was turned up, came from the reserve, or was the supply tile. */
-function add(game: Game, { pai_arr }: Report): void {
+function addTiles(game: Game, { pai_arr }: Report): void {
   for (const cell of pai_arr) {
     const column = game.columns[cell.pai_x];
     if (!column) continue;
     if (!heightOf(column)) game.reserve.shift();
     else if (!column[cell.pai_y]) game.supply = null;
-    put(game, cell, true);
+    setTile(game, cell, true);
   }
 }
 
-const setCells = (game: Game, cells: readonly (Placed & { back?: number })[]) => {
-  for (const cell of cells) put(game, cell, (cell.back ?? Number(cell.paival !== UNKNOWN)) === 1);
+const setCells = (game: Game, cells: readonly (PlacedTile & { back?: number })[]) => {
+  for (const cell of cells) setTile(game, cell, (cell.back ?? Number(cell.paival !== UNKNOWN_VALUE)) === 1);
 };
 
 /** How each report changes a board, by the report's number. Every copy of a player's board is updated with these. */
-export const follow: { readonly [id: number]: ((game: Game, report: any) => void) | undefined } = {
+export const reportHandlers: { readonly [id: number]: ((game: Game, report: any) => void) | undefined } = {
   302: (game, { satate, paival }) => {
-    if (satate !== STATE.supply || paival <= 0) return;
+    if (satate !== BOARD_STATE.supply || paival <= 0) return;
     game.reserve.shift();
     game.supply = newTile(game, paival, true);
   },
   303: (game, { type, pai_arr }) => {
     for (const { pai_x, pai_y, paival } of pai_arr) {
       const tile = game.columns[pai_x]?.[pai_y];
-      if (tile && type === SKILL.exchange) tile.value = paival === UNKNOWN ? OPEN_VALUE : paival;
+      if (tile && type === SKILL.exchange) tile.value = paival === UNKNOWN_VALUE ? OPEN_VALUE : paival;
       if (tile && type === SKILL.look && !tile.isUp) tile.isLooked = true;
     }
   },
@@ -143,18 +143,18 @@ export const follow: { readonly [id: number]: ((game: Game, report: any) => void
   317: (game, { pai_arr, left_pai_arr }) => {
     for (const { pai_x, pai_y, paival, pre } of pai_arr) {
       const tile = game.columns[pai_x]?.[pai_y];
-      if (tile) Object.assign(tile, { value: paival === UNKNOWN ? OPEN_VALUE : paival, isLooked: pre === 1 });
+      if (tile) Object.assign(tile, { value: paival === UNKNOWN_VALUE ? OPEN_VALUE : paival, isLooked: pre === 1 });
     }
     game.reserve = [...left_pai_arr];
     if (game.supply) game.supply.value = game.reserve.shift() ?? game.supply.value;
   },
-  330: remove,
-  331: add,
+  330: removeTiles,
+  331: addTiles,
 };
 
 /** Returns the tile of a report, or null if it can't be taken. */
-function openTile(game: Game, { pai_x, pai_y }: Placed): Tile | null {
-  if (pai_x === BESIDE) return game.supply;
+function openTile(game: Game, { pai_x, pai_y }: PlacedTile): Tile | null {
+  if (pai_x === SUPPLY_POSITION) return game.supply;
   const column = game.columns[pai_x];
   const tile = column?.[pai_y];
   return tile && tile === topOf(column!) ? tile : null;

@@ -77,7 +77,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
     this.isTakingSeat = false;
     this.number.text = `房间号 ${bf_pwd}`;
     setGameBtn(this.btn_ready, '准备', costOf(C10TTL_MODE.ENDLESS));
-    this.showButtons(0);
+    this.updateButtons(0);
     for (const seat of [this.seat0, this.seat1]) seat.show(0);
     void this.loadSeats();
   }
@@ -88,7 +88,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
     if (seats && isCurrent()) this.draw(seats);
   }
 
-  private showButtons(ready: number): void {
+  private updateButtons(ready: number): void {
     this.btn_ready.active = ready === NOT_READY;
     this.btn_unready.active = ready === READY;
   }
@@ -99,13 +99,13 @@ export class c10ttlBfReadyView extends formOf(layout) {
       this.hide();
       return;
     }
-    const seated = room_user.filter(({ uid }) => uid);
-    globalData.deskPlayers = seated.map(({ uid, site, score }) => ({ uid, site, score }));
-    const ownSeat = seated.find(({ uid }) => uid === globalData.myUid);
+    const seatedPlayers = room_user.filter(({ uid }) => uid);
+    globalData.deskPlayers = seatedPlayers.map(({ uid, site, score }) => ({ uid, site, score }));
+    const ownSeat = seatedPlayers.find(({ uid }) => uid === globalData.myUid);
     globalData.mySite = ownSeat?.site ?? -1;
-    this.showButtons(ownSeat?.ready ?? 0);
-    for (const [at, seat] of [this.seat0, this.seat1].entries()) {
-      const { uid = 0, ready = 0 } = room_user[at] ?? {};
+    this.updateButtons(ownSeat?.ready ?? 0);
+    for (const [index, seat] of [this.seat0, this.seat1].entries()) {
+      const { uid = 0, ready = 0 } = room_user[index] ?? {};
       seat.show(uid, ready <= READY);
     }
     if (ownSeat) eventMananger.sendEvent(EventName.on_gamebf_siteon, ownSeat.site);
@@ -131,11 +131,11 @@ export class c10ttlBfReadyView extends formOf(layout) {
   private async leave(): Promise<void> {
     const { bfID: bf_id, myUid } = globalData;
     const { stateRoomService } = hub;
-    const reply = await (this.ownerId === myUid
+    const response = await (this.ownerId === myUid
       ? stateRoomService.dismissStateRoom({ bf_id, opt: 0 })
       : stateRoomService.leaveStateRoom({ bf_id, opt: 1 }));
     // The end of the player's own room is also announced by a push message, which may have been handled already.
-    if (reply && globalData.bfID === bf_id) leaveRoom();
+    if (response && globalData.bfID === bf_id) leaveRoom();
   }
 
   @listen_method(EventName.on_deal_hallmsg)

@@ -10,7 +10,7 @@ import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { C10TTL_EVENT, C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
-import { emptyRequest, ownRequest } from '../../../table/protocol/requests.ts';
+import { emptyRequest, gameRequest } from '../../../table/protocol/requests.ts';
 import { showJackpot } from '../../../table/shows/jackpot/showJackpot.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { GAME } from '../levels.ts';
@@ -20,8 +20,8 @@ import { Reporter } from './Reporter.ts';
 import type { Rival } from './Rival.ts';
 import { enterRoom, leaveRoom } from './rooms.ts';
 import { searchOpponent } from './search.ts';
-import { showResult, steps } from './steps.ts';
-import type { Watched } from './Watched.ts';
+import { messageHandlers, showResult } from './steps.ts';
+import type { WatchedBoard } from './Watched.ts';
 
 declare module '../../../core/state/tableRecords.ts' {
   interface TableClient {
@@ -32,7 +32,7 @@ declare module '../../../core/state/tableRecords.ts' {
   }
 }
 
-const DISMISSED = 2;
+const DISMISSED_STATE = 2;
 
 /**
  * Plays the make-ten game against others: handles the server's messages, and reports what happens on the player's own
@@ -41,9 +41,9 @@ const DISMISSED = 2;
 export class c10ttlClient {
   /** The players at the table, including the one who plays on this device. */
   rivals: Rival[] = [];
-  watched: Watched | null = null;
+  watched: WatchedBoard | null = null;
   /** The result may arrive in two ways, but must only be shown once. */
-  showResultOnce = true;
+  isResultPending = true;
   readonly reporter = new Reporter((id, request) => this.report(id, request));
   private stopListening: Stop = () => {};
   private isOpen = true;
@@ -75,9 +75,9 @@ export class c10ttlClient {
       }),
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.handleMessage(id, message)),
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.handleHallMessage(id, message)),
-      eventMananger.AddListener(EventName.on_gamebf__closeroom, (done?: () => void) => {
+      eventMananger.AddListener(EventName.on_gamebf__closeroom, (onClosed?: () => void) => {
         leaveRoom();
-        done?.();
+        onClosed?.();
       }),
       eventMananger.AddListener(C10TTL_EVENT.game_start, (room) => this.startGame(room)),
     );
@@ -111,8 +111,8 @@ export class c10ttlClient {
   }
 
   /** Runs a function after a delay, unless the scene has been left by then. */
-  later(ms: number, run: () => void): void {
-    clock.after(ms, () => this.isOpen && run());
+  later(ms: number, action: () => void): void {
+    clock.after(ms, () => this.isOpen && action());
   }
 
   /** A table must have these methods, but messages are handled here as soon as they arrive. */
@@ -137,7 +137,7 @@ export class c10ttlClient {
   // ---- messages
 
   private handleMessage(id: number, message: any): void {
-    if (message && !message.__retErr) steps[id]?.(this, message);
+    if (message && !message.__retErr) messageHandlers[id]?.(this, message);
   }
 
   private handleHallMessage(id: number, message: any): void {
@@ -146,7 +146,7 @@ export class c10ttlClient {
       showResult(this, message.players);
     } else if (id === 16014) {
       hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(message));
-    } else if (id === 16016 && message.state === DISMISSED) {
+    } else if (id === 16016 && message.state === DISMISSED_STATE) {
       this.endRoom();
     } else if (id === 8028) {
       showJackpot((form) => form.setData(message));
@@ -193,7 +193,7 @@ export class c10ttlClient {
   }
 
   sendRequest<Id extends RequestId>(id: Id, request: Request<Id>): void {
-    this.send(ownRequest(id, requests[id], request));
+    this.send(gameRequest(id, requests[id], request));
   }
 
   acknowledge(id: number): void {
@@ -201,14 +201,14 @@ export class c10ttlClient {
   }
 
   private send(message: MessageC2S): void {
-    if (globalData.mySite >= 0) this.post(message);
+    if (globalData.mySite >= 0) this.sendMessage(message);
   }
 
   /**
    * Messages that are lost with the connection needn't be repeated, because the whole board is fetched after a
    * reconnect.
    */
-  private post(message: MessageC2S): void {
+  private sendMessage(message: MessageC2S): void {
     if (!globalData.netState || !globalData.loginState) return;
     hub.msgHelper.sendMsg(globalData.deskID, globalData.gameID, message);
   }
@@ -222,6 +222,6 @@ export class c10ttlClient {
   }
 
   requestFullTable(): void {
-    this.post(ownRequest(503, requests[503], { uid: globalData.myUid }));
+    this.sendMessage(gameRequest(503, requests[503], { uid: globalData.myUid }));
   }
 }

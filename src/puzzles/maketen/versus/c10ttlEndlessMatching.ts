@@ -24,7 +24,7 @@ import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
 import { timeLeft } from '../../shared/settlement.ts';
 import { ENDLESS_ROW } from '../levels.ts';
-import { type Found, matchSeats, showFound } from './MatchSeats.ts';
+import { type FoundMatch, matchSeats, showFound } from './MatchSeats.ts';
 import { costAgainst } from './modes.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
 import { canPlayEndless, createRoom } from './rooms.ts';
@@ -114,7 +114,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
   private startSearch(): void {
     if (!canPlayEndless()) return;
     this.setSearching(true);
-    this.seats.seek();
+    this.seats.showSearching();
     void searchOpponent(chosenProps());
   }
 
@@ -131,8 +131,8 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     this.seats.rest();
   }
 
-  on_match_suss(found: Found): void {
-    if (this.node.active) showFound(this, found);
+  on_match_suss(match: FoundMatch): void {
+    if (this.node.active) showFound(this, match);
   }
 
   /** The connection was dropped, so the message about an opponent may have been lost. */

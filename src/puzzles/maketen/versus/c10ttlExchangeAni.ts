@@ -7,7 +7,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen } from '../../../ui/kit/elements/basic.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
-import { TILE } from '../board/TileView.ts';
+import { TILE_SIZE } from '../board/TileView.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -16,7 +16,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** A tile that moves to the place of another one. */
-export interface Crossing {
+export interface TileMove {
   value: number;
   from: Vec3;
   to: Vec3;
@@ -25,25 +25,26 @@ export interface Crossing {
 
 const layout = screen({ 'tiles@': group({}, {}) });
 /** How far a tile swerves to the side, so that two tiles that change places don't collide. */
-const ARC = 90;
+const SWERVE_DISTANCE = 90;
 const DURATION = 0.7;
 
 /** Animates tiles that change places above the board. */
 @window('ui_c10ttl://c10ttlExchangeAni', layout)
 export class c10ttlExchangeAni extends formOf(layout) {
-  override reload(crossings: readonly Crossing[]): void {
-    for (const [at, crossing] of crossings.entries()) this.animateTile(crossing, at % 2 ? -ARC : ARC);
+  override reload(crossings: readonly TileMove[]): void {
+    for (const [index, crossing] of crossings.entries())
+      this.animateTile(crossing, index % 2 ? -SWERVE_DISTANCE : SWERVE_DISTANCE);
     this.scheduleOnce(() => this.hide(), DURATION);
   }
 
-  private animateTile({ value, from, to, scale }: Crossing, arc: number): void {
-    const tile = buildNode(flatTile(TILE[0]), 'tile', this.tiles);
+  private animateTile({ value, from, to, scale }: TileMove, swerve: number): void {
+    const tile = buildNode(flatTile(TILE_SIZE[0]), 'tile', this.tiles);
     tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
     tile.setScale(scale);
     const [start, end] = [this.tiles.toLocal(from), this.tiles.toLocal(to)];
     tween(tile)
       .count(DURATION, 0, 1, (fraction) => {
-        const offset = 4 * fraction * (1 - fraction) * arc;
+        const offset = 4 * fraction * (1 - fraction) * swerve;
         tile.setPosition(
           start.x + (end.x - start.x) * fraction + offset,
           start.y + (end.y - start.y) * fraction + offset,

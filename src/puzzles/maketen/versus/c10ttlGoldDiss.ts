@@ -27,9 +27,9 @@ import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { backToLobby, EndedBy, reportEnd } from '../board/deskControls.ts';
 import { costOf, levelOf } from '../levels.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
-import { STATE } from './messages.ts';
+import { BOARD_STATE } from './messages.ts';
 import { costAgainst } from './modes.ts';
-import { challenge } from './revenge.ts';
+import { sendChallenge } from './revenge.ts';
 import { canPlayEndless, enterRoom, leaveRoom } from './rooms.ts';
 import { offerToShare, SHARE } from './shareButton.ts';
 
@@ -94,12 +94,12 @@ const layout = dialog(
 /** Result of a game against another player, with buttons to play again. */
 @window('ui_c10ttl://c10ttlGoldDiss', layout)
 export class c10ttlGoldDiss extends formOf(layout) {
-  private rivalId = 0;
+  private opponentId = 0;
   /** The friend room in which the game was played; 0 without one. */
-  private friendsRoom = 0;
+  private friendRoomId = 0;
   private mode = 0;
   private isRestarting = false;
-  private stopRevenge: Stop = () => {};
+  private stopCountdown: Stop = () => {};
 
   override init(node: Node): void {
     super.init(node);
@@ -118,15 +118,15 @@ export class c10ttlGoldDiss extends formOf(layout) {
     const sortedPlayers = [...players].sort((a, b) => Number(b === ownResult) - Number(a === ownResult));
     const isWin = (ownResult?.dianpao_num ?? 0) > 0;
     this.mode = this.board.game_Data.fight_mode;
-    this.rivalId = sortedPlayers[1]?.user_id ?? 0;
-    this.friendsRoom = globalData.bfID;
+    this.opponentId = sortedPlayers[1]?.user_id ?? 0;
+    this.friendRoomId = globalData.bfID;
     this.isRestarting = false;
     showOutcome(this, isWin);
-    repeat(this.user_root, playerRow, sortedPlayers, (node, result) => fill(node, result));
-    setGameBtn(this.btn_goon, '再来一局', this.friendsRoom ? costOf(this.mode) : costAgainst(this.mode));
+    repeat(this.user_root, playerRow, sortedPlayers, (node, result) => fillRow(node, result));
+    setGameBtn(this.btn_goon, '再来一局', this.friendRoomId ? costOf(this.mode) : costAgainst(this.mode));
     offerToShare(this.btn_share, this, SHARE.result);
     this.btn_share.active &&= isWin;
-    this.btn_revenge.active = !isWin && !this.friendsRoom && this.mode !== C10TTL_MODE.ENDLESS;
+    this.btn_revenge.active = !isWin && !this.friendRoomId && this.mode !== C10TTL_MODE.ENDLESS;
     reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
     void this.showDan();
   }
@@ -140,8 +140,8 @@ export class c10ttlGoldDiss extends formOf(layout) {
     const setCaption = (caption: string) => setGameBtn(this.btn_revenge, caption, costAgainst(this.mode));
     const isBuying = () => hub.uiManager.getUIVisible('c10ttlBuyStrength');
     sprite.grey = false;
-    this.stopRevenge();
-    this.stopRevenge = countDown(
+    this.stopCountdown();
+    this.stopCountdown = countDown(
       this,
       REVENGE_SECONDS,
       (remaining) => setCaption(`复仇(${remaining})`),
@@ -165,13 +165,13 @@ export class c10ttlGoldDiss extends formOf(layout) {
   }
 
   private async playAgain(): Promise<void> {
-    if (!this.friendsRoom) {
+    if (!this.friendRoomId) {
       hub.deskManager.checkAndEnterGameC10ttlByRoomId(this.mode, () => this.hide());
       return;
     }
     if (this.isRestarting || !canPlayEndless()) return;
     this.isRestarting = true;
-    const room = await hub.stateRoomService.againStateRoom({ bf_id: this.friendsRoom });
+    const room = await hub.stateRoomService.againStateRoom({ bf_id: this.friendRoomId });
     this.isRestarting = false;
     if (!room || !this.isValid || !this.node.active) return;
     this.board.init();
@@ -186,23 +186,23 @@ export class c10ttlGoldDiss extends formOf(layout) {
       return void hub.activityManager.checkC10EnterActList(true);
     const isCurrent = this.trackOpening();
     this.btn_revenge.active = false;
-    const isSent = await challenge(this.rivalId, this.mode);
+    const isSent = await sendChallenge(this.opponentId, this.mode);
     if (!isSent && isCurrent()) this.btn_revenge.active = true;
   }
 
   private leave(): void {
     this.hide();
-    if (!this.friendsRoom) return void backToLobby(this.board);
+    if (!this.friendRoomId) return void backToLobby(this.board);
     leaveRoom();
     void hub.activityManager.checkC10BackActList();
   }
 }
 
-function fill(node: Node, { user_id, dianpao_num, zimo_num, real_score }: PlayerResult): void {
+function fillRow(node: Node, { user_id, dianpao_num, zimo_num, real_score }: PlayerResult): void {
   const { imghead, frame, user_name, dan, becleared, score, is_win } = fieldsOf(node, playerRow);
   void showPlayer(user_id, { head: imghead, frame, name: user_name });
   void dan.setInfo(user_id);
-  becleared.active = zimo_num === STATE.cleared;
+  becleared.active = zimo_num === BOARD_STATE.cleared;
   const isWinner = dianpao_num > 0;
   const color = outcomeInk(isWinner);
   score.assign({ text: `${real_score}分`, color });

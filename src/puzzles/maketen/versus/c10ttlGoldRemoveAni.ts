@@ -24,8 +24,8 @@ const layout = screen({ 'pairs@': group({ size: [200, 90], edge: { right: 85, to
 export class c10ttlGoldRemoveAni extends formOf(layout) {
   override reload(values: readonly number[]): void {
     const pair = buildNode(group({}, {}), 'pair', this.pairs);
-    for (const [at, value] of values.entries()) {
-      const side = at ? 1 : -1;
+    for (const [index, value] of values.entries()) {
+      const side = index ? 1 : -1;
       const tile = buildNode(flatTile(TILE_WIDTH, { at: [44 * side, 0], angle: -14 * side }), 'tile', pair);
       tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
       tween(tile)

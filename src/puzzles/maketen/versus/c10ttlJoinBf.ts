@@ -22,7 +22,7 @@ const layout = roomNumberDialog();
 /** Asks for a room's number, and enters the room after the sixth digit. */
 @window('ui_c10ttl://c10ttlJoinBf', layout)
 export class c10ttlJoinBf extends formOf(layout) {
-  private readonly joins = new OneAtATime();
+  private readonly joinRequests = new OneAtATime();
   /** The room number that was typed while the player had too little stamina to join. */
   private pendingNumber = '';
 
@@ -38,10 +38,10 @@ export class c10ttlJoinBf extends formOf(layout) {
   }
 
   private async join(digits: string): Promise<void> {
-    if (this.joins.isBusy) return;
+    if (this.joinRequests.isBusy) return;
     this.pendingNumber = canPlayEndless() ? '' : digits;
     if (this.pendingNumber) return;
-    const isEntering = await this.joins.run(() => hub.stateRoomManger.joinRoom(digits));
+    const isEntering = await this.joinRequests.run(() => hub.stateRoomManger.joinRoom(digits));
     if (isEntering === null) return;
     this.hide();
     if (!isEntering) await enterRoom(globalData.bfID);

@@ -8,7 +8,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { type Found, matchSeats, showFound } from './MatchSeats.ts';
+import { type FoundMatch, matchSeats, showFound } from './MatchSeats.ts';
 import { cancelSearch, isSearching, withdrawSearch } from './search.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -34,14 +34,14 @@ export class c10ttlMatching extends formOf(layout) {
   }
 
   /** With `isChallenge` there is no button to cancel, because an accepted challenge can't be withdrawn any more. */
-  override reload({ uids }: Found, isChallenge = false): void {
+  override reload({ uids }: FoundMatch, isChallenge = false): void {
     this.heading.text = isChallenge ? '准备对战' : '正在匹配';
     this.btn_cancel.active = !isChallenge;
-    this.seats.seek(uids);
+    this.seats.showSearching(uids);
   }
 
-  on_match_suss(found: Found): void {
-    if (this.node.active) showFound(this, found);
+  on_match_suss(match: FoundMatch): void {
+    if (this.node.active) showFound(this, match);
   }
 
   /** The connection was dropped, so the message about an opponent may have been lost. */

@@ -35,9 +35,9 @@ const layout = dialog(
 export class c10ttlNetPlay extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    const enter = (mode: number) => () => hub.deskManager.checkAndEnterGameC10ttlByRoomId(mode, () => this.hide());
-    UIEventListener.Get(this.fight).Click(enter(C10TTL_MODE.FIGHT));
-    UIEventListener.Get(this.endless).Click(enter(C10TTL_MODE.ENDLESS));
+    const enterMode = (mode: number) => () => hub.deskManager.checkAndEnterGameC10ttlByRoomId(mode, () => this.hide());
+    UIEventListener.Get(this.fight).Click(enterMode(C10TTL_MODE.FIGHT));
+    UIEventListener.Get(this.endless).Click(enterMode(C10TTL_MODE.ENDLESS));
   }
 
   override reload(): void {

@@ -15,10 +15,10 @@ import {
 import { TableMessages } from '../../../table/protocol/TableMessages.ts';
 
 /** A tile in its column and row; the supply tile is at 100, 100. */
-const TILE = { pai_y: i8, pai_x: u8, paival: i8 };
+const TILE_FIELDS = { pai_y: i8, pai_x: u8, paival: i8 };
 /** `back` is 1 for a tile that is face up, `pere` is 1 for one that was looked at. A cell without a value is empty. */
-const CELL = { ...TILE, back: i8, pere: i8 };
-const REMOVED = { pSite: i8, operIndex: i16, paiNum: i8, pai_arr: list(TILE) };
+const CELL_FIELDS = { ...TILE_FIELDS, back: i8, pere: i8 };
+const TILE_LIST_FIELDS = { pSite: i8, operIndex: i16, paiNum: i8, pai_arr: list(TILE_FIELDS) };
 const { 30: begins, 70: over, 98: held, 99: closed, 100: ready, 104: seats, 105: states } = common.layouts;
 
 /** The server's messages of a make-ten game against others. */
@@ -34,7 +34,7 @@ export const messages = new TableMessages({
    * has ended.
    */
   110: {
-    paiNum: u8, paiArr: list(CELL), leftnum_old: u8, leftpai_Arr_old: list(u8), state: u8, is_con: u8, mode: u8,
+    paiNum: u8, paiArr: list(CELL_FIELDS), leftnum_old: u8, leftpai_Arr_old: list(u8), state: u8, is_con: u8, mode: u8,
     paiNum_1: u8, boods: list({ pai_y: i8, pai_x: u8, bood: u8 }), b_Val: i8, turn_count: i32, leftnum: i16,
     leftpai_Arr: list(u8),
   },
@@ -46,11 +46,11 @@ export const messages = new TableMessages({
   },
   /** The supply tile of a seat. */
   302: { pSite: i8, satate: i8, b_paival: i8 },
-  303: { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE) },
+  303: { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE_FIELDS) },
   /** The first value is 2 in a game for points. */
   305: { wanfa_num: i8, wanfa_arr: list(i8) },
   /** The board of another player. */
-  307: { pSite: i8, paiNum: u8, paiArr: list(CELL), b_paival: i8, state: u8, leftnum: u8 },
+  307: { pSite: i8, paiNum: u8, paiArr: list(CELL_FIELDS), b_paival: i8, state: u8, leftnum: u8 },
   /** Seconds until the end of the game. */
   308: { time: i32 },
   /** Allows the player to give up. */
@@ -65,8 +65,8 @@ export const messages = new TableMessages({
     play_num_1: u8, times: list({ time: i32, hit: i32, delay_num: i8, active_num: i32 }),
   },
   316: { site: i8, over_state: i8, give_up_site: i8 },
-  330: REMOVED,
-  331: REMOVED,
+  330: TILE_LIST_FIELDS,
+  331: TILE_LIST_FIELDS,
   /** The result: changes by seat, who won, and who cleared the board. */
   401: {
     playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i8,
@@ -74,7 +74,7 @@ export const messages = new TableMessages({
   },
   500: {},
   502: { overtype: i8, currJu: i8, maxJu: i8 },
-  503: { paiNum: u8, paiArr: list(CELL), leftnum: u8, leftpai_Arr: list(u8), state: u8 },
+  503: { paiNum: u8, paiArr: list(CELL_FIELDS), leftnum: u8, leftpai_Arr: list(u8), state: u8 },
 });
 
 /** The messages that players send to the server. */
@@ -85,15 +85,15 @@ export const requests = {
   300: { pSite: i8, score: i32, hit: i32, dan_score: i32 },
   /** Reports that a supply tile was drawn, or how the player's own board ended. */
   302: { pSite: i8, satate: i8, paival: i8 },
-  303: { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE) },
+  303: { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE_FIELDS) },
   /** The seat whose board the player wants to watch. The player's own seat ends watching. */
   307: { pSite: i8, rSite: i8 },
   310: { pSite: i8 },
   312: { pSite: i8 },
   /** A column of the endless game that got new tiles. */
-  314: { pSite: i8, paiNum: i8, pai_arr: list({ ...TILE, pai_type: i8 }) },
+  314: { pSite: i8, paiNum: i8, pai_arr: list({ ...TILE_FIELDS, pai_type: i8 }) },
   /** Columns in which tiles have fallen. */
-  315: { pSite: i8, type: i8, paiNum: i8, pai_arr: list({ ...TILE, back: i8 }) },
+  315: { pSite: i8, type: i8, paiNum: i8, pai_arr: list({ ...TILE_FIELDS, back: i8 }) },
   316: { site: i8 },
   /** All tiles after a shuffle. */
   317: {
@@ -101,8 +101,8 @@ export const requests = {
     left_paiNum: i8, left_pai_arr: list(i8),
   },
   /** 330: tiles that left their cells. 331: tiles that came to a cell or were turned up. */
-  330: REMOVED,
-  331: REMOVED,
+  330: TILE_LIST_FIELDS,
+  331: TILE_LIST_FIELDS,
   503: { uid: i8 },
 } satisfies Record<number, Layout>;
 
@@ -116,15 +116,15 @@ export function readMakeTenRequest(id: number, bytes: Uint8Array): any {
 }
 
 /** The row and column of the supply tile in messages. */
-export const BESIDE = 100;
+export const SUPPLY_POSITION = 100;
 /** Marks a tile whose value is only decided when it is turned up. */
-export const UNKNOWN = 100;
+export const UNKNOWN_VALUE = 100;
 
 /** The state of a board, which is `satate` in message 302. From `dead` on the board has ended. */
-export const STATE = { playing: 0, supply: 1, dead: 10, cleared: 11 } as const;
+export const BOARD_STATE = { playing: 0, supply: 1, dead: 10, cleared: 11 } as const;
 /** Values of `type` in message 303. */
 export const SKILL = { exchange: 1, look: 2, double: 3, delay: 4, shown: 6 } as const;
 /** Values of `over_state` in message 316. */
-export const OVER = { done: 0, time: 12, givenUp: 14, target: 15 } as const;
+export const END_REASON = { done: 0, time: 12, givenUp: 14, target: 15 } as const;
 /** The value of `ready` when a player is ready. */
 export const READY = 20;

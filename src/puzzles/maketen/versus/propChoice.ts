@@ -34,7 +34,7 @@ const offeredItems = (): readonly number[] =>
 /** Returns the items that the player takes into the next endless game. */
 export const chosenProps = (): number[] => offeredItems().filter((item) => countOf(item) > 0 && !declined.has(item));
 
-const cell = darkPanel(
+const itemCell = darkPanel(
   { size: [128, 82], radius: 16 },
   {
     'icon@Sprite': image(null, { at: [-34, 0], size: [42, 58] }),
@@ -60,11 +60,11 @@ export class PropChoice extends Component {
   private draw(): void {
     const items = offeredItems();
     this.node.child('words')!.active = items.length > 0;
-    repeat(this.node.child('items')!, cell, items, (node, item) => this.fill(node, item));
+    repeat(this.node.child('items')!, itemCell, items, (node, item) => this.fill(node, item));
   }
 
   private fill(node: Node, item: number): void {
-    const { icon, count, mark } = fieldsOf(node, cell);
+    const { icon, count, mark } = fieldsOf(node, itemCell);
     const ownedCount = countOf(item);
     void showItemIcon(icon, item);
     count.text = `x${ownedCount}`;

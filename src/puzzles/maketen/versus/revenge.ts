@@ -8,14 +8,14 @@ import { hub } from '../../../hub.ts';
 import { afterPlayer, namesOf } from '../../../services/player/showPlayer.ts';
 import { roomRow, roomToEnter } from '../../../services/rooms/roomRows.ts';
 import { levelOf } from '../levels.ts';
-import { type Challenge, OPT } from './Challenge.ts';
+import { type Challenge, ChallengeStatus } from './Challenge.ts';
 import { playAgainst } from './modes.ts';
 
 /** Returns a player's name for texts in which it follows the word "玩家". */
 const nameOf = async (uid: number) => afterPlayer((await namesOf([uid]))[0]!);
 
 /** Challenges the winner to another game. Returns false if that wasn't possible. */
-export async function challenge(uid: number, room_id: number): Promise<boolean> {
+export async function sendChallenge(uid: number, room_id: number): Promise<boolean> {
   if (!(await hub.GC10ttlService.req_revenge(uid, room_id))) return false;
   hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
     tip.show();
@@ -28,7 +28,7 @@ export async function challenge(uid: number, room_id: number): Promise<boolean> 
       // Close the window whatever the response is: the server may no longer know the challenge, and there is no other
       // way out.
       tip.hide();
-      const isCancelled = await hub.GC10ttlService.req_replyRevenge(myUid, uid, room_id, OPT.cancelled);
+      const isCancelled = await hub.GC10ttlService.req_replyRevenge(myUid, uid, room_id, ChallengeStatus.cancelled);
       if (isCancelled) hub.UiToast.showToast('您已取消复仇');
     });
   });
@@ -38,8 +38,8 @@ export async function challenge(uid: number, room_id: number): Promise<boolean> 
 /** Players whose challenge hasn't been shown yet. They may withdraw it while the game is loading. */
 const pendingChallengers = new Set<number>();
 
-export function hearChallenge(push: Challenge): void {
-  if (push.opt === OPT.asked) handleChallenge(push);
+export function handleChallengePush(push: Challenge): void {
+  if (push.opt === ChallengeStatus.asked) handleChallenge(push);
   else void handleResponse(push);
 }
 
@@ -51,10 +51,10 @@ function handleChallenge(push: Challenge): void {
   const { scenceManager } = hub;
   const isPlaying = globalData.c10_GameDesk?.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over;
   pendingChallengers.add(push.source_user_id);
-  if (isPlaying) void sendReply(push, OPT.refused);
+  if (isPlaying) void sendReply(push, ChallengeStatus.refused);
   else if (scenceManager.getCurScence() === MAKE_TEN) void showInvitation(push);
   else if (scenceManager.isInHall()) void scenceManager.enter_thirdGame(MAKE_TEN, () => void showInvitation(push));
-  else void sendReply(push, OPT.refused);
+  else void sendReply(push, ChallengeStatus.refused);
 }
 
 const sendReply = ({ source_user_id, target_user_id, room_id }: Challenge, opt: number) =>
@@ -77,26 +77,26 @@ async function showInvitation(push: Challenge): Promise<void> {
       if (!level) return void hub.UiToast.showToast('关卡配置表异常');
       if (!hub.deskManager.canEnter_c10ttl(level.costNum, true))
         return void hub.activityManager.checkC10EnterActList(true);
-      const isAccepted = await sendReply(push, OPT.accepted);
+      const isAccepted = await sendReply(push, ChallengeStatus.accepted);
       tip.hide();
       if (isAccepted) await startRevenge(push);
     });
     tip.setCancelClickListener(() => {
-      void sendReply(push, OPT.refused);
+      void sendReply(push, ChallengeStatus.refused);
       tip.hide();
     });
   });
 }
 
 async function handleResponse(push: Challenge): Promise<void> {
-  const isCancelled = push.opt === OPT.cancelled;
+  const isCancelled = push.opt === ChallengeStatus.cancelled;
   // The player who responded already knows the result.
   if (!isCancelled && push.source_user_id !== globalData.myUid) return;
   hub.uiManager.HideFrm('c10ttlHallTip');
   pendingChallengers.delete(push.source_user_id);
   if (isCancelled) return void hub.UiToast.showToast('对手取消了对你的复仇!');
   const name = await nameOf(push.target_user_id);
-  if (push.opt === OPT.accepted) await startRevenge(push);
+  if (push.opt === ChallengeStatus.accepted) await startRevenge(push);
   else hub.UiToast.showToast(`玩家${name}拒绝了你的复仇挑战`);
 }
 

@@ -10,7 +10,7 @@ import { playAgainst } from './modes.ts';
 
 /** Friend rooms of the make-ten game. They always play the endless game with two players. */
 
-const RULE = [2, 6, 0, 2, 2, 1, 2];
+const ROOM_RULE = [2, 6, 0, 2, 2, 1, 2];
 const ROOM_OPTIONS = {
   game_id: GAME,
   ju_shu: 1,
@@ -19,8 +19,8 @@ const ROOM_OPTIONS = {
   play_type: 1,
   user_num: 2,
   last_key: 0,
-  rule: RULE,
-  rule_num: RULE.length,
+  rule: ROOM_RULE,
+  rule_num: ROOM_RULE.length,
   gps_x: 50_000_000,
   gps_y: 50_000_000,
   flg_ip: 0,
@@ -45,10 +45,13 @@ let isCreating = false;
 export async function createRoom(): Promise<void> {
   if (isCreating || !canPlayEndless()) return;
   isCreating = true;
-  const reply = await hub.stateRoomService.createStateRoom({ ...ROOM_OPTIONS, ip: await hub.stateRoomService.getIP() });
+  const response = await hub.stateRoomService.createStateRoom({
+    ...ROOM_OPTIONS,
+    ip: await hub.stateRoomService.getIP(),
+  });
   isCreating = false;
-  if (successOrNull(reply)) await enterRoom(reply!.bf_id);
-  else showErrorCode(reply?.err_id);
+  if (successOrNull(response)) await enterRoom(response!.bf_id);
+  else showErrorCode(response?.err_id);
 }
 
 /** Enters a room after creating it, joining it, playing again or logging in. */
@@ -59,7 +62,7 @@ export async function enterRoom(id: number): Promise<void> {
     game_id: GAME,
     room_id: C10TTL_MODE.ENDLESS,
     user_num: 2,
-    rule: RULE,
+    rule: ROOM_RULE,
   };
   Object.assign(globalData, { bfID: id, deskID: id, bfStatus: BfStatus.waiting, gameID: GAME, pNumMax: 2, mySite: -1 });
   const room = successOrNull(await retryUntilReply(() => hub.stateRoomService.getStateRoomInfo({ bf_id: id })));

@@ -9,49 +9,49 @@ import { DeskError, deskService } from '../../../services/rooms/deskService.ts';
 import { successOrNull } from '../../../services/shared/replies.ts';
 
 /** Counts the player's searches, so that the response to a cancelled one is ignored. */
-let searchCount = 0;
+let currentSearchId = 0;
 let isRunning = false;
 
 export const isSearching = (): boolean => isRunning;
 
 /** Called when an opponent was found or the search was cancelled. */
 export function endSearch(): void {
-  searchCount++;
+  currentSearchId++;
   isRunning = false;
 }
 
 /** Requests an opponent, who is then announced by a push message. */
 export async function searchOpponent(use_item_id: number[] = []): Promise<void> {
-  const searchId = ++searchCount;
+  const searchId = ++currentSearchId;
   isRunning = true;
   globalData.deskStateType = DeskState.searching;
   const { room_id = 0, anchorId } = globalData.entergame ?? {};
   eventMananger.sendEvent(EventName.gold_match_game);
-  const reply = await deskService.c10ttlbeginGold({ room_id, target_anchor: anchorId, use_item_id });
-  if (searchId !== searchCount) return;
-  if (successOrNull(reply)) return;
-  if (!reply) return withdrawSearch();
-  if (reply.err_id === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(leaveForDesk);
-  if (reply.err_id === DeskError.NOT_ENOUGH) hub.UiToast.showToast('体力不足', 2);
-  else showErrorCode(reply.err_id);
+  const response = await deskService.c10ttlbeginGold({ room_id, target_anchor: anchorId, use_item_id });
+  if (searchId !== currentSearchId) return;
+  if (successOrNull(response)) return;
+  if (!response) return withdrawSearch();
+  if (response.err_id === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(leaveForDesk);
+  if (response.err_id === DeskError.NOT_ENOUGH) hub.UiToast.showToast('体力不足', 2);
+  else showErrorCode(response.err_id);
   leaveSearch();
 }
 
 /** Cancels the search when it isn't known whether the server is still searching. */
 export async function withdrawSearch(): Promise<void> {
-  const reply = await deskService.c10ttlexitGold();
+  const response = await deskService.c10ttlexitGold();
   // If the connection is down, the next login takes the player to the right place.
   if (!globalData.netState || !globalData.loginState) return;
-  if (reply?.err_id === DeskError.DESK_FOUND) return leaveForDesk();
+  if (response?.err_id === DeskError.DESK_FOUND) return leaveForDesk();
   hub.UiToast.showToast('网络异常，请稍后再试');
   leaveSearch();
 }
 
 export async function cancelSearch(): Promise<void> {
-  const reply = await deskService.c10ttlexitGold();
-  if (successOrNull(reply)) leaveSearch();
-  else if (reply?.err_id === DeskError.DESK_FOUND) hub.UiToast.showToast('匹配已成功，请等待游戏进行');
-  else showErrorCode(reply?.err_id);
+  const response = await deskService.c10ttlexitGold();
+  if (successOrNull(response)) leaveSearch();
+  else if (response?.err_id === DeskError.DESK_FOUND) hub.UiToast.showToast('匹配已成功，请等待游戏进行');
+  else showErrorCode(response?.err_id);
 }
 
 /** Returns to the page where the search began. */

@@ -12,10 +12,10 @@ import { isPair } from '../rules/tiles.ts';
 import { gameFromMessage } from './boards.ts';
 import type { c10ttlClient } from './c10ttlClient.ts';
 import type { PlayerResult } from './c10ttlGoldDiss.ts';
-import { type messages, OVER, SKILL, STATE } from './messages.ts';
+import { BOARD_STATE, END_REASON, type messages, SKILL } from './messages.ts';
 import { Rival } from './Rival.ts';
 import { leaveForDesk } from './search.ts';
-import { Watched } from './Watched.ts';
+import { WatchedBoard } from './Watched.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
@@ -25,8 +25,8 @@ const START_DELAY = 500;
 const START_NOTES = ['uigameStartAction', 'uigameConsumeTip'] as const;
 /** Delay before the result covers the board, in milliseconds. By then the messages about the end have disappeared. */
 const RESULT_DELAY = 1500;
-const BY_POINTS = 2;
-const WATCHING = '观战中';
+const POINTS_MODE = 2;
+const WATCHING_TEXT = '观战中';
 
 const showTip = (text: string, isShort = false) =>
   hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show(text, { isShort }));
@@ -35,9 +35,9 @@ const showTip = (text: string, isShort = false) =>
 const showWaitTip = () => showTip('游戏结束，请等待对手完成游戏');
 
 /** Shown below the opponent's board while it is being watched. `notice` is shown first. */
-const showWatchTip = (notice = WATCHING) =>
+const showWatchTip = (notice = WATCHING_TEXT) =>
   hub.uiManager.getUiFrm('c10ttlTips', (form) =>
-    form.show(notice, { isBelow: true, done: () => form.set_tips_desc(WATCHING) }),
+    form.show(notice, { isBelow: true, done: () => form.set_tips_desc(WATCHING_TEXT) }),
   );
 
 const showPanels = ({ rivals, watch }: c10ttlClient) =>
@@ -49,7 +49,7 @@ function startGame(client: c10ttlClient): void {
   hub.uiManager.hideAllUiFrm();
   client.desk.init();
   if (client.own) client.own.combo = client.desk.game_Data.combo;
-  client.showResultOnce = true;
+  client.isResultPending = true;
   hub.activityManager.hideAllActUi();
   showPanels(client);
   if (!globalData.isForCoins()) {
@@ -81,14 +81,14 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: Message<104>): v
 
 /** Returns the supply tile next to a board, and the reserve that is left. */
 function supplyIn({ state, b_Val, leftpai_Arr }: Message<110>, isEndless: boolean) {
-  if (state === STATE.playing) return {};
-  if (state !== STATE.supply || isEndless) return { supply: b_Val };
+  if (state === BOARD_STATE.playing) return {};
+  if (state !== BOARD_STATE.supply || isEndless) return { supply: b_Val };
   const [supply, ...rest] = leftpai_Arr;
   return { supply, leftpai_Arr: rest };
 }
 
 /** Starts a new game, or restores the player's own board after a reconnect or after watching the opponent's. */
-function deal(client: c10ttlClient, message: Message<110>): void {
+function handleDeal(client: c10ttlClient, message: Message<110>): void {
   const { desk } = client;
   const { isEndless, fight_mode } = desk.game_Data;
   const { is_con, state } = message;
@@ -96,13 +96,13 @@ function deal(client: c10ttlClient, message: Message<110>): void {
   for (const page of ['c10ttlMatching', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const)
     if (hub.uiManager.getUIVisible(page)) hub.uiManager.HideFrm(page);
   const isNew = is_con !== 1;
-  const supplied = isNew ? {} : supplyIn(message, isEndless);
-  const game = gameFromMessage(isEndless, { ...message, ...supplied, plan: levelOf(fight_mode), isNew });
-  const isOver = state >= STATE.dead;
-  const endState = state > STATE.cleared ? DeskState.over : DeskState.waiting;
+  const supplyFields = isNew ? {} : supplyIn(message, isEndless);
+  const game = gameFromMessage(isEndless, { ...message, ...supplyFields, plan: levelOf(fight_mode), isNew });
+  const isOver = state >= BOARD_STATE.dead;
+  const endState = state > BOARD_STATE.cleared ? DeskState.over : DeskState.waiting;
   globalData.deskStateType = isOver ? endState : DeskState.playing;
   // Reset here as well, because the message about the beginning of the game may have been lost with the connection.
-  client.showResultOnce = true;
+  client.isResultPending = true;
   // Set the observer before the game starts or resumes, because the board may make a move at once.
   desk.observer = client.reporter;
   if (isNew) {
@@ -133,13 +133,13 @@ function setScores(client: c10ttlClient, message: Message<301>): void {
     rival.score = score;
     rival.gain = dan_score_arr[at]?.dan_score ?? 0;
     // Before a player's first pair, `cSite` has no meaning.
-    if (cSite === pSite && score > 0 && state < STATE.dead) rival.combo.follow(hit);
+    if (cSite === pSite && score > 0 && state < BOARD_STATE.dead) rival.combo.follow(hit);
   }
   const { own, other } = client;
   const isWaiting = !!own?.isDone && !other?.isDone && globalData.deskStateType !== DeskState.over;
   if (other) other.canBeWatched = isWaiting && !client.watched;
   // A player whose board has ended may still win, so they can't give up any more.
-  if (own?.isDone) client.desk.offerToGiveUp(false);
+  if (own?.isDone) client.desk.setGiveUpVisible(false);
   // Shows the message again if another one has replaced it and then closed.
   if (!isWaiting || hub.uiManager.getUIVisible('c10ttlTips')) return;
   globalData.deskStateType = DeskState.waiting;
@@ -166,26 +166,26 @@ function handleRemoval(client: c10ttlClient, message: Message<330>): void {
     hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show([one, other]));
 }
 
-const follow = (id: number) => (client: c10ttlClient, message: Message<331>) => {
+const followMove = (id: number) => (client: c10ttlClient, message: Message<331>) => {
   if (message.pSite !== globalData.mySite) client.watched?.follow(id, message);
 };
 
 function watch(client: c10ttlClient, message: Message<307>): void {
   const isNew = !client.watched;
-  client.watched = new Watched(client.desk, message);
+  client.watched = new WatchedBoard(client.desk, message);
   if (client.other) client.other.canBeWatched = false;
   client.desk.topLayer.show_back_desc(true);
   if (isNew) showWatchTip();
 }
 
 function handleGivingUp({ desk }: c10ttlClient, { pSite, time }: Message<310>): void {
-  desk.offerToGiveUp(false);
+  desk.setGiveUpVisible(false);
   if (pSite !== globalData.mySite) {
     showTip(`对手已认输，对局将在${time}秒之后结束`, true);
     return;
   }
   globalData.deskStateType = DeskState.waiting;
-  desk.halt();
+  desk.stopGame();
   showTip(`已认输，对局将在${time}秒之后结束`);
 }
 
@@ -202,12 +202,12 @@ function restoreEffects({ rivals }: c10ttlClient, { player_Arr, times }: Message
 
 function handleEnd(client: c10ttlClient, { site, over_state }: Message<316>): void {
   const toast = (text: string) => hub.UiToast.showToast(text);
-  if (over_state === OVER.time) toast('时间到，游戏结束');
-  else if (over_state === OVER.target)
+  if (over_state === END_REASON.time) toast('时间到，游戏结束');
+  else if (over_state === END_REASON.target)
     toast(site === globalData.mySite ? '已达到目标分数，游戏结束' : '对家已达到目标分数，游戏结束');
   client.sendRequest(316, { site: globalData.mySite });
-  client.desk.offerToGiveUp(false);
-  client.desk.halt();
+  client.desk.setGiveUpVisible(false);
+  client.desk.stopGame();
   globalData.deskStateType = DeskState.waiting;
 }
 
@@ -223,13 +223,13 @@ function showFriendResult(client: c10ttlClient, { scoreArr, scoreArr1 }: Message
 }
 
 export function showResult(client: c10ttlClient, players: readonly PlayerResult[]): void {
-  if (!client.showResultOnce) return;
-  client.showResultOnce = false;
+  if (!client.isResultPending) return;
+  client.isResultPending = false;
   globalData.deskStateType = DeskState.over;
   hub.GC10ttlService.refreshStrength();
   client.endWatching();
-  client.desk.halt();
-  client.desk.offerToGiveUp(false);
+  client.desk.stopGame();
+  client.desk.setGiveUpVisible(false);
   hub.uiManager.get_loaded_ui('c10ttlUser')?.set_GameTime(0);
   client.later(RESULT_DELAY, () => {
     // The player may have left already.
@@ -240,22 +240,22 @@ export function showResult(client: c10ttlClient, players: readonly PlayerResult[
 }
 
 /** How the client handles each message of the table. */
-export const steps: { readonly [id: number]: ((client: c10ttlClient, message: any) => void) | undefined } = {
+export const messageHandlers: { readonly [id: number]: ((client: c10ttlClient, message: any) => void) | undefined } = {
   99: leaveForDesk,
   101: startGame,
   104: takeSeats,
-  110: deal,
+  110: handleDeal,
   301: setScores,
   302: (client, { pSite, satate, b_paival: paival }: Message<302>) => {
     if (pSite !== globalData.mySite) client.watched?.follow(302, { satate, paival });
   },
   303: handleSkill,
   305: ({ desk }, { wanfa_arr }: Message<305>) => {
-    desk.game_Data.game_mode = wanfa_arr[0] === BY_POINTS ? C10TTL_MODE.RANK_SCORE : C10TTL_MODE.RANK_TIME;
+    desk.game_Data.game_mode = wanfa_arr[0] === POINTS_MODE ? C10TTL_MODE.RANK_SCORE : C10TTL_MODE.RANK_TIME;
   },
   307: watch,
   308: (_client, { time }: Message<308>) => hub.uiManager.getUiFrm('c10ttlUser', (form) => form.set_GameTime(time)),
-  309: ({ desk, own }) => desk.offerToGiveUp(!own?.isDone),
+  309: ({ desk, own }) => desk.setGiveUpVisible(!own?.isDone),
   310: handleGivingUp,
   311: ({ desk, watched }, { leftnum }: Message<311>) => {
     if (watched) desk.topLayer.set_LeftPaiNum(leftnum);
@@ -266,6 +266,6 @@ export const steps: { readonly [id: number]: ((client: c10ttlClient, message: an
   313: restoreEffects,
   316: handleEnd,
   330: handleRemoval,
-  331: follow(331),
+  331: followMove(331),
   401: showFriendResult,
 };

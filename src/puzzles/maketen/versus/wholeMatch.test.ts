@@ -2,7 +2,7 @@ import { isDeepStrictEqual } from 'node:util';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { deskOf, findDesk } from '../../../../localhall/Desk.ts';
 import { countOf } from '../../../../localhall/handlers/bagItems.ts';
-import { close, ownTable } from '../../../../localhall/handlers/friendsRooms.ts';
+import { closeRoom, ownTable } from '../../../../localhall/handlers/friendsRooms.ts';
 import { handlers } from '../../../../localhall/handlers/makeTenRevenge.ts';
 import { tap } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
@@ -21,9 +21,9 @@ import { c10_prop_id } from '../c10_prop_id.ts';
 import { enterLevel } from '../hall/enterLevel.ts';
 import { landingRow, tilesOf } from '../rules/Game.ts';
 import { cellsOf } from './boards.ts';
-import { OPT } from './Challenge.ts';
-import { OVER } from './messages.ts';
-import { challenge } from './revenge.ts';
+import { ChallengeStatus } from './Challenge.ts';
+import { END_REASON } from './messages.ts';
+import { sendChallenge } from './revenge.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -133,7 +133,7 @@ test('a player who leaves as soon as a match is over sees no result in the lobby
   press('c10ttlNetPlay', 'fight');
   await client.until('the deal', () => board().game, 30);
   await client.until('rest', () => board().isAtRest);
-  desk().game.finish(OVER.time);
+  desk().game.finish(END_REASON.time);
   await client.until('the end', () => globalData.deskStateType === DeskState.over, 20);
   UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
   await client.seen('UiHallTip');
@@ -170,10 +170,10 @@ test('a player who has given up can ask for a rematch', async () => {
 
 test('a challenge that the server no longer knows can be cancelled', async () => {
   const [source_user_id, target_user_id] = [globalData.myUid, 100_003];
-  void challenge(target_user_id, C10TTL_MODE.FIGHT);
+  void sendChallenge(target_user_id, C10TTL_MODE.FIGHT);
   await client.seen('c10ttlHallTip');
   // The server ends the challenge, but its response is lost.
-  const fields = { source_user_id, target_user_id, opt: OPT.cancelled };
+  const fields = { source_user_id, target_user_id, opt: ChallengeStatus.cancelled };
   void handlers[113025]!({ hall, player: player(), fields } as never);
   press('c10ttlHallTip', 'btnok');
   await time.pass(1000);
@@ -186,7 +186,7 @@ test('a challenge that is withdrawn while the game is loading isn’t shown', as
   await client.until('the hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiHallMain'));
   const invitation = { source_user_id: 100_003, target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
   hall.push(globalData.myUid, 113026, invitation);
-  hall.push(globalData.myUid, 113026, { ...invitation, opt: OPT.cancelled });
+  hall.push(globalData.myUid, 113026, { ...invitation, opt: ChallengeStatus.cancelled });
   await client.seen('c10ttlStart', 20);
   await time.pass(1000);
   expect(hub.uiManager.getUIVisible('c10ttlHallTip')).toBe(false);
@@ -219,7 +219,7 @@ test('a level that was interrupted by a challenge can be continued afterwards', 
   press('c10ttlHallTip', 'btnok');
   await client.until('the deal', () => board().game_Data.isAgainstOthers && board().game, 30);
   await client.until('rest', () => board().isAtRest);
-  desk().game.finish(OVER.time);
+  desk().game.finish(END_REASON.time);
   await client.seen('c10ttlGoldDiss', 20);
   await time.pass(3000);
   press('c10ttlGoldDiss', 'btn_hall');
@@ -336,7 +336,7 @@ test('the result of a second game is shown, even if the connection dropped at it
   const finish = async () => {
     await client.until('the deal', () => board().game, 30);
     await client.until('rest', () => board().isAtRest, 30);
-    desk().game.finish(OVER.time);
+    desk().game.finish(END_REASON.time);
     await client.seen('c10ttlGoldDiss', 20);
   };
   await finish();
@@ -371,7 +371,7 @@ test('a friend room that ended while the connection was down is closed', async (
   press('c10ttlEndlessMatching', 'btn_create');
   await client.until('a seat', () => form('c10ttlBfReadyView')?.btn_ready.active);
   client.line.cut();
-  close(hall, ownTable(hall, player())!);
+  closeRoom(hall, ownTable(hall, player())!);
   await client.seen('c10ttlStart', 20);
   expect(hub.uiManager.getUIVisible('c10ttlBfReadyView')).toBe(false);
 });
@@ -382,7 +382,7 @@ test('the question whether to give up closes when the game ends', async () => {
   await client.until('the offer to give up', () => giveUp().active, 120);
   UIEventListener.Get(giveUp(), false).click();
   await client.seen('UiHallTip');
-  desk().game.finish(OVER.time);
+  desk().game.finish(END_REASON.time);
   await client.seen('c10ttlGoldDiss', 20);
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
 });

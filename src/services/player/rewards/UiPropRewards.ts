@@ -3,7 +3,7 @@ import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import type { FormOf } from '../../../ui/forms/Forms.ts';
 import type { Popup } from '../PopupQueue.ts';
-import { closeFormButton, FORM, type PopupButton, wearButtons } from './buttons.ts';
+import { closeFormButton, type PopupButton, REWARD_FORM, wearButtons } from './buttons.ts';
 import { offersOf, type RewardOptions } from './offers.ts';
 import {
   cellOf,
@@ -78,7 +78,7 @@ export const UiPropRewards = {
 
 function rewardPopup(data: PopupData, popType: PopType = PopType.normal, isReplaced = false, multiple = 0): Popup {
   const label = `额外${multiple}倍`;
-  const form = data.window?.form ?? FORM;
+  const form = data.window?.form ?? REWARD_FORM;
   const offers = {
     [PopType.ad as string]: [closeFormButton(form, 'adConfirmBtn', data.adCallback, label)],
     [PopType.share]: [closeFormButton(form, 'shareConfirmBtn', data.shareCallback, label)],
@@ -93,8 +93,8 @@ export function popupWith(
   isReplaced: boolean,
   popType: PopType = PopType.normal,
 ): Popup {
-  const show = (form: FormOf<typeof FORM>) => form.show(viewOf(data, offers, isReplaced, popType));
-  return { form: data.window?.form ?? FORM, show };
+  const show = (form: FormOf<typeof REWARD_FORM>) => form.show(viewOf(data, offers, isReplaced, popType));
+  return { form: data.window?.form ?? REWARD_FORM, show };
 }
 
 function viewOf(
@@ -113,7 +113,7 @@ function viewOf(
     banner: bannerUnit(),
     buttons: [],
     okCallback,
-    close: () => closeFormButton(window?.form ?? FORM, 'cancelBtn', view.okCallback).tap(),
+    close: () => closeFormButton(window?.form ?? REWARD_FORM, 'cancelBtn', view.okCallback).tap(),
   };
   const wear = wearButtons(receiveDresses(props));
   // At a table the game continues without waiting for the player, so the popup closes automatically.

@@ -5,7 +5,7 @@ import type { Dress } from '../bag.ts';
 import { dressName } from '../items.ts';
 
 /** The general reward popup. */
-export const FORM = 'UiPropRewards';
+export const REWARD_FORM = 'UiPropRewards';
 
 /** A button that a reward popup shows. Buttons that aren't listed are hidden. */
 export interface PopupButton {
@@ -23,7 +23,7 @@ export interface PopupButton {
 export function closeFormButton(
   form: string,
   node: PopupButton['node'],
-  run?: () => void,
+  action?: () => void,
   label?: string,
 ): PopupButton {
   return {
@@ -31,26 +31,26 @@ export function closeFormButton(
     label,
     tap: () => {
       hub.uiManager.HideFrm(form, false);
-      run?.();
+      action?.();
     },
   };
 }
 
 /** Returns a button that equips all new skins, or none if there are no skins. */
 export function wearButtons(dresses: Dress[]): PopupButton[] {
-  let remaining = dresses;
+  let remainingDresses = dresses;
   const tap = async () => {
-    remaining = await wear(remaining);
-    return !remaining.length;
+    remainingDresses = await equipDresses(remainingDresses);
+    return !remainingDresses.length;
   };
-  return remaining.length ? [{ node: 'wearBtn', isOnce: true, tap }] : [];
+  return remainingDresses.length ? [{ node: 'wearBtn', isOnce: true, tap }] : [];
 }
 
 /** Equips the skins and returns those that the server refused. */
-async function wear(dresses: Dress[]): Promise<Dress[]> {
-  const refused = await hub.userBagManager.useDressBatch(dresses);
+async function equipDresses(dresses: Dress[]): Promise<Dress[]> {
+  const refusedDresses = await hub.userBagManager.useDressBatch(dresses);
   eventMananger.sendEvent(EventName.on_user_dress_changed);
-  const names = refused.map(({ equip_id }) => dressName(equip_id)).join('、');
+  const names = refusedDresses.map(({ equip_id }) => dressName(equip_id)).join('、');
   hub.UiToast.showToast(names ? `${names}装扮失败` : '装扮成功，快去游戏里试试看吧~', 2);
-  return refused;
+  return refusedDresses;
 }

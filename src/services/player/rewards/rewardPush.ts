@@ -21,13 +21,13 @@ export interface RewardPush extends RewardOptions {
 
 const PAGE_SIZE = 10;
 /** The window type for drawn rewards, which are neither added up nor sorted. */
-const DRAWN = 80;
+const DRAWN_WINDOW_TYPE = 80;
 
 /** Windows that replace the general popup, by `window_type`. */
-const WINDOWS: Record<number, ((data: { props: Reward[] }, isReplaced: boolean) => Popup) | undefined> = {
+const POPUPS_BY_TYPE: Record<number, ((data: { props: Reward[] }, isReplaced: boolean) => Popup) | undefined> = {
   78: vipPopup,
   79: vipPopup,
-  [DRAWN]: panicPopup,
+  [DRAWN_WINDOW_TYPE]: panicPopup,
   81: windowOf('UiQslPropReward'),
   83: (data, isReplaced) => {
     eventMananger.sendEvent(EventName.on_qsl_buy);
@@ -38,7 +38,7 @@ const WINDOWS: Record<number, ((data: { props: Reward[] }, isReplaced: boolean) 
 };
 
 /** Returns the feature's own window, or the general popup if that window isn't registered. */
-function windowOf(form: string): NonNullable<(typeof WINDOWS)[number]> {
+function windowOf(form: string): NonNullable<(typeof POPUPS_BY_TYPE)[number]> {
   return (data, isReplaced) =>
     UI_CONFIG[form] ? popup(form, (openedForm: any) => openedForm.show(data)) : popupWith(data, [], isReplaced);
 }
@@ -50,7 +50,8 @@ export function stepsOf(push: RewardPush): PopupStep[] {
 
 export function pagesOf({ window_type, data, extra_compensate }: RewardPush): Reward[][] {
   const props = data ?? [];
-  const rewards: Reward[] = window_type === DRAWN ? props : mergeProps(props).sort((a, b) => a.prop_id - b.prop_id);
+  const rewards: Reward[] =
+    window_type === DRAWN_WINDOW_TYPE ? props : mergeProps(props).sort((a, b) => a.prop_id - b.prop_id);
   return groupNumbers(
     rewards.map((reward) => withReplacement(reward, extra_compensate ?? [])),
     PAGE_SIZE,
@@ -70,6 +71,6 @@ function withReplacement(
 export function popupOf(props: Reward[], push: RewardPush): Popup {
   const isReplaced = !!push.extra_compensate?.length;
   if (globalData.isSummonOpened) return panicPopup({ props });
-  const window = push.reward_type?.length ? undefined : WINDOWS[push.window_type];
+  const window = push.reward_type?.length ? undefined : POPUPS_BY_TYPE[push.window_type];
   return window ? window({ props }, isReplaced) : popupWith({ props }, offersOf(push, { props }), isReplaced);
 }

@@ -45,10 +45,10 @@ export interface RewardCell {
   tip?: { title: string; desc: string; alignMode: number; offset: Vec3 };
 }
 
-const CARDS = { first: 70_000, last: 79_999 };
+const CARD_IDS = { first: 70_000, last: 79_999 };
 /** The item ID of a town card without stars. Adding the number of stars gives the ID of other cards. */
-const CARD_ITEM = 11_993;
-const OWNED = '已拥有,替换为';
+const CARD_ITEM_BASE = 11_993;
+const OWNED_TEXT = '已拥有,替换为';
 
 /** Replaces town cards with items that show their stars, and adds up cards with the same number of stars. */
 export function reaward_convert<R extends Reward>(rewards: readonly R[]): R[] {
@@ -56,13 +56,13 @@ export function reaward_convert<R extends Reward>(rewards: readonly R[]): R[] {
   const byStar = new Map<number, R>();
   for (const reward of rewards) {
     const { prop_id, prop_num } = reward;
-    const card = prop_id >= CARDS.first && prop_id <= CARDS.last ? D.card[prop_id] : undefined;
-    const same = card && byStar.get(card.star);
-    if (same) {
-      same.prop_num = Number(same.prop_num) + Number(prop_num);
+    const card = prop_id >= CARD_IDS.first && prop_id <= CARD_IDS.last ? D.card[prop_id] : undefined;
+    const sameStarReward = card && byStar.get(card.star);
+    if (sameStarReward) {
+      sameStarReward.prop_num = Number(sameStarReward.prop_num) + Number(prop_num);
       continue;
     }
-    const cell = card ? { ...reward, prop_id: CARD_ITEM + card.star } : reward;
+    const cell = card ? { ...reward, prop_id: CARD_ITEM_BASE + card.star } : reward;
     if (card) byStar.set(card.star, cell);
     converted.push(cell);
   }
@@ -90,7 +90,7 @@ export function cellOf(reward: Reward, count: (prop: Prop) => string): RewardCel
   const cell: RewardCell = { prop_id, icon: item?.itemIcon ?? '', name: item?.itemName ?? '', count: count(reward) };
   const tip = tipOf(item, reward);
   if (tip) cell.tip = tip;
-  return replacement ? { ...cell, name: OWNED, count: OWNED, replacement: cellOf(replacement, count) } : cell;
+  return replacement ? { ...cell, name: OWNED_TEXT, count: OWNED_TEXT, replacement: cellOf(replacement, count) } : cell;
 }
 
 function tipOf(item: ItemRow | undefined, { extra }: Reward): RewardCell['tip'] {

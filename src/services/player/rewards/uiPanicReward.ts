@@ -24,7 +24,7 @@ export interface PanicView {
 }
 
 const FORM = 'uiPanicReward';
-const MAX_COLUMNS = 5;
+const MAX_LINE = 5;
 const SPACE_X = 150;
 const SPACE_Y = 160;
 const EXPLAINED_DRESS = 3_000_002;
@@ -42,7 +42,7 @@ export function panicPopup({ props }: PopupData): Popup {
 function viewOf(props: Reward[]): PanicView {
   const dresses = receiveDresses(props);
   return {
-    cells: shuffleArray(props).map((reward, at) => ({ ...drawnCell(reward), ...placeOf(at, props.length) })),
+    cells: shuffleArray(props).map((reward, index) => ({ ...drawnCell(reward), ...placeOf(index, props.length) })),
     effect: effectOf(props),
     tip: dresses.at(-1)?.equip_id === EXPLAINED_DRESS,
     buttons: [closeFormButton(FORM, 'cancelBtn'), ...wearButtons(dresses)],
@@ -55,11 +55,11 @@ function drawnCell(reward: Reward): RewardCell {
 }
 
 /** Returns the position of a cell. An incomplete second row is aligned left with the first. */
-export function placeOf(at: number, count: number): { x: number; y: number } {
-  const columns = Math.min(count, MAX_COLUMNS);
-  const rows = Math.ceil(count / MAX_COLUMNS);
+export function placeOf(index: number, count: number): { x: number; y: number } {
+  const columns = Math.min(count, MAX_LINE);
+  const rows = Math.ceil(count / MAX_LINE);
   return {
-    x: ((at % MAX_COLUMNS) - (columns - 1) / 2) * SPACE_X,
-    y: ((rows - 1) / 2 - Math.floor(at / MAX_COLUMNS)) * SPACE_Y,
+    x: ((index % MAX_LINE) - (columns - 1) / 2) * SPACE_X,
+    y: ((rows - 1) / 2 - Math.floor(index / MAX_LINE)) * SPACE_Y,
   };
 }

@@ -8,7 +8,7 @@ import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, type Tween, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
-import { SPENDING_PATIENCE } from '../../../net/spending.ts';
+import { SPENDING_TIMEOUT } from '../../../net/spending.ts';
 import type { ActBtnData, ActivityWindow } from '../../../services/activity/activityTypes.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
@@ -17,7 +17,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { playSound } from '../sounds.ts';
-import { bestInMiddle, type Gift, giftsOf, laidOpen } from './gifts.ts';
+import { arrangeGifts, bestInMiddle, type Gift, giftsOf } from './gifts.ts';
 import { envelopeCard, envelopesLayout } from './layout.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -27,14 +27,14 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Positions of the cards. They are shuffled and turned over at the middle one. */
-const PLACES = [
+const CARD_POSITIONS = [
   { x: -258, y: -37, angle: 5 },
   { x: 0, y: -22, angle: 0 },
   { x: 258, y: -37, angle: -5 },
 ] as const;
-const MIDDLE = PLACES[1];
+const MIDDLE_POSITION = CARD_POSITIONS[1];
 /** Scale of the cards that weren't chosen. */
-const SMALL = 0.85;
+const UNCHOSEN_SCALE = 0.85;
 
 /** After some hands in a coin room, the player may turn over one of three cards. */
 @window('ui_game_base://UiActGameHongbao', envelopesLayout)
@@ -46,7 +46,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   isGotReward = false;
   onHideCallBack: (() => void) | null = null;
   private entry!: Pick<ActBtnData, 'act_id'>;
-  private cards: ReturnType<typeof partsOf>[] = [];
+  private cards: ReturnType<typeof cardPartsOf>[] = [];
   private gifts: Gift[] = [];
   private isClaiming = false;
   /** Changes with each load and whenever the window closes, so that earlier responses are ignored. */
@@ -55,8 +55,8 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.cards = PLACES.map((_, at) => partsOf(buildNode(envelopeCard, `${at}`, this.content)));
-    for (const [at, { node }] of this.cards.entries()) UIEventListener.Get(node).Click(() => void this.press(at));
+    this.cards = CARD_POSITIONS.map((_, index) => cardPartsOf(buildNode(envelopeCard, `${index}`, this.content)));
+    for (const [index, { node }] of this.cards.entries()) UIEventListener.Get(node).Click(() => void this.press(index));
     for (const button of [this.confirmBtn, this.btnClose]) {
       UIEventListener.Get(button).Click(() => this.hide(), AudioName.btnclose);
     }
@@ -68,10 +68,10 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     this.title1.active = this.title2.active = this.confirmBtn.active = this.ani.node.active = false;
     this.block.active = this.btnClose.active = this.tips.node.active = true;
     this.tips.text = '';
-    for (const [at, { node }] of this.cards.entries()) {
+    for (const [index, { node }] of this.cards.entries()) {
       stopTweens(node);
-      Object.assign(node, PLACES[at]).setScale(1);
-      this.showSide(at, false);
+      Object.assign(node, CARD_POSITIONS[index]).setScale(1);
+      this.showSide(index, false);
     }
     void this.loadCards();
   }
@@ -79,7 +79,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   /** Loads the state again after a reconnect, because a card may already have been turned over. */
   override renew(): void {
     if (this.isClaiming || !this.tips.node.active) return;
-    showHands(this.room);
+    updateHandCounts(this.room);
     void this.loadCards();
   }
 
@@ -104,12 +104,12 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     this.gifts = giftsOf(gifts);
     this.showFaces(bestInMiddle(this.gifts));
     this.block.active = true;
-    for (const [at, { node }] of this.cards.entries()) {
+    for (const [index, { node }] of this.cards.entries()) {
       stopTweens(node);
       node.setScale(1);
-      this.showSide(at, true);
-      if (handsLeft) this.spread(at);
-      else this.shuffle(at);
+      this.showSide(index, true);
+      if (handsLeft) this.spread(index);
+      else this.shuffle(index);
     }
     this.title1.active = handsLeft > 0;
     this.title2.active = !handsLeft;
@@ -119,45 +119,45 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   // ---- the cards
 
   private showFaces(gifts: readonly Gift[]): void {
-    for (const [at, { icon, itemnum, surperReward }] of this.cards.entries()) {
-      const gift = gifts[at]!;
+    for (const [index, { icon, itemnum, surperReward }] of this.cards.entries()) {
+      const gift = gifts[index]!;
       itemnum.text = gift.name;
       surperReward.active = gift.isSuper;
       void hub.util_ui.setStatic(icon, { url: gift.icon });
     }
   }
 
-  private showSide(at: number, isOpen: boolean): void {
-    const { main, back } = this.cards[at]!;
+  private showSide(index: number, isOpen: boolean): void {
+    const { main, back } = this.cards[index]!;
     main.active = isOpen;
     back.active = !isOpen;
   }
 
   /** Moves a card from the middle to its place. */
-  private deal(at: number): Tween<Node> {
-    const { node } = this.cards[at]!;
-    node.setPosition(MIDDLE.x, MIDDLE.y).angle = PLACES[at]!.angle;
-    return tween(node).to(0.2, PLACES[at]!);
+  private deal(index: number): Tween<Node> {
+    const { node } = this.cards[index]!;
+    node.setPosition(MIDDLE_POSITION.x, MIDDLE_POSITION.y).angle = CARD_POSITIONS[index]!.angle;
+    return tween(node).to(0.2, CARD_POSITIONS[index]!);
   }
 
-  private spread(at: number): void {
-    this.deal(at)
+  private spread(index: number): void {
+    this.deal(index)
       .delay(0.2)
-      .call(() => this.finishDealing(at))
+      .call(() => this.finishDealing(index))
       .start();
   }
 
   /** Shows the faces once more, then shuffles the cards so that nobody knows which one is which. */
-  private shuffle(at: number): void {
-    const animation = this.deal(at)
+  private shuffle(index: number): void {
+    const animation = this.deal(index)
       .delay(1)
-      .to(0.1, { ...MIDDLE, scale: 1 });
-    this.flip(animation, at, false);
-    if (at === 0) animation.call(() => this.pulse());
+      .to(0.1, { ...MIDDLE_POSITION, scale: 1 });
+    this.flip(animation, index, false);
+    if (index === 0) animation.call(() => this.pulse());
     animation
       .delay(0.3 + 0.45)
-      .to(0.1, PLACES[at]!)
-      .call(() => this.finishDealing(at))
+      .to(0.1, CARD_POSITIONS[index]!)
+      .call(() => this.finishDealing(index))
       .start();
   }
 
@@ -170,28 +170,28 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
 
   private flip(
     animation: Tween<Node>,
-    at: number,
+    index: number,
     isOpen: boolean,
     to: { scaleX: number; scaleY?: number } = { scaleX: 1 },
   ) {
     return animation
       .to(0.1, { scaleX: 0 })
-      .call(() => this.showSide(at, isOpen))
+      .call(() => this.showSide(index, isOpen))
       .to(0.1, to);
   }
 
-  private finishDealing(at: number): void {
+  private finishDealing(index: number): void {
     this.block.active = false;
-    this.float(at);
+    this.float(index);
   }
 
-  private float(at: number): void {
-    tween(this.cards[at]!.node).by(2, { y: -6 }).by(2, { y: 6 }).forever().start();
+  private float(index: number): void {
+    tween(this.cards[index]!.node).by(2, { y: -6 }).by(2, { y: 6 }).forever().start();
   }
 
   // ---- the choice
 
-  async press(at: number): Promise<void> {
+  async press(index: number): Promise<void> {
     if (this.isClaiming) return;
     this.isClaiming = true;
     const { opened, room } = this;
@@ -200,46 +200,46 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     // response wouldn't be shown to the player.
     const claimRequest = hub.activityService.getActiveReward(
       { act_id: this.entry.act_id, room_id: room },
-      SPENDING_PATIENCE,
+      SPENDING_TIMEOUT,
     );
-    const reply = await withWaitingOverlay(claimRequest, SPENDING_PATIENCE);
-    if (reply) showHands(room);
+    const reply = await withWaitingOverlay(claimRequest, SPENDING_TIMEOUT);
+    if (reply) updateHandCounts(room);
     if (opened !== this.opened || !this.isValid) return;
     this.isClaiming = false;
     const wonPrize = reply?.reward?.[0];
-    if (reply?.ret === 1 && wonPrize) return this.reveal(at, wonPrize);
+    if (reply?.ret === 1 && wonPrize) return this.reveal(index, wonPrize);
     if (reply?.ret === undefined) hub.UiToast.showToast('您的数据迷路了，赶快重新试试吧~');
     else dovTools.showErrorCode(reply.err_id);
     void this.loadCards();
   }
 
-  private reveal(pressed: number, wonPrize: Prop): void {
+  private reveal(chosenIndex: number, wonPrize: Prop): void {
     this.tips.node.active = this.btnClose.active = false;
     this.block.active = true;
-    const gifts = laidOpen(this.gifts, pressed, wonPrize);
+    const gifts = arrangeGifts(this.gifts, chosenIndex, wonPrize);
     for (const { node } of this.cards) stopTweens(node);
     this.showFaces(gifts);
-    this.content.add(this.cards[pressed]!.node);
-    this.turnChosen(pressed);
-    for (const at of this.cards.keys()) if (at !== pressed) this.turnOther(at, pressed);
+    this.content.add(this.cards[chosenIndex]!.node);
+    this.turnChosen(chosenIndex);
+    for (const index of this.cards.keys()) if (index !== chosenIndex) this.turnOther(index, chosenIndex);
   }
 
-  private turnChosen(at: number): void {
-    const { node } = this.cards[at]!;
+  private turnChosen(index: number): void {
+    const { node } = this.cards[index]!;
     const animation = tween(node)
-      .to(0.2, { ...MIDDLE, scale: 1.1 })
+      .to(0.2, { ...MIDDLE_POSITION, scale: 1.1 })
       .to(0.08, { scale: 1.15 })
       .to(0.08, { scale: 1.1 })
       .delay(0.4)
       .call(() => this.burst())
       .delay(0.1);
-    this.flip(animation, at, true, { scaleX: 1.2, scaleY: 1.15 })
+    this.flip(animation, index, true, { scaleX: 1.2, scaleY: 1.15 })
       .to(0.1, { scaleX: 1.15 })
       .to(0.2, { scaleX: 1.2 })
       .delay(0.2)
       .call(() => {
         this.btnClose.active = this.confirmBtn.active = true;
-        this.float(at);
+        this.float(index);
       })
       .start();
   }
@@ -251,20 +251,20 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   }
 
   /** The middle card takes the place of the chosen one, which moves to the middle. */
-  private turnOther(at: number, pressed: number): void {
-    const place = PLACES[at === 1 ? pressed : at]!;
-    const animation = tween(this.cards[at]!.node)
-      .to(0.2, { ...place, scale: SMALL })
+  private turnOther(index: number, chosenIndex: number): void {
+    const place = CARD_POSITIONS[index === 1 ? chosenIndex : index]!;
+    const animation = tween(this.cards[index]!.node)
+      .to(0.2, { ...place, scale: UNCHOSEN_SCALE })
       .delay(1.5);
-    this.flip(animation, at, true, { scaleX: SMALL }).start();
+    this.flip(animation, index, true, { scaleX: UNCHOSEN_SCALE }).start();
   }
 }
 
 /** Updates the activity buttons at the table, which also show the number of hands. */
-function showHands(room_id: string): void {
+function updateHandCounts(room_id: string): void {
   for (const scene of [SCENE_TYPE.TYPE_7, SCENE_TYPE.TYPE_11]) {
     void hub.activityManager.checkStaticActive(scene, { room_id });
   }
 }
 
-const partsOf = (node: Node) => ({ node, ...fieldsOf(node, envelopeCard) });
+const cardPartsOf = (node: Node) => ({ node, ...fieldsOf(node, envelopeCard) });

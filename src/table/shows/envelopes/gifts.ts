@@ -12,9 +12,9 @@ export interface Gift {
 
 /** Returns the gifts of a step, with the best one first. */
 export function giftsOf(gifts: readonly { gift_id: number }[]): Gift[] {
-  return gifts.map(({ gift_id }, at) => {
+  return gifts.map(({ gift_id }, index) => {
     const row: RewardRow | undefined = D.rewardConfig[gift_id];
-    return { name: row?.reward_name ?? '', icon: row?.reward_icon ?? '', isSuper: at === 0, row };
+    return { name: row?.reward_name ?? '', icon: row?.reward_icon ?? '', isSuper: index === 0, row };
   });
 }
 
@@ -22,15 +22,19 @@ export function giftsOf(gifts: readonly { gift_id: number }[]): Gift[] {
 export const bestInMiddle = ([first, second, ...rest]: readonly Gift[]): Gift[] => [second!, first!, ...rest];
 
 /** Puts the prize under the card that was pressed. If it is none of the gifts, it replaces the one there. */
-export function laidOpen(gifts: readonly Gift[], pressed: number, won: Prop): Gift[] {
+export function arrangeGifts(gifts: readonly Gift[], chosenIndex: number, wonPrize: Prop): Gift[] {
   const arranged = [...gifts];
-  const at = arranged.findIndex(
-    ({ row }) => row?.prop_ids[0] === won.prop_id && Number(row.prop_nums[0]) === Number(won.prop_num),
+  const index = arranged.findIndex(
+    ({ row }) => row?.prop_ids[0] === wonPrize.prop_id && Number(row.prop_nums[0]) === Number(wonPrize.prop_num),
   );
-  if (at >= 0) [arranged[at], arranged[pressed]] = [arranged[pressed]!, arranged[at]!];
+  if (index >= 0) [arranged[index], arranged[chosenIndex]] = [arranged[chosenIndex]!, arranged[index]!];
   else {
-    const item = D.itemList[won.prop_id];
-    arranged[pressed] = { name: `${item?.itemName ?? ''}x${won.prop_num}`, icon: item?.itemIcon ?? '', isSuper: false };
+    const item = D.itemList[wonPrize.prop_id];
+    arranged[chosenIndex] = {
+      name: `${item?.itemName ?? ''}x${wonPrize.prop_num}`,
+      icon: item?.itemIcon ?? '',
+      isSuper: false,
+    };
   }
   return arranged;
 }

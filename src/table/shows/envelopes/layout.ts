@@ -1,6 +1,6 @@
 import { registerAnimations } from '../../../engine/animation/figures.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
-import { begonia, box, disc, shape, verticalGradient } from '../../../ui/kit/brush.ts';
+import { begonia, drawBox, drawDisc, drawShape, verticalGradient } from '../../../ui/kit/brush.ts';
 import { dim, element, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
@@ -9,7 +9,7 @@ import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK, LACQUER, PLUM } from '../../../ui/kit/palette.ts';
 import { skin } from '../../../ui/kit/skin.ts';
 
-const SIZE = [218, 300] as const;
+const CARD_SIZE = [218, 300] as const;
 const BURST = 'table_envelopes://burst';
 
 registerAnimations({
@@ -25,29 +25,29 @@ registerAnimations({
 /** Closed red envelope, as large as a card. */
 const envelope = () =>
   skin('envelope', () => ({
-    width: SIZE[0],
-    height: SIZE[1],
+    width: CARD_SIZE[0],
+    height: CARD_SIZE[1],
     shadow: [6, 2, 12],
     paint: (canvas, w, h) => {
-      box(canvas, 2, 8, w - 4, h - 4, 22, PLUM, { alpha: 0.4, blur: 4 });
-      box(canvas, 0, 0, w, h, 22, LACQUER[3]);
-      box(canvas, 3, 3, w - 6, h - 6, 19, verticalGradient(LACQUER[0], LACQUER[1], LACQUER[2]));
-      box(canvas, 9, 9, w - 18, h - 18, 14, GOLD[1], { line: 2, alpha: 0.7 });
+      drawBox(canvas, 2, 8, w - 4, h - 4, 22, PLUM, { alpha: 0.4, blur: 4 });
+      drawBox(canvas, 0, 0, w, h, 22, LACQUER[3]);
+      drawBox(canvas, 3, 3, w - 6, h - 6, 19, verticalGradient(LACQUER[0], LACQUER[1], LACQUER[2]));
+      drawBox(canvas, 9, 9, w - 18, h - 18, 14, GOLD[1], { line: 2, alpha: 0.7 });
       const flap = `M3 22A19 19 0 0 1 22 3H${w - 22}A19 19 0 0 1 ${w - 3} 22V${h * 0.3}Q${w / 2} ${h * 0.56} 3 ${h * 0.3}Z`;
-      shape(canvas, flap, [0, 0, w, h * 0.45], verticalGradient('#FF8A6C', LACQUER[1]));
-      shape(canvas, flap, [0, 0, w, h * 0.45], GOLD[1], { line: 2.5 });
-      disc(canvas, w / 2, h * 0.43, 36, GOLD[3]);
-      disc(canvas, w / 2, h * 0.43, 32, verticalGradient(GOLD[0], GOLD[1], GOLD[2]));
-      shape(canvas, begonia(w / 2, h * 0.43, 19), [0, 0, w, h], LACQUER[1]);
+      drawShape(canvas, flap, [0, 0, w, h * 0.45], verticalGradient('#FF8A6C', LACQUER[1]));
+      drawShape(canvas, flap, [0, 0, w, h * 0.45], GOLD[1], { line: 2.5 });
+      drawDisc(canvas, w / 2, h * 0.43, 36, GOLD[3]);
+      drawDisc(canvas, w / 2, h * 0.43, 32, verticalGradient(GOLD[0], GOLD[1], GOLD[2]));
+      drawShape(canvas, begonia(w / 2, h * 0.43, 19), [0, 0, w, h], LACQUER[1]);
     },
   }));
 
 export const envelopeCard = group(
-  { size: SIZE },
+  { size: CARD_SIZE },
   {
-    'back@': image(envelope(), { size: SIZE }),
+    'back@': image(envelope(), { size: CARD_SIZE }),
     'main@': card(
-      { size: SIZE, hidden: true },
+      { size: CARD_SIZE, hidden: true },
       {
         light: image('art://light-glow', { at: [0, 24], size: [250, 230], color: '#FFE9A8', opacity: 200 }),
         'icon@Sprite': image(null, { at: [0, 24], size: [132, 132] }),

@@ -3,10 +3,10 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { showFlatTile } from '../../screens/flatTiles.ts';
-import { ROWS } from './layout.ts';
-import { BONUS } from './sequence.ts';
+import { JACKPOTS } from './layout.ts';
+import { FIRST_BONUS_VALUE } from './sequence.ts';
 
-const QUESTION = 63;
+const QUESTION_FACE = 63;
 
 /** A tile of the jackpot game. It lies face down until the player taps it. */
 export class JackpotTile {
@@ -18,7 +18,7 @@ export class JackpotTile {
 
   constructor(
     readonly node: Node,
-    at: number,
+    index: number,
   ) {
     this.tile = node.child('tile')!;
     this.light = node.child('light')!;
@@ -29,7 +29,7 @@ export class JackpotTile {
     this.tile.setScale(1);
     node.setScale(0);
     tween(node)
-      .delay(0.08 * at)
+      .delay(0.08 * index)
       .to(0.5, { scale: 1 }, { ease: 'backOut' })
       .start();
   }
@@ -37,9 +37,12 @@ export class JackpotTile {
   /** `onShown` is called when the value is visible. */
   turn(value: number, onShown: () => void): void {
     this.value = value;
-    const row = ROWS[value - 1];
-    const animation = this.flip(() => showFlatTile(this.tile, row?.tile ?? QUESTION));
-    if (!row) animation.delay(0.5).play(this.flip(() => this.showText(value < BONUS ? '再来\n一次' : `+${value}%`)));
+    const row = JACKPOTS[value - 1];
+    const animation = this.flip(() => showFlatTile(this.tile, row?.tile ?? QUESTION_FACE));
+    if (!row)
+      animation
+        .delay(0.5)
+        .play(this.flip(() => this.showText(value < FIRST_BONUS_VALUE ? '再来\n一次' : `+${value}%`)));
     animation.call(onShown).start();
   }
 

@@ -6,7 +6,7 @@ import { flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { GOLD, INK } from '../../../ui/kit/palette.ts';
 
 /** The jackpots, starting with the smallest: the name, and the tile that stands for it. */
-export const ROWS = [
+export const JACKPOTS = [
   { name: '鸿福小奖', tile: 7 },
   { name: '鸿福中奖', tile: 5 },
   { name: '鸿福大奖', tile: 6 },
@@ -23,20 +23,20 @@ const NUMBER_STYLE = {
   outlineWidth: 6,
 } as const;
 
-const pool = (row: number) =>
+const jackpotPanel = (row: number) =>
   darkPanel(
     { size: [274, 122] },
     {
-      name: text(ROWS[row]!.name, { at: [0, 38], fontSize: 22, weight: 700, color: INK.cream }),
+      name: text(JACKPOTS[row]!.name, { at: [0, 38], fontSize: 22, weight: 700, color: INK.cream }),
       icon: image('art://item-coin', { at: [-104, 2], size: [36, 36] }),
       money: text('', { at: [16, 2], size: [196, 34], fontSize: 26, weight: 900, color: GOLD[1], fit: 'shrink' }),
       marks: numberedKids(3, () => flatTile(26), { at: [-36, -36], step: [36, 0] }),
     },
   );
 
-const tile = (at: number) =>
+const tileCell = (index: number) =>
   group(
-    { at: [((at % COLUMNS) - (COLUMNS - 1) / 2) * (TILE_WIDTH + 24), at < COLUMNS ? 0 : -144] },
+    { at: [((index % COLUMNS) - (COLUMNS - 1) / 2) * (TILE_WIDTH + 24), index < COLUMNS ? 0 : -144] },
     {
       light: image('art://light-glow', { size: [230, 250], glow: true, hidden: true }),
       tile: flatTile(TILE_WIDTH),
@@ -69,8 +69,8 @@ export const jackpotLayout = screen({
         {
           heading: title('翻牌赢鸿福奖', { at: [0, 306], fontSize: 46 }),
           note: text('翻出三张相同的牌，就是你的奖！', { at: [0, 256], fontSize: 22, color: INK.cream }),
-          'jackpotRoot@': numberedKids(4, pool, { at: [-435, 172], step: [290, 0] }),
-          'list@': numberedKids(12, tile, { at: [0, 12] }),
+          'jackpotRoot@': numberedKids(4, jackpotPanel, { at: [-435, 172], step: [290, 0] }),
+          'list@': numberedKids(12, tileCell, { at: [0, 12] }),
           'fingerRoot@': image('art://hand-pointing', { size: [92, 92], hidden: true }),
         },
       ),

@@ -13,23 +13,24 @@ export interface Jackpot {
   question_value: number;
 }
 
-const ROWS = [1, 2, 3, 4];
+const JACKPOT_TYPES = [1, 2, 3, 4];
 const MIN_TILES = 6;
 const PLAY_AGAIN = 10;
 /** Tile values from here on are percentages. */
-export const BONUS = 50;
+export const FIRST_BONUS_VALUE = 50;
 
 /**
  * Returns the values of the tiles in the order in which they are turned over. The last one is the third tile of the
  * jackpot that was won.
  */
-export function getMjValueByType({ reward_type: won, question_type, question_value }: Jackpot): number[] {
-  const drawn: number[] = [];
-  const spare: number[] = [];
-  for (const row of [...ROWS, ...ROWS]) (row === won || Math.random() < 0.5 ? drawn : spare).push(row);
-  while (drawn.length < MIN_TILES) drawn.push(...spare.splice(randomInt(0, spare.length), 1));
-  const values = shuffleArray(drawn);
+export function getMjValueByType({ reward_type: wonType, question_type, question_value }: Jackpot): number[] {
+  const shownTypes: number[] = [];
+  const spareTypes: number[] = [];
+  for (const row of [...JACKPOT_TYPES, ...JACKPOT_TYPES])
+    (row === wonType || Math.random() < 0.5 ? shownTypes : spareTypes).push(row);
+  while (shownTypes.length < MIN_TILES) shownTypes.push(...spareTypes.splice(randomInt(0, spareTypes.length), 1));
+  const values = shuffleArray(shownTypes);
   if (question_type === 1) values.push(PLAY_AGAIN);
   if (question_type === 2) values.splice(randomInt(0, values.length), 0, question_value);
-  return [...values, won];
+  return [...values, wonType];
 }

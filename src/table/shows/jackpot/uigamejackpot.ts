@@ -18,7 +18,7 @@ import { showFlatTile } from '../../screens/flatTiles.ts';
 import { isOnPhone } from '../../screens/SeatPlace.ts';
 import { playSound } from '../sounds.ts';
 import { JackpotTile } from './JackpotTile.ts';
-import { jackpotLayout, ROWS } from './layout.ts';
+import { JACKPOTS, jackpotLayout } from './layout.ts';
 import { getMjValueByType, type Jackpot } from './sequence.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -28,7 +28,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** The icons for how full the jackpot is. Each is used below its percentage. */
-const HEAPS = [
+const HEAP_ICONS = [
   { below: 10, icon: '', size: 0.7 },
   { below: 30, icon: '', size: 0.85 },
   { below: 50, icon: '-some', size: 0.85 },
@@ -37,12 +37,12 @@ const HEAPS = [
   { below: 100, icon: '-pile', size: 1 },
   { below: Number.POSITIVE_INFINITY, icon: '-pile', size: 1.15 },
 ];
-const MARKS = 3;
+const MARK_COUNT = 3;
 /**
  * Vertical position and scale of the jackpot below the player on the left. On phones, that player's panel and badges
  * are larger; on other screens there is less room.
  */
-const PLACES = { phone: { y: -68, scale: 1 }, other: { y: -37, scale: 0.85 } };
+const ICON_PLACES = { phone: { y: -68, scale: 1 }, other: { y: -37, scale: 0.85 } };
 
 /**
  * Shows how full the coin room's jackpot is, and the tiles that a winner turns over to find out which jackpot it is.
@@ -63,15 +63,15 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     super.init(node);
     UIEventListener.Get(this.heap.node).Click(() => this.openRules());
     UIEventListener.Get(this.rewardDark).Click(() => this.hide());
-    for (const [at, place] of this.list.children.entries()) {
-      UIEventListener.Get(place.child('tile')!, false).Click(() => this.touch(at));
+    for (const [index, place] of this.list.children.entries()) {
+      UIEventListener.Get(place.child('tile')!, false).Click(() => this.touch(index));
     }
     this.place();
     this.stopOnDestroy(app.resized.on(() => this.place()));
   }
 
   private place(): void {
-    const { y, scale } = isOnPhone() ? PLACES.phone : PLACES.other;
+    const { y, scale } = isOnPhone() ? ICON_PLACES.phone : ICON_PLACES.other;
     this.iconRoot.setScale(scale).y = y;
   }
 
@@ -89,11 +89,11 @@ export class uigamejackpot extends formOf(jackpotLayout) {
 
   // ---- fill level
 
-  async updateprogress(animates = false): Promise<void> {
+  async updateprogress(shouldAnimate = false): Promise<void> {
     const room = globalData.entergame?.room_id;
     if (!room) return;
     const requestId = ++this.requestId;
-    if (animates) {
+    if (shouldAnimate) {
       this.setOnTop(true);
       if (this.pendingJackpot) this.play(this.pendingJackpot);
     }
@@ -101,10 +101,10 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     if (requestId !== this.requestId || !this.isValid) return;
     const pool = pools?.room_list?.[0];
     this.iconRoot.active = !!pool;
-    if (pool) this.fill(pool.need_gold > 0 ? pool.complete_gold / pool.need_gold : 0, animates);
+    if (pool) this.fill(pool.need_gold > 0 ? pool.complete_gold / pool.need_gold : 0, shouldAnimate);
   }
 
-  private fill(ratio: number, animates: boolean): void {
+  private fill(ratio: number, shouldAnimate: boolean): void {
     const { bar } = this;
     stopTweens(bar);
     if (bar.progress >= 1) bar.progress = 0;
@@ -112,12 +112,12 @@ export class uigamejackpot extends formOf(jackpotLayout) {
       bar.progress = Math.min(ratio, 1);
       const percent = Math.floor(100 * ratio);
       this.lb_percent.text = `${percent}%`;
-      const { icon, size } = HEAPS.find(({ below }) => percent < below)!;
+      const { icon, size } = HEAP_ICONS.find(({ below }) => percent < below)!;
       this.heap.picture = this.currency(icon);
       this.heap.node.setScale(size);
       this.fullLight.active = ratio >= 1;
     };
-    if (animates)
+    if (shouldAnimate)
       tween(bar)
         .to(0.5, { progress: Math.min(ratio, 1) })
         .call(showLevel)
@@ -164,12 +164,12 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   private showTiles({ reward_pool_gold: pools }: Jackpot): void {
     this.chest.node.active = false;
     this.board.active = true;
-    for (const [at, row] of this.jackpotRoot.children.entries()) {
-      row.child('money')!.component(Label)!.text = this.amount(pools[at] ?? 0);
+    for (const [index, row] of this.jackpotRoot.children.entries()) {
+      row.child('money')!.component(Label)!.text = this.amount(pools[index] ?? 0);
       row.child('icon')!.component(Sprite)!.picture = this.currency();
     }
     this.showMarks();
-    this.tiles = this.list.children.map((place, at) => new JackpotTile(place, at));
+    this.tiles = this.list.children.map((place, index) => new JackpotTile(place, index));
     this.scheduleOnce(() => this.showFinger(), 1.5);
   }
 
@@ -181,8 +181,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     tween(finger).by(0.3, { x: 8, y: -8 }).by(0.3, { x: -8, y: 8 }).forever().start();
   }
 
-  touch(at: number): void {
-    const tile = this.tiles[at];
+  touch(index: number): void {
+    const tile = this.tiles[index];
     this.fingerRoot.active = false;
     if (!tile || tile.value !== null || !this.isTouchMj || !this.left.length) return;
     this.isTouchMj = false;
@@ -191,7 +191,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     tile.turn(value, () => {
       // The next hand may have started meanwhile.
       if (!this.tiles.includes(tile)) return;
-      if (ROWS[value - 1]) this.showover(value);
+      if (JACKPOTS[value - 1]) this.showover(value);
       this.isTouchMj = this.left.length > 0;
       if (!this.left.length) this.mjSelectOver();
     });
@@ -200,15 +200,15 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   /** Marks another tile of a jackpot as turned up. */
   @listen_method('showover')
   showover(row: number): void {
-    this.lit[row - 1] = Math.min((this.lit[row - 1] ?? 0) + 1, MARKS);
+    this.lit[row - 1] = Math.min((this.lit[row - 1] ?? 0) + 1, MARK_COUNT);
     this.showMarks();
   }
 
   private showMarks(): void {
     for (const [row, pool] of this.jackpotRoot.children.entries()) {
-      for (const [at, mark] of pool.child('marks')!.children.entries()) {
-        const isLit = at < (this.lit[row] ?? 0);
-        showFlatTile(mark, ROWS[row]!.tile);
+      for (const [index, mark] of pool.child('marks')!.children.entries()) {
+        const isLit = index < (this.lit[row] ?? 0);
+        showFlatTile(mark, JACKPOTS[row]!.tile);
         stopTweens(mark);
         mark.setScale(1);
         mark.opacity = isLit ? 255 : 90;

@@ -15,7 +15,7 @@ declare module '../layout.ts' {
 }
 
 /** How long a request may take before it counts as slow, in seconds. */
-const SLOW_AFTER = 0.5;
+const SLOW_REQUEST_SECONDS = 0.5;
 
 /** Shown in place of requested data. Says that there are none, that the request has failed, or that it takes long. */
 @registerClass('AnswerNote')
@@ -34,7 +34,7 @@ export class AnswerNote extends Component {
     this.node.child('lost')!.active = !count && isAnswered === false;
     this.node.child('busy')!.active = false;
     this.unschedule(this.showBusy);
-    if (!count && isAnswered === undefined) this.scheduleOnce(this.showBusy, SLOW_AFTER);
+    if (!count && isAnswered === undefined) this.scheduleOnce(this.showBusy, SLOW_REQUEST_SECONDS);
   }
 }
 
@@ -43,7 +43,7 @@ type TextOptions = With<LabelLook>;
 /** `message` is shown for an empty result. */
 export function answerNote(message: string, options: TextOptions = {}) {
   const look = lookOf(options);
-  return noteOf(options, {
+  return createNote(options, {
     empty: emptyNote(message, { hidden: true, ...look }),
     busy: emptyNote('加载中...', { hidden: true, ...look }),
     lost: group(
@@ -59,7 +59,7 @@ export function answerNote(message: string, options: TextOptions = {}) {
 /** The same without the cat, for narrow places. */
 export function narrowNote(message: string, options: TextOptions = {}) {
   const look = lookOf(options);
-  return noteOf(options, {
+  return createNote(options, {
     empty: text(message, { hidden: true, ...look }),
     busy: text('加载中...', { hidden: true, ...look }),
     lost: group(
@@ -72,7 +72,7 @@ export function narrowNote(message: string, options: TextOptions = {}) {
   });
 }
 
-function noteOf(
+function createNote(
   place: NodeProps,
   parts: Record<'empty' | 'busy' | 'lost', Element<any>>,
 ): Element<'AnswerNote' | 'UITransform'> {

@@ -21,7 +21,7 @@ import {
   type Nothing,
 } from '../layout.ts';
 import { INK } from '../palette.ts';
-import { plain } from '../skins/parts.ts';
+import { solidColor } from '../skins/parts.ts';
 
 /**
  * Creates an element from a function that builds its node; all others are based on this. Elements take what they show
@@ -135,28 +135,28 @@ export function image(
   options: With<SpriteLook> = {},
 ): Element<'Sprite' | 'UITransform'> {
   return element<'Sprite'>(options, (node) => {
-    const found = typeof picture === 'string' ? pictureAt(picture) : picture;
-    const sprite = node.addComponent(Sprite, { kind: found?.border ? 'nine' : 'simple', ...lookOf(options) });
-    if (options.size) sprite.picture = found;
-    else sprite.showFull(found);
+    const resolvedPicture = typeof picture === 'string' ? pictureAt(picture) : picture;
+    const sprite = node.addComponent(Sprite, { kind: resolvedPicture?.border ? 'nine' : 'simple', ...lookOf(options) });
+    if (options.size) sprite.picture = resolvedPicture;
+    else sprite.showFull(resolvedPicture);
   });
 }
 
 /** A picture that keeps its proportions and is as large as the size allows. */
-export function fitted(
+export function fittedImage(
   picture: string,
   options: With<SpriteLook> & { size: Required<NodeProps>['size'] },
 ): Element<'Sprite' | 'UITransform'> {
-  const whole = image(picture, options);
+  const fullImage = image(picture, options);
   return element<'Sprite'>(options, (node) => {
-    whole.build(node);
+    fullImage.build(node);
     fitPicture(node.ensureComponent(Sprite), options.size);
   });
 }
 
 /** A single colour, larger than any screen. */
 export const colorBackdrop = (color: string, alpha = 1, place: NodeProps = {}): Element<'Sprite' | 'UITransform'> =>
-  image(plain(color, alpha), { size: [2600, 1500], ...place });
+  image(solidColor(color, alpha), { size: [2600, 1500], ...place });
 
 /** A picture without gaps that covers the whole screen, so that nothing below it has to be drawn. */
 export function occluder<Has extends keyof Kinds>(base: Element<Has>): Element<Has> {
@@ -181,7 +181,7 @@ export function surface(
 
 /** Darkens what is below a window and blocks touches there. */
 export function dim(darkness = 0.65): Element<'Sprite' | 'UITransform'> {
-  const layer = image(plain('#12071F', darkness), fullScreen);
+  const layer = image(solidColor('#12071F', darkness), fullScreen);
   return element<'Sprite'>(layer.place, (node) => {
     layer.build(node);
     node.addComponent(BlockInput);

@@ -44,8 +44,8 @@ export function btn<K extends Kids = Nothing>(
   const look = { ...plateTextStyle(color, fontSize), font: options.font ?? 'title', weight: 700 } as const;
   return element<'Button' | 'Sprite', Fields<K>>({ ...options, size }, (node) => {
     image(buttonPlate(color, height), { size }).build(node);
-    const middle = edgeHeight / 2 - 1;
-    const label = buildNode(text(caption, { ...look, at: [0, middle + (sub ? height * 0.13 : 0)] }), 'text', node);
+    const centerY = edgeHeight / 2 - 1;
+    const label = buildNode(text(caption, { ...look, at: [0, centerY + (sub ? height * 0.13 : 0)] }), 'text', node);
     if (sub)
       buildNode(
         text(sub, {
@@ -55,7 +55,7 @@ export function btn<K extends Kids = Nothing>(
           color: '#FFF6D8',
           outline: look.outline,
           outlineWidth: 4,
-          at: [0, middle - height * 0.24],
+          at: [0, centerY - height * 0.24],
         }),
         'sub',
         node,
@@ -68,7 +68,7 @@ export function btn<K extends Kids = Nothing>(
 }
 
 /** How far round buttons can be touched beyond their edge. On a phone, they are smaller than a fingertip. */
-const REACH = 8;
+const TOUCH_MARGIN = 8;
 
 /** Glyphs are white and get the colour of the text next to them. */
 const iconColor = (icon: string, color: string) => (icon.includes('glyph-') ? color : '#ffffff');
@@ -82,13 +82,15 @@ function addIcon(node: Node, label: Node, address: string, look: { size: [number
 
 /** The style of text on a button of this colour. */
 export function plateTextStyle(color: PlateColor, fontSize: number) {
-  const { text: ink, outline } = PLATES[color];
-  return { font: 'title', fontSize, color: ink, outline, outlineWidth: fontSize * 0.2, shadow: outline } as const;
+  const { text: textColor, outline } = PLATES[color];
+  return { font: 'title', fontSize, color: textColor, outline, outlineWidth: fontSize * 0.2, shadow: outline } as const;
 }
 
 /** The round red button in a window's upper right corner, which closes the window. */
 export function closeBtn(place: NodeProps = {}): ButtonElement {
-  return closeOnTap(pictureBtn(closeDisc(), { size: [60, 60], edge: { right: -10, top: -10 }, ...place }, REACH));
+  return closeOnTap(
+    pictureBtn(closeDisc(), { size: [60, 60], edge: { right: -10, top: -10 }, ...place }, TOUCH_MARGIN),
+  );
 }
 
 /** Changes the second line of a button that has one. */
@@ -113,11 +115,11 @@ export function pictureBtn(picture: Parameters<typeof image>[0], place: NodeProp
 /** A dark red round button in a gold ring, with a glyph or a small picture. */
 export function roundBtn(icon: string, options: NodeProps & { iconSize?: number } = {}): ButtonElement {
   const { size = [56, 56] } = options;
-  const inner = options.iconSize ?? size[0] * 0.56;
+  const glyphSize = options.iconSize ?? size[0] * 0.56;
   return element<'Button' | 'Sprite'>({ ...options, size }, (node) => {
     image(roundPlate(size[0]), { size }).build(node);
-    transformOf(node).reach = REACH;
-    buildNode(image(icon, { size: [inner, inner], color: iconColor(icon, INK.cream) }), 'icon', node);
+    transformOf(node).reach = TOUCH_MARGIN;
+    buildNode(image(icon, { size: [glyphSize, glyphSize], color: iconColor(icon, INK.cream) }), 'icon', node);
     node.addComponent(Button);
   });
 }

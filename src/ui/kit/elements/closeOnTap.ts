@@ -43,7 +43,7 @@ function pressCloser(background: Node, touch: Touch): void {
   const form = formAround(background);
   // The second tap of a double tap on what has opened the window must not close it again, however slowly the window has
   // appeared.
-  if (form?.isFullyShown && !UIEventListener.isSecond(touch)) closerOf(form)?.click();
+  if (form?.isFullyShown && !UIEventListener.isSecondTap(touch)) closerOf(form)?.click();
 }
 
 /**

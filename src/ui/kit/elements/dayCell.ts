@@ -2,7 +2,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { fieldsOf } from '../layout.ts';
 import { INK } from '../palette.ts';
-import { type DayTone, dayPlate, INKS, type StampInk, stampPlate } from '../skins/days.ts';
+import { type DayTone, dayPlate, STAMP_COLORS, type StampInk, stampPlate } from '../skins/days.ts';
 import { group, image, text } from './basic.ts';
 import { dot } from './rewards.ts';
 
@@ -32,7 +32,7 @@ export function dayCell(size: readonly [width: number, height: number]) {
   const isLow = height < 130;
   // Between the title and the text of the cell.
   const stamp = isLow ? ({ at: [8, 4], scale: 0.88 } as const) : ({ at: [0, 6] } as const);
-  const side = isLow ? height * 0.56 : Math.min(width * 0.72, height * 0.44);
+  const iconSize = isLow ? height * 0.56 : Math.min(width * 0.72, height * 0.44);
   const title = isLow
     ? ({ at: [12 - width / 2, height / 2 - 16], anchor: [0, 0.5], fontSize: 20 } as const)
     : ({ at: [0, height / 2 - 22], fontSize: 24 } as const);
@@ -47,7 +47,7 @@ export function dayCell(size: readonly [width: number, height: number]) {
     {
       'plate@Sprite': image(dayPlate('plain'), { size }),
       'title@Label': text('', { font: 'title', color: INK.second, ...title }),
-      'icon@Sprite': image(null, { at: [isLow ? 8 : 0, isLow ? 6 : 12], size: [side, side] }),
+      'icon@Sprite': image(null, { at: [isLow ? 8 : 0, isLow ? 6 : 12], size: [iconSize, iconSize] }),
       'words@Label': text('', { ...words, weight: 700 }),
       'note@Label': text('', { at: [0, 21 - height / 2], fontSize: 18, color: INK.faded, hidden: isLow }),
       'stamp@Sprite': image(null, { ...stamp, size: [90, 36], angle: 12, hidden: true, kind: 'nine' }),
@@ -56,21 +56,21 @@ export function dayCell(size: readonly [width: number, height: number]) {
     },
   );
 }
-const sample = dayCell([0, 0]);
+const cellTemplate = dayCell([0, 0]);
 
 export function showDay(cell: Node, { title, icon, words, tone = 'plain', stamp, note = '', isOpen = false }: DayView) {
-  const parts = fieldsOf(cell, sample);
-  parts.plate.picture = dayPlate(tone);
-  parts.title.text = title;
-  parts.words.text = words;
-  parts.note.text = note;
-  parts.point.active = isOpen;
-  parts.icon.node.opacity = stamp ? 130 : 255;
-  parts.stamp.node.active = !!stamp;
-  parts.stampWords.text = stamp?.[0] ?? '';
+  const fields = fieldsOf(cell, cellTemplate);
+  fields.plate.picture = dayPlate(tone);
+  fields.title.text = title;
+  fields.words.text = words;
+  fields.note.text = note;
+  fields.point.active = isOpen;
+  fields.icon.node.opacity = stamp ? 130 : 255;
+  fields.stamp.node.active = !!stamp;
+  fields.stampWords.text = stamp?.[0] ?? '';
   if (stamp) {
-    parts.stamp.picture = stampPlate(stamp[1]);
-    parts.stampWords.color = INKS[stamp[1]];
+    fields.stamp.picture = stampPlate(stamp[1]);
+    fields.stampWords.color = STAMP_COLORS[stamp[1]];
   }
-  if (icon) void hub.util_ui.setStatic(parts.icon, { url: icon });
+  if (icon) void hub.util_ui.setStatic(fields.icon, { url: icon });
 }

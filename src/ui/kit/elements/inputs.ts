@@ -26,7 +26,7 @@ type ToggleElement = Element<'Toggle' | 'UITransform'>;
 /** A switch that slides between "关" and "开". */
 export function toggle(options: NodeProps & { on?: boolean } = {}): ToggleElement {
   return buildToggle({ size: [92, 46], ...options }, AudioName.switched, (on) => {
-    const knob = on ? 23 : -23;
+    const knobX = on ? 23 : -23;
     const wordStyle = {
       font: 'title',
       fontSize: 22,
@@ -37,7 +37,7 @@ export function toggle(options: NodeProps & { on?: boolean } = {}): ToggleElemen
     return (node) => {
       image(switchTrack(on)).build(node);
       buildNode(text(on ? '开' : '关', { ...wordStyle, at: [on ? -16 : 16, 0] }), 'word', node);
-      buildNode(image(switchKnob(), { at: [knob, 0] }), 'knob', node);
+      buildNode(image(switchKnob(), { at: [knobX, 0] }), 'knob', node);
     };
   });
 }
@@ -55,11 +55,11 @@ export function check(options: NodeProps & { on?: boolean; round?: boolean } = {
 function buildToggle(
   options: NodeProps & { on?: boolean },
   sound: string,
-  face: (on: boolean) => (node: Node) => void,
+  buildFace: (on: boolean) => (node: Node) => void,
 ): ToggleElement {
   return element<'Toggle'>(options, (node) => {
-    const offMark = buildNode(element({}, face(false)), 'off', node);
-    const mark = buildNode(element({}, face(true)), 'on', node);
+    const offMark = buildNode(element({}, buildFace(false)), 'off', node);
+    const mark = buildNode(element({}, buildFace(true)), 'on', node);
     node.addComponent(Toggle, { mark, offMark, isChecked: options.on ?? false, sound });
   });
 }
@@ -75,13 +75,13 @@ export interface TabsOptions extends NodeProps {
 /** Tabs of which one is selected. Each is a child named after its index, with its text in "on/text" and "off/text". */
 export function tabs(labels: readonly string[], options: TabsOptions = {}): Element<'ToggleContainer' | 'UITransform'> {
   const { tab: [width, height] = [128, 50], gap = 10, upright = false, chosen = 0 } = options;
-  const step = upright ? height + gap : width + gap;
+  const spacing = upright ? height + gap : width + gap;
   return element<'ToggleContainer'>(options, (node) => {
     labels.forEach((label, i) => {
-      const at = (i - (labels.length - 1) / 2) * step;
+      const at = (i - (labels.length - 1) / 2) * spacing;
       buildNode(tab(label, width, height, i === chosen, upright ? [0, -at] : [at, 0]), `${i}`, node);
     });
-    const length = labels.length * step - gap;
+    const length = labels.length * spacing - gap;
     if (!options.size) transformOf(node).setSize(upright ? width : length, upright ? length : height);
     node.addComponent(ToggleContainer);
   });

@@ -12,9 +12,9 @@ export function labelledCheck(
   options: NodeProps & { on?: boolean; round?: boolean; color?: string } = {},
 ): Element<'Toggle' | 'UITransform'> {
   const { color = INK.second } = options;
-  const box = check(options);
-  return element<'Toggle'>(box.place, (node) => {
-    box.build(node);
+  const checkbox = check(options);
+  return element<'Toggle'>(checkbox.place, (node) => {
+    checkbox.build(node);
     const label = buildNode(text(caption, { at: [30, 0], anchor: [0, 0.5], fontSize: 22, color }), 'label', node);
     // Closes the gap between the checkbox and its label.
     transformOf(label).reach = 6;

@@ -74,16 +74,16 @@ function addScrollView(node: Node, { size, edge, horizontal = false, bar = true 
   if (edge?.left !== undefined && edge.right !== undefined) view.addComponent(Widget, { left: 0, right: 0 });
   view.addComponent(Mask);
   const content = view.add(new Node('content'));
-  const box = transformOf(content);
-  box.setSize(...size);
-  if (horizontal) box.anchorX = 0;
-  else box.anchorY = 1;
+  const contentTransform = transformOf(content);
+  contentTransform.setSize(...size);
+  if (horizontal) contentTransform.anchorX = 0;
+  else contentTransform.anchorY = 1;
   const scrollView = node.addComponent(ScrollView, { content, horizontal, vertical: !horizontal });
-  if (bar && !horizontal) addBar(node, scrollView, size);
+  if (bar && !horizontal) addScrollBar(node, scrollView, size);
   return scrollView;
 }
 
-function addBar(node: Node, scrollView: ScrollView, [width, height]: readonly [number, number]): void {
+function addScrollBar(node: Node, scrollView: ScrollView, [width, height]: readonly [number, number]): void {
   const groove = buildNode(image(scrollGroove(), { size: [10, height], at: [width / 2 + 11, 0] }), 'bar', node);
   const handle = buildNode(image(scrollHandle(), { size: [10, 60] }), 'handle', groove);
   node.addComponent(ScrollBar, { scrollView, groove, handle });

@@ -31,17 +31,23 @@ export interface Milestone {
   state: 'locked' | 'open' | 'claimed';
 }
 
-const SIDE = 66;
+const CELL_SIZE = 66;
 const MAX_TEXT_WIDTH = 200;
 
 const cell = group(
-  { size: [SIDE, SIDE + 30] },
+  { size: [CELL_SIZE, CELL_SIZE + 30] },
   {
-    'cell@Sprite': rewardCell({ at: [0, 15], side: SIDE }),
-    'title@Label': text('', { at: [0, -SIDE / 2 - 6], fontSize: 19, weight: 700, color: INK.second }),
-    'words@Label': text('', { at: [0, -SIDE / 2 - 30], fit: 'shrink', fontSize: 19, weight: 700, color: INK.second }),
+    'cell@Sprite': rewardCell({ at: [0, 15], side: CELL_SIZE }),
+    'title@Label': text('', { at: [0, -CELL_SIZE / 2 - 6], fontSize: 19, weight: 700, color: INK.second }),
+    'words@Label': text('', {
+      at: [0, -CELL_SIZE / 2 - 30],
+      fit: 'shrink',
+      fontSize: 19,
+      weight: 700,
+      color: INK.second,
+    }),
     'tick@': image('art://glyph-check', { at: [0, 17], size: [40, 40], color: '#128562', hidden: true }),
-    'point@': dot({ at: [SIDE / 2 - 4, SIDE / 2 + 11], hidden: true }),
+    'point@': dot({ at: [CELL_SIZE / 2 - 4, CELL_SIZE / 2 + 11], hidden: true }),
   },
 );
 
@@ -69,16 +75,16 @@ export class Milestones extends Component {
 
   private fill(node: Node, { at, title, icon, count, state }: Milestone, steps: number): void {
     const { width } = transformOf(this.node);
-    const parts = fieldsOf(node, cell);
+    const fields = fieldsOf(node, cell);
     node.setPosition((at - 0.5) * width, 0);
-    node.setScale(Math.min(1, width / steps / (SIDE + 6)));
-    parts.title.text = title;
-    parts.tick.active = state === 'claimed';
-    parts.point.active = state === 'open';
-    parts.cell.picture = rewardSquare(state === 'open' ? 'heirloom' : 'plain', SIDE);
-    parts.cell.node.opacity = state === 'claimed' ? 130 : 255;
-    parts.cell.node.child('num')!.component('Label')!.assign({ text: count, fontSize: 18 });
-    const picture = parts.cell.node.child('icon')!.component('Sprite');
+    node.setScale(Math.min(1, width / steps / (CELL_SIZE + 6)));
+    fields.title.text = title;
+    fields.tick.active = state === 'claimed';
+    fields.point.active = state === 'open';
+    fields.cell.picture = rewardSquare(state === 'open' ? 'heirloom' : 'plain', CELL_SIZE);
+    fields.cell.node.opacity = state === 'claimed' ? 130 : 255;
+    fields.cell.node.child('num')!.component('Label')!.assign({ text: count, fontSize: 18 });
+    const picture = fields.cell.node.child('icon')!.component('Sprite');
     if (icon && picture) void hub.util_ui.setStatic(picture as never, { url: icon });
   }
 }

@@ -51,8 +51,12 @@ export function numberPad(options: NodeProps & { gap?: number } = {}): Element<'
       const column = (i % COLUMNS) - (COLUMNS - 1) / 2;
       const row = (rows - 1) / 2 - Math.floor(i / COLUMNS);
       const at = [column * (width + gap), row * (height + gap)] as const;
-      const look = key > 9 ? ({ color: 'jade' } as const) : ({ color: 'paper', font: 'text' } as const);
-      const button = buildNode(btn(KEY_TEXTS[key] ?? `${key}`, { at, ...look, size: [width, height] }), `${key}`, node);
+      const buttonStyle = key > 9 ? ({ color: 'jade' } as const) : ({ color: 'paper', font: 'text' } as const);
+      const button = buildNode(
+        btn(KEY_TEXTS[key] ?? `${key}`, { at, ...buttonStyle, size: [width, height] }),
+        `${key}`,
+        node,
+      );
       UIEventListener.Get(button, false).Click(() => pad.pressed.emit(key));
     });
   });

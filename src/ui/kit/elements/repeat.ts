@@ -9,11 +9,11 @@ export function repeat<Item>(
   holder: Node,
   element: Element<any, any>,
   items: readonly Item[],
-  show: (node: Node, item: Item, at: number) => void,
+  showItem: (node: Node, item: Item, index: number) => void,
 ): void {
   while (holder.children.length < items.length) buildNode(element, `${holder.children.length}`, holder);
-  for (const [at, node] of holder.children.entries()) {
-    node.active = at < items.length;
-    if (node.active) show(node, items[at]!, at);
+  for (const [index, node] of holder.children.entries()) {
+    node.active = index < items.length;
+    if (node.active) showItem(node, items[index]!, index);
   }
 }

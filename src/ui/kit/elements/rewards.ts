@@ -6,7 +6,7 @@ import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import { INK, QUALITIES, type Quality } from '../palette.ts';
 import { plusDisc } from '../skins/buttons.ts';
 import {
-  BADGES,
+  BADGE_COLORS,
   type BadgeColor,
   badgePlate,
   capsulePlate,
@@ -25,7 +25,7 @@ export function rewardCell(
   return element<'Sprite'>({ ...options, size: [side, side] }, (node) => {
     image(rewardSquare(quality, side), { size: [side, side] }).build(node);
     buildNode(image(icon, { size: [side * 0.6, side * 0.6], at: [0, side * 0.06] }), 'icon', node);
-    const look = {
+    const textStyle = {
       fontSize: 22,
       weight: 900,
       color: '#ffffff',
@@ -35,7 +35,7 @@ export function rewardCell(
     // Numbers on small cells need all the available space to be readable on a phone.
     const margin = side * 0.07;
     const place = { anchor: [1, 0.5], at: [side / 2 - margin, 17 - side / 2], size: [side - 2 * margin, 30] } as const;
-    buildNode(text(num, { ...look, ...place, align: 'right', fit: 'shrink' }), 'num', node);
+    buildNode(text(num, { ...textStyle, ...place, align: 'right', fit: 'shrink' }), 'num', node);
   });
 }
 
@@ -75,11 +75,11 @@ export function setNumber(holder: Node, caption: string | number): void {
   holder.child('num')!.ensureComponent(Label).text = `${caption}`;
 }
 
-const dots = new WeakSet<Node>();
+const dotNodes = new WeakSet<Node>();
 
 /** Whether a red dot is visible on the node. */
 export const hasDot = (node: Node): boolean =>
-  node.children.some((child) => child.active && (dots.has(child) || hasDot(child)));
+  node.children.some((child) => child.active && (dotNodes.has(child) || hasDot(child)));
 
 /** A red dot, in the upper right corner unless placed elsewhere. If it has a number, the text is the child "number". */
 export function dot(options: NodeProps & { number?: string } = {}): Element<'Sprite' | 'UITransform'> {
@@ -88,7 +88,7 @@ export function dot(options: NodeProps & { number?: string } = {}): Element<'Spr
   return element<'Sprite'>(
     { edge: options.at ? undefined : { right: -size / 4, top: -size / 4 }, ...options, size: [size, size] },
     (node) => {
-      dots.add(node);
+      dotNodes.add(node);
       image(redDot(hasNumber), { size: [size, size] }).build(node);
       if (hasNumber) buildNode(text(options.number, { fontSize: 20, weight: 900, color: '#ffffff' }), 'number', node);
     },
@@ -96,7 +96,7 @@ export function dot(options: NodeProps & { number?: string } = {}): Element<'Spr
 }
 
 /** How much wider a flag's ribbon is than its text. */
-const FLAG_ENDS = 26;
+const FLAG_PADDING = 26;
 
 /** A small ribbon such as "热门" that extends beyond a card's left edge. */
 export function flag(
@@ -110,7 +110,7 @@ export function flag(
       'text',
       node,
     );
-    transformOf(node).setSize(transformOf(caption).width + FLAG_ENDS, 36);
+    transformOf(node).setSize(transformOf(caption).width + FLAG_PADDING, 36);
     node.addComponent(Sprite, { kind: 'nine', picture: flagRibbon(color) });
   });
 }
@@ -124,12 +124,12 @@ export function setFlag(node: Node, caption: string): void {
   const previousWidth = size.width;
   node.active = !!caption;
   setText(node, caption);
-  size.width = transformOf(node.child('text')!).width + FLAG_ENDS;
+  size.width = transformOf(node.child('text')!).width + FLAG_PADDING;
   node.x += (size.width - previousWidth) / 2;
 }
 
 /** How much wider a badge is than its text. */
-const BADGE_ENDS = 24;
+const BADGE_PADDING = 24;
 
 /** A small coloured plate with a text, such as a rank or "VIP6". */
 export function badge(
@@ -139,8 +139,12 @@ export function badge(
 ): Element<'Sprite' | 'UITransform'> {
   const height = options.size?.[1] ?? 30;
   return element<'Sprite'>(options, (node) => {
-    const caption = buildNode(text(label, { fontSize: 20, weight: 700, color: BADGES[color].text }), 'text', node);
-    if (!options.size) transformOf(node).setSize(transformOf(caption).width + BADGE_ENDS, height);
+    const caption = buildNode(
+      text(label, { fontSize: 20, weight: 700, color: BADGE_COLORS[color].text }),
+      'text',
+      node,
+    );
+    if (!options.size) transformOf(node).setSize(transformOf(caption).width + BADGE_PADDING, height);
     node.addComponent(Sprite, { kind: 'nine', picture: badgePlate(color, height, options.round ?? false) });
   });
 }
@@ -149,5 +153,5 @@ export function badge(
 export function setBadge(node: Node, caption: string): void {
   node.active = !!caption;
   setText(node, caption);
-  transformOf(node).width = transformOf(node.child('text')!).width + BADGE_ENDS;
+  transformOf(node).width = transformOf(node.child('text')!).width + BADGE_PADDING;
 }

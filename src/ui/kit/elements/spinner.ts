@@ -3,7 +3,7 @@ import { registerClass } from '../../../engine/registry.ts';
 import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import { element, image } from './basic.ts';
 
-const DOTS = 12;
+const DOT_COUNT = 12;
 const RADIUS = 46;
 /** How long the dots take for one round, in seconds. */
 const ROUND_TIME = 1.2;
@@ -14,9 +14,9 @@ class Spinner extends Component {
 
   override update(seconds: number): void {
     this.time = (this.time + seconds) % ROUND_TIME;
-    const first = Math.floor((this.time / ROUND_TIME) * DOTS);
-    this.node.children.slice(0, DOTS).forEach((dot, i) => {
-      dot.opacity = 255 - 17 * ((first - i + DOTS) % DOTS);
+    const brightestDot = Math.floor((this.time / ROUND_TIME) * DOT_COUNT);
+    this.node.children.slice(0, DOT_COUNT).forEach((dot, i) => {
+      dot.opacity = 255 - 17 * ((brightestDot - i + DOT_COUNT) % DOT_COUNT);
     });
   }
 }
@@ -24,8 +24,8 @@ class Spinner extends Component {
 /** A lantern in a ring of circling dots. */
 export function spinner(place: NodeProps = {}): Element<'UITransform'> {
   return element({ size: [2 * RADIUS, 2 * RADIUS], ...place }, (node) => {
-    for (let i = 0; i < DOTS; i++) {
-      const angle = (Math.PI * 2 * i) / DOTS;
+    for (let i = 0; i < DOT_COUNT; i++) {
+      const angle = (Math.PI * 2 * i) / DOT_COUNT;
       const at = [Math.sin(angle) * RADIUS, Math.cos(angle) * RADIUS] as const;
       buildNode(image('art://light-spark', { size: [22, 22], at }), `${i}`, node);
     }

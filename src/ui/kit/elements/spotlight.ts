@@ -17,9 +17,9 @@ declare module '../layout.ts' {
 }
 
 /** Free space around the highlighted node. */
-const MARGIN = 8;
+const HOLE_MARGIN = 8;
 /** How far the fingertip is to the left of and above the centre of the hand's picture. */
-const FINGERTIP = 40;
+const FINGERTIP_OFFSET = 40;
 const ROUND_TIME = 1.2;
 
 /** A dark layer with a hole over one node, a hand that points at it, and a text. Only this node can be tapped. */
@@ -53,17 +53,17 @@ export class Spotlight extends Component {
     }
     this.time = (this.time + seconds) % ROUND_TIME;
     const { x, y, width, height } = transformOf(this.target).worldBox;
-    const middle = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
+    const center = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
     for (const name of ['hole', 'frame']) {
       const part = this.part(name);
-      part.setPosition(middle.x, middle.y);
-      transformOf(part).setSize(width + 2 * MARGIN, height + 2 * MARGIN);
+      part.setPosition(center.x, center.y);
+      transformOf(part).setSize(width + 2 * HOLE_MARGIN, height + 2 * HOLE_MARGIN);
     }
     // Keeps the dark layer in place while the hole moves.
-    this.part('hole').child('dark')!.setPosition(-middle.x, -middle.y);
-    const handOffset = FINGERTIP + 8 * Math.abs(Math.sin((Math.PI * this.time) / ROUND_TIME));
-    this.part('hand').setPosition(middle.x + handOffset, middle.y - handOffset);
-    this.placeText(middle.x, middle.y, height);
+    this.part('hole').child('dark')!.setPosition(-center.x, -center.y);
+    const handOffset = FINGERTIP_OFFSET + 8 * Math.abs(Math.sin((Math.PI * this.time) / ROUND_TIME));
+    this.part('hand').setPosition(center.x + handOffset, center.y - handOffset);
+    this.placeText(center.x, center.y, height);
   }
 
   /** Places the text above the node, or below it if there is no room, and never beyond the edge of the screen. */
@@ -87,7 +87,7 @@ export function spotlight(place: NodeProps = {}): Element<'Spotlight' | 'UITrans
   return element<'Spotlight'>({ ...fullScreen, hidden: true, ...place }, (node) => {
     node.addComponent(BlockInput);
     const hole = buildNode(
-      element({}, (each) => void each.addComponent(Mask, { inverted: true })),
+      element({}, (holeNode) => void holeNode.addComponent(Mask, { inverted: true })),
       'hole',
       node,
     );

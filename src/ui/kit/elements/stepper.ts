@@ -32,26 +32,26 @@ export class Stepper extends Component {
 
   /** A value outside the limits is set to the nearest limit. */
   set value(value: number) {
-    const next = clamp(Math.floor(value) || 0, this.least, this.most);
-    const isNew = next !== this.current;
-    this.current = next;
-    this.field.text = `${next}`;
-    if (isNew) this.changed.emit(next);
+    const newValue = clamp(Math.floor(value) || 0, this.least, this.most);
+    const hasChanged = newValue !== this.current;
+    this.current = newValue;
+    this.field.text = `${newValue}`;
+    if (hasChanged) this.changed.emit(newValue);
   }
 
   override onLoad(): void {
     this.field.ended.on((text) => {
-      const typed = Math.floor(Number(text));
-      const isAllowed = typed >= this.least && typed <= this.most;
-      this.value = isAllowed ? typed : this.current;
-      if (typed > this.most) this.refused.emit();
+      const typedValue = Math.floor(Number(text));
+      const isAllowed = typedValue >= this.least && typedValue <= this.most;
+      this.value = isAllowed ? typedValue : this.current;
+      if (typedValue > this.most) this.refused.emit();
     });
     this.value = this.current;
   }
 
-  step(by: number): void {
-    if (by > 0 && this.current === this.most) this.refused.emit();
-    this.value += by;
+  step(change: number): void {
+    if (change > 0 && this.current === this.most) this.refused.emit();
+    this.value += change;
   }
 
   private get field(): EditBox {
@@ -66,7 +66,7 @@ export function stepper(
   const { size = [260, 54], least = 1, most = 9999, big } = options;
   const [width, height] = size;
   const outerWidth = big ? height * 1.3 : 0;
-  const button = (node: Node, step: number, caption: string, at: number, side: number) => {
+  const addStepButton = (node: Node, step: number, caption: string, at: number, side: number) => {
     const fontSize = Math.abs(step) > 1 ? 22 : 34;
     const buttonNode = buildNode(
       btn(caption, { color: 'jade', font: 'text', at: [at, 0], size: [side, height], fontSize }),
@@ -78,8 +78,9 @@ export function stepper(
   return element<'Stepper'>({ ...options, size }, (node) => {
     for (const direction of [-1, 1]) {
       const sign = direction < 0 ? '-' : '+';
-      if (big) button(node, direction * big, `${sign}${big}`, (direction * (width - outerWidth)) / 2, outerWidth);
-      button(node, direction, sign, direction * ((width - height) / 2 - (big ? outerWidth + 6 : 0)), height);
+      if (big)
+        addStepButton(node, direction * big, `${sign}${big}`, (direction * (width - outerWidth)) / 2, outerWidth);
+      addStepButton(node, direction, sign, direction * ((width - height) / 2 - (big ? outerWidth + 6 : 0)), height);
     }
     const fieldWidth = width - 2 * (height + 8) - (big ? 2 * (outerWidth + 6) : 0);
     // Allows one digit more than `most` has, so that a number that is too large is refused instead of being cut to

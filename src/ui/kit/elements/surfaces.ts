@@ -8,7 +8,7 @@ import {
   listRow,
   plainFrame,
   type RowState,
-  TITLE,
+  TITLE_HEIGHT,
   titleBar,
   tray as traySkin,
   windowFrame,
@@ -36,7 +36,11 @@ export function panel<K extends Kids>(options: PanelOptions, kids: K & Checked<K
     node.addComponent(BlockInput);
     if (title !== undefined) {
       const titleWidth = Math.round(textWidth(title, { font: 'title', weight: 500, size: 42, spacing: 4 }));
-      const bar = buildNode(image(titleBar(width, titleWidth), { at: [0, (height - TITLE) / 2] }), 'titleBar', node);
+      const bar = buildNode(
+        image(titleBar(width, titleWidth), { at: [0, (height - TITLE_HEIGHT) / 2] }),
+        'titleBar',
+        node,
+      );
       buildNode(titleText(title, { spacing: 4, at: [0, -1] }), 'title', bar);
     }
     addKids(node, kids);

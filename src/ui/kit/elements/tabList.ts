@@ -51,12 +51,12 @@ export interface Tab {
 const RIBBON_SCALE = 0.95;
 const NAME_OFFSET = -4;
 
-function showCountOf(key: string, redDot: Node): Stop {
+function bindServerCount(key: string, redDot: Node): Stop {
   hub.redPointHelper.setRedPointNode(key, redDot);
   return () => hub.redPointHelper.removeRedPointNode(key, redDot);
 }
 
-function showNews(key: string, redDot: Node): Stop {
+function bindNewsCounter(key: string, redDot: Node): Stop {
   const view = {
     onRedPointUpdate(count: number) {
       redDot.active = count > 0;
@@ -82,17 +82,17 @@ export class TabList extends Component {
   }
 
   show(tabs: readonly Tab[]): void {
-    this.relabel(tabs);
+    this.updateTabs(tabs);
     this.group.chooseSilently(-1);
   }
 
   /** Shows the same tabs with other marks. The selection stays. */
-  relabel(tabs: readonly Tab[]): void {
+  updateTabs(tabs: readonly Tab[]): void {
     const { group } = this;
     this.tabs = tabs;
     while (group.node.children.length < tabs.length) this.addTab();
-    for (const [at, node] of group.node.children.entries()) {
-      const tab = tabs[at];
+    for (const [index, node] of group.node.children.entries()) {
+      const tab = tabs[index];
       node.active = !!tab;
       this.showDot(node.child('redPoint')!, tab);
       if (tab) fillTab(node, tab, this.size);
@@ -115,8 +115,8 @@ export class TabList extends Component {
   }
 
   override onLoad(): void {
-    this.group.chosen.on(({ node }, at) => {
-      this.chosen.emit(this.tabs[at]!, node.child('redPoint')!);
+    this.group.chosen.on(({ node }, index) => {
+      this.chosen.emit(this.tabs[index]!, node.child('redPoint')!);
     });
   }
 
@@ -143,7 +143,8 @@ export class TabList extends Component {
       previous?.stop();
       this.bindings.delete(redDot);
       redDot.active = false;
-      if (key) this.bindings.set(redDot, { key, stop: dot ? showCountOf(key, redDot) : showNews(key, redDot) });
+      if (key)
+        this.bindings.set(redDot, { key, stop: dot ? bindServerCount(key, redDot) : bindNewsCounter(key, redDot) });
     }
     if (!key) redDot.active = isNew;
   }
@@ -152,8 +153,8 @@ export class TabList extends Component {
 function fillTab(node: Node, tab: Tab, size: Size): void {
   const text = withBreak(tab.name);
   const ribbon = tab.flag ? flag(...tab.flag) : RIBBONS[(tab.corner ?? 0) - 1];
-  for (const face of ['on', 'off']) {
-    const label = node.child(face)!.child('text')!;
+  for (const state of ['on', 'off']) {
+    const label = node.child(state)!.child('text')!;
     label.component(Label)!.assign({ text, fontSize: text.includes('\n') ? 21 : 24 });
     label.setPosition(tab.icon ? size[1] / 3 : 0, ribbon ? NAME_OFFSET : 0);
     transformOf(label).width = size[0] - (tab.icon ? 1.2 * size[1] : 14);

@@ -10,7 +10,7 @@ const fileOf = (name: string) => `/art/tiles/tile-${name}.svg`;
  * Size of the drawings. It is about the size at which the tiles are shown, because a drawing that is scaled down a lot
  * looks ragged.
  */
-const SIZE = { width: 60, height: 82 };
+const DRAWING_SIZE = { width: 60, height: 82 };
 
 registerPictures({
   [`${FLAT_TILES}/bg`]: drawingOf('body'),
@@ -19,15 +19,18 @@ registerPictures({
 });
 
 function drawingOf(name: string): Drawing {
-  return { ...SIZE, source: fileOf(name) };
+  return { ...DRAWING_SIZE, source: fileOf(name) };
 }
 
 /** Loads the body as well, so that a face is never shown without it. */
 function faceOf(value: string): Drawing {
   const files = [fileOf(value), fileOf('body')];
   return {
-    ...SIZE,
-    source: { files, paint: (canvas, [face]) => canvas.drawImage(face!, 0, 0, SIZE.width, SIZE.height) },
+    ...DRAWING_SIZE,
+    source: {
+      files,
+      paint: (canvas, [face]) => canvas.drawImage(face!, 0, 0, DRAWING_SIZE.width, DRAWING_SIZE.height),
+    },
   };
 }
 

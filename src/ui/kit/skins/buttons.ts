@@ -1,5 +1,5 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { box, type Canvas, disc, shape, verticalGradient, withAlpha } from '../brush.ts';
+import { type Canvas, drawBox, drawDisc, drawShape, verticalGradient, withAlpha } from '../brush.ts';
 import { GOLD, JADE, PLATES, PLUM, type PlateColor } from '../palette.ts';
 import { skin } from '../skin.ts';
 
@@ -20,21 +20,29 @@ export function buttonPlate(color: PlateColor, height: number, radius = radiusOf
 
 function paintPlate(canvas: Canvas, w: number, h: number, r: number, color: PlateColor): void {
   const { face, lip: lipColor, rim } = PLATES[color];
-  const lip = lowerEdgeHeight(h);
-  box(canvas, 2, 7, w - 4, h - 2, r, PLUM, { alpha: 0.42, blur: 3 });
-  box(canvas, 0, 0, w, h, r, rim);
-  box(canvas, 2.5, 2.5, w - 5, h - 5, r - 2.5, lipColor);
-  box(canvas, 2.5, 2.5, w - 5, h - 5 - lip, r - 2.5, verticalGradient([0, face[0]], [0.22, face[1]], [1, face[2]]));
-  box(
+  const edgeHeight = lowerEdgeHeight(h);
+  drawBox(canvas, 2, 7, w - 4, h - 2, r, PLUM, { alpha: 0.42, blur: 3 });
+  drawBox(canvas, 0, 0, w, h, r, rim);
+  drawBox(canvas, 2.5, 2.5, w - 5, h - 5, r - 2.5, lipColor);
+  drawBox(
+    canvas,
+    2.5,
+    2.5,
+    w - 5,
+    h - 5 - edgeHeight,
+    r - 2.5,
+    verticalGradient([0, face[0]], [0.22, face[1]], [1, face[2]]),
+  );
+  drawBox(
     canvas,
     5,
     4.5,
     w - 10,
-    (h - lip) * 0.42,
+    (h - edgeHeight) * 0.42,
     r - 5,
     verticalGradient(withAlpha('#ffffff', 0.62), withAlpha('#ffffff', 0.1)),
   );
-  box(canvas, 3.7, 3.7, w - 7.4, h - 7.4 - lip, r - 3.7, '#ffffff', { alpha: 0.38, line: 1.6 });
+  drawBox(canvas, 3.7, 3.7, w - 7.4, h - 7.4 - edgeHeight, r - 3.7, '#ffffff', { alpha: 0.38, line: 1.6 });
 }
 
 /** The round red button with a cross, for a window's corner. */
@@ -46,13 +54,13 @@ function paintClose(canvas: Canvas): void {
   const r = 30;
   const cross = `M${r - 8} ${r - 8}L${r + 8} ${r + 8}M${r + 8} ${r - 8}L${r - 8} ${r + 8}`;
   const area = [r - 8, r - 8, 16, 16] as const;
-  disc(canvas, r, r + 4, r, PLUM, { alpha: 0.45, blur: 3 });
-  disc(canvas, r, r, r, GOLD[4]);
-  disc(canvas, r, r, r - 2.5, verticalGradient(...GOLD.slice(0, 4)));
-  disc(canvas, r, r, r - 7, verticalGradient('#FF7C62', '#D42F2D', '#A81A24'));
-  disc(canvas, r, r * 0.62, r * 0.5, '#ffffff', { ry: r * 0.22, alpha: 0.35 });
-  shape(canvas, cross, area, '#7C0F18', { line: r * 0.36 });
-  shape(canvas, cross, area, '#ffffff', { line: r * 0.2 });
+  drawDisc(canvas, r, r + 4, r, PLUM, { alpha: 0.45, blur: 3 });
+  drawDisc(canvas, r, r, r, GOLD[4]);
+  drawDisc(canvas, r, r, r - 2.5, verticalGradient(...GOLD.slice(0, 4)));
+  drawDisc(canvas, r, r, r - 7, verticalGradient('#FF7C62', '#D42F2D', '#A81A24'));
+  drawDisc(canvas, r, r * 0.62, r * 0.5, '#ffffff', { ry: r * 0.22, alpha: 0.35 });
+  drawShape(canvas, cross, area, '#7C0F18', { line: r * 0.36 });
+  drawShape(canvas, cross, area, '#ffffff', { line: r * 0.2 });
 }
 
 /** A dark red disc in a gold ring, with a glyph or a small picture on top. */
@@ -63,11 +71,11 @@ export function roundPlate(size: number): Picture {
     shadow: [5, 2, 9],
     paint: (canvas) => {
       const r = size / 2;
-      disc(canvas, r, r + 4, r, PLUM, { alpha: 0.5, blur: 3 });
-      disc(canvas, r, r, r, GOLD[4]);
-      disc(canvas, r, r, r - 1.8, verticalGradient(GOLD[0], GOLD[1], GOLD[3]));
-      disc(canvas, r, r, r - 4.6, verticalGradient('#8E1B2C', '#4E0B20'));
-      disc(canvas, r, r * 0.6, r * 0.52, '#ffffff', { ry: r * 0.24, alpha: 0.16 });
+      drawDisc(canvas, r, r + 4, r, PLUM, { alpha: 0.5, blur: 3 });
+      drawDisc(canvas, r, r, r, GOLD[4]);
+      drawDisc(canvas, r, r, r - 1.8, verticalGradient(GOLD[0], GOLD[1], GOLD[3]));
+      drawDisc(canvas, r, r, r - 4.6, verticalGradient('#8E1B2C', '#4E0B20'));
+      drawDisc(canvas, r, r * 0.6, r * 0.52, '#ffffff', { ry: r * 0.24, alpha: 0.16 });
     },
   }));
 }
@@ -88,10 +96,10 @@ function jadeDisc(name: string, size: number, signPath: (r: number) => string): 
       const r = size / 2;
       const sign = signPath(r);
       const area = [0, 0, size, size] as const;
-      disc(canvas, r, r + 1.5, r, JADE[3]);
-      disc(canvas, r, r, r - 1, verticalGradient(...PLATES.jade.face));
-      shape(canvas, sign, area, JADE[3], { line: r * 0.41, alpha: 0.5 });
-      shape(canvas, sign, area, '#ffffff', { line: r * 0.26 });
+      drawDisc(canvas, r, r + 1.5, r, JADE[3]);
+      drawDisc(canvas, r, r, r - 1, verticalGradient(...PLATES.jade.face));
+      drawShape(canvas, sign, area, JADE[3], { line: r * 0.41, alpha: 0.5 });
+      drawShape(canvas, sign, area, '#ffffff', { line: r * 0.26 });
     },
   }));
 }

@@ -1,5 +1,5 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { box, verticalGradient, withAlpha } from '../brush.ts';
+import { drawBox, verticalGradient, withAlpha } from '../brush.ts';
 import { skin } from '../skin.ts';
 
 /** Colour of the rim, then of the face from top to bottom. */
@@ -19,15 +19,15 @@ export function dayPlate(tone: DayTone): Picture {
     border: 20,
     paint: (canvas, w, h) => {
       const [rim, light, deep] = TONES[tone];
-      box(canvas, 1, 3, w - 2, h - 1, 14, '#8A5A2A', { alpha: 0.35, blur: 1 });
-      box(canvas, 0, 0, w, h, 14, rim);
-      box(canvas, 2.5, 2.5, w - 5, h - 5, 11.5, verticalGradient(light, deep));
+      drawBox(canvas, 1, 3, w - 2, h - 1, 14, '#8A5A2A', { alpha: 0.35, blur: 1 });
+      drawBox(canvas, 0, 0, w, h, 14, rim);
+      drawBox(canvas, 2.5, 2.5, w - 5, h - 5, 11.5, verticalGradient(light, deep));
     },
   }));
 }
 
-export const INKS = { jade: '#12855A', gold: '#C9640A', grey: '#80756F' } as const;
-export type StampInk = keyof typeof INKS;
+export const STAMP_COLORS = { jade: '#12855A', gold: '#C9640A', grey: '#80756F' } as const;
+export type StampInk = keyof typeof STAMP_COLORS;
 
 /** Background of the stamp on a day that was signed, missed or can be made up for. */
 export function stampPlate(ink: StampInk): Picture {
@@ -36,8 +36,8 @@ export function stampPlate(ink: StampInk): Picture {
     height: 34,
     border: [14, 0, 14, 0],
     paint: (canvas, w, h) => {
-      box(canvas, 1, 1, w - 2, h - 2, 9, withAlpha('#FFFDF6', 0.9));
-      box(canvas, 2.5, 2.5, w - 5, h - 5, 8, INKS[ink], { line: 2.5 });
+      drawBox(canvas, 1, 1, w - 2, h - 2, 9, withAlpha('#FFFDF6', 0.9));
+      drawBox(canvas, 2.5, 2.5, w - 5, h - 5, 8, STAMP_COLORS[ink], { line: 2.5 });
     },
   }));
 }

@@ -1,5 +1,5 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { box, verticalGradient } from '../brush.ts';
+import { drawBox, verticalGradient } from '../brush.ts';
 import { GOLD, PLUM } from '../palette.ts';
 import { skin } from '../skin.ts';
 import { CLOTHS, type ClothName } from '../styles.ts';
@@ -12,9 +12,9 @@ export const fieldPicture = (name: ClothName): Picture =>
     shadow: [4, 2, 8],
     border: 24,
     paint: (canvas, w, h) => {
-      box(canvas, 0, 3, w, h, 18, PLUM, { alpha: 0.45, blur: 3 });
-      box(canvas, 0, 0, w, h, 18, verticalGradient(GOLD[1], GOLD[3]));
-      box(canvas, 2, 2, w - 4, h - 4, 16, CLOTHS[name][3]);
-      box(canvas, 4, 4, w - 8, h - 8, 14, verticalGradient(CLOTHS[name][3], CLOTHS[name][2]));
+      drawBox(canvas, 0, 3, w, h, 18, PLUM, { alpha: 0.45, blur: 3 });
+      drawBox(canvas, 0, 0, w, h, 18, verticalGradient(GOLD[1], GOLD[3]));
+      drawBox(canvas, 2, 2, w - 4, h - 4, 16, CLOTHS[name][3]);
+      drawBox(canvas, 4, 4, w - 8, h - 8, 14, verticalGradient(CLOTHS[name][3], CLOTHS[name][2]));
     },
   }));

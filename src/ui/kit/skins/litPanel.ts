@@ -1,5 +1,5 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { box } from '../brush.ts';
+import { drawBox } from '../brush.ts';
 import { GOLD } from '../palette.ts';
 import { skin } from '../skin.ts';
 
@@ -11,7 +11,7 @@ export const litPanel = (): Picture =>
     shadow: [14, 14, 14],
     border: 26,
     paint: (canvas, width, height) => {
-      box(canvas, 0, 0, width, height, 18, GOLD[1], { line: 9, blur: 8, alpha: 0.8 });
-      box(canvas, 1.5, 1.5, width - 3, height - 3, 17, GOLD[0], { line: 3 });
+      drawBox(canvas, 0, 0, width, height, 18, GOLD[1], { line: 9, blur: 8, alpha: 0.8 });
+      drawBox(canvas, 1.5, 1.5, width - 3, height - 3, 17, GOLD[0], { line: 3 });
     },
   }));

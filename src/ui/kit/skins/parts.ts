@@ -1,5 +1,14 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { box, type Canvas, disc, notchedRect, radialGradient, shape, verticalGradient, withAlpha } from '../brush.ts';
+import {
+  type Canvas,
+  drawBox,
+  drawDisc,
+  drawShape,
+  notchedRect,
+  radialGradient,
+  verticalGradient,
+  withAlpha,
+} from '../brush.ts';
 import { GOLD, JADE, LACQUER, LINE, NIGHT, PLUM, QUALITIES, type Quality } from '../palette.ts';
 import { skin } from '../skin.ts';
 
@@ -11,9 +20,9 @@ export function tabPlate(chosen: boolean, height: number): Picture {
     border: [24, 0, 24, 0],
     paint: (canvas, w, h) => {
       const r = Math.min(17, h * 0.34);
-      if (chosen) box(canvas, 2, 5, w - 4, h - 4, r, PLUM, { alpha: 0.35, blur: 2 });
-      box(canvas, 0, 0, w, h, r, chosen ? LACQUER[3] : '#C79A5E');
-      box(
+      if (chosen) drawBox(canvas, 2, 5, w - 4, h - 4, r, PLUM, { alpha: 0.35, blur: 2 });
+      drawBox(canvas, 0, 0, w, h, r, chosen ? LACQUER[3] : '#C79A5E');
+      drawBox(
         canvas,
         2,
         2,
@@ -22,7 +31,7 @@ export function tabPlate(chosen: boolean, height: number): Picture {
         r - 2,
         chosen ? verticalGradient('#F0604A', '#B5232A') : verticalGradient('#FBE9C2', '#EBCD92'),
       );
-      if (chosen) box(canvas, 4.5, 4.5, w - 9, h - 9, r - 4, '#FFD98A', { line: 1.5, alpha: 0.85 });
+      if (chosen) drawBox(canvas, 4.5, 4.5, w - 9, h - 9, r - 4, '#FFD98A', { line: 1.5, alpha: 0.85 });
     },
   }));
 }
@@ -36,11 +45,14 @@ export function rewardSquare(quality: Quality, size: number): Picture {
     paint: (canvas) => {
       const [light, main, deep, rim] = QUALITIES[quality];
       const r = size * 0.17;
-      box(canvas, 2, 5, size - 4, size - 4, r, PLUM, { alpha: 0.3, blur: 2 });
-      box(canvas, 0, 0, size, size, r, rim);
-      box(canvas, 2, 2, size - 4, size - 4, r - 2, verticalGradient(light, main, deep));
-      box(canvas, 5.5, 5.5, size - 11, size - 11, r - 5, radialGradient([0.5, 0.42, 0.62], '#ffffff', light, main));
-      shape(canvas, notchedRect(9, 9, size - 18, size - 18, 6), [0, 0, size, size], deep, { line: 1.3, alpha: 0.45 });
+      drawBox(canvas, 2, 5, size - 4, size - 4, r, PLUM, { alpha: 0.3, blur: 2 });
+      drawBox(canvas, 0, 0, size, size, r, rim);
+      drawBox(canvas, 2, 2, size - 4, size - 4, r - 2, verticalGradient(light, main, deep));
+      drawBox(canvas, 5.5, 5.5, size - 11, size - 11, r - 5, radialGradient([0.5, 0.42, 0.62], '#ffffff', light, main));
+      drawShape(canvas, notchedRect(9, 9, size - 18, size - 18, 6), [0, 0, size, size], deep, {
+        line: 1.3,
+        alpha: 0.45,
+      });
     },
   }));
 }
@@ -61,8 +73,8 @@ function nightBox(name: string, height: number, radius: number, alpha: number): 
     height,
     border: [radius + 2, Math.min(radius + 2, height / 2), radius + 2, Math.min(radius + 2, height / 2)],
     paint: (canvas, w, h) => {
-      box(canvas, 0, 0, w, h, radius, NIGHT, { alpha });
-      box(canvas, 1, 1, w - 2, h - 2, radius - 1, verticalGradient(GOLD[1], GOLD[3]), { line: 2 });
+      drawBox(canvas, 0, 0, w, h, radius, NIGHT, { alpha });
+      drawBox(canvas, 1, 1, w - 2, h - 2, radius - 1, verticalGradient(GOLD[1], GOLD[3]), { line: 2 });
     },
   }));
 }
@@ -75,19 +87,19 @@ export function redDot(hasNumber: boolean): Picture {
     shadow: [2, 1, 4],
     border: hasNumber ? [14, 0, 13, 0] : undefined,
     paint: (canvas, w, h) => {
-      box(canvas, 0, 2, w, h, h / 2, '#3a0410', { alpha: 0.45, blur: 1.2 });
-      box(canvas, 0, 0, w, h, h / 2, '#ffffff');
-      box(canvas, 2.2, 2.2, w - 4.4, h - 4.4, h / 2 - 2.2, verticalGradient('#FF6A55', '#E02424'));
+      drawBox(canvas, 0, 2, w, h, h / 2, '#3a0410', { alpha: 0.45, blur: 1.2 });
+      drawBox(canvas, 0, 0, w, h, h / 2, '#ffffff');
+      drawBox(canvas, 2.2, 2.2, w - 4.4, h - 4.4, h / 2 - 2.2, verticalGradient('#FF6A55', '#E02424'));
     },
   }));
 }
 
-export const FLAGS = {
+export const FLAG_COLORS = {
   red: ['#FF7A5E', '#C9242B'],
   jade: ['#5AD8A0', '#128562'],
   gold: ['#FFD964', '#E2831A'],
 } as const;
-export type FlagColor = keyof typeof FLAGS;
+export type FlagColor = keyof typeof FLAG_COLORS;
 
 /** A ribbon with a notched end that extends beyond a card's left edge. */
 export function flagRibbon(color: FlagColor): Picture {
@@ -97,14 +109,14 @@ export function flagRibbon(color: FlagColor): Picture {
     border: [10, 0, 14, 0],
     paint: (canvas, w) => {
       const area = [0, 0, w, 30] as const;
-      shape(canvas, 'M0 30L6 36V30Z', [0, 30, 6, 6], withAlpha('#3a0410', 0.8));
-      shape(canvas, `M0 0H${w}L${w - 8} 15L${w} 30H0Z`, area, verticalGradient(...FLAGS[color]));
-      shape(canvas, `M0 1H${w - 2}`, area, '#ffffff', { line: 2, alpha: 0.35 });
+      drawShape(canvas, 'M0 30L6 36V30Z', [0, 30, 6, 6], withAlpha('#3a0410', 0.8));
+      drawShape(canvas, `M0 0H${w}L${w - 8} 15L${w} 30H0Z`, area, verticalGradient(...FLAG_COLORS[color]));
+      drawShape(canvas, `M0 1H${w - 2}`, area, '#ffffff', { line: 2, alpha: 0.35 });
     },
   }));
 }
 
-export const BADGES = {
+export const BADGE_COLORS = {
   gold: { fill: ['#FFE9A0', '#F0A030'], rim: '#8E4A08', text: '#5E2A06' },
   violet: { fill: ['#8E62D8', '#4E2C96'], rim: '#2A1560', text: '#FFFFFF' },
   bronze: { fill: ['#C97A2C', '#8A4A10'], rim: '#4E2606', text: '#FFF3CF' },
@@ -112,7 +124,7 @@ export const BADGES = {
   jade: { fill: ['#5AD8A0', '#128562'], rim: '#0A4A3B', text: '#FFFFFF' },
   sky: { fill: ['#5FB4F0', '#1E66B8'], rim: '#0E3468', text: '#FFFFFF' },
 } as const;
-export type BadgeColor = keyof typeof BADGES;
+export type BadgeColor = keyof typeof BADGE_COLORS;
 
 export function badgePlate(color: BadgeColor, height: number, round: boolean): Picture {
   return skin(`badge/${color}/${height}/${round}`, () => ({
@@ -121,8 +133,8 @@ export function badgePlate(color: BadgeColor, height: number, round: boolean): P
     border: [20, 0, 20, 0],
     paint: (canvas, w, h) => {
       const r = round ? h / 2 : 7;
-      box(canvas, 0, 0, w, h, r, BADGES[color].rim);
-      box(canvas, 1.8, 1.8, w - 3.6, h - 3.6, r - 1.8, verticalGradient(...BADGES[color].fill));
+      drawBox(canvas, 0, 0, w, h, r, BADGE_COLORS[color].rim);
+      drawBox(canvas, 1.8, 1.8, w - 3.6, h - 3.6, r - 1.8, verticalGradient(...BADGE_COLORS[color].fill));
     },
   }));
 }
@@ -133,7 +145,7 @@ export function barGroove(height: number, light = false): Picture {
     width: height + 8,
     height,
     border: [height / 2, 0, height / 2, 0],
-    paint: (canvas, w, h) => box(canvas, 0, 0, w, h, h / 2, light ? '#B98F5A' : '#3A1424'),
+    paint: (canvas, w, h) => drawBox(canvas, 0, 0, w, h, h / 2, light ? '#B98F5A' : '#3A1424'),
   }));
 }
 
@@ -143,8 +155,8 @@ export function barFilling(height: number): Picture {
     height,
     border: [height / 2, 0, height / 2, 0],
     paint: (canvas, w, h) => {
-      box(canvas, 2, 2, w - 4, h - 4, h / 2 - 2, verticalGradient('#FFF0A0', '#FFC02E', '#F08A1A'));
-      box(canvas, 5, 3.5, w - 10, (h - 4) * 0.32, h * 0.16, '#ffffff', { alpha: 0.5 });
+      drawBox(canvas, 2, 2, w - 4, h - 4, h / 2 - 2, verticalGradient('#FFF0A0', '#FFC02E', '#F08A1A'));
+      drawBox(canvas, 5, 3.5, w - 10, (h - 4) * 0.32, h * 0.16, '#ffffff', { alpha: 0.5 });
     },
   }));
 }
@@ -155,11 +167,11 @@ export function sliderKnob(): Picture {
     height: 40,
     shadow: [2, 0, 6],
     paint: (canvas) => {
-      disc(canvas, 20, 23, 20, '#5a2a08', { alpha: 0.35, blur: 1.2 });
-      disc(canvas, 20, 20, 20, GOLD[4]);
-      disc(canvas, 20, 20, 18, verticalGradient(...GOLD.slice(0, 4)));
-      disc(canvas, 20, 20, 11.5, verticalGradient('#F0604A', '#B5232A'));
-      disc(canvas, 20, 15, 6, '#ffffff', { ry: 2.8, alpha: 0.45 });
+      drawDisc(canvas, 20, 23, 20, '#5a2a08', { alpha: 0.35, blur: 1.2 });
+      drawDisc(canvas, 20, 20, 20, GOLD[4]);
+      drawDisc(canvas, 20, 20, 18, verticalGradient(...GOLD.slice(0, 4)));
+      drawDisc(canvas, 20, 20, 11.5, verticalGradient('#F0604A', '#B5232A'));
+      drawDisc(canvas, 20, 15, 6, '#ffffff', { ry: 2.8, alpha: 0.45 });
     },
   }));
 }
@@ -170,8 +182,8 @@ export function switchTrack(on: boolean): Picture {
     width: 92,
     height: 46,
     paint: (canvas, w, h) => {
-      box(canvas, 0, 0, w, h, h / 2, on ? JADE[3] : '#6B5548');
-      box(
+      drawBox(canvas, 0, 0, w, h, h / 2, on ? JADE[3] : '#6B5548');
+      drawBox(
         canvas,
         2,
         2,
@@ -190,10 +202,10 @@ export function switchKnob(): Picture {
     height: 38,
     shadow: [0, 0, 3],
     paint: (canvas) => {
-      disc(canvas, 19, 21, 19, '#2b1233', { alpha: 0.35 });
-      disc(canvas, 19, 19, 19, verticalGradient('#FFFFFF', '#FBE9C4'));
-      disc(canvas, 19, 19, 18.2, '#6B5548', { line: 1.5 });
-      disc(canvas, 19, 19, 12, LINE, { line: 2 });
+      drawDisc(canvas, 19, 21, 19, '#2b1233', { alpha: 0.35 });
+      drawDisc(canvas, 19, 19, 19, verticalGradient('#FFFFFF', '#FBE9C4'));
+      drawDisc(canvas, 19, 19, 18.2, '#6B5548', { line: 1.5 });
+      drawDisc(canvas, 19, 19, 12, LINE, { line: 2 });
     },
   }));
 }
@@ -205,8 +217,8 @@ export function checkBox(on: boolean, isRound = false, size = 36): Picture {
     height: size,
     paint: (canvas, s) => {
       const radius = s * (isRound ? 0.5 : 0.26);
-      box(canvas, 0, 0, s, s, radius, on ? JADE[3] : '#A8763E');
-      box(
+      drawBox(canvas, 0, 0, s, s, radius, on ? JADE[3] : '#A8763E');
+      drawBox(
         canvas,
         2,
         2,
@@ -215,7 +227,7 @@ export function checkBox(on: boolean, isRound = false, size = 36): Picture {
         radius - 2,
         on ? verticalGradient('#8BEBB5', '#1E9E70') : verticalGradient('#F1DFB8', '#FFFBEF'),
       );
-      if (on && isRound) disc(canvas, s / 2, s / 2, s * 0.2, '#ffffff');
+      if (on && isRound) drawDisc(canvas, s / 2, s / 2, s * 0.2, '#ffffff');
       else if (on) paintTick(canvas, s);
     },
   }));
@@ -223,7 +235,7 @@ export function checkBox(on: boolean, isRound = false, size = 36): Picture {
 
 function paintTick(canvas: Canvas, s: number): void {
   const tick = `M${s * 0.25} ${s * 0.5}l${s * 0.19} ${s * 0.22}l${s * 0.34} ${-s * 0.41}`;
-  shape(canvas, tick, [0, 0, s, s], '#ffffff', { line: s * 0.14 });
+  drawShape(canvas, tick, [0, 0, s, s], '#ffffff', { line: s * 0.14 });
 }
 
 /** Background of a text field. Its rim is golden while the field has the focus. */
@@ -234,9 +246,9 @@ export function inputField(focused: boolean): Picture {
     border: 20,
     paint: (canvas, w, h) => {
       const rim = focused ? 3 : 2;
-      box(canvas, 0, 0, w, h, 14, focused ? '#E08A1A' : '#B98F5A');
-      box(canvas, rim, rim, w - 2 * rim, h - 2 * rim, 12, '#FFFDF6');
-      box(canvas, 4, 4, w - 8, 9, 6, verticalGradient(withAlpha('#C79A5E', 0.35), withAlpha('#C79A5E', 0)));
+      drawBox(canvas, 0, 0, w, h, 14, focused ? '#E08A1A' : '#B98F5A');
+      drawBox(canvas, rim, rim, w - 2 * rim, h - 2 * rim, 12, '#FFFDF6');
+      drawBox(canvas, 4, 4, w - 8, 9, 6, verticalGradient(withAlpha('#C79A5E', 0.35), withAlpha('#C79A5E', 0)));
     },
   }));
 }
@@ -246,7 +258,7 @@ export function scrollGroove(): Picture {
     width: 10,
     height: 24,
     border: [0, 6, 0, 6],
-    paint: (canvas, w, h) => box(canvas, 0, 0, w, h, 5, '#C79A5E', { alpha: 0.38 }),
+    paint: (canvas, w, h) => drawBox(canvas, 0, 0, w, h, 5, '#C79A5E', { alpha: 0.38 }),
   }));
 }
 
@@ -256,18 +268,18 @@ export function scrollHandle(): Picture {
     height: 24,
     border: [0, 8, 0, 8],
     paint: (canvas, w, h) => {
-      box(canvas, 0, 0, w, h, 5, verticalGradient('#E2912A', '#A8540C'));
-      box(canvas, 2, 4, 3, h - 8, 1.5, '#ffffff', { alpha: 0.4 });
+      drawBox(canvas, 0, 0, w, h, 5, verticalGradient('#E2912A', '#A8540C'));
+      drawBox(canvas, 2, 4, 3, h - 8, 1.5, '#ffffff', { alpha: 0.4 });
     },
   }));
 }
 
 /** A single flat colour that fills a node: the layer below windows, lines, blinds. */
-export function plain(color: string, alpha = 1): Picture {
+export function solidColor(color: string, alpha = 1): Picture {
   return skin(`plain/${color}/${alpha}`, () => ({
     width: 4,
     height: 4,
     // Painted beyond the edges, because a partly transparent pixel there would be stretched with the rest.
-    paint: (canvas, w, h) => box(canvas, 0, 0, w + 2, h + 2, 0, color, { alpha }),
+    paint: (canvas, w, h) => drawBox(canvas, 0, 0, w + 2, h + 2, 0, color, { alpha }),
   }));
 }

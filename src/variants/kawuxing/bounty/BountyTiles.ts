@@ -10,7 +10,7 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { buildNode, type FieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import type { bountyData, Told } from './bountyData.ts';
+import type { bountyData, SentTile } from './bountyData.ts';
 import { getShowPaiVal } from './redFives.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -20,7 +20,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const TILE_WIDTH = 32;
-const GAP = 3;
+const TILE_GAP = 3;
 /** Distance from the start of the title to the first tile. */
 const TITLE_WIDTH = 60;
 
@@ -31,7 +31,7 @@ export const bountyLayout = screen({
     { at: [0, 286], size: [520, 92], hidden: true },
     {
       'title@': text('悬赏', { at: [0, 16], anchor: [0, 0.5], fontSize: 24, weight: 900, color: INK.sum }),
-      'pailist1@': autoLayout({ at: [0, 16], anchor: [0, 0.5], layout: { spacingX: GAP } }, {}),
+      'pailist1@': autoLayout({ at: [0, 16], anchor: [0, 0.5], layout: { spacingX: TILE_GAP } }, {}),
       'txt_info@RichText': rich('', { at: [0, -30], fontSize: 18, color: INK.cream }),
     },
   ),
@@ -39,7 +39,7 @@ export const bountyLayout = screen({
 });
 
 /** How long a new bounty tile takes to fly to the others, in seconds. */
-const FLIGHT = 0.4;
+const FLIGHT_SECONDS = 0.4;
 
 const Reveal = tileReveal({ staysOpen: true, seen: 0.6, size: 104, caption: () => '悬赏牌' });
 const Base = Reveal as new () => TileReveal & FieldsOf<typeof bountyLayout>;
@@ -55,7 +55,7 @@ export class BountyTiles extends Base {
     return globalData.gameData as bountyData;
   }
 
-  async showXspai(isWon: boolean, tiles: readonly Told[]): Promise<void> {
+  async showXspai(isWon: boolean, tiles: readonly SentTile[]): Promise<void> {
     this.background.active = isWon;
     this.box.active = true;
     this.box.setPosition(0, 30).setScale(1);
@@ -63,8 +63,8 @@ export class BountyTiles extends Base {
     await this.reveal(tiles.map(({ paiVal, paiflg }) => ({ value: getShowPaiVal(paiVal, paiflg) })));
     if (isWon) await this.wait(1);
     const { x, y } = this.laiziLeft;
-    tween(this.box).to(FLIGHT, { x, y, scale: 0.2 }, { ease: 'quadIn' }).start();
-    await this.wait(FLIGHT);
+    tween(this.box).to(FLIGHT_SECONDS, { x, y, scale: 0.2 }, { ease: 'quadIn' }).start();
+    await this.wait(FLIGHT_SECONDS);
     this.hideHuShowXSpai();
     this.showXsPai_rec();
     hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
@@ -83,7 +83,7 @@ export class BountyTiles extends Base {
     for (const { paiVal } of this.data.xuanshangl_pai)
       showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', this.pailist1), paiVal);
     // Title and tiles are centred together.
-    this.title.x = -(TITLE_WIDTH + this.data.xuanshangl_pai.length * (TILE_WIDTH + GAP) - GAP) / 2;
+    this.title.x = -(TITLE_WIDTH + this.data.xuanshangl_pai.length * (TILE_WIDTH + TILE_GAP) - TILE_GAP) / 2;
     this.pailist1.x = this.title.x + TITLE_WIDTH;
     this.showbeiNum(this.data.updateXSNum());
   }

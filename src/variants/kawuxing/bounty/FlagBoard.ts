@@ -25,13 +25,13 @@ declare module '../../../ui/forms/Forms.ts' {
 export const boardLayout = screen({});
 
 /** Where a flag unfolds, and where a scroll opens, by view. */
-const FLAGS_AT = [
+const FLAG_POSITIONS = [
   [0, -60],
   [330, 60],
   [0, 110],
   [-330, 60],
 ] as const;
-const SCROLLS_AT = [
+const SCROLL_POSITIONS = [
   [0, 20],
   [180, 100],
   [0, 150],
@@ -44,20 +44,20 @@ const FLAG_SIZE = [120, 164] as const;
  */
 const [FLAG_TIME, FLIGHT_TIME, COUNT_TIME] = [0.7, 0.25, 0.3];
 const [OPEN_TIME, READ_TIME] = [0.45, 1.7];
-const INK = '#43190F';
+const SCROLL_INK = '#43190F';
 
 export const flagArt = (value: number): string => `art://tiles/tile-${ownFaces()?.[value] ?? value}`;
 
-const scrollOf = ({ name, times, flags }: Bond) =>
+const createScroll = ({ name, times, flags }: Bond) =>
   group(
     { size: [600, 200] },
     {
       paper: image('art://scroll-open', { size: [600, 200] }),
-      name: text(name, { at: [0, 24], fontSize: 52, weight: 900, color: INK }),
+      name: text(name, { at: [0, 24], fontSize: 52, weight: 900, color: SCROLL_INK }),
       times: text(`倍数x${times}`, { at: [0, -34], fontSize: 28, weight: 700, color: '#B02A1A' }),
       flags: autoLayout(
         { at: [0, 140], layout: { spacingX: 10 } },
-        Object.fromEntries(flags.map((value, at) => [at, image(flagArt(value), { size: [62, 85] })])),
+        Object.fromEntries(flags.map((value, index) => [index, image(flagArt(value), { size: [62, 85] })])),
       ),
     },
   );
@@ -90,7 +90,7 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
 
   private async playFlag(site: Seat, value: number): Promise<void> {
     const flag = buildNode(
-      image(flagArt(value), { at: FLAGS_AT[mjTools.site_2_index(site)], size: FLAG_SIZE }),
+      image(flagArt(value), { at: FLAG_POSITIONS[mjTools.site_2_index(site)], size: FLAG_SIZE }),
       'flag',
       this.node,
     );
@@ -108,9 +108,9 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
   }
 
   private async playJBani(site: Seat, bond: Bond): Promise<void> {
-    const [x, y] = headOf(site);
-    const [toX, toY] = SCROLLS_AT[mjTools.site_2_index(site)]!;
-    const scroll = buildNode(scrollOf(bond), 'scroll', this.node);
+    const [x, y] = portraitPosition(site);
+    const [toX, toY] = SCROLL_POSITIONS[mjTools.site_2_index(site)]!;
+    const scroll = buildNode(createScroll(bond), 'scroll', this.node);
     scroll.setPosition(x, y).setScale(0);
     tween(scroll).to(OPEN_TIME, { x: toX, y: toY, scale: 1 }, { ease: 'backOut' }).start();
     await this.wait(OPEN_TIME + READ_TIME);
@@ -118,12 +118,12 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
   }
 
   private async flyToPlayer(node: Node, site: Seat): Promise<void> {
-    const [x, y] = headOf(site);
+    const [x, y] = portraitPosition(site);
     tween(node).to(FLIGHT_TIME, { x, y, scale: 0.1 }, { ease: 'quadIn' }).start();
     await this.wait(FLIGHT_TIME);
     node.destroy();
   }
 }
 
-const headOf = (site: Seat): readonly [number, number] =>
+const portraitPosition = (site: Seat): readonly [number, number] =>
   hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(mjTools.site_2_index(site)) ?? [0, 0];

@@ -10,7 +10,7 @@ export interface Bond {
   flags: readonly number[];
 }
 
-const rows: [name: string, times: number, flags: number[]][] = [
+const bondRows: [name: string, times: number, flags: number[]][] = [
   ['三分天下', 2, [WEI, SHU, WU]],
   ['魏武扬鞭', 5, [WEI, WEI, WEI]],
   ['克复中原', 5, [SHU, SHU, SHU]],
@@ -19,30 +19,35 @@ const rows: [name: string, times: number, flags: number[]][] = [
   ['兴复汉室', 10, [SHU, SHU, SHU, SHU]],
   ['赤壁业炎', 10, [WU, WU, WU, WU]],
 ];
-export const BONDS: readonly Bond[] = rows.map(([name, times, flags], at) => ({ id: at + 1, name, times, flags }));
+export const BONDS: readonly Bond[] = bondRows.map(([name, times, flags], index) => ({
+  id: index + 1,
+  name,
+  times,
+  flags,
+}));
 
-export const countOf = (flags: readonly number[], value: number): number =>
+export const countFlags = (flags: readonly number[], value: number): number =>
   flags.filter((flag) => flag === value).length;
 
-export const isWhole = (held: readonly number[], { flags }: Bond): boolean =>
-  FLAGS.every((value) => countOf(held, value) >= countOf(flags, value));
+export const isCompleted = (heldFlags: readonly number[], { flags }: Bond): boolean =>
+  FLAGS.every((value) => countFlags(heldFlags, value) >= countFlags(flags, value));
 
 /**
  * Returns the bonds that a player has completed or can still complete. With four flags of one kind, the bond of four
  * replaces the bond of three.
  */
-export function bondsOf(held: readonly number[]): Bond[] {
+export function bondsOf(heldFlags: readonly number[]): Bond[] {
   return BONDS.filter(({ flags }) => {
-    const count = countOf(held, flags[0]!);
+    const count = countFlags(heldFlags, flags[0]!);
     const isOfOneKind = flags[0] === flags[1];
-    if (!isOfOneKind) return held.length > 0;
+    if (!isOfOneKind) return heldFlags.length > 0;
     return flags.length === 3 ? count > 0 && count < 4 : count >= 3;
   });
 }
 
 /** By how much the bonds of these flags multiply a win. */
-export const timesOfBonds = (held: readonly number[]): number =>
-  bondsOf(held).reduce((product, bond) => product * (isWhole(held, bond) ? bond.times : 1), 1);
+export const bondMultiplier = (heldFlags: readonly number[]): number =>
+  bondsOf(heldFlags).reduce((product, bond) => product * (isCompleted(heldFlags, bond) ? bond.times : 1), 1);
 
 /** Each flag raises the multiple by 1. */
-export const timesOfFlags = (held: readonly number[]): number => 1 + held.length;
+export const flagMultiplier = (heldFlags: readonly number[]): number => 1 + heldFlags.length;

@@ -3,10 +3,10 @@ import { hub } from '../../../hub.ts';
 import { tileValues } from '../../../table/board/notation.ts';
 import type { HandResult } from '../../../table/handResults.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
-import { showKwx, shown } from '../exampleKwx.ts';
-import { timesOfBonds, timesOfFlags } from './bonds.ts';
+import { exampleBoard, showKwx } from '../exampleKwx.ts';
+import { bondMultiplier, flagMultiplier } from './bonds.ts';
 import type { bountyData, SeatFlags } from './bountyData.ts';
-import { RED } from './redFives.ts';
+import { RED_FIVE_FLAG } from './redFives.ts';
 import bounty from './table.ts';
 
 const toSentTiles = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
@@ -15,8 +15,8 @@ const toSentTiles = (text: string) => tileValues(text).map((paiVal) => ({ paiVal
 const planted: SeatFlags = {
   zhanQiNum: 3,
   zhanQidataArr: [55, 56, 57].map((zqVal) => ({ zqVal, zqNum: zqVal === 55 ? 2 : 1 })),
-  zhanQiBei: timesOfFlags([55, 55, 56, 57]),
-  trammelsBei: timesOfBonds([55, 55, 56, 57]),
+  zhanQiBei: flagMultiplier([55, 55, 56, 57]),
+  trammelsBei: bondMultiplier([55, 55, 56, 57]),
   totalBei: 10,
   trammelsNum: 2,
   trammelsArr: [
@@ -31,10 +31,10 @@ const planted: SeatFlags = {
 
 /** Shows a hand with several bounties, a red five, and flags among the tiles set aside. */
 async function showTable(): Promise<void> {
-  const board = shown();
+  const board = exampleBoard();
   const [ownSeat, right] = board.seats;
   ownSeat!.hand = tileValues('3345567条 77条').map((value) => ({ value, flag: 0 }));
-  ownSeat!.hand[3]!.flag = RED;
+  ownSeat!.hand[3]!.flag = RED_FIVE_FLAG;
   ownSeat!.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles: tileValues('333筒').map((value) => ({ value, flag: 0 })) }];
   ownSeat!.rows.flowers!.push(...[55, 55, 56, 57].map((value) => ({ value, flag: 0 })));
   right!.rows.flowers = [56].map((value) => ({ value, flag: 0 }));

@@ -5,11 +5,11 @@ import type { Option } from '../../../table/client/offer.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { MARKS, type MarkName } from '../../../table/tiles/looks.ts';
-import { crazyData, GREAT } from '../crazy.ts';
+import { crazyData, GREAT_PATTERNS } from '../crazy.ts';
 import type { bounty } from './messages.ts';
-import { getShowPaiVal, isRedFive, RED_TIMES } from './redFives.ts';
+import { getShowPaiVal, isRedFive, RED_FIVE_MULTIPLIER } from './redFives.ts';
 
-export type Told = MessageOf<typeof bounty, 317>['rewardPaiDataArr'][number];
+export type SentTile = MessageOf<typeof bounty, 317>['rewardPaiDataArr'][number];
 export type SeatFlags = MessageOf<typeof bounty, 318>['zhanqiArr'][number];
 
 /** Multiples that have a mark of their own, highest first. */
@@ -17,7 +17,7 @@ const MARKED_TIMES = Object.keys(MARKS)
   .flatMap((name) => Number(/^x(\d+)$/.exec(name)?.[1] ?? []))
   .sort((a, b) => b - a);
 
-const toSentTile = ({ value, flag }: Tile): Told => ({ paiVal: value, paiflg: flag });
+const toSentTile = ({ value, flag }: Tile): SentTile => ({ paiVal: value, paiflg: flag });
 
 /** Data of the table with bounties, red fives and flags. */
 export class bountyData extends withPerHandFields(
@@ -26,7 +26,7 @@ export class bountyData extends withPerHandFields(
      * Tiles with a bounty, in the order in which they were revealed. A value that appears several times has several
      * bounties.
      */
-    xuanshangl_pai: [] as Told[],
+    xuanshangl_pai: [] as SentTile[],
     /** How many of these bounties were added by a win. They are at the end of the list. */
     ewPaiNum: 0,
     /** The flags that each seat has planted. */
@@ -36,16 +36,16 @@ export class bountyData extends withPerHandFields(
   },
   crazyData,
 ) {
-  override bigHuType = new Set([...GREAT, '双龙七对', '三龙七对']);
+  override bigHuType = new Set([...GREAT_PATTERNS, '双龙七对', '三龙七对']);
 
-  override get partsOfStake(): number {
+  override get stakeFactor(): number {
     return 10_000;
   }
 
   /** Of equal tiles, the red one comes first. */
-  override sorted(seat: SeatTiles): Tile[] {
+  override sortTiles(seat: SeatTiles): Tile[] {
     const isRed = ({ value, flag }: Tile) => Number(isRedFive(value, flag));
-    return super.sorted({ ...seat, hand: seat.hand.toSorted((a, b) => isRed(b) - isRed(a)) });
+    return super.sortTiles({ ...seat, hand: seat.hand.toSorted((a, b) => isRed(b) - isRed(a)) });
   }
 
   override faceOf({ value, flag }: Tile): number {
@@ -58,13 +58,13 @@ export class bountyData extends withPerHandFields(
   }
 
   /** Returns the combined multiplier of these tiles, or 0 if none of them is highlighted. */
-  getPaiguangTxt(tiles: readonly Told[] = [], withoutRed = false): number {
+  getPaiguangTxt(tiles: readonly SentTile[] = [], withoutRed = false): number {
     const highlighted = tiles.filter(({ paiVal, paiflg }) => this.isShowPaiguang(paiVal, paiflg));
-    const timesOf = ({ paiVal, paiflg }: Told) => {
+    const multiplierOf = ({ paiVal, paiflg }: SentTile) => {
       const bounties = this.xuanshangl_pai.filter((other) => other.paiVal === paiVal).length;
-      return (isRedFive(paiVal, paiflg) && !withoutRed ? RED_TIMES : 1) * 2 ** bounties;
+      return (isRedFive(paiVal, paiflg) && !withoutRed ? RED_FIVE_MULTIPLIER : 1) * 2 ** bounties;
     };
-    return highlighted.length && highlighted.reduce((product, tile) => product * timesOf(tile), 1);
+    return highlighted.length && highlighted.reduce((product, tile) => product * multiplierOf(tile), 1);
   }
 
   /** Returns the multiplier that the player's current tiles get from bounties. */
@@ -84,9 +84,9 @@ export class bountyData extends withPerHandFields(
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {
     const mark = super.markOf(tile, isOwn);
-    const times = mark ? 0 : this.timesOn(tile);
-    if (times < 2) return times ? 'bounty' : mark;
-    return `x${MARKED_TIMES.find((limit) => limit <= times)!}` as MarkName;
+    const multiplier = mark ? 0 : this.multiplierOn(tile);
+    if (multiplier < 2) return multiplier ? 'bounty' : mark;
+    return `x${MARKED_TIMES.find((limit) => limit <= multiplier)!}` as MarkName;
   }
 
   /**
@@ -94,20 +94,20 @@ export class bountyData extends withPerHandFields(
    * shows their combined multiplier, and the others are only highlighted. Once the hand is over, all tiles are only
    * highlighted.
    */
-  private timesOn(tile: Tile): number {
-    const timesOf = (candidate: Tile) => this.getPaiguangTxt([toSentTile(candidate)]);
-    if (this.isOver) return Math.min(1, timesOf(tile));
+  private multiplierOn(tile: Tile): number {
+    const multiplierOf = (candidate: Tile) => this.getPaiguangTxt([toSentTile(candidate)]);
+    if (this.isOver) return Math.min(1, multiplierOf(tile));
     const melds = this.board.seats.flatMap((seat) => seat.melds);
     const tiles = melds.find((meld) => meld.tiles.includes(tile))?.tiles ?? [];
-    if (!tiles.length || !tiles.every(timesOf)) return timesOf(tile);
+    if (!tiles.length || !tiles.every(multiplierOf)) return multiplierOf(tile);
     return tile === (tiles[3] ?? tiles[1]) ? this.getPaiguangTxt(tiles.map(toSentTile)) : 1;
   }
 
   override seatMarks(seat: Seat): SeatMarks {
     const marks = super.seatMarks(seat);
-    const times = this.flagTimes[seat] ?? 1;
-    if (times < 2) return marks;
-    const flags = { words: `旗×${times}`, color: 'gold', opens: 'uigamexsZhanqiInfo' } as const;
+    const multiplier = this.flagTimes[seat] ?? 1;
+    if (multiplier < 2) return marks;
+    const flags = { words: `旗×${multiplier}`, color: 'gold', opens: 'uigamexsZhanqiInfo' } as const;
     return { badges: [...(marks.badges ?? []), flags] };
   }
 }

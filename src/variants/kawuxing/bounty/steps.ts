@@ -8,9 +8,9 @@ import { extendStep, type Steps } from '../../../table/client/steps.ts';
 import { showMeld } from '../../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
-import { without } from '../../../table/rules/hand.ts';
+import { withoutTile } from '../../../table/rules/hand.ts';
 import { crazySteps } from '../crazy.ts';
-import { clear } from '../end.ts';
+import { closeEffects } from '../end.ts';
 import type { bountyData } from './bountyData.ts';
 import { type bounty, requests } from './messages.ts';
 
@@ -18,16 +18,16 @@ type Message<Id> = MessageOf<typeof bounty, Id>;
 type Client = mjClientBase & { data: bountyData };
 
 /** `rewardState` in message 317 after a win. */
-const WON = 2;
-const PLANT = 266;
+const WON_STATE = 2;
+const PLANT_CODE = 266;
 /** If all of these are offered (planting a flag, passing, a kong), the time limit is shorter: this many seconds. */
-const [SHORT_OFFER, SHORT_TIME] = [[PLANT, Opt_Enum_MJ.OPT_GUO, Opt_Enum_MJ.OPT_BGANG], 8];
+const [SHORT_OFFER, SHORT_TIME] = [[PLANT_CODE, Opt_Enum_MJ.OPT_GUO, Opt_Enum_MJ.OPT_BGANG], 8];
 
-const { 312: _, 315: __, ...common } = crazySteps;
+const { 312: _, 315: __, ...commonSteps } = crazySteps;
 
 export const bountySteps: Steps<Client> = {
-  ...common,
-  [PLANT]: { change: setAsideTiles(), play: showMeld(PLANT), holdSeconds: 2, isOptimistic: true },
+  ...commonSteps,
+  [PLANT_CODE]: { change: setAsideTiles(), play: showMeld(PLANT_CODE), holdSeconds: 2, isOptimistic: true },
   300: {
     ...extendStep(crazySteps[300], restore),
     change: (board, message: Message<300>) => {
@@ -44,7 +44,7 @@ export const bountySteps: Steps<Client> = {
   },
   309: extendStep(crazySteps[309], endReveal),
   13009: extendStep(crazySteps[13009], endReveal),
-  317: { play: revealBounties, holdSeconds: ({ rewardState }: Message<317>) => (rewardState === WON ? 6 : 4) },
+  317: { play: revealBounties, holdSeconds: ({ rewardState }: Message<317>) => (rewardState === WON_STATE ? 6 : 4) },
   318: { play: showPlantedFlag, holdSeconds: 6 },
   398: extendStep(crazySteps[398], ({ data }, { ewPaiNum }: Message<398>) => Object.assign(data, { ewPaiNum })),
   500: extendStep(mahjongSteps[500], ({ data }, { optArr }: Message<500>) => {
@@ -60,7 +60,7 @@ function endReveal(): void {
 function addMissingFlags(board: Board, seat: number, flags: readonly number[]): void {
   const { rows } = board.seats[seat]!;
   const existing = (rows.flowers ?? []).map(({ value }) => value);
-  const missing = existing.reduce<readonly number[]>((remaining, value) => without(remaining, value), flags);
+  const missing = existing.reduce<readonly number[]>((remaining, value) => withoutTile(remaining, value), flags);
   if (missing.length) rows.flowers = [...(rows.flowers ?? []), ...missing.map((value): Tile => ({ value, flag: 0 }))];
 }
 
@@ -75,12 +75,12 @@ function restore({ data }: Client, { zhanqiArr, rewardPaiDataArr, ewPaiNum }: Me
 }
 
 const sendShown = (client: Client, id: keyof typeof requests) =>
-  client.sendOwn(id, requests[id], { siteId: globalData.mySite });
+  client.sendGameRequest(id, requests[id], { siteId: globalData.mySite });
 
 async function revealBounties(client: Client, { rewardState, rewardPaiDataArr: tiles }: Message<317>): Promise<void> {
   const { data } = client;
-  const isWon = rewardState === WON;
-  if (isWon) clear();
+  const isWon = rewardState === WON_STATE;
+  if (isWon) closeEffects();
   data.xuanshangl_pai.push(...tiles);
   if (isWon) data.ewPaiNum = tiles.length;
   if (tiles.length) {

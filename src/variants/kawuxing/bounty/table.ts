@@ -1,5 +1,5 @@
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
-import { FLAGGED_ANSWER } from '../../../table/protocol/requests.ts';
+import { FLAGGED_ANSWER_LAYOUT } from '../../../table/protocol/requests.ts';
 import { crazyWindows } from '../crazy.ts';
 import { kawuxing } from '../table.ts';
 import { bountyData } from './bountyData.ts';
@@ -10,7 +10,7 @@ export default kawuxing({
   messages: bounty,
   data: bountyData,
   steps: bountySteps,
-  answer: FLAGGED_ANSWER,
+  answer: FLAGGED_ANSWER_LAYOUT,
   calls: {
     [Opt_Enum_MJ.LIANG_DAO]: { sign: 'liangdao' },
     // Needs no sign, because the flag itself is shown.

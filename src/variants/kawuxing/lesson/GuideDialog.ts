@@ -9,7 +9,7 @@ import { image, screen, setText } from '../../../ui/kit/elements/basic.ts';
 import { bubble } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
+import { solidColor } from '../../../ui/kit/skins/parts.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -22,7 +22,7 @@ const STEP_TEXTS = { guide_1: '一样的牌越多越值钱，点“杠”！', g
 
 /** The darkened area ends above the player's hand, which stays bright, and lies behind the buttons. */
 export const guideLayout = screen({
-  'mask@': image(plain('#12071F', 0.6), { at: [0, 560], size: [2600, 1530] }),
+  'mask@': image(solidColor('#12071F', 0.6), { at: [0, 560], size: [2600, 1530] }),
   'stepRoot@': screen({}),
   'hand@': image('art://hand-pointing', { size: [120, 120] }),
   'says@': bubble('', { size: [400, 66], tail: 'right' }),
@@ -65,7 +65,7 @@ export class GuideDialog extends formOf(guideLayout) {
   }
 
   override update(seconds: number): void {
-    for (const place of this.frames) place();
+    for (const updateFrame of this.frames) updateFrame();
     const target = this.button && hub.uiManager.get_loaded_ui('UiGameOper')?.root.child(this.button);
     if (!target) return;
     this.showParts(true);

@@ -1,10 +1,10 @@
 import { tileValues } from '../../../table/board/notation.ts';
 
 /** The player is dealt six of this tile: five for the kong, and one for a run. */
-export const KONG = 35;
-export const KONG_TILES = 5;
+export const KONG_TILE = 35;
+export const KONG_SIZE = 5;
 /** Value of the two tiles that are drawn after the kong and complete the hand. */
-export const WON = 14;
+export const WINNING_TILE = 14;
 
 /** The hands at the end, by seat. The first one is the player's. */
 export const HANDS = ['23444条 555条 345筒', '111445条 4556689筒', '34567条 11234678筒'].map(tileValues);
@@ -12,6 +12,6 @@ export const HANDS = ['23444条 555条 345筒', '111445条 4556689筒', '34567�
 /** The tiles dealt to each seat. Those of the other players are hidden. */
 const DEALT = [tileValues('3筒 444444筒 5筒 23444条 5条'), Array<number>(13).fill(0), Array<number>(13).fill(0)];
 
-export const dealt = DEALT.flatMap((tiles, paiOwner) =>
+export const dealtTiles = DEALT.flatMap((tiles, paiOwner) =>
   tiles.map((paiVal, paiIndex) => ({ paiVal, paiIndex, paiflg: 0, paiOwner })),
 );

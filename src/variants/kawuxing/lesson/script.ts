@@ -2,20 +2,20 @@ import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { handOf } from '../../../table/board/Board.ts';
-import { loadPlayerInfo, seated } from '../../../table/client/start.ts';
+import { createDeskPlayers, loadPlayerInfo } from '../../../table/client/start.ts';
 import type { HandScores } from '../../../table/handResults.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
-import { dealt, HANDS, KONG, KONG_TILES, WON } from './deal.ts';
+import { dealtTiles, HANDS, KONG_SIZE, KONG_TILE, WINNING_TILE } from './deal.ts';
 import type { GuideDialog } from './GuideDialog.ts';
 import type { LessonClient } from './LessonClient.ts';
 
 const { OPT_FA_PAI, OPT_FAPAI_BUHUA, OPT_AGANG, OPT_HU, OPT_DAOPAI, Gold_Score } = Opt_Enum_MJ;
 /** Ids of the two opponents. They are no real players, even if an account has one of these ids. */
-const OPPONENTS = [207_736, 207_737];
+const OPPONENT_IDS = [207_736, 207_737];
 const OPPONENT_NAME = '人工智能';
 const [OWN_SEAT, BANKER] = [0, 0];
 /** What each opponent pays, for the kong and for the win. */
-const [FOR_KONG, FOR_WIN] = [600, 4800];
+const [KONG_PAYMENT, WIN_PAYMENT] = [600, 4800];
 
 const ownTile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: OWN_SEAT });
 const ownOperation = (paiArr: { paiVal: number; paiflg: number }[]) => ({
@@ -29,35 +29,36 @@ type Act = (client: LessonClient, guide: GuideDialog) => unknown;
 /** The steps of the lesson: two button presses and a giant win; everything else happens automatically. */
 const LESSON_STEPS: Act[] = [
   sitDown,
-  (client) => client.showStep(OPT_FA_PAI, { zhuangSite: BANKER, touzArr: [2, 4], paiArr: dealt }),
+  (client) => client.showStep(OPT_FA_PAI, { zhuangSite: BANKER, touzArr: [2, 4], paiArr: dealtTiles }),
   async (client, guide) => {
-    const kong = client.offerOnly({ operCode: OPT_AGANG, paiArr: Array(KONG_TILES).fill(ownTile(KONG)) });
-    const tiles = handOf(client.board.seats[OWN_SEAT]!).filter(({ value }) => value === KONG);
+    const kongAnswer = client.offerOnly({ operCode: OPT_AGANG, paiArr: Array(KONG_SIZE).fill(ownTile(KONG_TILE)) });
+    const tiles = handOf(client.board.seats[OWN_SEAT]!).filter(({ value }) => value === KONG_TILE);
     guide.showKuang([tiles], client.gameDesk);
     guide.showStep('guide_1', 'gang');
-    await kong;
+    await kongAnswer;
     guide.hideGuideSetp();
   },
-  (client) => pay(client, FOR_KONG),
+  (client) => pay(client, KONG_PAYMENT),
   // Gives the player time to read the sums before the next step covers them.
   (client) => client.gameDesk.wait(1.5),
-  (client) => client.showStep(OPT_AGANG, { ...ownOperation(Array(KONG_TILES).fill(ownTile(KONG))), flgReconn: 0 }),
-  (client) => client.showStep(OPT_FAPAI_BUHUA, { ...ownOperation([ownTile(WON), ownTile(WON)]), showAni: 0 }),
+  (client) => client.showStep(OPT_AGANG, { ...ownOperation(Array(KONG_SIZE).fill(ownTile(KONG_TILE))), flgReconn: 0 }),
+  (client) =>
+    client.showStep(OPT_FAPAI_BUHUA, { ...ownOperation([ownTile(WINNING_TILE), ownTile(WINNING_TILE)]), showAni: 0 }),
   (client) => client.gameDesk.wait(0.5),
   async (client, guide) => {
-    const win = client.offerOnly({ operCode: OPT_HU, paiArr: [ownTile(WON)] });
+    const winAnswer = client.offerOnly({ operCode: OPT_HU, paiArr: [ownTile(WINNING_TILE)] });
     guide.showStep('guide_2', 'hu');
-    await win;
+    await winAnswer;
     guide.hideGuideSetp();
   },
-  (client) => client.showStep(OPT_HU, { ...ownOperation([ownTile(WON)]), flgReconn: 0 }),
+  (client) => client.showStep(OPT_HU, { ...ownOperation([ownTile(WINNING_TILE)]), flgReconn: 0 }),
   async () => {
     const form = await hub.uiManager.getUiFrmPromise('uiGuideAni');
     form?.show();
     await form?.showHuType({ extradata: '明六归' });
     form?.hide();
   },
-  (client) => pay(client, FOR_WIN),
+  (client) => pay(client, WIN_PAYMENT),
   (client) => client.showStep(OPT_DAOPAI, { playerNum: HANDS.length, players: HANDS.map(toOpenHand) }),
   () => {
     globalData.deskStateType = DeskState.over;
@@ -86,7 +87,7 @@ export async function playLesson(client: LessonClient): Promise<void> {
 }
 
 async function sitDown(client: LessonClient): Promise<void> {
-  const players = seated([globalData.myUid, ...OPPONENTS].map((uid) => ({ uid })));
+  const players = createDeskPlayers([globalData.myUid, ...OPPONENT_IDS].map((uid) => ({ uid })));
   Object.assign(globalData, { deskPlayers: players, mySite: OWN_SEAT });
   for (const player of players) player.nick = OPPONENT_NAME;
   await loadPlayerInfo(players[OWN_SEAT]!);
@@ -98,7 +99,7 @@ async function sitDown(client: LessonClient): Promise<void> {
 /** Shows a payment without changing anybody's coins, as this is only a lesson. */
 async function pay(client: LessonClient, amount: number): Promise<void> {
   const players = globalData.deskPlayers.map(({ uid: user_id, site, score }) => {
-    const real_score = site === OWN_SEAT ? amount * OPPONENTS.length : -amount;
+    const real_score = site === OWN_SEAT ? amount * OPPONENT_IDS.length : -amount;
     return { user_id, real_score, cur_score: score - real_score };
   });
   await client.showStep(Gold_Score, { desk_id: 0, is_over: 1, extradata: ',,', players } satisfies HandScores);
@@ -106,6 +107,6 @@ async function pay(client: LessonClient, amount: number): Promise<void> {
 
 function toOpenHand(tiles: number[], pSite: number) {
   const paiArr = tiles.map((paiVal) => ({ paiVal, paiflg: 0 }));
-  const lpaiVal = pSite === OWN_SEAT ? WON : 0;
+  const lpaiVal = pSite === OWN_SEAT ? WINNING_TILE : 0;
   return { pSite, handNum: tiles.length, paiArr, lpaiVal, lpaiflg: 0, angNum: 0, angArr: [] };
 }

@@ -30,9 +30,9 @@ const layout = screen({
       'lb_state@Label': title('', { at: [0, 134], fontSize: 34 }),
       headRoot: numberedKids(
         SEATS,
-        (at) =>
+        (index) =>
           group(
-            { at: [HEAD_DISTANCE * (at - (SEATS - 1) / 2), 0] },
+            { at: [HEAD_DISTANCE * (index - (SEATS - 1) / 2), 0] },
             {
               place: darkPanel({ size: [HEAD_SIZE + 16, HEAD_SIZE + 16], radius: 22 }, {}),
               busy: spinner({ scale: 0.6 }),
@@ -72,8 +72,8 @@ export class uigameMatch_zzq extends UiGameMatching {
 
   /** Shows the portraits in seating order, starting with the player's own. */
   private showHeads(uids: readonly number[]): void {
-    for (const [at, uid] of uids.entries()) {
-      const slot = this.slots[at];
+    for (const [index, uid] of uids.entries()) {
+      const slot = this.slots[index];
       if (!slot) continue;
       const knownHead = globalData.deskPlayers.find((player) => player.uid === uid)?.head;
       if (knownHead) this.fillSlot(slot, knownHead);

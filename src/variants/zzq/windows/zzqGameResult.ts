@@ -6,7 +6,7 @@ import type { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import type { HandScores } from '../../../table/handResults.ts';
 import { mjTools } from '../../../table/mjTools.ts';
-import { type PlayerRow, showSum } from '../../../table/screens/playerRow.ts';
+import { type PlayerRow, showAmount } from '../../../table/screens/playerRow.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
@@ -41,10 +41,10 @@ export class zzqGameResult extends formOf(layout) {
   }
 
   override reload({ players }: HandScores): void {
-    const sorted = [...players].sort((a, b) => (a.rank ?? 0) - (b.rank ?? 0) || b.real_score - a.real_score);
-    for (const [at, place] of this.rows.children.entries()) {
+    const sortedPlayers = [...players].sort((a, b) => (a.rank ?? 0) - (b.rank ?? 0) || b.real_score - a.real_score);
+    for (const [index, place] of this.rows.children.entries()) {
       place.removeChildren();
-      const player = sorted[at];
+      const player = sortedPlayers[index];
       if (player) this.fill(addMarketRow(place, mjTools.getUidToSiteInGame(player.user_id), player.rank), player);
     }
   }
@@ -56,7 +56,7 @@ export class zzqGameResult extends formOf(layout) {
     // changed.
     const startCoins = player.cur_score ?? hub.userManager.getLocalUserData(user_id).gold_bean - real_score;
     lb_coins.text = dovTools.format(startCoins);
-    this.scheduleOnce(() => showSum(lb_score, real_score), SUMS_DELAY);
+    this.scheduleOnce(() => showAmount(lb_score, real_score), SUMS_DELAY);
     if (real_score) this.scheduleOnce(() => countCoins(lb_coins, startCoins, startCoins + real_score), COINS_DELAY);
     const { board } = globalData.gameData as unknown as zzqData;
     if (isBroke(board, player)) this.scheduleOnce(() => markBroke(row), OUT_DELAY);

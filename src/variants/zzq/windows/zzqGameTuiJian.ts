@@ -25,9 +25,11 @@ const TILE_WIDTH = 50;
 /** How much lower a hand is shown if it is the only one. */
 const SINGLE_OFFSET = -80;
 
-const times = (y: number) => text('', { at: [440, y], anchor: [1, 0.5], fontSize: 32, weight: 900, color: GOLD[1] });
-const words = (y: number) => text('', { at: [-440, y], ...leftAligned(760, 30), fontSize: 22, color: INK.cream });
-const cards = (y: number) => autoLayout({ at: [0, y], layout: { spacingX: 2, align: 'middle' } }, {});
+const multipleText = (y: number) =>
+  text('', { at: [440, y], anchor: [1, 0.5], fontSize: 32, weight: 900, color: GOLD[1] });
+const descriptionText = (y: number) =>
+  text('', { at: [-440, y], ...leftAligned(760, 30), fontSize: 22, color: INK.cream });
+const cardRow = (y: number) => autoLayout({ at: [0, y], layout: { spacingX: 2, align: 'middle' } }, {});
 
 const layout = screen({
   'root@': darkPanel(
@@ -37,14 +39,14 @@ const layout = screen({
       'first@': group(
         {},
         {
-          'cardTypedes1@Label': words(108),
-          'cardType1@Label': times(108),
-          'cardLayer1@': cards(54),
+          'cardTypedes1@Label': descriptionText(108),
+          'cardType1@Label': multipleText(108),
+          'cardLayer1@': cardRow(54),
         },
       ),
-      'cardTypedes2@Label': words(-38),
-      'cardType2@Label': times(-38),
-      'cardLayer2@': cards(-92),
+      'cardTypedes2@Label': descriptionText(-38),
+      'cardType2@Label': multipleText(-38),
+      'cardLayer2@': cardRow(-92),
     },
   ),
 });
@@ -77,7 +79,7 @@ export class zzqGameTuiJian extends formOf(layout) {
   private async describe(...names: string[]): Promise<void> {
     const labels = [this.cardTypedes1, this.cardTypedes2];
     const captions = names.map((name) => (name ? `【${name}】` : ''));
-    for (const [at, label] of labels.entries()) label.text = captions[at]!;
+    for (const [index, label] of labels.entries()) label.text = captions[index]!;
     const isCurrent = this.trackOpening();
     const url = D.gameInfo[globalData.gameID]?.rule_url_new;
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
@@ -86,6 +88,7 @@ export class zzqGameTuiJian extends formOf(layout) {
       entriesOf(file.demo)
         .filter(({ title }) => title === name)
         .map(({ des }) => des ?? '');
-    for (const [at, label] of labels.entries()) label.text = captions[at]! + descriptionOf(names[at]!).join('');
+    for (const [index, label] of labels.entries())
+      label.text = captions[index]! + descriptionOf(names[index]!).join('');
   }
 }

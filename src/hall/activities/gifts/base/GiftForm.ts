@@ -3,7 +3,7 @@ import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import type { Component } from '../../../../engine/Component.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
-import { isEarned } from '../../../../services/shop/Buying.ts';
+import { watchWholeAdvert } from '../../../../services/shop/Buying.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import type { BtnBuyComp, ForSale } from '../../../../ui/shop/BtnBuyComp.ts';
@@ -17,7 +17,7 @@ const BUY_TYPES: Record<number, number | undefined> = {
 };
 
 /** Optional fields of a buy button. `sharePoint` and `shareType` are for goods that are earned by sharing. */
-export interface Ways extends Partial<ForSale> {
+export interface BuyOptions extends Partial<ForSale> {
   /** A value of `SharePointType`, used on the mini-game platform. */
   sharePoint?: number;
   /** A value of `share_type`, used on phones. */
@@ -36,7 +36,7 @@ export class GiftForm extends ActivityForm {
   protected readonly staysOpen: boolean = false;
 
   /** Makes the button sell these goods, or hides it if there are no such goods. */
-  protected bindGoods(button: BtnBuyComp, goodsId: number, options: Ways = {}): void {
+  protected bindGoods(button: BtnBuyComp, goodsId: number, options: BuyOptions = {}): void {
     const { activity } = this;
     const { sharePoint: point, shareType: type, ...otherFields } = options;
     const goods = D.shopGoods[goodsId];
@@ -57,23 +57,23 @@ export class GiftForm extends ActivityForm {
    * Returns a function that sends the claim and returns whether it was granted, for buttons whose goods are granted by
    * a claim.
    */
-  protected readonly grantBy = (fields: Claim) => async () => (await this.claim(fields)) !== null;
+  protected readonly claimAction = (fields: Claim) => async () => (await this.claim(fields)) !== null;
 
   /** Shows an advertisement and then claims its reward. For rewards that have no goods of their own. */
   protected async watchAd(scene: number, fields: Claim): Promise<void> {
-    if (await isEarned({ advert: { scene, owner: this } })) await this.claim(fields);
+    if (await watchWholeAdvert({ advert: { scene, owner: this } })) await this.claim(fields);
   }
 
   /**
    * Called after a purchase or claim for an activity. Updates the activity's buttons and, if this window belongs to it,
    * refreshes or closes the window.
    */
-  protected bought(actId: number, stays = this.staysOpen): void {
+  protected bought(actId: number, keepsOpen = this.staysOpen): void {
     hub.activityManager.clearDetailCache(actId);
     refreshButtons(actId);
     if (!this.isRunning || actId !== this.parms.act_id) return;
     this.isGotReward = true;
-    if (stays || this.isHosted) void this.refresh();
+    if (keepsOpen || this.isHosted) void this.refresh();
     else this.leave();
   }
 
@@ -84,15 +84,15 @@ export class GiftForm extends ActivityForm {
   }
 
   /** Closes the window because everything is sold out. */
-  protected soldOut(): void {
+  protected closeSoldOut(): void {
     hub.UiToast.showToast('所有商品已售罄');
-    this.withdraw();
+    this.closeWithoutOffer();
   }
 
   /**
    * Closes the window because nothing is offered now, and updates the bars so that the activity's button disappears.
    */
-  protected withdraw(): void {
+  protected closeWithoutOffer(): void {
     refreshButtons(this.parms.act_id);
     this.leave();
   }

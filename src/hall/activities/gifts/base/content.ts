@@ -15,13 +15,13 @@ import { isPreviewed, previewDress } from '../../../shop/preview/previewDress.ts
 import { showItemTip } from '../../../widgets/itemTip.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
 
-const SIDE = 104;
-const GAP = 10;
+const MAX_CELL_SIDE = 104;
+const CELL_GAP = 10;
 
 /** Size of the preview button. It is the same on small cells, so that a thumb can hit it. */
 const PREVIEW_SIZE = 36;
 
-const cellOf = (side: number) => {
+const createCell = (side: number) => {
   const corner = (side - PREVIEW_SIZE) / 2 + 6;
   return group(
     { size: [side, side] },
@@ -47,30 +47,35 @@ export function showProps(area: Node, props: readonly Prop[]): void {
   // Prevents goods whose contents are still being fetched from replacing these items.
   trackLatest(area);
   const knownProps = props.filter(({ prop_id }) => D.itemList[prop_id]);
-  const { columns, side } = spread(knownProps.length, transformOf(area));
+  const { columns, side } = bestGrid(knownProps.length, transformOf(area));
   const rows = Math.ceil(knownProps.length / columns);
-  const cell = cellOf(side);
+  const cell = createCell(side);
   if (area.children[0] && transformOf(area.children[0]).width !== side) area.removeChildren();
-  repeat(area, cell, knownProps, (node, prop, at) => {
-    const row = Math.floor(at / columns);
-    const inRow = Math.min(columns, knownProps.length - row * columns);
-    const step = side + GAP;
-    node.setPosition(((at % columns) - (inRow - 1) / 2) * step, ((rows - 1) / 2 - row) * step);
+  repeat(area, cell, knownProps, (node, prop, index) => {
+    const row = Math.floor(index / columns);
+    const cellsInRow = Math.min(columns, knownProps.length - row * columns);
+    const step = side + CELL_GAP;
+    node.setPosition(((index % columns) - (cellsInRow - 1) / 2) * step, ((rows - 1) / 2 - row) * step);
     showItem(fieldsOf(node, cell), prop);
   });
 }
 
 /** Returns the number of columns with which the cells are largest, and their side length. */
-export function spread(count: number, { width, height }: { width: number; height: number }) {
+export function bestGrid(count: number, { width, height }: { width: number; height: number }) {
   const sideOf = (columns: number) => {
     const rows = Math.ceil(count / columns);
-    return Math.floor(Math.min(SIDE, (width + GAP) / columns - GAP, (height + GAP) / rows - GAP));
+    return Math.floor(
+      Math.min(MAX_CELL_SIDE, (width + CELL_GAP) / columns - CELL_GAP, (height + CELL_GAP) / rows - CELL_GAP),
+    );
   };
-  const layouts = Array.from({ length: Math.max(count, 1) }, (_, at) => ({ columns: at + 1, side: sideOf(at + 1) }));
+  const layouts = Array.from({ length: Math.max(count, 1) }, (_, index) => ({
+    columns: index + 1,
+    side: sideOf(index + 1),
+  }));
   return layouts.reduce((best, option) => (option.side > best.side ? option : best));
 }
 
-function showItem({ reward, btn_look }: FieldsOf<ReturnType<typeof cellOf>>, prop: Prop): void {
+function showItem({ reward, btn_look }: FieldsOf<ReturnType<typeof createCell>>, prop: Prop): void {
   const item = D.itemList[prop.prop_id]!;
   const dress = dressOf(item);
   showReward(reward, prop);

@@ -3,10 +3,10 @@ import { tween } from '../../../../engine/tween.ts';
 
 /** Fades in the nodes one after another. */
 export function fadeInOneByOne(nodes: readonly Node[]): void {
-  for (const [at, node] of nodes.entries()) {
+  for (const [index, node] of nodes.entries()) {
     node.opacity = 0;
     tween(node)
-      .delay(0.2 + 0.15 * at)
+      .delay(0.2 + 0.15 * index)
       .to(0.25, { opacity: 255 })
       .start();
   }

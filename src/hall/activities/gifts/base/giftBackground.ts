@@ -1,10 +1,10 @@
 import type { Picture } from '../../../../engine/Picture.ts';
 import {
-  box,
   diagonalGradient,
+  drawBox,
+  drawShape,
   notchedRect,
   radialGradient,
-  shape,
   verticalGradient,
   withAlpha,
 } from '../../../../ui/kit/brush.ts';
@@ -13,7 +13,7 @@ import { skin } from '../../../../ui/kit/skin.ts';
 import { MOTIFS, type Motif } from './motifs.ts';
 
 /** Background colours: light, main and deep, then the outline of text on them. */
-export const GROUNDS = {
+export const BACKGROUND_COLORS = {
   ruby: ['#FF9A6A', '#D8332F', '#8E1520', '#5E0B18'],
   rose: ['#FFB3C4', '#E85A86', '#A32458', '#5E0C32'],
   plum: ['#E4A8F0', '#9A48B8', '#56207A', '#37105F'],
@@ -27,9 +27,9 @@ export const GROUNDS = {
   night: ['#8A78C8', '#3A2C72', '#1A1340', '#0E0828'],
   dusk: ['#FFC27C', '#C65A62', '#5A2C6A', '#2E1240'],
 } as const;
-export type BackgroundColor = keyof typeof GROUNDS;
+export type BackgroundColor = keyof typeof BACKGROUND_COLORS;
 
-export interface GroundLook {
+export interface BackgroundLook {
   color: BackgroundColor;
   motif: Motif;
   /** Where the light is, relative to the middle. It usually shines behind the large figure. */
@@ -37,46 +37,49 @@ export interface GroundLook {
 }
 
 /** The background of a gift's window: a coloured pattern with a light, inside a golden border. */
-export function giftGround([w, h]: readonly [number, number], { color, motif, light = [0, 0] }: GroundLook): Picture {
-  const [bright, main, deep, dark] = GROUNDS[color];
+export function giftBackground(
+  [w, h]: readonly [number, number],
+  { color, motif, light = [0, 0] }: BackgroundLook,
+): Picture {
+  const [bright, main, deep, dark] = BACKGROUND_COLORS[color];
   const at = [w / 2 + light[0], h / 2 - light[1]] as const;
   return skin(`gift/${color}/${motif}/${w}/${h}/${light}`, () => ({
     width: w,
     height: h,
     shadow: [34, 20, 50],
     paint: (canvas) => {
-      box(canvas, 0, 14, w, h, 30, PLUM, { alpha: 0.6, blur: 10 });
-      box(canvas, 0, 0, w, h, 30, dark);
-      box(canvas, 3, 3, w - 6, h - 6, 27, diagonalGradient(GOLD[0], GOLD[1], GOLD[3]));
+      drawBox(canvas, 0, 14, w, h, 30, PLUM, { alpha: 0.6, blur: 10 });
+      drawBox(canvas, 0, 0, w, h, 30, dark);
+      drawBox(canvas, 3, 3, w - 6, h - 6, 27, diagonalGradient(GOLD[0], GOLD[1], GOLD[3]));
       canvas.save();
       canvas.beginPath();
       canvas.roundRect(6.5, 6.5, w - 13, h - 13, 24);
       canvas.clip();
       const glow = radialGradient([at[0] / w, at[1] / h, 0.75], [0, bright], [0.34, main], [1, deep]);
-      shape(canvas, `M0 0H${w}V${h}H0Z`, [0, 0, w, h], glow);
+      drawShape(canvas, `M0 0H${w}V${h}H0Z`, [0, 0, w, h], glow);
       MOTIFS[motif](canvas, w, h, at);
-      shape(
+      drawShape(
         canvas,
         `M0 0H${w}V${h}H0Z`,
         [0, 0, w, h],
         verticalGradient([0.6, withAlpha(dark, 0)], [1, withAlpha(dark, 0.55)]),
       );
       canvas.restore();
-      shape(canvas, notchedRect(15, 15, w - 30, h - 30, 12), [0, 0, w, h], '#FFF4C9', { line: 1.8, alpha: 0.45 });
+      drawShape(canvas, notchedRect(15, 15, w - 30, h - 30, 12), [0, 0, w, h], '#FFF4C9', { line: 1.8, alpha: 0.45 });
     },
   }));
 }
 
 /** A plate in the same colours, for headings on a light card. */
 export function plaque([w, h]: readonly [number, number], color: BackgroundColor): Picture {
-  const [bright, main, deep, dark] = GROUNDS[color];
+  const [bright, main, deep, dark] = BACKGROUND_COLORS[color];
   return skin(`gift plaque/${color}/${w}/${h}`, () => ({
     width: w,
     height: h,
     paint: (canvas) => {
-      box(canvas, 0, 0, w, h, h / 2, dark);
-      box(canvas, 2, 2, w - 4, h - 4, h / 2 - 2, verticalGradient(main, deep));
-      box(canvas, 8, 4, w - 16, h * 0.34, h * 0.17, withAlpha(bright, 0.4));
+      drawBox(canvas, 0, 0, w, h, h / 2, dark);
+      drawBox(canvas, 2, 2, w - 4, h - 4, h / 2 - 2, verticalGradient(main, deep));
+      drawBox(canvas, 8, 4, w - 16, h * 0.34, h * 0.17, withAlpha(bright, 0.4));
     },
   }));
 }

@@ -16,14 +16,14 @@ import {
   type Kids,
   type NodeProps,
 } from '../../../../ui/kit/layout.ts';
-import { type BackgroundColor, GROUNDS, type GroundLook, giftGround } from './giftBackground.ts';
+import { BACKGROUND_COLORS, type BackgroundColor, type BackgroundLook, giftBackground } from './giftBackground.ts';
 
 /** The page of a gift's window: what it sells, on a background of its own. */
 export function giftPage<K extends Kids>(
-  look: NodeProps & GroundLook & { size: readonly [number, number] },
+  look: NodeProps & BackgroundLook & { size: readonly [number, number] },
   kids: K & Checked<K>,
 ): Element<'UITransform' | 'Sprite', Fields<K>> {
-  const background = image(giftGround(look.size, look), { size: look.size });
+  const background = image(giftBackground(look.size, look), { size: look.size });
   return element<'Sprite', Fields<K>>({ size: look.size }, (node: Node) => {
     background.build(node);
     node.addComponent(BlockInput);
@@ -66,4 +66,4 @@ export function pulsingPicture(
 
 /** The name of the offer in golden letters, outlined so that they stand out from a background of this colour. */
 export const offerTitle = (caption: string, color: BackgroundColor, options: With<{ fontSize: number }> = {}) =>
-  title(caption, { fontSize: 58, spacing: 4, outline: GROUNDS[color][3], ...options });
+  title(caption, { fontSize: 58, spacing: 4, outline: BACKGROUND_COLORS[color][3], ...options });

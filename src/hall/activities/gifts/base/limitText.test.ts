@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { stillToHave } from './limitText.ts';
+import { stillAvailableText } from './limitText.ts';
 
 test.each([
   [0, 3, 1, '今日可买<color=#F9DB4A>0</color>次'],
@@ -8,5 +8,5 @@ test.each([
   [0, 0, 2, ''],
   [3, 3, 7, ''],
 ])('shows how many purchases are left: %i of %i, period %i', (left, total, period, expected) => {
-  expect(stillToHave(left, total, period)).toBe(expected);
+  expect(stillAvailableText(left, total, period)).toBe(expected);
 });

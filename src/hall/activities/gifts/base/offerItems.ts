@@ -7,7 +7,7 @@ import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
 
-const item = card(
+const itemCell = card(
   { size: [108, 124] },
   {
     'icon@Sprite': image(null, { at: [0, 16], size: [72, 72] }),
@@ -20,7 +20,7 @@ const FULL_SIZE_COUNT = 4;
 /** A row for the items of an offer, each with its name. */
 export const offerItemsRow = (place: NodeProps = {}) => autoLayout({ ...place, layout: { spacingX: 10 } }, {});
 
-export interface Thing {
+export interface OfferItem {
   name?: string;
   /** Address of the item's picture. */
   icon?: string;
@@ -29,10 +29,10 @@ export interface Thing {
 }
 
 /** Shows the items as large as the row allows, up to `scale`. */
-export function showThings(row: Node, all: readonly Thing[], scale = 1): void {
-  row.setScale(Math.min(scale, FULL_SIZE_COUNT / all.length));
-  repeat(row, item, all, (node, { name = '', icon: url, tell }) => {
-    const { icon, desc } = fieldsOf(node, item);
+export function showOfferItems(row: Node, items: readonly OfferItem[], scale = 1): void {
+  row.setScale(Math.min(scale, FULL_SIZE_COUNT / items.length));
+  repeat(row, itemCell, items, (node, { name = '', icon: url, tell }) => {
+    const { icon, desc } = fieldsOf(node, itemCell);
     desc.text = name;
     if (url) void hub.util_ui.setStatic(icon, { url });
     UIEventListener.Get(node).Click(() => tell?.(node));

@@ -41,7 +41,7 @@ export const packCard = (
       'btn_buy@BtnBuyComp': buyBtn({ at: [0, 44 - height / 2], size: [width - 32, 72], fontSize: 26 }),
     },
   );
-const sample = packCard('ruby');
+const cardTemplate = packCard('ruby');
 
 /** Shows the same as `packCard` in a wide row, for goods that are listed one below another. */
 export const packRow = (color: BackgroundColor, [width, height]: readonly [number, number]) =>
@@ -75,7 +75,7 @@ interface PackView {
 
 /** Fills a card or a row and returns its buy button, which the caller still has to set up. */
 export function showPack(node: Node, goodsId: number, { bonus = '', note = '', done = '' }: PackView = {}): BtnBuyComp {
-  const parts = fieldsOf(node, sample);
+  const parts = fieldsOf(node, cardTemplate);
   const goods = D.shopGoods[goodsId];
   parts.giftName.text = goods?.goods_name ?? '';
   parts.bonus.text = bonus;

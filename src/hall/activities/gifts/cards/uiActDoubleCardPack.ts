@@ -8,7 +8,7 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 
-const card = packCard('plum', [232, 330]);
+const cardLayout = packCard('plum', [232, 330]);
 
 const page = giftPage(
   { size: [1040, 520], color: 'plum', motif: 'squares', light: [-370, 0] },
@@ -44,7 +44,7 @@ export class uiActDoubleCardPack extends giftFormOf(page) {
       this.leave();
       return;
     }
-    repeat(this.cards, card, cards.slice(0, 3), (node, { shop_id, buy, expire_time }) => {
+    repeat(this.cards, cardLayout, cards.slice(0, 3), (node, { shop_id, buy, expire_time }) => {
       const bonus = D.shopGoods[shop_id]?.goods_info;
       const note = buy && expire_time ? ownedText(expire_time) : '';
       const button = showPack(node, shop_id, { bonus, note, done: buy ? '已购买' : '' });

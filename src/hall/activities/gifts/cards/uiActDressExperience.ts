@@ -49,8 +49,8 @@ interface Trial {
 export class uiActDressExperience extends giftFormOf(page) {
   override setActUi(detail: ActivityDetail): void {
     const { act_time1 = 0, act_time2 = 0 } = detail;
-    const day = (seconds: number) => formatDate('M月dd日', 1000 * seconds);
-    this.lb_act_time.text = act_time1 ? `${day(act_time1)} ~ ${day(act_time2)}` : '';
+    const formatDay = (seconds: number) => formatDate('M月dd日', 1000 * seconds);
+    this.lb_act_time.text = act_time1 ? `${formatDay(act_time1)} ~ ${formatDay(act_time2)}` : '';
     super.setActUi(detail);
   }
 
@@ -58,8 +58,8 @@ export class uiActDressExperience extends giftFormOf(page) {
     const [{ shopid, give_id = 0, give_num = 0 } = { shopid: 0 }] = first_diamonds;
     const dresses = (contentOf(shopid) ?? []).map(({ prop_id }) => prop_id);
     const items = give_id ? [...dresses, give_id] : dresses;
-    repeat(this.item_root, itemCard, items, (node, itemId, at) => {
-      const isGift = at > 0 && at === dresses.length;
+    repeat(this.item_root, itemCard, items, (node, itemId, index) => {
+      const isGift = index > 0 && index === dresses.length;
       const item = D.itemList[itemId];
       const parts = fieldsOf(node, itemCard);
       parts.name.text = (item?.itemName ?? '') + (isGift ? `x${give_num}` : '');

@@ -17,9 +17,9 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { leftText } from '../base/leftText.ts';
+import { remainingTimeText } from '../base/leftText.ts';
 
-const offer = card(
+const offerCard = card(
   { size: [300, 350] },
   {
     'icon@Sprite': image(null, { at: [0, 76], size: [150, 150] }),
@@ -49,7 +49,7 @@ interface Card {
   expire_time: number;
 }
 
-const COLORS = { week: '#1f76c0', month: '#9d543a' };
+const TERM_COLORS = { week: '#1f76c0', month: '#9d543a' };
 
 /**
  * Sells weekly and monthly cards. If the player has none, the cards appear after a second or when the button is tapped.
@@ -76,27 +76,29 @@ export class uiActMonthCard extends giftFormOf(page) {
     this.content.active = this.isOpen;
     this.btn_continu.active = !this.isOpen;
     if (!this.isOpen) this.scheduleOnce(() => this.revealCards(), 1);
-    repeat(this.content, offer, double_cards.slice(0, 2), (node, entry) => this.showCard(node, entry, isOwned(entry)));
+    repeat(this.content, offerCard, double_cards.slice(0, 2), (node, entry) =>
+      this.showCard(node, entry, isOwned(entry)),
+    );
   }
 
   private showCard(node: Node, { shop_id, type, expire_time }: Card, isOwned: boolean): void {
-    const parts = fieldsOf(node, offer);
+    const parts = fieldsOf(node, offerCard);
     const goods = D.shopGoods[shop_id];
     node.active = !!goods;
     if (goods?.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
     parts.desc.text = goods?.goods_info ?? '';
-    parts.term.text = termOf(shop_id);
+    parts.term.text = validityText(shop_id);
     parts.had.active = parts.left.node.active = isOwned;
     this.bindGoods(parts.btn_node, shop_id);
     parts.btn_node.node.active &&= !isOwned;
-    parts.left.color = type === 1 ? COLORS.week : COLORS.month;
+    parts.left.color = type === 1 ? TERM_COLORS.week : TERM_COLORS.month;
     if (isOwned) this.startCountdown(parts.left, expire_time);
   }
 
   private startCountdown(label: Label, end: number): void {
     // When a card has expired, the details are fetched once more, and the card can be bought again.
     countDownTo(this, label, end, {
-      write: (left) => `剩余${leftText(left, 'dhm|hm|ms')}`,
+      write: (left) => `剩余${remainingTimeText(left, 'dhm|hm|ms')}`,
       done: () => void this.refresh(),
     });
   }
@@ -112,8 +114,8 @@ export class uiActMonthCard extends giftFormOf(page) {
 }
 
 /** Returns how long the card is valid. The card is the first item that the goods contain. */
-function termOf(goodsId: number): string {
+function validityText(goodsId: number): string {
   const [card] = contentOf(goodsId) ?? [];
   const { timeType, timeValue = 0 } = D.itemList[card?.prop_id ?? 0] ?? {};
-  return timeType === 1 ? `（${leftText(timeValue, 'd|h|m')}）` : '';
+  return timeType === 1 ? `（${remainingTimeText(timeValue, 'd|h|m')}）` : '';
 }

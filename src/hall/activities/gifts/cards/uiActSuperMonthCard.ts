@@ -13,7 +13,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { leftText } from '../base/leftText.ts';
+import { remainingTimeText } from '../base/leftText.ts';
 
 const page = giftPage(
   { size: [860, 490], color: 'indigo', motif: 'rays', light: [-230, 10] },
@@ -67,10 +67,10 @@ export class uiActSuperMonthCard extends giftFormOf(page) {
     this.daygiftNum.text = prop[0] ? dailyText(prop[0]) : '';
     // A card that has expired may still count as bought. It gets no countdown, otherwise the details would be fetched
     // endlessly.
-    const isCounted = !!buy && expire_time > serverTime.now() / 1000;
-    this.lb_limit.node.active = isCounted;
-    const write = (left: number) => `月卡有效期:${leftText(left, 'd|hm|ms')}`;
-    if (isCounted) countDownTo(this, this.lb_limit, expire_time, { write, done: () => void this.refresh() });
+    const hasCountdown = !!buy && expire_time > serverTime.now() / 1000;
+    this.lb_limit.node.active = hasCountdown;
+    const write = (left: number) => `月卡有效期:${remainingTimeText(left, 'd|hm|ms')}`;
+    if (hasCountdown) countDownTo(this, this.lb_limit, expire_time, { write, done: () => void this.refresh() });
   }
 
   protected override hasMore({ buy, receive }: SuperCard): boolean {
@@ -79,6 +79,6 @@ export class uiActSuperMonthCard extends giftFormOf(page) {
 }
 
 function dailyText({ prop_id, prop_num }: Prop): string {
-  const isSecond = prop_id === globalData.secondGoldID;
-  return format(Number(prop_num), 0, isSecond ? 2 : 1, 2) + (isSecond ? '穗贝' : '金币');
+  const isSecondCurrency = prop_id === globalData.secondGoldID;
+  return format(Number(prop_num), 0, isSecondCurrency ? 2 : 1, 2) + (isSecondCurrency ? '穗贝' : '金币');
 }

@@ -8,9 +8,9 @@ import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import type { BackgroundColor } from '../base/giftBackground.ts';
-import { timesOfAll } from '../base/limitText.ts';
+import { purchasesLeftOfTotalText } from '../base/limitText.ts';
 import { packCard, showPack } from '../base/packCard.ts';
-import { bonusText, type CheapGoods, isLeft, isOffered } from './cheapWords.ts';
+import { bonusText, type CheapGoods, isAvailable, isOffered } from './cheapWords.ts';
 
 /** The packs of a page, next to each other. */
 export const cheapCards = (at: readonly [x: number, y: number]) =>
@@ -18,7 +18,7 @@ export const cheapCards = (at: readonly [x: number, y: number]) =>
     { at },
     { 'itemLayout@': autoLayout({ layout: { spacingX: 14 } }, {}), 'none@': emptyNote('暂无礼包', { hidden: true }) },
   );
-const sample = cheapCards([0, 0]);
+const cardsTemplate = cheapCards([0, 0]);
 
 interface CheapData {
   /** The packs that are available now; empty when everything is sold out. */
@@ -27,11 +27,12 @@ interface CheapData {
 }
 
 /** The base of windows that sell up to three packs, each with a limit of its own. */
-export abstract class CheapGift extends giftFormOf(sample) {
+export abstract class CheapGift extends giftFormOf(cardsTemplate) {
   protected override readonly staysOpen = true;
   protected abstract readonly color: BackgroundColor;
   /**
-   * Whether the cards show how many times each pack can be bought. `behind` is the text after the price on the buttons.
+   * Whether the cards show how many times each pack can be bought. `buttonText` is the text after the price on the
+   * buttons.
    */
   protected readonly hasLimits: boolean = true;
   protected readonly behind: string = '';
@@ -40,19 +41,19 @@ export abstract class CheapGift extends giftFormOf(sample) {
   protected override draw({ goods_list, goods_list_new = [] }: CheapData): void {
     // A page also shows packs that are sold out, because closing it would close its host, too.
     if (!goods_list?.length && !this.isHosted) {
-      this.soldOut();
+      this.closeSoldOut();
       return;
     }
     this.card ??= packCard(this.color, undefined, this.hasLimits ? undefined : 18);
-    const offered = goods_list_new.slice(0, 3).filter(isOffered);
-    this.none.active = !offered.length;
-    repeat(this.itemLayout, this.card, offered, (node, row) => {
-      const goods = D.shopGoods[row.goods_id];
-      const done = isLeft(row) || !goods ? '' : soldOutText(goods);
-      const { total_buy_count: total, remain_buy_count: left = 0 } = row;
-      const note = this.hasLimits ? timesOfAll(left, total, goods?.limit_type) : '';
-      const button = showPack(node, row.goods_id, { bonus: goods && bonusText(goods), note, done });
-      this.bindGoods(button, row.goods_id, { btnStr: this.behind, sharePoint: SharePointType.type_18 });
+    const offeredPacks = goods_list_new.slice(0, 3).filter(isOffered);
+    this.none.active = !offeredPacks.length;
+    repeat(this.itemLayout, this.card, offeredPacks, (node, pack) => {
+      const goods = D.shopGoods[pack.goods_id];
+      const done = isAvailable(pack) || !goods ? '' : soldOutText(goods);
+      const { total_buy_count: total, remain_buy_count: left = 0 } = pack;
+      const note = this.hasLimits ? purchasesLeftOfTotalText(left, total, goods?.limit_type) : '';
+      const button = showPack(node, pack.goods_id, { bonus: goods && bonusText(goods), note, done });
+      this.bindGoods(button, pack.goods_id, { btnStr: this.behind, sharePoint: SharePointType.type_18 });
       button.node.active &&= !done;
     });
   }

@@ -3,7 +3,7 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { CheapGift, cheapCards } from './CheapGift.ts';
 
-const festival = giftPage(
+const festivalPage = giftPage(
   { size: [1130, 560], color: 'dusk', motif: 'petals', light: [-400, -30] },
   {
     lanterns: image('art://scene-lantern-string', { at: [-220, 214], size: [560, 154] }),
@@ -14,12 +14,12 @@ const festival = giftPage(
 );
 
 /** The festival version, which the hall's button opens by default. */
-@giftWindow('hall_gifts_cheap://uiActCheapGift_JieRi', festival)
+@giftWindow('hall_gifts_cheap://uiActCheapGift_JieRi', festivalPage)
 export class uiActCheapGift_JieRi extends CheapGift {
   protected override readonly color = 'copper';
 }
 
-const autumn = giftPage(
+const autumnPage = giftPage(
   { size: [1130, 560], color: 'night', motif: 'stars', light: [400, 120] },
   {
     moon: image('art://scene-moon', { at: [410, 100], size: [300, 300] }),
@@ -30,12 +30,12 @@ const autumn = giftPage(
 );
 
 /** The same window with an autumn moon. */
-@giftWindow('hall_gifts_cheap://uiActCheapGift_ZQ', autumn)
+@giftWindow('hall_gifts_cheap://uiActCheapGift_ZQ', autumnPage)
 export class uiActCheapGift_ZQ extends CheapGift {
   protected override readonly color = 'indigo';
 }
 
-const centre = giftPage(
+const centrePage = giftPage(
   { size: PAGE_SIZE, color: 'sea', motif: 'waves', light: [300, 200] },
   {
     figure: pulsingPicture('cat-peek', { at: [300, 190], size: [220, 145] }),
@@ -45,12 +45,12 @@ const centre = giftPage(
 );
 
 /** The version for a page of the activity centre. */
-@giftWindow('hall_gifts_cheap://uiActCheapGift', centre, 'ui_act://uiActCheapGift')
+@giftWindow('hall_gifts_cheap://uiActCheapGift', centrePage, 'ui_act://uiActCheapGift')
 export class uiActCheapGift extends CheapGift {
   protected override readonly color = 'sea';
 }
 
-const welcome = giftPage(
+const welcomePage = giftPage(
   { size: PAGE_SIZE, color: 'bamboo', motif: 'hills', light: [-300, 190] },
   {
     figure: pulsingPicture('panda-happy', { at: [-320, 176], size: [196, 207] }),
@@ -60,7 +60,7 @@ const welcome = giftPage(
 );
 
 /** The version for players who return after a long time. */
-@giftWindow('hall_gifts_cheap://uiActCheapGift_UserBack', welcome, 'ui_act://uiActCheapGift_UserBack')
+@giftWindow('hall_gifts_cheap://uiActCheapGift_UserBack', welcomePage, 'ui_act://uiActCheapGift_UserBack')
 export class uiActCheapGift_UserBack extends CheapGift {
   protected override readonly color = 'bamboo';
   protected override readonly hasLimits = false;

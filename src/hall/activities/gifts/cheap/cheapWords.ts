@@ -13,7 +13,7 @@ export interface CheapGoods {
 const isSoldOut = ({ total_buy_count, remain_buy_count = 0 }: CheapGoods) =>
   total_buy_count > 0 && remain_buy_count <= 0;
 
-export const isLeft = (row: CheapGoods): boolean => row.can_buy > 0 && !isSoldOut(row);
+export const isAvailable = (row: CheapGoods): boolean => row.can_buy > 0 && !isSoldOut(row);
 
 /** True for packs that this player may buy, and for those that are sold out. */
 export const isOffered = (row: CheapGoods): boolean => row.can_buy > 0 || isSoldOut(row);

@@ -15,7 +15,7 @@ import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { GiftForm } from '../base/GiftForm.ts';
 
 /** Id of the push message about a player at the table who stays without coins. */
-const GAVE_UP = 13054;
+const GAVE_UP_PUSH = 13054;
 
 /**
  * An offer to a player who runs out of coins in the middle of a hand. The other players wait while the player pays, and
@@ -23,7 +23,7 @@ const GAVE_UP = 13054;
  */
 export class TableOffer extends GiftForm {
   declare left: Label;
-  private stops: Stop[] = [];
+  private stopListeners: Stop[] = [];
   /** When the other players stop waiting, as a timestamp in seconds; 0 until the player has gone to pay. */
   private waitEnd = 0;
 
@@ -31,14 +31,14 @@ export class TableOffer extends GiftForm {
     super.init(node);
     const listen = (event: string, handler: (...args: any[]) => void) =>
       eventMananger.AddListener(event, (...args) => this.isRunning && handler(...args), this);
-    this.stops = [
+    this.stopListeners = [
       listen(EventName.reqPaymentToS, () => this.notifyTable()),
       listen(EventName.fly_gotoPay, (end: number) => {
         this.waitEnd = end;
-        this.endAt(end);
+        this.startCountdown(end);
       }),
       listen(EventName.on_deal_hallmsg, (id: number, { op_user_id }: { op_user_id?: number }) => {
-        if (id === GAVE_UP && this.isAtTable && op_user_id === globalData.myUid) this.leave();
+        if (id === GAVE_UP_PUSH && this.isAtTable && op_user_id === globalData.myUid) this.leave();
       }),
     ];
   }
@@ -55,14 +55,14 @@ export class TableOffer extends GiftForm {
 
   override onDestroy(): void {
     super.onDestroy();
-    for (const stop of this.stops) stop();
+    for (const stop of this.stopListeners) stop();
   }
 
   /**
    * Counts down to the end of the offer and then closes it. Once the other players are waiting, the countdown goes to
    * the end of their wait, also after the player returns from paying.
    */
-  protected endAt(end: number): void {
+  protected startCountdown(end: number): void {
     countDownTo(this, this.left, this.waitEnd || end, { done: () => this.leave() });
   }
 

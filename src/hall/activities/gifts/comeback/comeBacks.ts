@@ -11,10 +11,10 @@ import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { tableOfferOf } from './TableOffer.ts';
-import { type ComeBack, comeBackText, percentOf, riseText, sumText } from './words.ts';
+import { amountText, type ComeBack, comeBackText, payoutPercent, vipUpgradeText } from './words.ts';
 
 /** The offered amount and how it is made up, the countdown, and the buttons to get it. */
-const offer = (x: number) =>
+const createOffer = (x: number) =>
   group(
     { at: [x, 0] },
     {
@@ -45,10 +45,10 @@ const offer = (x: number) =>
       ),
     },
   );
-const sample = offer(0);
+const offerTemplate = createOffer(0);
 
 /** An offer that gives back what the player has lost, with a bonus. */
-abstract class ComeBackOffer extends tableOfferOf(sample) {
+abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
   override init(node: Node): void {
     super.init(node);
     const fields = { buy_type: 1 };
@@ -61,7 +61,7 @@ abstract class ComeBackOffer extends tableOfferOf(sample) {
   protected override draw(data: ComeBack): void {
     const { status, currency, adv_times_allow, goods_id: [diamonds = 0, money = 0] = [], goods_time } = data;
     if (status === 2) {
-      this.withdraw();
+      this.closeWithoutOffer();
       return;
     }
     const { sum, lines } = this.words(data);
@@ -69,11 +69,11 @@ abstract class ComeBackOffer extends tableOfferOf(sample) {
     this.icon1.active = currency === 1;
     this.totalGetLabel.text = sum;
     this.addDes.text = lines.join('　');
-    this.vip.text = riseText(data);
+    this.vip.text = vipUpgradeText(data);
     this.ad_refresh_btn.active = !!adv_times_allow;
     this.bindGoods(this.diamond_refresh_btn, diamonds);
     this.bindGoods(this.buy_btn, money);
-    this.endAt(goods_time);
+    this.startCountdown(goods_time);
   }
 
   protected words(data: ComeBack): { sum: string; lines: string[] } {
@@ -89,51 +89,51 @@ abstract class ComeBackOffer extends tableOfferOf(sample) {
   }
 }
 
-const king = giftPage(
+const kingPage = giftPage(
   { size: [980, 500], color: 'ruby', motif: 'coins', light: [-320, 20] },
   {
     figure: pulsingPicture('rank-7-king', { at: [-325, 10], size: [330, 297] }),
     title: offerTitle('王者归来', 'ruby', { at: [150, 194] }),
-    offer: offer(150),
+    offer: createOffer(150),
   },
 );
 
 /** Gives back the lost amount, multiplied by the factor of the offer. */
-@giftWindow('hall_gifts_comeback://uiActKingComeBack', king)
+@giftWindow('hall_gifts_comeback://uiActKingComeBack', kingPage)
 export class uiActKingComeBack extends ComeBackOffer {}
 
-const horse = giftPage(
+const horsePage = giftPage(
   { size: [980, 500], color: 'bamboo', motif: 'bands', light: [-310, 0] },
   {
     figure: pulsingPicture('horse', { at: [-320, -10], size: [330, 330] }),
     title: offerTitle('重整旗鼓', 'bamboo', { at: [150, 194] }),
-    offer: offer(150),
+    offer: createOffer(150),
   },
 );
 
 /** Offers the coins of the goods that cost diamonds, plus the bonus of the VIP level. */
-@giftWindow('hall_gifts_comeback://uiActKingComeBack_simple', horse)
+@giftWindow('hall_gifts_comeback://uiActKingComeBack_simple', horsePage)
 export class uiActKingComeBack_simple extends ComeBackOffer {
   protected override words(data: ComeBack): { sum: string; lines: string[] } {
     const coins = D.shopGoods[data.goods_id?.[0] ?? 0]?.goods_nums ?? 0;
-    return { sum: sumText((coins * percentOf(data)) / 100, data.currency), lines: ['补足金币，马上再战'] };
+    return { sum: amountText((coins * payoutPercent(data)) / 100, data.currency), lines: ['补足金币，马上再战'] };
   }
 }
 
-const drum = giftPage(
+const drumPage = giftPage(
   { size: [980, 500], color: 'copper', motif: 'waves', light: [-310, 0] },
   {
     figure: pulsingPicture('cat-cheering', { at: [-320, -14], size: [380, 402] }),
     title: offerTitle('再战一局', 'copper', { at: [150, 194] }),
-    offer: offer(150),
+    offer: createOffer(150),
   },
 );
 
-@giftWindow('hall_gifts_comeback://uiActKingComeBack_simpleAB', drum)
+@giftWindow('hall_gifts_comeback://uiActKingComeBack_simpleAB', drumPage)
 export class uiActKingComeBack_simpleAB extends ComeBackOffer {
   protected override words(data: ComeBack): { sum: string; lines: string[] } {
     const { currency, gold_num, vip_add = 0 } = data;
-    const vipLines = vip_add > 0 ? [`贵族加送${sumText(gold_num * vip_add, currency)}`] : [];
-    return { sum: sumText(gold_num, currency), lines: vipLines };
+    const vipLines = vip_add > 0 ? [`贵族加送${amountText(gold_num * vip_add, currency)}`] : [];
+    return { sum: amountText(gold_num, currency), lines: vipLines };
   }
 }

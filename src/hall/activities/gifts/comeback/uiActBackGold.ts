@@ -10,9 +10,9 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { sumText, unitOf } from './words.ts';
+import { amountText, currencyName } from './words.ts';
 
-const place = { at: [170, -160], size: [290, 86] } as const;
+const buttonPlace = { at: [170, -160], size: [290, 86] } as const;
 
 const page = giftPage(
   { size: [820, 480], color: 'amber', motif: 'bubbles', light: [-210, 0] },
@@ -29,9 +29,9 @@ const page = giftPage(
       outlineWidth: 14,
     }),
     'goldunit@Label': text('', { at: [170, -50], fontSize: 28, weight: 700, color: '#6E2C06' }),
-    'btn_share@': btn('分享领取', { ...place, color: 'jade' }),
-    'btn_ad@': btn('看广告领取', { ...place, color: 'jade' }),
-    'btn_buy@BtnBuyComp': buyBtn({ ...place, fontSize: 32 }),
+    'btn_share@': btn('分享领取', { ...buttonPlace, color: 'jade' }),
+    'btn_ad@': btn('看广告领取', { ...buttonPlace, color: 'jade' }),
+    'btn_buy@BtnBuyComp': buyBtn({ ...buttonPlace, fontSize: 32 }),
   },
 );
 
@@ -57,10 +57,10 @@ export class uiActBackGold extends giftFormOf(page) {
   }
 
   protected override draw({ goods_id, currency, gold_num, multiple, recv_type }: BackGold): void {
-    this.caption.text = `${unitOf(currency)}回笼`;
+    this.caption.text = `${currencyName(currency)}回笼`;
     this.backnum.text = `返还${Math.floor(multiple / 10)}%`;
-    this.goldnum.text = sumText(Math.floor((gold_num * multiple) / 1000), currency);
-    this.goldunit.text = unitOf(currency);
+    this.goldnum.text = amountText(Math.floor((gold_num * multiple) / 1000), currency);
+    this.goldunit.text = currencyName(currency);
     this.btn_share.active = recv_type === 1 && canShare(this.shareOptions);
     this.btn_ad.active = recv_type === 2;
     this.bindGoods(this.btn_buy, goods_id);

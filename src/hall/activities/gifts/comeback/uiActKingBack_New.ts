@@ -12,9 +12,9 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { bonusText, raisedText } from './words.ts';
+import { amountWithBonus, bonusText } from './words.ts';
 
-const row = card(
+const offerRow = card(
   { size: [600, 96] },
   {
     icon: image('art://item-coin-some', { at: [-252, 0], size: [72, 72] }),
@@ -37,7 +37,7 @@ const page = giftPage(
   },
 );
 
-interface Shop {
+interface ShopOffer {
   shop_id: number;
   /** Texts shown on the row. */
   shop_num?: number | string;
@@ -47,7 +47,7 @@ interface Shop {
 /** Lists several offers for players who have run out of coins, one below another. */
 @giftWindow('hall_gifts_comeback://uiActKingBack_New', page)
 export class uiActKingBack_New extends giftFormOf(page) {
-  protected override draw({ shop = [], vip_add = 0 }: { shop?: Shop[]; vip_add?: number }): void {
+  protected override draw({ shop = [], vip_add = 0 }: { shop?: ShopOffer[]; vip_add?: number }): void {
     const offers = shop.filter(({ shop_id }) => D.shopGoods[shop_id]);
     if (!offers.length) {
       this.leave();
@@ -55,10 +55,10 @@ export class uiActKingBack_New extends giftFormOf(page) {
     }
     const unit = D.shopGoods[offers[0]!.shop_id]!.goods_reward === globalData.secondGoldID ? '穗贝' : '金币';
     this.bonus.text = bonusText(vip_add, VipPower.COMEBACK, unit);
-    repeat(this.rows.content!, row, offers, (node, { shop_id, shop_num = '', shop_des = '' }) => {
-      const parts = fieldsOf(node, row);
+    repeat(this.rows.content!, offerRow, offers, (node, { shop_id, shop_num = '', shop_des = '' }) => {
+      const parts = fieldsOf(node, offerRow);
       const goods = D.shopGoods[shop_id]!;
-      parts.giftgold.text = raisedText(goods.goods_nums, goods.goods_reward, vip_add) + unit;
+      parts.giftgold.text = amountWithBonus(goods.goods_nums, goods.goods_reward, vip_add) + unit;
       parts.des.text = shop_des;
       parts.num.text = `${shop_num}`;
       parts.discountComp.setData(goods);

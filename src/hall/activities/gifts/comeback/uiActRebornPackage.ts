@@ -17,9 +17,9 @@ import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPa
 import { offerClock } from '../base/offerClock.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 import { tableOfferOf } from './TableOffer.ts';
-import { bonusText, hopeText, unitOf } from './words.ts';
+import { bonusText, currencyName, winEstimateText } from './words.ts';
 
-const card = packCard('copper', [270, 330]);
+const packLayout = packCard('copper', [270, 330]);
 
 const page = giftPage(
   { size: [1000, 560], color: 'dusk', motif: 'rays', light: [-320, 10] },
@@ -78,34 +78,34 @@ export class uiActRebornPackage extends tableOfferOf(page) {
     this.spinezhong.active = uistyle !== 2;
     this.spinecoin.active = uistyle === 2;
     this.txt_game.text = possibleWinText();
-    const rows = [
+    const packs = [
       [data.goodsAid, data.goodsAtext],
       [data.goodsBid, data.goodsBtext],
     ] as const;
-    const offers = rows.filter(([goodsId]) => goodsId && D.shopGoods[goodsId]);
-    const isSecond = contentOf(offers[0]?.[0] ?? 0)?.[1]?.prop_id === globalData.secondGoldID;
-    this.vip_returnGoldLabel.text = bonusText(vip_add, VipPower.REBORN, unitOf(Number(isSecond)));
-    repeat(this.itemLayout, card, offers, (node, [goodsId = 0, bonus = '']) => {
+    const offers = packs.filter(([goodsId]) => goodsId && D.shopGoods[goodsId]);
+    const isSecondCurrency = contentOf(offers[0]?.[0] ?? 0)?.[1]?.prop_id === globalData.secondGoldID;
+    this.vip_returnGoldLabel.text = bonusText(vip_add, VipPower.REBORN, currencyName(Number(isSecondCurrency)));
+    repeat(this.itemLayout, packLayout, offers, (node, [goodsId = 0, bonus = '']) => {
       const button = showPack(node, goodsId, { bonus });
-      showProps(fieldsOf(node, card).rewards, withBonus(contentOf(goodsId) ?? [], vip_add));
+      showProps(fieldsOf(node, packLayout).rewards, withBonus(contentOf(goodsId) ?? [], vip_add));
       this.bindGoods(button, goodsId);
     });
-    this.endAt(expire_at);
+    this.startCountdown(expire_at);
   }
 }
 
 /** Adds the VIP bonus to the second item of a pack, which is the currency. */
 const withBonus = (props: readonly Prop[], percent: number): Prop[] =>
-  props.map((prop, at) =>
-    at === 1 ? { ...prop, prop_num: Math.round((Number(prop.prop_num) * (100 + percent)) / 100) } : prop,
+  props.map((prop, index) =>
+    index === 1 ? { ...prop, prop_num: Math.round((Number(prop.prop_num) * (100 + percent)) / 100) } : prop,
   );
 
 /** Returns what the hand can still win. Only two games report the value of each tile. */
 function possibleWinText(): string {
-  const games: number[] = [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang];
+  const gamesWithValues: number[] = [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang];
   const { isTing, tingArr } = (globalData.gameData ?? {}) as { isTing?: boolean; tingArr?: Map<number, any> };
   const room = D.roomRule[globalData.goldSiteID];
   const tiles = tingArr?.get(0)?.paiArr;
-  if (!games.includes(globalData.gameID) || !isTing || !tiles || !room) return '';
-  return hopeText(tiles, (room as { golddeposit?: number }).golddeposit || 10_000);
+  if (!gamesWithValues.includes(globalData.gameID) || !isTing || !tiles || !room) return '';
+  return winEstimateText(tiles, (room as { golddeposit?: number }).golddeposit || 10_000);
 }

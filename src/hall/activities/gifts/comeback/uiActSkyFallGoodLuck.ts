@@ -33,7 +33,7 @@ interface Luck {
 }
 
 /** The server's `clearing_pay_type` for goods that are earned instead of bought. */
-const EARNED: Record<number, number> = { [ShopCurrency.ad]: 1, [ShopCurrency.share]: 2 };
+const EARNED_PAY_TYPES: Record<number, number> = { [ShopCurrency.ad]: 1, [ShopCurrency.share]: 2 };
 
 /** A small pack that is offered unexpectedly after a hand. */
 @giftWindow('hall_gifts_comeback://uiActSkyFallGoodLuck', page)
@@ -44,7 +44,7 @@ export class uiActSkyFallGoodLuck extends giftFormOf(page) {
   }
 
   protected override draw({ shop_id, desc_1 = '', desc_2 = '' }: Luck): void {
-    const clearing_pay_type = EARNED[D.shopGoods[shop_id]?.currency ?? 0];
+    const clearing_pay_type = EARNED_PAY_TYPES[D.shopGoods[shop_id]?.currency ?? 0];
     this.info.text = desc_1;
     this.desc.text = desc_2;
     void showContent(this.reward_content, shop_id);
@@ -52,7 +52,7 @@ export class uiActSkyFallGoodLuck extends giftFormOf(page) {
       btnStr: '购买',
       adSceneType: AdSceneType.ad_8,
       sharePoint: SharePointType.type_21,
-      grant: clearing_pay_type ? this.grantBy({ clearing_pay_type }) : undefined,
+      grant: clearing_pay_type ? this.claimAction({ clearing_pay_type }) : undefined,
     });
   }
 }

@@ -8,9 +8,9 @@ import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { limitWord } from '../base/limitText.ts';
+import { limitPrefix } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
-import { percentOf, raisedText, riseText } from './words.ts';
+import { amountWithBonus, payoutPercent, vipUpgradeText } from './words.ts';
 
 const page = giftPage(
   { size: [860, 500], color: 'lake', motif: 'clouds', light: [-220, 0] },
@@ -62,9 +62,9 @@ export class uiActStagecomebackGift extends giftFormOf(page) {
     const isSecond = goods_reward === globalData.secondGoldID;
     this.icon0.active = !isSecond;
     this.icon1.active = isSecond;
-    this.giftNum.text = raisedText(goods_nums, goods_reward, percentOf(entry) - 100);
-    this.vip.text = riseText(entry);
-    const limit = `${limitWord(limit_type)}<color=#FFFB90>${entry.remain_buy_count ?? 0}</color>次`;
+    this.giftNum.text = amountWithBonus(goods_nums, goods_reward, payoutPercent(entry) - 100);
+    this.vip.text = vipUpgradeText(entry);
+    const limit = `${limitPrefix(limit_type)}<color=#FFFB90>${entry.remain_buy_count ?? 0}</color>次`;
     this.countbg.text = entry.total_buy_count > 0 ? limit : '';
     this.discountComp.setData(goods);
     this.bindGoods(this.btn_buy, entry.goods_id, { btnStr: '抢购', sharePoint: SharePointType.type_17 });

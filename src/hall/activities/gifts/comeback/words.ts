@@ -8,9 +8,9 @@ import { vipNumber } from '../../../../services/player/vipNumber.ts';
  * Formats the amount of an offer. `currency` 0 is coins, 1 is the second currency, which players see as a multiple of
  * the stored amount.
  */
-export const sumText = (amount: number, currency: number): string =>
+export const amountText = (amount: number, currency: number): string =>
   format(Math.round(amount), 2, currency === 1 ? 2 : 1);
-export const unitOf = (currency: number): string => (currency === 1 ? '穗贝' : '金币');
+export const currencyName = (currency: number): string => (currency === 1 ? '穗贝' : '金币');
 
 /**
  * Returns the bonus of the player's VIP level, or else that of the next level that has one; empty at the highest level.
@@ -18,10 +18,10 @@ export const unitOf = (currency: number): string => (currency === 1 ? '穗贝' :
 export function bonusText(vipAdd: number, power: number, unit: string): string {
   if (vipAdd) return `已加送${vipAdd}%${unit}`;
   const { vip_level, vip_exp } = me();
-  const next = D.vipGrow[vip_level]?.ActivityAdd ?? 0;
-  const row = D.vipGrow[next];
-  if (next <= vip_level || !row) return '';
-  return `再充${(row.vipValue - vip_exp) / 100}元加送${row.vipPower?.[power] ?? 0}%${unit}`;
+  const nextLevel = D.vipGrow[vip_level]?.ActivityAdd ?? 0;
+  const nextRow = D.vipGrow[nextLevel];
+  if (nextLevel <= vip_level || !nextRow) return '';
+  return `再充${(nextRow.vipValue - vip_exp) / 100}元加送${nextRow.vipPower?.[power] ?? 0}%${unit}`;
 }
 
 interface VipData {
@@ -32,16 +32,16 @@ interface VipData {
 }
 
 /** Returns the VIP level, or -1 if there is none. The server may leave out the lowest level, 0. */
-export const levelOf = ({ vip_tolevel, vip_times }: VipData) => vip_tolevel ?? (vip_times ? 0 : -1);
+export const targetVipLevel = ({ vip_tolevel, vip_times }: VipData) => vip_tolevel ?? (vip_times ? 0 : -1);
 
 /** Returns how much the player gets, in percent of the usual amount. */
-export const percentOf = (data: VipData): number => 100 + (levelOf(data) >= 0 ? (data.vip_times ?? 0) : 0);
+export const payoutPercent = (data: VipData): number => 100 + (targetVipLevel(data) >= 0 ? (data.vip_times ?? 0) : 0);
 
-export function riseText(data: VipData): string {
-  const level = levelOf(data);
+export function vipUpgradeText(data: VipData): string {
+  const level = targetVipLevel(data);
   if (level < 0) return '';
   const upgradeText = level > me().vip_level ? `，购买后将升至贵族${vipNumber(level)}` : '';
-  return `贵族加成x${percentOf(data)}%${upgradeText}`;
+  return `贵族加成x${payoutPercent(data)}%${upgradeText}`;
 }
 
 export interface ComeBack extends VipData {
@@ -60,28 +60,28 @@ export interface ComeBack extends VipData {
 /** Returns the total amount of the offer, and lines that explain how it is made up. */
 export function comeBackText(data: ComeBack): { sum: string; lines: string[] } {
   const { currency, gold_num, double_num = 1, vip_add = 0 } = data;
-  const text = (amount: number) => sumText(amount, currency);
-  const lines = [`返还${text(gold_num)}${unitOf(currency)}`];
+  const text = (amount: number) => amountText(amount, currency);
+  const lines = [`返还${text(gold_num)}${currencyName(currency)}`];
   if (double_num > 1) lines.push(`额外加赠${Math.round(100 * (double_num - 1))}%`);
   if (vip_add > 0) lines.push(`贵族再加${text(gold_num * vip_add)}`);
   return { sum: text(gold_num * double_num + gold_num * vip_add), lines };
 }
 
-interface WaitedTile {
+interface WinningTile {
   leavenum: number;
   paiBeiShu?: number;
 }
 
 /** Describes what a ready hand can still win. */
-export function hopeText(tiles: readonly WaitedTile[], stake: number): string {
+export function winEstimateText(tiles: readonly WinningTile[], stake: number): string {
   const count = tiles.reduce((sum, { leavenum }) => sum + leavenum, 0);
-  const earned = tiles.reduce((sum, { leavenum, paiBeiShu = 0 }) => sum + leavenum * paiBeiShu * stake, 0);
-  if (count <= 0 || earned <= 0) return '';
-  return `可胡<color=#FF9C5A>${count}</color>张，约赚<color=#FF9C5A>${format(earned)}</color>`;
+  const winnings = tiles.reduce((sum, { leavenum, paiBeiShu = 0 }) => sum + leavenum * paiBeiShu * stake, 0);
+  if (count <= 0 || winnings <= 0) return '';
+  return `可胡<color=#FF9C5A>${count}</color>张，约赚<color=#FF9C5A>${format(winnings)}</color>`;
 }
 
 /** Returns an amount as text, with a bonus of this many percent. */
-export const raisedText = (amount: number, itemId: number, percent: number): string => {
+export const amountWithBonus = (amount: number, itemId: number, percent: number): string => {
   const displayed = itemId === globalData.secondGoldID ? amount * globalData.ratio : amount;
   return numberFormat(Math.round((displayed * (100 + percent)) / 100));
 };

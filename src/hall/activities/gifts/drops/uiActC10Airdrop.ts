@@ -2,7 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import { hub } from '../../../../hub.ts';
-import { refusalOf } from '../../../../services/shop/goodsTexts.ts';
+import { refusalReason } from '../../../../services/shop/goodsTexts.ts';
 import { rich } from '../../../../ui/kit/elements/basic.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -11,7 +11,7 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { packContents, showContent } from '../base/content.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { stillToHave } from '../base/limitText.ts';
+import { stillAvailableText } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
 
 const page = giftPage(
@@ -55,13 +55,13 @@ export class uiActC10Airdrop extends giftFormOf(page) {
     }
     const { total_buy_count: total, current_buy_count: boughtCount } = entry;
     if (entry.goods_id === goodsId)
-      this.lb_limit.text = stillToHave(total - boughtCount, total, D.shopGoods[goodsId].limit_type);
+      this.lb_limit.text = stillAvailableText(total - boughtCount, total, D.shopGoods[goodsId].limit_type);
     this.bindGoods(this.btn_buy, goodsId, { btnStr: '购买', checkFunc: () => checkPurchase(entry) });
   }
 }
 
 function checkPurchase(entry: ShopEntry): boolean {
-  const refusal = refusalOf(entry);
+  const refusal = refusalReason(entry);
   if (refusal) hub.UiToast.showToast(refusal);
   return refusal === null;
 }

@@ -54,8 +54,8 @@ export class uiActTofraGiftCode extends formOf(layout) {
       return;
     }
     const code = this.edit.text;
-    const send = () => hub.activityService.reportTaskDone(act_id, TaskType.done_TofraGift, { code });
-    const reply = await this.codes.run(send);
+    const sendRequest = () => hub.activityService.reportTaskDone(act_id, TaskType.done_TofraGift, { code });
+    const reply = await this.codes.run(sendRequest);
     if (reply?.ret === 1) eventMananger.sendEvent(EventName.on_tofra_gift_code_success);
   }
 }

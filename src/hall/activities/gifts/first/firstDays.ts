@@ -22,16 +22,19 @@ export interface FirstDays {
 }
 
 /** Ways to activate the gift. Several may be offered at the same time. */
-export type Opening = 'share' | 'advert' | 'goto' | 'free' | 'buy';
+export type ActivationWay = 'share' | 'advert' | 'goto' | 'free' | 'buy';
 
-export function openings({ activate, join_method, share, see_sd }: FirstDays, currency?: number): Opening[] {
+export function activationWays(
+  { activate, join_method, share, see_sd }: FirstDays,
+  currency?: number,
+): ActivationWay[] {
   if (activate) return [];
   if (join_method === 1) return ['goto'];
-  const earned: Opening[] = [
+  const freeWays: ActivationWay[] = [
     ...(share === 1 ? (['share'] as const) : []),
     ...(see_sd === 1 ? (['advert'] as const) : []),
   ];
-  return earned.length ? earned : [currency === ShopCurrency.free ? 'free' : 'buy'];
+  return freeWays.length ? freeWays : [currency === ShopCurrency.free ? 'free' : 'buy'];
 }
 
 /** Returns the days in order, each with its state and rewards. */
@@ -45,5 +48,5 @@ export const propsOf = (reward: FirstDays['reward'][string] = []): Prop[] =>
   reward.map(({ id: prop_id, num: prop_num }) => ({ prop_id, prop_num }));
 
 /** Returns the first day whose reward can be claimed now, or 0. */
-export const dayToTake = (data: FirstDays): number =>
+export const claimableDay = (data: FirstDays): number =>
   data.activate ? (daysOf(data).find(({ state }) => state === 1)?.day ?? 0) : 0;

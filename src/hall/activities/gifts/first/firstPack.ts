@@ -16,9 +16,9 @@ import { fadeInOneByOne } from '../base/fadeInOneByOne.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
-const BADGE = { numsize: [46, 46, 42, 36], descsize: [32, 32, 28, 22] };
+const DISCOUNT_SIZES = { numsize: [46, 46, 42, 36], descsize: [32, 32, 28, 22] };
 
-const newcomer = giftPage(
+const newPlayerPage = giftPage(
   { size: [880, 500], color: 'jade', motif: 'flowers', light: [-250, -10] },
   {
     figure: pulsingPicture('item-lucky-bag-gold', { at: [-250, -6], size: [340, 340] }),
@@ -31,8 +31,8 @@ const newcomer = giftPage(
 );
 
 /** Sells the pack that is offered for a first payment. */
-@giftWindow('hall_gifts_first://uiActFirstPayNew', newcomer)
-export class uiActFirstPayNew extends giftFormOf(newcomer) {
+@giftWindow('hall_gifts_first://uiActFirstPayNew', newPlayerPage)
+export class uiActFirstPayNew extends giftFormOf(newPlayerPage) {
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
     const goods = D.shopGoods[shop_id];
     if (!goods) {
@@ -40,7 +40,7 @@ export class uiActFirstPayNew extends giftFormOf(newcomer) {
       return;
     }
     this.goods.text = goods.goods_name;
-    this.discountComp.setData(goods, BADGE);
+    this.discountComp.setData(goods, DISCOUNT_SIZES);
     this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
     void showContent(this.rewards, shop_id);
   }
@@ -55,7 +55,7 @@ const itemPanel = darkPanel(
   },
 );
 
-const labelled = giftPage(
+const labelledPage = giftPage(
   { size: [960, 510], color: 'copper', motif: 'lattice', light: [-330, 20] },
   {
     'figure@': pulsingPicture('cat-praise', { at: [-330, -24], size: [330, 349] }),
@@ -68,7 +68,7 @@ const labelled = giftPage(
   },
 );
 
-interface Mark {
+interface ItemLabel {
   /** The item that the label belongs to, counted from 1. */
   label_num: number;
   label_text?: string;
@@ -76,14 +76,14 @@ interface Mark {
 
 interface LabelledPack {
   shop_id?: number;
-  label?: Mark[];
+  label?: ItemLabel[];
   /** Address of a picture that replaces the animated figure. */
   url?: string;
 }
 
 /** The same pack with labels on its items, which appear one after another. */
-@giftWindow('hall_gifts_first://uiActFirstPay', labelled)
-export class uiActFirstPay extends giftFormOf(labelled) {
+@giftWindow('hall_gifts_first://uiActFirstPay', labelledPage)
+export class uiActFirstPay extends giftFormOf(labelledPage) {
   protected override draw({ shop_id = 0, label = [], url = '' }: LabelledPack): void {
     const goods = D.shopGoods[shop_id];
     const content = contentOf(shop_id);
@@ -95,14 +95,14 @@ export class uiActFirstPay extends giftFormOf(labelled) {
     this.figure.active = !url;
     this.picture.node.active = !!url;
     if (url) void hub.util_ui.setStatic(this.picture, { url });
-    this.discountComp.setData(goods, BADGE);
+    this.discountComp.setData(goods, DISCOUNT_SIZES);
     this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
-    repeat(this.itemLayout, itemPanel, content, (node, prop, at) => {
+    repeat(this.itemLayout, itemPanel, content, (node, prop, index) => {
       const parts = fieldsOf(node, itemPanel);
-      const mark = inOneLine(label.find(({ label_num }) => label_num === at + 1)?.label_text ?? '');
+      const labelText = inOneLine(label.find(({ label_num }) => label_num === index + 1)?.label_text ?? '');
       showProps(parts.item, [prop]);
       parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';
-      setFlag(parts.tips, mark);
+      setFlag(parts.tips, labelText);
     });
     fadeInOneByOne(this.itemLayout.children);
   }

@@ -8,7 +8,7 @@ import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
-import { isEarned } from '../../../../services/shop/Buying.ts';
+import { watchWholeAdvert } from '../../../../services/shop/Buying.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, text, title } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
@@ -23,12 +23,12 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { packContents, showContent, showProps } from '../base/content.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, pulsingPicture } from '../base/giftPage.ts';
-import { daysOf, dayToTake, type FirstDays, type Opening, openings, propsOf } from './firstDays.ts';
+import { type ActivationWay, activationWays, claimableDay, daysOf, type FirstDays, propsOf } from './firstDays.ts';
 
 const DAY_SIZE = [180, 200] as const;
-const GAP = 14;
+const DAY_GAP = 14;
 
-const day = group(
+const dayCell = group(
   { size: DAY_SIZE },
   {
     'plate@Sprite': image(dayPlate('plain'), { size: DAY_SIZE }),
@@ -40,7 +40,7 @@ const day = group(
 );
 
 /** The number of days that fit next to each other at full size. More days are split into several rows. */
-const MAX_COLUMNS = 4;
+const MAX_DAYS_PER_ROW = 4;
 /** The number of rows that fit at full size; if there are more, all are scaled down. */
 const FULL_SIZE_ROWS = 1.48;
 
@@ -57,7 +57,7 @@ const page = giftPage(
         'special_reward_hadget@': stamp('已领取', { at: [0, -14], side: 92, color: 'jade' }),
       },
     ),
-    'reward_list@': autoLayout({ at: [130, 35], layout: { kind: 'grid', spacingX: GAP, spacingY: GAP } }, {}),
+    'reward_list@': autoLayout({ at: [130, 35], layout: { kind: 'grid', spacingX: DAY_GAP, spacingY: DAY_GAP } }, {}),
     'discountNode@DiscountComp': discountFlag({ at: [-22, -118] }),
     ways: autoLayout(
       { at: [130, -176], layout: { spacingX: 20 } },
@@ -85,41 +85,41 @@ const ACTIONS = {
 export class uiActFirstPayGift extends giftFormOf(page) {
   protected override readonly staysOpen = true;
   protected override readonly blank = { take_day: {} };
-  private readonly reports = new OneAtATime();
+  private readonly activationRequest = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
-    const taps: [Node, () => void][] = [
-      [this.btn_get, () => this.take(dayToTake(this.currDetailData))],
+    const tapHandlers: [Node, () => void][] = [
+      [this.btn_get, () => this.take(claimableDay(this.currDetailData))],
       [this.btn_share, () => this.share()],
       [this.btn_play_ad, () => void this.watchAdvert()],
       [this.btn_free, () => this.onFreeClick()],
     ];
-    for (const [button, tap] of taps) UIEventListener.Get(button).Click(tap);
+    for (const [button, onTap] of tapHandlers) UIEventListener.Get(button).Click(onTap);
   }
 
   protected override draw(data: FirstDays): void {
     const { special, take_special, activity_title = '' } = data;
-    const ways = openings(data, D.shopGoods[special]?.currency);
-    const today = dayToTake(data);
+    const ways = activationWays(data, D.shopGoods[special]?.currency);
+    const today = claimableDay(data);
     const days = daysOf(data);
     this.lb_title.text = activity_title;
     this.special_reward_hadget.active = take_special === 2;
     void showContent(this.special_reward, special);
     this.bindGoods(this.btn_buy, special);
-    const has = (way: Opening) => ways.includes(way);
-    this.btn_buy.node.active &&= has('buy');
+    const isOffered = (way: ActivationWay) => ways.includes(way);
+    this.btn_buy.node.active &&= isOffered('buy');
     this.discountNode.setData({ discount: this.btn_buy.node.active ? '1折' : '' });
-    this.btn_share.active = has('share');
-    this.btn_play_ad.active = has('advert');
-    this.btn_free.active = has('free') || has('goto');
+    this.btn_share.active = isOffered('share');
+    this.btn_play_ad.active = isOffered('advert');
+    this.btn_free.active = isOffered('free') || isOffered('goto');
     this.btn_get.active = today > 0;
     this.btn_getCant.active = !ways.length && !today && days.some(({ state }) => state !== 2);
-    const rows = Math.ceil(days.length / MAX_COLUMNS);
-    transformOf(this.reward_list).width = Math.ceil(days.length / rows) * (DAY_SIZE[0] + GAP) - GAP;
+    const rows = Math.ceil(days.length / MAX_DAYS_PER_ROW);
+    transformOf(this.reward_list).width = Math.ceil(days.length / rows) * (DAY_SIZE[0] + DAY_GAP) - DAY_GAP;
     this.reward_list.setScale(Math.min(1, FULL_SIZE_ROWS / rows));
-    repeat(this.reward_list, day, days, (node, { day: dayNumber, state, props }) => {
-      const parts = fieldsOf(node, day);
+    repeat(this.reward_list, dayCell, days, (node, { day: dayNumber, state, props }) => {
+      const parts = fieldsOf(node, dayCell);
       parts.plate.picture = dayPlate(state === 1 ? 'today' : 'plain');
       parts.dayTitle.text = `第${dayNumber}天`;
       parts.lb_price.text = props[0]?.day_title ?? '';
@@ -131,12 +131,12 @@ export class uiActFirstPayGift extends giftFormOf(page) {
   }
 
   protected override hasMore(data: FirstDays): boolean {
-    return dayToTake(data) > 0;
+    return claimableDay(data) > 0;
   }
 
   private take(dayNumber: number): void {
     const data: FirstDays = this.currDetailData;
-    if (dayNumber > 0 && dayNumber === dayToTake(data)) void this.claim({ day_index: dayNumber });
+    if (dayNumber > 0 && dayNumber === claimableDay(data)) void this.claim({ day_index: dayNumber });
   }
 
   private onFreeClick(): void {
@@ -159,12 +159,12 @@ export class uiActFirstPayGift extends giftFormOf(page) {
   }
 
   private async watchAdvert(): Promise<void> {
-    if (await isEarned({ advert: { scene: AdSceneType.ad_9, owner: this } })) await this.activate('advert');
+    if (await watchWholeAdvert({ advert: { scene: AdSceneType.ad_9, owner: this } })) await this.activate('advert');
   }
 
   private async activate(way: keyof typeof ACTIONS): Promise<void> {
     const report = () => hub.activityService.reportActionDone(this.parms.act_id, ACTIONS[way]);
-    const reply = await this.reports.run(report);
+    const reply = await this.activationRequest.run(report);
     if (reply && this.isRunning) await this.claim({ day_index: 1 });
   }
 }

@@ -10,8 +10,8 @@ export interface LevelGoods {
   real_price?: number;
 }
 
-export function standingOf(entry: LevelGoods, level: number): 'locked' | 'sold' | 'open' {
-  const { total_buy_count: total, current_buy_count: bought } = entry;
+export function purchaseState(entry: LevelGoods, level: number): 'locked' | 'sold' | 'open' {
+  const { total_buy_count: total, current_buy_count: boughtCount } = entry;
   if (entry.level > level) return 'locked';
-  return (total > 0 && bought >= total) || !entry.can_buy ? 'sold' : 'open';
+  return (total > 0 && boughtCount >= total) || !entry.can_buy ? 'sold' : 'open';
 }

@@ -11,7 +11,7 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packRow, showPack } from '../base/packCard.ts';
-import { type LevelGoods, standingOf } from './levelGoods.ts';
+import { type LevelGoods, purchaseState } from './levelGoods.ts';
 
 const row = packRow('plum', [568, 104]);
 
@@ -37,7 +37,7 @@ export class uiActLevelGift extends giftFormOf(page) {
     if (url) void hub.util_ui.setStatic(this.img_content, { url });
     repeat(this.list.content!, row, list, (node, entry) => {
       const { goods_id, level: requiredLevel, total_buy_count: total, current_buy_count: bought = 0 } = entry;
-      const state = standingOf(entry, level);
+      const state = purchaseState(entry, level);
       const goods = D.shopGoods[goods_id];
       const done = { locked: `${requiredLevel}级领取`, sold: goods ? soldOutText(goods) : '', open: '' }[state];
       const note = state === 'open' && total > 0 ? `限购次数：${total - bought}/${total}` : '';
@@ -50,8 +50,8 @@ export class uiActLevelGift extends giftFormOf(page) {
 
   /** The red dot stays while there is something free to get. */
   protected override hasMore({ list = [] }: { list?: LevelGoods[] }): boolean {
-    const free: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
-    const isFree = ({ goods_id }: LevelGoods) => free.includes(D.shopGoods[goods_id]?.currency ?? -1);
-    return list.some((entry) => isFree(entry) && standingOf(entry, me().account_level) === 'open');
+    const freeCurrencies: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
+    const isFree = ({ goods_id }: LevelGoods) => freeCurrencies.includes(D.shopGoods[goods_id]?.currency ?? -1);
+    return list.some((entry) => isFree(entry) && purchaseState(entry, me().account_level) === 'open');
   }
 }

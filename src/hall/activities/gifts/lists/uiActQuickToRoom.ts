@@ -17,7 +17,7 @@ import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { timesLeft } from '../base/limitText.ts';
+import { purchasesLeftText } from '../base/limitText.ts';
 
 const slot = card(
   { size: [252, 180] },
@@ -47,7 +47,7 @@ const page = giftPage(
   },
 );
 
-interface Supply {
+interface RoomPack {
   goods_id: number;
   sort?: number;
   total_buy_count: number;
@@ -59,25 +59,25 @@ interface Supply {
 export class uiActQuickToRoom extends giftFormOf(page) {
   protected override readonly staysOpen = true;
 
-  protected override draw({ train_info: [game] = [] }: { train_info?: { goods_list: Supply[] }[] }): void {
+  protected override draw({ train_info: [game] = [] }: { train_info?: { goods_list: RoomPack[] }[] }): void {
     const goods = [...(game?.goods_list ?? [])]
       .filter(({ goods_id }) => D.shopGoods[goods_id])
       .sort(({ sort: one = 0 }, { sort: other = 0 }) => one - other);
-    const show = (node: Node, entry: Supply) => this.showSlot(node, entry);
-    repeat(this.upper, slot, goods.slice(0, 2), show);
-    repeat(this.itemLayout, slot, goods.slice(2, 5), show);
+    const showPack = (node: Node, entry: RoomPack) => this.showSlot(node, entry);
+    repeat(this.upper, slot, goods.slice(0, 2), showPack);
+    repeat(this.itemLayout, slot, goods.slice(2, 5), showPack);
   }
 
-  private showSlot(node: Node, { goods_id, total_buy_count: total, remain_buy_count: left = 0 }: Supply): void {
+  private showSlot(node: Node, { goods_id, total_buy_count: total, remain_buy_count: remaining = 0 }: RoomPack): void {
     const parts = fieldsOf(node, slot);
     const goods = D.shopGoods[goods_id]!;
-    const isLeft = !total || left > 0;
+    const isAvailable = !total || remaining > 0;
     parts.title.text = goods.goods_name;
     parts.desc.text = goods.goods_info ?? '';
-    parts.countbg.text = timesLeft(left, total, goods.limit_type);
+    parts.countbg.text = purchasesLeftText(remaining, total, goods.limit_type);
     parts.countbg.node.y = goods.goods_info ? 0 : 14;
     parts.discountNode.setData(goods);
-    parts.sold.active = !isLeft;
+    parts.sold.active = !isAvailable;
     setText(parts.sold, soldOutText(goods));
     if (goods.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
     void hub.shopService.getRewardByGoodsId(goods_id).then((props) => {
@@ -91,6 +91,6 @@ export class uiActQuickToRoom extends giftFormOf(page) {
     const activity = { act_id, act_type: ActiveType.ActTypeCheapGift };
     const share = { point: SharePointType.type_17, title: TITLE, imgScene: IMG_SCENE, activity };
     this.bindGoods(parts.btn_buy, goods_id, { share });
-    parts.btn_buy.node.active &&= isLeft;
+    parts.btn_buy.node.active &&= isAvailable;
   }
 }

@@ -40,14 +40,14 @@ const page = giftPage(
 const extraFlag = flag('加赠', 'jade', { at: [-17, 42], scale: 0.95 });
 
 /** Shows the contents of the goods, followed by the extra items, which are marked. */
-async function showWithExtras(area: Node, goodsId: number, extra: readonly Prop[]): Promise<void> {
-  const isCurrent = trackLatest(area);
+async function showWithExtras(container: Node, goodsId: number, extraItems: readonly Prop[]): Promise<void> {
+  const isCurrent = trackLatest(container);
   const content = await hub.shopService.getRewardByGoodsId(goodsId);
-  if (!isCurrent() || !area.isValid) return;
-  showProps(area, [...content, ...extra]);
-  for (const [at, cell] of area.children.entries()) {
-    const mark = cell.child('onTop') ?? buildNode(extraFlag, 'onTop', cell);
-    mark.active = at >= content.length;
+  if (!isCurrent() || !container.isValid) return;
+  showProps(container, [...content, ...extraItems]);
+  for (const [index, cell] of container.children.entries()) {
+    const extraMark = cell.child('onTop') ?? buildNode(extraFlag, 'onTop', cell);
+    extraMark.active = index >= content.length;
   }
 }
 
@@ -74,13 +74,13 @@ export class uiActSuperGift extends giftFormOf(page) {
   protected override readonly staysOpen = true;
 
   protected override draw({ goods_list = [], propid = [], propnum = [] }: SuperData): void {
-    repeat(this.gift_content, card, goods_list, (node, entry, at) => {
+    repeat(this.gift_content, card, goods_list, (node, entry, index) => {
       const { goods_id, can_buy, total_buy_count: total, remain_buy_count: left = 0 } = entry;
       const note = can_buy && total ? `限购次数:${left}/${total}` : '';
       const goods = D.shopGoods[goods_id];
       const button = showPack(node, goods_id, { note, done: can_buy || !goods ? '' : soldOutText(goods) });
-      const extra = propid[at] ? [{ prop_id: propid[at], prop_num: propnum[at] ?? 0 }] : [];
-      void showWithExtras(fieldsOf(node, card).rewards, goods_id, extra);
+      const extraItems = propid[index] ? [{ prop_id: propid[index], prop_num: propnum[index] ?? 0 }] : [];
+      void showWithExtras(fieldsOf(node, card).rewards, goods_id, extraItems);
       this.bindGoods(button, goods_id, { price: entry.real_price });
       button.node.active &&= !!can_buy;
     });

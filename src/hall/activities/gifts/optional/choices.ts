@@ -15,20 +15,21 @@ export interface OptionalData {
   gift_pack_buy_cnt?: Record<string, number>;
 }
 
-const boughtOf = ({ gift_pack_buy_cnt = {} }: OptionalData, at: number): number => gift_pack_buy_cnt[at + 1] ?? 0;
+const purchaseCount = ({ gift_pack_buy_cnt = {} }: OptionalData, packIndex: number): number =>
+  gift_pack_buy_cnt[packIndex + 1] ?? 0;
 
-export function isAvailable(data: OptionalData, at: number): boolean {
-  const { buy_num = 0 } = data.gift?.[at] ?? {};
-  return buy_num === -1 || boughtOf(data, at) < buy_num;
+export function isAvailable(data: OptionalData, packIndex: number): boolean {
+  const { buy_num = 0 } = data.gift?.[packIndex] ?? {};
+  return buy_num === -1 || purchaseCount(data, packIndex) < buy_num;
 }
 
 /** Returns the preferred pack if it is available, otherwise the first available one, or -1 if there is none. */
 export function packToShow(data: OptionalData, preferred: number): number {
   if (isAvailable(data, preferred)) return preferred;
-  return (data.gift ?? []).findIndex((_, at) => isAvailable(data, at));
+  return (data.gift ?? []).findIndex((_, packIndex) => isAvailable(data, packIndex));
 }
 
-export function limitText(data: OptionalData, at: number): string {
-  const { buy_num } = data.gift![at]!;
-  return buy_num === -1 ? '' : `限购次数${buy_num - boughtOf(data, at)}/${buy_num}`;
+export function limitText(data: OptionalData, packIndex: number): string {
+  const { buy_num } = data.gift![packIndex]!;
+  return buy_num === -1 ? '' : `限购次数${buy_num - purchaseCount(data, packIndex)}/${buy_num}`;
 }

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { pay } from '../../../../../localhall/handlers/orders.ts';
+import { completeOrder } from '../../../../../localhall/handlers/orders.ts';
 import { type Player, playerData } from '../../../../../localhall/Players.ts';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
@@ -77,7 +77,7 @@ test('a top-up buys the chosen items, and after a pack is sold out the next one 
   void form.onClick_Buy();
   await confirmSpending();
   const orders = Object.keys(playerData<Record<string, object>>(player, 'orders', () => ({})));
-  pay(client.hall, player, orders.at(-1)!);
+  completeOrder(client.hall, player, orders.at(-1)!);
   await client.time.pass(2000);
   expect(playerData<Record<number, number>>(player, 'optionalGifts', () => ({}))).toEqual({ 1: 2 });
   expect(form.select_gift_idx).toBe(1);

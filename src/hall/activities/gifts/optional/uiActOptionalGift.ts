@@ -89,64 +89,64 @@ export class uiActOptionalGift extends giftFormOf(page) {
   }
 
   protected override draw(data: OptionalData): void {
-    const at = packToShow(data, this.select_gift_idx);
-    if (at < 0) {
-      this.soldOut();
+    const index = packToShow(data, this.select_gift_idx);
+    if (index < 0) {
+      this.closeSoldOut();
       return;
     }
     const tabs = (data.gift ?? []).map(({ name }, id) => ({ id, name }));
     this.tabs.show(tabs.filter(({ id }) => isAvailable(data, id)));
-    this.tabs.choose(at);
+    this.tabs.choose(index);
   }
 
-  select_gift(at: number): void {
-    this.select_gift_idx = at;
+  select_gift(index: number): void {
+    this.select_gift_idx = index;
     const { prop, num } = this.pack;
     if (num <= 0) hub.UiToast.showToast('可购买礼包数量配置异常！！！');
     if (!prop.length) hub.UiToast.showToast('可选择购买的礼包数量配置异常！！！');
     const rows = prop.length > 6 ? 2 : 1;
     const columns = Math.ceil(prop.length / rows);
-    const step = Math.min(rows > 1 ? 110 : 140, ROW_WIDTH / columns);
-    repeat(this.choose_gift_root, choice, prop, (node, { id, num: prop_num }, place) => {
+    const columnWidth = Math.min(rows > 1 ? 110 : 140, ROW_WIDTH / columns);
+    repeat(this.choose_gift_root, choice, prop, (node, { id, num: prop_num }, itemIndex) => {
       const parts = fieldsOf(node, choice);
-      const row = Math.floor(place / columns);
-      node.setPosition(((place % columns) - (columns - 1) / 2) * step, ((rows - 1) / 2 - row) * 104);
-      node.setScale(Math.min(rows > 1 ? 0.8 : 1.2, step / 108));
+      const row = Math.floor(itemIndex / columns);
+      node.setPosition(((itemIndex % columns) - (columns - 1) / 2) * columnWidth, ((rows - 1) / 2 - row) * 104);
+      node.setScale(Math.min(rows > 1 ? 0.8 : 1.2, columnWidth / 108));
       showReward(parts.cell, { prop_id: id, prop_num });
       parts.lb_name.text = D.itemList[id]?.itemName ?? '';
       UIEventListener.Get(node).Click(() => this.show_buy_gift(id));
     });
-    this.lb_leftcount.text = limitText(this.currDetailData, at);
-    this.showChosen();
+    this.lb_leftcount.text = limitText(this.currDetailData, index);
+    this.updateChosenItems();
   }
 
   /** Puts an item into the first free slot. */
   show_buy_gift(itemId: number): void {
     if (this.chosen.length >= this.pack.num) return;
     this.select_gift_arr[this.select_gift_idx] = [...this.chosen, itemId];
-    this.showChosen();
+    this.updateChosenItems();
   }
 
   /** Removes an item; the items behind it move up. */
-  remove_buy_gift(place: number): void {
-    this.select_gift_arr[this.select_gift_idx] = this.chosen.filter((_, at) => at !== place);
-    this.showChosen();
+  remove_buy_gift(itemIndex: number): void {
+    this.select_gift_arr[this.select_gift_idx] = this.chosen.filter((_, index) => index !== itemIndex);
+    this.updateChosenItems();
   }
 
   async onClick_Buy(): Promise<void> {
-    const { pack, chosen, select_gift_idx: at } = this;
+    const { pack, chosen, select_gift_idx: index } = this;
     if (chosen.length < pack.num) hub.UiToast.showToast(`还需放入${pack.num - chosen.length}件道具`);
     if (chosen.length !== pack.num || !pack.num) return;
     const payment = await this.purchases.run(async () => {
-      const paid = await payDiamonds({ costNum: pack.price, desc2: '充值完成后，将自动帮你购买商品' });
-      if (paid === 'diamonds' && this.isRunning) await this.sendPurchase(at, chosen);
-      return paid;
+      const result = await payDiamonds({ costNum: pack.price, desc2: '充值完成后，将自动帮你购买商品' });
+      if (result === 'diamonds' && this.isRunning) await this.sendPurchase(index, chosen);
+      return result;
     });
     if (!payment || payment === 'diamonds' || !this.isRunning) return;
     // After the top-up, buys the items that were chosen when the player went to pay, but only if the window is still
     // open.
     if ((await this.topUp.order(payment.shopItem, payment.act_data)) && this.isRunning)
-      await this.sendPurchase(at, chosen);
+      await this.sendPurchase(index, chosen);
   }
 
   private get pack(): OptionalPack {
@@ -158,23 +158,23 @@ export class uiActOptionalGift extends giftFormOf(page) {
   }
 
   /** The request costs diamonds, so it is never sent again if there is no response. */
-  private async sendPurchase(at: number, prop_arr: number[]): Promise<void> {
+  private async sendPurchase(index: number, prop_arr: number[]): Promise<void> {
     const { act_id } = this.parms;
-    const reply = await request(108003, { act_id, gift_pack_inx: at + 1, prop_arr }, { spends: true });
+    const reply = await request(108003, { act_id, gift_pack_inx: index + 1, prop_arr }, { spends: true });
     if (reply && reply.ret !== 1) showErrorCode(reply.err_id);
     if (reply?.ret !== 1) return;
-    delete this.select_gift_arr[at];
+    delete this.select_gift_arr[index];
     this.bought(act_id);
   }
 
-  private showChosen(): void {
+  private updateChosenItems(): void {
     const { pack, chosen } = this;
-    const slots = Array.from({ length: pack.num }, (_, at) => pack.prop.find(({ id }) => id === chosen[at]));
-    repeat(this.buy_gift_root, slot, slots, (node, item, at) => {
+    const slots = Array.from({ length: pack.num }, (_, index) => pack.prop.find(({ id }) => id === chosen[index]));
+    repeat(this.buy_gift_root, slot, slots, (node, item, index) => {
       const { bg_1 } = fieldsOf(node, slot);
       bg_1.active = !!item;
       if (item) showReward(bg_1, { prop_id: item.id, prop_num: item.num });
-      UIEventListener.Get(node).Click(() => item && this.remove_buy_gift(at));
+      UIEventListener.Get(node).Click(() => item && this.remove_buy_gift(index));
     });
     const price = { currency: ShopCurrency.diamond, goods_price: pack.price } as GoodsRow;
     showPrice(this.btn_buy, price, { isOff: chosen.length !== pack.num });

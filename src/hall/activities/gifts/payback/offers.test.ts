@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
-import { discountOf, goodsSum, multipliedSum, type PayBack, usesText, wayOf } from './offers.ts';
+import { claimMethod, discountOf, goodsAmountText, type PayBack, paybackAmountText, usesLeftText } from './offers.ts';
 
 const data = (overrides: Partial<PayBack>): PayBack => ({ goods_id: 1, currency: 0, ...overrides });
 
@@ -16,12 +16,12 @@ test.each<[Partial<PayBack>, string]>([
   [{ gold_num: 3000, multiple: 1, vip_add: 10 }, '3300'],
   [{ gold_num: 100, multiple: 2, vip_add: 5, currency: 1 }, '2100'],
 ])('the offer %o adds up to %s', (overrides, sum) => {
-  expect(multipliedSum(data(overrides))).toBe(sum);
+  expect(paybackAmountText(data(overrides))).toBe(sum);
 });
 
 test('goods give more with the VIP level that the purchase leads to', () => {
-  expect(goodsSum(data({ vip_tolevel: 1, vip_times: 10 }))).toBe('3300');
-  expect(goodsSum(data({ vip_tolevel: -1, vip_times: 10, currency: 1 }))).toBe('3万');
+  expect(goodsAmountText(data({ vip_tolevel: 1, vip_times: 10 }))).toBe('3300');
+  expect(goodsAmountText(data({ vip_tolevel: -1, vip_times: 10, currency: 1 }))).toBe('3万');
 });
 
 test.each([
@@ -45,7 +45,7 @@ test.each<[Partial<PayBack>, number | undefined, boolean, string | null]>([
 ])(
   'chooses the way to get the offer %o with currency %s (sharing is possible: %s)',
   (overrides, currency, canShare, way) => {
-    expect(wayOf(data(overrides), currency, canShare)).toBe(way);
+    expect(claimMethod(data(overrides), currency, canShare)).toBe(way);
   },
 );
 
@@ -54,5 +54,5 @@ test('the VIP bonus makes the discount slightly better', () => {
 });
 
 test('shows how many times the offer can still be used today', () => {
-  expect([usesText([1, 0]), usesText([1, 3])]).toEqual(['不限次数', '今日还剩<color=#5beeb2>2</c>次']);
+  expect([usesLeftText([1, 0]), usesLeftText([1, 3])]).toEqual(['不限次数', '今日还剩<color=#5beeb2>2</c>次']);
 });

@@ -3,10 +3,10 @@ import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { numberFormat } from '../../../../core/tools/numbers.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
-import { percentOf } from '../comeback/words.ts';
+import { payoutPercent } from '../comeback/words.ts';
 
 /** How many times it was used today, and the daily limit; 0 means there is no limit. */
-type Uses = readonly [used: number, limit: number];
+type UsageCount = readonly [used: number, limit: number];
 
 export interface PayBack {
   goods_id: number;
@@ -16,9 +16,9 @@ export interface PayBack {
   multiple?: number;
   /** The VIP bonus, in percent. */
   vip_add?: number;
-  adv_times?: Uses;
+  adv_times?: UsageCount;
   adv_times_allow?: number;
-  share_times?: Uses;
+  share_times?: UsageCount;
   share_times_allow?: number;
   /** 2 means that there is no offer. */
   status?: number;
@@ -31,14 +31,14 @@ const displayedAmount = (amount: number, currency: number) =>
   Math.round(amount * (currency === 1 ? globalData.ratio : 1));
 
 /** Returns the amount that is paid back: the base amount with the VIP bonus, multiplied by the factor of the offer. */
-export function multipliedSum({ gold_num = 0, multiple = 1, vip_add = 0, currency }: PayBack): string {
+export function paybackAmountText({ gold_num = 0, multiple = 1, vip_add = 0, currency }: PayBack): string {
   return numberFormat(displayedAmount((gold_num * (100 + Math.max(0, vip_add)) * multiple) / 100, currency));
 }
 
 /** Returns the amount that the goods give, with the bonus of the VIP level that the purchase leads to. */
-export function goodsSum(data: PayBack): string {
+export function goodsAmountText(data: PayBack): string {
   const { goods_nums = 0 } = D.shopGoods[data.goods_id] ?? {};
-  return numberFormat(displayedAmount((goods_nums * percentOf(data)) / 100, data.currency));
+  return numberFormat(displayedAmount((goods_nums * payoutPercent(data)) / 100, data.currency));
 }
 
 /** Returns the price in tenths of what the same amount usually costs, or null if the offer costs more. */
@@ -50,10 +50,10 @@ export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods
   return rounded > 10 ? null : Math.max(0.1, rounded);
 }
 
-const isLeft = ([used, limit]: Uses) => limit === 0 || used < limit;
+const hasUsesLeft = ([used, limit]: UsageCount) => limit === 0 || used < limit;
 
 /** Returns the one way in which the player can get the offer, or null if there is none. */
-export function wayOf(
+export function claimMethod(
   data: PayBack,
   currency: number | undefined,
   canShare: boolean,
@@ -61,9 +61,9 @@ export function wayOf(
   const { adv_times = [0, 0], adv_times_allow, share_times = [0, 0], share_times_allow } = data;
   if (currency === undefined) return null;
   if (currency === ShopCurrency.diamond || currency === ShopCurrency.money) return 'buy';
-  if (canShare && share_times_allow === 1 && isLeft(share_times)) return 'share';
-  return adv_times_allow === 1 && isLeft(adv_times) ? 'advert' : null;
+  if (canShare && share_times_allow === 1 && hasUsesLeft(share_times)) return 'share';
+  return adv_times_allow === 1 && hasUsesLeft(adv_times) ? 'advert' : null;
 }
 
-export const usesText = ([used, limit]: Uses = [0, 0]): string =>
+export const usesLeftText = ([used, limit]: UsageCount = [0, 0]): string =>
   limit === 0 ? '不限次数' : `今日还剩<color=#5beeb2>${limit - used}</c>次`;

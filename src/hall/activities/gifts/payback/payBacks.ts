@@ -7,7 +7,7 @@ import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
 import { me } from '../../../../services/player/me.ts';
-import { boughtText } from '../../../../services/shop/purchaseWords.ts';
+import { highlightGoods } from '../../../../services/shop/purchaseWords.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
@@ -18,15 +18,15 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
-import { bonusText, levelOf, riseText, unitOf } from '../comeback/words.ts';
-import { discountOf, goodsSum, multipliedSum, type PayBack, usesText, wayOf } from './offers.ts';
+import { bonusText, currencyName, targetVipLevel, vipUpgradeText } from '../comeback/words.ts';
+import { claimMethod, discountOf, goodsAmountText, type PayBack, paybackAmountText, usesLeftText } from './offers.ts';
 
 /** The row of `Client_Config` with the activities of an anniversary and their picture. */
 const ANNIVERSARY = 34;
 
-const place = { at: [0, -138], size: [300, 90] } as const;
+const buttonLayout = { at: [0, -138], size: [300, 90] } as const;
 
-const offer = (x: number) =>
+const offerLayout = (x: number) =>
   group(
     { at: [x, 0] },
     {
@@ -52,18 +52,18 @@ const offer = (x: number) =>
           'vip_add@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }),
         },
       ),
-      'btn_share@': btn('分享领取', { ...place, color: 'jade' }),
-      'btn_ad@': btn('看广告领取', { ...place, color: 'jade' }),
-      'btn_buy@BtnBuyComp': buyBtn({ ...place, fontSize: 34 }),
+      'btn_share@': btn('分享领取', { ...buttonLayout, color: 'jade' }),
+      'btn_ad@': btn('看广告领取', { ...buttonLayout, color: 'jade' }),
+      'btn_buy@BtnBuyComp': buyBtn({ ...buttonLayout, fontSize: 34 }),
       'count@RichText': rich('', { at: [0, -202], fontSize: 22, weight: 700, color: INK.cream }),
       'discountComp@DiscountComp': discountFlag({ at: [120, -92], scale: 0.9 }),
       'sp_anniversary@Sprite': image(null, { at: [180, 130], size: [120, 120], hidden: true }),
     },
   );
-const sample = offer(0);
+const sampleOffer = offerLayout(0);
 
 /** Offered after a hand: pays back an amount, for a price or for free. */
-abstract class PayBackOffer extends giftFormOf(sample) {
+abstract class PayBackOffer extends giftFormOf(sampleOffer) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_ad).Click(() => void this.watchAd(AdSceneType.ad_8, { clearing_pay_type: 1 }));
@@ -72,7 +72,7 @@ abstract class PayBackOffer extends giftFormOf(sample) {
     });
   }
 
-  protected abstract sumOf(data: PayBack): string;
+  protected abstract amountText(data: PayBack): string;
   protected abstract vipText(data: PayBack): string;
   /** The VIP level whose badge is shown before the text about the VIP bonus. */
   protected abstract vipLevel(data: PayBack): number;
@@ -80,22 +80,22 @@ abstract class PayBackOffer extends giftFormOf(sample) {
   protected override draw(data: PayBack): void {
     const { goods_id, currency, status, goods_time = 0, adv_times, share_times } = data;
     if (status === 2) {
-      this.withdraw();
+      this.closeWithoutOffer();
       return;
     }
     const goods = D.shopGoods[goods_id];
-    const sum = this.sumOf(data);
-    const way = wayOf(data, goods?.currency, canShare(this.way));
+    const sum = this.amountText(data);
+    const way = claimMethod(data, goods?.currency, canShare(this.way));
     this.jinbi.active = currency !== 1;
     this.douzi.active = currency === 1;
     this.back_num.text = sum;
     this.showVip(goods ? this.vipText(data) : '', this.vipLevel(data));
-    const desc = `购买${boughtText(`${sum}${unitOf(currency)}`)}`;
+    const desc = `购买${highlightGoods(`${sum}${currencyName(currency)}`)}`;
     this.bindGoods(this.btn_buy, goods_id, { words: { desc, desc2: '充值成功后,将为您自动购买当前商品。' } });
     this.btn_buy.node.active &&= way === 'buy';
     this.btn_share.active = way === 'share';
     this.btn_ad.active = way === 'advert';
-    this.count.text = { buy: '', share: usesText(share_times), advert: usesText(adv_times) }[way ?? 'buy'];
+    this.count.text = { buy: '', share: usesLeftText(share_times), advert: usesLeftText(adv_times) }[way ?? 'buy'];
     this.discountComp.node.active = false;
     this.closeAt(this.left, goods_time);
   }
@@ -116,17 +116,17 @@ abstract class PayBackOffer extends giftFormOf(sample) {
   }
 }
 
-const tiger = giftPage(
+const doublePage = giftPage(
   { size: [860, 490], color: 'jade', motif: 'coins', light: [-215, 0] },
   {
     figure: pulsingPicture('beast-tiger', { at: [-215, -10], size: [400, 400] }),
     title: offerTitle('双倍返利', 'jade', { at: [195, 182] }),
-    offer: offer(195),
+    offer: offerLayout(195),
   },
 );
 
 /** Pays back a multiple of the base amount. */
-@giftWindow('hall_gifts_payback://uiActPayBackDouble', tiger)
+@giftWindow('hall_gifts_payback://uiActPayBackDouble', doublePage)
 export class uiActPayBackDouble extends PayBackOffer {
   protected override draw(data: PayBack): void {
     super.draw(data);
@@ -139,10 +139,10 @@ export class uiActPayBackDouble extends PayBackOffer {
     if (url && this.sp_anniversary.node.active) void hub.util_ui.setStatic(this.sp_anniversary, { url });
   }
 
-  protected override sumOf = multipliedSum;
+  protected override amountText = paybackAmountText;
 
   protected override vipText({ vip_add = 0, currency }: PayBack): string {
-    return bonusText(vip_add, VipPower.PAYBACK, unitOf(currency));
+    return bonusText(vip_add, VipPower.PAYBACK, currencyName(currency));
   }
 
   protected override vipLevel(): number {
@@ -150,20 +150,20 @@ export class uiActPayBackDouble extends PayBackOffer {
   }
 }
 
-const tortoise = giftPage(
+const newDoublePage = giftPage(
   { size: [860, 490], color: 'night', motif: 'waves', light: [215, 0] },
   {
     figure: pulsingPicture('beast-tortoise', { at: [215, -14], size: [400, 400] }),
     title: offerTitle('加倍返利', 'night', { at: [-195, 182] }),
-    offer: offer(-195),
+    offer: offerLayout(-195),
   },
 );
 
 /** Gives the coins of its goods, with the bonus of the VIP level that the purchase leads to. */
-@giftWindow('hall_gifts_payback://uiActPayBackDouble_New', tortoise)
+@giftWindow('hall_gifts_payback://uiActPayBackDouble_New', newDoublePage)
 export class uiActPayBackDouble_New extends PayBackOffer {
-  protected override sumOf = goodsSum;
+  protected override amountText = goodsAmountText;
   /** On two lines, because the large picture next to it leaves little space. */
-  protected override vipText = (data: PayBack) => riseText(data).replace('，', '\n');
-  protected override vipLevel = levelOf;
+  protected override vipText = (data: PayBack) => vipUpgradeText(data).replace('，', '\n');
+  protected override vipLevel = targetVipLevel;
 }

@@ -26,7 +26,7 @@ export interface LimitlessData {
 }
 
 /** Returns the player's refill for that level, even if it is used up. */
-export function ownRefill({ enjoy_arr, enjoy_data }: LimitlessData, level: number) {
+export function purchasedRefill({ enjoy_arr, enjoy_data }: LimitlessData, level: number) {
   const levelOf = (goodsId: number) => enjoy_arr.find(({ shop_id }) => shop_id === goodsId)?.level;
   return enjoy_data.find(({ shop_id }) => levelOf(shop_id) === level);
 }
@@ -35,8 +35,8 @@ export function ownRefill({ enjoy_arr, enjoy_data }: LimitlessData, level: numbe
  * Returns when the refill expires, in seconds, and how many uses are left. Both are 0 if there is none, or if it has
  * expired or is used up.
  */
-export function refillLeft(data: LimitlessData, level: number, now: number): { end: number; count: number } {
-  const record = ownRefill(data, level);
+export function remainingRefill(data: LimitlessData, level: number, now: number): { end: number; count: number } {
+  const record = purchasedRefill(data, level);
   const refill = data.enjoy_arr.find((one) => one.level === level);
   const end = record && refill ? record.buy_time + refill.time : 0;
   const count = record && refill ? refill.supply_num - (record.use_count ?? 0) : 0;
@@ -47,14 +47,14 @@ export function refillLeft(data: LimitlessData, level: number, now: number): { e
  * Whether the balance is low enough for the refill of that level to be offered. Also true if no refill of that level
  * depends on this currency.
  */
-export function isShort({ enjoy_arr }: LimitlessData, level: number, isSecond: boolean, balance: number): boolean {
+export function needsRefill({ enjoy_arr }: LimitlessData, level: number, isSecond: boolean, balance: number): boolean {
   const item = isSecond ? globalData.secondGoldID : COINS;
   const refill = enjoy_arr.find((one) => one.level === level && one.trigger[0] === item);
   return !refill || balance <= refill.trigger_num[0]!;
 }
 
 /** Formats a duration as "1小时1分钟1秒", without the parts that are 0. Days are counted as hours. */
-export function spanText(seconds: number): string {
+export function durationText(seconds: number): string {
   const parts = [
     [Math.floor(seconds / 3600), '小时'],
     [Math.floor((seconds % 3600) / 60), '分钟'],
@@ -64,7 +64,7 @@ export function spanText(seconds: number): string {
 }
 
 /** Formats a duration in its largest unit, hours at most. */
-export function shortSpan(seconds: number): string {
+export function shortDurationText(seconds: number): string {
   if (seconds >= 3600) return `${Math.floor(seconds / 3600)}小时`;
   return seconds >= 60 ? `${Math.floor(seconds / 60)}分钟` : `${Math.max(0, Math.floor(seconds))}秒`;
 }

@@ -18,9 +18,9 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { shortSpan } from './limitless.ts';
+import { shortDurationText } from './limitless.ts';
 
-const item = card(
+const itemCard = card(
   { size: [236, 330] },
   {
     'name@Label': text('', {
@@ -61,13 +61,13 @@ interface InfiniteData {
 @giftWindow('hall_gifts_refills://uiActInfinitePlay', page)
 export class uiActInfinitePlay extends giftFormOf(page) {
   protected override draw({ goods_id = [], end_time = [], count = [] }: InfiniteData): void {
-    const entries = goods_id.map((id, at) => ({ id, end: end_time[at] ?? 0, count: count[at] ?? 0 }));
+    const entries = goods_id.map((id, index) => ({ id, end: end_time[index] ?? 0, count: count[index] ?? 0 }));
     const available = entries.filter(({ id }) => D.shopGoods[id]);
     if (!available.length) {
       this.leave();
       return;
     }
-    repeat(this.infinte_root, item, available, (node, entry) => this.showItem(node, entry));
+    repeat(this.infinte_root, itemCard, available, (node, entry) => this.showItem(node, entry));
   }
 
   /** A refill is used right after the purchase, if possible. */
@@ -77,7 +77,7 @@ export class uiActInfinitePlay extends giftFormOf(page) {
   }
 
   private showItem(node: Node, { id, end, count }: { id: number; end: number; count: number }): void {
-    const parts = fieldsOf(node, item);
+    const parts = fieldsOf(node, itemCard);
     const goods = D.shopGoods[id]!;
     const [card, ...gifts] = contentOf(id) ?? [];
     const refill = D.itemList[card?.prop_id ?? 0];
@@ -86,14 +86,14 @@ export class uiActInfinitePlay extends giftFormOf(page) {
     parts.name.text = goods.goods_name;
     parts.count.text = `补足${format(effectParameter, 2, isSecond ? 2 : 1, 2)}`;
     const extra = gifts.length ? `\n另送${gifts.map(namedAmountOf).join('、')}` : '';
-    parts.tips.text = `${shortSpan(duringTime)}补充${timeValue}次${extra}`;
+    parts.tips.text = `${shortDurationText(duringTime)}补充${timeValue}次${extra}`;
     if (itemIcon) void hub.util_ui.setStatic(parts.icon, { url: itemIcon });
     parts.discountComp.setData(goods);
     this.bindGoods(parts.btn_buy, id);
     const isOwned = end > globalData.getServerTime() / 1000;
     parts.btn_buy.node.active &&= !isOwned;
     parts.left.node.active = isOwned;
-    const write = (left: number) => `剩余${shortSpan(left)}${count}次`;
+    const write = (left: number) => `剩余${shortDurationText(left)}${count}次`;
     // When the refill expires, it is used one last time and can then be bought again.
     const done = async () => {
       await this.refill();

@@ -20,9 +20,16 @@ import { showHelp } from '../../../widgets/showHelp.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { isShort, type LimitlessData, ownRefill, type Refill, refillLeft, spanText } from './limitless.ts';
+import {
+  durationText,
+  type LimitlessData,
+  needsRefill,
+  purchasedRefill,
+  type Refill,
+  remainingRefill,
+} from './limitless.ts';
 
-const RULE = 8012;
+const RULE_ID = 8012;
 
 const page = giftPage(
   { size: [880, 500], color: 'jade', motif: 'rays', light: [-230, 0] },
@@ -68,7 +75,7 @@ export class uiActLimitlessGift extends giftFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_help).Click(() => showHelp(RULE));
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(RULE_ID));
   }
 
   protected override ask(): Promise<ActivityDetail | null | undefined> {
@@ -77,13 +84,13 @@ export class uiActLimitlessGift extends giftFormOf(page) {
 
   protected override draw(data: LimitlessData): void {
     const { enjoy_arr, add_prop } = data;
-    const current = D.roomRule[globalData.goldSiteID]?.roomlve;
-    const level = Number(this.trigger ?? current ?? enjoy_arr[0]?.level);
+    const currentLevel = D.roomRule[globalData.goldSiteID]?.roomlve;
+    const level = Number(this.trigger ?? currentLevel ?? enjoy_arr[0]?.level);
     const refill = enjoy_arr.find((one) => one.level === level);
-    const { end, count } = refillLeft(data, level, serverTime.now() / 1000);
+    const { end, count } = remainingRefill(data, level, serverTime.now() / 1000);
     if (add_prop.length) this.showGranted(add_prop, end, count);
     // A player who taps the activity's button sees the offer in any case.
-    const isOffered = !this.trigger || (!ownRefill(data, level) && this.isShort(data, level));
+    const isOffered = !this.trigger || (!purchasedRefill(data, level) && this.isShort(data, level));
     if (add_prop.length || !refill || !isOffered) {
       this.leave();
       return;
@@ -99,7 +106,7 @@ export class uiActLimitlessGift extends giftFormOf(page) {
   private isShort(data: LimitlessData, level: number): boolean {
     const isSecond = hub.scenceManager.isInGamesceen() && globalData.isSuibeiRule();
     const balance = isSecond ? hub.userBagManager.getValidItemCountById(globalData.secondGoldID) : me().gold_bean;
-    return isShort(data, level, isSecond, balance);
+    return needsRefill(data, level, isSecond, balance);
   }
 
   private showRefill({ shop_id, prop, time, supply_num, free_double_num }: Refill, end: number): void {
@@ -108,13 +115,13 @@ export class uiActLimitlessGift extends giftFormOf(page) {
     this.icon0.active = !isSecond;
     this.icon1.active = isSecond;
     this.label_gold.text = `补足${format(Number(prop_num), 0, isSecond ? 2 : 1)}`;
-    this.label_allcount.text = `${spanText(time)}内${supply_num}次`;
+    this.label_allcount.text = `${durationText(time)}内${supply_num}次`;
     this.free_double_num.text = free_double_num ? `${free_double_num}次开局加倍` : '余额不足时自动补足';
     this.zhekou.setData(D.shopGoods[shop_id] ?? { discount: '' });
     this.bindGoods(this.btn_buy, shop_id);
     this.btn_buy.node.active &&= !end;
     this.level_time.node.active = end > 0;
-    const write = (left: number) => `剩余${spanText(left)}`;
+    const write = (left: number) => `剩余${durationText(left)}`;
     if (end) countDownTo(this, this.level_time, end, { write, done: () => void this.refresh() });
   }
 

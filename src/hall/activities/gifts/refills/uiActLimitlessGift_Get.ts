@@ -13,7 +13,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { rewardEffect } from '../../../popups/rewards/RewardEffect.ts';
 import { packContents, showProps } from '../base/content.ts';
 import { giftLayout, giftPage } from '../base/giftPage.ts';
-import { shortSpan } from './limitless.ts';
+import { shortDurationText } from './limitless.ts';
 
 const page = giftPage(
   { size: [640, 420], color: 'amber', motif: 'rays', light: [0, 20] },
@@ -33,14 +33,14 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-export interface Granted {
+export interface GrantedRefill {
   reward?: readonly Prop[];
   /** When the refill expires, in seconds, and how many uses are left. */
   end_time: number;
   count: number;
 }
 
-const EFFECTS: Record<number, string | undefined> = { [DIAMONDS]: 'diamond', [COINS]: 'gold' };
+const EFFECT_NAMES: Record<number, string | undefined> = { [DIAMONDS]: 'diamond', [COINS]: 'gold' };
 
 /** Shows by how much the balance was topped up. */
 @window('hall_gifts_refills://uiActLimitlessGift_Get', layout)
@@ -48,16 +48,17 @@ export class uiActLimitlessGift_Get extends formOf(layout) {
   /** Marks this as an activity window, which is closed when a new hand starts. */
   isGotReward = false;
 
-  override reload({ reward = [], end_time, count }: Granted): void {
+  override reload({ reward = [], end_time, count }: GrantedRefill): void {
     const [firstItem] = reward;
     const isSecond = firstItem?.prop_id === globalData.secondGoldID;
-    const effect = reward.length === 1 && (isSecond ? 'suibei' : EFFECTS[firstItem!.prop_id]);
+    const effect = reward.length === 1 && (isSecond ? 'suibei' : EFFECT_NAMES[firstItem!.prop_id]);
     hub.AudioHelper.Self?.playClip(AudioName.reward);
     showProps(this.reward_content, reward);
     this.goldEffobj.play(`ab_effect://effect_${effect || 'libao'}`);
     const left = end_time - serverTime.now() / 1000;
     const highlight = (value: string | number) => `<color=#C2352A>${value}</color>`;
-    this.Label_get.text = left > 0 && count > 0 ? `剩余${highlight(shortSpan(left))}，${highlight(count)}次` : '';
+    this.Label_get.text =
+      left > 0 && count > 0 ? `剩余${highlight(shortDurationText(left))}，${highlight(count)}次` : '';
     void hub.userManager.getMyHallUserInfo(0);
     // At a table it closes automatically, so that the player doesn't miss their turn.
     if (hub.scenceManager.isInGamesceen()) this.scheduleOnce(() => this.hide(), 3);

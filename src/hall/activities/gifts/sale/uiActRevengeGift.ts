@@ -19,7 +19,7 @@ import { showItemTip } from '../../../widgets/itemTip.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { timesLeft } from '../base/limitText.ts';
+import { purchasesLeftText } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
 
 const itemCell = group(
@@ -50,7 +50,7 @@ const page = giftPage(
   },
 );
 
-interface Revenge {
+interface RevengeOffer {
   goods_id?: number;
   total_buy_count?: number;
   remain_buy_count?: number;
@@ -60,10 +60,10 @@ interface Revenge {
 /** Sells help to players who want to take revenge in the town. */
 @giftWindow('hall_gifts_sale://uiActRevengeGift', page)
 export class uiActRevengeGift extends giftFormOf(page) {
-  protected override draw(data: Revenge): void {
+  protected override draw(data: RevengeOffer): void {
     const { goods_id = 0, total_buy_count: total = 0, remain_buy_count: left = 0, gift_bag_end_time: end = 0 } = data;
     const goods = D.shopGoods[goods_id];
-    this.countbg.text = total > 0 ? timesLeft(left, total, goods?.limit_type) : '';
+    this.countbg.text = total > 0 ? purchasesLeftText(left, total, goods?.limit_type) : '';
     this.discountBg.setData(goods ?? { discount: '' });
     const content = contentOf(goods_id) ?? [];
     repeat(this.reward_content, itemCell, content, showItem);

@@ -15,7 +15,7 @@ afterEach(() => void setClock(new VirtualClock(0)));
 function buyOn(day: number, goods_id: number) {
   setClock(new VirtualClock(day * DAY));
   const goods = { goods_id } as Goods;
-  const isSold = !chain.refuses!(player, goods);
+  const isSold = !chain.purchaseError!(player, goods);
   if (isSold) chain.sold!(null as never, player, goods, 1);
   return [isSold, chain.data(player, null as never, null as never)];
 }

@@ -16,22 +16,22 @@ class Chain extends GiftForm {
    * Makes the button sell these goods. With a `tip` it is grey, and a tap only shows the tip, which says why they can't
    * be bought yet.
    */
-  protected sellInTurn(button: BtnBuyComp, goodsId: number, tip: string): void {
+  protected bindChainGoods(button: BtnBuyComp, goodsId: number, tip: string): void {
     const { act_id } = this.currActiveData!;
     const buy_types = D.shopGoods[goodsId]?.currency === ShopCurrency.share ? 3 : 2;
     this.bindGoods(button, goodsId, {
       // Invitations are counted for both kinds of chain together.
       share: { point: SharePointType.type_16, activity: { act_id, act_type: ActiveType.ActTypeSequenceBuy } },
-      grant: this.grantBy({ buy_types }),
+      grant: this.claimAction({ buy_types }),
       checkFunc: () => {
         if (tip) hub.UiToast.showToast(tip);
         return !tip;
       },
     });
-    if (tip) button.paint('off');
+    if (tip) button.setColor('off');
   }
 }
 
-export function chainOf<Binds>(_page: Element<any, Binds>): new () => Chain & Omit<Binds, keyof Component> {
+export function sequenceFormOf<Binds>(_page: Element<any, Binds>): new () => Chain & Omit<Binds, keyof Component> {
   return Chain as never;
 }

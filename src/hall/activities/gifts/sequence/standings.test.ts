@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { D } from '../../../../core/config/D.ts';
-import { dayStanding, stepStanding } from './standings.ts';
+import { dayPackState, stepPackState } from './standings.ts';
 
 test.each<[at: number, today: number, left: number, isBought: boolean, tip: string]>([
   [0, 1, 1, false, ''],
@@ -10,14 +10,14 @@ test.each<[at: number, today: number, left: number, isBought: boolean, tip: stri
   // The chain has ended.
   [6, 8, 1, true, '只能购买当天的礼包哦~'],
 ])('returns the state of the goods at index %i on day %i with %i left', (at, today, left, isBought, tip) => {
-  expect(dayStanding(at, today, left)).toEqual({ isBought, tip });
+  expect(dayPackState(at, today, left)).toEqual({ isBought, tip });
 });
 
 test('a locked pack names the pack that unlocks it', () => {
   D.shopGoods = { 1: { goods_name: '登高礼' } } as never;
   const step = (goods_id: number, can_buy: number, buy_time = 0) => ({ goods_id, can_buy, buy_time, buy_limit: 1 });
   const steps = [step(1, 0), step(2, 0), step(3, 0, 1), step(4, 1)];
-  expect(steps.map((_, at) => stepStanding(steps, at))).toMatchObject([
+  expect(steps.map((_, at) => stepPackState(steps, at))).toMatchObject([
     { isBought: false, tip: '需购买上一个礼包后解锁' },
     { isBought: false, tip: '需购买登高礼后解锁' },
     { isBought: true, tip: '礼包已售罄~' },

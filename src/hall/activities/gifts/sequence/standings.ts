@@ -1,20 +1,20 @@
 import { D } from '../../../../core/config/D.ts';
 
-export interface Standing {
+export interface PackState {
   isBought: boolean;
   /** Why the goods can't be bought now; empty if they can. */
   tip: string;
 }
 
 /** Returns the state of the goods at this index, in a chain with different goods for each day. */
-export function dayStanding(at: number, today: number, left: number): Standing {
-  const day = at + 1;
+export function dayPackState(index: number, today: number, remainingCount: number): PackState {
+  const day = index + 1;
   if (day > today) return { isBought: false, tip: `第${day}天才能购买此礼包哦~` };
   if (day < today) return { isBought: true, tip: '只能购买当天的礼包哦~' };
-  return left ? { isBought: false, tip: '' } : { isBought: true, tip: '礼包已售罄' };
+  return remainingCount ? { isBought: false, tip: '' } : { isBought: true, tip: '礼包已售罄' };
 }
 
-export interface Step {
+export interface SequencePack {
   goods_id: number;
   buy_limit: number;
   buy_time: number;
@@ -23,9 +23,9 @@ export interface Step {
 }
 
 /** Returns the state of a pack that is unlocked by buying the previous one, and the name of the previous pack. */
-export function stepStanding(steps: readonly Step[], at: number): Standing & { opener: string } {
-  const { buy_limit, buy_time, can_buy } = steps[at]!;
-  const opener = D.shopGoods[steps[at - 1]?.goods_id ?? 0]?.goods_name ?? '上一个礼包';
+export function stepPackState(steps: readonly SequencePack[], index: number): PackState & { opener: string } {
+  const { buy_limit, buy_time, can_buy } = steps[index]!;
+  const opener = D.shopGoods[steps[index - 1]?.goods_id ?? 0]?.goods_name ?? '上一个礼包';
   if (buy_time === buy_limit) return { isBought: true, tip: '礼包已售罄~', opener };
   return { isBought: false, tip: can_buy ? '' : `需购买${opener}后解锁`, opener };
 }

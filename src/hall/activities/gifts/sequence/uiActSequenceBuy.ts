@@ -17,16 +17,16 @@ import { ruleBtn } from '../../base/activityWindow.ts';
 import { packContents, showContent } from '../base/content.ts';
 import { plaque } from '../base/giftBackground.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { chainOf } from './chain.ts';
-import { dayStanding } from './standings.ts';
+import { sequenceFormOf } from './chain.ts';
+import { dayPackState } from './standings.ts';
 
-const WIDTH = 190;
+const CARD_WIDTH = 190;
 const GAP = 15;
 /** How fast the row scrolls, in design units per second. */
-const SPEED = 900;
+const SCROLL_SPEED = 900;
 
-const day = card(
-  { size: [WIDTH, 286] },
+const dayCard = card(
+  { size: [CARD_WIDTH, 286] },
   {
     plaque: image(plaque([130, 40], 'plum'), { at: [0, 138] }),
     'number@Label': text('', { at: [0, 139], fontSize: 24, weight: 700, color: '#ffffff' }),
@@ -34,7 +34,7 @@ const day = card(
     'rewards@': packContents({ at: [0, 46], size: [166, 130] }),
     'giftName@Label': text('', { at: [0, -40], size: [170, 34], fit: 'shrink', fontSize: 24, weight: 700 }),
     'btn_alreadyBuy@': stamp('已购买', { at: [0, 44], side: 110 }),
-    'discountNode@DiscountComp': discountFlag({ at: [-WIDTH / 2 - 6, 98], scale: 0.7 }),
+    'discountNode@DiscountComp': discountFlag({ at: [-CARD_WIDTH / 2 - 6, 98], scale: 0.7 }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [0, -94], size: [170, 72], fontSize: 24 }),
   },
 );
@@ -63,7 +63,7 @@ const page = giftPage(
   },
 );
 
-interface Days {
+interface SequenceData {
   /** One entry for each day. */
   goods_list?: number[];
   day_index?: number;
@@ -72,21 +72,26 @@ interface Days {
 
 /** Sells different goods on each of several days. A player who misses a day starts again from the first one. */
 @giftWindow('hall_gifts_sequence://uiActSequenceBuy', page, 'ui_act://uiActSequenceBuy')
-export class uiActSequenceBuy extends chainOf(page) {
-  protected override draw({ goods_list = [], day_index = 1, left_num = 0 }: Days): void {
-    repeat(this.content, day, goods_list, (node, goodsId, at) => {
-      this.showDay(node, goodsId, at, dayStanding(at, day_index, left_num));
+export class uiActSequenceBuy extends sequenceFormOf(page) {
+  protected override draw({ goods_list = [], day_index = 1, left_num = 0 }: SequenceData): void {
+    repeat(this.content, dayCard, goods_list, (node, goodsId, index) => {
+      this.showDay(node, goodsId, index, dayPackState(index, day_index, left_num));
     });
     fitToRow(this.ScrollView, this.content);
-    const x = (day_index - 1) * (WIDTH + GAP);
-    if (day_index > 3) this.ScrollView.scrollTo({ x }, x / SPEED);
+    const x = (day_index - 1) * (CARD_WIDTH + GAP);
+    if (day_index > 3) this.ScrollView.scrollTo({ x }, x / SCROLL_SPEED);
   }
 
-  private showDay(node: Node, goodsId: number, at: number, { isBought, tip }: ReturnType<typeof dayStanding>): void {
-    const parts = fieldsOf(node, day);
+  private showDay(
+    node: Node,
+    goodsId: number,
+    index: number,
+    { isBought, tip }: ReturnType<typeof dayPackState>,
+  ): void {
+    const parts = fieldsOf(node, dayCard);
     const goods = D.shopGoods[goodsId];
     const url = goods?.goods_icon;
-    parts.number.text = `第${at + 1}天`;
+    parts.number.text = `第${index + 1}天`;
     parts.giftName.text = goods?.goods_name ?? '';
     parts.discountNode.setData(goods ?? { discount: '' });
     parts.btn_alreadyBuy.active = isBought;
@@ -95,7 +100,7 @@ export class uiActSequenceBuy extends chainOf(page) {
     parts.rewards.active = !url;
     if (url) void hub.util_ui.setStatic(parts.bg, { url });
     else void showContent(parts.rewards, goodsId);
-    this.sellInTurn(parts.btn_buy, goodsId, tip);
+    this.bindChainGoods(parts.btn_buy, goodsId, tip);
     UIEventListener.Get(node).Click(() => void parts.btn_buy.onClick_Buy(goodsId));
   }
 }

@@ -3,12 +3,12 @@ import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packCard, showPack } from '../base/packCard.ts';
-import { chainOf } from './chain.ts';
-import { type Step, stepStanding } from './standings.ts';
+import { sequenceFormOf } from './chain.ts';
+import { type SequencePack, stepPackState } from './standings.ts';
 
 const card = packCard('lake', [250, 302]);
 /** Horizontal and vertical distance from one card to the next. Each card is higher than the one before. */
-const STEP = [276, 24] as const;
+const CARD_OFFSET = [276, 24] as const;
 
 const page = giftPage(
   { size: PAGE_SIZE, color: 'lake', motif: 'hills', light: [-300, 170] },
@@ -23,15 +23,15 @@ const page = giftPage(
 
 /** Sells three packs, each of which unlocks the next one. */
 @giftWindow('hall_gifts_sequence://uiActSequenceGift', page, 'ui_act://uiActSequenceGift')
-export class uiActSequenceGift extends chainOf(page) {
-  protected override draw({ goods_list = [] }: { goods_list?: Step[] }): void {
-    repeat(this.content, card, goods_list.slice(0, 3), (node, { goods_id, buy_limit, buy_time = 0 }, at) => {
-      const { isBought, tip, opener } = stepStanding(goods_list, at);
-      const left = `剩余购买次数：${buy_limit - buy_time}/${buy_limit}`;
-      const note = tip ? `需购买<color=#B4600E>${opener}</c>后解锁` : left;
+export class uiActSequenceGift extends sequenceFormOf(page) {
+  protected override draw({ goods_list = [] }: { goods_list?: SequencePack[] }): void {
+    repeat(this.content, card, goods_list.slice(0, 3), (node, { goods_id, buy_limit, buy_time = 0 }, index) => {
+      const { isBought, tip, opener } = stepPackState(goods_list, index);
+      const remainingText = `剩余购买次数：${buy_limit - buy_time}/${buy_limit}`;
+      const note = tip ? `需购买<color=#B4600E>${opener}</c>后解锁` : remainingText;
       const button = showPack(node, goods_id, { note: isBought ? '' : note, done: isBought ? '已购买' : '' });
-      node.setPosition((at - 1) * STEP[0], (at - 1) * STEP[1]);
-      this.sellInTurn(button, goods_id, tip);
+      node.setPosition((index - 1) * CARD_OFFSET[0], (index - 1) * CARD_OFFSET[1]);
+      this.bindChainGoods(button, goods_id, tip);
       button.node.active &&= !isBought;
     });
   }

@@ -35,16 +35,16 @@ export function giftDays({ user_info: info, prize_confs }: ThreeDaysData): GiftD
     info.day_three_receive_status,
     info.big_reward_receive_statue,
   ];
-  const states = statuses.map((status, at): DayState => {
+  const states = statuses.map((status, index): DayState => {
     if (status) return STATES[status] ?? 'later';
-    if (at < todayIndex) return 'missed';
-    return at === todayIndex && at !== GRAND_INDEX ? 'play' : 'later';
+    if (index < todayIndex) return 'missed';
+    return index === todayIndex && index !== GRAND_INDEX ? 'play' : 'later';
   });
   const isDecided = todayIndex >= GRAND_INDEX || (todayIndex === GRAND_INDEX - 1 && states[todayIndex] === 'taken');
-  return states.map((state, at) => ({
-    day: at + 1,
-    prizeId: prize_confs.find(({ day_num }) => day_num === at + 1)?.prize_id ?? 0,
+  return states.map((state, index) => ({
+    day: index + 1,
+    prizeId: prize_confs.find(({ day_num }) => day_num === index + 1)?.prize_id ?? 0,
     state,
-    isLost: at === GRAND_INDEX && isDecided && states.includes('missed') && !statuses[at],
+    isLost: index === GRAND_INDEX && isDecided && states.includes('missed') && !statuses[index],
   }));
 }

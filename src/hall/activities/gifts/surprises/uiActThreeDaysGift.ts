@@ -46,7 +46,7 @@ const dayCard = ([width, height]: readonly [number, number], color: BackgroundCo
     },
   );
 };
-const day = dayCard([182, 310], 'rose', null);
+const dayLayout = dayCard([182, 310], 'rose', null);
 const grand = dayCard([226, 360], 'amber', 'art://item-gift');
 
 const page = giftPage(
@@ -78,9 +78,9 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
       this.leave();
       return;
     }
-    const show = (node: Node, one: GiftDay) => this.showDay(node, one);
-    repeat(this.days, day, days.slice(0, -1), show);
-    repeat(this.grand, grand, days.slice(-1), show);
+    const showEntry = (node: Node, giftDay: GiftDay) => this.showDay(node, giftDay);
+    repeat(this.days, dayLayout, days.slice(0, -1), showEntry);
+    repeat(this.grand, grand, days.slice(-1), showEntry);
     if (this.isEntering) fadeInOneByOne([...this.days.children, ...this.grand.children]);
     this.isEntering = false;
   }
@@ -90,7 +90,7 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
   }
 
   private showDay(node: Node, { day: dayNumber, prizeId, state, isLost }: GiftDay): void {
-    const parts = fieldsOf(node, day);
+    const parts = fieldsOf(node, dayLayout);
     const { reward_info = '', reward_icon: url, prop_ids: [item = 0] = [] } = D.rewardConfig[prizeId] ?? {};
     const isGrand = dayNumber === GRAND_DAY;
     parts.label_time.text = isGrand ? '终极大奖' : `第${dayNumber}天`;
@@ -111,7 +111,7 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
       eventMananger.sendEvent(EventName.on_fastgame);
       this.leave();
     });
-    UIEventListener.Get(parts.btn_look).Click(() => preview(dressId));
+    UIEventListener.Get(parts.btn_look).Click(() => previewPrize(dressId));
     UIEventListener.Get(parts.ico.node).Click(() => showRewardTip(prizeId, parts.ico.node));
     for (const part of [node, parts.btn_expire]) {
       UIEventListener.Get(part).Click(() => {
@@ -123,7 +123,7 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
 
 const STATE_TEXTS: Partial<Record<DayState, string>> = { later: '未解锁', taken: '已领取', missed: '已过期' };
 
-function preview(dressId: number): void {
+function previewPrize(dressId: number): void {
   const dress = D.itemDress[dressId];
   if (dress?.dressPrefab) previewDress(dressId);
   else hub.UiToast.showToast('无法预览');

@@ -7,7 +7,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { offerItemsRow, showThings } from '../base/offerItems.ts';
+import { offerItemsRow, showOfferItems } from '../base/offerItems.ts';
 
 const page = giftPage(
   { size: [960, 520], color: 'night', motif: 'rays', light: [-290, 40] },
@@ -48,7 +48,7 @@ export class uiactsurprisegift extends giftFormOf(page) {
     void showItemIcon(this.giftIcon, contentOf(goods_id)?.[0]?.prop_id ?? 0);
     this.giftPrice.text = goods?.goods_name ?? '';
     const extras = (D.rewardConfig[extra_reward_id]?.prop_ids ?? []).flatMap((id) => D.rewardConfig[id] ?? []);
-    showThings(
+    showOfferItems(
       this.rewardRoot,
       extras.map(({ reward_name: name, reward_icon: icon }) => ({ name, icon })),
     );

@@ -10,7 +10,7 @@ import { showItemTip } from '../../../widgets/itemTip.ts';
 import { fadeInOneByOne } from '../base/fadeInOneByOne.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { offerItemsRow, showThings, type Thing } from '../base/offerItems.ts';
+import { type OfferItem, offerItemsRow, showOfferItems } from '../base/offerItems.ts';
 
 const page = giftPage(
   { size: [900, 500], color: 'lake', motif: 'squares', light: [-250, 0] },
@@ -37,12 +37,12 @@ export class uiActC10NewGift extends giftFormOf(page) {
     const isCurrent = this.trackOpening();
     const props = await hub.shopService.getRewardByGoodsId(goodsId);
     if (!isCurrent()) return;
-    showThings(this.rewards, props.map(toOfferItem), 1.3);
+    showOfferItems(this.rewards, props.map(toOfferItem), 1.3);
     fadeInOneByOne(this.rewards.children);
   }
 }
 
-function toOfferItem({ prop_id, prop_num }: Prop): Thing {
+function toOfferItem({ prop_id, prop_num }: Prop): OfferItem {
   const { itemName = '', itemIcon: icon } = D.itemList[prop_id] ?? {};
   const count = Number(prop_num) > 1 ? `x${formatItemNum(prop_id, Number(prop_num))}` : '';
   return { name: itemName + count, icon, tell: (cell) => showItemTip(prop_id, cell) };

@@ -12,9 +12,9 @@ import { showItemTip } from '../../../widgets/itemTip.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { leftText } from '../base/leftText.ts';
-import { offerItemsRow, showThings, type Thing } from '../base/offerItems.ts';
-import { endOfCard, goodsFor, type WeekCardData } from './weekCard.ts';
+import { remainingTimeText } from '../base/leftText.ts';
+import { type OfferItem, offerItemsRow, showOfferItems } from '../base/offerItems.ts';
+import { cardExpiry, goodsWithReward, type WeekCardData } from './weekCard.ts';
 
 /** The number of items that fit next to the last one, which is larger. */
 const FULL_SIZE_COUNT = 3.4;
@@ -45,18 +45,18 @@ export class uiActC10WeekCard extends giftFormOf(page) {
     // The first item is the card itself.
     const all = rewardOf(data.shop_id).slice(1).map(toOfferItem);
     const others = all.slice(0, -1);
-    showThings(this.layout_left, others, Math.min(1, FULL_SIZE_COUNT / others.length));
-    showThings(this.layout_right, all.slice(-1), 1.3);
-    const end = endOfCard(data, serverTime.now() / 1000);
-    this.bindGoods(this.btn_buy, goodsFor(data.shop_id, rowsOf(D.shopGoods))?.goods_id ?? 0);
+    showOfferItems(this.layout_left, others, Math.min(1, FULL_SIZE_COUNT / others.length));
+    showOfferItems(this.layout_right, all.slice(-1), 1.3);
+    const end = cardExpiry(data, serverTime.now() / 1000);
+    this.bindGoods(this.btn_buy, goodsWithReward(data.shop_id, rowsOf(D.shopGoods))?.goods_id ?? 0);
     this.btn_buy.node.active &&= !end;
     this.btn_time.active = end > 0;
-    const write = (left: number) => `有效期 ${leftText(left, 'dh|h|m|s')}`;
+    const write = (left: number) => `有效期 ${remainingTimeText(left, 'dh|h|m|s')}`;
     if (end) countDownTo(this, this.label_time, end, { write, done: () => void this.refresh() });
   }
 }
 
-function toOfferItem({ prop_id: id, prop_num }: Prop): Thing {
+function toOfferItem({ prop_id: id, prop_num }: Prop): OfferItem {
   const { itemName = '', itemIcon: icon, getInfo } = D.itemList[id] ?? {};
   return {
     name: itemName + (getInfo || `x${formatItemNum(id, prop_num)}`),

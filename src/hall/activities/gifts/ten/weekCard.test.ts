@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
-import { endOfCard, goodsFor } from './weekCard.ts';
+import { cardExpiry, goodsWithReward } from './weekCard.ts';
 
 const WEEK = 604_800;
 
@@ -11,11 +11,11 @@ test.each([
   ['1000000', 1_000_000 + WEEK],
   [1_000_000 - WEEK + 500, 0],
 ])('a card created at %s ends at %i', (create_time, end) => {
-  expect(endOfCard({ shop_id: 1, create_time }, 1_000_500)).toBe(end);
+  expect(cardExpiry({ shop_id: 1, create_time }, 1_000_500)).toBe(end);
 });
 
 test('sells the last of several goods with the same rewards, but never a single item', () => {
   const row = (goods_id: number, goods_type: number) => ({ goods_id, goods_type, goods_reward: 7 }) as GoodsRow;
-  expect(goodsFor(7, [row(1, 1), row(2, 1), row(3, 0)])?.goods_id).toBe(2);
-  expect(goodsFor(8, [row(1, 1)])).toBeUndefined();
+  expect(goodsWithReward(7, [row(1, 1), row(2, 1), row(3, 0)])?.goods_id).toBe(2);
+  expect(goodsWithReward(8, [row(1, 1)])).toBeUndefined();
 });

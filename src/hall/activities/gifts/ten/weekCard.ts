@@ -1,6 +1,6 @@
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 
-const WEEK = 7 * 24 * 3600;
+const WEEK_SECONDS = 7 * 24 * 3600;
 
 export interface WeekCardData {
   /** Despite its name, the id of a row of rewards, not of goods. */
@@ -10,8 +10,8 @@ export interface WeekCardData {
 }
 
 /** Returns when the card expires, in seconds, or 0 if there is no valid card. */
-export function endOfCard({ create_time = 0 }: WeekCardData, now: number): number {
-  const end = Number(create_time) + WEEK;
+export function cardExpiry({ create_time = 0 }: WeekCardData, now: number): number {
+  const end = Number(create_time) + WEEK_SECONDS;
   return Number(create_time) > 0 && end > now ? end : 0;
 }
 
@@ -19,5 +19,5 @@ export function endOfCard({ create_time = 0 }: WeekCardData, now: number): numbe
  * Returns the last goods that contain this row of rewards. Single items are skipped, because their id may be the same
  * number.
  */
-export const goodsFor = (rewardId: number, goods: readonly GoodsRow[]): GoodsRow | undefined =>
+export const goodsWithReward = (rewardId: number, goods: readonly GoodsRow[]): GoodsRow | undefined =>
   goods.findLast(({ goods_type, goods_reward }) => goods_type === 1 && goods_reward === rewardId);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
-import { coinsOf, listPrice, refreshesOf, type TreasuryData } from './treasury.ts';
+import { availableRefreshes, coinsWithDiscount, listPrice, type TreasuryData } from './treasury.ts';
 
 const { money, diamond } = ShopCurrency;
 
@@ -22,7 +22,7 @@ test.each([
   [[1, 2, 1], 0, []],
   [[0, 0, 0], 2, []],
 ])('after the refreshes %j and %i purchases, the ways to refresh are %j', (refresh_times, buy_times, ways) => {
-  expect(refreshesOf(data({ refresh_times, buy_times }))).toEqual(ways);
+  expect(availableRefreshes(data({ refresh_times, buy_times }))).toEqual(ways);
 });
 
 test.each([
@@ -37,5 +37,5 @@ test.each([
 );
 
 test('a discount increases the number of coins', () => {
-  expect(coinsOf(60_000, data({ cur_discount: 600 }))).toBe(100_000);
+  expect(coinsWithDiscount(60_000, data({ cur_discount: 600 }))).toBe(100_000);
 });

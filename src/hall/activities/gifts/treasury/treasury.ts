@@ -22,18 +22,18 @@ export interface TreasuryData {
 export const purchasesLeft = ({ limit_buy_times, buy_times }: TreasuryData): number =>
   Math.max(0, limit_buy_times - buy_times);
 
-const isRefreshLeft = ({ refresh_times, total_refresh_times }: TreasuryData, kind: Refresh): boolean =>
+const hasRefreshLeft = ({ refresh_times, total_refresh_times }: TreasuryData, kind: Refresh): boolean =>
   (refresh_times[kind - 1] ?? 0) < (total_refresh_times[kind - 1] ?? 0);
 
 /** Returns which ways to refresh the offer are shown. While a free refresh is left, it is the only one. */
-export function refreshesOf(data: TreasuryData): Refresh[] {
+export function availableRefreshes(data: TreasuryData): Refresh[] {
   if (!purchasesLeft(data)) return [];
-  const left = Object.values(Refresh).filter((kind) => isRefreshLeft(data, kind));
+  const left = Object.values(Refresh).filter((kind) => hasRefreshLeft(data, kind));
   return left.includes(Refresh.FREE) ? [Refresh.FREE] : left;
 }
 
 /** Returns how many coins the goods give with the discount. */
-export const coinsOf = (count: number, { cur_discount }: TreasuryData): number =>
+export const coinsWithDiscount = (count: number, { cur_discount }: TreasuryData): number =>
   Math.round((count * 1000) / cur_discount);
 
 /** Returns the price without the discount, rounded down to whole yuan or diamonds. */

@@ -21,9 +21,16 @@ import { ruleBtn } from '../../base/activityWindow.ts';
 import { watchOrPass } from '../../signIn/watchOrPass.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { coinsOf, listPrice, purchasesLeft, Refresh, refreshesOf, type TreasuryData } from './treasury.ts';
+import {
+  availableRefreshes,
+  coinsWithDiscount,
+  listPrice,
+  purchasesLeft,
+  Refresh,
+  type TreasuryData,
+} from './treasury.ts';
 
-const RULE = 8007;
+const RULE_ID = 8007;
 /** How long taps are ignored while a new offer appears, in seconds. */
 const REFRESH_SECONDS = 2.2;
 const COUNT_UP = { delay: 0.8, steps: 20, step: 0.05 };
@@ -91,15 +98,15 @@ export class uiActTreasuryCome extends giftFormOf(page) {
   protected override readonly blank = { buy_times: 0, limit_buy_times: 0 };
   private readonly topUp = new PendingTopUp('treasury');
   /** Whether a new offer is being fetched or is still appearing. */
-  private isRolling = false;
+  private isRefreshing = false;
 
   override init(node: Node): void {
     super.init(node);
     const roll = (button: Node, act: () => void) =>
       UIEventListener.Get(button).Click(() => {
-        if (!this.isRolling) act();
+        if (!this.isRefreshing) act();
       });
-    roll(this.btnHelpNode, () => showHelp(RULE));
+    roll(this.btnHelpNode, () => showHelp(RULE_ID));
     roll(this.btnFreeRefresh, () => void this.roll(Refresh.FREE));
     roll(this.btnADRefresh, () => this.watchForOffer());
     roll(this.btnItemRefresh, () => void this.payForOffer());
@@ -107,13 +114,13 @@ export class uiActTreasuryCome extends giftFormOf(page) {
 
   override onPlayHideEnd(): void {
     this.topUp.forget();
-    this.isRolling = false;
+    this.isRefreshing = false;
     super.onPlayHideEnd();
   }
 
   protected override draw(data: TreasuryData): void {
     const left = purchasesLeft(data);
-    const ways = refreshesOf(data);
+    const ways = availableRefreshes(data);
     const [item, cost] = data.cost_item;
     this.leftBuytimes.text = `还可购买${left}次`;
     this.btnFreeRefresh.active = ways.includes(Refresh.FREE);
@@ -125,8 +132,8 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     this.btnNextRefresh.node.y = left ? -164 : -90;
     this.costLabel.text = `${cost}刷新`;
     void showItemIcon(this.costIcon, item);
-    const coins = coinsOf(D.shopGoods[data.cur_shop]?.goods_nums ?? 0, data);
-    if (this.isRolling) this.countUp(coins, () => this.showPrice(data));
+    const coins = coinsWithDiscount(D.shopGoods[data.cur_shop]?.goods_nums ?? 0, data);
+    if (this.isRefreshing) this.countUp(coins, () => this.showPrice(data));
     else {
       this.showCoins(coins);
       this.showPrice(data);
@@ -161,7 +168,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     const goods = D.shopGoods[cur_shop];
     this.priceRate.text = `${(cur_discount / 100).toFixed(2)}折`;
     const dash_price = goods && listPrice(goods.goods_price, goods.currency, data);
-    this.bindGoods(this.btnBuyRefresh, cur_shop, { dash_price, checkFunc: () => !this.isRolling });
+    this.bindGoods(this.btnBuyRefresh, cur_shop, { dash_price, checkFunc: () => !this.isRefreshing });
     this.btnBuyRefresh.node.active &&= purchasesLeft(data) > 0;
   }
 
@@ -181,12 +188,12 @@ export class uiActTreasuryCome extends giftFormOf(page) {
   }
 
   private async roll(wealth_god_type: Refresh): Promise<void> {
-    if (this.isRolling || !this.isRunning) return;
-    this.isRolling = true;
+    if (this.isRefreshing || !this.isRunning) return;
+    this.isRefreshing = true;
     const { act_id } = this.parms;
     const detail = await request(108002, { act_id, refresh: 1, wealth_god_type }, { spends: true });
     hub.activityManager.clearDetailCache(act_id);
-    if (!this.isRunning || !this.isRolling || act_id !== this.parms.act_id) return;
+    if (!this.isRunning || !this.isRefreshing || act_id !== this.parms.act_id) return;
     if (detail?.ret !== 1) {
       if (detail) showErrorCode(detail.err_id);
       this.leave();
@@ -195,7 +202,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     if (wealth_god_type !== Refresh.ITEM) hub.redPointHelper.setActValChange(act_id, -1);
     this.setActUi(detail);
     this.scheduleOnce(() => {
-      this.isRolling = false;
+      this.isRefreshing = false;
     }, REFRESH_SECONDS);
   }
 }

@@ -11,7 +11,7 @@ const wave = (height: number, angle: number) => ({
   y: { 0: 0, 0.5: height, 1: 0 },
   angle: { 0: -angle, 0.5: angle, 1: -angle },
 });
-const afloat = (picture: string) => ({
+const floatingFigure = (picture: string) => ({
   parts: { boat: { picture, size: [176, 110] as const } },
   animations: {
     chuan_daiji: { seconds: 2.6, parts: { boat: wave(4, 1) } },
@@ -22,9 +22,12 @@ const afloat = (picture: string) => ({
 /** The boats of both races. */
 export const BOATS = { dragon: 'hall_boats://dragon', moon: 'hall_boats://moon' } as const;
 
-registerAnimations({ [BOATS.dragon]: afloat('art://boat-dragon-small'), [BOATS.moon]: afloat('art://boat-moon') });
+registerAnimations({
+  [BOATS.dragon]: floatingFigure('art://boat-dragon-small'),
+  [BOATS.moon]: floatingFigure('art://boat-moon'),
+});
 
-export const boat = group(
+export const boatLayout = group(
   {},
   {
     'figure@Skeleton': skeleton(null),
@@ -44,7 +47,7 @@ export const boat = group(
 const rankText = (rank: number): string => (rank < 0 ? '暂无排名' : `第${rank + 1}名`);
 
 export function showBoat(node: Node, { uid, dis = 0, rank = 0 }: Racer, isOwn: boolean, figure: string): void {
-  const parts = fieldsOf(node, boat);
+  const parts = fieldsOf(node, boatLayout);
   parts.figure.assign({ figure: figureAt(figure) });
   parts.figure.play('chuan_daiji', true);
   parts.me.active = isOwn;

@@ -31,21 +31,22 @@ export interface RaceData {
 }
 
 export const LANES = 5;
-const LAST = LANES - 1;
+const LAST_LANE = LANES - 1;
 /** Distance between two marks along the course, in metres. */
-const MARK = 500;
-const SECTION = 1000;
+const MARK_DISTANCE = 500;
+const SECTION_LENGTH = 1000;
 
 /**
  * Returns how far along the course a boat is shown, from 0 to 1. The first lane is furthest ahead; a boat without a
  * lane is at the start.
  */
-export const wayOf = (lane: number): number => (lane >= LANES ? 0 : (0.9 * (LAST - lane)) / LAST + 0.1);
+export const courseProgress = (lane: number): number =>
+  lane >= LANES ? 0 : (0.9 * (LAST_LANE - lane)) / LAST_LANE + 0.1;
 
 /** Returns the player's lane. A player whose boat isn't among those shown gets the last lane. */
 export function getShowRank(boats: readonly Racer[], uid: number): number {
   const lane = boats.findIndex((boat) => boat.uid === uid);
-  return lane < 0 ? LAST : Math.min(lane, LAST);
+  return lane < 0 ? LAST_LANE : Math.min(lane, LAST_LANE);
 }
 
 /** Returns the reward for a place counted from 1; places after all others get the last reward. */
@@ -57,17 +58,21 @@ export function getRewardid(rewards: NonNullable<RaceData['rank_rewards']>, plac
  * Returns how far the player's boat has moved since the last visit, and from where it slides in; null if it hasn't
  * moved.
  */
-export function slideOf(now: { dis: number; lane: number }, before: { dis: number; lane: number }) {
+export function boatMovement(now: { dis: number; lane: number }, before: { dis: number; lane: number }) {
   const gain = now.dis - (before.dis > now.dis ? 0 : before.dis);
   if (gain <= 0) return null;
-  const [to, last, old] = [wayOf(now.lane), wayOf(LAST), wayOf(before.lane)];
+  const [to, lastProgress, previousProgress] = [
+    courseProgress(now.lane),
+    courseProgress(LAST_LANE),
+    courseProgress(before.lane),
+  ];
   // Even if other boats have overtaken it in the meantime, it slides in from behind.
-  return { gain, from: old < to ? old : last < to ? last : 0 };
+  return { gain, from: previousProgress < to ? previousProgress : lastProgress < to ? lastProgress : 0 };
 }
 
 /** Returns the marks along the course, from the 1000 m section of the last visit to the current section. */
-export function marksOf(before: number, now: number): number[] {
-  const start = Math.floor((before > now ? 0 : before) / SECTION) * SECTION;
-  const end = (Math.floor(now / SECTION) + 1) * SECTION;
-  return Array.from({ length: (end - start) / MARK + 1 }, (_, at) => start + at * MARK);
+export function distanceMarks(before: number, now: number): number[] {
+  const start = Math.floor((before > now ? 0 : before) / SECTION_LENGTH) * SECTION_LENGTH;
+  const end = (Math.floor(now / SECTION_LENGTH) + 1) * SECTION_LENGTH;
+  return Array.from({ length: (end - start) / MARK_DISTANCE + 1 }, (_, index) => start + index * MARK_DISTANCE);
 }

@@ -24,15 +24,24 @@ import { showRankPlace } from '../../../widgets/placeMark.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { miniGameFormOf } from '../frame/MiniGame.ts';
 import { goalProgress } from '../frame/motions.ts';
-import { periodOf } from '../frame/period.ts';
-import { slideDown, stage } from '../frame/stage.ts';
-import { BOATS, boat, showBoat } from './boat.ts';
-import { getRewardid, getShowRank, LANES, marksOf, type RaceData, type Racer, slideOf, wayOf } from './race.ts';
+import { periodText } from '../frame/period.ts';
+import { gameScreen, slideInTopBar } from '../frame/stage.ts';
+import { BOATS, boatLayout, showBoat } from './boat.ts';
+import {
+  boatMovement,
+  courseProgress,
+  distanceMarks,
+  getRewardid,
+  getShowRank,
+  LANES,
+  type RaceData,
+  type Racer,
+} from './race.ts';
 import { course, LANE } from './water.ts';
 
 /** Where the course starts on the screen and how long it is, in design units. */
 const COURSE = { start: -520, length: 740 };
-const MARKS = { shown: 6, pitch: 118 };
+const MARK_ROW = { shown: 6, pitch: 118 };
 
 const rankRow = rowCard(
   { size: [292, 58] },
@@ -44,7 +53,7 @@ const rankRow = rowCard(
   },
 );
 
-const mark = group(
+const markLayout = group(
   {},
   {
     post: image('art://scene-lantern-round', { at: [0, 6], size: [26, 40] }),
@@ -60,7 +69,7 @@ const mark = group(
 );
 
 const layoutOf = (name: string, time: 'day' | 'night') =>
-  stage(name, course(time), {
+  gameScreen(name, course(time), {
     'marks@': group({ at: [COURSE.start + 40, 160] }, {}),
     'lanes@': group({}, {}),
     own: darkPanel(
@@ -86,10 +95,10 @@ const layoutOf = (name: string, time: 'day' | 'night') =>
     'finger@': image('art://hand-pointing', { at: [560, -226], size: [84, 84], hidden: true }),
   });
 
-const [day, moon] = [layoutOf('赛龙舟', 'day'), layoutOf('中秋泛舟', 'night')];
+const [dayLayout, moonLayout] = [layoutOf('赛龙舟', 'day'), layoutOf('中秋泛舟', 'night')];
 
 /** A race with five boats. The player's own boat moves forward with every hand played. */
-class Race extends miniGameFormOf(day) {
+class Race extends miniGameFormOf(dayLayout) {
   protected override readonly blank = { dis: 0, rank: 0 };
   protected readonly look: string = BOATS.dragon;
   /**
@@ -100,9 +109,9 @@ class Race extends miniGameFormOf(day) {
 
   override init(node: Node): void {
     super.init(node);
-    for (let lane = 0; lane < LANES; lane++) buildNode(boat, `${lane}`, this.lanes);
+    for (let lane = 0; lane < LANES; lane++) buildNode(boatLayout, `${lane}`, this.lanes);
     UIEventListener.Get(this.btn_goplay).Click(() => this.goPlay());
-    this.steps.tapped.on((at) => void this.tapStep(at));
+    this.steps.tapped.on((index) => void this.onStepClick(index));
   }
 
   override reload(parms: ActivityParms): void {
@@ -111,7 +120,7 @@ class Race extends miniGameFormOf(day) {
   }
 
   override onPlayShowEnd(): void {
-    slideDown(this.top);
+    slideInTopBar(this.top);
   }
 
   override onPlayHideEnd(): void {
@@ -121,15 +130,15 @@ class Race extends miniGameFormOf(day) {
   }
 
   protected override draw(data: RaceData): void {
-    this.actTime.text = periodOf(this.currActiveData!, 'MM.dd');
+    this.actTime.text = periodText(this.currActiveData!, 'MM.dd');
     this.mydis.text = `已前进${data.dis}米`;
     this.least.text = data.rank_min ? `前进距离达到${data.rank_min}米才会上榜` : '';
     this.showRanks(data);
     this.showSteps(data);
     this.btn_goplay.active = !!data.quick_goto;
-    if (data.dis !== this.drawnDistance) this.showWater(data);
+    if (data.dis !== this.drawnDistance) this.showCourse(data);
     this.drawnDistance = data.dis;
-    if (!this.loadValue(FINGER)) this.scheduleOnce(this.explain, RULES_DELAY);
+    if (!this.loadValue(FINGER_KEY)) this.scheduleOnce(this.showIntro, RULES_DELAY);
   }
 
   protected override hasMore({ move_rewards = [] }: RaceData): boolean {
@@ -138,35 +147,35 @@ class Race extends miniGameFormOf(day) {
 
   // ---- boats
 
-  private showWater({ dis, rank, show_boat = [] }: RaceData): void {
+  private showCourse({ dis, rank, show_boat = [] }: RaceData): void {
     const uid = globalData.myUid;
     const lane = getShowRank(show_boat, uid);
     const before = { dis: Number(this.loadValue('')), lane: Number(this.loadValue('_rank') || LANES) };
-    const marks = marksOf(before.dis, dis).slice(-MARKS.shown);
-    repeat(this.marks, mark, marks, (node, distance, at) => {
-      node.x = at * MARKS.pitch;
-      fieldsOf(node, mark).num.text = `${distance}米`;
+    const marks = distanceMarks(before.dis, dis).slice(-MARK_ROW.shown);
+    repeat(this.marks, markLayout, marks, (node, distance, index) => {
+      node.x = index * MARK_ROW.pitch;
+      fieldsOf(node, markLayout).num.text = `${distance}米`;
     });
     const others = show_boat.filter((racer) => racer.uid !== uid);
-    for (const [at, node] of this.lanes.children.entries()) {
-      const racer: Racer | undefined = at === lane ? { uid, dis, rank } : others.shift();
+    for (const [index, node] of this.lanes.children.entries()) {
+      const racer: Racer | undefined = index === lane ? { uid, dis, rank } : others.shift();
       stopTweens(node);
       node.active = !!racer;
-      node.setPosition(xOf(wayOf(at)), LANE.top - at * LANE.pitch);
-      if (racer) showBoat(node, racer, at === lane, this.look);
+      node.setPosition(courseX(courseProgress(index)), LANE.top - index * LANE.pitch);
+      if (racer) showBoat(node, racer, index === lane, this.look);
     }
-    const slide = slideOf({ dis, lane }, before);
+    const slide = boatMovement({ dis, lane }, before);
     if (slide) void this.slide(this.lanes.children[lane]!, slide);
     this.saveValue('', dis);
     this.saveValue('_rank', lane);
   }
 
   private async slide(node: Node, { from, gain }: { from: number; gain: number }): Promise<void> {
-    const { figure, tag } = fieldsOf(node, boat);
+    const { figure, tag } = fieldsOf(node, boatLayout);
     const { x } = node;
     figure.play('chuan_kaidong', true);
     tag.node.active = false;
-    node.x = xOf(from);
+    node.x = courseX(from);
     await tween(node).delay(1).to(1, { x }).ended();
     tag.node.active = true;
     figure.play('chuan_daiji', true);
@@ -183,13 +192,13 @@ class Race extends miniGameFormOf(day) {
   }
 
   private keyOf(suffix: string): string {
-    const [name, rest] = suffix === FINGER ? [`ActBoat${FINGER}`, ''] : ['ActBoat', suffix];
+    const [name, rest] = suffix === FINGER_KEY ? [`ActBoat${FINGER_KEY}`, ''] : ['ActBoat', suffix];
     return `${AppConfig.ENV}_${globalData.myUid}_${name}_${this.parms.act_id}${rest}`;
   }
 
   /** On the first visit, opens the rules automatically and then shows a finger that points out how to move forward. */
-  private readonly explain = (): void => {
-    this.saveValue(FINGER, 1);
+  private readonly showIntro = (): void => {
+    this.saveValue(FINGER_KEY, 1);
     if (this.currActiveData?.act_rule) this.showRule();
     const show = (on: boolean) => () => {
       this.finger.active = on;
@@ -212,14 +221,14 @@ class Race extends miniGameFormOf(day) {
       if (row?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: row.reward_icon });
       UIEventListener.Get(parts.icon.node).Click(() => showRewardTip(reward, parts.icon.node));
     };
-    this.ranks.setAdapterV2(top_10, (node, at, { uid, dis = 0 }) => fillRow(node, uid, dis, at + 1));
+    this.ranks.setAdapterV2(top_10, (node, index, { uid, dis = 0 }) => fillRow(node, uid, dis, index + 1));
     fillRow(this.myself, globalData.myUid, dis, rank + 1);
   }
 
   private showSteps({ move_rewards = [], dis }: RaceData): void {
     const count = move_rewards.length;
-    const steps = move_rewards.map(({ dis: goal, id, num, state }, at) => ({
-      at: (at + 1) / count,
+    const steps = move_rewards.map(({ dis: goal, id, num, state }, index) => ({
+      at: (index + 1) / count,
       title: `${goal}米`,
       icon: D.itemList[id]?.itemIcon,
       count: formatItemNum(id, num),
@@ -229,10 +238,10 @@ class Race extends miniGameFormOf(day) {
     this.steps.show(steps, goalProgress(goals, dis) / Math.max(1, count));
   }
 
-  private async tapStep(at: number): Promise<void> {
-    const reward = (this.currDetailData as RaceData).move_rewards?.[at];
+  private async onStepClick(index: number): Promise<void> {
+    const reward = (this.currDetailData as RaceData).move_rewards?.[index];
     if (reward?.state === 1) await this.claim({ distance: reward.dis });
-    else if (reward) showItemTip(reward.id, this.steps.node.child('steps')!.children[at]!);
+    else if (reward) showItemTip(reward.id, this.steps.node.child('steps')!.children[index]!);
   }
 
   private goPlay(): void {
@@ -244,17 +253,17 @@ class Race extends miniGameFormOf(day) {
   }
 }
 
-const FINGER = '_finger';
+const FINGER_KEY = '_finger';
 /** How long the player sees the race before the rules open, in seconds. */
 const RULES_DELAY = 2;
 /** The place used for a player without a rank. */
 const UNRANKED = 99_999;
-const xOf = (progress: number) => COURSE.start + progress * COURSE.length;
+const courseX = (progress: number) => COURSE.start + progress * COURSE.length;
 
-@window('hall_boats://uiActBoat', day)
+@window('hall_boats://uiActBoat', dayLayout)
 export class uiActBoat extends Race {}
 
-@window('hall_boats://uiActBoatZQ', moon)
+@window('hall_boats://uiActBoatZQ', moonLayout)
 export class uiActBoatZQ extends Race {
   protected override readonly look = BOATS.moon;
 }

@@ -1,22 +1,22 @@
 import type { Picture } from '../../../../engine/Picture.ts';
-import { box, verticalGradient } from '../../../../ui/kit/brush.ts';
+import { drawBox, verticalGradient } from '../../../../ui/kit/brush.ts';
 import { element, image } from '../../../../ui/kit/elements/basic.ts';
 import { buildNode, type Element } from '../../../../ui/kit/layout.ts';
 import { skin } from '../../../../ui/kit/skin.ts';
 import { LANES } from './race.ts';
 
-const SHORE = 150;
+const SHORE_Y = 150;
 /** The position of the first lane, and the distance from one lane to the next. */
 export const LANE = { top: 92, pitch: 60 } as const;
 const [WIDTH, DEPTH] = [1600, 700];
 
 /** Water with lanes that are separated by rows of buoys. */
-const lake = (colors: readonly [string, string, string]): Picture =>
+const lakePicture = (colors: readonly [string, string, string]): Picture =>
   skin(`race/${colors[0]}`, () => ({
     width: WIDTH,
     height: DEPTH,
     paint: (canvas) => {
-      box(
+      drawBox(
         canvas,
         0,
         0,
@@ -26,10 +26,10 @@ const lake = (colors: readonly [string, string, string]): Picture =>
         verticalGradient([0, colors[0]], [0.12, colors[1]], [0.7, colors[2]], [1, colors[2]]),
       );
       for (let lane = 0; lane <= LANES; lane++) {
-        const y = SHORE - LANE.top - LANE.pitch / 2 + lane * LANE.pitch;
+        const y = SHORE_Y - LANE.top - LANE.pitch / 2 + lane * LANE.pitch;
         for (let x = 12 * (lane % 2); x < WIDTH; x += 46) {
-          box(canvas, x, y, 16, 6, 3, lane % 2 ? '#FFF3CF' : '#FF8A6B', { alpha: 0.85 });
-          box(canvas, x + 2, y + 8, 26, 2, 1, '#FFFFFF', { alpha: 0.28 });
+          drawBox(canvas, x, y, 16, 6, 3, lane % 2 ? '#FFF3CF' : '#FF8A6B', { alpha: 0.85 });
+          drawBox(canvas, x + 2, y + 8, 26, 2, 1, '#FFFFFF', { alpha: 0.28 });
         }
       }
     },
@@ -46,7 +46,7 @@ export function course(time: keyof typeof SCENES): Element<'UITransform'> {
   const bottomAnchor = { anchor: [0.5, 0] } as const;
   return element({ size: [1600, 960] }, (node) => {
     buildNode(image(`art://scene-sky-${time}`), 'sky', node);
-    buildNode(image(`art://scene-hills-${time}`, { ...bottomAnchor, at: [0, SHORE - 24] }), 'hills', node);
+    buildNode(image(`art://scene-hills-${time}`, { ...bottomAnchor, at: [0, SHORE_Y - 24] }), 'hills', node);
     for (const [name, x, scale] of [
       [`house-medium-${houses}`, -560, 0.5],
       ['tree-blossom', -470, 0.42],
@@ -57,8 +57,8 @@ export function course(time: keyof typeof SCENES): Element<'UITransform'> {
       [`house-medium-${houses}`, 190, 0.5],
       ['tree-green', 700, 0.45],
     ] as const) {
-      buildNode(image(`art://scene-${name}`, { ...bottomAnchor, at: [x, SHORE - 4], scale }), name, node);
+      buildNode(image(`art://scene-${name}`, { ...bottomAnchor, at: [x, SHORE_Y - 4], scale }), name, node);
     }
-    buildNode(image(lake(colors), { anchor: [0.5, 1], at: [0, SHORE], size: [WIDTH, DEPTH] }), 'water', node);
+    buildNode(image(lakePicture(colors), { anchor: [0.5, 1], at: [0, SHORE_Y], size: [WIDTH, DEPTH] }), 'water', node);
   });
 }

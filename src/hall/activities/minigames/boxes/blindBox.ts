@@ -13,20 +13,20 @@ export interface BlindData {
 
 export const Page = { DESK: 0, SCENE: 1 } as const;
 
-export interface Content {
+export interface BoxItem {
   itemid: number;
   ishave: boolean;
 }
 
-export const rewardOf = ({ table, scene }: BlindData, page: number): number => (page === Page.DESK ? table : scene);
-export const goodsOf = ({ table_prop, scene_prop }: BlindData, page: number): number =>
+export const boxReward = ({ table, scene }: BlindData, page: number): number => (page === Page.DESK ? table : scene);
+export const boxGoods = ({ table_prop, scene_prop }: BlindData, page: number): number =>
   page === Page.DESK ? table_prop : scene_prop;
 
 /**
  * Returns what a box can contain, and whether the player already has each item. The bag lists skins instead of items,
  * so skin ids are compared.
  */
-export function contentsOf(reward: number, dresses: ReadonlySet<number>): Content[] {
+export function boxContents(reward: number, dresses: ReadonlySet<number>): BoxItem[] {
   return (D.rewardConfig[reward]?.prop_ids ?? []).flatMap((id) => {
     const itemid = D.rewardConfig[id]?.prop_ids[0] ?? 0;
     const item = D.itemList[itemid];

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { GetType } from '../../../../core/constants/miniGames.ts';
-import { wayOf } from './digBox.ts';
-import { secondsFor } from './lots.ts';
+import { nextPayType } from './digBox.ts';
+import { lightDuration } from './lots.ts';
 
 const { FREE, AD, SHARE, DIAMOND } = GetType;
 const box = (free: number, share: number, advert: number, jewel: number, left = 2) => ({
@@ -20,9 +20,9 @@ test.each([
   [undefined, box(1, 1, 1, -1, 1)],
   [AD, box(0, 1, 1, -1), false],
 ])('the next dig uses payment type %s', (way, data, canShare = true) => {
-  expect(wayOf(data, canShare)).toBe(way);
+  expect(nextPayType(data, canShare)).toBe(way);
 });
 
 test('the light runs longer if it has more steps to go', () => {
-  expect([secondsFor(16, 2), secondsFor(18, 3)].map((seconds) => seconds.toFixed(1))).toEqual(['2.8', '4.0']);
+  expect([lightDuration(16, 2), lightDuration(18, 3)].map((seconds) => seconds.toFixed(1))).toEqual(['2.8', '4.0']);
 });

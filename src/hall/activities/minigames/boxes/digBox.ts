@@ -30,15 +30,15 @@ export interface DigBoxData {
 export const PrizeState = { WON: 1, LEFT: 2 } as const;
 export const StageState = { CLAIMED: 1, OPEN: 2, AHEAD: 3 } as const;
 /** The number of steps on the bar next to the box. */
-export const STEPS = 9;
+export const BAR_STEPS = 9;
 
-const isLeft = (count: number) => count > 0 || count === -1;
+const hasDigsLeft = (count: number) => count > 0 || count === -1;
 
 /**
  * Returns how the next dig is paid for, or undefined if there are no digs or no prizes left. Sharing is skipped where
  * it isn't possible.
  */
-export function wayOf({ prize, free, share, advert, jewel }: DigBoxData, canShare: boolean): number | undefined {
+export function nextPayType({ prize, free, share, advert, jewel }: DigBoxData, canShare: boolean): number | undefined {
   if (!prize.some(({ is_receive }) => is_receive === PrizeState.LEFT)) return undefined;
   const ways: [number, number][] = [
     [GetType.FREE, free],
@@ -46,15 +46,15 @@ export function wayOf({ prize, free, share, advert, jewel }: DigBoxData, canShar
     [GetType.AD, advert],
     [GetType.DIAMOND, jewel],
   ];
-  return ways.find(([, count]) => isLeft(count))?.[0];
+  return ways.find(([, count]) => hasDigsLeft(count))?.[0];
 }
 
 /** Whether the player can get anything for free. */
-export const hasGift = ({ free, accumulated_rewards }: DigBoxData): boolean =>
-  isLeft(free) || accumulated_rewards.some(({ is_receive }) => is_receive === StageState.OPEN);
+export const hasFreeReward = ({ free, accumulated_rewards }: DigBoxData): boolean =>
+  hasDigsLeft(free) || accumulated_rewards.some(({ is_receive }) => is_receive === StageState.OPEN);
 
 export const wonCount = ({ prize }: DigBoxData): number =>
   prize.filter(({ is_receive }) => is_receive === PrizeState.WON).length;
 
 /** Returns where on the bar this number of prizes is marked, from 0 to 1. */
-export const stepOf = (prizes: number): number => Math.max(0, prizes - 1) / (STEPS - 1);
+export const barPosition = (prizes: number): number => Math.max(0, prizes - 1) / (BAR_STEPS - 1);

@@ -22,16 +22,16 @@ import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { miniGameFormOf } from '../frame/MiniGame.ts';
-import { type BlindData, type Content, contentsOf, goodsOf, Page, rewardOf } from './blindBox.ts';
-import { darken, drawLot } from './lots.ts';
+import { type BlindData, type BoxItem, boxContents, boxGoods, boxReward, Page } from './blindBox.ts';
+import { runPrizeLight, turnOffLights } from './lots.ts';
 
 const { BACKPACK, SHOPPINGMALL_HALL_SCENE } = kPreviewFrom;
-const CELL = [230, 226] as const;
+const CELL_SIZE = [230, 226] as const;
 
 const contentCell = card(
-  { size: CELL },
+  { size: CELL_SIZE },
   {
-    'select@': image(listRow('chosen'), { size: CELL, opacity: 0 }),
+    'select@': image(listRow('chosen'), { size: CELL_SIZE, opacity: 0 }),
     'icon@Sprite': image(null, { at: [0, 22], size: [190, 140] }),
     'name@Label': text('', { at: [0, -82], size: [200, 34], fit: 'shrink', fontSize: 24, weight: 700 }),
     'haved@': stamp('已拥有', { at: [0, 22], side: 104 }),
@@ -60,13 +60,13 @@ declare module '../../../../ui/forms/Forms.ts' {
 @activityWindow('hall_boxes://uiActChristmas', { title: '装扮盲盒' }, page)
 export class uiActChristmas extends miniGameFormOf(page) {
   private selectType: number = Page.DESK;
-  private contents: Content[] = [];
+  private contents: BoxItem[] = [];
 
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnBuy).Click(() => void this.buy());
-    this.pages.chosen.on((_, at) => {
-      this.selectType = at;
+    this.pages.chosen.on((_, index) => {
+      this.selectType = index;
       void this.drawPage();
     });
   }
@@ -88,18 +88,18 @@ export class uiActChristmas extends miniGameFormOf(page) {
     const data = this.currDetailData as BlindData;
     const dresses = await hub.userBagManager.getUserDressUp(0, 0);
     if (!dresses || !isCurrent() || selectType !== this.selectType || this.isBusy) return;
-    const owned = new Set(dresses.data.map(({ dress_id }) => dress_id));
-    this.contents = contentsOf(rewardOf(data, selectType), owned);
+    const ownedDresses = new Set(dresses.data.map(({ dress_id }) => dress_id));
+    this.contents = boxContents(boxReward(data, selectType), ownedDresses);
     repeat(this.items, contentCell, this.contents, (node, content) => this.drawContent(node, content));
-    darken(this.items.children.map((node) => fieldsOf(node, contentCell).select));
-    const goods = D.shopGoods[goodsOf(data, selectType)];
+    turnOffLights(this.items.children.map((node) => fieldsOf(node, contentCell).select));
+    const goods = D.shopGoods[boxGoods(data, selectType)];
     const isLeft = this.contents.some(({ ishave }) => !ishave);
     this.btnBuy.active = !!goods;
     if (goods) showPrice(this.btnBuy, goods, { isOff: !isLeft });
     this.note.text = isLeft ? '随机获得一件尚未拥有的装扮' : '盲盒内的装扮已经集齐';
   }
 
-  private drawContent(node: Node, { itemid, ishave }: Content): void {
+  private drawContent(node: Node, { itemid, ishave }: BoxItem): void {
     const parts = fieldsOf(node, contentCell);
     const item = D.itemList[itemid];
     const url = item?.itemIcon;
@@ -126,7 +126,7 @@ export class uiActChristmas extends miniGameFormOf(page) {
     if (this.contents.every(({ ishave }) => ishave)) {
       return void hub.UiToast.showToast('您已经拥有盲盒内的所有物品！');
     }
-    const goodsId = goodsOf(this.currDetailData, this.selectType);
+    const goodsId = boxGoods(this.currDetailData, this.selectType);
     void hub.shopManager.buy(goodsId, { activity: this.activity, window_flag: 0, autobuy: false });
   }
 
@@ -134,7 +134,7 @@ export class uiActChristmas extends miniGameFormOf(page) {
     const won = () => hub.UiPropRewards.showProp({ props });
     this.isGotReward = true;
     if (!this.isRunning || this.isBusy || !this.currActiveData) return void won();
-    const isShown = goodsId === goodsOf(this.currDetailData, this.selectType);
+    const isShown = goodsId === boxGoods(this.currDetailData, this.selectType);
     for (const toggle of this.pages.toggles) toggle.interactable = false;
     void this.play({
       ask: async () => ({ props }),
@@ -147,9 +147,9 @@ export class uiActChristmas extends miniGameFormOf(page) {
 
   /** Moves the light over the items that the player didn't have yet. */
   private async runLightTo(props: Prop[], isCurrent: () => boolean): Promise<void> {
-    const left = this.contents.flatMap(({ itemid, ishave }, at) => (ishave ? [] : [{ at, itemid }]));
-    const won = left.findIndex(({ itemid }) => props.some(({ prop_id }) => prop_id === itemid));
-    const lights = left.map(({ at }) => fieldsOf(this.items.children[at]!, contentCell).select);
-    if (won >= 0) await drawLot(lights, won, 3, isCurrent);
+    const remaining = this.contents.flatMap(({ itemid, ishave }, index) => (ishave ? [] : [{ at: index, itemid }]));
+    const won = remaining.findIndex(({ itemid }) => props.some(({ prop_id }) => prop_id === itemid));
+    const lights = remaining.map(({ at: index }) => fieldsOf(this.items.children[index]!, contentCell).select);
+    if (won >= 0) await runPrizeLight(lights, won, 3, isCurrent);
   }
 }

@@ -19,24 +19,33 @@ import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { listRow } from '../../../../ui/kit/skins/panels.ts';
-import { fieldsIn, PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { PAGE_SIZE, parseActivityData } from '../../../../ui/rules/activityPage.ts';
 import type { ClaimReply } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { iconOf } from '../../base/propTexts.ts';
 import { miniGameFormOf, type Price } from '../frame/MiniGame.ts';
-import { type DigBoxData, hasGift, PrizeState, type Stage, StageState, stepOf, wayOf, wonCount } from './digBox.ts';
-import { darken, drawLot } from './lots.ts';
+import {
+  barPosition,
+  type DigBoxData,
+  hasFreeReward,
+  nextPayType,
+  PrizeState,
+  type Stage,
+  StageState,
+  wonCount,
+} from './digBox.ts';
+import { runPrizeLight, turnOffLights } from './lots.ts';
 
-const CELL = [146, 122] as const;
+const CELL_SIZE = [146, 122] as const;
 const GAP = 10;
 const COLUMNS = 3;
 const BAR_LENGTH = 344;
 const SHARE = { type: share_type.type_23 };
 
 const prizeCell = card(
-  { size: CELL },
+  { size: CELL_SIZE },
   {
-    'select@': image(listRow('chosen'), { size: CELL, opacity: 0 }),
+    'select@': image(listRow('chosen'), { size: CELL_SIZE, opacity: 0 }),
     'icon@Sprite': image(null, { at: [0, 14], size: [70, 70] }),
     'name@Label': text('', { at: [0, -42], size: [132, 28], fit: 'shrink', fontSize: 20, weight: 700 }),
     'gotten@': stamp('已获得', { at: [0, 10], side: 88 }),
@@ -104,9 +113,9 @@ export class uiActDigBox extends miniGameFormOf(page) {
   }
 
   protected override draw(data: DigBoxData): void {
-    const payType = wayOf(data, canShare(SHARE));
+    const payType = nextPayType(data, canShare(SHARE));
     this.drawPrizes(data);
-    darken(this.lights);
+    turnOffLights(this.lights);
     this.drawStages(data);
     for (const [type, button] of Object.entries(this.buttons)) button.active = Number(type) === payType;
     setSubtitle(this.btn_diamond, `${data.jewel_num}钻石`);
@@ -115,14 +124,14 @@ export class uiActDigBox extends miniGameFormOf(page) {
   }
 
   protected override hasMore(data: DigBoxData): boolean {
-    return hasGift(data);
+    return hasFreeReward(data);
   }
 
   private drawPrizes({ prize }: DigBoxData): void {
-    repeat(this.box, prizeCell, prize.slice(0, COLUMNS * COLUMNS), (node, entry, at) => {
+    repeat(this.box, prizeCell, prize.slice(0, COLUMNS * COLUMNS), (node, entry, index) => {
       const { icon, name, gotten } = fieldsOf(node, prizeCell);
       const item = D.itemList[entry.prop_id];
-      node.setPosition((at % COLUMNS) * (CELL[0] + GAP), -Math.floor(at / COLUMNS) * (CELL[1] + GAP));
+      node.setPosition((index % COLUMNS) * (CELL_SIZE[0] + GAP), -Math.floor(index / COLUMNS) * (CELL_SIZE[1] + GAP));
       node.active = !!item;
       void showItemIcon(icon, entry.prop_id);
       name.text = (item?.itemName ?? '') + (Number(entry.prop_num) > 1 ? `x${amountOf(entry)}` : '');
@@ -131,9 +140,9 @@ export class uiActDigBox extends miniGameFormOf(page) {
   }
 
   private drawStages(data: DigBoxData): void {
-    this.fill.progress = stepOf(wonCount(data));
+    this.fill.progress = barPosition(wonCount(data));
     repeat(this.stages, stageCell, data.accumulated_rewards, (node, stage) => {
-      node.y = BAR_LENGTH * stepOf(stage.num);
+      node.y = BAR_LENGTH * barPosition(stage.num);
       showStage(node, stage);
       UIEventListener.Get(node).Click(() => {
         if (stage.is_receive !== StageState.OPEN) return;
@@ -144,7 +153,7 @@ export class uiActDigBox extends miniGameFormOf(page) {
 
   private dig(): void {
     const data = this.currDetailData as DigBoxData;
-    const payType = wayOf(data, canShare(SHARE));
+    const payType = nextPayType(data, canShare(SHARE));
     if (!payType) return;
     const prices: Record<number, Price> = {
       [GetType.AD]: { advert: AdSceneType.ad_70 },
@@ -163,14 +172,14 @@ export class uiActDigBox extends miniGameFormOf(page) {
   /** Moves the light over the prizes that were left before this dig. */
   private async runLightTo({ act_data = '' }: ClaimReply, isCurrent: () => boolean): Promise<void> {
     const { prize } = this.currDetailData as DigBoxData;
-    const { reward_inx = 0 } = fieldsIn<DigBoxData>({ act_data } as never);
-    const left = prize.flatMap(({ is_receive }, at) =>
-      is_receive === PrizeState.LEFT && this.box.children[at]?.active ? [at] : [],
+    const { reward_inx = 0 } = parseActivityData<DigBoxData>({ act_data } as never);
+    const remainingIndexes = prize.flatMap(({ is_receive }, index) =>
+      is_receive === PrizeState.LEFT && this.box.children[index]?.active ? [index] : [],
     );
-    const won = left.indexOf(reward_inx);
+    const won = remainingIndexes.indexOf(reward_inx);
     const { lights } = this;
-    const shown = left.map((at) => lights[at]!);
-    if (won >= 0) await drawLot(shown, won, 2, isCurrent);
+    const remainingLights = remainingIndexes.map((index) => lights[index]!);
+    if (won >= 0) await runPrizeLight(remainingLights, won, 2, isCurrent);
   }
 }
 

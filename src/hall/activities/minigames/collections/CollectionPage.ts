@@ -24,14 +24,20 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { type ActivityParms, activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { Grade, sortTasks, titledTextOf } from '../../taskPages/gradedTasks.ts';
+import { Grade, sortTasks, titledTaskText } from '../../taskPages/gradedTasks.ts';
 import { showTask, taskRow } from '../../taskPages/taskRow.ts';
-import { type CollectionData, type CollectionTask, gradesIn, hasNews, type TaskGroup } from './collection.ts';
+import {
+  type CollectionData,
+  type CollectionTask,
+  gradeCount,
+  hasClaimableReward,
+  type TaskGroup,
+} from './collection.ts';
 
 /** Added to a group's number in the request that claims the group's gift. */
 const GIFT_OFFSET = 1000;
 
-const groupTab: Element<'Toggle' | 'UITransform'> = withDot(tab('', 158, 64, false, [0, 0], 20));
+const groupTab: Element<'Toggle' | 'UITransform'> = tabWithDot(tab('', 158, 64, false, [0, 0], 20));
 
 const page = group(
   { size: PAGE_SIZE },
@@ -77,7 +83,7 @@ class CollectionPage extends activityFormOf(page) {
     );
     UIEventListener.Get(this.btn_not_get_final_reward).Click(() => {
       // On a slow connection, the details may not have arrived yet.
-      if (this.currActiveData) hub.UiToast.showToast(`完成所有${plainName(this.group)}任务后即可领取收集大礼`);
+      if (this.currActiveData) hub.UiToast.showToast(`完成所有${singleLineName(this.group)}任务后即可领取收集大礼`);
     });
   }
 
@@ -91,37 +97,37 @@ class CollectionPage extends activityFormOf(page) {
     this.curTableIdx = Math.min(this.curTableIdx, Math.max(0, table.length - 1));
     const { act_time1 = 0, act_time2 = 0 } = this.currActiveData!;
     this.act_time.text = formatDate('M月活动\n', 1000 * act_time1) + formatDate('截止yyyy.MM.dd结束', 1000 * act_time2);
-    repeat(this.tabs, groupTab, table, (node, taskGroup, at) => this.drawTab(node, taskGroup, at));
+    repeat(this.tabs, groupTab, table, (node, taskGroup, index) => this.drawTab(node, taskGroup, index));
     fitToRow(this.groups, this.tabs);
     if (table.length) this.drawGroup(this.group);
   }
 
   protected override hasMore({ table }: CollectionData): boolean {
-    return table.some(hasNews);
+    return table.some(hasClaimableReward);
   }
 
   private get group(): TaskGroup {
     return (this.currDetailData as CollectionData).table[this.curTableIdx]!;
   }
 
-  private drawTab(node: Node, taskGroup: TaskGroup, at: number): void {
+  private drawTab(node: Node, taskGroup: TaskGroup, index: number): void {
     const text = withBreak(taskGroup.task_name);
     const fontSize = text.includes('\n') || text.length > 5 ? 20 : 26;
     for (const face of ['on', 'off'])
       node.child(face)!.child('text')!.ensureComponent(Label).assign({ text, fontSize });
-    node.child('redPoint')!.active = hasNews(taskGroup);
+    node.child('redPoint')!.active = hasClaimableReward(taskGroup);
     node.ensureComponent(Toggle).interactable = false;
-    node.ensureComponent(Toggle).setSilently(at === this.curTableIdx);
+    node.ensureComponent(Toggle).setSilently(index === this.curTableIdx);
     UIEventListener.Get(node, false).Click(() => {
-      if (at === this.curTableIdx) return;
-      this.curTableIdx = at;
+      if (index === this.curTableIdx) return;
+      this.curTableIdx = index;
       this.draw(this.currDetailData);
     }, AudioName.btnclick);
   }
 
   private drawGroup(taskGroup: TaskGroup): void {
     const actions = {
-      words: titledTextOf,
+      words: titledTaskText,
       claim: (task: CollectionTask) => this.claimTask(task),
       goTo: (link: number) => this.goTo(link),
     };
@@ -137,7 +143,7 @@ class CollectionPage extends activityFormOf(page) {
       final_reward,
     } = taskGroup;
     const gift = D.rewardConfig[final_reward];
-    const total = gradesIn(taskGroup);
+    const total = gradeCount(taskGroup);
     const isClaimed = status === Grade.CLAIMED;
     if (gift?.reward_icon) void hub.util_ui.setStatic(this.giftIcon, { url: gift.reward_icon });
     else this.giftIcon.picture = null;
@@ -190,9 +196,9 @@ function showIcon(node: Node, url = ''): void {
   transformOf(bar.node).width -= shift;
 }
 
-const plainName = ({ task_name }: TaskGroup) => inOneLine(task_name);
+const singleLineName = ({ task_name }: TaskGroup) => inOneLine(task_name);
 
-function withDot(base: Element<'Toggle' | 'UITransform'>): Element<'Toggle' | 'UITransform'> {
+function tabWithDot(base: Element<'Toggle' | 'UITransform'>): Element<'Toggle' | 'UITransform'> {
   return {
     ...base,
     build(node) {

@@ -25,9 +25,9 @@ export interface CollectionData {
   table: TaskGroup[];
 }
 
-export const hasNews = ({ all_task_status, task_list }: TaskGroup): boolean =>
+export const hasClaimableReward = ({ all_task_status, task_list }: TaskGroup): boolean =>
   all_task_status === Grade.OPEN || task_list.some(({ status }) => status.includes(Grade.OPEN));
 
 /** Returns how many grades have to be reached for the gift. */
-export const gradesIn = ({ task_list }: TaskGroup): number =>
+export const gradeCount = ({ task_list }: TaskGroup): number =>
   task_list.reduce((sum, { status }) => sum + status.length, 0);

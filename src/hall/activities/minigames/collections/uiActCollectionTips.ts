@@ -7,14 +7,14 @@ import { group, image, leftAligned, screen, text } from '../../../../ui/kit/elem
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
-const HEIGHT = 80;
+const BANNER_OFFSET = 80;
 
 const layout = screen({
   top: group(
     { size: [1280, 0], edge: { top: 0 } },
     {
       'banner@': darkPanel(
-        { at: [0, HEIGHT], size: [430, 108], radius: 24 },
+        { at: [0, BANNER_OFFSET], size: [430, 108], radius: 24 },
         {
           icon: image('art://item-ticket', { at: [-160, 0], size: [84, 84] }),
           'desc@Label': text('', {
@@ -31,7 +31,7 @@ const layout = screen({
   ),
 });
 
-interface Achieved {
+interface CompletedTask {
   task_name: string;
   /** When the task was completed, in seconds. */
   time: number;
@@ -49,17 +49,17 @@ export class uiActCollectionTips extends formOf(layout) {
   /** When the last message was shown. Of several tasks completed at the same time, only the first is announced. */
   private lastShownAt = 0;
 
-  override reload({ task_name, time }: Achieved): void {
+  override reload({ task_name, time }: CompletedTask): void {
     if (clock.now() < this.lastShownAt + 500) return;
     this.lastShownAt = clock.now();
     this.desc.text = task_name;
     this.time.text = formatDate('yyyy/MM/dd 达成', 1000 * time);
     stopTweens(this.banner);
-    this.banner.y = HEIGHT;
+    this.banner.y = BANNER_OFFSET;
     tween(this.banner)
-      .to(0.5, { y: -HEIGHT })
+      .to(0.5, { y: -BANNER_OFFSET })
       .delay(2)
-      .to(0.5, { y: HEIGHT })
+      .to(0.5, { y: BANNER_OFFSET })
       .call(() => this.hide())
       .start();
   }

@@ -10,8 +10,8 @@ import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { ActivityBtnEnter_ActCollection } from '../../bars/ActivityBtnEnter_ActCollection.ts';
 import { activityFormOf } from '../../base/ActivityForm.ts';
-import { periodOf } from '../frame/period.ts';
-import { slideDown, stage } from '../frame/stage.ts';
+import { periodText } from '../frame/period.ts';
+import { gameScreen, slideInTopBar } from '../frame/stage.ts';
 
 declare module '../../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -26,7 +26,7 @@ const POSITIONS = [
   [320, -20],
 ] as const;
 
-const layout = stage('花灯节', 'art://hall-night', {
+const layout = gameScreen('花灯节', 'art://hall-night', {
   string: image('art://scene-lantern-string', { at: [0, 190] }),
   'middle@': group(
     {},
@@ -75,17 +75,17 @@ export class uiActHolidayCollection extends activityFormOf(layout) {
   }
 
   override onPlayShowEnd(): void {
-    slideDown(this.top);
+    slideInTopBar(this.top);
   }
 
   override onPlayHideEnd(): void {
-    const isWaiting = this.list.some(({ act_id }) => hub.redPointHelper.actCount(act_id));
-    if (this.list.length && !isWaiting) this.showDots(0);
+    const hasOpenRewards = this.list.some(({ act_id }) => hub.redPointHelper.actCount(act_id));
+    if (this.list.length && !hasOpenRewards) this.showDots(0);
     super.onPlayHideEnd();
   }
 
   protected override draw({ scene_id }: HolidayData): void {
-    this.actTime.text = periodOf(this.currActiveData!, 'MM.dd');
+    this.actTime.text = periodText(this.currActiveData!, 'MM.dd');
     this.bar.scene_type = scene_id;
     if (scene_id) void this.loadEntries(scene_id);
   }
@@ -96,6 +96,6 @@ export class uiActHolidayCollection extends activityFormOf(layout) {
     if (!isCurrent()) return;
     this.list = list ?? [];
     this.empty.node.active = !this.list.length;
-    for (const [at, glow] of [this.glow0, this.glow1, this.glow2].entries()) glow.active = at < this.list.length;
+    for (const [index, glow] of [this.glow0, this.glow1, this.glow2].entries()) glow.active = index < this.list.length;
   }
 }

@@ -9,13 +9,13 @@ import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import type { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
-import { box, shape, verticalGradient } from '../../../../ui/kit/brush.ts';
+import { drawBox, drawShape, verticalGradient } from '../../../../ui/kit/brush.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { buildNode, type Element, fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { GOLD, LACQUER } from '../../../../ui/kit/palette.ts';
 import { skin } from '../../../../ui/kit/skin.ts';
-import { cellCount, looksBack, placeOf, type Track } from './track.ts';
+import { cellCount, cellPosition, facesLeft, type Track } from './track.ts';
 
 declare module '../../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -32,20 +32,20 @@ export interface GridReward {
   background?: string;
 }
 
-const STEP = 'hall_dice://step';
-registerSounds({ [STEP]: 'chess-place' });
+const STEP_SOUND = 'hall_dice://step';
+registerSounds({ [STEP_SOUND]: 'chess-place' });
 
-const SIDE = 92;
+const CELL_SIZE = 92;
 
 const cell = group(
-  { size: [SIDE, SIDE] },
+  { size: [CELL_SIZE, CELL_SIZE] },
   {
-    'ground@Sprite': image(null, { size: [SIDE, SIDE] }),
-    'bg@Sprite': image(null, { size: [SIDE - 10, SIDE - 10] }),
+    'ground@Sprite': image(null, { size: [CELL_SIZE, CELL_SIZE] }),
+    'bg@Sprite': image(null, { size: [CELL_SIZE - 10, CELL_SIZE - 10] }),
     'icon@Sprite': image(null, { at: [0, 10], size: [54, 54] }),
     'count@Label': text('', {
       at: [0, -27],
-      size: [SIDE - 10, 24],
+      size: [CELL_SIZE - 10, 24],
       fit: 'shrink',
       fontSize: 20,
       weight: 900,
@@ -55,7 +55,7 @@ const cell = group(
 );
 
 /** Returns the picture and the amount of a reward on a cell. */
-function rewardLook(id: number, times: string): { icon: string; count: string } {
+function rewardViewOf(id: number, times: string): { icon: string; count: string } {
   const row = D.rewardConfig[id];
   if (!row) return { icon: '', count: `id:${id}` };
   const [first = 0] = row.prop_ids;
@@ -64,13 +64,13 @@ function rewardLook(id: number, times: string): { icon: string; count: string } 
   return { icon, count: D.itemList[first]?.itemType === ItemType.DRESS ? '' : times + formatItemNum(first, sum) };
 }
 
-function fillCell(node: Node, isStart: boolean, found: GridReward | undefined, times: string): void {
+function fillCell(node: Node, isStart: boolean, cellReward: GridReward | undefined, times: string): void {
   const { icon, count, bg, ground } = fieldsOf(node, cell);
-  const look = found && rewardLook(found.reward, times);
-  ground.picture = cellGround(isStart ? 'start' : found ? 'reward' : 'plain');
-  count.text = look?.count ?? (isStart ? '起点' : '');
-  showPicture(icon, look?.icon);
-  showPicture(bg, found?.background);
+  const rewardView = cellReward && rewardViewOf(cellReward.reward, times);
+  ground.picture = cellGround(isStart ? 'start' : cellReward ? 'reward' : 'plain');
+  count.text = rewardView?.count ?? (isStart ? '起点' : '');
+  showPicture(icon, rewardView?.icon);
+  showPicture(bg, cellReward?.background);
 }
 
 /** Shows a picture on a cell, or hides the sprite if there is no address. */
@@ -92,7 +92,7 @@ export class DiceBoard extends Component {
 
   showRewards(rewards: readonly GridReward[], start = 0): void {
     const { track, pitch, times } = this;
-    const cells = Array.from({ length: cellCount(track) }, (_, at) => placeOf(track, at));
+    const cells = Array.from({ length: cellCount(track) }, (_, at) => cellPosition(track, at));
     const all = start ? [...rewards, { id: 0, reward: start }] : rewards;
     repeat(this.node.child('cells')!, cell, cells, (node, [column, row], at) => {
       node.setPosition((column - (track.columns - 1) / 2) * pitch[0], ((track.rows - 1) / 2 - row) * pitch[1]);
@@ -106,7 +106,7 @@ export class DiceBoard extends Component {
     stopTweens(piece);
     this.at = at;
     this.updateDirection();
-    Object.assign(piece, this.pieceSpot(at));
+    Object.assign(piece, this.piecePosition(at));
   }
 
   /** Moves the piece from cell to cell. */
@@ -115,14 +115,14 @@ export class DiceBoard extends Component {
     for (let step = 0; step < steps; step++) {
       this.at = (this.at + 1) % cellCount(this.track);
       this.updateDirection();
-      const [from, to] = [{ x: piece.x, y: piece.y }, this.pieceSpot(this.at)];
-      const hop = (part: number) => ({
+      const [from, to] = [{ x: piece.x, y: piece.y }, this.piecePosition(this.at)];
+      const hopPosition = (part: number) => ({
         x: from.x + (to.x - from.x) * part,
         y: from.y + (to.y - from.y) * part + 42 * Math.sin(Math.PI * part),
         z: 0,
       });
-      await tween(piece).delay(0.1).path(0.34, hop).delay(0.06).ended();
-      hub.AudioHelper.Self?.playClip(STEP);
+      await tween(piece).delay(0.1).path(0.34, hopPosition).delay(0.06).ended();
+      hub.AudioHelper.Self?.playClip(STEP_SOUND);
     }
   }
 
@@ -131,10 +131,10 @@ export class DiceBoard extends Component {
   }
 
   private updateDirection(): void {
-    this.piece.scaleX = looksBack(this.track, this.at) ? -1 : 1;
+    this.piece.scaleX = facesLeft(this.track, this.at) ? -1 : 1;
   }
 
-  private pieceSpot(at: number): { x: number; y: number } {
+  private piecePosition(at: number): { x: number; y: number } {
     const { x, y } = this.node.child('cells')!.children[at]!;
     return { x, y: y + 26 };
   }
@@ -162,15 +162,16 @@ const WAVES = 'M22 38q8 -9 16 0t16 0t16 0M22 54q8 -9 16 0t16 0t16 0';
 
 const cellGround = (kind: keyof typeof GROUNDS): Picture =>
   skin(`dice cell/${kind}`, () => ({
-    width: SIDE,
-    height: SIDE,
+    width: CELL_SIZE,
+    height: CELL_SIZE,
     shadow: [4, 2, 8],
     paint: (canvas) => {
       const [light, dark, rim] = GROUNDS[kind];
-      box(canvas, 0, 5, SIDE, SIDE, 18, '#12071F', { alpha: 0.35, blur: 3 });
-      box(canvas, 0, 0, SIDE, SIDE, 18, rim);
-      box(canvas, 3, 3, SIDE - 6, SIDE - 10, 15, verticalGradient(light, dark));
-      box(canvas, 7, 7, SIDE - 14, SIDE - 18, 11, '#FFFFFF', { line: 1.5, alpha: 0.7 });
-      if (kind === 'plain') shape(canvas, WAVES, [0, 0, SIDE, SIDE], '#5E9DBF', { line: 3.5, alpha: 0.45 });
+      drawBox(canvas, 0, 5, CELL_SIZE, CELL_SIZE, 18, '#12071F', { alpha: 0.35, blur: 3 });
+      drawBox(canvas, 0, 0, CELL_SIZE, CELL_SIZE, 18, rim);
+      drawBox(canvas, 3, 3, CELL_SIZE - 6, CELL_SIZE - 10, 15, verticalGradient(light, dark));
+      drawBox(canvas, 7, 7, CELL_SIZE - 14, CELL_SIZE - 18, 11, '#FFFFFF', { line: 1.5, alpha: 0.7 });
+      if (kind === 'plain')
+        drawShape(canvas, WAVES, [0, 0, CELL_SIZE, CELL_SIZE], '#5E9DBF', { line: 3.5, alpha: 0.45 });
     },
   }));

@@ -43,10 +43,10 @@ export class DiceGame extends MiniGame {
   declare board: DiceBoard;
   declare die: Node;
   /** The cell that the piece has reached since the window opened. The server may not have been notified of it yet. */
-  private reached = -1;
+  private reachedCell = -1;
 
   override reload(parms: ActivityParms): void {
-    this.reached = -1;
+    this.reachedCell = -1;
     // Discards the cached details, because the number of dice and the tasks change with every hand played.
     parms.detail_data = null;
     stopTweens(this.die);
@@ -57,40 +57,40 @@ export class DiceGame extends MiniGame {
   }
 
   protected override draw({ current_id, next_id, normal_list = [], start_point_reward }: DiceData): void {
-    const hasArrived = next_id === current_id || next_id === this.reached;
+    const hasArrived = next_id === current_id || next_id === this.reachedCell;
     this.board.showRewards(normal_list, start_point_reward);
     this.board.place(hasArrived ? next_id : current_id);
     if (hasArrived) return;
     // Continues a move that was interrupted.
     const points = getStep(this.board.track, current_id, next_id);
-    void this.play({ ask: async () => ({}), show: () => this.travel(points, next_id) });
+    void this.play({ ask: async () => ({}), show: () => this.rollAndMove(points, next_id) });
   }
 
   protected roll(fields: object = {}): Promise<void> {
     const { current_id, next_id }: DiceData = this.currDetailData;
     return this.play({
       ask: async () =>
-        next_id === current_id || (await this.arrive(next_id)) ? this.act(ActivityAction.ROLL, fields) : null,
+        next_id === current_id || (await this.reportArrival(next_id)) ? this.act(ActivityAction.ROLL, fields) : null,
       show: ({ dian = 0, index = 0, num = 0 }) => {
         // Updates the number of dice for games whose dice aren't items in the player's bag.
         this.currDetailData.num = num;
         this.drawCounts();
-        return this.travel(dian, index);
+        return this.rollAndMove(dian, index);
       },
     });
   }
 
   protected override onRefused(errId: number): void {
     const errorText = D.errorCode[errId]?.errorInfo;
-    if (errId === MiniGameError.SHORT) this.offerMore(errorText || '您的骰子不足，是否前往获取？');
+    if (errId === MiniGameError.SHORT) this.offerMoreDice(errorText || '您的骰子不足，是否前往获取？');
     else hub.UiToast.showToast(errorText || '掷骰子异常，请稍后再试', 2);
   }
 
   /** Shows the player where to get more dice. */
-  protected getMore(): void {}
+  protected showDiceSources(): void {}
 
-  protected offerMore(message: string): void {
-    showQuestion({ message, ok: '前往', cancel: '取消' }, () => this.getMore());
+  protected offerMoreDice(message: string): void {
+    showQuestion({ message, ok: '前往', cancel: '取消' }, () => this.showDiceSources());
   }
 
   protected showTasks(view: ListView, tasks: readonly GradedTask[] = []): void {
@@ -108,18 +108,18 @@ export class DiceGame extends MiniGame {
     this.leave();
   }
 
-  private async travel(points: number, cell: number): Promise<void> {
+  private async rollAndMove(points: number, cell: number): Promise<void> {
     hub.AudioHelper.Self?.playClip('hall_dice://shake');
     await rollDice([this.die], [points], 0.9);
     hub.AudioHelper.Self?.playClip('hall_dice://land');
     // Uses a tween for the delay, because tweens go on even if the window is hidden.
     await tween(this.die).delay(0.4).ended();
     await this.board.walk(points);
-    this.reached = cell;
-    await this.arrive(cell);
+    this.reachedCell = cell;
+    await this.reportArrival(cell);
   }
 
-  private async arrive(index: number): Promise<boolean> {
+  private async reportArrival(index: number): Promise<boolean> {
     const reply = await this.act(ActivityAction.ARRIVE, { index });
     if (reply?.has_reward) this.isGotReward = true;
     return !!reply;

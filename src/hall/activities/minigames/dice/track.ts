@@ -11,7 +11,7 @@ export interface Track {
 export const cellCount = ({ columns, rows }: Track): number => 2 * (columns + rows) - 4;
 
 /** Returns the column and row of a cell, counted from the upper left. */
-export function placeOf(track: Track, cell: number): [column: number, row: number] {
+export function cellPosition(track: Track, cell: number): [column: number, row: number] {
   const [right, bottom] = [track.columns - 1, track.rows - 1];
   const offset = (cell + track.start) % cellCount(track);
   if (offset <= right) return [offset, 0];
@@ -20,7 +20,7 @@ export function placeOf(track: Track, cell: number): [column: number, row: numbe
   return [0, 2 * (right + bottom) - offset];
 }
 
-export const looksBack = ({ back: [first, last] }: Track, cell: number): boolean => cell >= first && cell <= last;
+export const facesLeft = ({ back: [first, last] }: Track, cell: number): boolean => cell >= first && cell <= last;
 
 /** Returns the number of steps forward from one cell to another. */
 export function getStep(track: Track, from: number, to: number): number {

@@ -14,7 +14,7 @@ import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
 import { taskRow } from '../../taskPages/taskRow.ts';
-import { periodOf } from '../frame/period.ts';
+import { periodText } from '../frame/period.ts';
 import { diceBoard } from './DiceBoard.ts';
 import { type DiceData, diceGameOf } from './DiceGame.ts';
 
@@ -65,7 +65,7 @@ interface BoatData extends DiceData {
   achieve_tasks?: GradedTask[];
 }
 
-const hasOpen = (tasks: readonly GradedTask[] = []) => tasks.some(({ status }) => status.includes(Grade.OPEN));
+const hasClaimableTask = (tasks: readonly GradedTask[] = []) => tasks.some(({ status }) => status.includes(Grade.OPEN));
 
 /** A dice game with one kind of dice, which players earn by completing tasks. */
 @activityWindow('hall_dice://uiActDragonBoat', { title: '龙舟寻宝' }, page)
@@ -73,7 +73,7 @@ export class uiActDragonBoat extends diceGameOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_touzi).Click(() => void this.roll());
-    UIEventListener.Get(this.btn_task).Click(() => this.getMore());
+    UIEventListener.Get(this.btn_task).Click(() => this.showDiceSources());
     UIEventListener.Get(this.task_close).Click(() => this.showPage(false));
     this.kinds.chosen.on(() => {
       this.tasks.scrollView!.scrollToTop();
@@ -88,8 +88,8 @@ export class uiActDragonBoat extends diceGameOf(page) {
 
   protected override draw(data: BoatData): void {
     const { daily_tasks, achieve_tasks } = data;
-    const [daily, achieved] = [hasOpen(daily_tasks), hasOpen(achieve_tasks)];
-    this.actTime.text = periodOf(this.currActiveData!, 'MM.dd');
+    const [daily, achieved] = [hasClaimableTask(daily_tasks), hasClaimableTask(achieve_tasks)];
+    this.actTime.text = periodText(this.currActiveData!, 'MM.dd');
     this.btn_task_redPoint.active = daily || achieved;
     this.daily_redPoint.active = daily;
     this.achieve_redPoint.active = achieved;
@@ -98,7 +98,7 @@ export class uiActDragonBoat extends diceGameOf(page) {
   }
 
   protected override hasMore({ num, prop_num, daily_tasks, achieve_tasks }: BoatData): boolean {
-    return num >= prop_num || hasOpen(daily_tasks) || hasOpen(achieve_tasks);
+    return num >= prop_num || hasClaimableTask(daily_tasks) || hasClaimableTask(achieve_tasks);
   }
 
   protected override drawCounts(): void {
@@ -107,7 +107,7 @@ export class uiActDragonBoat extends diceGameOf(page) {
     this.btn_touzi_redPoint.active = num >= prop_num;
   }
 
-  protected override getMore(): void {
+  protected override showDiceSources(): void {
     if (!this.isBusy) this.showPage(true);
   }
 

@@ -15,8 +15,8 @@ import { darkPanel, rowCard, tray } from '../../../../ui/kit/elements/surfaces.t
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { Grade } from '../../taskPages/gradedTasks.ts';
-import { periodOf } from '../frame/period.ts';
-import { slideDown, stage } from '../frame/stage.ts';
+import { periodText } from '../frame/period.ts';
+import { gameScreen, slideInTopBar } from '../frame/stage.ts';
 import { diceBoard } from './DiceBoard.ts';
 import { type DiceData, diceGameOf } from './DiceGame.ts';
 
@@ -49,7 +49,7 @@ const narrowRow = rowCard(
   },
 );
 
-const entry = (icon: string, caption: string) =>
+const sideButton = (icon: string, caption: string) =>
   group(
     {},
     {
@@ -58,7 +58,7 @@ const entry = (icon: string, caption: string) =>
     },
   );
 
-const layout = stage('掷骰寻宝', 'art://hall-day', {
+const layout = gameScreen('掷骰寻宝', 'art://hall-day', {
   middle: darkPanel(
     { at: [-168, -44], size: [684, 320], radius: 8 },
     {
@@ -72,8 +72,8 @@ const layout = stage('掷骰寻宝', 'art://hall-day', {
         { at: [148, -100], size: [250, 84], color: 'jade' },
         { 'touzi_s_redPoint@': dot() },
       ),
-      'gift@': { ...entry('art://menu-gift', '礼包'), place: { at: [-256, 96] } },
-      'shop@': { ...entry('art://menu-shop', '商店'), place: { at: [256, 96] } },
+      'gift@': { ...sideButton('art://menu-gift', '礼包'), place: { at: [-256, 96] } },
+      'shop@': { ...sideButton('art://menu-shop', '商店'), place: { at: [256, 96] } },
       'chooseUI@': darkPanel(
         { at: [0, -24], size: [524, 100], radius: 18, hidden: true },
         {
@@ -115,10 +115,10 @@ export class uiActMonopoly extends diceGameOf(layout) {
       [this.btn_touzi_n, () => this.rollNormal()],
       [this.btn_touzi_s, () => this.setChooserOpen(!this.chooseUI.active)],
       [this.gift.child('button')!, () => this.openGifts()],
-      [this.shop.child('button')!, () => this.getMore()],
+      [this.shop.child('button')!, () => this.showDiceSources()],
       ...this.touziArr.children.map((die, at): [Node, () => void] => [die, () => this.rollSpecial(at + 1)]),
     ];
-    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
   }
 
   override reload(parms: ActivityParms): void {
@@ -127,11 +127,11 @@ export class uiActMonopoly extends diceGameOf(layout) {
   }
 
   override onPlayShowEnd(): void {
-    slideDown(this.top);
+    slideInTopBar(this.top);
   }
 
   protected override draw(data: MonopolyData): void {
-    this.actTime.text = `活动时间：${periodOf(this.currActiveData!)}`;
+    this.actTime.text = `活动时间：${periodText(this.currActiveData!)}`;
     this.setChooserOpen(false);
     if (data.qp_bg) void hub.util_ui.setStatic(this.qpbg, { url: data.qp_bg });
     this.showTasks(this.task_view, data.daily_tasks);
@@ -163,7 +163,7 @@ export class uiActMonopoly extends diceGameOf(layout) {
     const { step_prop_id, step_prop_num }: MonopolyData = this.currDetailData;
     this.setChooserOpen(false);
     if (countOf(step_prop_id) >= step_prop_num) void this.roll({ index });
-    else this.offerMore('道具不足，是否前往获取？');
+    else this.offerMoreDice('道具不足，是否前往获取？');
   }
 
   private openGifts(): void {
@@ -171,7 +171,7 @@ export class uiActMonopoly extends diceGameOf(layout) {
     if (this.currActiveData) void showForm('uiActMonopolyGift', { currActiveData: this.currActiveData, luxury });
   }
 
-  protected override getMore(): void {
+  protected override showDiceSources(): void {
     void showForm('uiActMonopolyShop');
   }
 }

@@ -24,8 +24,8 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showPrizes } from '../../passes/track/prizes.ts';
 
-const SLOTS = 3;
-const SIDE = 84;
+const MAX_PACKS = 3;
+const ITEM_SIZE = 84;
 
 const slot = card(
   { size: [250, 376] },
@@ -43,7 +43,7 @@ const slot = card(
 );
 
 const layout = dialog(
-  { size: [SLOTS * 264 + 50, 500], title: '寻宝礼包' },
+  { size: [MAX_PACKS * 264 + 50, 500], title: '寻宝礼包' },
   { 'giftItems@': autoLayout({ at: [0, -30], layout: { spacingX: 14 } }, {}), 'btn_close@': closeBtn() },
 );
 
@@ -84,7 +84,7 @@ export class uiActMonopolyGift extends formOf(layout) {
       | ShopEntry[]
       | undefined;
     if (entries?.length) {
-      repeat(this.giftItems, slot, entries.slice(0, SLOTS), (node, entry) => this.fillSlot(node, entry));
+      repeat(this.giftItems, slot, entries.slice(0, MAX_PACKS), (node, entry) => this.fillSlot(node, entry));
       return;
     }
     hub.UiToast.showToast(luxury.length ? '获取商品数据失败' : '所有商品已售罄');
@@ -102,7 +102,7 @@ export class uiActMonopolyGift extends formOf(layout) {
     const content = contentOf(entry.goods_id) ?? [];
     showPrizes(parts.items.node, content);
     // Two items per row; a single item is centred.
-    transformOf(parts.items.node).width = Math.min(2, content.length) * (SIDE + 10) - 10;
+    transformOf(parts.items.node).width = Math.min(2, content.length) * (ITEM_SIZE + 10) - 10;
     parts.items.arrange();
     showPrice(parts.buy, goods, { isOff, before: entry.dash_price });
     UIEventListener.Get(parts.buy).Click(() => {

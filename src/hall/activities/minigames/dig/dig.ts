@@ -28,21 +28,21 @@ export interface DigData {
   ad_id: number;
 }
 
-export const HOLES = 16;
-export const Dig = { FREE: 1, FOR_HOES: 2 } as const;
+export const HOLE_COUNT = 16;
+export const DigType = { FREE: 1, FOR_HOES: 2 } as const;
 
-export const giftOf = ({ big_gifts, level }: DigData): Gift | undefined =>
+export const currentGift = ({ big_gifts, level }: DigData): Gift | undefined =>
   big_gifts.find((gift) => gift.level === level);
 
 /** Returns what was found in this place, or undefined if the place is still covered. */
-export const foundAt = ({ opened_hole }: DigData, place: number): Hole | undefined =>
-  opened_hole.find(({ index = 0 }) => index === place);
+export const openedHoleAt = ({ opened_hole }: DigData, holeIndex: number): Hole | undefined =>
+  opened_hole.find(({ index = 0 }) => index === holeIndex);
 
 /** Whether the last dig found the layer's grand prize. */
 export function isLayerWon(data: DigData): boolean {
-  const gift = giftOf(data);
-  const last = data.opened_hole.at(-1);
-  return !!gift && last?.prop_id === gift.prop_id && Number(last.prop_num) === Number(gift.prop_num);
+  const gift = currentGift(data);
+  const lastHole = data.opened_hole.at(-1);
+  return !!gift && lastHole?.prop_id === gift.prop_id && Number(lastHole.prop_num) === Number(gift.prop_num);
 }
 
 export const isGameWon = (data: DigData): boolean => data.level === data.big_gifts.length && isLayerWon(data);

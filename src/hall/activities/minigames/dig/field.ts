@@ -8,7 +8,7 @@ import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
-import { box, verticalGradient } from '../../../../ui/kit/brush.ts';
+import { drawBox, verticalGradient } from '../../../../ui/kit/brush.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../../../ui/kit/elements/figures.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -16,12 +16,12 @@ import { fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { GOLD } from '../../../../ui/kit/palette.ts';
 import { skin } from '../../../../ui/kit/skin.ts';
 import { iconOf } from '../../base/propTexts.ts';
-import { HOLES } from './dig.ts';
+import { HOLE_COUNT } from './dig.ts';
 
 const COLUMNS = 4;
-const PITCH = 138;
-const SIDE = 132;
-const HOE = 'hall_dig://hoe';
+const HOLE_PITCH = 138;
+const HOLE_SIZE = 132;
+const HOE_FIGURE = 'hall_dig://hoe';
 const STRIKE_SOUND = 'ui_act://static/dig';
 registerSounds({ [STRIKE_SOUND]: 'chess-capture' });
 
@@ -32,10 +32,10 @@ const strikeAnimation = (seconds: number, at: readonly number[]) => ({
     hoe: {
       angle: Object.fromEntries([
         [0, 30],
-        ...at.flatMap((blow) => [
-          [(blow - 0.25) / seconds, 40],
-          [blow / seconds, -30],
-          [(blow + 0.1) / seconds, -24],
+        ...at.flatMap((strikeTime) => [
+          [(strikeTime - 0.25) / seconds, 40],
+          [strikeTime / seconds, -30],
+          [(strikeTime + 0.1) / seconds, -24],
         ]),
         [1, 0],
       ]) as Record<number, number>,
@@ -45,7 +45,7 @@ const strikeAnimation = (seconds: number, at: readonly number[]) => ({
 const STRIKE_TIMES: Record<string, readonly number[]> = { chutou_1: [0.5, 1.2], chutou_2: [0.5, 1.2, 2.2] };
 
 registerAnimations({
-  [HOE]: {
+  [HOE_FIGURE]: {
     // The hoe turns around the point where it is held.
     parts: { hoe: { picture: 'art://item-hoe', size: [140, 140], anchor: [0.78, 0.19], at: [78, 6] } },
     animations: {
@@ -55,10 +55,10 @@ registerAnimations({
   },
 });
 
-const hole = group(
-  { size: [SIDE, SIDE] },
+const holeLayout = group(
+  { size: [HOLE_SIZE, HOLE_SIZE] },
   {
-    'bg@Sprite': image('art://item-mound', { size: [SIDE, SIDE] }),
+    'bg@Sprite': image('art://item-mound', { size: [HOLE_SIZE, HOLE_SIZE] }),
     'icon@Sprite': image(null, { at: [0, 8], size: [74, 74] }),
     'num@Label': text('', {
       at: [0, -40],
@@ -71,21 +71,21 @@ const hole = group(
   },
 );
 
-const FIELD = COLUMNS * PITCH + 28;
+const FIELD_SIZE = COLUMNS * HOLE_PITCH + 28;
 
 /** A lawn with a chequered pattern. */
 const meadow = (): Picture =>
   skin('dig meadow', () => ({
-    width: FIELD,
-    height: FIELD,
+    width: FIELD_SIZE,
+    height: FIELD_SIZE,
     paint: (canvas) => {
-      box(canvas, 0, 0, FIELD, FIELD, 30, '#6E2C06');
-      box(canvas, 3, 3, FIELD - 6, FIELD - 6, 27, verticalGradient(GOLD[1], GOLD[2]));
-      box(canvas, 9, 9, FIELD - 18, FIELD - 18, 22, '#5FC48A');
-      for (let at = 0; at < HOLES; at++) {
+      drawBox(canvas, 0, 0, FIELD_SIZE, FIELD_SIZE, 30, '#6E2C06');
+      drawBox(canvas, 3, 3, FIELD_SIZE - 6, FIELD_SIZE - 6, 27, verticalGradient(GOLD[1], GOLD[2]));
+      drawBox(canvas, 9, 9, FIELD_SIZE - 18, FIELD_SIZE - 18, 22, '#5FC48A');
+      for (let at = 0; at < HOLE_COUNT; at++) {
         const [column, row] = [at % COLUMNS, Math.floor(at / COLUMNS)];
         const color = (column + row) % 2 ? '#8ADBA2' : '#A6E8B0';
-        box(canvas, 16 + column * PITCH, 16 + row * PITCH, PITCH - 4, PITCH - 4, 16, color);
+        drawBox(canvas, 16 + column * HOLE_PITCH, 16 + row * HOLE_PITCH, HOLE_PITCH - 4, HOLE_PITCH - 4, 16, color);
       }
     },
   }));
@@ -93,33 +93,33 @@ const meadow = (): Picture =>
 /** The field on which the player digs. */
 export const field = (place: NodeProps) =>
   group(
-    { ...place, size: [FIELD, FIELD] },
+    { ...place, size: [FIELD_SIZE, FIELD_SIZE] },
     {
       meadow: image(meadow()),
       'holes@': group({}, {}),
-      'hoe@Skeleton': skeleton(HOE, { hidden: true }),
+      'hoe@Skeleton': skeleton(HOE_FIGURE, { hidden: true }),
     },
   );
 
 /** Creates the places where the player can dig, and arranges them in a grid. */
-export function plant(holes: Node): void {
-  repeat(holes, hole, Array.from({ length: HOLES }), (node, _, at) => {
-    node.setPosition(((at % COLUMNS) - 1.5) * PITCH, (1.5 - Math.floor(at / COLUMNS)) * PITCH);
+export function buildHoles(holes: Node): void {
+  repeat(holes, holeLayout, Array.from({ length: HOLE_COUNT }), (node, _, at) => {
+    node.setPosition(((at % COLUMNS) - 1.5) * HOLE_PITCH, (1.5 - Math.floor(at / COLUMNS)) * HOLE_PITCH);
   });
 }
 
 /** Shows what was found in a place, or a mound if the place is still covered. */
-export function showHole(node: Node, found: Prop | undefined): void {
-  const { bg, icon, num } = fieldsOf(node, hole);
-  const url = found && iconOf(found.prop_id);
-  bg.picture = pictureAt(`art://item-${found ? 'hole' : 'mound'}`);
-  num.text = found ? amountOf(found) : '';
+export function showHole(node: Node, foundItem: Prop | undefined): void {
+  const { bg, icon, num } = fieldsOf(node, holeLayout);
+  const url = foundItem && iconOf(foundItem.prop_id);
+  bg.picture = pictureAt(`art://item-${foundItem ? 'hole' : 'mound'}`);
+  num.text = foundItem ? amountOf(foundItem) : '';
   if (url) void hub.util_ui.setStatic(icon, { url });
   else icon.picture = null;
 }
 
 /** Shows a new layer: the places disappear and come back row by row. */
-export function renewField(holes: Node): void {
+export function showNewLayer(holes: Node): void {
   for (const [at, node] of holes.children.entries()) {
     stopTweens(node);
     tween(node)
@@ -131,7 +131,7 @@ export function renewField(holes: Node): void {
   }
 }
 
-export function settleField(holes: Node): void {
+export function resetField(holes: Node): void {
   for (const node of holes.children) {
     stopTweens(node);
     node.setScale(1);
@@ -139,13 +139,13 @@ export function settleField(holes: Node): void {
 }
 
 /** Plays the animation in which the hoe strikes a place, with one more blow for a grand prize. */
-export function strike(hoe: Skeleton, { x, y }: Node, isGrand: boolean): Promise<void> {
+export function playDigging(hoe: Skeleton, { x, y }: Node, isGrand: boolean): Promise<void> {
   const name = isGrand ? 'chutou_2' : 'chutou_1';
   hoe.node.active = true;
   hoe.node.setPosition(x, y + 10);
   const sounds = tween({});
-  STRIKE_TIMES[name]!.forEach((blow, at, all) => {
-    sounds.delay(blow - (all[at - 1] ?? 0)).call(() => {
+  STRIKE_TIMES[name]!.forEach((strikeTime, at, all) => {
+    sounds.delay(strikeTime - (all[at - 1] ?? 0)).call(() => {
       if (hoe.isRunning) hub.AudioHelper.Self?.playClip(STRIKE_SOUND);
     });
   });

@@ -45,7 +45,7 @@ export const giftCell = card(
   },
 );
 
-function nameOf({ prop_id, prop_num }: Gift): string {
+function giftName({ prop_id, prop_num }: Gift): string {
   const item = D.itemList[prop_id];
   return dressOf(item) ? item!.itemName : `${amountOf({ prop_id, prop_num })}${item?.itemName ?? ''}`;
 }
@@ -65,7 +65,7 @@ export function showGrandPrize(node: Node, gift: Gift | undefined): void {
   if (!gift) return;
   const dress = dressOf(D.itemList[gift.prop_id]);
   showPicture(parts, gift);
-  parts.name.text = nameOf(gift);
+  parts.name.text = giftName(gift);
   parts.btn_preview.active = dress?.dressType === kOrnamentType.DESKTOP;
 }
 
@@ -73,7 +73,7 @@ export function showGift(node: Node, gift: Gift, isWon: boolean): void {
   const parts = fieldsOf(node, giftCell);
   showPicture(parts, gift);
   parts.title.text = `第${gift.level}层`;
-  parts.name.text = nameOf(gift);
+  parts.name.text = giftName(gift);
   parts.won.active = isWon;
 }
 

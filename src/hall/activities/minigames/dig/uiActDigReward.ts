@@ -19,10 +19,10 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { freeUnitsOf, freeUnitsText } from '../../../popups/notes/freeUnits.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { miniGameFormOf } from '../frame/MiniGame.ts';
-import { periodOf } from '../frame/period.ts';
-import { slideDown, stage } from '../frame/stage.ts';
-import { Dig, type DigData, foundAt, giftOf, isGameWon, isGiftWon, isLayerWon } from './dig.ts';
-import { field, plant, renewField, settleField, showHole, strike } from './field.ts';
+import { periodText } from '../frame/period.ts';
+import { gameScreen, slideInTopBar } from '../frame/stage.ts';
+import { currentGift, type DigData, DigType, isGameWon, isGiftWon, isLayerWon, openedHoleAt } from './dig.ts';
+import { buildHoles, field, playDigging, resetField, showHole, showNewLayer } from './field.ts';
 import { giftCell, grandPrize, previewDesk, showGift, showGrandPrize } from './gifts.ts';
 
 /** Delay before the next layer appears, in seconds. */
@@ -30,7 +30,7 @@ const NEXT_LAYER_DELAY = 3;
 
 const tip = { at: [-300, -40], size: [420, 150], radius: 24, hidden: true } as const;
 
-const layout = stage('挖宝', 'art://hall-bamboo-day', {
+const layout = gameScreen('挖宝', 'art://hall-bamboo-day', {
   'field@': field({ at: [-300, -42] }),
   'digitem@': balancePill('art://item-hoe', { at: [396, 312], size: [190, 46] }),
   'final@': { ...grandPrize, place: { ...grandPrize.place, at: [320, 164] } },
@@ -72,47 +72,47 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   /** The number of hoes that the window currently shows; -1 forces an update. */
   private shownHoes = -1;
   /** Whether the transition to the next layer is running. */
-  private isDescending = false;
+  private isChangingLayer = false;
 
   override init(node: Node): void {
     super.init(node);
-    plant(this.holes);
+    buildHoles(this.holes);
     // No click sound, because digging has a sound of its own.
     for (const [at, node] of this.holes.children.entries()) UIEventListener.Get(node).Click(() => this.dig(at), null);
     UIEventListener.Get(this.digitem).Click(() => this.buyHoes());
-    UIEventListener.Get(this.digad).Click(() => this.earnHoe());
+    UIEventListener.Get(this.digad).Click(() => this.claimFreeHoe());
     UIEventListener.Get(this.overtips).Click(() => {
       this.overtips.active = false;
     });
     UIEventListener.Get(this.btn_preview).Click(() => {
-      const gift = giftOf(this.currDetailData);
+      const gift = currentGift(this.currDetailData);
       if (gift) previewDesk(gift.prop_id);
     });
   }
 
   override reload(parms: ActivityParms): void {
-    this.isDescending = false;
+    this.isChangingLayer = false;
     this.digad.active = this.nexttips.active = this.overtips.active = false;
     super.reload(parms);
   }
 
   override onPlayShowEnd(): void {
-    slideDown(this.top);
+    slideInTopBar(this.top);
   }
 
   protected override draw(data: DigData): void {
     const { level, opened_hole, big_gifts, dig_type } = data;
-    const gift = giftOf(data);
+    const gift = currentGift(data);
     this.hoe.node.active = false;
-    settleField(this.holes);
+    resetField(this.holes);
     this.drawHoles(data);
-    if (!opened_hole.length) renewField(this.holes);
-    this.actTime.text = periodOf(this.currActiveData!, 'MM.dd');
+    if (!opened_hole.length) showNewLayer(this.holes);
+    this.actTime.text = periodText(this.currActiveData!, 'MM.dd');
     this.level.text = `当前：第${level}层`;
     showGrandPrize(this.final, gift);
-    this.gifts.setAdapterV2(big_gifts, (node, _, one) => showGift(node, one, isGiftWon(data, one)));
+    this.gifts.setAdapterV2(big_gifts, (node, _, layerGift) => showGift(node, layerGift, isGiftWon(data, layerGift)));
     this.gifts.scrollView!.scrollTo({ y: Math.floor((level - 1) / 2) * 104 });
-    this.cost.text = dig_type === Dig.FREE ? '本次免费' : `每次消耗${gift?.cost_chu_num ?? ''}把锄头`;
+    this.cost.text = dig_type === DigType.FREE ? '本次免费' : `每次消耗${gift?.cost_chu_num ?? ''}把锄头`;
     this.shownHoes = -1;
   }
 
@@ -127,26 +127,26 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   }
 
   protected override hasMore({ dig_type }: DigData): boolean {
-    return dig_type === Dig.FREE;
+    return dig_type === DigType.FREE;
   }
 
   private drawHoles(data: DigData): void {
-    for (const [at, node] of this.holes.children.entries()) showHole(node, foundAt(data, at));
+    for (const [at, node] of this.holes.children.entries()) showHole(node, openedHoleAt(data, at));
   }
 
   // ---- digging
 
   private dig(index: number): void {
     const data = this.currDetailData as DigData;
-    const gift = this.currActiveData && giftOf(data);
-    if (this.isBusy || this.isDescending || !gift) return;
+    const gift = this.currActiveData && currentGift(data);
+    if (this.isBusy || this.isChangingLayer || !gift) return;
     if (isGameWon(data)) return void hub.UiToast.showToast('你已经通关');
     if (isLayerWon(data)) {
       hub.UiToast.showToast('请求最新数据中，请稍后再试');
       return void this.refresh();
     }
-    if (foundAt(data, index)) return;
-    if (data.dig_type === Dig.FOR_HOES && countOf(data.chu_id) < gift.cost_chu_num) return void this.buyHoes();
+    if (openedHoleAt(data, index)) return;
+    if (data.dig_type === DigType.FOR_HOES && countOf(data.chu_id) < gift.cost_chu_num) return void this.buyHoes();
     void this.play({
       ask: () => this.sendDig(index),
       show: ({ found }) => this.playDig(index, found),
@@ -162,7 +162,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   }
 
   private async playDig(index: number, found: DigData): Promise<void> {
-    await strike(this.hoe, this.holes.children[index]!, isLayerWon(found));
+    await playDigging(this.hoe, this.holes.children[index]!, isLayerWon(found));
     this.hoe.node.active = false;
     this.drawHoles(found);
   }
@@ -170,18 +170,18 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   private showFound(found: DigData): void {
     const isCurrent = this.trackOpening();
     const { prop_id, prop_num } = found.opened_hole.at(-1)!;
-    this.isDescending = isLayerWon(found);
+    this.isChangingLayer = isLayerWon(found);
     const okCallback = () => {
-      if (isCurrent() && this.isDescending) this.descend(isGameWon(found));
+      if (isCurrent() && this.isChangingLayer) this.finishLayer(isGameWon(found));
     };
     hub.UiPropRewards.showProp({ props: [{ prop_id, prop_num }], okCallback });
   }
 
-  private descend(isOver: boolean): void {
+  private finishLayer(isOver: boolean): void {
     this.overtips.active = isOver;
     this.nexttips.active = !isOver;
     if (isOver) {
-      this.isDescending = false;
+      this.isChangingLayer = false;
       return;
     }
     const showSeconds = (left: number) => {
@@ -189,7 +189,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     };
     countDown(this, NEXT_LAYER_DELAY, showSeconds, () => {
       this.nexttips.active = false;
-      this.isDescending = false;
+      this.isChangingLayer = false;
       void this.refresh();
     });
   }
@@ -216,7 +216,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     setSubtitle(this.digad, freeUnitsText(this.ad_have, this.ad_totle));
   }
 
-  private earnHoe(): void {
+  private claimFreeHoe(): void {
     if (this.isBusy) return;
     if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
     void hub.shopManager.buy(this.currDetailData.ad_id, {

@@ -15,24 +15,24 @@ export interface FlipData {
 
 /** The tiles on the cards: four of each wind, and two dragons. */
 const WINDS = [1, 3, 2, 4];
-const GREEN = { value: 17, tile: 6 };
-const RED = { value: 18, tile: 5 };
+const GREEN_DRAGON = { value: 17, tile: 6 };
+const RED_DRAGON = { value: 18, tile: 5 };
 const MAX_FLIPS = 18;
 
 /** Returns the group of a card: one for each wind, and one for both dragons. -1 if the card lies face down. */
-export function groupOf(value: number): number {
+export function cardGroup(value: number): number {
   return value ? Math.min(4, Math.floor((value - 1) / 4)) : -1;
 }
 
-export function tileOf(value: number): number {
-  if (value === GREEN.value) return GREEN.tile;
-  if (value === RED.value) return RED.tile;
-  return WINDS[groupOf(value)] ?? 0;
+export function cardTile(value: number): number {
+  if (value === GREEN_DRAGON.value) return GREEN_DRAGON.tile;
+  if (value === RED_DRAGON.value) return RED_DRAGON.tile;
+  return WINDS[cardGroup(value)] ?? 0;
 }
 
 export const flipsLeft = ({ max_num, use_num }: FlipData): number => Math.max(0, max_num - use_num);
 
-export const tiersOf = ({ money = [] }: FlipData) => [...money].sort((one, other) => one.num - other.num);
+export const sortedTiers = ({ money = [] }: FlipData) => [...money].sort((one, other) => one.num - other.num);
 
 /** Whether the player can't get any more flips today. */
 function isUsedUp({ money = [], use_num }: FlipData): boolean {
@@ -44,22 +44,22 @@ function isUsedUp({ money = [], use_num }: FlipData): boolean {
  * Explains why the player can't flip a card, and how to get more flips. Returns an empty string if there is nothing to
  * explain.
  */
-export function explain(data: FlipData, errId = 0): string {
-  const next = tiersOf(data).find(({ num }) => num > data.all_pay);
+export function flipHint(data: FlipData, errId = 0): string {
+  const nextTier = sortedTiers(data).find(({ num }) => num > data.all_pay);
   // Payments may include fractions of a yuan.
-  if (next) return `再充值${Number((next.num - data.all_pay).toFixed(2))}元即可获得${next.tnum}次翻牌机会`;
+  if (nextTier) return `再充值${Number((nextTier.num - data.all_pay).toFixed(2))}元即可获得${nextTier.tnum}次翻牌机会`;
   if (errId) return D.errorCode[errId]?.errorInfo ?? '';
-  return isUsedUp(data) ? USED_UP : '';
+  return isUsedUp(data) ? USED_UP_TEXT : '';
 }
 
-const USED_UP = '今日翻牌次数已用完，请明日再来';
+const USED_UP_TEXT = '今日翻牌次数已用完，请明日再来';
 
 /**
  * Returns what to do when a flip is refused: `ask` whether to load the board again, or `tell` the player why. Null if
  * the error isn't about flips.
  */
-export function refusalOf(data: FlipData, errId: number): { ask: string } | { tell: string } | null {
+export function flipRefusal(data: FlipData, errId: number): { ask: string } | { tell: string } | null {
   if (errId !== MiniGameError.RESET && errId !== MiniGameError.NO_TURN) return null;
   if (errId === MiniGameError.RESET && flipsLeft(data)) return { ask: '活动数据已重置,请重新获取翻牌次数' };
-  return { tell: errId === MiniGameError.RESET && isUsedUp(data) ? USED_UP : explain(data, errId) };
+  return { tell: errId === MiniGameError.RESET && isUsedUp(data) ? USED_UP_TEXT : flipHint(data, errId) };
 }

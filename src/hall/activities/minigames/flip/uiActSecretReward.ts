@@ -5,7 +5,7 @@ import { stopTweens, tween } from '../../../../engine/tween.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { showQuestion } from '../../../../net/questions.ts';
-import { faceReady, showFlatTile } from '../../../../table/screens/flatTiles.ts';
+import { showFlatTile, waitForTileFace } from '../../../../table/screens/flatTiles.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { group, image, setText, text } from '../../../../ui/kit/elements/basic.ts';
@@ -19,24 +19,24 @@ import { buildNode, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { turnOver } from '../../../../ui/kit/motions.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { miniGameFormOf } from '../frame/MiniGame.ts';
-import { periodOf } from '../frame/period.ts';
-import { slideDown, stage } from '../frame/stage.ts';
-import { explain, type FlipData, flipsLeft, groupOf, refusalOf, tiersOf, tileOf } from './flips.ts';
+import { periodText } from '../frame/period.ts';
+import { gameScreen, slideInTopBar } from '../frame/stage.ts';
+import { cardGroup, cardTile, type FlipData, flipHint, flipRefusal, flipsLeft, sortedTiers } from './flips.ts';
 
-const TURN = 'hall_flip://turn';
-registerSounds({ [TURN]: 'ui-card-flip' });
+const TURN_SOUND = 'hall_flip://turn';
+registerSounds({ [TURN_SOUND]: 'ui-card-flip' });
 
-const CARDS = 18;
+const CARD_COUNT = 18;
 const COLUMNS = 9;
-const WIDTH = 104;
-const PITCH = [122, 164] as const;
-const BAR = 1100;
+const CARD_WIDTH = 104;
+const CARD_PITCH = [122, 164] as const;
+const BAR_WIDTH = 1100;
 
 const card = group(
-  { size: [WIDTH, 142] },
+  { size: [CARD_WIDTH, 142] },
   {
     'light@': image('art://light-glow', { size: [250, 270], color: '#FFD46A', opacity: 0 }),
-    'tile@': flatTile(WIDTH),
+    'tile@': flatTile(CARD_WIDTH),
   },
 );
 
@@ -53,7 +53,7 @@ const jackpot = darkPanel(
   },
 );
 
-const mark = group(
+const tierMark = group(
   { size: [110, 90] },
   {
     'flips@': badge('', 'gold', { at: [0, 34], size: [104, 32] }),
@@ -61,7 +61,7 @@ const mark = group(
   },
 );
 
-const layout = stage('翻牌寻宝', 'art://hall-night', {
+const layout = gameScreen('翻牌寻宝', 'art://hall-night', {
   'jackpot@': jackpot,
   'cards@': group({}, {}),
   board: darkPanel(
@@ -69,8 +69,8 @@ const layout = stage('翻牌寻宝', 'art://hall-night', {
     {
       'paid@Label': text('', { at: [-586, 50], anchor: [0, 0.5], fontSize: 22, color: INK.cream }),
       'count@Label': text('', { at: [586, 50], anchor: [1, 0.5], fontSize: 26, weight: 900, color: INK.sum }),
-      'bar@ProgressBar': progress({ at: [-20, -22], size: [BAR, 18] }),
-      'marks@': group({ at: [-20 - BAR / 2, -22] }, {}),
+      'bar@ProgressBar': progress({ at: [-20, -22], size: [BAR_WIDTH, 18] }),
+      'marks@': group({ at: [-20 - BAR_WIDTH / 2, -22] }, {}),
     },
   ),
 });
@@ -87,15 +87,15 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (let at = 0; at < CARDS; at++) {
+    for (let at = 0; at < CARD_COUNT; at++) {
       const node = buildNode(card, `${at}`, this.cards);
-      node.setPosition(((at % COLUMNS) - 4) * PITCH[0], 82 - Math.floor(at / COLUMNS) * PITCH[1]);
+      node.setPosition(((at % COLUMNS) - 4) * CARD_PITCH[0], 82 - Math.floor(at / COLUMNS) * CARD_PITCH[1]);
       UIEventListener.Get(node).Click(() => this.tap(at));
     }
   }
 
   override onPlayShowEnd(): void {
-    slideDown(this.top);
+    slideInTopBar(this.top);
   }
 
   protected override draw(data: FlipData): void {
@@ -105,16 +105,16 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
       for (const part of [tile, light]) stopTweens(part);
       tile.setScale(1);
       light.opacity = 0;
-      showFlatTile(tile, tileOf(flip_statue[at] ?? 0));
+      showFlatTile(tile, cardTile(flip_statue[at] ?? 0));
     }
-    this.actTime.text = periodOf(this.currActiveData!);
+    this.actTime.text = periodText(this.currActiveData!);
     this.paid.text = `累计充值：${all_pay}元`;
     this.count.text = `剩余翻牌：${flipsLeft(data)}次`;
     this.showTiers(data);
     this.rewardPoolScore = score;
-    this.schedule(this.flicker, 0.1);
+    this.schedule(this.shuffleDigits, 0.1);
     this.schedule(this.growJackpot, 1);
-    this.flicker();
+    this.shuffleDigits();
     this.growJackpot();
   }
 
@@ -128,7 +128,7 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
     const data: FlipData = this.currDetailData;
     if (this.isBusy || !this.currActiveData || data.flip_statue?.[at]) return;
     if (flipsLeft(data)) void this.flip(at);
-    else showReason(explain(data));
+    else showReason(flipHint(data));
   }
 
   private flip(index: number): Promise<void> {
@@ -145,11 +145,11 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
 
   private async turnCard(index: number, value: number): Promise<void> {
     const { flip_statue = [] }: FlipData = this.currDetailData;
-    const group = flip_statue.flatMap((other, at) => (groupOf(other) === groupOf(value) && other ? [at] : []));
+    const group = flip_statue.flatMap((other, at) => (cardGroup(other) === cardGroup(value) && other ? [at] : []));
     const { tile } = fieldsOf(this.cards.children[index]!, card);
-    await faceReady(tileOf(value));
-    hub.AudioHelper.Self?.playClip(TURN);
-    await turnOver(tile, () => showFlatTile(tile, tileOf(value)));
+    await waitForTileFace(cardTile(value));
+    hub.AudioHelper.Self?.playClip(TURN_SOUND);
+    await turnOver(tile, () => showFlatTile(tile, cardTile(value)));
     if (!group.length) return;
     await Promise.all([...group, index].map((at) => this.glow(at)));
   }
@@ -161,7 +161,7 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
   }
 
   protected override onRefused(errId: number): void {
-    const refusal = refusalOf(this.currDetailData, errId);
+    const refusal = flipRefusal(this.currDetailData, errId);
     if (!refusal) super.onRefused(errId);
     else if ('tell' in refusal) showReason(refusal.tell);
     else
@@ -176,19 +176,19 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
 
   /** The bar fills in equal steps, however far apart the amounts are. */
   private showTiers(data: FlipData): void {
-    const tiers = tiersOf(data);
-    const reached = tiers.filter(({ num }) => num <= data.all_pay).length;
-    this.bar.progress = tiers.length ? reached / tiers.length : 0;
-    repeat(this.marks, mark, tiers, (node, { num, tnum }, at) => {
-      const { flips, price } = fieldsOf(node, mark);
-      node.x = (BAR * (at + 1)) / tiers.length;
-      node.opacity = at < reached ? 255 : 215;
+    const tiers = sortedTiers(data);
+    const reachedCount = tiers.filter(({ num }) => num <= data.all_pay).length;
+    this.bar.progress = tiers.length ? reachedCount / tiers.length : 0;
+    repeat(this.marks, tierMark, tiers, (node, { num, tnum }, at) => {
+      const { flips, price } = fieldsOf(node, tierMark);
+      node.x = (BAR_WIDTH * (at + 1)) / tiers.length;
+      node.opacity = at < reachedCount ? 255 : 215;
       setText(flips, `翻牌+${tnum}`);
       price.text = `${num}元`;
     });
   }
 
-  private readonly flicker = () => {
+  private readonly shuffleDigits = () => {
     const isFull = this.rewardPoolScore / TEN_THOUSAND >= MAX_JACKPOT;
     for (const node of this.digits.children)
       node.component<Label>('Label')!.text = isFull ? '9' : `${Math.floor(Math.random() * 10)}`;

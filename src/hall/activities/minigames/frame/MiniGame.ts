@@ -17,11 +17,11 @@ import { ActivityForm, type ActivityParms, type Claim, type ClaimReply } from '.
 
 /** One move by the player. */
 export interface Move<Reply> {
-  /** Sends the move with `act` or `take`. Returns null if it wasn't granted or if there was no response. */
+  /** Sends the move to the server. Returns null if it wasn't granted or if there was no response. */
   ask(): Promise<Reply | null>;
   /** Shows the result. Hiding the window interrupts this, and `isCurrent` then returns false. */
   show?(reply: Reply, isCurrent: () => boolean): Promise<unknown>;
-  /** Opens the popup with the prize. Also called if `show` was interrupted. */
+  /** Opens the popup with the prize. Also called if showing the result was interrupted. */
   won?(reply: Reply): void;
 }
 
@@ -52,7 +52,7 @@ interface Running {
  */
 export class MiniGame extends ActivityForm {
   private running: Running | null = null;
-  private interrupt: () => void = () => {};
+  private stopWaiting: () => void = () => {};
   private readonly topUp = new PendingTopUp('minigame');
 
   /**
@@ -69,13 +69,13 @@ export class MiniGame extends ActivityForm {
   }
 
   override onPlayHideEnd(): void {
-    this.interrupt();
+    this.stopWaiting();
     this.topUp.forget();
     super.onPlayHideEnd();
   }
 
   override onDestroy(): void {
-    this.interrupt();
+    this.stopWaiting();
     super.onDestroy();
   }
 
@@ -120,7 +120,7 @@ export class MiniGame extends ActivityForm {
       hub.activityManager.clearDetailCache(act_id);
       if (reply && show && move.still()) await Promise.race([show(reply, move.still), this.waitUntilHidden()]);
       if (reply) won?.(reply);
-      if (this.isRunning) detail = this.detailIn(reply) ?? (await hub.activityService.getActiveDetail(act_id));
+      if (this.isRunning) detail = this.detailFrom(reply) ?? (await hub.activityService.getActiveDetail(act_id));
     } finally {
       if (this.running === move) this.running = null;
     }
@@ -155,7 +155,7 @@ export class MiniGame extends ActivityForm {
     if (this.isBusy) return;
     if (advert) watchAd(advert, makeMove, { owner: this });
     else if (share) this.share(share, makeMove);
-    else if (diamonds) void this.spend(diamonds, price, makeMove);
+    else if (diamonds) void this.payWithDiamonds(diamonds, price, makeMove);
     else makeMove();
   }
 
@@ -164,7 +164,11 @@ export class MiniGame extends ActivityForm {
     else hub.UiToast.showToast('非移动设备');
   }
 
-  private async spend(costNum: number, { purpose: desc = '', follows }: Price, makeMove: () => void): Promise<void> {
+  private async payWithDiamonds(
+    costNum: number,
+    { purpose: desc = '', follows }: Price,
+    makeMove: () => void,
+  ): Promise<void> {
     const isCurrent = this.trackOpening();
     const way = await payDiamonds({ costNum, desc, desc2: follows });
     if (!way) return;
@@ -184,14 +188,14 @@ export class MiniGame extends ActivityForm {
   }
 
   /** Returns the activity's new details if the response to a claim contains them. */
-  private detailIn(reply: { act_data?: unknown } | null): ActivityDetail | null {
+  private detailFrom(reply: { act_data?: unknown } | null): ActivityDetail | null {
     const act_data = reply?.act_data;
     return typeof act_data === 'string' && this.currActiveData ? { ...this.currActiveData, act_data } : null;
   }
 
   private waitUntilHidden(): Promise<void> {
     return new Promise((done) => {
-      this.interrupt = done;
+      this.stopWaiting = done;
     });
   }
 }

@@ -9,7 +9,7 @@ import { screenTop } from '../../../../ui/kit/elements/screenTop.ts';
 import type { Checked, Element, Fields, Kids } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
-interface Top {
+interface TopBarParts {
   top: Node;
   btn_close: Node;
   btn_rule: Node;
@@ -20,11 +20,11 @@ interface Top {
  * The layout of a game that fills the screen: a painted background of 1600 x 960, the parts of the game, and above them
  * the back button, the name, the dates and the button for the rules.
  */
-export function stage<K extends Kids>(
+export function gameScreen<K extends Kids>(
   name: string,
   background: string | Element<any>,
   kids: K & Checked<K>,
-): Element<'UITransform', Fields<K> & Top> {
+): Element<'UITransform', Fields<K> & TopBarParts> {
   const solid = occluder(colorBackdrop('#120A26'));
   const layout = {
     solid: element<'Sprite'>({ size: [2600, 1500] }, (node) => {
@@ -50,7 +50,7 @@ export function stage<K extends Kids>(
 }
 
 /** Slides the top bar down into its place. */
-export function slideDown(top: Node): void {
+export function slideInTopBar(top: Node): void {
   top.component(Widget)?.align();
   const { y } = top;
   top.y = y + 300;

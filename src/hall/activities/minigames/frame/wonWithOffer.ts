@@ -15,7 +15,7 @@ interface Offer {
  * Opens the popup with a prize. If an advertisement or a share can multiply the prize, the popup offers that and calls
  * `onAccepted` when the player accepts.
  */
-export function wonWithOffer(props: Reward[], { multiple, advert, share }: Offer, onAccepted: () => void): void {
+export function showPrizeWithOffer(props: Reward[], { multiple, advert, share }: Offer, onAccepted: () => void): void {
   const isOffered = multiple > 1 && (advert || (share && canShare(share)));
   const popType = advert ? PopType.ad : PopType.share;
   const popup = { props, adCallback: onAccepted, shareCallback: onAccepted };

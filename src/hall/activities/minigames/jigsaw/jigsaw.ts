@@ -16,7 +16,7 @@ export interface JigsawData {
   };
 }
 
-export const isOpen = ({ active }: JigsawData, piece: number): boolean =>
+export const isUncovered = ({ active }: JigsawData, piece: number): boolean =>
   active?.puzzle_state[piece]?.state === PieceState.Unlock;
 
 /** Returns the first piece that is still covered, or -1 if there is none. */
@@ -25,12 +25,12 @@ export function nextPiece({ active }: JigsawData): number {
 }
 
 function canUncover(data: JigsawData): boolean {
-  const at = nextPiece(data);
-  return at >= 0 && data.active!.puzzle_state[at]!.num >= data.conf!.puzzle[at]!.prop_num;
+  const pieceIndex = nextPiece(data);
+  return pieceIndex >= 0 && data.active!.puzzle_state[pieceIndex]!.num >= data.conf!.puzzle[pieceIndex]!.prop_num;
 }
 
 /** Returns the number for the red dot: the rewards that can be claimed, plus 1 if a piece can be uncovered. */
-export function openCount(data: JigsawData): number {
+export function redDotCount(data: JigsawData): number {
   const rewards = data.active?.progress_state?.filter(({ state }) => state === RewardState.Available) ?? [];
   return Number(canUncover(data)) + rewards.length;
 }

@@ -1,5 +1,5 @@
 import type { Picture } from '../../../../engine/Picture.ts';
-import { shape, verticalGradient } from '../../../../ui/kit/brush.ts';
+import { drawShape, verticalGradient } from '../../../../ui/kit/brush.ts';
 import { GOLD, PAPER } from '../../../../ui/kit/palette.ts';
 import { skin } from '../../../../ui/kit/skin.ts';
 
@@ -9,7 +9,7 @@ type Side = 1 | 0 | -1;
 const KNOB = 17;
 
 /** Returns the path of a side, drawn clockwise. A knob is most of a circle on a short neck. */
-function sideOf(length: number, side: Side, [dx, dy]: readonly [number, number]): string {
+function sidePath(length: number, side: Side, [dx, dy]: readonly [number, number]): string {
   const straight = `l${dx * length} ${dy * length}`;
   if (!side) return straight;
   const half = length / 2 - KNOB * 0.7;
@@ -22,28 +22,28 @@ function sideOf(length: number, side: Side, [dx, dy]: readonly [number, number])
 
 /** The cover of one piece of a picture that is divided into columns and rows. */
 export function pieceCover(
-  at: number,
+  index: number,
   [columns, rows]: readonly [number, number],
   width: number,
   height: number,
 ): Picture {
-  const [x, y] = [at % columns, Math.floor(at / columns)];
-  const knob = (column: number, row: number): 1 | -1 => ((column + row) % 2 ? 1 : -1);
+  const [x, y] = [index % columns, Math.floor(index / columns)];
+  const knobSide = (column: number, row: number): 1 | -1 => ((column + row) % 2 ? 1 : -1);
   const opposite = (side: 1 | -1): Side => (side > 0 ? -1 : 1);
-  const top: Side = y ? opposite(knob(x, y - 1)) : 0;
-  const right: Side = x < columns - 1 ? knob(x, y + 1) : 0;
-  const bottom: Side = y < rows - 1 ? knob(x, y) : 0;
-  const left: Side = x ? opposite(knob(x - 1, y + 1)) : 0;
+  const top: Side = y ? opposite(knobSide(x, y - 1)) : 0;
+  const right: Side = x < columns - 1 ? knobSide(x, y + 1) : 0;
+  const bottom: Side = y < rows - 1 ? knobSide(x, y) : 0;
+  const left: Side = x ? opposite(knobSide(x - 1, y + 1)) : 0;
   const margin = 2 * KNOB + 4;
-  return skin(`jigsaw/${at}/${columns}/${rows}/${width}/${height}`, () => ({
+  return skin(`jigsaw/${index}/${columns}/${rows}/${width}/${height}`, () => ({
     width,
     height,
     shadow: [margin, margin, margin],
     paint: (canvas) => {
-      const path = `M0 0${sideOf(width, top, [1, 0])}${sideOf(height, right, [0, 1])}${sideOf(width, bottom, [-1, 0])}${sideOf(height, left, [0, -1])}Z`;
+      const path = `M0 0${sidePath(width, top, [1, 0])}${sidePath(height, right, [0, 1])}${sidePath(width, bottom, [-1, 0])}${sidePath(height, left, [0, -1])}Z`;
       const area = [0, 0, width, height] as const;
-      shape(canvas, path, area, verticalGradient(PAPER[1], '#F6E3BC'));
-      shape(canvas, path, area, GOLD[3], { line: 3 });
+      drawShape(canvas, path, area, verticalGradient(PAPER[1], '#F6E3BC'));
+      drawShape(canvas, path, area, GOLD[3], { line: 3 });
     },
   }));
 }

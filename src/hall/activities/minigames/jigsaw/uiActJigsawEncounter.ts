@@ -20,27 +20,27 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { showItemTip } from '../../../widgets/itemTip.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { miniGameFormOf } from '../frame/MiniGame.ts';
-import { isOpen, type JigsawData, nextPiece, openCount } from './jigsaw.ts';
+import { isUncovered, type JigsawData, nextPiece, redDotCount } from './jigsaw.ts';
 import { pieceCover } from './piece.ts';
 
-const OPENED = 'hall_jigsaw://opened';
-registerSounds({ [OPENED]: 'ui-unlock' });
+const UNLOCK_SOUND = 'hall_jigsaw://opened';
+registerSounds({ [UNLOCK_SOUND]: 'ui-unlock' });
 
 const GRID = [3, 3] as const;
-const PIECE = [178, 116] as const;
-const PICTURE = [GRID[0] * PIECE[0], GRID[1] * PIECE[1]] as const;
+const PIECE_SIZE = [178, 116] as const;
+const PICTURE_SIZE = [GRID[0] * PIECE_SIZE[0], GRID[1] * PIECE_SIZE[1]] as const;
 
 const cover = group(
   {},
-  { 'cover@Sprite': image(null, { size: PIECE }), 'mark@': image('art://item-puzzle', { size: [56, 56] }) },
+  { 'cover@Sprite': image(null, { size: PIECE_SIZE }), 'mark@': image('art://item-puzzle', { size: [56, 56] }) },
 );
 
 const page = group(
   { size: PAGE_SIZE },
   {
-    frame: card({ at: [-154, 68], size: [PICTURE[0] + 14, PICTURE[1] + 14] }, {}),
+    frame: card({ at: [-154, 68], size: [PICTURE_SIZE[0] + 14, PICTURE_SIZE[1] + 14] }, {}),
     picture: clipped(
-      { at: [-154, 68], size: PICTURE },
+      { at: [-154, 68], size: PICTURE_SIZE },
       { scene: image('art://hall-day', { size: [800, 480], at: [60, -10] }) },
     ),
     'puzzle@': group({ at: [-154, 68] }, {}),
@@ -70,27 +70,27 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnUnlock).Click(() => void this.unlock(), AudioName.btnclick);
-    this.rewards.tapped.on((at) => void this.tapReward(at));
+    this.rewards.tapped.on((index) => void this.onRewardClick(index));
   }
 
   protected override draw(data: JigsawData): void {
     const { puzzle = [], progress = [] } = data.conf ?? {};
-    const next = nextPiece(data);
-    repeat(this.puzzle, cover, puzzle, (node, _, at) => {
+    const nextIndex = nextPiece(data);
+    repeat(this.puzzle, cover, puzzle, (node, _, index) => {
       const parts = fieldsOf(node, cover);
-      const [x, y] = [at % GRID[0], Math.floor(at / GRID[0])];
+      const [x, y] = [index % GRID[0], Math.floor(index / GRID[0])];
       stopTweens(node);
-      node.setPosition((x - 1) * PIECE[0], (1 - y) * PIECE[1]);
+      node.setPosition((x - 1) * PIECE_SIZE[0], (1 - y) * PIECE_SIZE[1]);
       node.setScale(1);
       node.opacity = 255;
-      node.active = !isOpen(data, at);
-      parts.cover.picture = pieceCover(at, GRID, ...PIECE);
-      parts.mark.opacity = at === next ? 255 : 90;
+      node.active = !isUncovered(data, index);
+      parts.cover.picture = pieceCover(index, GRID, ...PIECE_SIZE);
+      parts.mark.opacity = index === nextIndex ? 255 : 90;
     });
-    this.showNext(data, next);
+    this.showNext(data, nextIndex);
     const states = data.active?.progress_state ?? [];
-    const steps = progress.map((reward, at) => {
-      const { num = 0, state = RewardState.None } = states[at] ?? {};
+    const steps = progress.map((reward, index) => {
+      const { num = 0, state = RewardState.None } = states[index] ?? {};
       const stateNames = { [RewardState.Available]: 'open', [RewardState.Done]: 'claimed' } as const;
       return {
         at: reward.max / Math.max(1, puzzle.length),
@@ -100,19 +100,19 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
         state: stateNames[state as 2 | 3] ?? 'locked',
       };
     });
-    const opened = puzzle.filter((_, at) => isOpen(data, at)).length;
-    this.rewards.show(steps, opened / Math.max(1, puzzle.length));
-    this.showDots(openCount(data));
+    const openedCount = puzzle.filter((_, index) => isUncovered(data, index)).length;
+    this.rewards.show(steps, openedCount / Math.max(1, puzzle.length));
+    this.showDots(redDotCount(data));
   }
 
-  private showNext({ conf, active }: JigsawData, next: number): void {
-    const cost = conf?.puzzle[next];
+  private showNext({ conf, active }: JigsawData, nextIndex: number): void {
+    const cost = conf?.puzzle[nextIndex];
     const item = D.itemList[cost?.prop_id ?? 0];
-    const owned = active?.puzzle_state[next]?.num ?? 0;
+    const ownedCount = active?.puzzle_state[nextIndex]?.num ?? 0;
     this.btnUnlock.active = !!cost;
     this.done.node.active = !cost;
     this.icon.node.active = !!cost;
-    this.percent.text = cost ? `${Math.min(owned, cost.prop_num)}/${cost.prop_num}` : '';
+    this.percent.text = cost ? `${Math.min(ownedCount, cost.prop_num)}/${cost.prop_num}` : '';
     this.getInfo.text = cost ? (item?.getInfo ?? '') : '';
     void showItemIcon(this.icon, cost?.prop_id ?? 0);
   }
@@ -124,16 +124,16 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
       ask: () => this.act(ActivityAction.UNLOCK_PIECE, { puzzle_index }),
       show: () => {
         const node = this.puzzle.children[puzzle_index]!;
-        hub.AudioHelper.Self?.playClip(OPENED);
+        hub.AudioHelper.Self?.playClip(UNLOCK_SOUND);
         hub.UiToast.showToast('解锁成功');
         return tween(node).to(0.15, { scale: 1.12 }).to(0.45, { opacity: 0, scale: 1.3 }).ended();
       },
     });
   }
 
-  private async tapReward(at: number): Promise<void> {
+  private async onRewardClick(index: number): Promise<void> {
     const { conf, active }: JigsawData = this.currDetailData;
-    if (active?.progress_state?.[at]?.state === RewardState.Available) await this.claim({ progress_index: at });
-    else showItemTip(conf?.progress[at]?.prop_id ?? 0, this.rewards.node.child('steps')!.children[at]!);
+    if (active?.progress_state?.[index]?.state === RewardState.Available) await this.claim({ progress_index: index });
+    else showItemTip(conf?.progress[index]?.prop_id ?? 0, this.rewards.node.child('steps')!.children[index]!);
   }
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { filled, type LadderData, levelInView, rowsOf } from './ladder.ts';
+import { barProgress, type LadderData, ladderRows, levelToShow } from './ladder.ts';
 
 const level = (id: number, desk_num: number) => ({
   ...{ id, desk_num, reward: 2, reward_num: 1 },
@@ -18,10 +18,10 @@ test.each<[string, LadderData, number, number]>([
   ['the last level reached, if there is nothing to claim', data([3, 3, 1], [2, 2, 1]), 6, 1],
   ['the first level, if none has been reached', data([1, 1, 1], [1, 1, 1]), 1, 0],
 ])('the ladder opens at %s', (_, ladder, games, at) => {
-  expect(levelInView(rowsOf(ladder), games)).toBe(at);
+  expect(levelToShow(ladderRows(ladder), games)).toBe(at);
 });
 
 test('the bar reaches the middle of a level when enough games have been played for it', () => {
-  const rows = rowsOf(data([1, 1, 1], [1, 1, 1]));
-  expect([0, 2, 5, 99].map((games) => Math.round(600 * filled(rows, games)))).toEqual([0, 100, 300, 600]);
+  const rows = ladderRows(data([1, 1, 1], [1, 1, 1]));
+  expect([0, 2, 5, 99].map((games) => Math.round(600 * barProgress(rows, games)))).toEqual([0, 100, 300, 600]);
 });

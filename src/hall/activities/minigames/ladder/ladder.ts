@@ -1,7 +1,7 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { goalProgress } from '../frame/motions.ts';
 
-interface Level {
+interface LadderLevel {
   id: number;
   /** How many games the player has to play to reach this level. */
   desk_num: number;
@@ -18,7 +18,7 @@ interface Received {
 }
 
 export interface LadderData {
-  confs: Level[];
+  confs: LadderLevel[];
   u_data: {
     game_count: number;
     /** The state of each level's rewards: of the free one, and of both superior ones. */
@@ -38,7 +38,7 @@ export const RewardState = { AHEAD: 1, OPEN: 2, CLAIMED: 3 } as const;
 export const RewardKind = { FREE: 1, SUPERIOR: 2 } as const;
 
 /** One of the rewards of a level. */
-export interface Rung extends Prop {
+export interface LevelReward extends Prop {
   id: number;
   status: number;
   unlocked: boolean;
@@ -48,10 +48,10 @@ export interface Rung extends Prop {
 export interface Row {
   id: number;
   desk_num: number;
-  itemlist: Rung[];
+  itemlist: LevelReward[];
 }
 
-export function rowsOf({ confs, u_data }: LadderData): Row[] {
+export function ladderRows({ confs, u_data }: LadderData): Row[] {
   const isOpen = u_data.is_unlock_superior === Track.OPEN;
   return confs.map((level, at) => {
     const free = {
@@ -78,17 +78,17 @@ export function rowsOf({ confs, u_data }: LadderData): Row[] {
   });
 }
 
-const isClaimable = ({ status, unlocked }: Rung): boolean => status === RewardState.OPEN && unlocked;
-export const hasDue = ({ itemlist }: Row): boolean => itemlist.some(isClaimable);
+const isClaimable = ({ status, unlocked }: LevelReward): boolean => status === RewardState.OPEN && unlocked;
+export const hasClaimableReward = ({ itemlist }: Row): boolean => itemlist.some(isClaimable);
 
 /**
  * Returns the level to show first: the first one with something to claim, or else the last one that the player has
  * reached.
  */
-export function levelInView(rows: readonly Row[], games: number): number {
-  const due = rows.findIndex(hasDue);
-  return due >= 0
-    ? due
+export function levelToShow(rows: readonly Row[], games: number): number {
+  const dueIndex = rows.findIndex(hasClaimableReward);
+  return dueIndex >= 0
+    ? dueIndex
     : Math.max(
         0,
         rows.findLastIndex(({ desk_num }) => desk_num <= games),
@@ -96,7 +96,7 @@ export function levelInView(rows: readonly Row[], games: number): number {
 }
 
 /** Returns how far the bar is filled, from 0 to 1. Each level is reached at the middle of its part of the bar. */
-export function filled(rows: readonly Row[], games: number): number {
+export function barProgress(rows: readonly Row[], games: number): number {
   const progress = goalProgress(
     rows.map(({ desk_num }) => desk_num),
     games,

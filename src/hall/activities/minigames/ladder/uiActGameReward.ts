@@ -20,20 +20,20 @@ import { showReward } from '../../../widgets/rewardCells.ts';
 import { type ActivityParms, activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import {
-  filled,
-  hasDue,
+  barProgress,
+  hasClaimableReward,
   type LadderData,
-  levelInView,
+  type LevelReward,
+  ladderRows,
+  levelToShow,
   RewardKind,
   RewardState,
   type Row,
-  type Rung,
-  rowsOf,
   Track,
 } from './ladder.ts';
 
-const COLUMN = 132;
-const VIEW = 924;
+const COLUMN_WIDTH = 132;
+const VIEW_WIDTH = 924;
 const SIDE = 84;
 
 const cell = group(
@@ -47,7 +47,7 @@ const cell = group(
 );
 
 const column = group(
-  { size: [COLUMN, 400] },
+  { size: [COLUMN_WIDTH, 400] },
   {
     '0': group({ at: [0, 122] }, { cell }),
     'games@': badge('', 'gold', { at: [0, 40], size: [92, 32], round: true }),
@@ -71,10 +71,10 @@ const page = group(
     free: label('免费\n奖励', 136, 112),
     superior: label('进阶\n奖励', -74, 204),
     'ladder@ScrollView': scroll(
-      { at: [52, 14], size: [VIEW, 400], horizontal: true },
+      { at: [52, 14], size: [VIEW_WIDTH, 400], horizontal: true },
       {
-        'groove@': image(barGroove(16, true), { at: [0, 40], size: [COLUMN, 16], anchor: [0, 0.5] }),
-        'way@': image(barFilling(16), { at: [0, 40], size: [COLUMN, 16], anchor: [0, 0.5] }),
+        'groove@': image(barGroove(16, true), { at: [0, 40], size: [COLUMN_WIDTH, 16], anchor: [0, 0.5] }),
+        'way@': image(barFilling(16), { at: [0, 40], size: [COLUMN_WIDTH, 16], anchor: [0, 0.5] }),
         'columns@': group({}, {}),
       },
     ),
@@ -125,53 +125,56 @@ export class uiActGameReward extends activityFormOf(page) {
   }
 
   protected override draw(data: LadderData): void {
-    const rows = rowsOf(data);
+    const rows = ladderRows(data);
     const { game_count = 0, is_unlock_superior } = data.u_data;
     const goods = D.shopGoods[data.goods_id];
-    const isSomeDue = rows.some(hasDue);
+    const canClaimAny = rows.some(hasClaimableReward);
     this.count.text = `已完成对局：${Math.min(game_count, rows.at(-1)?.desk_num ?? 0)}局`;
     this.drawRows(rows, game_count);
     this.sale.node.active = is_unlock_superior === Track.FOR_SALE && !!goods;
     if (goods) showPrice(this.btn_buy, goods);
-    this.btn_all.active = isSomeDue;
-    this.btn_battle.active = !isSomeDue;
+    this.btn_all.active = canClaimAny;
+    this.btn_battle.active = !canClaimAny;
     this.drawTime(this.currActiveData?.act_time2 ?? 0);
   }
 
   protected override hasMore(data: LadderData): boolean {
-    return rowsOf(data).some(hasDue);
+    return ladderRows(data).some(hasClaimableReward);
   }
 
   private drawRows(rows: Row[], games: number): void {
-    const width = rows.length * COLUMN;
+    const width = rows.length * COLUMN_WIDTH;
     const { content } = this.ladder;
     transformOf(content!).width = width;
     transformOf(this.groove).width = width;
-    transformOf(this.way).width = width * filled(rows, games);
+    transformOf(this.way).width = width * barProgress(rows, games);
     repeat(this.columns, column, rows, (node, row, at) => {
-      node.x = (at + 0.5) * COLUMN;
+      node.x = (at + 0.5) * COLUMN_WIDTH;
       setText(fieldsOf(node, column).games, `${row.desk_num}局`);
-      for (const [i, rung] of row.itemlist.entries()) this.drawRung(node.child(`${i}`)!, rung);
+      for (const [i, levelReward] of row.itemlist.entries()) this.drawReward(node.child(`${i}`)!, levelReward);
     });
     if (this.hasScrolled) return;
     this.hasScrolled = true;
     this.ladder.scrollTo({ x: 0 });
-    this.ladder.scrollTo({ x: Math.min(levelInView(rows, games) * COLUMN, Math.max(0, width - VIEW)) }, 0.5);
+    this.ladder.scrollTo(
+      { x: Math.min(levelToShow(rows, games) * COLUMN_WIDTH, Math.max(0, width - VIEW_WIDTH)) },
+      0.5,
+    );
   }
 
-  private drawRung(node: Node, rung: Rung): void {
+  private drawReward(node: Node, levelReward: LevelReward): void {
     const { prize, lock, tick, due } = fieldsOf(node, cell);
-    const isClaimed = rung.status === RewardState.CLAIMED;
-    showReward(prize.node, rung);
+    const isClaimed = levelReward.status === RewardState.CLAIMED;
+    showReward(prize.node, levelReward);
     prize.node.opacity = isClaimed ? 120 : 255;
-    lock.active = rung.reward_type === RewardKind.SUPERIOR && !rung.unlocked;
+    lock.active = levelReward.reward_type === RewardKind.SUPERIOR && !levelReward.unlocked;
     tick.active = isClaimed;
     // Also shown on locked rewards, so that players see what they would get by unlocking them.
-    due.active = rung.status === RewardState.OPEN;
-    UIEventListener.Get(prize.node).Click(() => this.claimReward(rung));
+    due.active = levelReward.status === RewardState.OPEN;
+    UIEventListener.Get(prize.node).Click(() => this.claimReward(levelReward));
   }
 
-  private claimReward({ id: index, status, unlocked, reward_type }: Rung): void {
+  private claimReward({ id: index, status, unlocked, reward_type }: LevelReward): void {
     if (status !== RewardState.OPEN) return;
     if (this.isOver) hub.UiToast.showToast('活动已结束', 2);
     else if (!unlocked) hub.UiToast.showToast('解锁进阶奖励后即可领取');
@@ -181,7 +184,7 @@ export class uiActGameReward extends activityFormOf(page) {
   private drawTime(end: number): void {
     this.isOver = !end;
     countDownTo(this, this.time, end, {
-      write: timeLeft,
+      write: timeLeftText,
       done: () => {
         this.isOver = true;
       },
@@ -200,7 +203,7 @@ export class uiActGameReward extends activityFormOf(page) {
   }
 }
 
-function timeLeft(seconds: number): string {
+function timeLeftText(seconds: number): string {
   if (seconds <= 0) return '活动已结束';
   const { d, dd, hh, mm } = formatTime_obj(seconds);
   return d ? `剩余${dd}天` : `剩余${hh}小时${mm}分`;

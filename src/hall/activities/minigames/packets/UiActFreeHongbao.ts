@@ -27,7 +27,7 @@ import { type ActivityParms, activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import './largePictures.ts';
 import { nick } from '../../../../ui/kit/elements/nick.ts';
-import { type EnvelopeData, isClosed, luckiest, type Receiver, SHARES, shareOf } from './envelope.ts';
+import { type EnvelopeData, isClosed, luckiestIndex, MAX_RECEIVERS, type Receiver, receivedShare } from './envelope.ts';
 
 const GUEST = 1;
 
@@ -41,7 +41,7 @@ const receiverRow = rowCard(
   },
 );
 
-const sum = (at: readonly [number, number]) => ({ at, layout: { spacingX: 10 } }) as const;
+const sum = (index: readonly [number, number]) => ({ at: index, layout: { spacingX: 10 } }) as const;
 
 const page = group(
   { size: [800, 440] },
@@ -109,24 +109,25 @@ export class UiActFreeHongbao extends activityFormOf(page) {
   private closeCallBack: (() => void) | null = null;
   /** The owner and the day of the envelope. */
   private packet = ownEnvelope();
-  private isDetailed = false;
+  private isDetailOpen = false;
   private isOpening = false;
 
   override init(node: Node): void {
     super.init(node);
-    const click = (button: Node, run: () => void) => UIEventListener.Get(button).Click(run, AudioName.btnclose);
-    click(this.openBtn, () => void this.unpack());
-    click(this.shareBtn, () => this.share(true));
-    click(this.shareBtn2, () => this.share(false));
-    click(this.detailBtn, () => this.showDetails(true));
-    click(this.backBtn, () => this.showDetails(false));
+    const addClick = (button: Node, onClick: () => void) =>
+      UIEventListener.Get(button).Click(onClick, AudioName.btnclose);
+    addClick(this.openBtn, () => void this.openEnvelope());
+    addClick(this.shareBtn, () => this.share(true));
+    addClick(this.shareBtn2, () => this.share(false));
+    addClick(this.detailBtn, () => this.showDetails(true));
+    addClick(this.backBtn, () => this.showDetails(false));
   }
 
   override reload(parms: ActivityParms, enterType = 0): void {
     const { uid = '0', time = '0' } = enterType === GUEST ? hub.miniGame.getStartQuery().query : {};
     this.enterType = enterType;
     this.packet = enterType === GUEST ? envelopeOf(uid, Number.parseInt(time, 10)) : ownEnvelope();
-    this.isDetailed = false;
+    this.isDetailOpen = false;
     super.reload(parms);
   }
 
@@ -137,15 +138,15 @@ export class UiActFreeHongbao extends activityFormOf(page) {
   }
 
   /** Sets the function to call after a guest has closed the window. */
-  setCloseCallBack(then: () => void): void {
-    this.closeCallBack = then;
+  setCloseCallBack(onClosed: () => void): void {
+    this.closeCallBack = onClosed;
   }
 
   override onPlayHideEnd(): void {
     super.onPlayHideEnd();
-    const then = this.enterType === GUEST ? this.closeCallBack : null;
+    const onClosed = this.enterType === GUEST ? this.closeCallBack : null;
     this.closeCallBack = null;
-    then?.();
+    onClosed?.();
   }
 
   protected override ask(): Promise<ActivityDetail | null | undefined> {
@@ -155,9 +156,9 @@ export class UiActFreeHongbao extends activityFormOf(page) {
   protected override draw(data: EnvelopeData): void {
     const isGuest = this.enterType === GUEST;
     const closed = isClosed(data, globalData.myUid, isGuest);
-    this.closed.active = closed && !this.isDetailed;
+    this.closed.active = closed && !this.isDetailOpen;
     this.opened.active = !this.closed.active;
-    this.backBtn.active = this.isDetailed;
+    this.backBtn.active = this.isDetailOpen;
     this.openBtn.active = isGuest;
     this.shareBtn.active = this.detailBtn.active = !isGuest;
     if (!isGuest && closed) this.showDots(1);
@@ -171,8 +172,8 @@ export class UiActFreeHongbao extends activityFormOf(page) {
 
   private drawReceivers(data: EnvelopeData): void {
     const { receive_detail: receivers = [] } = data;
-    const ownShare = shareOf(data, globalData.myUid);
-    const best = luckiest(receivers);
+    const ownShare = receivedShare(data, globalData.myUid);
+    const best = luckiestIndex(receivers);
     const owner = Number(this.packet.red_bag_owner_uid);
     const isGuest = this.enterType === GUEST;
     void showPlayer(owner, { head: this.ownerHead, name: this.ownerName });
@@ -181,17 +182,19 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     this.own.node.active = !!ownShare;
     this.note.node.active = !ownShare;
     this.ownMoney.text = `${ownShare?.money ?? ''}`;
-    this.progress.text = `已领取：${receivers.length}/${SHARES}`;
-    const isEmpty = receivers.length >= SHARES;
+    this.progress.text = `已领取：${receivers.length}/${MAX_RECEIVERS}`;
+    const isEmpty = receivers.length >= MAX_RECEIVERS;
     const emptyText = isGuest ? '来晚了，红包已经领完' : '红包已领完，明天再来分享';
     this.note.text = isEmpty ? emptyText : '分享到群里，好友都能来领';
     this.shareBtn2.active = !isEmpty;
     this.empty.node.active = !receivers.length;
-    repeat(this.receivers, receiverRow, receivers, (node, receiver, at) => showReceiver(node, receiver, at === best));
+    repeat(this.receivers, receiverRow, receivers, (node, receiver, index) =>
+      showReceiver(node, receiver, index === best),
+    );
   }
 
-  private showDetails(isDetailed: boolean): void {
-    this.isDetailed = isDetailed;
+  private showDetails(isDetailOpen: boolean): void {
+    this.isDetailOpen = isDetailOpen;
     if (this.currActiveData) this.draw(this.currDetailData);
   }
 
@@ -199,7 +202,7 @@ export class UiActFreeHongbao extends activityFormOf(page) {
    * Only possible on the mini-game platform, because guests only arrive through it. Repeating the request is safe: the
    * server then returns what the guest already has.
    */
-  private async unpack(): Promise<void> {
+  private async openEnvelope(): Promise<void> {
     if (!env.miniGame || this.isOpening) return;
     const { act_id } = this.parms;
     const isCurrent = this.trackOpening();

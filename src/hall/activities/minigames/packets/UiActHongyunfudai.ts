@@ -6,7 +6,7 @@ import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
-import { setOutOfReach } from '../../../../services/activity/freeCoins.ts';
+import { markUnavailable } from '../../../../services/activity/freeCoins.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, heading, image } from '../../../../ui/kit/elements/basic.ts';
@@ -19,10 +19,10 @@ import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import './largePictures.ts';
 import { showRewards } from '../../../widgets/rewardCells.ts';
 import { miniGameFormOf, type Price } from '../frame/MiniGame.ts';
-import { wonWithOffer } from '../frame/wonWithOffer.ts';
-import { type Bag, type BagData, bagAt, MoreBy, OpenBy, offerOf } from './luckyBag.ts';
+import { showPrizeWithOffer } from '../frame/wonWithOffer.ts';
+import { type Bag, type BagData, currentBag, MoreBy, OpenBy, repeatOffer } from './luckyBag.ts';
 
-const BAGS = ['red', 'blue', 'green', 'purple', 'gold'];
+const BAG_COLORS = ['red', 'blue', 'green', 'purple', 'gold'];
 
 const page = group(
   { size: PAGE_SIZE },
@@ -36,10 +36,10 @@ const page = group(
   },
 );
 
-const SHARE = { type: share_type.type_14, point: SharePointType.type_41 };
+const SHARE_WAY = { type: share_type.type_14, point: SharePointType.type_41 };
 
 /** True if the bag can only be opened by sharing, and sharing isn't possible here. */
-const isStuck = (bag: Bag | undefined): boolean => bag?.receive_type === OpenBy.SHARE && !canShare(SHARE);
+const isUnavailable = (bag: Bag | undefined): boolean => bag?.receive_type === OpenBy.SHARE && !canShare(SHARE_WAY);
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -59,52 +59,52 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
   }
 
   protected override draw(data: BagData): void {
-    const bag = bagAt(data);
+    const bag = currentBag(data);
     const { bag_list, receive_step } = data;
     this.title.text = bag ? `第${receive_step + 1}个福袋，共${bag_list.length}个` : '福袋已经全部打开';
-    this.bag.picture = pictureAt(`hall_packets://item-lucky-bag-${BAGS[receive_step % BAGS.length]}`);
+    this.bag.picture = pictureAt(`hall_packets://item-lucky-bag-${BAG_COLORS[receive_step % BAG_COLORS.length]}`);
     this.bag.grey = !bag;
     showRewards(this.items, rewardOf(bag?.reward_id), 90);
     this.btn_open.active = !!bag;
     setSubtitle(
       this.btn_open,
-      isStuck(bag) ? '请在手机上分享' : bag?.receive_type === OpenBy.SHARE ? '分享给好友' : '看广告',
+      isUnavailable(bag) ? '请在手机上分享' : bag?.receive_type === OpenBy.SHARE ? '分享给好友' : '看广告',
     );
-    this.btn_open.component(Sprite)!.grey = isStuck(bag);
-    if (isStuck(bag)) setOutOfReach(this.parms.act_id);
+    this.btn_open.component(Sprite)!.grey = isUnavailable(bag);
+    if (isUnavailable(bag)) markUnavailable(this.parms.act_id);
   }
 
   protected override hasMore(data: BagData): boolean {
-    const bag = bagAt(data);
-    return !!bag && !isStuck(bag);
+    const bag = currentBag(data);
+    return !!bag && !isUnavailable(bag);
   }
 
   private openBag(): void {
-    const bag = bagAt(this.currDetailData);
+    const bag = currentBag(this.currDetailData);
     if (!bag) return;
     this.pay(
-      bag.receive_type === OpenBy.SHARE ? { share: SHARE } : { advert: AdSceneType.ad_29 },
-      () => void this.unpack(bag),
+      bag.receive_type === OpenBy.SHARE ? { share: SHARE_WAY } : { advert: AdSceneType.ad_29 },
+      () => void this.claimBag(bag),
     );
   }
 
-  private async unpack(bag: Bag): Promise<void> {
+  private async claimBag(bag: Bag): Promise<void> {
     const isCurrent = this.trackOpening();
     const { bag_list, receive_step } = this.currDetailData as BagData;
     let isOpen = false;
-    const won = (reply: ClaimReply) => {
+    const onWon = (reply: ClaimReply) => {
       isOpen = true;
-      this.showWon(bag, reply);
+      this.showBagContents(bag, reply);
       if (receive_step + 1 >= bag_list.length) void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_5);
     };
-    await this.play({ ask: () => this.take({ after_id: 0, take_type: bag.receive_type }), won });
+    await this.play({ ask: () => this.take({ after_id: 0, take_type: bag.receive_type }), won: onWon });
     // If shown as a page of another window, it stays open to show the next bag.
     if (isOpen && isCurrent() && !this.isHosted) this.leave();
   }
 
   /** Shows what was in the bag, and offers to multiply it. */
-  private showWon(bag: Bag, { reward_new = [] }: ClaimReply): void {
-    const offer = offerOf(bag);
+  private showBagContents(bag: Bag, { reward_new = [] }: ClaimReply): void {
+    const offer = repeatOffer(bag);
     const price: Price = {};
     if (offer?.after_type === MoreBy.ADVERT) price.advert = AdSceneType.ad_30;
     if (offer?.after_type === MoreBy.SHARE) price.share = { point: SharePointType.type_41 };
@@ -113,6 +113,8 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
         ask: () => this.take({ after_id: offer!.after_type, take_type: 0 }),
         won: ({ reward_new: props = [] }) => hub.UiPropRewards.showProp({ props }),
       });
-    wonWithOffer(reward_new, { multiple: (offer?.after_val ?? 0) + 1, ...price }, () => this.pay(price, claimAgain));
+    showPrizeWithOffer(reward_new, { multiple: (offer?.after_val ?? 0) + 1, ...price }, () =>
+      this.pay(price, claimAgain),
+    );
   }
 }

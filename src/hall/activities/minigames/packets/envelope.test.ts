@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isClosed, luckiest, type Receiver } from './envelope.ts';
+import { isClosed, luckiestIndex, type Receiver } from './envelope.ts';
 
 const ME = 7;
 const others = (...money: number[]): Receiver[] =>
@@ -18,5 +18,5 @@ test.each<[string, Receiver[] | undefined, boolean, boolean]>([
 });
 
 test('returns the first player with the highest amount, or -1 if fewer than two players have opened the envelope', () => {
-  expect([[], [5], [3, 9, 9], [4, 4]].map((sums) => luckiest(others(...sums)))).toEqual([-1, -1, 1, 0]);
+  expect([[], [5], [3, 9, 9], [4, 4]].map((sums) => luckiestIndex(others(...sums)))).toEqual([-1, -1, 1, 0]);
 });

@@ -17,19 +17,19 @@ export interface EnvelopeData {
 }
 
 /** How many players can get something from an envelope. */
-export const SHARES = 4;
+export const MAX_RECEIVERS = 4;
 
-export const shareOf = ({ receive_detail = [] }: EnvelopeData, uid: number): Receiver | undefined =>
+export const receivedShare = ({ receive_detail = [] }: EnvelopeData, uid: number): Receiver | undefined =>
   receive_detail.find((receiver) => Number(receiver.uid) === uid);
 
 /** Whether the envelope is still closed for this player. */
 export function isClosed(data: EnvelopeData, uid: number, isGuest: boolean): boolean {
   if (!isGuest) return !data.receive_detail;
-  return !shareOf(data, uid) && (data.receive_detail?.length ?? 0) < SHARES;
+  return !receivedShare(data, uid) && (data.receive_detail?.length ?? 0) < MAX_RECEIVERS;
 }
 
 /** Returns the index of the player who got the most, or -1 if there is nobody to compare them with. */
-export function luckiest(receivers: readonly Receiver[]): number {
+export function luckiestIndex(receivers: readonly Receiver[]): number {
   const most = Math.max(...receivers.map(({ money }) => money));
   return receivers.length > 1 ? receivers.findIndex(({ money }) => money === most) : -1;
 }

@@ -22,7 +22,7 @@ export interface BagData {
   receive_step: number;
 }
 
-export const bagAt = ({ bag_list = [], receive_step }: BagData): Bag | undefined => bag_list[receive_step];
+export const currentBag = ({ bag_list = [], receive_step }: BagData): Bag | undefined => bag_list[receive_step];
 
-export const offerOf = ({ after_actions = [] }: Bag): Offer | undefined =>
+export const repeatOffer = ({ after_actions = [] }: Bag): Offer | undefined =>
   after_actions.find(({ after_type }) => after_type > MoreBy.NOTHING);

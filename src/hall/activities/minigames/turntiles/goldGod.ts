@@ -18,25 +18,25 @@ export interface GoldGodData {
 }
 
 /** The result of a turn. */
-export interface Turned extends Pick<GoldGodData, 'addition' | 'reborn_flag' | 'recv_btn' | 'baopai'> {
+export interface TurnResult extends Pick<GoldGodData, 'addition' | 'reborn_flag' | 'recv_btn' | 'baopai'> {
   /** The turned tile if the hand contains it, otherwise 0. */
   pai_val: number;
   miss_pai: number;
 }
 
-const MISSED = 100;
+const MISSED_OFFSET = 100;
 
 /** The first tile of each suit: honours, bamboo, characters and dots. */
-const SUITS = [1, 10, 21, 32];
-const suitOf = (tile: number) => SUITS.filter((first) => tile >= first).length;
+const SUIT_STARTS = [1, 10, 21, 32];
+const suitOf = (tile: number) => SUIT_STARTS.filter((first) => tile >= first).length;
 
 /** Sorts a hand into the order in which it is shown, from left to right. */
-export const inHandOrder = (hand: readonly number[]): number[] =>
+export const sortHand = (hand: readonly number[]): number[] =>
   hand.toSorted((one, other) => suitOf(other) - suitOf(one) || one - other);
 
-export const faceOf = (value: number): number => value % MISSED;
+export const tileFace = (value: number): number => value % MISSED_OFFSET;
 
-export function lookOf(value: number, hand: readonly number[]): TileLook {
+export function tileLook(value: number, hand: readonly number[]): TileLook {
   if (!value) return 'back';
   return hand.includes(value) ? 'hit' : 'missed';
 }

@@ -1,18 +1,18 @@
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
-import { faceReady, showFlatTile } from '../../../../table/screens/flatTiles.ts';
+import { showFlatTile, waitForTileFace } from '../../../../table/screens/flatTiles.ts';
 import { group, image } from '../../../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { tickDisc } from '../../../../ui/kit/skins/buttons.ts';
-import { lit } from '../frame/lit.ts';
+import { cardGlow } from '../frame/lit.ts';
 
 /** How a tile that can be turned over looks. `missed` is a grey face, for a tile that won nothing. */
 export type TileLook = 'back' | 'plain' | 'hit' | 'missed';
 
 /** A tile that is lifted from its place when it is turned over. */
-export const turnTile = (width: number) => {
+export const turnableTile = (width: number) => {
   const height = (width * 410) / 300;
   return group(
     { size: [width, height] },
@@ -20,7 +20,7 @@ export const turnTile = (width: number) => {
       'tile@': group(
         {},
         {
-          'glow@': image(lit(width, height), { size: [width, height], hidden: true }),
+          'glow@': image(cardGlow(width, height), { size: [width, height], hidden: true }),
           'body@Sprite': flatTile(width),
           // On the edge, so that it isn't mistaken for a part of the face.
           'found@': image(tickDisc(26), { at: [0, height / 2 + 3], size: [26, 29], hidden: true }),
@@ -29,10 +29,10 @@ export const turnTile = (width: number) => {
     },
   );
 };
-const parts = turnTile(1);
+const sampleTile = turnableTile(1);
 
 export function showTile(node: Node, value: number, look: TileLook): void {
-  const { tile, glow, body } = fieldsOf(node, parts);
+  const { tile, glow, body } = fieldsOf(node, sampleTile);
   tile.scaleX = 1;
   tile.y = 0;
   showFlatTile(body.node, look === 'back' ? 0 : value);
@@ -46,16 +46,16 @@ export function showTile(node: Node, value: number, look: TileLook): void {
 
 /** Marks a tile of the hand if the same tile was found in the row. */
 export function markTile(node: Node, isFound: boolean): void {
-  fieldsOf(node, parts).found.active = isFound;
+  fieldsOf(node, sampleTile).found.active = isFound;
 }
 
 /** Lifts the tile, turns it over and puts it down. */
-export async function turnUp(node: Node, value: number, look: TileLook): Promise<void> {
-  const { tile } = fieldsOf(node, parts);
+export async function turnOverTile(node: Node, value: number, look: TileLook): Promise<void> {
+  const { tile } = fieldsOf(node, sampleTile);
   const showFace = () => {
     showTile(node, value, look);
     Object.assign(tile, { y: 60, scaleX: 0 });
   };
-  await faceReady(value);
+  await waitForTileFace(value);
   await tween(tile).to(0.1, { y: 60, scaleX: 0 }).call(showFace).to(0.1, { scaleX: 1 }).to(0.05, { y: 0 }).ended();
 }

@@ -17,9 +17,9 @@ import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { faceOf, type GoldGodData, inHandOrder, lookOf, type Turned } from './goldGod.ts';
-import { sumGameOf, sumIcon, sumText } from './SumGame.ts';
-import { markTile, showTile, turnTile, turnUp } from './tile.ts';
+import { type GoldGodData, sortHand, type TurnResult, tileFace, tileLook } from './goldGod.ts';
+import { amountText, currencyIcon, sumGameOf } from './SumGame.ts';
+import { markTile, showTile, turnableTile, turnOverTile } from './tile.ts';
 
 const burst = { count: 12, size: 40, seconds: 1, reach: 260, fall: 300 };
 registerParticles({
@@ -27,8 +27,8 @@ registerParticles({
   'turntiles/1': { ...burst, picture: 'art://item-crystal' },
 });
 
-const rowTile = turnTile(72);
-const handTile = turnTile(50);
+const rowTile = turnableTile(72);
+const handTile = turnableTile(50);
 
 const page = group(
   { size: [860, 470] },
@@ -85,7 +85,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 @activityWindow('hall_turntiles://uiActGoldGod', { title: '财神送礼' }, page)
 export class uiActGoldGod extends sumGameOf(page) {
   protected override readonly blank = { can_fan: false, addition: 0, currency: 0, reborn_flag: 0, recv_btn: 0 };
-  protected override readonly skipped = '您已跳过广告，无法获得';
+  protected override readonly skippedMessage = '您已跳过广告，无法获得';
   /** The amount that the window shows. */
   private shownAmount = 0;
   /** The tiles that were still face down when the game ended. */
@@ -93,7 +93,7 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_reborn).Click(() => this.revive());
+    UIEventListener.Get(this.btn_reborn).Click(() => this.earnExtraTurn());
     UIEventListener.Get(this.btn_collect).Click(() => this.collectSum());
   }
 
@@ -108,15 +108,15 @@ export class uiActGoldGod extends sumGameOf(page) {
     // A new game has other tiles, so forget the uncovered ones.
     if (can_fan) this.revealedTiles = [];
     // The extra turn has been used, even if the response to it was lost.
-    if (reborn_flag !== -1) this.earnedAfter = -1;
-    repeat(this.hand, handTile, inHandOrder(shoupai), (node, tile) => {
+    if (reborn_flag !== -1) this.extraTurnAfter = -1;
+    repeat(this.hand, handTile, sortHand(shoupai), (node, tile) => {
       showTile(node, tile, 'plain');
       markTile(node, baopai.includes(tile));
     });
     repeat(this.row, rowTile, baopai, (node, value, at) => {
-      const left = value ? 0 : (this.revealedTiles[at] ?? 0);
-      const look = lookOf(value || left, shoupai);
-      showTile(node, faceOf(value || left), left && look === 'hit' ? 'plain' : look);
+      const revealedTile = value ? 0 : (this.revealedTiles[at] ?? 0);
+      const look = tileLook(value || revealedTile, shoupai);
+      showTile(node, tileFace(value || revealedTile), revealedTile && look === 'hit' ? 'plain' : look);
       UIEventListener.Get(node).Click(() => this.pick(at), null);
     });
     this.drawButtons(data);
@@ -125,7 +125,7 @@ export class uiActGoldGod extends sumGameOf(page) {
   }
 
   private drawButtons({ can_fan, baopai, reborn_flag, recv_btn, addition }: GoldGodData): void {
-    const isOver = !can_fan && !this.isRevived;
+    const isOver = !can_fan && !this.hasExtraTurn;
     this.btn_reborn.active = isOver && reborn_flag === -1;
     // Hide the button while there is nothing to collect, because collecting may cost an advertisement.
     this.btn_collect.active = addition > 0 && (isOver || baopai.every((tile) => tile));
@@ -138,20 +138,20 @@ export class uiActGoldGod extends sumGameOf(page) {
   private drawSum({ addition, currency }: Pick<GoldGodData, 'addition' | 'currency'>): void {
     const from = this.shownAmount;
     const show = (amount: number) => {
-      this.amount.text = sumText({ amount: Math.floor(amount), currency });
+      this.amount.text = amountText({ amount: Math.floor(amount), currency });
     };
     this.shownAmount = addition;
     this.title.node.active = !addition;
     this.sum.node.active = addition > 0;
-    this.icon.picture = pictureAt(sumIcon({ amount: addition, currency }));
+    this.icon.picture = pictureAt(currencyIcon({ amount: addition, currency }));
     if (from !== addition)
       jumpNumberAction(1, from, addition, (amount) => this.shownAmount === addition && show(amount));
   }
 
   // ---- turning tiles
 
-  private get isRevived(): boolean {
-    return this.earnedAfter >= 0;
+  private get hasExtraTurn(): boolean {
+    return this.extraTurnAfter >= 0;
   }
 
   private get isExpired(): boolean {
@@ -163,23 +163,23 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   private pick(index: number): void {
     const { can_fan, baopai } = this.currDetailData as GoldGodData;
-    if (this.isBusy || baopai[index] || !(can_fan || this.isRevived) || this.isExpired) return;
+    if (this.isBusy || baopai[index] || !(can_fan || this.hasExtraTurn) || this.isExpired) return;
     void this.play({
       ask: () => this.act(ActivityAction.TURN_GOLD_GOD, { index }),
       show: async ({ act_data }) => {
-        this.earnedAfter = -1;
-        if (act_data) await this.showTurned(index, act_data as Turned);
+        this.extraTurnAfter = -1;
+        if (act_data) await this.showTurned(index, act_data as TurnResult);
       },
     });
   }
 
-  private async showTurned(index: number, turned: Turned): Promise<void> {
+  private async showTurned(index: number, result: TurnResult): Promise<void> {
     const { shoupai, currency } = this.currDetailData as GoldGodData;
-    const { pai_val, miss_pai, reborn_flag, addition = 0, baopai = [] } = turned;
-    const value = pai_val || faceOf(miss_pai);
-    await turnUp(this.row.children[index]!, value, pai_val ? 'hit' : 'missed');
+    const { pai_val, miss_pai, reborn_flag, addition = 0, baopai = [] } = result;
+    const value = pai_val || tileFace(miss_pai);
+    await turnOverTile(this.row.children[index]!, value, pai_val ? 'hit' : 'missed');
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai2);
-    for (const [at, tile] of inHandOrder(shoupai).entries()) {
+    for (const [at, tile] of sortHand(shoupai).entries()) {
       if (tile === value) markTile(this.hand.children[at]!, true);
     }
     this.drawSum({ addition, currency });
@@ -197,21 +197,21 @@ export class uiActGoldGod extends sumGameOf(page) {
     const { shoupai, baopai } = this.currDetailData as GoldGodData;
     this.revealedTiles = tiles;
     await this.waitForSeconds(1);
-    const covered = [...baopai.keys()].filter((at) => this.row.children[at] && !baopai[at]);
-    const turns = covered
+    const coveredIndexes = [...baopai.keys()].filter((at) => this.row.children[at] && !baopai[at]);
+    const animations = coveredIndexes
       .filter((at) => tiles[at]! < 100)
       .map((at) => {
         const tile = tiles[at]!;
-        return turnUp(this.row.children[at]!, tile, shoupai.includes(tile) ? 'plain' : 'missed');
+        return turnOverTile(this.row.children[at]!, tile, shoupai.includes(tile) ? 'plain' : 'missed');
       });
-    await Promise.all(turns);
+    await Promise.all(animations);
     await this.waitForSeconds(0.6);
   }
 
-  private revive(): void {
+  private earnExtraTurn(): void {
     if (this.isExpired) return;
-    this.watch(AdSceneType.ad_30, () => {
-      this.earnedAfter = 0;
+    this.watchAdvert(AdSceneType.ad_30, () => {
+      this.extraTurnAfter = 0;
       this.drawButtons(this.currDetailData);
       hub.UiToast.showToast('已获得翻牌机会');
     });

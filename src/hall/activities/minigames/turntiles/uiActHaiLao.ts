@@ -16,17 +16,17 @@ import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { bubble } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { fieldsIn, PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { PAGE_SIZE, parseActivityData } from '../../../../ui/rules/activityPage.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { sumGameOf, sumIcon, sumText } from './SumGame.ts';
-import { showTile, turnTile, turnUp } from './tile.ts';
+import { amountText, currencyIcon, sumGameOf } from './SumGame.ts';
+import { showTile, turnableTile, turnOverTile } from './tile.ts';
 
 /** How long the window stays open if the player does nothing, in seconds. */
 const IDLE_TIMEOUT = 15;
 
-const AUDIO = 'ui_act://static/hailao/audio/';
-registerSounds({ [`${AUDIO}touch_center`]: 'ui-reward', [`${AUDIO}not_touch_center`]: 'ui-card-flip' });
+const AUDIO_PATH = 'ui_act://static/hailao/audio/';
+registerSounds({ [`${AUDIO_PATH}touch_center`]: 'ui-reward', [`${AUDIO_PATH}not_touch_center`]: 'ui-card-flip' });
 
 interface HaiLaoData {
   /** The tiles; 0 for one that is face down. */
@@ -45,7 +45,7 @@ interface HaiLaoData {
   recv_cost: number;
 }
 
-const tile = turnTile(104);
+const tileLayout = turnableTile(104);
 
 const page = group(
   { size: PAGE_SIZE },
@@ -112,8 +112,8 @@ export class uiActHaiLao extends sumGameOf(page) {
 
   protected override draw(data: HaiLaoData): void {
     const { pai_val, pai_score, gold_num } = data;
-    repeat(this.tiles, tile, pai_val, (node, value, at) => {
-      showTile(node, value, value ? lookOf(pai_score[at]) : 'back');
+    repeat(this.tiles, tileLayout, pai_val, (node, value, at) => {
+      showTile(node, value, value ? tileLook(pai_score[at]) : 'back');
       // No click sound, because turning a tile has a sound of its own.
       UIEventListener.Get(node).Click(() => this.pick(at), null);
     });
@@ -123,7 +123,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     this.btn_ad.active = gold_num > 0 && data.view_ad === 1;
     this.btn_diamond.active = gold_num > 0 && data.view_ad !== 1;
     setSubtitle(this.btn_diamond, data.recv_cost ? `${data.recv_cost}钻石` : '');
-    this.closeSoon(gold_num > 0);
+    this.startIdleCountdown(gold_num > 0);
   }
 
   private drawTurns({ all_times, use_times, extra_tm, gold_num }: HaiLaoData): void {
@@ -141,10 +141,10 @@ export class uiActHaiLao extends sumGameOf(page) {
     this.shownAmount = amount;
     this.total.node.active = amount > 0;
     if (!amount || !isNew) return;
-    this.icon.picture = pictureAt(sumIcon({ amount, currency }));
+    this.icon.picture = pictureAt(currencyIcon({ amount, currency }));
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     jumpNumberAction(1.2, 0, amount, (value) => {
-      if (this.shownAmount === amount) this.amount.text = sumText({ amount: Math.floor(value), currency });
+      if (this.shownAmount === amount) this.amount.text = amountText({ amount: Math.floor(value), currency });
     });
   }
 
@@ -152,7 +152,7 @@ export class uiActHaiLao extends sumGameOf(page) {
    * Starts the countdown after which the window closes, unless the game is a page of another window or something has
    * been won.
    */
-  private closeSoon(isWon: boolean): void {
+  private startIdleCountdown(isWon: boolean): void {
     this.stopCountdown();
     this.time.node.active = !isWon && !this.isHosted;
     if (!this.time.node.active) return;
@@ -167,7 +167,7 @@ export class uiActHaiLao extends sumGameOf(page) {
 
   private get turnsLeft(): number {
     const { all_times, use_times } = this.currDetailData as HaiLaoData;
-    return Math.max(all_times - use_times, Number(this.earnedAfter === use_times));
+    return Math.max(all_times - use_times, Number(this.extraTurnAfter === use_times));
   }
 
   private pick(index: number): void {
@@ -176,7 +176,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     void this.play({
       ask: () => this.sendTurn(index),
       show: async ({ act_data }) => {
-        const { pai_val = [], pai_score = [] } = fieldsIn<HaiLaoData>({ act_data } as never);
+        const { pai_val = [], pai_score = [] } = parseActivityData<HaiLaoData>({ act_data } as never);
         if (pai_val[index]) await this.showTurned(index, pai_val[index], pai_score[index]);
       },
     });
@@ -192,21 +192,21 @@ export class uiActHaiLao extends sumGameOf(page) {
 
   private async showTurned(index: number, value: number, score = 0): Promise<void> {
     const node = this.tiles.children[index]!;
-    hub.AudioHelper.Self?.playClip(`${AUDIO}${score > 0 ? '' : 'not_'}touch_center`);
-    await turnUp(node, value, lookOf(score));
+    hub.AudioHelper.Self?.playClip(`${AUDIO_PATH}${score > 0 ? '' : 'not_'}touch_center`);
+    await turnOverTile(node, value, tileLook(score));
     if (score > 0) await tween(node).to(0.12, { scale: 1.18 }).to(0.16, { scale: 1 }, { ease: 'backOut' }).ended();
   }
 
   private earnTurn(): void {
     if (this.isBusy) return;
     this.isWatching = true;
-    const earned = () => {
+    const onEarned = () => {
       this.isWatching = false;
-      this.earnedAfter = this.currDetailData.use_times;
+      this.extraTurnAfter = this.currDetailData.use_times;
       hub.UiToast.showToast('已获得额外机会');
       if (this.isRunning) this.draw(this.currDetailData);
     };
-    this.watch(AdSceneType.ad_32, earned, () => {
+    this.watchAdvert(AdSceneType.ad_32, onEarned, () => {
       this.isWatching = false;
     });
   }
@@ -218,4 +218,4 @@ export class uiActHaiLao extends sumGameOf(page) {
   }
 }
 
-const lookOf = (score = 0) => (score > 0 ? 'hit' : 'plain');
+const tileLook = (score = 0) => (score > 0 ? 'hit' : 'plain');

@@ -29,27 +29,27 @@ import { prizeWheel } from '../../../widgets/prizeWheel.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
 import type { ClaimReply } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { askForMessages } from '../../signIn/reminder.ts';
+import { requestMessages } from '../../signIn/reminder.ts';
 import { miniGameFormOf, type Price } from '../frame/MiniGame.ts';
-import { wonWithOffer } from '../frame/wonWithOffer.ts';
-import { type LotteryData, Offer, spinFor, stepState, Take, Total } from './lottery.ts';
-import { cellOf, prizesOf } from './prizes.ts';
+import { showPrizeWithOffer } from '../frame/wonWithOffer.ts';
+import { ClaimType, type LotteryData, nextSpinType, Offer, stepState, TotalKind } from './lottery.ts';
+import { prizeCell, wheelPrizes } from './prizes.ts';
 
-const CELLS = 8;
-const SIDE = 470;
+const CELL_COUNT = 8;
+const WHEEL_SIZE = 470;
 /** The wheel's reminder: the id of a row in `subscribe`. */
-const REMINDER = 6;
+const REMINDER_ID = 6;
 
 /** A lock at the edge of each cell. */
 const locks = element({}, (node) => {
-  for (let at = 0; at < CELLS; at++) {
-    const turn = ((at + 0.5) * 2 * Math.PI) / CELLS;
-    const position = [Math.sin(turn) * SIDE * 0.45, Math.cos(turn) * SIDE * 0.45] as const;
-    buildNode(image('art://glyph-lock', { at: position, size: [26, 26], color: '#7C0F18' }), `${at}`, node);
+  for (let index = 0; index < CELL_COUNT; index++) {
+    const turn = ((index + 0.5) * 2 * Math.PI) / CELL_COUNT;
+    const position = [Math.sin(turn) * WHEEL_SIZE * 0.45, Math.cos(turn) * WHEEL_SIZE * 0.45] as const;
+    buildNode(image('art://glyph-lock', { at: position, size: [26, 26], color: '#7C0F18' }), `${index}`, node);
   }
 });
 
-const step = rowCard(
+const stepLayout = rowCard(
   { size: [336, 74] },
   {
     'cell@': rewardCell({ at: [-126, 0], side: 60 }),
@@ -67,8 +67,8 @@ const page = group(
   {
     'wheel@PrizeWheel': prizeWheel({
       at: [-184, 4],
-      sectors: CELLS,
-      side: SIDE,
+      sectors: CELL_COUNT,
+      side: WHEEL_SIZE,
       tick: 'ui_act://static/rouletteroll',
     }),
     'locks@': { ...locks, place: { at: [-184, 4] } },
@@ -77,7 +77,7 @@ const page = group(
       { at: [252, 42], size: [364, 316] },
       {
         'total_count@RichText': rich('', { at: [0, 132], fontSize: 22 }),
-        'steps@ListView': list({ at: [-6, -18], size: [336, 262], item: step, gap: 8, bar: false }),
+        'steps@ListView': list({ at: [-6, -18], size: [336, 262], item: stepLayout, gap: 8, bar: false }),
       },
     ),
     'cat@': image('art://cat-cheering', { at: [252, 42], size: [284, 300] }),
@@ -117,11 +117,11 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     UIEventListener.Get(this.rules_close).Click(() => {
       this.rules.active = false;
     });
-    this.dingyue.changed.on(() => this.showLocks());
+    this.dingyue.changed.on(() => this.updateLocks());
   }
 
   protected override draw(data: LotteryData): void {
-    const prizes = prizesOf(data.reward);
+    const prizes = wheelPrizes(data.reward);
     if (this.shownPrizes !== data.reward) {
       this.wheel.show(prizes.map((row) => row && { name: row.reward_name ?? '', icon: row.reward_icon ?? '' }));
       this.shownPrizes = data.reward;
@@ -139,7 +139,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     // the next spins.
     if (!isOffered) this.dingyue.setSilently(true);
     this.dingyue.node.active = isOffered;
-    this.showLocks();
+    this.updateLocks();
     this.showTotals(data);
     this.rules.active = false;
     if (data.url) this.btn_rule.active = true;
@@ -153,7 +153,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
   }
 
   private get mode(): number {
-    return spinFor(this.currDetailData, canShare(this.shareWay));
+    return nextSpinType(this.currDetailData, canShare(this.shareWay));
   }
 
   private get shareWay(): ShareWay {
@@ -164,9 +164,9 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
 
   /** If the reminder is ticked, asks the player for permission first, and only spins if they agree. */
   private async spinFree(): Promise<void> {
-    const isWanted = this.dingyue.node.active && this.dingyue.isChecked;
-    if (!isWanted) return this.spin();
-    if (this.isBusy || !(await askForMessages(REMINDER))) return;
+    const wantsReminder = this.dingyue.node.active && this.dingyue.isChecked;
+    if (!wantsReminder) return this.spin();
+    if (this.isBusy || !(await requestMessages(REMINDER_ID))) return;
     userHelper.last_wheel_time = serverTime.now();
     await this.spin(1);
   }
@@ -175,19 +175,19 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     if (this.isBusy) return;
     const { mode } = this;
     // The coins arrive at once. The balance isn't updated before the wheel stops, because it would reveal the prize.
-    const lockBalance = (on: boolean) => eventMananger.sendEvent(EventName.on_lock_coin_refresh, on);
+    const lockBalance = (isLocked: boolean) => eventMananger.sendEvent(EventName.on_lock_coin_refresh, isLocked);
     lockBalance(true);
     await this.play({
-      ask: () => this.take({ reward_type: Take.SPIN, is_sub, total_receive: 0 }),
+      ask: () => this.take({ reward_type: ClaimType.SPIN, is_sub, total_receive: 0 }),
       show: ({ reward_new = [] }) => {
         this.dingyue.node.active = false;
-        const won = cellOf(prizesOf(this.currDetailData.reward), reward_new[0]);
+        const won = prizeCell(wheelPrizes(this.currDetailData.reward), reward_new[0]);
         return won < 0 ? Promise.resolve() : this.wheel.spin(won);
       },
       won: (reply) => {
         eventMananger.sendEvent(EventName.on_LotteryWheel_get_reward, mode);
         if (mode === ShowType.Free) hub.redPointHelper.setActValChange(this.parms.act_id, -1);
-        this.showPrize(reply, Take.SPIN);
+        this.showPrize(reply, ClaimType.SPIN);
       },
     });
     lockBalance(false);
@@ -197,42 +197,44 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     // The response says how this prize can be multiplied.
     const data: LotteryData = { ...this.currDetailData, ...readJsonText(act_data) };
     const { times_type, total_timestype, times_num = 1 } = data;
-    const isSpin = kind === Take.SPIN;
+    const isSpin = kind === ClaimType.SPIN;
     const offer = isSpin ? times_type : total_timestype;
     const prices: Record<number, Price> = {
       [Offer.ADVERT]: { advert: isSpin ? AdSceneType.ad_11 : AdSceneType.ad_12 },
       [Offer.SHARE]: { share: { point: isSpin ? SharePointType.type_31 : SharePointType.type_32 } },
     };
     const price = prices[offer ?? 0] ?? {};
-    wonWithOffer(reward_new, { multiple: times_num, ...price }, () => this.pay(price, () => void this.takeAgain()));
+    showPrizeWithOffer(reward_new, { multiple: times_num, ...price }, () =>
+      this.pay(price, () => void this.claimAgain()),
+    );
   }
 
-  private takeAgain(): Promise<void> {
+  private claimAgain(): Promise<void> {
     return this.play({
-      ask: () => this.take({ reward_type: Take.AGAIN, is_sub: 0, total_receive: 0 }),
+      ask: () => this.take({ reward_type: ClaimType.AGAIN, is_sub: 0, total_receive: 0 }),
       won: ({ reward_new = [] }) => hub.UiPropRewards.showProp({ props: reward_new }),
     });
   }
 
   // ---- next to the wheel
 
-  private showLocks(): void {
+  private updateLocks(): void {
     const { reward, subs_reward = 0 }: LotteryData = this.currDetailData;
-    const unlocked = D.rewardConfig[subs_reward]?.prop_ids;
-    const cells = D.rewardConfig[reward]?.prop_ids ?? [];
-    for (const [at, lock] of this.locks.children.entries())
-      lock.active = !this.dingyue.isChecked && !!unlocked && !unlocked.includes(cells[at]!);
+    const unlockedPrizes = D.rewardConfig[subs_reward]?.prop_ids;
+    const prizeIds = D.rewardConfig[reward]?.prop_ids ?? [];
+    for (const [index, lock] of this.locks.children.entries())
+      lock.active = !this.dingyue.isChecked && !!unlockedPrizes && !unlockedPrizes.includes(prizeIds[index]!);
   }
 
   private showTotals(data: LotteryData): void {
-    const { total_rewardtype = Total.NONE, total_count = 0, total_reward = [] } = data;
-    const hasTotals = total_rewardtype !== Total.NONE;
-    const unit = total_rewardtype === Total.DAYS ? '天数' : '次数';
+    const { total_rewardtype = TotalKind.NONE, total_count = 0, total_reward = [] } = data;
+    const hasTotals = total_rewardtype !== TotalKind.NONE;
+    const unit = total_rewardtype === TotalKind.DAYS ? '天数' : '次数';
     this.totals.active = hasTotals;
     this.cat.active = !hasTotals;
     this.total_count.text = withCount(`当前抽奖${unit} `, total_count);
     this.steps.setAdapterV2(total_reward, (node, _, { id, times }) => {
-      const { cell, name, needs, tick, point } = fieldsOf(node, step);
+      const { cell, name, needs, tick, point } = fieldsOf(node, stepLayout);
       const [prop] = rewardOf(id);
       const state = stepState(times, data);
       if (prop) showReward(cell, prop);
@@ -241,19 +243,19 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
       tick.active = state === 'claimed';
       point.active = state === 'open';
       node.opacity = state === 'claimed' ? 150 : 255;
-      UIEventListener.Get(node).Click(() => void this.takeStep(times));
+      UIEventListener.Get(node).Click(() => void this.claimStep(times));
     });
   }
 
-  private async takeStep(times: number): Promise<void> {
+  private async claimStep(times: number): Promise<void> {
     if (this.isBusy) return;
     const state = stepState(times, this.currDetailData);
     if (state !== 'open') {
       hub.UiToast.showToast(state === 'claimed' ? '奖励已领取' : '条件不足，无法领取');
       return;
     }
-    const reply = await this.claim({ reward_type: Take.STEP, is_sub: 0, total_receive: times });
-    if (reply) this.showPrize(reply, Take.STEP);
+    const reply = await this.claim({ reward_type: ClaimType.STEP, is_sub: 0, total_receive: times });
+    if (reply) this.showPrize(reply, ClaimType.STEP);
   }
 
   private showRules(url: string | undefined): void {

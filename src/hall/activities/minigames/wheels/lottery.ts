@@ -25,16 +25,19 @@ export interface LotteryData {
 }
 
 /** The kind of reward to claim (`reward_type`). */
-export const Take = { SPIN: 1, STEP: 2, AGAIN: 3 } as const;
+export const ClaimType = { SPIN: 1, STEP: 2, AGAIN: 3 } as const;
 export const Offer = { NONE: 1, ADVERT: 2, SHARE: 3 } as const;
 /** What is counted for the extra rewards (`total_rewardtype`). */
-export const Total = { NONE: 1, DAYS: 2, SPINS: 3 } as const;
+export const TotalKind = { NONE: 1, DAYS: 2, SPINS: 3 } as const;
 const ADVERT = 1;
 
-type Spins = Pick<LotteryData, 'free_rem_num' | 'vip_add' | 'lottery_rem_num' | 'other'>;
+type SpinCounts = Pick<LotteryData, 'free_rem_num' | 'vip_add' | 'lottery_rem_num' | 'other'>;
 
 /** Returns how the next spin is paid for. Sharing is skipped where it isn't possible. */
-export function spinFor({ free_rem_num, vip_add = 0, lottery_rem_num = [], other = [] }: Spins, canShare: boolean) {
+export function nextSpinType(
+  { free_rem_num, vip_add = 0, lottery_rem_num = [], other = [] }: SpinCounts,
+  canShare: boolean,
+) {
   if (free_rem_num > 0 || vip_add > 0) return ShowType.Free;
   const modes = lottery_rem_num.map((left, at) => {
     if (left <= 0) return ShowType.None;

@@ -3,12 +3,12 @@ import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { RewardRow } from '../../../../services/player/items.ts';
 
 /** Returns the prizes on a wheel, cell by cell. An unknown prize is undefined. */
-export const prizesOf = (set: number): (RewardRow | undefined)[] =>
-  D.rewardConfig[set]?.prop_ids.map((id) => D.rewardConfig[id]) ?? [];
+export const wheelPrizes = (rewardId: number): (RewardRow | undefined)[] =>
+  D.rewardConfig[rewardId]?.prop_ids.map((id) => D.rewardConfig[id]) ?? [];
 
 /** Returns the first cell with this prize, or -1 if there is none. */
-export function cellOf(prizes: readonly (RewardRow | undefined)[], won: Prop | undefined): number {
+export function prizeCell(prizes: readonly (RewardRow | undefined)[], prize: Prop | undefined): number {
   return prizes.findIndex(
-    (row) => won && row?.prop_ids[0] === won.prop_id && row.prop_nums[0] === Number(won.prop_num),
+    (row) => prize && row?.prop_ids[0] === prize.prop_id && row.prop_nums[0] === Number(prize.prop_num),
   );
 }

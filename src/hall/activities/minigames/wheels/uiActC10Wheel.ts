@@ -15,17 +15,17 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { lit } from '../frame/lit.ts';
+import { cardGlow } from '../frame/lit.ts';
 import { miniGameFormOf, type Price } from '../frame/MiniGame.ts';
 import { runLight } from '../frame/motions.ts';
-import { cellOf, prizesOf } from './prizes.ts';
+import { prizeCell, wheelPrizes } from './prizes.ts';
 
 const { FREE, AD, SHARE, DIAMOND } = c10WheelShowType;
 
-const SIZE = [202, 156] as const;
-const STEP = [214, 168] as const;
+const CELL_SIZE = [202, 156] as const;
+const CELL_STEP = [214, 168] as const;
 /** The positions of the cells, clockwise from the upper left: columns and rows, counted from the middle. */
-const RING = [
+const CELL_POSITIONS = [
   [-1.5, 1],
   [-0.5, 1],
   [0.5, 1],
@@ -39,9 +39,9 @@ const RING = [
 ] as const;
 
 const cell = card(
-  { size: SIZE },
+  { size: CELL_SIZE },
   {
-    'light@': image(lit(...SIZE), { size: SIZE, opacity: 0 }),
+    'light@': image(cardGlow(...CELL_SIZE), { size: CELL_SIZE, opacity: 0 }),
     'icon@Sprite': image(null, { at: [0, 18], size: [84, 84] }),
     'name@Label': text('', {
       at: [0, -50],
@@ -61,7 +61,7 @@ const page = group(
   {
     'cells@': group({}, {}),
     middle: tray(
-      { size: [2 * STEP[0] - 12, SIZE[1]] },
+      { size: [2 * CELL_STEP[0] - 12, CELL_SIZE[1]] },
       {
         'btn_free@': btn('免费抽奖', button),
         'btn_ad@': btn('看广告抽奖', { ...button, color: 'jade', icon: 'art://glyph-play' }),
@@ -83,7 +83,7 @@ const page = group(
   },
 );
 
-interface Draws {
+interface DrawOption {
   type: number;
   remain_num: number;
   /** Negative if the number of draws is unlimited. */
@@ -94,7 +94,7 @@ interface WheelData {
   reward: number;
   jewel_num: number;
   /** Fields that are 0 may be missing. */
-  raffle_num?: Partial<Draws>[];
+  raffle_num?: Partial<DrawOption>[];
 }
 
 /** Ten prizes in a ring. A light moves around it and stops at one of them. */
@@ -115,23 +115,23 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
   }
 
   protected override draw({ reward, jewel_num }: WheelData): void {
-    const prizes = prizesOf(reward);
+    const prizes = wheelPrizes(reward);
     if (!prizes.length) {
       this.leave();
       return;
     }
-    repeat(this.cells, cell, RING, (node, [column, row], at) => {
-      const prize = prizes[at];
+    repeat(this.cells, cell, CELL_POSITIONS, (node, [column, row], cellIndex) => {
+      const prize = prizes[cellIndex];
       const { icon, name, light } = fieldsOf(node, cell);
       stopTweens(light);
       light.opacity = 0;
-      node.setPosition(column * STEP[0], row * STEP[1]);
+      node.setPosition(column * CELL_STEP[0], row * CELL_STEP[1]);
       node.active = !!prize;
       if (!prize) return;
       name.text = inOneLine(prize.reward_name ?? '');
       void hub.util_ui.setStatic(icon, { url: prize.reward_icon });
     });
-    const payType = this.current?.type;
+    const payType = this.nextDraw?.type;
     this.btn_free.active = payType === FREE;
     this.btn_ad.active = payType === AD;
     this.btn_share.active = payType === SHARE;
@@ -146,25 +146,25 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
 
   /** The red dot stands only for free draws. */
   protected override hasMore(): boolean {
-    return this.current?.type === FREE;
+    return this.nextDraw?.type === FREE;
   }
 
-  private get draws(): Draws[] {
+  private get draws(): DrawOption[] {
     const { raffle_num = [] }: WheelData = this.currDetailData;
     return raffle_num.map((draws) => ({ type: FREE, remain_num: 0, total_num: 0, ...draws }));
   }
 
   /** The next draw and how it is paid for. Sharing is skipped where it isn't possible. */
-  private get current(): Draws | undefined {
-    const isAvailable = ({ type, remain_num, total_num }: Draws) =>
+  private get nextDraw(): DrawOption | undefined {
+    const isAvailable = ({ type, remain_num, total_num }: DrawOption) =>
       (remain_num > 0 || total_num < 0) && (type !== SHARE || canShare({ type: share_type.type_22 }));
     return this.draws.find(isAvailable);
   }
 
   private startDraw(): void {
-    const { current } = this;
-    if (!current) return;
-    const { type } = current;
+    const { nextDraw } = this;
+    if (!nextDraw) return;
+    const { type } = nextDraw;
     const prices: Record<number, Price> = {
       [AD]: { advert: AdSceneType.ad_39 },
       [SHARE]: { share: { type: share_type.type_22 } },
@@ -177,7 +177,7 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
     return this.play({
       ask: () => this.take({ take_type }),
       show: ({ reward_new = [] }, isCurrent) =>
-        this.runToPrize(cellOf(prizesOf(this.currDetailData.reward), reward_new[0]), isCurrent),
+        this.runToPrize(prizeCell(wheelPrizes(this.currDetailData.reward), reward_new[0]), isCurrent),
       won: ({ reward_new = [] }) => hub.UiPropRewards.showProp({ props: reward_new }),
     });
   }
@@ -186,9 +186,9 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
   private async runToPrize(won: number, isCurrent: () => boolean): Promise<void> {
     if (won < 0) return;
     const { litCell: from } = this;
-    const cells = RING.length;
-    const light = (at: number) => {
-      this.flash(at, 1);
+    const cells = CELL_POSITIONS.length;
+    const light = (cellIndex: number) => {
+      this.flash(cellIndex, 1);
       hub.AudioHelper.Self?.playClip('ui_act://static/rouletteroll');
     };
     await runLight({ cells, from, steps: 3 * cells + won - from, seconds: 3, light, still: isCurrent });
@@ -198,8 +198,8 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
     await this.wait(1);
   }
 
-  private flash(at: number, times: number): void {
-    const { light } = fieldsOf(this.cells.children[at]!, cell);
+  private flash(cellIndex: number, times: number): void {
+    const { light } = fieldsOf(this.cells.children[cellIndex]!, cell);
     stopTweens(light);
     light.opacity = 0;
     tween(light).to(0.05, { opacity: 255 }).delay(0.1).to(0.05, { opacity: 0 }).delay(0.1).repeat(times).start();

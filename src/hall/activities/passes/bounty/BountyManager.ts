@@ -11,7 +11,7 @@ import { hub } from '../../../../hub.ts';
 import { showQuestion } from '../../../../net/questions.ts';
 import { replyOrToast, successOrShowError } from '../../../../services/shared/replies.ts';
 import type { Purchase } from '../../../../services/shop/Buying.ts';
-import { boughtText, wordsFor } from '../../../../services/shop/purchaseWords.ts';
+import { highlightGoods, purchaseTexts } from '../../../../services/shop/purchaseWords.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { PassManager } from '../PassManager.ts';
 import { type Level, RewardStatus, Track } from '../track/levels.ts';
@@ -28,7 +28,7 @@ declare module '../../../../hub.ts' {
 const TASK_TYPE = 6;
 const CLAIMED = 2;
 /** Currencies of goods that have no price, so there is nothing to buy. */
-const FREE: number[] = [ShopCurrency.free, ShopCurrency.ad];
+const FREE_CURRENCIES: number[] = [ShopCurrency.free, ShopCurrency.ad];
 
 const NO_PROGRESS: Readonly<BountySchedule> = { user_lv: 0, current_exp: 0, next_exp: 0, schedule_state: 0 };
 
@@ -93,7 +93,7 @@ export class BountyManager extends PassManager {
       if (reply) this.applyCommonStates(reply);
       return reply;
     };
-    return this.cached('getCommonStatesInfo', `CommonStates_${globalData.myUid}`, load, maxAge);
+    return this.fetchCached('getCommonStatesInfo', `CommonStates_${globalData.myUid}`, load, maxAge);
   }
 
   async getRewardStates(maxAge = 0): Promise<HallReply<107018> | null> {
@@ -102,14 +102,19 @@ export class BountyManager extends PassManager {
       if (reply) this.currRewardState = reply.state_list;
       return reply;
     };
-    return this.cached('getRewardStatesInfo', `RewardStates_${globalData.myUid}`, load, maxAge);
+    return this.fetchCached('getRewardStatesInfo', `RewardStates_${globalData.myUid}`, load, maxAge);
   }
 
   /** Fetches the tasks of the selected group. */
   async getTaskStates(maxAge = 0): Promise<HallReply<107001> | null> {
     const { currSubIndex: sub_type } = this;
     const load = () => bountyService.getTaskStates({ task_type: TASK_TYPE, sub_type });
-    const reply = await this.cached('getTaskStatesInfo', `TaskStates_${globalData.myUid}_${sub_type}`, load, maxAge);
+    const reply = await this.fetchCached(
+      'getTaskStatesInfo',
+      `TaskStates_${globalData.myUid}_${sub_type}`,
+      load,
+      maxAge,
+    );
     if (reply && sub_type === this.currSubIndex) this.currTaskState = reply.task_list ?? [];
     return reply;
   }
@@ -139,10 +144,10 @@ export class BountyManager extends PassManager {
     }
     const rows = this.currRewardState.filter(({ rewardid }) => reply.reward_id.includes(rewardid));
     const track = reply.reward_type ?? reward_type;
-    const isPaidToo = track === Track.PAID || (track === Track.BOTH && this.currBuyState === 1);
+    const includesPaid = track === Track.PAID || (track === Track.BOTH && this.currBuyState === 1);
     for (const row of rows) {
       if (track !== Track.PAID) markClaimed(row, 'status1', Track.FREE);
-      if (isPaidToo) markClaimed(row, 'status2', Track.PAID);
+      if (includesPaid) markClaimed(row, 'status2', Track.PAID);
     }
     eventMananger.sendEvent(EventName.on_bounty_rewardstatechanged);
     return reply;
@@ -169,10 +174,10 @@ export class BountyManager extends PassManager {
    * Shows whether claimed experience has raised the player's level. `user` still has the experience from before the
    * claim.
    */
-  checkLevelUP(gained: number): void {
+  checkLevelUP(gainedExp: number): void {
     const { schedule_state, current_exp, next_exp } = this.user;
     if (schedule_state === 1) hub.UiToast.showToast('领取积分成功!');
-    else if (gained + current_exp < next_exp) hub.UiToast.showToast('领取积分成功');
+    else if (gainedExp + current_exp < next_exp) hub.UiToast.showToast('领取积分成功');
     else {
       this.needRefreshReward = true;
       const message = '您的等级提升了，请前往领取奖励';
@@ -198,9 +203,9 @@ export class BountyManager extends PassManager {
       hub.UiToast.showToast('当前商品有误');
       return null;
     }
-    if (this.currBuyState === 1 || this.checkBountyOver(true) || FREE.includes(goods.currency)) return null;
+    if (this.currBuyState === 1 || this.checkBountyOver(true) || FREE_CURRENCIES.includes(goods.currency)) return null;
     const { goods_id, goods_name } = goods;
-    const words = { ...wordsFor(goods), desc: `兑换${boughtText(goods_name)}` };
+    const words = { ...purchaseTexts(goods), desc: `兑换${highlightGoods(goods_name)}` };
     return hub.shopManager.buy(goods_id, { words });
   }
 
@@ -218,8 +223,8 @@ export class BountyManager extends PassManager {
 }
 
 /** Marks a reward as claimed and updates the red dots. */
-function markClaimed(row: BountyReward, side: 'status1' | 'status2', track: Track): void {
-  if (row[side] !== RewardStatus.OPEN) return;
-  row[side] = RewardStatus.CLAIMED;
+function markClaimed(row: BountyReward, statusField: 'status1' | 'status2', track: Track): void {
+  if (row[statusField] !== RewardStatus.OPEN) return;
+  row[statusField] = RewardStatus.CLAIMED;
   eventMananger.sendEvent(EventName.on_bounty_rewardchange, track, CLAIMED);
 }

@@ -24,19 +24,19 @@ import { showHelp } from '../../../widgets/showHelp.ts';
 import { fillTask, taskItem } from '../../tasks/taskItem.ts';
 import { type ListedTask, listedTasks } from '../../tasks/taskOrder.ts';
 import { levelBar, showLevel } from '../track/levelBar.ts';
-import { openLevels, Track } from '../track/levels.ts';
+import { claimableLevels, Track } from '../track/levels.ts';
 import { passTrack } from '../track/PassTrack.ts';
 
-const CARD = '赏金令';
-const ACTION = { size: [220, 64] } as const;
-const RULES = 3012;
-const DAY = 86_400;
+const CARD_NAME = '赏金令';
+const ACTION_BUTTON = { size: [220, 64] } as const;
+const RULES_ID = 3012;
+const DAY_SECONDS = 86_400;
 /** How long a known state is reused if nothing has changed, in seconds. */
 const MAX_AGE = 30;
 const Tab = { LEVELS: 0, TASKS: 1 } as const;
 
 const layout = dialog(
-  { size: [1152, 636], title: CARD },
+  { size: [1152, 636], title: CARD_NAME },
   {
     'tabview@ToggleContainer': tabs(['等级奖励', '赏金任务'], { at: [-374, 210], tab: [160, 52] }),
     'reward_redPoint@': dot({ at: [-384, 232], hidden: true }),
@@ -50,12 +50,12 @@ const layout = dialog(
     'levels@': group(
       {},
       {
-        'track@PassTrack': passTrack({ at: [0, -16], size: [1092, 384], paid: CARD }),
+        'track@PassTrack': passTrack({ at: [0, -16], size: [1092, 384], paid: CARD_NAME }),
         'actions@': autoLayout(
           { at: [546, -256], anchor: [1, 0.5], size: [10, 64], layout: { spacingX: 18 }, hidden: true },
           {
-            'btn_buy_card@': priceBtn(ACTION),
-            'btn_getAll@': btn('一键领取', ACTION),
+            'btn_buy_card@': priceBtn(ACTION_BUTTON),
+            'btn_getAll@': btn('一键领取', ACTION_BUTTON),
           },
         ),
         'note@AnswerNote': answerNote('暂时没有奖励', { at: [0, -16] }),
@@ -83,7 +83,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-interface Opening {
+interface OpenOptions {
   tabIndex?: number;
   subIndex?: number;
   /** The window that reopens when this one closes. */
@@ -97,12 +97,12 @@ export class UiBountyMain extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     const clicks: [Node, () => void][] = [
-      [this.btn_rule, () => showHelp(RULES)],
+      [this.btn_rule, () => showHelp(RULES_ID)],
       [this.btn_buy_card, () => void showForm('UiBountyBuy')],
       [this.btn_getAll, () => this.claimAll()],
       [this.btn_getall, () => void hub.bountyManager.getTaskReward(0)],
     ];
-    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     this.tabview.chosen.on((_, tab) => {
       this.showPage(tab);
     });
@@ -117,7 +117,7 @@ export class UiBountyMain extends formOf(layout) {
     this.note.retried.on(() => this.renew());
   }
 
-  override reload({ tabIndex = Tab.LEVELS, subIndex = 1, fromUiName = '' }: Opening = {}): void {
+  override reload({ tabIndex = Tab.LEVELS, subIndex = 1, fromUiName = '' }: OpenOptions = {}): void {
     hub.bountyManager.currSubIndex = subIndex;
     if (fromUiName) {
       hub.uiManager.HideFrm(fromUiName);
@@ -149,7 +149,7 @@ export class UiBountyMain extends formOf(layout) {
     // Counts down to one second after the end, so that the last second is still shown before the season is reported as
     // ended.
     const end = currEndTime + 1;
-    countDownTo(this, this.leftTime, end, { write: timeLeft });
+    countDownTo(this, this.leftTime, end, { write: timeLeftText });
     this.drawLevels();
   }
 
@@ -201,16 +201,16 @@ export class UiBountyMain extends formOf(layout) {
     if (goods) showPrice(this.btn_buy_card, goods, { after: '解锁' });
     this.track.show({
       levels,
-      reached: user_lv,
+      playerLevel: user_lv,
       part: next_exp ? Math.min(1, current_exp / next_exp) : 0,
       isPaid: currBuyState === 1,
-      hints: { buy: `解锁${CARD}后可领取奖励`, play: '完成任务提升等级可继续领奖' },
+      hints: { buy: `解锁${CARD_NAME}后可领取奖励`, play: '完成任务提升等级可继续领奖' },
       claim: ({ id }, way) => void bountyManager.getSeasonReward(way, [id]),
     });
   }
 
   private claimAll(): void {
-    const ids = openLevels(hub.bountyManager.levels).map(({ id }) => id);
+    const ids = claimableLevels(hub.bountyManager.levels).map(({ id }) => id);
     if (ids.length) void hub.bountyManager.getSeasonReward(Track.BOTH, ids);
     else hub.UiToast.showToast('暂无可领取的奖励');
   }
@@ -233,10 +233,10 @@ export class UiBountyMain extends formOf(layout) {
   }
 
   private showTasks(tasks: ListedTask[]): void {
-    this.list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task), false);
+    this.list.setAdapterV2(tasks, (node, _, task) => this.showTaskRow(node, task), false);
   }
 
-  private showRow(node: Node, task: ListedTask): void {
+  private showTaskRow(node: Node, task: ListedTask): void {
     fillTask(node, task, {
       reward: (cell) => {
         cell
@@ -254,8 +254,8 @@ export class UiBountyMain extends formOf(layout) {
   }
 }
 
-function timeLeft(seconds: number): string {
+function timeLeftText(seconds: number): string {
   const { dd, hh, mm, ss } = formatTime_obj(Math.max(0, seconds - 1));
-  const rest = seconds - 1 >= DAY ? `${dd}天` : `${hh}小时${mm}分${ss}秒`;
+  const rest = seconds - 1 >= DAY_SECONDS ? `${dd}天` : `${hh}小时${mm}分${ss}秒`;
   return seconds > 0 ? `距离活动结束: ${rest}` : '活动已结束';
 }

@@ -1,7 +1,7 @@
 import type { BountyReward } from '../../../../core/wire/hall/bounty.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { toProps } from '../../../../services/player/items.ts';
-import { type Level, RewardStatus, sideOf } from '../track/levels.ts';
+import { createTrackRewards, type Level, RewardStatus } from '../track/levels.ts';
 
 declare module '../../../../core/config/D.ts' {
   interface Tables {
@@ -65,8 +65,8 @@ export function bountyLevels(
     return {
       id,
       level: row.bounty_lv,
-      free: sideOf(nonEmptyProps(row.normal_gift, row.normal_num), status1 as RewardStatus),
-      paid: sideOf(nonEmptyProps(row.high_gift, row.high_num), paidState(state, hasCard)),
+      free: createTrackRewards(nonEmptyProps(row.normal_gift, row.normal_num), status1 as RewardStatus),
+      paid: createTrackRewards(nonEmptyProps(row.high_gift, row.high_num), paidState(state, hasCard)),
       isBig: row.if_highlight === 1,
     };
   });

@@ -17,7 +17,7 @@ import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showBag } from './dayColumn.ts';
 import { type DayPassData, paidProps } from './dayPass.ts';
 
-const bag = dayCell([128, 176]);
+const bagLayout = dayCell([128, 176]);
 
 const layout = dialog(
   { size: [1040, 490], title: '解锁豪华礼包' },
@@ -36,7 +36,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-interface Opening {
+interface BagOffer {
   data: DayPassData;
   buy(): void;
 }
@@ -49,10 +49,12 @@ export class UiBountyBuyNew extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
   }
 
-  override reload({ data, buy }: Opening): void {
+  override reload({ data, buy }: BagOffer): void {
     const { gift_bag_list: days, shop_id, shop_buy_status } = data;
     const goods = D.shopGoods[shop_id];
-    repeat(this.reward, bag, days, (cell, { senior_shop_id }, at) => showBag(cell, at + 1, senior_shop_id, 0, true));
+    repeat(this.reward, bagLayout, days, (cell, { senior_shop_id }, at) =>
+      showBag(cell, at + 1, senior_shop_id, 0, true),
+    );
     this.all.text = `共得${mergeProps(paidProps(data)).map(namedAmountOf).join('、')}`;
     this.btn_buy.active = !!goods && !shop_buy_status;
     if (!goods) return;

@@ -23,7 +23,15 @@ import { activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { askForReminder } from '../../signIn/reminder.ts';
 import { dayColumn, showColumn } from './dayColumn.ts';
-import { Bag, type DayBags, type DayPassData, Draw, focusDay, hasOpen, paidProps } from './dayPass.ts';
+import {
+  BagState,
+  BagType,
+  type DayBags,
+  type DayPassData,
+  focusedDayIndex,
+  hasOpenBag,
+  paidProps,
+} from './dayPass.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -31,13 +39,13 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-const UNLOCKED = 'audio_passes://unlock';
-registerSounds({ [UNLOCKED]: 'ui-unlock' });
+const UNLOCK_SOUND = 'audio_passes://unlock';
+registerSounds({ [UNLOCK_SOUND]: 'ui-unlock' });
 
-const DAY = [112, 6] as const;
-const STEP = DAY[0] + DAY[1];
+const DAY_COLUMN = [112, 6] as const;
+const COLUMN_STEP = DAY_COLUMN[0] + DAY_COLUMN[1];
 /** The reminder for this pass: the id of a row in `subscribe`. */
-const REMINDER = 3;
+const REMINDER_ID = 3;
 
 const lastColumn = dayColumn(126);
 
@@ -52,10 +60,10 @@ const page = group(
     'btn_rule@': ruleBtn({ at: [400, 218] }),
     'scrollView@ListView': list({
       at: [-67, 14],
-      size: [6 * STEP - DAY[1], 344],
-      item: dayColumn(DAY[0]),
+      size: [6 * COLUMN_STEP - DAY_COLUMN[1], 344],
+      item: dayColumn(DAY_COLUMN[0]),
       horizontal: true,
-      gap: DAY[1],
+      gap: DAY_COLUMN[1],
     }),
     'finalDay@': group({ at: [363, 14] }, {}),
     'btn_buy@': priceBtn({ at: [0, -208], size: [320, 70] }),
@@ -83,7 +91,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_buy).Click(() => this.showBuy());
+    UIEventListener.Get(this.btn_buy).Click(() => this.showOffer());
   }
 
   override reload(parms: this['parms']): void {
@@ -99,20 +107,20 @@ export class UiBountyMainNew extends activityFormOf(page) {
       return;
     }
     const { scrollView, finalDay, btn_buy } = this;
-    const before = days.slice(0, -1);
-    scrollView.setAdapterV2(before, (cell, at, bags) => this.drawDay(cell, at + 1, bags), false);
+    const earlierDays = days.slice(0, -1);
+    scrollView.setAdapterV2(earlierDays, (cell, at, bags) => this.drawDay(cell, at + 1, bags), false);
     repeat(finalDay, lastColumn, days.slice(-1), (cell, bags) => this.drawDay(cell, days.length, bags));
     btn_buy.active = !shop_buy_status;
     showPrice(btn_buy, goods, { after: '解锁' });
-    this.showDots(Number(hasOpen(data)));
-    if (!this.hasScrolled) scrollView.scrollView!.scrollTo({ x: STEP * focusDay(data) });
+    this.showDots(Number(hasOpenBag(data)));
+    if (!this.hasScrolled) scrollView.scrollView!.scrollTo({ x: COLUMN_STEP * focusedDayIndex(data) });
     this.hasScrolled = true;
     this.drawReminder();
-    countDownTo(this, this.lefttime, data.cycle_end_time, { write: timeLeft });
+    countDownTo(this, this.lefttime, data.cycle_end_time, { write: timeLeftText });
   }
 
   protected override hasMore(data: DayPassData): boolean {
-    return hasOpen(data);
+    return hasOpenBag(data);
   }
 
   private drawReminder(): void {
@@ -125,31 +133,31 @@ export class UiBountyMainNew extends activityFormOf(page) {
 
   private drawDay(cell: Node, day: number, bags: DayBags): void {
     const { free_shop_id, senior_shop_id, free_shop_draw_status, senior_shop_draw_status } = bags;
-    const tap = (status: number, take: () => void) => () => {
-      if (status === Draw.LATER) hub.UiToast.showToast(`第${day}天才能可领取奖励哦`);
-      if (status === Draw.OPEN) take();
+    const onBagClick = (status: number, take: () => void) => () => {
+      if (status === BagState.LATER) hub.UiToast.showToast(`第${day}天才能可领取奖励哦`);
+      if (status === BagState.OPEN) take();
     };
     const isUnlocked = this.data.shop_buy_status === 1;
     showColumn(cell, {
       day,
       bags,
       isUnlocked,
-      tapFree: tap(free_shop_draw_status, () => void this.take(day, Bag.FREE, free_shop_id)),
-      tapPaid: tap(senior_shop_draw_status, () => {
-        if (isUnlocked) void this.take(day, Bag.PAID, senior_shop_id);
-        else this.showBuy();
+      tapFree: onBagClick(free_shop_draw_status, () => void this.take(day, BagType.FREE, free_shop_id)),
+      tapPaid: onBagClick(senior_shop_draw_status, () => {
+        if (isUnlocked) void this.take(day, BagType.PAID, senior_shop_id);
+        else this.showOffer();
       }),
     });
   }
 
   async take(cycle_day_index: number, gift_bag_type: number, gift_bag_id: number): Promise<void> {
     if (this.isOver()) return;
-    const isWanted = this.dingyue.node.active && this.dingyue.isChecked;
-    if (isWanted && (await askForReminder(REMINDER))) this.drawReminder();
+    const wantsReminder = this.dingyue.node.active && this.dingyue.isChecked;
+    if (wantsReminder && (await askForReminder(REMINDER_ID))) this.drawReminder();
     if (!this.isRunning) return;
     const reply = await this.claim({ cycle_day_index, gift_bag_type, gift_bag_id });
     // The contents of a paid bag arrive with a push message.
-    if (reply && gift_bag_type === Bag.FREE) this.showReward(reply.reward ?? []);
+    if (reply && gift_bag_type === BagType.FREE) this.showReward(reply.reward ?? []);
   }
 
   private showReward(props: Reward[]): void {
@@ -169,7 +177,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
 
   // ---- unlocking the paid bags
 
-  private showBuy(): void {
+  private showOffer(): void {
     const offer = { data: this.data, buy: () => this.buy() };
     hub.uiManager.getUiFrm('UiBountyBuyNew', (form) => form.show(offer));
   }
@@ -194,7 +202,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
 
   private async playUnlock(isCurrent: () => boolean): Promise<void> {
     const { unlock } = this;
-    hub.AudioHelper.Self?.playClip(UNLOCKED);
+    hub.AudioHelper.Self?.playClip(UNLOCK_SOUND);
     unlock.active = true;
     unlock.opacity = 255;
     unlock.setScale(0.3);
@@ -206,7 +214,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
   }
 }
 
-function timeLeft(seconds: number): string {
+function timeLeftText(seconds: number): string {
   const { d, h, m } = formatTime_obj(seconds);
   const rest = d ? `<color=#FFE56C>${d}</c>天${h}小时${m}分钟` : `<color=#FFE56C>${h}小时${m}分钟</c>`;
   return seconds > 0 ? `距离活动结束: ${rest}` : '活动已结束';

@@ -10,7 +10,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-interface Opening {
+interface BagOffer {
   /** The contents of the free bag, and those of all paid bags. */
   props: Reward[];
   props_all: Prop[];
@@ -20,19 +20,19 @@ interface Opening {
 }
 
 /** Places an item's tip below the item. */
-const TIP = { alignMode: 3, Offset: { x: 0, y: 0, z: 0 } };
+const TIP_LAYOUT = { alignMode: 3, Offset: { x: 0, y: 0, z: 0 } };
 
 /** Shows what was in the free bag of a day, and what the paid bags would add. */
 @window('hall_passes://UiBountyRewards', rewardOffer)
 export class UiBountyRewards extends RewardOffer {
-  override reload({ props, props_all, goods: id, buy }: Opening): void {
+  override reload({ props, props_all, goods: id, buy }: BagOffer): void {
     const goods = D.shopGoods[id];
-    const rewards = reaward_convert(props).map((reward) => ({ ...reward, extra: TIP }));
-    const order = () => {
+    const rewards = reaward_convert(props).map((reward) => ({ ...reward, extra: TIP_LAYOUT }));
+    const closeAndBuy = () => {
       this.hide();
       buy();
     };
-    const offer = { words: '解锁还可获得', props: reaward_convert(props_all), after: '立即解锁', buy: order };
-    this.showAll(rewards, goods ? { ...offer, goods } : null);
+    const offer = { words: '解锁还可获得', props: reaward_convert(props_all), after: '立即解锁', buy: closeAndBuy };
+    this.showRewards(rewards, goods ? { ...offer, goods } : null);
   }
 }

@@ -6,23 +6,23 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image } from '../../../../ui/kit/elements/basic.ts';
 import { dayCell, showDay } from '../../../../ui/kit/elements/dayCell.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
-import { type DayBags, Draw } from './dayPass.ts';
+import { BagState, type DayBags } from './dayPass.ts';
 
-const HEIGHT = 168;
+const BAG_HEIGHT = 168;
 const GAP = 8;
-const CLAIMED = ['已领取', 'jade'] as const;
+const CLAIMED_STAMP = ['已领取', 'jade'] as const;
 
 /** The two bags of a day: the free one above, the paid one below. */
 export const dayColumn = (width: number) =>
   group(
-    { size: [width, 2 * HEIGHT + GAP] },
+    { size: [width, 2 * BAG_HEIGHT + GAP] },
     {
-      'free@': group({ at: [0, (HEIGHT + GAP) / 2] }, { bag: dayCell([width, HEIGHT]) }),
-      'card@': group({ at: [0, -(HEIGHT + GAP) / 2] }, { bag: dayCell([width, HEIGHT]) }),
+      'free@': group({ at: [0, (BAG_HEIGHT + GAP) / 2] }, { bag: dayCell([width, BAG_HEIGHT]) }),
+      'card@': group({ at: [0, -(BAG_HEIGHT + GAP) / 2] }, { bag: dayCell([width, BAG_HEIGHT]) }),
       'lockicon_c@': image('art://game-lock', { at: [width / 2 - 19, -GAP / 2 - 50], size: [34, 34] }),
     },
   );
-const sample = dayColumn(0);
+const sampleColumn = dayColumn(0);
 
 /** Returns the text on a bag: the amount if it contains only one kind of item, otherwise its name. */
 function bagText(row: RewardRow): string {
@@ -42,14 +42,14 @@ export function showBag(
   const row = D.rewardConfig[rewardId];
   cell.active = !!row;
   if (!row) return;
-  const isOpen = status === Draw.OPEN && !isLocked;
+  const isOpen = status === BagState.OPEN && !isLocked;
   showDay(cell, {
     title: `第${day}天`,
     icon: row.reward_icon,
     words: bagText(row),
-    note: { [Draw.LATER]: '未到', [Draw.OPEN]: isLocked ? '待解锁' : '可领取' }[status],
+    note: { [BagState.LATER]: '未到', [BagState.OPEN]: isLocked ? '待解锁' : '可领取' }[status],
     tone: isPaid ? 'today' : 'plain',
-    stamp: status === Draw.CLAIMED ? CLAIMED : undefined,
+    stamp: status === BagState.CLAIMED ? CLAIMED_STAMP : undefined,
     isOpen,
   });
 }
@@ -63,7 +63,7 @@ interface DayView {
 }
 
 export function showColumn(node: Node, { day, bags, isUnlocked, tapFree, tapPaid }: DayView): void {
-  const { free, card, lockicon_c } = fieldsOf(node, sample);
+  const { free, card, lockicon_c } = fieldsOf(node, sampleColumn);
   const [freeBag, paidBag] = [free.child('bag')!, card.child('bag')!];
   showBag(freeBag, day, bags.free_shop_id, bags.free_shop_draw_status, false);
   showBag(paidBag, day, bags.senior_shop_id, bags.senior_shop_draw_status, true, !isUnlocked);

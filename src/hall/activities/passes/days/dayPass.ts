@@ -2,9 +2,9 @@ import type { Prop } from '../../../../core/wire/Prop.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 
 /** The state of a bag. */
-export const Draw = { LATER: 1, OPEN: 2, CLAIMED: 3 } as const;
+export const BagState = { LATER: 1, OPEN: 2, CLAIMED: 3 } as const;
 /** The kind of bag to claim (`gift_bag_type`). */
-export const Bag = { FREE: 1, PAID: 2 } as const;
+export const BagType = { FREE: 1, PAID: 2 } as const;
 
 /** The bags of a day: their rows of `rewardConfig`, and their states. */
 export interface DayBags {
@@ -24,22 +24,24 @@ export interface DayPassData {
   gift_bag_list: DayBags[];
 }
 
-const isOpen = ({ free_shop_draw_status: free, senior_shop_draw_status: paid }: DayBags, isUnlocked: boolean) =>
-  free === Draw.OPEN || (isUnlocked && paid === Draw.OPEN);
+const hasClaimableBag = (
+  { free_shop_draw_status: free, senior_shop_draw_status: paid }: DayBags,
+  isUnlocked: boolean,
+) => free === BagState.OPEN || (isUnlocked && paid === BagState.OPEN);
 
-export const hasOpen = ({ gift_bag_list, shop_buy_status }: DayPassData): boolean =>
-  gift_bag_list.some((day) => isOpen(day, shop_buy_status === 1));
+export const hasOpenBag = ({ gift_bag_list, shop_buy_status }: DayPassData): boolean =>
+  gift_bag_list.some((day) => hasClaimableBag(day, shop_buy_status === 1));
 
 /**
  * Returns the index of the first day with something to claim, or else of the next day to come, or else of the first
  * day.
  */
-export function focusDay({ gift_bag_list: days, shop_buy_status }: DayPassData): number {
-  const open = days.findIndex((day) => isOpen(day, shop_buy_status === 1));
-  if (open >= 0) return open;
+export function focusedDayIndex({ gift_bag_list: days, shop_buy_status }: DayPassData): number {
+  const openIndex = days.findIndex((day) => hasClaimableBag(day, shop_buy_status === 1));
+  if (openIndex >= 0) return openIndex;
   return Math.max(
     0,
-    days.findIndex((day, at) => at > 0 && day.free_shop_draw_status === Draw.LATER),
+    days.findIndex((day, index) => index > 0 && day.free_shop_draw_status === BagState.LATER),
   );
 }
 

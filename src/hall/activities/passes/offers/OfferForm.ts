@@ -8,13 +8,13 @@ import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
-import { showStrip, strip } from './strip.ts';
+import { rewardStrip, showRewardStrip } from './strip.ts';
 
 const ROW_HEIGHT = 170;
 const TEXT_HEIGHT = 84;
 const BUTTON_HEIGHT = 92;
 
-interface OfferLook {
+interface OfferOptions {
   title: string;
   /** The headings of the one or two lists of rewards. */
   captions: readonly string[];
@@ -28,11 +28,11 @@ interface OfferLook {
  * The layout of an offer: text, one or two lists of rewards, and the button that buys them. The text and the button may
  * be left out.
  */
-export function offerLayout({ title, captions, hasWords = false, isSold = true, staysOpen = false }: OfferLook) {
+export function offerLayout({ title, captions, hasWords = false, isSold = true, staysOpen = false }: OfferOptions) {
   const [words, button] = [hasWords ? TEXT_HEIGHT : 0, isSold ? BUTTON_HEIGHT : 0];
   const height = 74 + 24 + words + ROW_HEIGHT * captions.length + button + 20;
   const top = height / 2 - 74 - 20;
-  const row = (at: number) => top - words - ROW_HEIGHT * (at + 0.5);
+  const rowY = (at: number) => top - words - ROW_HEIGHT * (at + 0.5);
   return dialog(
     { size: [900, height], title, staysOpen },
     {
@@ -41,17 +41,17 @@ export function offerLayout({ title, captions, hasWords = false, isSold = true, 
         { 'lb_desc@RichText': rich('', { fontSize: 24, weight: 700, color: '#ffffff' }) },
       ),
       first: group(
-        { at: [0, row(0)] },
+        { at: [0, rowY(0)] },
         {
           caption: heading(captions[0], { at: [-406, 66], anchor: [0, 0.5], fontSize: 26 }),
-          'list1@ScrollView': strip({ at: [0, -16], size: [820, 122] }),
+          'list1@ScrollView': rewardStrip({ at: [0, -16], size: [820, 122] }),
         },
       ),
       second: group(
-        { at: [0, row(1)], hidden: captions.length < 2 },
+        { at: [0, rowY(1)], hidden: captions.length < 2 },
         {
           caption: heading(captions[1], { at: [-406, 66], anchor: [0, 0.5], fontSize: 26 }),
-          'list2@ScrollView': strip({ at: [0, -16], size: [820, 122] }),
+          'list2@ScrollView': rewardStrip({ at: [0, -16], size: [820, 122] }),
         },
       ),
       'btn_buy@': priceBtn({ at: [0, 62 - height / 2], size: [280, 76] }),
@@ -59,7 +59,7 @@ export function offerLayout({ title, captions, hasWords = false, isSold = true, 
     },
   );
 }
-const sample = offerLayout({ title: '', captions: [''] });
+const sampleLayout = offerLayout({ title: '', captions: [''] });
 
 export interface Offer {
   lists: (readonly Prop[])[];
@@ -69,7 +69,7 @@ export interface Offer {
 }
 
 /** A window that shows what an offer contains, and sells it. */
-export abstract class OfferForm extends formOf(sample) {
+export abstract class OfferForm extends formOf(sampleLayout) {
   /** Returns null if there is nothing to show. */
   protected abstract offer(): Offer | null;
   protected buy(_goods: number): void {}
@@ -88,7 +88,7 @@ export abstract class OfferForm extends formOf(sample) {
     const { lists, words = '', goods: id = 0 } = offer;
     const goods = D.shopGoods[id];
     this.lb_desc.text = words;
-    for (const [at, view] of [this.list1, this.list2].entries()) showStrip(view, lists[at] ?? []);
+    for (const [at, view] of [this.list1, this.list2].entries()) showRewardStrip(view, lists[at] ?? []);
     this.btn_buy.active = !!goods;
     if (goods) showPrice(this.btn_buy, goods);
     UIEventListener.Get(this.btn_buy).Click(() => this.buy(id));

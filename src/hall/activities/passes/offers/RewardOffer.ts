@@ -18,7 +18,7 @@ import { arrangeInRows, showCells } from '../../../popups/rewards/RewardItem.ts'
 import { rewardBackdrop } from '../../../popups/rewards/rewardBackdrop.ts';
 import { rewardParts, showRewardScreen } from '../../../popups/rewards/rewardScreen.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
-import { showStrip, strip } from './strip.ts';
+import { rewardStrip, showRewardStrip } from './strip.ts';
 
 export const rewardOffer = screen({
   ...rewardBackdrop,
@@ -30,7 +30,7 @@ export const rewardOffer = screen({
         { at: [0, -158], size: [1060, 156], radius: 18 },
         {
           'moreWords@Label': text('', { at: [-506, 56], anchor: [0, 0.5], fontSize: 22, weight: 700, color: INK.sum }),
-          'moreList@ScrollView': strip({ at: [-134, -16], size: [752, 108] }),
+          'moreList@ScrollView': rewardStrip({ at: [-134, -16], size: [752, 108] }),
           'btn_buy@': priceBtn({ at: [390, -14], size: [236, 76] }),
         },
       ),
@@ -39,8 +39,8 @@ export const rewardOffer = screen({
 });
 
 /** Sizes for a single row of rewards, which is scaled down if it gets too long. */
-const SIDE = 104;
-const PITCH = 176;
+const CELL_SIZE = 104;
+const CELL_PITCH = 176;
 const ROW_WIDTH = 1180;
 
 interface MoreRewards {
@@ -54,24 +54,24 @@ interface MoreRewards {
 
 /** Shows rewards that the player has just received, and below them what else they could get. */
 export abstract class RewardOffer extends formOf(rewardOffer) {
-  protected showAll(props: Reward[], offer: MoreRewards | null): void {
+  protected showRewards(props: Reward[], offer: MoreRewards | null): void {
     const cells = props.map((reward) => cellOf(reward, namedAmountOf));
     this.reward_content.y = offer ? 32 : -40;
-    this.reward_content.setScale(Math.min(1, ROW_WIDTH / (PITCH * cells.length)));
-    showCells(this.reward_content, arrangeInRows(cells, 1, [PITCH, 0]), SIDE, PITCH - 10);
-    const close = { node: 'cancelBtn', after: 1, tap: () => this.hide() } as const;
+    this.reward_content.setScale(Math.min(1, ROW_WIDTH / (CELL_PITCH * cells.length)));
+    showCells(this.reward_content, arrangeInRows(cells, 1, [CELL_PITCH, 0]), CELL_SIZE, CELL_PITCH - 10);
+    const closeButton = { node: 'cancelBtn', after: 1, tap: () => this.hide() } as const;
     showRewardScreen(this, {
       effect: effectOf(props),
-      buttons: [close, ...wearButtons(receiveDresses(props))],
+      buttons: [closeButton, ...wearButtons(receiveDresses(props))],
       rows: 2,
     });
-    const head: Node = this.splineNode.node;
-    head.y = 164;
+    const titleNode: Node = this.splineNode.node;
+    titleNode.y = 164;
     this.btnArr.y = -292;
     this.more.active = !!offer;
     if (!offer) return;
     this.moreWords.text = offer.words;
-    showStrip(this.moreList, offer.props);
+    showRewardStrip(this.moreList, offer.props);
     showPrice(this.btn_buy, offer.goods, { after: offer.after });
     UIEventListener.Get(this.btn_buy).Click(offer.buy);
   }

@@ -19,7 +19,7 @@ interface StripOptions extends NodeProps {
 }
 
 /** Rewards next to each other on a tray: centred if there is enough space, otherwise scrollable. */
-export function strip({ empty = '', ...place }: StripOptions): Element<'ScrollView' | 'UITransform'> {
+export function rewardStrip({ empty = '', ...place }: StripOptions): Element<'ScrollView' | 'UITransform'> {
   const [width, height] = place.size;
   return element<'ScrollView'>(place, (node) => {
     image(traySkin(), { size: [width, height] }).build(node);
@@ -31,7 +31,7 @@ export function strip({ empty = '', ...place }: StripOptions): Element<'ScrollVi
 
 const rowHolder = (node: Node) => node.component<ScrollView>('ScrollView')!.content!;
 
-export function showStrip(view: ScrollView, props: readonly Prop[]): void {
+export function showRewardStrip(view: ScrollView, props: readonly Prop[]): void {
   const content = view.content!;
   const row = content.child('row')!;
   const side = transformOf(content.parent!).height - 28;

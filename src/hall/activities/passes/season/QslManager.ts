@@ -21,13 +21,13 @@ import { qslService } from './qslService.ts';
 import { SeasonDots } from './SeasonDots.ts';
 import {
   daysLeft,
-  inItemOrder,
-  levelsOf,
-  NOBODY,
+  NO_PROGRESS,
   type SeasonConfig,
   type SeasonLevel,
   type SeasonUser,
+  seasonLevels,
   sortedRewardOf,
+  sortItems,
 } from './season.ts';
 
 declare module '../../../../hub.ts' {
@@ -36,7 +36,7 @@ declare module '../../../../hub.ts' {
   }
 }
 
-const SEASON_PASS = 925;
+const SEASON_PASS_MODULE = 925;
 
 /** Names of the hints: fingers that point at a button until the player has used it. */
 type Hint = 'levelfinger' | 'taskfinger';
@@ -59,7 +59,7 @@ export class QslManager extends PassManager {
   shopredpoint = 0;
   /** The activity that the configuration belongs to. */
   private actId = 0;
-  private readonly dots = new SeasonDots(this);
+  private readonly seasonDots = new SeasonDots(this);
 
   // ---- current state
 
@@ -76,11 +76,11 @@ export class QslManager extends PassManager {
   }
 
   get user(): Readonly<SeasonUser> {
-    return this.currUserData ?? NOBODY;
+    return this.currUserData ?? NO_PROGRESS;
   }
 
   get levels(): Level[] {
-    return levelsOf(this.currLevelList, this.user);
+    return seasonLevels(this.currLevelList, this.user);
   }
 
   get isBuy(): boolean {
@@ -108,13 +108,13 @@ export class QslManager extends PassManager {
     this.levelredpoint = this.taskredpoint_1 = this.taskredpoint_2 = this.shopredpoint = this.actId = 0;
   }
 
-  isOf(actId: number): boolean {
+  isActivity(actId: number): boolean {
     return actId === this.actId;
   }
 
   /** Switches to another activity, whose season isn't known yet. */
-  turnTo(actId: number): void {
-    if (!this.isOf(actId)) this.setConfig(actId, null);
+  switchActivity(actId: number): void {
+    if (!this.isActivity(actId)) this.setConfig(actId, null);
   }
 
   private setConfig(actId: number, config: SeasonConfig | null): void {
@@ -161,7 +161,7 @@ export class QslManager extends PassManager {
 
   /** Fills in missing fields, because the server may leave out empty ones for new players. */
   setLevelState(user: Partial<SeasonUser>): void {
-    this.currUserData = { ...NOBODY, ...user };
+    this.currUserData = { ...NO_PROGRESS, ...user };
   }
 
   private get activityFields() {
@@ -176,7 +176,7 @@ export class QslManager extends PassManager {
     applyData: (data: Data) => void,
   ): Promise<{ data: Data } | null> {
     const { actId } = this;
-    const reply = await this.cached(type, `${id}_${globalData.myUid}_${actId}`, fetch, maxAge);
+    const reply = await this.fetchCached(type, `${id}_${globalData.myUid}_${actId}`, fetch, maxAge);
     if (!reply || actId !== this.actId) return null;
     applyData(reply.data);
     return reply;
@@ -186,12 +186,12 @@ export class QslManager extends PassManager {
 
   /** Buys all levels up to this one. */
   async buyLevel(targetlevelnum: number): Promise<Partial<SeasonUser> | null> {
-    const change = await this.once(() => qslService.buyLevel({ ...this.activityFields, targetlevelnum }));
-    if (!change) return null;
-    this.currUserData = { ...this.user, ...change };
+    const changes = await this.once(() => qslService.buyLevel({ ...this.activityFields, targetlevelnum }));
+    if (!changes) return null;
+    this.currUserData = { ...this.user, ...changes };
     eventMananger.sendEvent(EventName.on_qsl_refreshexp);
-    this.recount();
-    return change;
+    this.updateRedDots();
+    return changes;
   }
 
   /** Claims the reward of one level, or of all levels for 0. */
@@ -199,7 +199,7 @@ export class QslManager extends PassManager {
     const reply = await this.claim(() => qslService.getSeasonReward({ ...this.activityFields, level_id, reward_type }));
     // A reward is refused if it was already claimed by a request whose response was lost, so the rewards are counted
     // again in any case.
-    this.recount();
+    this.updateRedDots();
     if (!reply) return null;
     this.markClaimed(reply.level_ids ?? [], reply.reward_type ?? reward_type);
     eventMananger.sendEvent(EventName.on_qsl_levelstatechanged);
@@ -209,7 +209,7 @@ export class QslManager extends PassManager {
   /** Claims the reward for one grade of a task, or for all tasks for 0. */
   async getTaskReward(task_id: number, grade?: number): Promise<object | null> {
     const reply = await this.claim(() => qslService.getTaskReward({ ...this.activityFields, task_id, grade }));
-    this.recount();
+    this.updateRedDots();
     if (!reply) return null;
     eventMananger.sendEvent(EventName.on_qsl_taskstatechanged);
     eventMananger.sendEvent(EventName.on_qsl_refreshexp);
@@ -218,13 +218,13 @@ export class QslManager extends PassManager {
 
   private markClaimed(ids: readonly number[], track: number): void {
     const { user } = this;
-    const open = this.levels.filter(({ id }) => ids.includes(id));
-    const claimed = (side: 'free' | 'paid') =>
-      open.filter((level) => level[side].state === RewardStatus.OPEN).map(({ id }) => id);
+    const claimedLevels = this.levels.filter(({ id }) => ids.includes(id));
+    const newlyClaimed = (side: 'free' | 'paid') =>
+      claimedLevels.filter((level) => level[side].state === RewardStatus.OPEN).map(({ id }) => id);
     this.currUserData = {
       ...user,
-      status_free: track === Track.PAID ? user.status_free : [...user.status_free, ...claimed('free')],
-      status_card: track === Track.FREE ? user.status_card : [...user.status_card, ...claimed('paid')],
+      status_free: track === Track.PAID ? user.status_free : [...user.status_free, ...newlyClaimed('free')],
+      status_card: track === Track.FREE ? user.status_card : [...user.status_card, ...newlyClaimed('paid')],
     };
   }
 
@@ -236,7 +236,7 @@ export class QslManager extends PassManager {
   @listen_method(EventName.on_qsl_buy)
   on_qsl_buy(): void {
     if (this.currUserData) this.currUserData = { ...this.currUserData, isbuy: 1 };
-    this.recount();
+    this.updateRedDots();
   }
 
   // ---- offers before the end of the season
@@ -253,14 +253,14 @@ export class QslManager extends PassManager {
 
   showBuyUI(): void {
     if (this.isBuy) return;
-    const buy = () => hub.uiManager.getUiFrm('UiQslBuy', (form) => form.show());
+    const openBuyWindow = () => hub.uiManager.getUiFrm('UiQslBuy', (form) => form.show());
     if (!this.checkShowBuyAll()) {
-      buy();
+      openBuyWindow();
       return;
     }
     hub.uiManager.getUiFrm('UiQslBuyLevelAll', (form) => {
       form.show();
-      form.setCallBack(buy);
+      form.setCallBack(openBuyWindow);
     });
   }
 
@@ -288,7 +288,7 @@ export class QslManager extends PassManager {
 
   /** Adds up the amounts of equal items, and sorts the items. */
   packageData_v2(props: readonly Prop[]): Prop[] {
-    return inItemOrder(mergeProps(props));
+    return sortItems(mergeProps(props));
   }
 
   getAllCardItemInfo(): Prop[] {
@@ -297,12 +297,12 @@ export class QslManager extends PassManager {
 
   // ---- red dots
 
-  private recount(): void {
+  private updateRedDots(): void {
     if (this.actId) void this.requestRedpoint(this.actId);
   }
 
   requestRedpoint(actId: number): Promise<void> {
-    return this.dots.count(actId);
+    return this.seasonDots.count(actId);
   }
 
   @listen_method(EventName.on_qsl_iconshow)
@@ -313,8 +313,8 @@ export class QslManager extends PassManager {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
     const isCoin = ({ item_id }: { item_id: number }) => item_id === globalData.QSLItemID;
-    const isRequested = id === Push.RED_POINTS && message.module_id === SEASON_PASS;
-    if (isRequested || (id === Push.BAG_CHANGED && message.data?.some(isCoin))) this.recount();
+    const isRequested = id === Push.RED_POINTS && message.module_id === SEASON_PASS_MODULE;
+    if (isRequested || (id === Push.BAG_CHANGED && message.data?.some(isCoin))) this.updateRedDots();
   }
 
   // ---- hints, shown once to each player

@@ -9,7 +9,7 @@ import { hub } from '../../../../hub.ts';
 import { isWithinLimit } from '../../../../services/shop/goodsTexts.ts';
 import { isOwned } from '../../../../services/shop/offers.ts';
 import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
-import { openLevels, RewardStatus } from '../track/levels.ts';
+import { claimableLevels, RewardStatus } from '../track/levels.ts';
 import type { QslManager } from './QslManager.ts';
 
 declare module '../../../../core/wire/hall/shop.ts' {
@@ -39,26 +39,26 @@ export class SeasonDots {
     while (this.nextActivity) {
       // Waits first, because several calls follow each other quickly after a login.
       await sleep(COUNT_DELAY);
-      const current = this.nextActivity;
+      const currentActivity = this.nextActivity;
       this.nextActivity = 0;
-      await this.countAll(current).catch((error) => log.error('season pass: counting', error));
+      await this.updateCounts(currentActivity).catch((error) => log.error('season pass: counting', error));
     }
     this.isCounting = false;
   }
 
-  private async countAll(actId: number): Promise<void> {
+  private async updateCounts(actId: number): Promise<void> {
     const { pass } = this;
-    pass.turnTo(actId);
+    pass.switchActivity(actId);
     if ((!pass.currConfig || pass.checkOver()) && !(await pass.getConfig())) return;
     if (!(await pass.getUserStates())) return;
-    pass.levelredpoint = openLevels(pass.levels)
+    pass.levelredpoint = claimableLevels(pass.levels)
       .flatMap(({ free, paid }) => [free, paid])
       .reduce((sum, { props, state }) => sum + (state === RewardStatus.OPEN ? props.length : 0), 0);
     if (!(await pass.getTaskStates())) return;
     pass.taskredpoint_1 = countClaimable(pass.currTaskList_1);
     pass.taskredpoint_2 = countClaimable(pass.currTaskList_2);
     const shop = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
-    if (!shop || !pass.isOf(actId)) return;
+    if (!shop || !pass.isActivity(actId)) return;
     pass.shopredpoint = shop.goods_list.filter((entry) => this.canBuy(entry)).length;
     eventMananger.sendEvent(EventName.on_qsl_redpointchange);
     const sum = pass.levelredpoint + pass.taskredpoint_1 + pass.taskredpoint_2 + pass.shopredpoint;

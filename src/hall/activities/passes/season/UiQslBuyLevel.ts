@@ -12,13 +12,13 @@ import { btn, closeBtn, plateTextStyle, roundBtn } from '../../../../ui/kit/elem
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { slider } from '../../../../ui/kit/elements/inputs.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
-import { showStrip, strip } from '../offers/strip.ts';
+import { rewardStrip, showRewardStrip } from '../offers/strip.ts';
 
 const layout = dialog(
   { size: [900, 500], title: '购买等级' },
   {
     'lb_desc1@RichText': rich('', { at: [0, 140], fontSize: 28, weight: 700 }),
-    'scrollView@ScrollView': strip({ at: [0, 48], size: [820, 128], empty: '这一级没有免费奖励' }),
+    'scrollView@ScrollView': rewardStrip({ at: [0, 48], size: [820, 128], empty: '这一级没有免费奖励' }),
     'btn_down@': roundBtn('art://glyph-minus', { at: [-350, -56], size: [60, 60] }),
     'Slider@Slider': slider({ at: [0, -56], size: [580, 48] }),
     'btn_up@': roundBtn('art://glyph-plus', { at: [350, -56], size: [60, 60] }),
@@ -49,7 +49,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** How long the buy button is disabled after a purchase, in seconds. */
 const BUTTON_PAUSE = 2;
 
-const brown = (caption: string) => `<color=#aa6038>${caption}</c>`;
+const brownText = (caption: string) => `<color=#aa6038>${caption}</c>`;
 
 /** Sells levels for diamonds, up to the one that the player chooses. */
 @window('hall_passes://UiQslBuyLevel', layout)
@@ -78,17 +78,17 @@ export class UiQslBuyLevel extends formOf(layout) {
 
   /** Fetches the level again, because levels may have been bought by a request whose response was lost. */
   override renew(): void {
-    void this.followLevel();
+    void this.refreshLevel();
   }
 
   /** Updates the offer if the player's level has changed. Otherwise the chosen level is kept. */
-  private async followLevel(): Promise<void> {
+  private async refreshLevel(): Promise<void> {
     const isCurrent = this.trackOpening();
     const reply = await hub.qslManager.getUserStates();
-    if (reply && isCurrent() && hub.qslManager.user.user_lv + 1 !== this.minlevel) this.offerNext();
+    if (reply && isCurrent() && hub.qslManager.user.user_lv + 1 !== this.minlevel) this.showNextOffer();
   }
 
-  private offerNext(): void {
+  private showNextOffer(): void {
     if (hub.qslManager.user.schedule_state === 1) this.hide();
     else this.initUI();
   }
@@ -108,13 +108,13 @@ export class UiQslBuyLevel extends formOf(layout) {
     this.targetlevel = target;
     const steps = this.maxlevel - this.minlevel;
     this.Slider.progress = steps ? (target - this.minlevel) / steps : 1;
-    this.lb_desc1.text = brown(`升至${target}级，可解锁以下奖励`);
-    this.lb_desc2.text = brown(`买${target - user.user_lv}级，升至${target}级`);
+    this.lb_desc1.text = brownText(`升至${target}级，可解锁以下奖励`);
+    this.lb_desc2.text = brownText(`买${target - user.user_lv}级，升至${target}级`);
     this.targetcost = qslManager.currLevelList.slice(user.user_lv, target).reduce((sum, { cost }) => sum + cost, 0);
     this.lb_buy.text = `${this.targetcost}`;
     const levels = qslManager.levels.slice(user.user_lv, target);
     const paid = isBuy ? levels.flatMap(({ paid }) => paid.props) : [];
-    showStrip(this.scrollView, qslManager.packageData_v2([...levels.flatMap(({ free }) => free.props), ...paid]));
+    showRewardStrip(this.scrollView, qslManager.packageData_v2([...levels.flatMap(({ free }) => free.props), ...paid]));
   }
 
   /** The handle only stops at whole levels. */
@@ -151,7 +151,7 @@ export class UiQslBuyLevel extends formOf(layout) {
     const change = await hub.qslManager.buyLevel(target);
     if (!change || !isCurrent()) return;
     hub.UiToast.showToast('购买成功!');
-    this.offerNext();
+    this.showNextOffer();
   }
 
   @listen_method(EventName.on_qsl_buy)

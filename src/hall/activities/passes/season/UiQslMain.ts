@@ -115,7 +115,7 @@ export class UiQslMain extends formOf(layout) {
       [this.btn_buylevel, () => void showForm('UiQslBuyLevel')],
       [this.btn_previewDress, () => this.previewDress()],
     ];
-    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     this.toggle_group.chosen.on((_, tab) => {
       this.showPage(tab);
     });
@@ -173,9 +173,9 @@ export class UiQslMain extends formOf(layout) {
    * Closes the window after a failed request. If the connection was lost, it stays open, because the request is
    * repeated after the next login.
    */
-  private closeAfterFailure(showsError = false): void {
+  private closeAfterFailure(withError = false): void {
     if (!globalData.loginState) return;
-    if (showsError) showErrorCode(undefined);
+    if (withError) showErrorCode(undefined);
     this.hide();
   }
 

@@ -5,7 +5,7 @@ import { PAID_TRACK } from '../../../../services/activity/passNames.ts';
 import type { Reward } from '../../../../services/player/rewards/rewards.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { RewardOffer, rewardOffer } from '../offers/RewardOffer.ts';
-import { inItemOrder } from './season.ts';
+import { sortItems } from './season.ts';
 import { buyInSeason } from './seasonOffers.ts';
 
 /** Shows what the player got from the season pass, and what its paid track would add. */
@@ -20,7 +20,7 @@ export class UiQslPropReward extends RewardOffer {
       goods && !isBuy && paidRewards.length
         ? { words, props: paidRewards, goods, after: '解锁', buy: () => buyInSeason(goods.goods_id) }
         : null;
-    this.showAll(inItemOrder(props) as Reward[], offer);
+    this.showRewards(sortItems(props) as Reward[], offer);
   }
 
   @listen_method(EventName.on_qsl_buy)

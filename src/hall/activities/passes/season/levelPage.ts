@@ -7,7 +7,7 @@ import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import type { FieldsOf } from '../../../../ui/kit/layout.ts';
 import { blinkHint } from '../../../widgets/blinkHint.ts';
-import { openLevels, Track } from '../track/levels.ts';
+import { claimableLevels, Track } from '../track/levels.ts';
 import { passTrack } from '../track/PassTrack.ts';
 import { showDaysLeft } from './daysTip.ts';
 
@@ -54,7 +54,7 @@ export class LevelPage {
     const { track, btn_buy_card, btn_getAll, levelFinger, lb_specicalTips } = this.form;
     track.show({
       levels,
-      reached: user.user_lv,
+      playerLevel: user.user_lv,
       isPaid: isBuy,
       hints: { buy: `解锁${PAID_TRACK}后可领取奖励`, play: LEVEL_UP_HINT },
       claim: ({ id }, trackType) => void qslManager.getSeasonReward(id, trackType),
@@ -69,7 +69,7 @@ export class LevelPage {
     const { qslManager } = hub;
     qslManager.setAnimFinger('levelfinger');
     blinkHint(this.form.levelFinger, false);
-    if (openLevels(qslManager.levels).length) void qslManager.getSeasonReward(0, Track.BOTH);
+    if (claimableLevels(qslManager.levels).length) void qslManager.getSeasonReward(0, Track.BOTH);
     else hub.UiToast.showToast(qslManager.isBuy ? LEVEL_UP_HINT : `购买${PAID_TRACK}，可解锁更多奖励`);
   }
 }

@@ -14,7 +14,7 @@ declare module '../../../../hub.ts' {
 }
 
 /** The part of the details that is requested (`type`). */
-const Part = { CONFIG: 0, USER: 1, TASKS: 2 } as const;
+const DetailPart = { CONFIG: 0, USER: 1, TASKS: 2 } as const;
 
 interface Act {
   act_id: number;
@@ -44,9 +44,9 @@ async function sendAction<Data>(action_type: number, fields: ActionFields, spend
  * error.
  */
 export const qslService = {
-  getConfig: (p: Act) => fetchPart<SeasonConfig>(p, Part.CONFIG),
-  getUserStates: (p: Act) => fetchPart<SeasonUser>(p, Part.USER),
-  getTaskStates: (p: Act) => fetchPart<SeasonTasks>(p, Part.TASKS),
+  getConfig: (p: Act) => fetchPart<SeasonConfig>(p, DetailPart.CONFIG),
+  getUserStates: (p: Act) => fetchPart<SeasonUser>(p, DetailPart.USER),
+  getTaskStates: (p: Act) => fetchPart<SeasonTasks>(p, DetailPart.TASKS),
 
   buyLevel: (p: Act & { targetlevelnum: number }) => sendAction<SeasonUser>(ActivityAction.BUY_LEVELS, p, true),
 

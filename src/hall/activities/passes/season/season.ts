@@ -2,7 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 import type { GradedTask } from '../../taskPages/gradedTasks.ts';
-import { type Level, RewardStatus, sideOf } from '../track/levels.ts';
+import { createTrackRewards, type Level, RewardStatus } from '../track/levels.ts';
 
 /** A level of the season. Rewards are rows of `rewardConfig`. */
 export interface SeasonLevel {
@@ -48,7 +48,7 @@ export interface SeasonTasks {
   task_list_2?: GradedTask[];
 }
 
-export const NOBODY: Readonly<SeasonUser> = {
+export const NO_PROGRESS: Readonly<SeasonUser> = {
   user_lv: 0,
   user_exp: 0,
   isbuy: 0,
@@ -61,18 +61,18 @@ export const NOBODY: Readonly<SeasonUser> = {
 /** The order of items by `itemType`, with skins first. */
 const ITEM_TYPE_ORDER = [7, 19, 20, 21, 1, 99];
 
-function rankOf(itemId: number): number {
-  const at = ITEM_TYPE_ORDER.indexOf(D.itemList[itemId]?.itemType ?? -1);
-  return at < 0 ? ITEM_TYPE_ORDER.length : at;
+function typeOrderOf(itemId: number): number {
+  const index = ITEM_TYPE_ORDER.indexOf(D.itemList[itemId]?.itemType ?? -1);
+  return index < 0 ? ITEM_TYPE_ORDER.length : index;
 }
 
-export const inItemOrder = (props: readonly Prop[]): Prop[] =>
-  props.toSorted((a, b) => rankOf(a.prop_id) - rankOf(b.prop_id) || a.prop_id - b.prop_id);
+export const sortItems = (props: readonly Prop[]): Prop[] =>
+  props.toSorted((a, b) => typeOrderOf(a.prop_id) - typeOrderOf(b.prop_id) || a.prop_id - b.prop_id);
 
-export const sortedRewardOf = (id?: number): Prop[] => inItemOrder(rewardOf(id));
+export const sortedRewardOf = (id?: number): Prop[] => sortItems(rewardOf(id));
 
 /** Returns each level with its rewards and their state for the player. */
-export function levelsOf(rows: readonly SeasonLevel[], user: SeasonUser): Level[] {
+export function seasonLevels(rows: readonly SeasonLevel[], user: SeasonUser): Level[] {
   const statusOf = (id: number, claimed: readonly number[], isTrackOpen: boolean): RewardStatus => {
     if (claimed.includes(id)) return RewardStatus.CLAIMED;
     return isTrackOpen && id <= user.user_lv ? RewardStatus.OPEN : RewardStatus.CLOSED;
@@ -80,16 +80,16 @@ export function levelsOf(rows: readonly SeasonLevel[], user: SeasonUser): Level[
   return rows.map(({ levelid: id, reward_free, reward_card, is_highlight }) => ({
     id,
     level: id,
-    free: sideOf(sortedRewardOf(reward_free), statusOf(id, user.status_free, true)),
-    paid: sideOf(sortedRewardOf(reward_card), statusOf(id, user.status_card, user.isbuy === 1)),
+    free: createTrackRewards(sortedRewardOf(reward_free), statusOf(id, user.status_free, true)),
+    paid: createTrackRewards(sortedRewardOf(reward_card), statusOf(id, user.status_card, user.isbuy === 1)),
     isBig: is_highlight === 1,
   }));
 }
 
-const DAY = 86_400_000;
+const DAY_MS = 86_400_000;
 
 /** Returns the number of days left once it is 3 or less; 0 before that, and -1 after the end. */
 export function daysLeft(end: number, now: number): number {
   if (now >= end) return -1;
-  return end - now < 3 * DAY ? Math.ceil((end - now) / DAY) : 0;
+  return end - now < 3 * DAY_MS ? Math.ceil((end - now) / DAY_MS) : 0;
 }

@@ -55,8 +55,8 @@ export class UiQslBuy extends SeasonOffer {
     const { currConfig, currGoodsInfo: goods } = qslManager;
     if (!currConfig || qslManager.isBuy) return null;
     const words = `解锁<color=#fffbb6>${PAID_TRACK}</c>可得\n${goods ? formatWorth(goods) : ''}额外奖励`;
-    const all = qslManager.packageData_v2(qslManager.getAllCardItemInfo());
-    return { lists: [all, qslManager.packageData(currConfig.buyrewardid)], words, goods: goods?.goods_id };
+    const allRewards = qslManager.packageData_v2(qslManager.getAllCardItemInfo());
+    return { lists: [allRewards, qslManager.packageData(currConfig.buyrewardid)], words, goods: goods?.goods_id };
   }
 }
 
@@ -89,9 +89,9 @@ export class UiQslBuyLevelAll extends SeasonOffer {
     if (!currConfig || qslManager.isBuy) return null;
     const timeLeft = `活动仅剩<color=#feff96>${qslManager.getOverTime()}</c>天结束`;
     const free = levels.filter(({ free }) => free.state !== RewardStatus.CLAIMED).flatMap(({ free }) => free.props);
-    const all = [...free, ...qslManager.getAllCardItemInfo(), ...qslManager.packageData(currConfig.buyrewardid)];
+    const allRewards = [...free, ...qslManager.getAllCardItemInfo(), ...qslManager.packageData(currConfig.buyrewardid)];
     return {
-      lists: [qslManager.packageData_v2(all)],
+      lists: [qslManager.packageData_v2(allRewards)],
       words: `<color=#ffffff>${timeLeft}，购买立即解锁${PAID_TRACK}直升满级</c>`,
       goods: D.shopGoods[currConfig.due_shop]?.goods_id,
     };

@@ -6,7 +6,7 @@ import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { SEASON_PASS } from '../../../../services/activity/passNames.ts';
-import { isWithinLimit, refusalOf } from '../../../../services/shop/goodsTexts.ts';
+import { isWithinLimit, refusalReason } from '../../../../services/shop/goodsTexts.ts';
 import { isOwned } from '../../../../services/shop/offers.ts';
 import { GoodsType } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -52,21 +52,21 @@ export class ShopPage {
 
   private fill(cell: Node, entry: ShopEntry): void {
     const { cond_value = 0, goods_id } = entry;
-    const row = D.shopGoods[goods_id]!;
+    const goodsRow = D.shopGoods[goods_id]!;
     const isLocked = hub.qslManager.user.user_lv < cond_value;
-    const lacksCoins = this.coins < row.goods_price;
+    const lacksCoins = this.coins < goodsRow.goods_price;
     const buy = () => {
-      if (!isWithinLimit(entry)) hub.UiToast.showToast(refusalOf(entry) ?? '');
+      if (!isWithinLimit(entry)) hub.UiToast.showToast(refusalReason(entry) ?? '');
       else if (isLocked) hub.UiToast.showToast(`${SEASON_PASS}等级不足，请升级`);
       else if (lacksCoins) hub.UiToast.showToast('货币不足');
       else void this.buy(goods_id);
     };
     // A skin that the player's level doesn't unlock yet isn't marked as owned.
     const isAlreadyOwned = !isLocked && isOwned(entry);
-    const look = { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy };
-    showPack(cell, { ...entry, can_buy: Number(!isAlreadyOwned) }, look);
+    const viewOptions = { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy };
+    showPack(cell, { ...entry, can_buy: Number(!isAlreadyOwned) }, viewOptions);
     const { btnBuy, goodsIcon } = fieldsOf(cell, packCell);
-    showPrice(btnBuy, row, { isOff: isLocked || lacksCoins || !isWithinLimit(entry) || isAlreadyOwned });
+    showPrice(btnBuy, goodsRow, { isOff: isLocked || lacksCoins || !isWithinLimit(entry) || isAlreadyOwned });
     UIEventListener.Get(goodsIcon.node).Click(() => showGoodsTip(goods_id, goodsIcon.node));
   }
 

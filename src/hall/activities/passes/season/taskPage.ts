@@ -15,7 +15,14 @@ import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { card, darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import type { FieldsOf } from '../../../../ui/kit/layout.ts';
 import { blinkHint } from '../../../widgets/blinkHint.ts';
-import { Grade, type GradedTask, openGrade, sortTasks, taskState, titledTextOf } from '../../taskPages/gradedTasks.ts';
+import {
+  Grade,
+  type GradedTask,
+  openGrade,
+  sortTasks,
+  taskState,
+  titledTaskText,
+} from '../../taskPages/gradedTasks.ts';
 import { showTask, taskRow } from '../../taskPages/taskRow.ts';
 import { showDaysLeft } from './daysTip.ts';
 
@@ -52,7 +59,7 @@ export class TaskPage {
     private readonly form: FieldsOf<typeof taskPage>,
     private readonly closeWindow: () => void,
   ) {
-    form.toggleContainer.chosen.on((_, at) => this.onToggle(at + 1));
+    form.toggleContainer.chosen.on((_, index) => this.onToggle(index + 1));
     form.retErrNode.retried.on(() => void this.refresh());
     UIEventListener.Get(form.btn_buycard).Click(() => hub.qslManager.showBuyUI());
     UIEventListener.Get(form.btn_getall).Click(() => this.claimAll());
@@ -72,16 +79,16 @@ export class TaskPage {
     const { currTaskList_1, currTaskList_2, currSubIndex } = qslManager;
     const lists = [currTaskList_1, currTaskList_2];
     const { toggleContainer, list, retErrNode, btn_buycard, btn_getall, taskFinger, taskDays } = this.form;
-    for (const [at, toggle] of toggleContainer.toggles.entries()) {
-      const claimed = lists[at]!.filter(({ status }) => status.includes(Grade.CLAIMED)).length;
-      const caption = `${TITLES[at]}(${claimed}/${lists[at]!.length})`;
+    for (const [index, toggle] of toggleContainer.toggles.entries()) {
+      const claimed = lists[index]!.filter(({ status }) => status.includes(Grade.CLAIMED)).length;
+      const caption = `${TITLES[index]}(${claimed}/${lists[index]!.length})`;
       for (const face of ['on', 'off'])
         toggle.node
           .child(face)!
           .child('text')!
           .component('Label')!
           .assign({ text: caption, font: 'text', fontSize: 22, weight: 700 });
-      toggle.setSilently(at === currSubIndex - 1);
+      toggle.setSilently(index === currSubIndex - 1);
     }
     const tasks = sortTasks(lists[currSubIndex - 1] ?? []);
     if (tasks.length) retErrNode.showState(tasks.length);
@@ -99,11 +106,11 @@ export class TaskPage {
 
   private showRow(node: Node, task: GradedTask): void {
     showTask(node, task, {
-      words: titledTextOf,
+      words: titledTaskText,
       claim: () => void hub.qslManager.getTaskReward(task.task_id, openGrade(task)),
-      goTo: (place) => {
+      goTo: (link) => {
         hub.activityManager.clearTaskShowList();
-        navTo(place);
+        navTo(link);
         this.closeWindow();
       },
     });

@@ -5,13 +5,13 @@ import { element, image } from '../../../../ui/kit/elements/basic.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import { litPanel } from '../../../../ui/kit/skins/litPanel.ts';
 
-const PERIOD = 1400;
+const PULSE_PERIOD = 1400;
 
 /** Makes a glow pulse. All glows pulse in step, because their phase depends only on the clock. */
 @registerClass('Glow')
 class Glow extends Component {
   override update(): void {
-    const phase = (clock.now() % PERIOD) / PERIOD;
+    const phase = (clock.now() % PULSE_PERIOD) / PULSE_PERIOD;
     this.node.opacity = 165 + 90 * Math.cos(2 * Math.PI * phase);
   }
 }

@@ -8,8 +8,8 @@ import { flag } from '../../../../ui/kit/elements/rewards.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element, type FieldsOf, fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { barFilling, barGroove } from '../../../../ui/kit/skins/parts.ts';
-import { type LevelView, levelCell, showLevel, sidesOf } from './levelCell.ts';
-import { focusOf, type Level, nextBig } from './levels.ts';
+import { type LevelView, levelCell, showLevel, sideLayout } from './levelCell.ts';
+import { focusIndex, type Level, nextBigReward } from './levels.ts';
 
 declare module '../../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -27,8 +27,8 @@ const listWidthOf = (width: number) => width - LABEL_WIDTH - CELL_WIDTH - 2 * GA
 /** Chooses a width at which a whole number of levels fits, so that none is cut off when the list is at rest. */
 const cellWidthOf = (width: number) => listWidthOf(width) / Math.round(listWidthOf(width) / CELL_WIDTH);
 
-const layoutOf = (width: number, height: number, paid: string) => {
-  const { side, at } = sidesOf(height);
+const buildLayout = (width: number, height: number, paid: string) => {
+  const { side, at } = sideLayout(height);
   const listWidth = listWidthOf(width);
   const label = { size: [LABEL_WIDTH, side] } as const;
   const words = { font: 'title', fontSize: 26, color: '#7C0F18' } as const;
@@ -62,7 +62,7 @@ const layoutOf = (width: number, height: number, paid: string) => {
     },
   );
 };
-const sample = layoutOf(1000, 300, '');
+const sampleLayout = buildLayout(1000, 300, '');
 
 export interface TrackView extends LevelView {
   levels: readonly Level[];
@@ -82,7 +82,7 @@ export class PassTrack extends Component {
   paid = '';
   private view: TrackView | null = null;
   private bigRewardIndex = -1;
-  private cachedParts: FieldsOf<typeof sample> | null = null;
+  private cachedParts: FieldsOf<typeof sampleLayout> | null = null;
   /** The width for which the layout was created. */
   private width = 0;
 
@@ -101,7 +101,7 @@ export class PassTrack extends Component {
     const rows = this.endsBeside ? view.levels.slice(0, -1) : [...view.levels];
     owned.text = view.isPaid ? '已解锁' : '未解锁';
     levels.setAdapterV2(rows, (node, _, level) => showLevel(node, level, view), false);
-    if (view.part !== undefined) this.showBar(rows.length, view.reached, view.part);
+    if (view.part !== undefined) this.showBar(rows.length, view.playerLevel, view.part);
     this.showBigReward(true);
   }
 
@@ -109,7 +109,7 @@ export class PassTrack extends Component {
   goToFocus(seconds = 0): void {
     if (!this.view) return;
     const { levels } = this.parts;
-    levels.scrollView!.scrollTo({ x: this.cell * focusOf(this.view.levels, this.view.reached) }, seconds);
+    levels.scrollView!.scrollTo({ x: this.cell * focusIndex(this.view.levels, this.view.playerLevel) }, seconds);
     this.showBigReward();
   }
 
@@ -126,7 +126,7 @@ export class PassTrack extends Component {
     const { width, height } = transformOf(this.node);
     this.width = width;
     this.node.child('inside')?.destroy();
-    const cachedParts = fieldsOf(buildNode(layoutOf(width, height, this.paid), 'inside', this.node), sample);
+    const cachedParts = fieldsOf(buildNode(buildLayout(width, height, this.paid), 'inside', this.node), sampleLayout);
     cachedParts.levels.scrollView!.scrolled.on(() => this.onScrolled());
     this.cachedParts = cachedParts;
     return cachedParts;
@@ -145,7 +145,7 @@ export class PassTrack extends Component {
     if (!view) return;
     const { levels, nextReward, flag } = this.parts;
     const firstHidden = Math.round((levels.scrollView!.offset.x + levels.viewLength) / this.cell);
-    const at = nextBig(view.levels, firstHidden, this.endsBeside ? 0 : view.reached);
+    const at = nextBigReward(view.levels, firstHidden, this.endsBeside ? 0 : view.playerLevel);
     if (at === this.bigRewardIndex && !isForced) return;
     this.bigRewardIndex = at;
     showLevel(nextReward, view.levels[at], view, !this.endsBeside);

@@ -10,7 +10,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
 import { glow } from './Glow.ts';
-import { type Level, RewardStatus, type Side, Track } from './levels.ts';
+import { type Level, RewardStatus, Track, type TrackRewards } from './levels.ts';
 import { showPrizes } from './prizes.ts';
 
 /** Height of the band between the two tracks, where the level's number is shown. */
@@ -18,14 +18,14 @@ const BAND_HEIGHT = 44;
 const GAP = 8;
 const REWARD_GAP = 6;
 
-export function sidesOf(height: number): { side: number; at: number } {
+export function sideLayout(height: number): { side: number; at: number } {
   const side = (height - BAND_HEIGHT) / 2;
   return { side, at: (height - side) / 2 };
 }
 
 /** A level: its free rewards above, those of the paid track below. */
 export function levelCell([width, height]: readonly [number, number]) {
-  const { side, at } = sidesOf(height);
+  const { side, at } = sideLayout(height);
   const size = [width - GAP, side] as const;
   const prizes = () => autoLayout({ layout: { kind: 'column', spacingY: REWARD_GAP } }, {});
   return group(
@@ -52,11 +52,11 @@ export function levelCell([width, height]: readonly [number, number]) {
     },
   );
 }
-const sample = levelCell([0, 0]);
+const sampleCell = levelCell([0, 0]);
 
 export interface LevelView {
   /** The player's level. */
-  reached: number;
+  playerLevel: number;
   isPaid: boolean;
   /** Messages for rewards that can't be claimed yet. */
   hints: { buy: string; play: string };
@@ -70,18 +70,18 @@ export interface LevelView {
 export function showLevel(node: Node, level: Level | undefined, view: LevelView, isPreview = false): void {
   node.active = !!level;
   if (!level) return;
-  const parts = fieldsOf(node, sample);
-  const isReached = level.level <= view.reached;
-  const isCurrent = level.level === view.reached && !isPreview;
+  const parts = fieldsOf(node, sampleCell);
+  const isReached = level.level <= view.playerLevel;
+  const isCurrent = level.level === view.playerLevel && !isPreview;
   parts.lb_lv.text = `${level.level}级`;
   parts.badge.picture = badgePlate(isCurrent ? 'red' : isReached ? 'gold' : 'bronze', 32, true);
   parts.lb_lv.color = isReached && !isCurrent ? '#5E2A06' : INK.cream;
-  const showSide = (card: Node, light: Node, redDot: Node, prizes: Node, side: Side, track: Track) => {
+  const showSide = (card: Node, glowNode: Node, redDot: Node, prizes: Node, side: TrackRewards, track: Track) => {
     const isOpen = side.state === RewardStatus.OPEN && !isPreview;
     const claim = () => view.claim(level, track);
     const isUnpaid = track === Track.PAID && !view.isPaid;
     card.opacity = side.props.length ? 255 : 90;
-    light.active = redDot.active = isOpen;
+    glowNode.active = redDot.active = isOpen;
     const isClaimed = side.state === RewardStatus.CLAIMED && !isPreview;
     showPrizes(
       prizes,
@@ -100,7 +100,7 @@ export function showLevel(node: Node, level: Level | undefined, view: LevelView,
 }
 
 /** Returns the largest size at which all rewards fit one below another. */
-function rewardSizeIn(card: Node, { props }: Side): number {
+function rewardSizeIn(card: Node, { props }: TrackRewards): number {
   const { width, height } = transformOf(card);
   return Math.min(100, width - 24, (height - 14) / props.length - REWARD_GAP);
 }

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import { bountyLevels } from '../bounty/bounty.ts';
-import { focusOf, type Level, nextBig, openLevels, type RewardStatus, sideOf } from './levels.ts';
+import {
+  claimableLevels,
+  createTrackRewards,
+  focusIndex,
+  type Level,
+  nextBigReward,
+  type RewardStatus,
+} from './levels.ts';
 
 const PROPS = [{ prop_id: 1, prop_num: 1 }];
 
@@ -10,7 +17,7 @@ const PROPS = [{ prop_id: 1, prop_num: 1 }];
  */
 const parseLevels = (text: string): Level[] =>
   text.split(' ').map((signs, at) => {
-    const side = (sign: string) => sideOf(sign === '-' ? [] : PROPS, Number(sign) as RewardStatus);
+    const side = (sign: string) => createTrackRewards(sign === '-' ? [] : PROPS, Number(sign) as RewardStatus);
     return { id: at + 1, level: at + 1, free: side(signs[0]!), paid: side(signs[1]!), isBig: signs[2] === '!' };
   });
 
@@ -21,13 +28,13 @@ test.each([
   // Otherwise a level without a reward would count as claimable forever.
   ['the first claimable reward, skipping levels without rewards', '-- 2- -1', 3, 2],
 ])('the track opens at %s', (_, levels, reached, place) => {
-  expect(focusOf(parseLevels(levels), reached)).toBe(place);
+  expect(focusIndex(parseLevels(levels), reached)).toBe(place);
 });
 
 test('a paid reward of the bounty pass can be claimed only with the card', () => {
   const states = [{ rewardid: 1, status1: 2, status2: 1 }];
   const rows = { 1: { bounty_lv: 1, normal_gift: [2], normal_num: [1], high_gift: [1], high_num: [5] } };
-  expect([false, true].map((hasCard) => openLevels(bountyLevels(states, rows, hasCard)).length)).toEqual([0, 1]);
+  expect([false, true].map((hasCard) => claimableLevels(bountyLevels(states, rows, hasCard)).length)).toEqual([0, 1]);
 });
 
 test.each([
@@ -36,5 +43,5 @@ test.each([
   ['before the visible levels, if none follows', '00! 00! 00 00', 3, 0, 1],
   ['never at the first level', '00! 00 00', 2, 0, -1],
 ])('the next big reward is %s', (_, levels, from, reached, place) => {
-  expect(nextBig(parseLevels(levels), from, reached)).toBe(place);
+  expect(nextBigReward(parseLevels(levels), from, reached)).toBe(place);
 });

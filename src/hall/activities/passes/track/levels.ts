@@ -5,7 +5,7 @@ export const RewardStatus = { CLOSED: 0, OPEN: 1, CLAIMED: 2 } as const;
 export type RewardStatus = (typeof RewardStatus)[keyof typeof RewardStatus];
 
 /** What a level gives on one of its two tracks. */
-export interface Side {
+export interface TrackRewards {
   props: Prop[];
   state: RewardStatus;
 }
@@ -15,8 +15,8 @@ export interface Level {
   id: number;
   /** Counted from 1. */
   level: number;
-  free: Side;
-  paid: Side;
+  free: TrackRewards;
+  paid: TrackRewards;
   /** Whether this is a big reward, which is shown long before the player can reach it. */
   isBig: boolean;
 }
@@ -25,21 +25,21 @@ export interface Level {
 export const Track = { BOTH: 0, FREE: 1, PAID: 2 } as const;
 export type Track = (typeof Track)[keyof typeof Track];
 
-export const sideOf = (props: Prop[], state: RewardStatus): Side => ({
+export const createTrackRewards = (props: Prop[], state: RewardStatus): TrackRewards => ({
   props,
   state: props.length ? state : RewardStatus.CLAIMED,
 });
 
-const isOpen = ({ free, paid }: Level) => free.state === RewardStatus.OPEN || paid.state === RewardStatus.OPEN;
+const isClaimable = ({ free, paid }: Level) => free.state === RewardStatus.OPEN || paid.state === RewardStatus.OPEN;
 
-export const openLevels = (levels: readonly Level[]): Level[] => levels.filter(isOpen);
+export const claimableLevels = (levels: readonly Level[]): Level[] => levels.filter(isClaimable);
 
 /**
  * Returns the index of the first level with a reward that can be claimed, or else of the level that the player has
  * reached.
  */
-export function focusOf(levels: readonly Level[], reached: number): number {
-  const claimable = levels.findIndex(isOpen);
+export function focusIndex(levels: readonly Level[], reached: number): number {
+  const claimable = levels.findIndex(isClaimable);
   return claimable >= 0 ? claimable : Math.max(0, reached - 1);
 }
 
@@ -47,9 +47,9 @@ export function focusOf(levels: readonly Level[], reached: number): number {
  * Returns the index of the next big reward at or after `from`, skipping levels that were already reached. If there is
  * none, returns the index of the last one before `from`, or -1.
  */
-export function nextBig(levels: readonly Level[], from: number, reached = 0): number {
-  const ahead = levels.findIndex(({ isBig }, at) => isBig && at >= Math.max(from, reached));
-  if (ahead >= 0) return ahead;
+export function nextBigReward(levels: readonly Level[], from: number, reached = 0): number {
+  const nextIndex = levels.findIndex(({ isBig }, index) => isBig && index >= Math.max(from, reached));
+  if (nextIndex >= 0) return nextIndex;
   // The first level doesn't count, because it is always visible when nothing follows.
-  return levels.findLastIndex(({ isBig }, at) => isBig && at > 0 && at < from);
+  return levels.findLastIndex(({ isBig }, index) => isBig && index > 0 && index < from);
 }

@@ -8,15 +8,15 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { showItemTip } from '../../../widgets/itemTip.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
 
-const SIDE = 84;
+const CELL_SIZE = 84;
 
 /** A reward of a pass, with a tick once it has been claimed and a lock while it isn't available. */
-export const prize = group(
-  { size: [SIDE, SIDE] },
+export const prizeCell = group(
+  { size: [CELL_SIZE, CELL_SIZE] },
   {
-    'cell@': rewardCell({ side: SIDE }),
+    'cell@': rewardCell({ side: CELL_SIZE }),
     'done@': image('art://glyph-check', { size: [54, 54], color: '#128562', hidden: true }),
-    'lock@': image('art://game-lock', { at: [SIDE / 2 - 12, SIDE / 2 - 12], size: [36, 36], hidden: true }),
+    'lock@': image('art://game-lock', { at: [CELL_SIZE / 2 - 12, CELL_SIZE / 2 - 12], size: [36, 36], hidden: true }),
   },
 );
 
@@ -28,11 +28,11 @@ export interface PrizeView {
 }
 
 /** Shows a cell for each item. The holder's layout arranges them. */
-export function showPrizes(holder: Node, props: readonly Prop[], view: PrizeView = {}, side = SIDE): void {
+export function showPrizes(container: Node, props: readonly Prop[], view: PrizeView = {}, side = CELL_SIZE): void {
   const { isClaimed = false, isLocked = false, tap } = view;
-  repeat(holder, prize, props, (node, prop) => {
-    const { cell, done, lock } = fieldsOf(node, prize);
-    node.setScale(side / SIDE);
+  repeat(container, prizeCell, props, (node, prop) => {
+    const { cell, done, lock } = fieldsOf(node, prizeCell);
+    node.setScale(side / CELL_SIZE);
     showReward(cell, prop);
     cell.opacity = isClaimed ? 120 : 255;
     done.active = isClaimed;

@@ -1,5 +1,5 @@
 import { type Drawing, registerPictures } from '../../../../engine/assets/pictures.ts';
-import { begonia, box, disc, radialGradient, shape, verticalGradient } from '../../../../ui/kit/brush.ts';
+import { begonia, drawBox, drawDisc, drawShape, radialGradient, verticalGradient } from '../../../../ui/kit/brush.ts';
 import { GOLD, NIGHT } from '../../../../ui/kit/palette.ts';
 
 const [WIDTH, HEIGHT] = [260, 130];
@@ -18,35 +18,35 @@ const HEART = 'M0 22C-34 -2 -24 -26 -9 -24C-4 -23 -1 -19 0 -15C1 -19 4 -23 9 -24
  * The card that fans hold up: a streamer's portrait and a heart in lights. Its name contains the colour and the number
  * of the portrait, as in "fans_card://jade-4".
  */
-function cardOf(name: string): Drawing | null {
+function fanCardDrawing(name: string): Drawing | null {
   const [color = '', face = ''] = name.split('-');
   const glow = GLOWS[color];
   if (!glow || !/^\d+$/.test(face)) return null;
   const files = [`/art/face-${face.padStart(2, '0')}.svg`];
-  return { width: WIDTH, height: HEIGHT, source: { files, paint: painter(glow) } };
+  return { width: WIDTH, height: HEIGHT, source: { files, paint: cardPainter(glow) } };
 }
 
-const painter =
+const cardPainter =
   ([light, main]: readonly [string, string]) =>
   (canvas: CanvasRenderingContext2D, [portrait]: readonly CanvasImageSource[]): void => {
     const middle = HEIGHT / 2;
-    box(canvas, 6, 6, WIDTH - 12, HEIGHT - 12, 34, main, { line: 9, alpha: 0.45, blur: 3 });
-    box(canvas, 8, 8, WIDTH - 16, HEIGHT - 16, 32, verticalGradient('#3A1F52', NIGHT));
-    box(canvas, 10, 10, WIDTH - 20, HEIGHT - 20, 30, verticalGradient(light, main), { line: 4 });
+    drawBox(canvas, 6, 6, WIDTH - 12, HEIGHT - 12, 34, main, { line: 9, alpha: 0.45, blur: 3 });
+    drawBox(canvas, 8, 8, WIDTH - 16, HEIGHT - 16, 32, verticalGradient('#3A1F52', NIGHT));
+    drawBox(canvas, 10, 10, WIDTH - 20, HEIGHT - 20, 30, verticalGradient(light, main), { line: 4 });
     for (const [x, y] of [
       [136, 30],
       [236, 100],
     ] as const) {
-      shape(canvas, begonia(x, y, 8), [x - 8, y - 8, 16, 16], light, { alpha: 0.8 });
+      drawShape(canvas, begonia(x, y, 8), [x - 8, y - 8, 16, 16], light, { alpha: 0.8 });
     }
     canvas.save();
     canvas.translate(186, middle + 2);
     canvas.scale(1.35, 1.35);
-    shape(canvas, HEART, [-30, -26, 60, 50], main, { line: 8, alpha: 0.5, blur: 4 });
-    shape(canvas, HEART, [-30, -26, 60, 50], radialGradient([0.4, 0.3, 0.7], '#ffffff', light, main));
+    drawShape(canvas, HEART, [-30, -26, 60, 50], main, { line: 8, alpha: 0.5, blur: 4 });
+    drawShape(canvas, HEART, [-30, -26, 60, 50], radialGradient([0.4, 0.3, 0.7], '#ffffff', light, main));
     canvas.restore();
-    disc(canvas, 72, middle, FACE_SIZE / 2 + 3, GOLD[1]);
+    drawDisc(canvas, 72, middle, FACE_SIZE / 2 + 3, GOLD[1]);
     if (portrait) canvas.drawImage(portrait, 72 - FACE_SIZE / 2, middle - FACE_SIZE / 2, FACE_SIZE, FACE_SIZE);
   };
 
-registerPictures({ 'fans_card://*': cardOf });
+registerPictures({ 'fans_card://*': fanCardDrawing });

@@ -2,7 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import type { Club } from '../../../../core/wire/hall/clubs.ts';
 import { hub } from '../../../../hub.ts';
 import { priceText } from '../../priceText.ts';
-import { dayOf, endWords } from './clubs.ts';
+import { dateText, expiryText } from './clubs.ts';
 
 /** Asks whether to buy a club's card or, with `isMember`, more time for it. */
 export function askToJoin(clubId: number, isMember = false): void {
@@ -23,12 +23,12 @@ export function askToJoin(clubId: number, isMember = false): void {
 }
 
 /** Asks whether to equip the club's card, or to remove it. */
-export function askToWear({ id, begin_time, end_time }: Club, isEquipped: boolean, change: () => void): void {
+export function askToEquip({ id, begin_time, end_time }: Club, isEquipped: boolean, onConfirm: () => void): void {
   hub.uiManager.getUiFrm('uiAnchorTips', (tips) => {
     tips.show();
     tips.setTitle('粉丝灯牌');
     tips.setBtnText(isEquipped ? '卸下灯牌' : '佩戴灯牌', '取消');
-    tips.setCard(id, `获取时间:${dayOf(begin_time)}`, `有效期:${endWords(end_time)}`);
-    tips.setOkClickListener(change);
+    tips.setCard(id, `获取时间:${dateText(begin_time)}`, `有效期:${expiryText(end_time)}`);
+    tips.setOkClickListener(onConfirm);
   });
 }

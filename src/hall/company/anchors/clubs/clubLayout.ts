@@ -10,15 +10,15 @@ import { trendRow } from './trendRow.ts';
 
 const SIZE = [1120, 650] as const;
 const CONTENT_HEIGHT = 516;
-const line = { anchor: [0, 0.5], size: [180, 34], fit: 'cut', align: 'left' } as const;
+const lineStyle = { anchor: [0, 0.5], size: [180, 34], fit: 'cut', align: 'left' } as const;
 
 /** The streamer who leads the club, and the club's card. */
 const streamer = card(
   { at: [-376, -31], size: [308, CONTENT_HEIGHT] },
   {
     'head@Sprite': image('art://face-01', { at: [-92, 194], size: [92, 92] }),
-    'authentication@Label': text('', { ...line, at: [-34, 212], fit: 'shrink', fontSize: 26, weight: 700 }),
-    'anchorPeople@Label': text('', { ...line, at: [-34, 176], fontSize: 22, color: INK.second }),
+    'authentication@Label': text('', { ...lineStyle, at: [-34, 212], fit: 'shrink', fontSize: 26, weight: 700 }),
+    'anchorPeople@Label': text('', { ...lineStyle, at: [-34, 176], fontSize: 22, color: INK.second }),
     'about@ScrollView': scroll(
       { at: [0, 86], size: [288, 108], flow: 0 },
       { 'anchorInfo@RichText': rich('', { size: [268, 30], fit: 'wrap', align: 'left', fontSize: 20 }) },

@@ -32,9 +32,9 @@ export type ClubInfo = HallReply<149002>['info'];
 
 export const isLeader = ({ type }: Pick<Club, 'type'>): boolean => type === 1;
 
-export const isValid = ({ end_time }: Pick<Club, 'end_time'>): boolean =>
+export const isCardValid = ({ end_time }: Pick<Club, 'end_time'>): boolean =>
   end_time === -1 || end_time > serverTime.now() / 1000;
 
 /** Returns the last day of a card as text. */
-export const endWords = (seconds: number): string => (seconds === -1 ? '永久' : dayOf(seconds));
-export const dayOf = (seconds: number): string => formatDate('yyyy-MM-dd', 1000 * seconds);
+export const expiryText = (seconds: number): string => (seconds === -1 ? '永久' : dateText(seconds));
+export const dateText = (seconds: number): string => formatDate('yyyy-MM-dd', 1000 * seconds);

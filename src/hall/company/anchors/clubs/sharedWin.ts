@@ -23,34 +23,34 @@ export interface SharedWin {
 }
 
 interface ReadWin extends Pick<SharedWin, 'gameid' | 'huname'> {
-  scored: string[];
+  patterns: string[];
   /** The melds, each followed by null for a gap, and then the other tiles of the hand. */
   tiles: (Tile | null)[];
   /** Request parameters for the replay; null if the hand can't be replayed. */
   replay: { room_id: number; desk_id: number; end_time: number } | null;
 }
 
-const listOf = <T>(value: T[] | undefined): T[] => (Array.isArray(value) ? value : []);
-const numberOf = (value: unknown): number => Number(value) || 0;
+const arrayOrEmpty = <T>(value: T[] | undefined): T[] => (Array.isArray(value) ? value : []);
+const toNumber = (value: unknown): number => Number(value) || 0;
 const isTile = (tile: Tile | null): boolean => Number.isInteger(tile?.paiVal);
 
 /** The data comes from another player's client, so any field may be missing or invalid. */
-export function readWin(data: string): ReadWin {
+export function parseSharedWin(data: string): ReadWin {
   const win = readJsonText<Partial<SharedWin>>(data) ?? {};
-  const melds = listOf(win.cpg_Arr).map((meld) => listOf(meld?.gangpai_arr).filter(isTile));
+  const melds = arrayOrEmpty(win.cpg_Arr).map((meld) => arrayOrEmpty(meld?.gangpai_arr).filter(isTile));
   return {
-    gameid: numberOf(win.gameid),
+    gameid: toNumber(win.gameid),
     huname: String(win.huname ?? ''),
-    scored: String(win.extra_data ?? '')
+    patterns: String(win.extra_data ?? '')
       .split(' ')
       .filter(Boolean),
     tiles: [
       ...melds.filter(({ length }) => length).flatMap((meld) => [...meld, null]),
-      ...listOf(win.hand_Arr).filter(isTile),
+      ...arrayOrEmpty(win.hand_Arr).filter(isTile),
     ],
     replay:
       win.type === 1
-        ? { room_id: numberOf(win.roomid), desk_id: numberOf(win.deskid), end_time: numberOf(win.endTime) }
+        ? { room_id: toNumber(win.roomid), desk_id: toNumber(win.deskid), end_time: toNumber(win.endTime) }
         : null,
   };
 }

@@ -11,17 +11,17 @@ import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { showTiles } from '../../../school/rules/tileRow.ts';
-import { readWin } from './sharedWin.ts';
+import { parseSharedWin } from './sharedWin.ts';
 
 const WIDTH = 712;
-const TILE = 36;
-const left = 24 - WIDTH / 2;
+const TILE_WIDTH = 36;
+const leftEdge = 24 - WIDTH / 2;
 
 export const trendRow = rowCard(
   { size: [WIDTH, 200] },
   {
     'title@Label': text('', {
-      at: [left, 74],
+      at: [leftEdge, 74],
       anchor: [0, 0.5],
       size: [440, 32],
       fit: 'cut',
@@ -29,18 +29,18 @@ export const trendRow = rowCard(
       weight: 700,
       color: '#4C5EA7',
     }),
-    'time@Label': text('', { at: [-left, 74], anchor: [1, 0.5], fontSize: 20, color: INK.faded }),
+    'time@Label': text('', { at: [-leftEdge, 74], anchor: [1, 0.5], fontSize: 20, color: INK.faded }),
     won: autoLayout(
-      { at: [left, 36], anchor: [0, 0.5], layout: { spacingX: 10 } },
+      { at: [leftEdge, 36], anchor: [0, 0.5], layout: { spacingX: 10 } },
       {
         'huname@Label': heading('', { fontSize: 28 }),
         'huItems@Label': text('', { widest: 500, fontSize: 22, color: INK.second }),
       },
     ),
-    'tiles@': autoLayout({ at: [left, -8], anchor: [0, 0.5], layout: { room: -2 * left } }, {}),
+    'tiles@': autoLayout({ at: [leftEdge, -8], anchor: [0, 0.5], layout: { room: -2 * leftEdge } }, {}),
     'btn_likes@': btn(
       '',
-      { at: [left + 95, -65], size: [190, 46], color: 'paper' },
+      { at: [leftEdge + 95, -65], size: [190, 46], color: 'paper' },
       {
         likes: autoLayout(
           { at: [0, 2], layout: { spacingX: 8 } },
@@ -51,23 +51,31 @@ export const trendRow = rowCard(
         ),
       },
     ),
-    'btn_play@': btn('观看回放', { at: [-left - 84, -65], size: [168, 46], color: 'jade', icon: 'art://glyph-play' }),
+    'btn_play@': btn('观看回放', {
+      at: [-leftEdge - 84, -65],
+      size: [168, 46],
+      color: 'jade',
+      icon: 'art://glyph-play',
+    }),
   },
 );
 
-/** Shows a hand that a streamer has shared. `like` must update the entry itself, because the list reuses its cells. */
-export function showTrend(node: Node, trend: Trend, like: () => void): void {
+/**
+ * Shows a hand that a streamer has shared. The callback must update the entry itself, because the list reuses its
+ * cells.
+ */
+export function showTrend(node: Node, trend: Trend, onLike: () => void): void {
   const { title, time, huname, huItems, tiles, btn_likes, heart, likesNum, btn_play } = fieldsOf(node, trendRow);
-  const win = readWin(trend.data);
+  const win = parseSharedWin(trend.data);
   title.text = D.message[trend.title_id]?.text ?? '';
   time.text = formatDate('yyyy-MM-dd hh:mm:ss', 1000 * trend.create_time);
   huname.text = win.huname;
-  huItems.text = win.scored.filter((kind) => kind !== win.huname).join(' · ');
-  showTiles(tiles, TILE, win.tiles, win.gameid);
+  huItems.text = win.patterns.filter((kind) => kind !== win.huname).join(' · ');
+  showTiles(tiles, TILE_WIDTH, win.tiles, win.gameid);
   const isLiked = trend.is_help === 1;
   likesNum.text = `${isLiked ? '已赞' : '点赞'} ${trend.help_num}`;
   heart.color = isLiked ? '#F4503F' : '#6E3A20';
   btn_play.active = !!win.replay;
-  UIEventListener.Get(btn_likes).Click(like);
+  UIEventListener.Get(btn_likes).Click(onLike);
   UIEventListener.Get(btn_play).Click(() => hub.deskManager.toGlodGameReplay(win.replay!));
 }

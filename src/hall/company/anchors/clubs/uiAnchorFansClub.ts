@@ -21,16 +21,16 @@ import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { askToJoin } from './cardQuestions.ts';
-import { CARD_CHANGED, dayOf, isLeader, isValid } from './clubs.ts';
+import { CARD_CHANGED, dateText, isCardValid, isLeader } from './clubs.ts';
 
-const line = { anchor: [0, 0.5], align: 'left', fit: 'cut' } as const;
+const lineStyle = { anchor: [0, 0.5], align: 'left', fit: 'cut' } as const;
 
-const row = rowCard(
+const clubRow = rowCard(
   { size: [900, 108] },
   {
     'head@Sprite': image('art://face-01', { at: [-386, 0], size: [84, 84] }),
-    'anchorName@Label': text('', { ...line, at: [-324, 22], size: [420, 36], fontSize: 26, weight: 700 }),
-    'anchorTitle@Label': text('', { ...line, at: [-324, -20], size: [420, 30], fontSize: 22, color: INK.second }),
+    'anchorName@Label': text('', { ...lineStyle, at: [-324, 22], size: [420, 36], fontSize: 26, weight: 700 }),
+    'anchorTitle@Label': text('', { ...lineStyle, at: [-324, -20], size: [420, 30], fontSize: 22, color: INK.second }),
     'card@Sprite': image(null, { at: [176, 14], size: [104, 52] }),
     'term@Label': text('', { at: [176, -32], size: [200, 26], fit: 'shrink', fontSize: 20, color: INK.second }),
     'btn_join@': btn('加入', { at: [358, 0], size: [150, 62] }),
@@ -41,7 +41,7 @@ const row = rowCard(
 const layout = dialog(
   { size: [1000, 630], title: '粉丝团' },
   {
-    'view@ListView': list({ at: [-8, -31], size: [900, 496], item: row, empty: '还没有主播开设粉丝团' }),
+    'view@ListView': list({ at: [-8, -31], size: [900, 496], item: clubRow, empty: '还没有主播开设粉丝团' }),
     'btnClose@': closeBtn(),
   },
 );
@@ -99,9 +99,9 @@ export class uiAnchorFansClub extends formOf(layout) {
   }
 
   private showClub(node: Node, club: Club): void {
-    const { head, anchorName, anchorTitle, card, term, btn_join, btn_enter } = fieldsOf(node, row);
+    const { head, anchorName, anchorTitle, card, term, btn_join, btn_enter } = fieldsOf(node, clubRow);
     const { anchor_uid = 0, anchor_name = '', cover_picture_show = '', fans_dp = '' } = D.fans[club.id] ?? {};
-    const isMember = isLeader(club) || isValid(club);
+    const isMember = isLeader(club) || isCardValid(club);
     btn_enter.active = isMember;
     btn_join.active = !isMember;
     anchorName.text = anchor_name;
@@ -126,6 +126,6 @@ export class uiAnchorFansClub extends formOf(layout) {
 
 function describeTerm(club: Club): string {
   if (isLeader(club)) return '我的粉丝团';
-  if (isValid(club)) return club.end_time === -1 ? '永久有效' : `${dayOf(club.end_time)}到期`;
+  if (isCardValid(club)) return club.end_time === -1 ? '永久有效' : `${dateText(club.end_time)}到期`;
   return club.end_time ? '灯牌已过期' : '未加入';
 }

@@ -16,9 +16,9 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../../../ui/kit/elements/basic.ts';
-import { askToJoin, askToWear } from './cardQuestions.ts';
+import { askToEquip, askToJoin } from './cardQuestions.ts';
 import { clubLayout } from './clubLayout.ts';
-import { CARD_CHANGED, type ClubInfo, endWords, isLeader, isValid } from './clubs.ts';
+import { CARD_CHANGED, type ClubInfo, expiryText, isCardValid, isLeader } from './clubs.ts';
 import { openClubs } from './openClubs.ts';
 import { showTrend } from './trendRow.ts';
 
@@ -41,21 +41,21 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    const taps = [
-      [this.btn_menu, () => this.openMenu(!this.menu.active)],
-      [this.menu_mask, () => this.openMenu(false)],
+    const tapHandlers = [
+      [this.btn_menu, () => this.setMenuOpen(!this.menu.active)],
+      [this.menu_mask, () => this.setMenuOpen(false)],
       [this.btn_buy, () => this.buy()],
-      [this.btn_card, () => void this.changeCard()],
+      [this.btn_card, () => void this.askToChangeCard()],
       [this.btn_leave, () => void this.leave()],
     ] as const;
-    for (const [button, act] of taps) UIEventListener.Get(button).Click(act);
+    for (const [button, onClick] of tapHandlers) UIEventListener.Get(button).Click(onClick);
     UIEventListener.Get(this.btnClose).Click(() => this.goBack(), AudioName.btnclose);
   }
 
   override reload({ user_num, logs }: ClubInfo, club: Club): void {
     const { fans_name = '', anchor_name = '', anchor_show = '', anchor_uid = 0, fans_show } = D.fans[club.id] ?? {};
     this.club = club;
-    this.openMenu(false);
+    this.setMenuOpen(false);
     this.title.text = fans_name;
     this.authentication.text = anchor_name;
     this.anchorPeople.text = `成员 ${user_num}人`;
@@ -63,7 +63,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     this.about.scrollTo({ y: 0 });
     void showPlayer(anchor_uid, { head: this.head });
     void hub.util_ui.setStatic(this.cardIcon, { url: fans_show });
-    this.view.setAdapterV2(logs, (node, _, trend) => showTrend(node, trend, () => void this.like(trend)));
+    this.view.setAdapterV2(logs, (node, _, trend) => showTrend(node, trend, () => void this.toggleLike(trend)));
     this.nothing.active = !logs.length;
     void this.setFansCardState();
   }
@@ -95,7 +95,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
 
   private showCard(): void {
     const { club, equippedClubId } = this;
-    const isJoined = isValid(club);
+    const isJoined = isCardValid(club);
     this.state.text = !isJoined
       ? '未获得'
       : equippedClubId === null
@@ -117,8 +117,8 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
 
   // ---- buttons
 
-  private openMenu(on: boolean): void {
-    this.menu.active = this.menu_mask.active = on;
+  private setMenuOpen(isOpen: boolean): void {
+    this.menu.active = this.menu_mask.active = isOpen;
   }
 
   private goBack(): void {
@@ -130,18 +130,18 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     const { club } = this;
     if (isLeader(club)) hub.UiToast.showToast('您是团长,无需在续费');
     else if (club.end_time === -1) hub.UiToast.showToast('您的粉丝灯牌永久有效,无需续费');
-    else askToJoin(club.id, isValid(club));
+    else askToJoin(club.id, isCardValid(club));
   }
 
-  private async changeCard(): Promise<void> {
+  private async askToChangeCard(): Promise<void> {
     const { club } = this;
-    if (!isValid(club)) return hub.UiToast.showToast('未获得粉丝灯牌');
+    if (!isCardValid(club)) return hub.UiToast.showToast('未获得粉丝灯牌');
     const isCurrent = this.trackOpening();
     // Try again, because the previous request may have failed.
     if (this.equippedClubId === null) await this.setFansCardState();
     if (!isCurrent()) return;
     if (this.equippedClubId === null) showErrorCode(null);
-    else askToWear(club, this.equippedClubId === club.id, () => void this.toggleCard(club.id));
+    else askToEquip(club, this.equippedClubId === club.id, () => void this.toggleCard(club.id));
   }
 
   private async toggleCard(club: number): Promise<void> {
@@ -156,10 +156,10 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
 
   private async leave(): Promise<void> {
     const { club } = this;
-    this.openMenu(false);
+    this.setMenuOpen(false);
     if (isLeader(club)) return hub.UiToast.showToast('您是团长,不可退团');
-    if (!isValid(club)) return this.goBack();
-    const message = `您当前的粉丝灯牌有效期${endWords(club.end_time)},退团后不可在装备粉丝灯牌,入团费不予退还`;
+    if (!isCardValid(club)) return this.goBack();
+    const message = `您当前的粉丝灯牌有效期${expiryText(club.end_time)},退团后不可在装备粉丝灯牌,入团费不予退还`;
     const isCurrent = this.trackOpening();
     if (!(await askToConfirm({ message, ok: '确认退团', cancel: '取消' })) || !isCurrent()) return;
     if (!(await this.requestOnce(() => hub.fansClubHelper.leaveFansClub(club.id)))) return;
@@ -167,7 +167,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     if (isCurrent()) this.goBack();
   }
 
-  private async like(trend: Trend): Promise<void> {
+  private async toggleLike(trend: Trend): Promise<void> {
     const { log_id } = trend;
     const opt = trend.is_help === 1 ? UNLIKE : LIKE;
     const reply = await this.requestOnce(() => request(149008, { id: this.club.id, log_id, opt }));

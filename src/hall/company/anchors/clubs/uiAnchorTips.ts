@@ -9,7 +9,7 @@ import { panel, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
 const HEIGHT = 440;
-const line = { size: [540, 34], fit: 'shrink', fontSize: 24 } as const;
+const lineStyle = { size: [540, 34], fit: 'shrink', fontSize: 24 } as const;
 
 const layout = screen({
   background: dim(),
@@ -19,8 +19,8 @@ const layout = screen({
       'title@Label': changingTitle(HEIGHT),
       ground: tray({ at: [0, 58], size: [276, 130] }, {}),
       'fans_icon@Sprite': image(null, { at: [0, 58], size: [228, 114] }),
-      'txt_0@Label': text('', { ...line, at: [0, -38], weight: 700 }),
-      'txt_1@Label': text('', { ...line, at: [0, -78], color: INK.second }),
+      'txt_0@Label': text('', { ...lineStyle, at: [0, -38], weight: 700 }),
+      'txt_1@Label': text('', { ...lineStyle, at: [0, -78], color: INK.second }),
       buttons: questionButtons(-150),
       'btnClose@': closeBtn(),
     },

@@ -36,7 +36,7 @@ const layout = screen({
   ),
 });
 
-const line = rich('', { size: [0, 30], fit: 'wrap', fontSize: 24, color: INK.cream });
+const lineLayout = rich('', { size: [0, 30], fit: 'wrap', fontSize: 24, color: INK.cream });
 
 interface HuntMessage {
   title: string;
@@ -56,7 +56,7 @@ const HUNT_MESSAGES: Record<number, HuntMessage | undefined> = {
 const WARNING = '有玩家正在狙击您，打起精神来！';
 /** Maximum number of hunters shown by name. */
 const MAX_NAMES = 3;
-const DURATION = 3;
+const CLOSE_SECONDS = 3;
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -85,13 +85,13 @@ export class SnipePopDialog extends formOf(layout) {
     this.showLines(state ? [] : [WARNING]);
     if (state) void this.name(uidArr.slice(0, MAX_NAMES), state);
     const write = (left: number) => `自动关闭 ${left} s`;
-    countDownTo(this, this.txt_time, serverTime.now() / 1000 + DURATION, { write, done: () => this.hide() });
+    countDownTo(this, this.txt_time, serverTime.now() / 1000 + CLOSE_SECONDS, { write, done: () => this.hide() });
   }
 
   private updateLayout(): void {
-    const aside = globalData.getMjconfig()?.table?.asideAt;
-    const width = aside ? NARROW : WIDE;
-    this.root.setPosition(...(aside ?? [0, 0]));
+    const asidePosition = globalData.getMjconfig()?.table?.asideAt;
+    const width = asidePosition ? NARROW : WIDE;
+    this.root.setPosition(...(asidePosition ?? [0, 0]));
     transformOf(this.root).width = width;
     transformOf(this.ribbon.node).width = width - 60;
     this.btn_close.ensureComponent(Widget).align();
@@ -111,7 +111,7 @@ export class SnipePopDialog extends formOf(layout) {
   }
 
   private showLines(lines: string[]): void {
-    repeat(this.txt_root.node, line, lines, (node, message) => {
+    repeat(this.txt_root.node, lineLayout, lines, (node, message) => {
       transformOf(node).width = transformOf(this.root).width - 40;
       node.component(RichText)!.text = message;
     });

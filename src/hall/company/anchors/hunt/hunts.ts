@@ -12,7 +12,7 @@ export interface HuntRecord {
 }
 
 /** A streamer who can be hunted. */
-export interface Quarry {
+export interface HuntTarget {
   uid: number;
   /** The coin room where the streamer is playing, or 0. */
   room_id?: number;
@@ -23,20 +23,20 @@ export interface Quarry {
 
 /** The activity's data, as sent by the server. */
 export interface HuntData {
-  list: Quarry[];
+  list: HuntTarget[];
   /** Number of hunts left today, and the daily maximum, where 0 means no limit. */
   left_tm: number;
   total_tm: number;
 }
 
 /** Puts streamers who are live first, followed by the others in descending order of their ids. */
-export const inOrder = (list: readonly Quarry[]): Quarry[] => {
+export const sortTargets = (list: readonly HuntTarget[]): HuntTarget[] => {
   const [live, others] = [list.filter(({ online }) => online), list.filter(({ online }) => !online)];
   return [...live, ...others.sort((a, b) => b.uid - a.uid)];
 };
 
 /** Describes how long ago a time (in seconds) was, to the minute. */
-export function agoWords(time: number): string {
+export function timeAgoText(time: number): string {
   const { d, h, m } = formatTime_obj(Math.max(60, serverTime.now() / 1000 - time));
   return `${d ? `${d}天` : ''}${h ? `${h}小时` : ''}${m ? `${m}分钟` : ''}前`;
 }

@@ -17,13 +17,13 @@ import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import type { HuntData, Quarry } from './hunts.ts';
+import type { HuntData, HuntTarget } from './hunts.ts';
 
 type HuntLimit = Pick<HuntData, 'left_tm' | 'total_tm'>;
 
 const secondaryStyle = { fontSize: 22, color: INK.second } as const;
 
-export const quarryRow = rowCard(
+export const targetRow = rowCard(
   { size: [828, 100] },
   {
     'head@Sprite': image('art://face-01', { at: [-354, 0], size: [78, 78] }),
@@ -44,9 +44,9 @@ export const quarryRow = rowCard(
 );
 
 /** Shows a streamer, the room where they play, and a button for past hunts on them. */
-export function showQuarry(node: Node, quarry: Quarry, limit: HuntLimit): void {
-  const { uid, room_id = 0, online } = quarry;
-  const { head, sex, nick, game, coin, menkan, btn_record, enter, offline } = fieldsOf(node, quarryRow);
+export function showTarget(node: Node, target: HuntTarget, limit: HuntLimit): void {
+  const { uid, room_id = 0, online } = target;
+  const { head, sex, nick, game, coin, menkan, btn_record, enter, offline } = fieldsOf(node, targetRow);
   const room = roomRow(room_id);
   void showPlayer(uid, { head, name: nick });
   void showSex(uid, sex);
@@ -58,8 +58,8 @@ export function showQuarry(node: Node, quarry: Quarry, limit: HuntLimit): void {
   menkan.text = room ? formatItemNum(item, room.mincoins, -1) : '未知';
   enter.active = online === 1;
   offline.active = online !== 1;
-  UIEventListener.Get(btn_record).Click(() => void showForm('uiActSnipeRecord', quarry));
-  UIEventListener.Get(enter).Click(() => startHunt(quarry, limit));
+  UIEventListener.Get(btn_record).Click(() => void showForm('uiActSnipeRecord', target));
+  UIEventListener.Get(enter).Click(() => startHunt(target, limit));
 }
 
 async function showSex(uid: number, icon: Sprite): Promise<void> {
@@ -71,7 +71,7 @@ async function showSex(uid: number, icon: Sprite): Promise<void> {
   icon.color = sex === 1 ? '#2E7FD0' : '#E0527A';
 }
 
-function startHunt({ uid, room_id = 0 }: Quarry, { left_tm, total_tm }: HuntLimit): void {
+function startHunt({ uid, room_id = 0 }: HuntTarget, { left_tm, total_tm }: HuntLimit): void {
   if (!left_tm && total_tm) hub.UiToast.showToast(`每日狙击上限${total_tm}次,今日次数已用完,请明日再来!`);
   else if (uid === globalData.myUid) hub.UiToast.showToast('换个主播狙击吧');
   else hub.deskManager.snipeAnchor(room_id, uid);

@@ -10,7 +10,7 @@ import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { agoWords, type HuntRecord, type Quarry } from './hunts.ts';
+import { type HuntRecord, type HuntTarget, timeAgoText } from './hunts.ts';
 
 const row = rowCard(
   { size: [620, 80] },
@@ -44,7 +44,7 @@ export class uiActSnipeRecord extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
   }
 
-  override reload({ record = [] }: Quarry): void {
+  override reload({ record = [] }: HuntTarget): void {
     this.view.setAdapterV2(record, (node, _, hunt) => showHunt(node, hunt));
   }
 }
@@ -52,7 +52,7 @@ export class uiActSnipeRecord extends formOf(layout) {
 function showHunt(node: Node, { solo, suc, tm }: HuntRecord): void {
   const { head, nick, time, state } = fieldsOf(node, row);
   void showPlayer(solo, { head, name: nick });
-  time.text = agoWords(tm);
+  time.text = timeAgoText(tm);
   state.text = suc === 1 ? '狙击成功' : '狙击失败';
   state.color = suc === 1 ? '#C2501E' : '#2854C2';
 }

@@ -12,8 +12,8 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { activityFormOf } from '../../../activities/base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../../activities/base/activityWindow.ts';
-import { type HuntData, inOrder } from './hunts.ts';
-import { quarryRow, showQuarry } from './quarryRow.ts';
+import { type HuntData, sortTargets } from './hunts.ts';
+import { showTarget, targetRow } from './quarryRow.ts';
 
 const stepCard = (picture: string, name: string, words: string) =>
   card(
@@ -47,7 +47,7 @@ const page = group(
       {
         'left@RichText': rich('', { at: [-414, 222], anchor: [0, 0.5], fontSize: 24 }),
         'btn_rule@': ruleBtn({ at: [394, 222] }),
-        'view@ListView': list({ at: [-8, -27], size: [828, 444], item: quarryRow, empty: '暂时没有主播开播' }),
+        'view@ListView': list({ at: [-8, -27], size: [828, 444], item: targetRow, empty: '暂时没有主播开播' }),
       },
     ),
   },
@@ -72,7 +72,7 @@ export class uiActSnipeZB extends activityFormOf(page) {
     this.left.text = total_tm
       ? `今日还可狙击<color=${INK.warning}>${left_tm}</color>/${total_tm}次`
       : '今日狙击次数不限';
-    this.view.setAdapterV2(inOrder(list), (node, _, quarry) => showQuarry(node, quarry, { left_tm, total_tm }));
+    this.view.setAdapterV2(sortTargets(list), (node, _, target) => showTarget(node, target, { left_tm, total_tm }));
   }
 
   private updatePage(): void {

@@ -20,10 +20,10 @@ import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import type { NodeProps } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { sortGames } from '../reports/games.ts';
-import { signed } from '../rules/report.ts';
+import { signedAmount } from '../rules/report.ts';
 import { assistantService } from '../service/assistantService.ts';
-import { holding, showHolding } from './holding.ts';
-import { rising, risingOf, risingPaper } from './RisingPanel.ts';
+import { amountCard, showAmount } from './holding.ts';
+import { risingPanel, risingPanelLayout, risingPanelOf } from './RisingPanel.ts';
 import { recordItem, showGame } from './recordItem.ts';
 import { watchAssistant } from './watchAssistant.ts';
 
@@ -38,13 +38,13 @@ const UNFOLDED_HEIGHT = 500;
 const FOLD_TIME = 0.1;
 
 const buttonStyle = { size: [206, 56], fontSize: 26 } as const;
-const title = { anchor: [0, 0.5], align: 'left', fit: 'cut', fontSize: 24, weight: 700 } as const;
+const titleStyle = { anchor: [0, 0.5], align: 'left', fit: 'cut', fontSize: 24, weight: 700 } as const;
 
-const paper = risingPaper(FOLDED_HEIGHT, {
+const panelLayout = risingPanelLayout(FOLDED_HEIGHT, {
   'head@': group(
     { at: [0, FOLDED_HEIGHT] },
     {
-      'lb_changci@Label': text('', { at: [-232, -40], size: [350, 34], ...title }),
+      'lb_changci@Label': text('', { at: [-232, -40], size: [350, 34], ...titleStyle }),
       'lb_time@Label': text('', { at: [-232, -72], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
       'btn_showrecord@': btn('', { at: [182, -54], size: [100, 52], fontSize: 24, color: 'paper' }),
     },
@@ -57,9 +57,9 @@ const paper = risingPaper(FOLDED_HEIGHT, {
     empty: '暂无记录',
     hidden: true,
   }),
-  'have@': holding(-158, 'art://item-coin', '持有'),
-  'get@': holding(0, 'art://item-coin-some', '输赢'),
-  'box@': holding(158, 'art://item-lucky-bag-red', '福袋'),
+  'have@': amountCard(-158, 'art://item-coin', '持有'),
+  'get@': amountCard(0, 'art://item-coin-some', '输赢'),
+  'box@': amountCard(158, 'art://item-lucky-bag-red', '福袋'),
   buttons: autoLayout(
     { at: [0, 53], layout: { spacingX: 22 } },
     {
@@ -72,7 +72,7 @@ const paper = risingPaper(FOLDED_HEIGHT, {
 
 /** Panel that shows how an assistant who has been sent out is doing. */
 @registerClass('PanelBattle')
-export class PanelBattle extends risingOf(paper) {
+export class PanelBattle extends risingPanelOf(panelLayout) {
   private data: AssistantData | null = null;
   private isShowRecord = false;
   /** Whether the assistant has been at a table since the panel opened. */
@@ -109,16 +109,16 @@ export class PanelBattle extends risingOf(paper) {
     else if (this.isShowRecord) void this.loadGames();
   }
 
-  protected override onSink(): void {
+  protected override onClosed(): void {
     this.hasPlayed = false;
     this.setRecordOpen(false);
   }
 
   private showCoins({ gold_num_1: stake, gold_num_2: coins, bag_golds: inBags }: AssistantData, isPlaying: boolean) {
     const change = isPlaying ? coins - stake : 0;
-    showHolding(this.have, format(coins));
-    showHolding(this.get, signed(change), change);
-    showHolding(this.box, `+${format(inBags)}`, inBags);
+    showAmount(this.have, format(coins));
+    showAmount(this.get, signedAmount(change), change);
+    showAmount(this.box, `+${format(inBags)}`, inBags);
   }
 
   private refreshTime(): void {
@@ -168,9 +168,9 @@ export class PanelBattle extends risingOf(paper) {
 
   // ---- buttons
 
-  private async runOnce(act: (record: AssistantData) => Promise<unknown>): Promise<void> {
+  private async runOnce(sendRequest: (record: AssistantData) => Promise<unknown>): Promise<void> {
     const { data } = this;
-    if (data) await this.requests.run(() => act(data));
+    if (data) await this.requests.run(() => sendRequest(data));
   }
 }
 
@@ -181,4 +181,4 @@ async function callBack({ assistant_id }: AssistantData): Promise<void> {
     await assistantService.setBattleStop({ assistant_id });
 }
 
-export const battlePanel = (place: NodeProps) => rising<'PanelBattle'>(place, paper, PanelBattle);
+export const battlePanel = (place: NodeProps) => risingPanel<'PanelBattle'>(place, panelLayout, PanelBattle);

@@ -13,11 +13,11 @@ import { slider } from '../../../../ui/kit/elements/inputs.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import type { NodeProps } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { energyToLeave } from '../rules/costs.ts';
+import { dispatchEnergy } from '../rules/costs.ts';
 import { dispatchRooms } from '../rules/dispatchRooms.ts';
-import { NO_COINS, stakeOf } from '../rules/stake.ts';
+import { NO_COINS_TEXT, stakeOf } from '../rules/stake.ts';
 import { assistantService } from '../service/assistantService.ts';
-import { rising, risingOf, risingPaper } from './RisingPanel.ts';
+import { risingPanel, risingPanelLayout, risingPanelOf } from './RisingPanel.ts';
 
 declare module '../../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -28,7 +28,7 @@ declare module '../../../../ui/kit/layout.ts' {
 const limitButton = { size: [76, 48], fontSize: 22, color: 'paper' } as const;
 const mainButton = { size: [206, 66] } as const;
 
-const paper = risingPaper(262, {
+const panelLayout = risingPanelLayout(262, {
   heading: heading('带多少金币出门？', { at: [0, 222] }),
   'coin@': autoLayout(
     { at: [0, 174], layout: { spacingX: 8 } },
@@ -55,7 +55,7 @@ const INITIAL_POSITION = 0.3;
 
 /** Panel where the player chooses how many coins an assistant takes along. */
 @registerClass('PanelSetBattle')
-export class PanelSetBattle extends risingOf(paper) {
+export class PanelSetBattle extends risingPanelOf(panelLayout) {
   /** Emitted when the player decides not to send the assistant out. */
   readonly cancelled = new Signal();
   private data: AssistantData | null = null;
@@ -78,7 +78,7 @@ export class PanelSetBattle extends risingOf(paper) {
     this.draw();
   }
 
-  protected override onRise(): void {
+  protected override onOpened(): void {
     this.slideTo(INITIAL_POSITION);
   }
 
@@ -87,17 +87,17 @@ export class PanelSetBattle extends risingOf(paper) {
   }
 
   private slideTo(progress: number): void {
-    if (this.stake?.usable) this.slider.progress = progress;
+    if (this.stake?.isAvailable) this.slider.progress = progress;
     this.draw();
   }
 
   private draw(): void {
     const { stake } = this;
     if (!stake) return;
-    const { usable, label, note } = stake;
-    if (!usable) this.slider.progress = 0;
-    this.slider.enabled = usable;
-    for (const button of [this.btn_small, this.btn_big]) button.component(Sprite)!.grey = !usable;
+    const { isAvailable, label, note } = stake;
+    if (!isAvailable) this.slider.progress = 0;
+    this.slider.enabled = isAvailable;
+    for (const button of [this.btn_small, this.btn_big]) button.component(Sprite)!.grey = !isAvailable;
     this.coin.active = !note;
     this.lb_stake.text = label;
     this.lb_tip.text = note;
@@ -107,9 +107,9 @@ export class PanelSetBattle extends risingOf(paper) {
     const { data, stake } = this;
     if (!data || !stake) return;
     const row = D.assistant[data.assistant_id];
-    if (!stake.usable) {
-      hub.UiToast.showToast(NO_COINS, 2);
-    } else if (!row || data.hp < energyToLeave(row)) {
+    if (!stake.isAvailable) {
+      hub.UiToast.showToast(NO_COINS_TEXT, 2);
+    } else if (!row || data.hp < dispatchEnergy(row)) {
       hub.UiToast.showToast('当前助理体力不满足派遣条件，无法派遣');
     } else {
       const { assistant_id } = data;
@@ -120,4 +120,4 @@ export class PanelSetBattle extends risingOf(paper) {
   }
 }
 
-export const stakePanel = (place: NodeProps) => rising<'PanelSetBattle'>(place, paper, PanelSetBattle);
+export const stakePanel = (place: NodeProps) => risingPanel<'PanelSetBattle'>(place, panelLayout, PanelSetBattle);

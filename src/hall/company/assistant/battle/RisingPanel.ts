@@ -23,7 +23,7 @@ const SETTLE_TIME = 500;
  * Gap below the open panel, and how far the closed panel lies below the screen's edge, so that its shadow is hidden
  * too.
  */
-const GAP = 10;
+const OPEN_GAP = 10;
 const HIDDEN_GAP = 40;
 const WIDTH = 520;
 
@@ -41,7 +41,7 @@ export class RisingPanel extends Component {
     this.isUp = on;
     this.openedAt = clock.now();
     const { panel } = this;
-    const y = on ? GAP : -transformOf(panel).height - HIDDEN_GAP;
+    const y = on ? OPEN_GAP : -transformOf(panel).height - HIDDEN_GAP;
     stopTweens(panel);
     if (on || !animate) panel.active = on;
     if (animate) {
@@ -54,8 +54,8 @@ export class RisingPanel extends Component {
     } else {
       panel.y = y;
     }
-    if (on) this.onRise();
-    else this.onSink();
+    if (on) this.onOpened();
+    else this.onClosed();
   }
 
   /**
@@ -70,28 +70,30 @@ export class RisingPanel extends Component {
     return this.node.child('panel')!;
   }
 
-  protected onRise(): void {}
-  protected onSink(): void {}
+  protected onOpened(): void {}
+  protected onClosed(): void {}
 }
 
 /** The panel's background. Its children are positioned relative to the middle of its bottom edge. */
-export const risingPaper = <K extends Kids>(height: number, kids: K & Checked<K>) =>
+export const risingPanelLayout = <K extends Kids>(height: number, kids: K & Checked<K>) =>
   panel<K>({ at: [0, -height - HIDDEN_GAP], anchor: [0.5, 0], size: [WIDTH, height], hidden: true }, kids) as Element<
     'Sprite' | 'UITransform',
     Fields<K>
   >;
 
 /** Returns the base class for a panel with this background, with a typed field for each named node. */
-export function risingOf<Binds>(_paper: Element<any, Binds>): new () => RisingPanel & Omit<Binds, keyof Component> {
+export function risingPanelOf<Binds>(
+  _paper: Element<any, Binds>,
+): new () => RisingPanel & Omit<Binds, keyof Component> {
   return RisingPanel as never;
 }
 
-export const rising = <Kind extends keyof Kinds>(
+export const risingPanel = <Kind extends keyof Kinds>(
   place: NodeProps,
-  paper: Element<any, any>,
+  layout: Element<any, any>,
   type: ComponentClass,
 ): Element<Kind | 'UITransform'> =>
   element<Kind>(place, (node) => {
-    buildNode(paper, 'panel', node);
+    buildNode(layout, 'panel', node);
     node.addComponent(type);
   });

@@ -23,7 +23,7 @@ async function follow(more: Partial<AssistantData> = {}): Promise<void> {
 
 export const shots = {
   assistantStake: async () => {
-    (await openMain()).setOut(true);
+    (await openMain()).setStakePanelOpen(true);
     await sleep(1000);
   },
   assistantAway: () => follow(),

@@ -4,22 +4,22 @@ import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { showTrend, trend } from './trend.ts';
+import { showTrend, trendArrow } from './trend.ts';
 
 /** Card with an amount of the assistant's coins, and an arrow for its change. */
-export const holding = (x: number, icon: string, name: string) =>
+export const amountCard = (x: number, icon: string, name: string) =>
   card(
     { at: [x, 130], size: [148, 76] },
     {
       icon: image(icon, { at: [-52, 18], size: [26, 26] }),
       name: text(name, { at: [-34, 18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
       sum: text('', { at: [-10, -16], size: [112, 34], fit: 'shrink', fontSize: 26, weight: 700 }),
-      mark: trend([56, -16]),
+      mark: trendArrow([56, -16]),
     },
   );
 
 /** The arrow points up for a positive `change`, down for a negative one, and is hidden for 0. */
-export function showHolding(node: Node, sum: string, change = 0): void {
+export function showAmount(node: Node, sum: string, change = 0): void {
   node.child('sum')!.component(Label)!.text = sum;
   showTrend(node.child('mark')!.component(Sprite)!, change);
 }

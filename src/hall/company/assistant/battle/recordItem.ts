@@ -5,8 +5,8 @@ import { text } from '../../../../ui/kit/elements/basic.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { newsOf, outcomeOf } from '../reports/games.ts';
-import { showTrend, trend } from './trend.ts';
+import { outcomeOf, outcomeText } from '../reports/games.ts';
+import { showTrend, trendArrow } from './trend.ts';
 
 const WIDTH = 452;
 
@@ -17,7 +17,7 @@ export const recordItem = rowCard(
     'time@Label': text('', { at: [-210, 0], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'desc@Label': text('', { at: [-106, 0], anchor: [0, 0.5], fontSize: 22, weight: 700 }),
     'get@Label': text('', { at: [176, 0], anchor: [1, 0.5], fontSize: 22, weight: 700 }),
-    'mark@Sprite': trend([198, 0]),
+    'mark@Sprite': trendArrow([198, 0]),
   },
 );
 
@@ -25,7 +25,7 @@ export function showGame(node: Node, game: AssistantGameRecord): void {
   const { time, desc, get, mark } = fieldsOf(node, recordItem);
   const { amount, color, trend } = outcomeOf(game);
   time.text = formatDate('hh:mm:ss', game.end_time * 1000);
-  desc.text = newsOf(game);
+  desc.text = outcomeText(game);
   get.text = amount;
   desc.color = get.color = color;
   showTrend(mark, trend);

@@ -12,9 +12,9 @@ export async function watchAssistant({ a_id, room_id, desk_id }: AssistantData):
   if (!row || !globalData.getMjconfig(row.gameid)) return showNotOpenYet();
   if (!(await assistantService.watchAssistant(a_id, room_id))) return;
   // The assistant may have moved to another desk since the record was read. Now that she is watched, she stays there.
-  const current = await assistantService.getAssistantInfo({ a_type: 1, assistant_id: a_id });
+  const latest = await assistantService.getAssistantInfo({ a_type: 1, assistant_id: a_id });
   globalData.entergame = { ...roomToEnter(row), isNormal: false, play_type: PlayType.WATCHING, a_id };
-  globalData.deskID = current?.assistant_arr[0]?.desk_id ?? desk_id;
+  globalData.deskID = latest?.assistant_arr[0]?.desk_id ?? desk_id;
   if (hub.deskManager.enter_game_scene(row.gameid)) return;
   // Reset this, because a player who seems to be at a desk already can't enter another one.
   globalData.deskID = 0;

@@ -76,7 +76,7 @@ export class AssistantComp extends Component {
   @listen_method(EventAssistant.on_Set)
   async set(kind: number, place: AssistantUIType): Promise<void> {
     if (place !== this.place || kind === this.shown) return;
-    this.hush();
+    this.stopVoice();
     this.showText('');
     this.isReacting = false;
     this.shown = kind;
@@ -94,8 +94,8 @@ export class AssistantComp extends Component {
   }
 
   @listen_method(EventAssistant.on_GetGift)
-  thank(place: AssistantUIType): void {
-    if (place === this.place) this.react(this.row?.interactionAni[0]);
+  reactToGift(place: AssistantUIType): void {
+    if (place === this.place) this.playReaction(this.row?.interactionAni[0]);
   }
 
   @listen_method(EventAssistant.on_SpecialTalk)
@@ -104,7 +104,7 @@ export class AssistantComp extends Component {
   }
 
   @listen_method(EventAssistant.on_Hide)
-  vanish(place: AssistantUIType): void {
+  hideFigure(place: AssistantUIType): void {
     if (place !== this.place) return;
     trackLatest(this);
     this.figure.node.active = false;
@@ -112,13 +112,13 @@ export class AssistantComp extends Component {
   }
 
   @listen_method(EventName.on_assistant_to_hall)
-  hush(): void {
+  stopVoice(): void {
     hub.AudioHelper.Self?.stopAssistantClip();
   }
 
   private onTapped(): void {
     if (this.place === AssistantUIType.Hall) eventMananger.sendEvent(EventAssistant.on_Click, AssistantUIType.Hall);
-    else this.react(this.row?.clickAni[0]);
+    else this.playReaction(this.row?.clickAni[0]);
   }
 
   // ---- animations
@@ -136,7 +136,7 @@ export class AssistantComp extends Component {
     if (!this.isReacting) this.play(this.row?.standbyAni[1]);
   }
 
-  private react(animationId: number | undefined): void {
+  private playReaction(animationId: number | undefined): void {
     if (animationId === this.animationId) return;
     this.isReacting = true;
     this.play(animationId);
@@ -149,20 +149,20 @@ export class AssistantComp extends Component {
     this.figure.play(row.animName);
     const { txts = [], sounds = [] } = row;
     const count = txts.length || sounds.length;
-    if (!count || !this.isSeen || this.hasLastingText) return;
-    const line = Math.floor(10 * Math.random()) % count;
-    this.hush();
-    if (sounds[line]) hub.AudioHelper.Self?.playAssistantClip(sounds[line]);
-    if (txts.length) this.showText(txts[line] ?? '', undefined, SPEECH_TIME);
+    if (!count || !this.canSpeak || this.hasLastingText) return;
+    const lineIndex = Math.floor(10 * Math.random()) % count;
+    this.stopVoice();
+    if (sounds[lineIndex]) hub.AudioHelper.Self?.playAssistantClip(sounds[lineIndex]);
+    if (txts.length) this.showText(txts[lineIndex] ?? '', undefined, SPEECH_TIME);
   }
 
   /**
    * Whether the assistant may speak: not while its window is closed or covered, nor during the tutorial, which has its
    * own texts.
    */
-  private get isSeen(): boolean {
-    const above = this.place === AssistantUIType.Hall ? 'UiAssistantMain' : 'UiAssistantGuide';
-    return this.node.activeInTree && !hub.uiManager.getUIVisible(above);
+  private get canSpeak(): boolean {
+    const coveringForm = this.place === AssistantUIType.Hall ? 'UiAssistantMain' : 'UiAssistantGuide';
+    return this.node.activeInTree && !hub.uiManager.getUIVisible(coveringForm);
   }
 
   // ---- speech bubble

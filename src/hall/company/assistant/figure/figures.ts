@@ -43,7 +43,7 @@ const hiddenAt = (...changes: number[]): Motion => {
 };
 
 /** Moves the head together with the eyes, which close and open at the fractions in `blinks`. */
-const head = (pose: string, motion: Motion, blinks: readonly number[] = []): Motions => ({
+const headMotions = (pose: string, motion: Motion, blinks: readonly number[] = []): Motions => ({
   [`${pose}-head`]: motion,
   [`${pose}-eyes-open`]: { ...motion, ...hiddenAt(...blinks) },
   [`${pose}-eyes-closed`]: pose === 'happy' ? motion : { ...motion, ...shownAt(...blinks) },
@@ -57,7 +57,7 @@ const idleMotions: Motions = {
 };
 
 /** Height of the figure's leap. Parts that stay on the ground move the opposite way to cancel it out. */
-const leap = (direction: 1 | -1) => ({
+const leapHeights = (direction: 1 | -1) => ({
   0: 0,
   0.08: 0,
   0.2: 46 * direction,
@@ -68,42 +68,42 @@ const leap = (direction: 1 | -1) => ({
 });
 
 function animationsOf([greeting, happy]: readonly [string, string]): Record<string, AnimationRow> {
-  const hide = (pose: string, names: string): Motions =>
+  const hideParts = (pose: string, names: string): Motions =>
     Object.fromEntries(names.split(' ').map((name) => [`${pose}-${name}`, HIDDEN]));
-  const calm = { ...hide('happy', happy), ...idleMotions };
+  const idleParts = { ...hideParts('happy', happy), ...idleMotions };
   const noMotion: Motion = {};
   return {
     standby: {
       seconds: 4,
       motion: { scale: { 0: 1, 0.5: 1.02, 1: 1 } },
-      parts: { ...calm, ...head('greeting', noMotion, [0.9, 0.93]) },
+      parts: { ...idleParts, ...headMotions('greeting', noMotion, [0.9, 0.93]) },
     },
     wave: {
       seconds: 2.4,
       parts: {
-        ...calm,
-        ...head('greeting', { angle: { 0: 0, 0.2: 4, 0.8: 4, 1: 0 } }, [0.5, 0.55]),
+        ...idleParts,
+        ...headMotions('greeting', { angle: { 0: 0, 0.2: 4, 0.8: 4, 1: 0 } }, [0.5, 0.55]),
         'greeting-left-paw': { angle: { 0: 0, 0.15: 10, 0.3: -10, 0.45: 10, 0.6: -10, 0.75: 10, 1: 0 } },
       },
     },
     nod: {
       seconds: 1.6,
       parts: {
-        ...calm,
-        ...head('greeting', { angle: { 0: 0, 0.2: -4, 0.5: 3, 0.75: -4, 1: 0 } }, [0.2, 0.7]),
+        ...idleParts,
+        ...headMotions('greeting', { angle: { 0: 0, 0.2: -4, 0.5: 3, 0.75: -4, 1: 0 } }, [0.2, 0.7]),
       },
     },
     hop: {
       seconds: 2.4,
       motion: {
-        y: leap(1),
+        y: leapHeights(1),
         scaleY: { 0: 1, 0.08: 0.94, 0.2: 1.03, 0.32: 0.95, 0.4: 0.95, 0.52: 1.02, 0.64: 0.97, 0.74: 1 },
       },
       parts: {
-        ...hide('greeting', greeting),
-        ...head('happy', { angle: { 0: 0, 0.2: 4, 0.52: -4, 0.8: 0 } }),
-        'happy-shadow': { y: leap(-1) },
-        'happy-lantern': { y: leap(-1) },
+        ...hideParts('greeting', greeting),
+        ...headMotions('happy', { angle: { 0: 0, 0.2: 4, 0.52: -4, 0.8: 0 } }),
+        'happy-shadow': { y: leapHeights(-1) },
+        'happy-lantern': { y: leapHeights(-1) },
       },
     },
   };
@@ -121,7 +121,7 @@ registerAnimations(
   ),
 );
 
-const burst: Motion = { scale: { 0: 0.3, 0.4: 1.1, 1: 1.3 }, opacity: { 0: 0, 0.15: 255, 0.6: 255, 1: 0 } };
+const burstMotion: Motion = { scale: { 0: 0.3, 0.4: 1.1, 1: 1.3 }, opacity: { 0: 0, 0.15: 255, 0.6: 255, 1: 0 } };
 
 /** Effect for an assistant's new star. */
 registerAnimations({
@@ -133,7 +133,10 @@ registerAnimations({
     animations: {
       animation: {
         seconds: 1.6,
-        parts: { rays: { ...burst, angle: { 0: 0, 1: -40 } }, star: { ...burst, y: { 0: -60, 0.4: 40, 1: 90 } } },
+        parts: {
+          rays: { ...burstMotion, angle: { 0: 0, 1: -40 } },
+          star: { ...burstMotion, y: { 0: -60, 0.4: 40, 1: 90 } },
+        },
       },
     },
   },

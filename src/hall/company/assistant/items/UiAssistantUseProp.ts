@@ -19,7 +19,7 @@ import { rich } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { riseFrom } from '../riseFrom.ts';
+import { showRisingText } from '../riseFrom.ts';
 import { type LoveItemRow, UseType } from '../rules/rows.ts';
 import { assistantService } from '../service/assistantService.ts';
 import { propCell, showProp } from './propCell.ts';
@@ -53,10 +53,10 @@ const REPEAT_DELAY = 0.3;
 export class UiAssistantUseProp extends formOf(layout) {
   private offer: Offer = { items: [], assistant_id: 0, desc: '', useType: 0 };
   /** The item that was tapped but not given yet, and the item that is being held down. */
-  private tapped: LoveItemRow | null = null;
+  private tappedItem: LoveItemRow | null = null;
   private held: LoveItemRow | null = null;
   /** Ensures that only one loop gives items. Another press merely keeps that loop running. */
-  private readonly giving = new OneAtATime();
+  private readonly giveLoop = new OneAtATime();
 
   override onEnable(): void {
     fadeBeforeClose(this);
@@ -84,19 +84,19 @@ export class UiAssistantUseProp extends formOf(layout) {
   private press(item: LoveItemRow, on: boolean): void {
     this.held = on ? item : null;
     if (!on) return;
-    this.tapped = item;
-    void this.giving.run(() => this.give());
+    this.tappedItem = item;
+    void this.giveLoop.run(() => this.give());
   }
 
   private async give(): Promise<void> {
     for (let item = this.takeNextItem(); item && (await this.useItem(item)); item = this.takeNextItem())
       await this.wait(REPEAT_DELAY);
-    this.tapped = this.held = null;
+    this.tappedItem = this.held = null;
   }
 
   private takeNextItem(): LoveItemRow | null {
-    const item = this.tapped ?? this.held;
-    this.tapped = null;
+    const item = this.tappedItem ?? this.held;
+    this.tappedItem = null;
     return item;
   }
 
@@ -125,6 +125,6 @@ export class UiAssistantUseProp extends formOf(layout) {
   private showGain(item: LoveItemRow): void {
     const cell = this.items.children[this.offer.items.indexOf(item)];
     const gainText = `${GAIN_NAMES[this.offer.useType]}+${format(item.addval)}${this.isDouble(item) ? 'x2' : ''}`;
-    if (cell) riseFrom(cell, this.node.parent!, gainText);
+    if (cell) showRisingText(cell, this.node.parent!, gainText);
   }
 }

@@ -22,13 +22,13 @@ import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { slideIn } from '../../../main/edges.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
-import { viewOf } from '../rules/view.ts';
+import { assistantView } from '../rules/view.ts';
 import { assistantService, assistantsChanged } from '../service/assistantService.ts';
 import { startLesson } from '../tutorial/startLesson.ts';
 import { showCell } from './assistantCell.ts';
-import { DEEDS, OPENS } from './deeds.ts';
+import { REQUEST_ACTIONS, WINDOW_ACTIONS } from './deeds.ts';
 import { layout } from './layout.ts';
-import { blink, cost, showCost, showQuality } from './parts.ts';
+import { costLayout, setPulsing, showCost, showQuality } from './parts.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -36,9 +36,9 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-type View = NonNullable<ReturnType<typeof viewOf>>;
+type View = NonNullable<ReturnType<typeof assistantView>>;
 
-const RULES = 8005;
+const RULES_ID = 8005;
 const ASSISTANT_CHANGED = 41020;
 
 /** Shows the player's assistants. The player can upgrade them, give them presents and send them out. */
@@ -56,11 +56,11 @@ export class UiAssistantMain extends formOf(layout) {
   private isSettingOut = false;
   private isLessonDue = false;
   /** Values that a tutorial shows instead of the real ones. */
-  private sample: Partial<AssistantData> = {};
+  private sampleValues: Partial<AssistantData> = {};
   private readonly requests = new OneAtATime();
   private stops: Stop[] = [];
 
-  private get current(): AssistantData | undefined {
+  private get currentAssistant(): AssistantData | undefined {
     return this.all.find(({ assistant_id }) => assistant_id === this.chosen);
   }
 
@@ -71,20 +71,20 @@ export class UiAssistantMain extends formOf(layout) {
       () => leaveScreen(this, EventName.on_assistant_to_hall),
       AudioName.btnclose,
     );
-    UIEventListener.Get(this.btn_rule).Click(() => showHelp(RULES));
-    for (const [name, action] of Object.entries(OPENS)) {
-      UIEventListener.Get(this[name as keyof typeof OPENS]).Click(
-        () => this.current && void action(this.current, this),
+    UIEventListener.Get(this.btn_rule).Click(() => showHelp(RULES_ID));
+    for (const [name, action] of Object.entries(WINDOW_ACTIONS)) {
+      UIEventListener.Get(this[name as keyof typeof WINDOW_ACTIONS]).Click(
+        () => this.currentAssistant && void action(this.currentAssistant, this),
       );
     }
-    for (const [name, action] of Object.entries(DEEDS)) {
-      const button = this[name as keyof typeof DEEDS];
+    for (const [name, action] of Object.entries(REQUEST_ACTIONS)) {
+      const button = this[name as keyof typeof REQUEST_ACTIONS];
       UIEventListener.Get(button).Click(() => void this.runOnce((record) => action(record, this)));
     }
     this.stops = [
       assistantsChanged.on(() => void this.loadAssistants()),
       this.note.retried.on(() => void this.loadAssistants()),
-      this.panel_setbattle.cancelled.on(() => this.setOut(false)),
+      this.panel_setbattle.cancelled.on(() => this.setStakePanelOpen(false)),
       this.toggleContainer.chosen.on((_, page) => this.showPage(page)),
       this.toggle_closeness_ad.component(Toggle)!.changed.on((on) => {
         this.paysCoins = !on;
@@ -134,7 +134,7 @@ export class UiAssistantMain extends formOf(layout) {
     this.all = reply.assistant_arr
       .filter(({ assistant_id }) => D.assistant[assistant_id])
       .sort((a, b) => b.is_lock - a.is_lock || a.sort - b.sort);
-    if (this.current) this.draw();
+    if (this.currentAssistant) this.draw();
     else this.showFirst();
     if (!this.isLessonDue) return;
     this.isLessonDue = false;
@@ -171,9 +171,9 @@ export class UiAssistantMain extends formOf(layout) {
   }
 
   private draw(): void {
-    const record = this.current && { ...this.current, ...this.sample };
+    const record = this.currentAssistant && { ...this.currentAssistant, ...this.sampleValues };
     const options = { vip_level: me().vip_level, noAdvert: this.kindsWithoutAdvert.has(this.chosen) };
-    const view = record && viewOf(record, { ...options, paysCoins: this.paysCoins });
+    const view = record && assistantView(record, { ...options, paysCoins: this.paysCoins });
     this.list.setAdapterV2(this.all, (node, _, entry) => {
       showCell(node, entry, entry.assistant_id === this.chosen);
       UIEventListener.Get(node).Click(() => this.choose(entry.assistant_id));
@@ -182,9 +182,9 @@ export class UiAssistantMain extends formOf(layout) {
     eventMananger.sendEvent(EventAssistant.on_Set, record.assistant_id, AssistantUIType.Assistent);
     const hadReport = this.btn_getreport.active;
     this.applyView(view);
-    if (!hadReport) blink(this.btn_getreport, view.shown.btn_getreport);
+    if (!hadReport) setPulsing(this.btn_getreport, view.shown.btn_getreport);
     showQuality(this.quality, D.assistant[record.assistant_id]!.quality);
-    repeat(this.cost_startup.node, cost, view.costs, showCost);
+    repeat(this.cost_startup.node, costLayout, view.costs, showCost);
     this.toggle_closeness_ad.component(Toggle)!.setSilently(view.shown.btn_closeness_ad);
     this.btn_coin.component(Sprite)!.grey = !view.canGive;
     this.btn_buy.node.active = view.goods > 0;
@@ -207,11 +207,11 @@ export class UiAssistantMain extends formOf(layout) {
 
   /** Runs one action at a time. Taps meanwhile are ignored. */
   private async runOnce(act: (record: AssistantData) => unknown): Promise<void> {
-    const { current } = this;
-    if (current) await this.requests.run(async () => act(current));
+    const { currentAssistant } = this;
+    if (currentAssistant) await this.requests.run(async () => act(currentAssistant));
   }
 
-  setOut(on: boolean): void {
+  setStakePanelOpen(on: boolean): void {
     this.isSettingOut = on;
     this.draw();
   }
@@ -222,9 +222,9 @@ export class UiAssistantMain extends formOf(layout) {
   }
 
   /** For a tutorial: shows the assistant with these values instead of the real ones. An empty object ends that. */
-  imagine(sample: Partial<AssistantData>, isSettingOut = false): void {
-    this.sample = sample;
-    this.setOut(isSettingOut);
+  showSample(sampleValues: Partial<AssistantData>, isSettingOut = false): void {
+    this.sampleValues = sampleValues;
+    this.setStakePanelOpen(isSettingOut);
   }
 
   // ---- events

@@ -14,7 +14,7 @@ import { offerShop } from '../../../../services/rooms/entry.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { openItems } from '../items/openItems.ts';
 import { playAdvert } from '../playAdvert.ts';
-import { riseFrom } from '../riseFrom.ts';
+import { showRisingText } from '../riseFrom.ts';
 import { giftPrice, starCosts } from '../rules/costs.ts';
 import { UseType } from '../rules/rows.ts';
 import { assistantService } from '../service/assistantService.ts';
@@ -30,7 +30,7 @@ const showThanks = () => eventMananger.sendEvent(EventAssistant.on_GetGift, Assi
  * Returns whether the player has too little of an item. If so, the shop is offered or, if the item isn't sold, a
  * message appears.
  */
-function lacks(item: number, amount: number): boolean {
+function offerIfMissing(item: number, amount: number): boolean {
   if (hub.assistantManager.checkEnough(item, amount)) return false;
   const name = D.itemList[item]?.itemName;
   const isSold = item !== DIAMONDS || allowPay();
@@ -40,8 +40,8 @@ function lacks(item: number, amount: number): boolean {
 }
 
 const raiseStar: ButtonAction = async ({ assistant_id, star_lv }, form) => {
-  const next = D.EXPUP[star_lv + 1];
-  if (!next || starCosts(next).some(({ item, count }) => lacks(item, count))) return;
+  const nextStar = D.EXPUP[star_lv + 1];
+  if (!nextStar || starCosts(nextStar).some(({ item, count }) => offerIfMissing(item, count))) return;
   const reply = await assistantService.starUp({ assistant_id });
   if (!reply) return;
   void playOnce(form.upstar);
@@ -51,8 +51,8 @@ const raiseStar: ButtonAction = async ({ assistant_id, star_lv }, form) => {
 const giveCoins: ButtonAction = async ({ assistant_id, give_coins_now, coins_max }, form) => {
   if (give_coins_now >= coins_max) return;
   const price = giftPrice(D.assistant[assistant_id]!, give_coins_now);
-  if (lacks(COINS, price) || !(await assistantService.donation({ assistant_id }))) return;
-  riseFrom(form.btn_coin, form.node, `-${format(price)}`);
+  if (offerIfMissing(COINS, price) || !(await assistantService.donation({ assistant_id }))) return;
+  showRisingText(form.btn_coin, form.node, `-${format(price)}`);
   showThanks();
 };
 
@@ -67,7 +67,7 @@ const watchAdvert =
     // Show the gain as text, because the energy bar can't show a gain above the limit.
     const current = await assistantService.getAssistantInfo({ a_type: 0, assistant_id });
     const gain = (current?.assistant_arr[0]?.hp ?? hp) - hp;
-    if (gain > 0 && form.node.active) riseFrom(form.btn_energy_small, form.node, `体力+${gain}`);
+    if (gain > 0 && form.node.active) showRisingText(form.btn_energy_small, form.node, `体力+${gain}`);
   };
 
 const activate: ButtonAction = async ({ assistant_id }) => {
@@ -82,7 +82,7 @@ const openItemsFor =
     openItems(useType, assistant_id, form[button]);
 
 /** Buttons of the main window that send a request for the assistant that is shown. Only one request runs at a time. */
-export const DEEDS = {
+export const REQUEST_ACTIONS = {
   btn_active1: activate,
   btn_starup: raiseStar,
   btn_energy_ad: watchAdvert(AdSceneType.ad_25, 2),
@@ -91,14 +91,14 @@ export const DEEDS = {
 } satisfies Record<string, ButtonAction>;
 
 /** Buttons that only open a window or show an explanation. */
-export const OPENS = {
+export const WINDOW_ACTIONS = {
   btn_expup: openItemsFor(UseType.EXPERIENCE, 'btn_expup'),
   btn_energy: openItemsFor(UseType.ENERGY, 'box_energy'),
   btn_energy_small: openItemsFor(UseType.ENERGY, 'box_energy'),
   btn_item: openItemsFor(UseType.GIFT, 'btn_item'),
   btn_tech: (_, { btn_tech }) => showBubble('影响助理打牌能力，技巧值越高，助理越强！', btn_tech, 10),
   btn_luck: (_, { btn_luck }) => showBubble('影响助理的牌运，幸运值越高，助理牌越好！', btn_luck, 10),
-  btn_gobattle: (_, form) => form.setOut(true),
+  btn_gobattle: (_, form) => form.setStakePanelOpen(true),
   btn_record: ({ assistant_id }) => showForm('UiAssistantRecord', { assistant_id }),
   btn_getreport: ({ assistant_id }) => showForm('UiAssistantResult', { assistant_id }),
 } satisfies Record<string, ButtonAction>;

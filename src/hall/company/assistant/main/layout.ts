@@ -19,13 +19,13 @@ import { stakePanel } from '../battle/PanelSetBattle.ts';
 import { assistantFigure } from '../figure/AssistantComp.ts';
 import { CELL, cell } from './assistantCell.ts';
 
-const PAPER = [480, 588] as const;
+const PAPER_SIZE = [480, 588] as const;
 const ROW_WIDTH = 416;
 /** Horizontal centre of the area between the list and the right page, where the assistant stands above her buttons. */
 const STAGE_X = -140;
 
 /** Row of the right page: an icon, a description, and the buttons that belong to it. */
-const box = <K extends Kids>(top: number, height: number, icon: string, kids: K & Checked<K>) =>
+const infoBox = <K extends Kids>(top: number, height: number, icon: string, kids: K & Checked<K>) =>
   card<K>({ at: [0, top - height / 2], size: [ROW_WIDTH, height] }, {
     icon: image(icon, { at: [-178, height / 2 - 33], size: [42, 42] }),
     ...kids,
@@ -34,7 +34,7 @@ const box = <K extends Kids>(top: number, height: number, icon: string, kids: K 
 const label = (words: string, x: number, y: number) =>
   text(words, { at: [x, y], anchor: [0, 0.5], fontSize: 22, color: INK.second });
 const value = (x: number, y: number) => text('', { at: [x, y], anchor: [0, 0.5], fontSize: 26, weight: 700 });
-const side = { size: [104, 48], fontSize: 22 } as const;
+const sideButton = { size: [104, 48], fontSize: 22 } as const;
 const bar = (y: number) => progress({ at: [-58, y], size: [276, 26] });
 const onBar = (y: number) =>
   text('', { at: [-58, y], fontSize: 20, weight: 700, color: '#ffffff', outline: '#3A1424', outlineWidth: 5 });
@@ -44,7 +44,7 @@ const priced = { fontSize: 24, weight: 700, color: '#ffffff', outline: '#0B5A43'
 const figures = group(
   {},
   {
-    'box_skill@': box(214, 66, 'art://item-medal-gold', {
+    'box_skill@': infoBox(214, 66, 'art://item-medal-gold', {
       'btn_tech@': group(
         { at: [-76, 0], size: [170, 60] },
         { name: label('技巧值', -72, 0), 'lb_tech@Label': value(4, 0) },
@@ -54,24 +54,24 @@ const figures = group(
         { name: label('幸运值', -72, 0), 'lb_luck@Label': value(4, 0) },
       ),
     }),
-    'box_star@': box(140, 118, 'art://item-exp-star', {
+    'box_star@': infoBox(140, 118, 'art://item-exp-star', {
       name: label('星级', -148, 26),
       'lb_star@Label': value(-96, 26),
       'experience@': group({}, { 'bar_exp@ProgressBar': bar(-28), 'lb_exp@Label': onBar(-28) }),
       'star_desc@': text('已满星', { at: [144, -28], fontSize: 22, weight: 700, color: INK.warning }),
       'cost_startup@Layout': autoLayout({ at: [192, 26], anchor: [1, 0.5], layout: { spacingX: 12 } }, {}),
-      'btn_expup@': btn('加经验', { at: [144, -24], ...side, color: 'jade' }),
-      'btn_starup@': btn('升星', { at: [144, -24], ...side }),
+      'btn_expup@': btn('加经验', { at: [144, -24], ...sideButton, color: 'jade' }),
+      'btn_starup@': btn('升星', { at: [144, -24], ...sideButton }),
     }),
-    'box_energy@': box(14, 112, 'art://item-energy', {
+    'box_energy@': infoBox(14, 112, 'art://item-energy', {
       name: label('体力', -148, 23),
       'lb_energy@Label': value(-96, 23),
       'energy@': group({}, { 'bar_energy@ProgressBar': bar(-26), 'lb_energybar@Label': onBar(-26) }),
-      'btn_energy@': btn('补充', { at: [144, -22], ...side, color: 'jade' }),
-      'btn_energy_small@': btn('补充', { at: [144, 26], ...side, color: 'jade' }),
-      'btn_energy_ad@': btn('免费', { at: [144, -26], ...side, icon: 'art://glyph-play' }),
+      'btn_energy@': btn('补充', { at: [144, -22], ...sideButton, color: 'jade' }),
+      'btn_energy_small@': btn('补充', { at: [144, 26], ...sideButton, color: 'jade' }),
+      'btn_energy_ad@': btn('免费', { at: [144, -26], ...sideButton, icon: 'art://glyph-play' }),
     }),
-    'box_cohesion@': box(-106, 160, 'art://card-heart', {
+    'box_cohesion@': infoBox(-106, 160, 'art://card-heart', {
       name: label('亲密度', -148, 47),
       'lb_cohesion@Label': value(-72, 47),
       'lb_left@Label': text('', { at: [-194, 5], anchor: [0, 0.5], fontSize: 20, color: INK.faded }),
@@ -127,7 +127,7 @@ export const layout = screen({
       { 'list@ListView': list({ size: [CELL[0], 588], item: cell, gap: 10, bar: false }) },
     ),
     'root_r@': panel(
-      { size: PAPER, edge: { right: 24 }, at: [0, -40] },
+      { size: PAPER_SIZE, edge: { right: 24 }, at: [0, -40] },
       {
         who: autoLayout(
           { at: [-204, 246], anchor: [0, 0.5], layout: { spacingX: 10 } },

@@ -37,5 +37,5 @@ export const shots = {
   assistantStory: withMain((form) => form.toggleContainer.toggles[1]!.assign({ isChecked: true })),
   assistantWatched: showWatchedTable,
   newStar: withMain((form) => playOnce(form.upstar)),
-  assistantThanks: withMain((form) => form.assistantComp.thank(AssistantUIType.Assistent)),
+  assistantThanks: withMain((form) => form.assistantComp.reactToGift(AssistantUIType.Assistent)),
 };

@@ -12,7 +12,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
 
 /** Price in one kind of item. */
-export const cost = autoLayout(
+export const costLayout = autoLayout(
   { layout: { spacingX: 4 } },
   {
     'icon@Sprite': image(null, { size: [30, 30] }),
@@ -21,7 +21,7 @@ export const cost = autoLayout(
 );
 
 export function showCost(node: Node, { item, count }: { item: number; count: number }): void {
-  const parts = fieldsOf(node, cost);
+  const parts = fieldsOf(node, costLayout);
   const address = D.itemList[item]?.itemIcon;
   parts.icon.picture = address ? pictureAt(address) : null;
   parts.count.text = format(count);
@@ -41,7 +41,7 @@ export function showQuality(badge: Node, quality: number): void {
 }
 
 /** Makes a button pulse to draw attention to it. */
-export function blink(button: Node, on: boolean): void {
+export function setPulsing(button: Node, on: boolean): void {
   stopTweens(button);
   button.opacity = 255;
   if (on) tween(button).to(0.5, { opacity: 130 }).to(0.5, { opacity: 255 }).delay(1).forever().start();

@@ -9,7 +9,7 @@ import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { assistantService } from '../service/assistantService.ts';
 import { entryCell, showEntry } from './entryCell.ts';
-import { sortGames, withHeads } from './games.ts';
+import { sortGames, withHeadings } from './games.ts';
 
 const layout = dialog(
   { size: [920, 620], title: '派遣战绩' },
@@ -36,7 +36,7 @@ export class UiAssistantRecord extends formOf(layout) {
 
   private async loadRecords(firstAssistant: number): Promise<void> {
     const isCurrent = this.trackOpening();
-    const [records, all] = await Promise.all([
+    const [records, assistants] = await Promise.all([
       assistantService.getBattleRecord({ assistant_id: 0 }),
       assistantService.getAssistantInfo({ a_type: 0 }),
     ]);
@@ -47,9 +47,9 @@ export class UiAssistantRecord extends formOf(layout) {
       return;
     }
     const stars = Object.fromEntries(
-      (all?.assistant_arr ?? []).map((assistant) => [assistant.assistant_id, assistant.star_lv]),
+      (assistants?.assistant_arr ?? []).map((assistant) => [assistant.assistant_id, assistant.star_lv]),
     );
-    const entries = withHeads(sortGames(records.assistant_record, firstAssistant));
+    const entries = withHeadings(sortGames(records.assistant_record, firstAssistant));
     this.obj_empty.active = !entries.length;
     this.scrollView.setAdapterV2(entries, (node, _, entry) => showEntry(node, entry, stars));
   }

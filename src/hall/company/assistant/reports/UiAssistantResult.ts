@@ -17,7 +17,7 @@ import { playAdvert } from '../playAdvert.ts';
 import { reportView } from '../rules/report.ts';
 import { assistantService } from '../service/assistantService.ts';
 import { showBubble } from '../showBubble.ts';
-import { NO_OFFER, type Offer, OfferType, offerIn } from './offer.ts';
+import { NO_OFFER, type Offer, OfferType, offerFor } from './offer.ts';
 import { bagCell, layout } from './resultLayout.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -27,7 +27,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 /** Sample report for the tutorial on sending an assistant out. */
-const SAMPLE: AssistantReport = {
+const SAMPLE_REPORT: AssistantReport = {
   assistant_id: 1,
   long_time: 0,
   gold_nums: 5000,
@@ -61,7 +61,7 @@ export class UiAssistantResult extends formOf(layout) {
   override reload({ assistant_id, isGuide }: { assistant_id: number; isGuide?: boolean }): void {
     this.isPaying = false;
     this.root.active = false;
-    if (isGuide) this.showReport(SAMPLE);
+    if (isGuide) this.showReport(SAMPLE_REPORT);
     else void this.loadReport(assistant_id);
   }
 
@@ -90,7 +90,7 @@ export class UiAssistantResult extends formOf(layout) {
 
   /** The offer that the player accepts, depending on the checkbox. */
   private get acceptedOffer(): Offer {
-    return this.report && this.toggle_extra.isChecked ? offerIn(this.report) : NO_OFFER;
+    return this.report && this.toggle_extra.isChecked ? offerFor(this.report) : NO_OFFER;
   }
 
   private draw(): void {
@@ -110,7 +110,7 @@ export class UiAssistantResult extends formOf(layout) {
       });
     });
     this.scrollView.scrollTo({ x: 0, y: 0 });
-    this.drawOffer(offerIn(report));
+    this.drawOffer(offerFor(report));
   }
 
   private drawOffer({ type, times, diamonds }: Offer): void {

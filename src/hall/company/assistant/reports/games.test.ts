@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import type { AssistantGameRecord } from '../../../../core/wire/hall/assistants.ts';
-import { newsOf, outcomeOf, sortGames, withHeads } from './games.ts';
+import { outcomeOf, outcomeText, sortGames, withHeadings } from './games.ts';
 
 const hand = (assistant_id: number, start_time: number) => ({ assistant_id, start_time }) as AssistantGameRecord;
 
 test('lists the chosen assistant first, and the newest hand of each assistant first', () => {
   const hands = [hand(1, 10), hand(3, 20), hand(2, 30), hand(1, 40), hand(2, 50)];
-  const rows = withHeads(sortGames(hands, 2)).map((row) => ('kind' in row ? `of ${row.kind}` : row.game.start_time));
+  const rows = withHeadings(sortGames(hands, 2)).map((row) => ('kind' in row ? `of ${row.kind}` : row.game.start_time));
   expect(rows).toEqual(['of 2', 50, 30, 'of 3', 20, 'of 1', 40, 10]);
 });
 
@@ -16,7 +16,7 @@ test.each([
   [1, 200_000, '您轻松取胜'],
   [2, 900_000, '您失败了'],
 ])('result %i with %i coins is described as %s', (result, gold_num, words) => {
-  expect(newsOf({ result, gold_num } as AssistantGameRecord)).toBe(words);
+  expect(outcomeText({ result, gold_num } as AssistantGameRecord)).toBe(words);
 });
 
 test.each([

@@ -1,13 +1,15 @@
 import type { AssistantRow, StarRow } from './rows.ts';
 
 /** Price of the next coin present, given how many there were today. */
-export const giftPrice = ({ giveCoinsCost: prices }: AssistantRow, given: number): number =>
-  prices[Math.min(given, prices.length - 1)] ?? 0;
+export const giftPrice = ({ giveCoinsCost: prices }: AssistantRow, givenCount: number): number =>
+  prices[Math.min(givenCount, prices.length - 1)] ?? 0;
 
 /** Returns the items that a star costs, with their amounts. */
 export const starCosts = ({ costItemID, costItemCount }: StarRow): { item: number; count: number }[] =>
-  costItemID.map((item, at) => ({ item, count: costItemCount[at] ?? 0 })).filter(({ item, count }) => item && count);
+  costItemID
+    .map((item, index) => ({ item, count: costItemCount[index] ?? 0 }))
+    .filter(({ item, count }) => item && count);
 
 /** The minimum energy with which an assistant can be sent out. */
-export const energyToLeave = ({ crusadeCost: [cost = 0], crusadeMinCost }: AssistantRow): number =>
+export const dispatchEnergy = ({ crusadeCost: [cost = 0], crusadeMinCost }: AssistantRow): number =>
   Math.max(cost, crusadeMinCost);

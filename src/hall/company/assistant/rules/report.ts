@@ -4,8 +4,8 @@ import { formatTime, formatTime_obj } from '../../../../core/tools/times.ts';
 import type { AssistantReport, LuckyBags } from '../../../../core/wire/hall/assistants.ts';
 
 /** Colours of gains and losses. */
-export const GAIN = '#ff5e2c';
-export const LOSS = '#38a03d';
+export const GAIN_COLOR = '#ff5e2c';
+export const LOSS_COLOR = '#38a03d';
 
 /** Colours for the names of lucky bags, by kind. */
 const BAG_COLORS = ['#808080', '#408d22', '#4f5cdf', '#a21abb', '#bb1a1a'];
@@ -23,9 +23,12 @@ interface BagView {
   content: string;
 }
 
-export const signed = (amount: number): string => `${amount < 0 ? '-' : '+'}${format(Math.abs(amount))}`;
+export const signedAmount = (amount: number): string => `${amount < 0 ? '-' : '+'}${format(Math.abs(amount))}`;
 
-const sum = (amount: number, note = ''): Sum => ({ text: signed(amount) + note, color: amount < 0 ? LOSS : GAIN });
+const sumView = (amount: number, note = ''): Sum => ({
+  text: signedAmount(amount) + note,
+  color: amount < 0 ? LOSS_COLOR : GAIN_COLOR,
+});
 
 /** Returns the texts for a dispatch report, by the names of their labels. Winnings are multiplied by `times`. */
 export function reportView(report: AssistantReport, times = 1) {
@@ -41,8 +44,8 @@ export function reportView(report: AssistantReport, times = 1) {
       lb_jinyan: `+${report.get_xp1}`,
     },
     sums: {
-      lb_zhanji: isMultiplied ? sum(gold_nums * times, '(已翻倍)') : sum(gold_nums),
-      lb_left: sum(report.gold_num_2 - gold_nums, penalty > 0 ? `（停止派遣-${format(penalty)}）` : ''),
+      lb_zhanji: isMultiplied ? sumView(gold_nums * times, '(已翻倍)') : sumView(gold_nums),
+      lb_left: sumView(report.gold_num_2 - gold_nums, penalty > 0 ? `（停止派遣-${format(penalty)}）` : ''),
     },
     bags: prop_info.flatMap((bags) => bagView(report.assistant_id, bags, times) ?? []),
   };

@@ -4,7 +4,7 @@ import type { AssistantData, AssistantReport } from '../../../../core/wire/hall/
 import { dueStage } from './dueStage.ts';
 import { reportView } from './report.ts';
 import { stakeOf } from './stake.ts';
-import { viewOf } from './view.ts';
+import { assistantView } from './view.ts';
 
 const anna = {
   assistant_id: 2,
@@ -36,7 +36,7 @@ beforeAll(() => {
   D.itemList[5] = { itemName: '牌谱' } as never;
 });
 
-const visibleButtons = (view: ReturnType<typeof viewOf>) =>
+const visibleButtons = (view: ReturnType<typeof assistantView>) =>
   Object.entries(view!.shown).flatMap(([name, on]) => (on && name.startsWith('btn_') ? name.slice(4) : []));
 
 test.each<[string, Partial<AssistantData>, object, string]>([
@@ -70,7 +70,7 @@ test.each<[string, Partial<AssistantData>, object, string]>([
     'active1 expup item coin energy record gobattle',
   ],
 ])('shows the right buttons for an assistant: %s', (_, change, options, expected) => {
-  expect(visibleButtons(viewOf({ ...anna, ...change }, { vip_level: 0, ...options })).join(' ')).toBe(expected);
+  expect(visibleButtons(assistantView({ ...anna, ...change }, { vip_level: 0, ...options })).join(' ')).toBe(expected);
 });
 
 test.each<[Partial<AssistantData>, number, string, string]>([
@@ -79,21 +79,21 @@ test.each<[Partial<AssistantData>, number, string, string]>([
   [{ give_coins_now: 3, coins_max: 5 }, 0, '今日打赏次数:3/2', '300 打赏'],
   [{ give_coins_now: 5, coins_max: 5 }, 3, '今日打赏次数已用完,请明日再来', '300 打赏'],
 ])('shows the right number and price for coin presents %o at VIP level %i', (change, vip_level, left, price) => {
-  const view = viewOf({ ...anna, ...change }, { vip_level })!;
+  const view = assistantView({ ...anna, ...change }, { vip_level })!;
   expect([view.texts.lb_left, view.texts.lb_coin]).toEqual([left, price]);
   expect(view.canGive).toBe(left.includes(':'));
 });
 
 test('the price of the next star is shown once the assistant has enough experience', () => {
-  const costs = (xp1: number) => viewOf({ ...anna, xp1 }, { vip_level: 0 })!.costs;
+  const costs = (xp1: number) => assistantView({ ...anna, xp1 }, { vip_level: 0 })!.costs;
   expect([costs(99), costs(100)]).toEqual([[], [{ item: 2, count: 5000 }]]);
 });
 
 test('bars are capped at full, and an assistant with an unknown star level is not shown', () => {
-  const view = viewOf({ ...anna, hp: 130, xp1: 250 }, { vip_level: 0 })!;
+  const view = assistantView({ ...anna, hp: 130, xp1: 250 }, { vip_level: 0 })!;
   expect([view.texts.lb_energybar, view.bars]).toEqual(['100/100', { bar_exp: 1, bar_energy: 1 }]);
-  expect(viewOf({ ...anna, is_lock: 0 }, { vip_level: 0 })!.goods).toBe(9);
-  expect(viewOf({ ...anna, star_lv: 7 }, { vip_level: 0 })).toBeNull();
+  expect(assistantView({ ...anna, is_lock: 0 }, { vip_level: 0 })!.goods).toBe(9);
+  expect(assistantView({ ...anna, star_lv: 7 }, { vip_level: 0 })).toBeNull();
 });
 
 const EMPTY = '您没有多的金币分给助理啦!';
@@ -107,7 +107,7 @@ test.each<[coins: number, limit: number, slide: number, stake: number, label: st
   [40_000, -1, 1, 40_000, '40000(100%)', ''],
 ])('computes the stake for %i coins, a limit of %i and the slider at %f', (coins, limit, slide, stake, label, note) => {
   const record = { ...anna, dispatch_max_gold_nums: limit };
-  expect(stakeOf(record, coins, slide)).toEqual({ usable: note !== EMPTY, stake, label, note });
+  expect(stakeOf(record, coins, slide)).toEqual({ isAvailable: note !== EMPTY, stake, label, note });
 });
 
 const report: AssistantReport = {

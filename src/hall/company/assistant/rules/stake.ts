@@ -1,11 +1,11 @@
 import { format, setPrent } from '../../../../core/tools/numbers.ts';
 import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
 
-export const NO_COINS = '您没有多的金币分给助理啦!';
+export const NO_COINS_TEXT = '您没有多的金币分给助理啦!';
 
 interface Stake {
   /** False if the player has less than the minimum stake. */
-  usable: boolean;
+  isAvailable: boolean;
   stake: number;
   /** The stake, and its percentage of the player's coins. */
   label: string;
@@ -17,16 +17,16 @@ interface Stake {
 export function stakeOf(
   record: Pick<AssistantData, 'dispatch_min_gold_nums' | 'dispatch_max_gold_nums'>,
   coins: number,
-  slide: number,
+  sliderPosition: number,
 ): Stake {
   const minStake = Math.max(0, record.dispatch_min_gold_nums);
   const limit = record.dispatch_max_gold_nums;
-  if (coins < minStake || coins <= 0) return { usable: false, stake: 0, label: '', note: NO_COINS };
+  if (coins < minStake || coins <= 0) return { isAvailable: false, stake: 0, label: '', note: NO_COINS_TEXT };
   const maxStake = limit === -1 ? coins : Math.min(coins, limit);
-  const stake = Math.min(maxStake, minStake + Math.floor(slide * (maxStake - minStake)));
-  const isAtLimit = slide >= 1 && maxStake === limit;
+  const stake = Math.min(maxStake, minStake + Math.floor(sliderPosition * (maxStake - minStake)));
+  const isAtLimit = sliderPosition >= 1 && maxStake === limit;
   return {
-    usable: true,
+    isAvailable: true,
     stake,
     label: `${format(stake)}(${setPrent(stake / coins)}%)`,
     note: isAtLimit ? `该助理最多只能携带${format(stake)}金币` : '',

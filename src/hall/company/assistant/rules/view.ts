@@ -16,14 +16,14 @@ interface ViewOptions {
 /** Returns how full a bar is, from 0 to 1. */
 const fillRatio = (value: number, all: number): number => (all > 0 ? Math.min(1, value / all) : 1);
 
-function presentsLeft({ is_lock, give_coins_now: given, coins_max }: AssistantData, row: AssistantRow, vip: number) {
+function presentsText({ is_lock, give_coins_now: given, coins_max }: AssistantData, row: AssistantRow, vip: number) {
   if (is_lock !== 1) return '解锁后可以打赏和送礼';
   if (given >= coins_max) return '今日打赏次数已用完,请明日再来';
   const extraPresents = coins_max - row.giveCoinsLimit;
   return `今日打赏次数:${given}/${row.giveCoinsLimit}${vip > 0 && extraPresents > 0 ? ` (会员+${extraPresents})` : ''}`;
 }
 
-function limitsOf(
+function limitsText(
   { dispatch_min_gold_nums: minStake, dispatch_max_gold_nums: maxStake }: AssistantData,
   row: AssistantRow,
 ) {
@@ -39,16 +39,16 @@ function limitsOf(
  * Returns what the main window shows for an assistant, by the names of its nodes; null if the config tables don't
  * contain the assistant or her star level.
  */
-export function viewOf(record: AssistantData, { vip_level, noAdvert, paysCoins }: ViewOptions) {
+export function assistantView(record: AssistantData, { vip_level, noAdvert, paysCoins }: ViewOptions) {
   const row = D.assistant[record.assistant_id];
   const star = D.EXPUP[record.star_lv];
   if (!row || !star) return null;
-  const next = D.EXPUP[record.star_lv + 1];
+  const nextStar = D.EXPUP[record.star_lv + 1];
   const { star_lv, xp1, xp2, hp, assistant_status1: state, give_coins_now: given, coins_max } = record;
   const energy = Math.min(hp, star.VITlimit);
   const isOwned = record.is_lock === 1;
-  const isFull = xp1 >= xp2;
-  const isTop = star_lv >= row.maxLevel;
+  const hasFullExp = xp1 >= xp2;
+  const isTopStar = star_lv >= row.maxLevel;
   const canGive = given < coins_max;
   const hasAdvert = isOwned && !noAdvert && record.adv_free_play_tour > 0;
   const hasEnergyAdvert = isOwned && !noAdvert && record.adv_free_add_hp > 0;
@@ -58,16 +58,16 @@ export function viewOf(record: AssistantData, { vip_level, noAdvert, paysCoins }
     /** Id of the goods that unlock her, or 0. */
     goods: !isOwned && D.shopGoods[row.shopID] ? row.shopID : 0,
     /** Price of the next star, once she has enough experience. */
-    costs: isOwned && isFull && !isTop && next ? starCosts(next) : [],
+    costs: isOwned && hasFullExp && !isTopStar && nextStar ? starCosts(nextStar) : [],
     shown: {
       unlock_state: !isOwned,
       experience: isOwned,
       energy: isOwned,
       btn_active1: isOwned && record.assistant_status2 === 0,
       btn_active2: isOwned && record.assistant_status2 === 1,
-      btn_expup: isOwned && !isFull,
-      btn_starup: isOwned && isFull && !isTop,
-      star_desc: isOwned && isFull && isTop,
+      btn_expup: isOwned && !hasFullExp,
+      btn_starup: isOwned && hasFullExp && !isTopStar,
+      star_desc: isOwned && hasFullExp && isTopStar,
       btn_item: isOwned,
       toggle_closeness_ad: hasAdvert,
       btn_closeness_ad: hasAdvert && !paysCoins,
@@ -86,9 +86,9 @@ export function viewOf(record: AssistantData, { vip_level, noAdvert, paysCoins }
       lb_star: `${star_lv}`,
       lb_exp: `${xp1}/${xp2}`,
       lb_cohesion: `${record.cohesion}`,
-      lb_left: presentsLeft(record, row, vip_level),
+      lb_left: presentsText(record, row, vip_level),
       lb_name: row.name,
-      lb_limits: limitsOf(record, row),
+      lb_limits: limitsText(record, row),
       lb_coin: `${format(giftPrice(row, given))} 打赏`,
       lb_energy: `${energy}`,
       lb_energybar: `${energy}/${star.VITlimit}`,

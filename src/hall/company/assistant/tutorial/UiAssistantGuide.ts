@@ -58,7 +58,7 @@ export class UiAssistantGuide extends formOf(layout) {
     super.init(node);
     UIEventListener.Get(this.click, false).Click(() => {
       // Ignore taps while the next part is still being opened.
-      if (this.part) this.advance();
+      if (this.part) this.showNextStep();
     });
     UIEventListener.Get(this.btn_skip).Click(() => void this.skip());
   }
@@ -68,19 +68,19 @@ export class UiAssistantGuide extends formOf(layout) {
     this.steps = LESSONS[stage] ?? [];
     this.step = -1;
     this.main?.toggleContainer.toggles[0]?.assign({ isChecked: true });
-    this.advance();
+    this.showNextStep();
   }
 
-  private readonly advance = () => {
+  private readonly showNextStep = () => {
     this.step++;
-    if (this.step < this.steps.length) void this.explain(this.steps[this.step]!);
+    if (this.step < this.steps.length) void this.showStep(this.steps[this.step]!);
     else void this.finish(true);
   };
 
-  private async explain(step: Step): Promise<void> {
+  private async showStep(step: Step): Promise<void> {
     const { main } = this;
     const isCurrent = this.trackOpening();
-    this.unschedule(this.advance);
+    this.unschedule(this.showNextStep);
     this.part = undefined;
     const part = main && (await step.at(main));
     if (!isCurrent()) return;
@@ -111,7 +111,7 @@ export class UiAssistantGuide extends formOf(layout) {
   }
 
   private scheduleNext(): void {
-    if (this.stage === GuideStage.DISPATCH) this.scheduleOnce(this.advance, STEP_TIME);
+    if (this.stage === GuideStage.DISPATCH) this.scheduleOnce(this.showNextStep, STEP_TIME);
   }
 
   /** Follows the explained part, which may still be moving into place. */
@@ -133,7 +133,7 @@ export class UiAssistantGuide extends formOf(layout) {
     this.part = undefined;
     this.talk.active = false;
     this.light.hide();
-    this.main?.imagine({});
+    this.main?.showSample({});
     if (this.stage === GuideStage.DISPATCH) hub.uiManager.HideFrm('UiAssistantResult', false);
   }
 
@@ -141,7 +141,7 @@ export class UiAssistantGuide extends formOf(layout) {
 
   private async skip(): Promise<void> {
     const isCurrent = this.trackOpening();
-    this.unschedule(this.advance);
+    this.unschedule(this.showNextStep);
     const message = '完成派遣教程会获得一定数量的金币奖励\n你确认要跳过教程吗？';
     const isConfirmed =
       this.stage !== GuideStage.DISPATCH || (await askToConfirm({ message, ok: '确定', cancel: '取消' }));

@@ -15,11 +15,11 @@ import { dressCell, showDress } from './dressCell.ts';
 import type { MenuPage } from './MenuPage.ts';
 import { type Shelf, shelvesOf, type Wearable } from './shelves.ts';
 import { WearDetail, wearCard } from './WearDetail.ts';
-import { markDressSeen, wear } from './wear.ts';
+import { equipWearable, markDressSeen } from './wear.ts';
 
 /** Maximum number of tabs that leaves room for the player's balances. */
 const TABS_WITH_PURSE = 3;
-const TAB = { width: 118, height: 44, gap: 8 };
+const TAB_SIZE = { width: 118, height: 44, gap: 8 };
 /** Slightly wider than seven tabs, so that a partly visible eighth tab shows that there are more. */
 const TABS_SIZE = [900, 64] as const;
 
@@ -28,7 +28,7 @@ export const dressPage = group(
   {
     'tabs@ScrollView': scroll(
       { at: [90, 208], size: TABS_SIZE, horizontal: true },
-      { 'types@ToggleContainer': tabs([], { size: [0, TAB.height] }) },
+      { 'types@ToggleContainer': tabs([], { size: [0, TAB_SIZE.height] }) },
     ),
     'purse@UserBeanComp': purse([532, 208]),
     'dresses@ListView': list({ at: [-119, -57], size: [482, 470], item: dressCell, column: 3, gap: 10 }),
@@ -94,7 +94,7 @@ export class DressPage implements MenuPage {
 
   private draw(isLoaded?: boolean): void {
     const { shelf } = this;
-    const things = shelf?.things ?? [];
+    const things = shelf?.wearables ?? [];
     this.chosen =
       things.find((wearable) => isSame(this.chosen, wearable)) ??
       things.find(({ isWorn }) => isWorn) ??
@@ -111,12 +111,16 @@ export class DressPage implements MenuPage {
   private showTabs(): void {
     const { shelves, shelf: chosen } = this;
     const { types, purse, tabs: row } = this.parts;
-    const step = TAB.width + TAB.gap;
+    const tabStep = TAB_SIZE.width + TAB_SIZE.gap;
     for (let at = types.toggles.length; at < shelves.length; at++) {
-      buildNode(tab('', TAB.width, TAB.height, false, [at * step + TAB.width / 2, 0]), `${at}`, types.node);
+      buildNode(
+        tab('', TAB_SIZE.width, TAB_SIZE.height, false, [at * tabStep + TAB_SIZE.width / 2, 0]),
+        `${at}`,
+        types.node,
+      );
     }
     types.refresh();
-    transformOf(row.content!).width = Math.max(TABS_SIZE[0], shelves.length * step - TAB.gap);
+    transformOf(row.content!).width = Math.max(TABS_SIZE[0], shelves.length * tabStep - TAB_SIZE.gap);
     purse.node.active = shelves.length <= TABS_WITH_PURSE;
     types.node.active = shelves.length > 1;
     for (const [at, toggle] of types.toggles.entries()) {
@@ -124,7 +128,7 @@ export class DressPage implements MenuPage {
       toggle.node.active = !!shelf;
       toggle.setSilently(!!shelf && shelf === chosen);
       const redDot = toggle.node.child('redPoint') ?? buildNode(dot(), 'redPoint', toggle.node);
-      redDot.active = !!shelf?.things.some(({ isNew }) => isNew);
+      redDot.active = !!shelf?.wearables.some(({ isNew }) => isNew);
       for (const face of ['on', 'off'])
         toggle.node.find(`${face}/text`)!.ensureComponent(Label).text = shelf?.name ?? '';
     }
@@ -135,7 +139,7 @@ export class DressPage implements MenuPage {
     this.showDetail();
     this.parts.dresses.notifyUpdate();
     // Tapping a voice that the player owns equips it immediately.
-    if (wearable.voice && wearable.isOwned && !wearable.isWorn) void wear(wearable);
+    if (wearable.voice && wearable.isOwned && !wearable.isWorn) void equipWearable(wearable);
   }
 
   private showDetail(): void {

@@ -10,9 +10,9 @@ import { image } from '../../../../ui/kit/elements/basic.ts';
 import { closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { tabList } from '../../../../ui/kit/elements/tabList.ts';
-import { props } from '../props.ts';
-import { roleThings } from '../roleBag.ts';
-import type { Things } from '../Thing.ts';
+import { playerItems } from '../props.ts';
+import { roleItems } from '../roleBag.ts';
+import type { BagSource } from '../Thing.ts';
 import { ThingsPage, thingsPage } from '../ThingsPage.ts';
 import { DressPage, dressPage } from './DressPage.ts';
 import type { MenuPage } from './MenuPage.ts';
@@ -32,7 +32,10 @@ export const menusLayout = (title: string) =>
   );
 
 /** Menus with items instead of skins. */
-const ITEM_SOURCES: Record<number, Things> = { [kBackpackMenu.PROP]: props, [kBackpackMenu.ZV_PROP]: roleThings };
+const ITEM_SOURCES: Record<number, BagSource> = {
+  [kBackpackMenu.PROP]: playerItems,
+  [kBackpackMenu.ZV_PROP]: roleItems,
+};
 
 /** With fewer menus than this, there is room for the picture of a cat. */
 const FULL_MENU_COUNT = 4;

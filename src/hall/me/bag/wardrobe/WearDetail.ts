@@ -10,23 +10,23 @@ import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { DressStage } from '../../../shop/DressStage.ts';
-import { seenParts } from '../../../shop/OfferDetail.ts';
+import { previewParts } from '../../../shop/OfferDetail.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
-import { nameOf, stateOf } from './dressCell.ts';
+import { dressNameOf, dressStatus } from './dressCell.ts';
 import { bestOffer, offerPrice, offersOf } from './dressOffers.ts';
 import type { Wearable } from './shelves.ts';
-import { wear } from './wear.ts';
+import { equipWearable } from './wear.ts';
 
-const action = { at: [0, -150], size: [240, 66] } as const;
+const buttonStyle = { at: [0, -150], size: [240, 66] } as const;
 
 export const wearCard = card(
   { size: [380, 466], hidden: true },
   {
-    ...seenParts,
+    ...previewParts,
     'term@Label': text('', { at: [0, -82], size: [340, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
-    'btnUse@': btn('使用', action),
+    'btnUse@': btn('使用', buttonStyle),
     'inUse@': stamp('使用中', { at: [0, -150], side: 104, color: 'jade' }),
-    'btnBuy@': priceBtn(action),
+    'btnBuy@': priceBtn(buttonStyle),
     'ways@Label': text('', { at: [0, -204], fontSize: 20, color: INK.faded }),
   },
 );
@@ -40,7 +40,7 @@ export class WearDetail {
   constructor(private readonly node: Node) {
     this.parts = fieldsOf(node, wearCard);
     this.stage = new DressStage(this.parts.stage, kPreviewFrom.BACKPACK);
-    UIEventListener.Get(this.parts.btnUse).Click(() => void (this.wearable && wear(this.wearable)));
+    UIEventListener.Get(this.parts.btnUse).Click(() => void (this.wearable && equipWearable(this.wearable)));
     UIEventListener.Get(this.parts.btnBuy).Click(() => this.buy());
   }
 
@@ -57,8 +57,8 @@ export class WearDetail {
     const { isOwned, isWorn, canBuy, dressId } = wearable;
     const offers = canBuy && !isOwned ? offersOf(dressId) : [];
     const best = bestOffer(offers);
-    const howToGet = best ? '' : D.itemDress[dressId]?.buydescribe || stateOf(wearable).words;
-    term.text = isOwned ? `有效期：${stateOf({ ...wearable, voice: undefined }).words}` : howToGet;
+    const howToGet = best ? '' : D.itemDress[dressId]?.buydescribe || dressStatus(wearable).words;
+    term.text = isOwned ? `有效期：${dressStatus({ ...wearable, voice: undefined }).words}` : howToGet;
     btnUse.active = isOwned && !isWorn;
     inUse.active = isOwned && isWorn;
     btnBuy.active = !!best;
@@ -69,7 +69,7 @@ export class WearDetail {
   private showDress({ dressId, voice }: Wearable): void {
     const { seenName, about } = this.parts;
     const [offer] = offersOf(dressId);
-    seenName.text = nameOf(dressId);
+    seenName.text = dressNameOf(dressId);
     about.text = voice
       ? `可用于：${D.gameInfo[voice.game]?.name ?? ''}`
       : D.itemDress[dressId]!.dressDes || D.itemList[offer?.goods_reward ?? 0]?.itemDes || '';

@@ -10,18 +10,18 @@ import { pictureOf } from '../../../shop/previews.ts';
 import type { GroundColor } from '../../../widgets/goodsBackground.ts';
 import { bestOffer, offerPrice, offersOf } from './dressOffers.ts';
 import type { Wearable } from './shelves.ts';
-import { timeLeft } from './timeLeft.ts';
+import { timeLeftText } from './timeLeft.ts';
 
-const tag = { at: [46, 30], size: [50, 24] } as const;
+const tagStyle = { at: [46, 30], size: [50, 24] } as const;
 
 /** Cell for a skin. A tap shows its details next to the list. */
 export const dressCell = card(
   { size: [154, 150] },
   {
     ...cellParts,
-    'rare@': badge('稀有', 'jade', tag),
-    'precious@': badge('史诗', 'violet', tag),
-    'heirloom@': badge('传说', 'gold', tag),
+    'rare@': badge('稀有', 'jade', tagStyle),
+    'precious@': badge('史诗', 'violet', tagStyle),
+    'heirloom@': badge('传说', 'gold', tagStyle),
     'useFlag@': badge('使用中', 'red', { at: [0, -30], size: [76, 24], round: true }),
     'redPoint@': dot({ at: [70, 68] }),
   },
@@ -33,14 +33,14 @@ const BACKGROUND_COLORS: readonly GroundColor[] = ['blue', 'jade', 'violet', 'go
 const qualityOf = (dressId: number) => Math.min(Math.max(D.itemDress[dressId]?.qualityLv ?? 0, 0), 3);
 export const backgroundColorOfDress = (dressId: number): GroundColor => BACKGROUND_COLORS[qualityOf(dressId)]!;
 
-export function nameOf(dressId: number): string {
+export function dressNameOf(dressId: number): string {
   const { dressName, dressAlias } = D.itemDress[dressId] ?? {};
   return dressName || dressAlias || '';
 }
 
 /** Describes how long the player owns the skin, or how to get it. */
-export function stateOf({ dressId, isOwned, until, voice }: Wearable): Price {
-  if (isOwned) return { words: voice ? '已拥有' : timeLeft(until) };
+export function dressStatus({ dressId, isOwned, until, voice }: Wearable): Price {
+  if (isOwned) return { words: voice ? '已拥有' : timeLeftText(until) };
   const dress = D.itemDress[dressId];
   if (dress?.dressType === kOrnamentType.USER_TITLE) return { words: '成就获取' };
   const offer = bestOffer(offersOf(dressId));
@@ -53,10 +53,10 @@ export function showDress(cell: Node, wearable: Wearable, isChosen: boolean): vo
   const dress = D.itemDress[dressId]!;
   const quality = qualityOf(dressId);
   showCell(cell, {
-    name: nameOf(dressId),
+    name: dressNameOf(dressId),
     picture: dress.dressIcon || itemIconOf(dressId) || pictureOf(dress),
     ground: backgroundColorOfDress(dressId),
-    line: stateOf(wearable),
+    line: dressStatus(wearable),
     isChosen,
   });
   goodsIcon.node.opacity = isOwned ? 255 : 150;

@@ -16,7 +16,7 @@ export interface Menu {
   /** Types of skins in this menu (`kOrnamentType`), each with a tab of its own. */
   types?: readonly number[];
   /** Whether to include skins that the player neither owns nor can buy. */
-  isWhole?: boolean;
+  includesUnavailable?: boolean;
 }
 
 export const MENUS: Record<number, Menu> = {
@@ -56,7 +56,7 @@ export const MENUS: Record<number, Menu> = {
     shop: kShopMenu.NONE,
     news: 'backpack_title',
     types: [USER_TITLE],
-    isWhole: true,
+    includesUnavailable: true,
   },
   [kBackpackMenu.ZV_PROP]: { name: '角色', icon: 'art://game-elements', shop: kShopMenu.NONE },
 };

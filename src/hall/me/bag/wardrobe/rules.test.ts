@@ -10,7 +10,7 @@ import { hub } from '../../../../hub.ts';
 import { UserBagManager } from '../../../../services/player/UserBagManager.ts';
 import { bestOffer, offerPrice, offersOf } from './dressOffers.ts';
 import { dressShelves } from './shelves.ts';
-import { timeLeft } from './timeLeft.ts';
+import { timeLeftText } from './timeLeft.ts';
 
 const { free, coin, diamond, activity, share, money } = ShopCurrency;
 const [HOUR, DAY] = [3600, 86_400];
@@ -24,8 +24,8 @@ test.each([
   [400 * DAY, '剩余1年'],
 ])('describes a remaining time of %i seconds', (left, words) => {
   setClock(new VirtualClock());
-  expect(timeLeft(Math.ceil(serverTime.now() / 1000) + left)).toBe(words);
-  expect(timeLeft(0)).toBe('永久');
+  expect(timeLeftText(Math.ceil(serverTime.now() / 1000) + left)).toBe(words);
+  expect(timeLeftText(0)).toBe('永久');
 });
 
 const goods = (goods_id: number, currency: number, goods_price: number, shop_id: number = ShopType.Makeup) =>
@@ -90,9 +90,10 @@ test('lists equipped skins first, then owned ones, then the others by quality, a
     dress(66, 1),
   ];
   const ids = (isWhole: boolean) =>
-    dressShelves({ name: '', icon: '', shop: 0, types: [DESKTOP], isWhole }, dresses)[0]!.things.map(
-      (wearable) => wearable.dressId,
-    );
+    dressShelves(
+      { name: '', icon: '', shop: 0, types: [DESKTOP], includesUnavailable: isWhole },
+      dresses,
+    )[0]!.wearables.map((wearable) => wearable.dressId);
   expect([ids(false), ids(true)]).toEqual([
     [1, 4, 2, 5],
     [1, 4, 2, 3, 5],

@@ -8,7 +8,7 @@ import type { DressItem } from '../../../../core/wire/hall/bag.ts';
 import { log } from '../../../../engine/log.ts';
 import { hub } from '../../../../hub.ts';
 import { me } from '../../../../services/player/me.ts';
-import { DIALECT, STANDARD, voicesOf } from '../../../../table/settings/voices.ts';
+import { DIALECT_VOICE, STANDARD_VOICE, voicesOf } from '../../../../table/settings/voices.ts';
 import { TYPE_NAMES } from '../../../shop/pages.ts';
 import { offersOf } from './dressOffers.ts';
 import { MENUS, type Menu } from './menus.ts';
@@ -30,14 +30,14 @@ export interface Wearable {
 export interface Shelf {
   id: number;
   name: string;
-  things: Wearable[];
+  wearables: Wearable[];
 }
 
-const quality = ({ dressId }: Wearable) => D.itemDress[dressId]?.qualityLv ?? 0;
+const qualityOf = ({ dressId }: Wearable) => D.itemDress[dressId]?.qualityLv ?? 0;
 
 /** Equipped skins come first, then owned ones. Otherwise, the highest quality comes first. */
 const compareWearables = (a: Wearable, b: Wearable): number =>
-  Number(b.isWorn) - Number(a.isWorn) || Number(b.isOwned) - Number(a.isOwned) || quality(b) - quality(a);
+  Number(b.isWorn) - Number(a.isWorn) || Number(b.isOwned) - Number(a.isOwned) || qualityOf(b) - qualityOf(a);
 
 /** Returns the content of a menu's tabs, or null if the request failed. */
 export async function shelvesOf(menu: number): Promise<Shelf[] | null> {
@@ -46,15 +46,19 @@ export async function shelvesOf(menu: number): Promise<Shelf[] | null> {
   return reply && dressShelves(MENUS[menu]!, reply.data);
 }
 
-export function dressShelves({ types = [], isWhole }: Menu, dresses: readonly DressItem[]): Shelf[] {
+export function dressShelves({ types = [], includesUnavailable }: Menu, dresses: readonly DressItem[]): Shelf[] {
   const things = dresses.flatMap((dress) => {
     const row = D.itemDress[dress.dress_id];
     if (!row) log.error('itemDress has no row', dress.dress_id);
-    const isListed = isWhole || dress.own_flag === 1 || (dress.can_buy ?? 0) > 0;
+    const isListed = includesUnavailable || dress.own_flag === 1 || (dress.can_buy ?? 0) > 0;
     return row && isListed && types.includes(row.dressType ?? 0) ? [toWearable(dress)] : [];
   });
   const ofType = (type: number) => things.filter(({ dressId }) => D.itemDress[dressId]!.dressType === type);
-  return types.map((type) => ({ id: type, name: TYPE_NAMES[type] ?? '', things: ofType(type).sort(compareWearables) }));
+  return types.map((type) => ({
+    id: type,
+    name: TYPE_NAMES[type] ?? '',
+    wearables: ofType(type).sort(compareWearables),
+  }));
 }
 
 function toWearable({ dress_id, own_flag, use_flag, can_buy, forever_flag, expire_time }: DressItem): Wearable {
@@ -74,7 +78,7 @@ function toWearable({ dress_id, own_flag, use_flag, can_buy, forever_flag, expir
 }
 
 /** The skins that represent the built-in voices, which every player has. */
-const BUILT_IN: Record<number, number | undefined> = { [STANDARD]: 700_000, [DIALECT]: 700_001 };
+const BUILT_IN_DRESSES: Record<number, number | undefined> = { [STANDARD_VOICE]: 700_000, [DIALECT_VOICE]: 700_001 };
 
 async function voiceShelves(): Promise<Shelf[] | null> {
   const { shopManager, userBagManager } = hub;
@@ -93,7 +97,7 @@ async function voiceShelves(): Promise<Shelf[] | null> {
       const player = { game, hasDialect, prefersDialect: settingHelper.use_fangyan, voicePack: me().voice_pack };
       const { all, owned, used } = voicesOf(player, record);
       const things = all.map((id): Wearable => {
-        const dressId = BUILT_IN[id] ?? D.voice[id]!.dressId;
+        const dressId = BUILT_IN_DRESSES[id] ?? D.voice[id]!.dressId;
         const isOwned = owned.includes(id);
         const canBuy = !isOwned && offersOf(dressId).some(({ goods_id }) => shopEntries[goods_id]);
         return { dressId, isOwned, isWorn: id === used, isNew: false, canBuy, until: 0, voice: { game, id } };
@@ -101,6 +105,6 @@ async function voiceShelves(): Promise<Shelf[] | null> {
       const listed = things.filter(({ isOwned, canBuy }) => isOwned || canBuy);
       // Don't put the voice in use first: a tap equips a voice, which would then jump to another position.
       listed.sort((a, b) => Number(b.isOwned) - Number(a.isOwned));
-      return { id: game, name: D.gameInfo[game]?.name ?? '', things: listed };
+      return { id: game, name: D.gameInfo[game]?.name ?? '', wearables: listed };
     });
 }

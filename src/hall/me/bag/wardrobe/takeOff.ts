@@ -12,7 +12,7 @@ const { DESKTOP, CARD_BACK } = kOrnamentType;
 const PLAIN_SKINS = { [DESKTOP]: 'desk_Node_default', [CARD_BACK]: 'bg0' } as const;
 
 /** Equips the plain table or tile back, because any other skin hides the colour chosen in the settings. */
-export async function takeOff(equip_type: keyof typeof PLAIN_SKINS): Promise<void> {
+export async function equipPlainSkin(equip_type: keyof typeof PLAIN_SKINS): Promise<void> {
   const name = PLAIN_SKINS[equip_type];
   const equipped = D.itemDress[me()[WORN_FIELDS[equip_type]]];
   if (!equipped || equipped.dressPrefab === name) return;

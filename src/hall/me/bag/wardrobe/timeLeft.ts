@@ -3,7 +3,7 @@ import { serverTime } from '../../../../core/tools/serverTime.ts';
 const [MINUTES_A_DAY, DAYS_A_YEAR] = [1440, 365];
 
 /** Describes the time left until `end`, which is in seconds of server time; 0 means permanent. */
-export function timeLeft(end: number): string {
+export function timeLeftText(end: number): string {
   if (!end) return '永久';
   const seconds = Math.trunc(end - serverTime.now() / 1000);
   if (seconds <= 0) return '过期';

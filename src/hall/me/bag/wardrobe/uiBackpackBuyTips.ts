@@ -24,7 +24,7 @@ import { goodsBackground } from '../../../widgets/goodsBackground.ts';
 import { showPrice } from '../../../widgets/priceBtn.ts';
 import { purse } from '../../../widgets/purse.ts';
 import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
-import { backgroundColorOfDress, nameOf } from './dressCell.ts';
+import { backgroundColorOfDress, dressNameOf } from './dressCell.ts';
 import { offerPrice } from './dressOffers.ts';
 
 const { activity, diamond, coin, money } = ShopCurrency;
@@ -66,16 +66,16 @@ export class uiBackpackBuyTips extends formOf(layout) {
   override reload(dressId = 0, offers: readonly GoodsRow[] = []): void {
     this.dressId = dressId;
     this.offers = offers;
-    const [first] = offers;
-    if (!first) {
+    const [firstOffer] = offers;
+    if (!firstOffer) {
       log.debug('uiBackpackBuyTips: no offer for', dressId);
       this.hide();
       return;
     }
-    const item = D.itemList[first.goods_reward];
+    const item = D.itemList[firstOffer.goods_reward];
     this.head.text = offers.some(({ currency }) => PAID_CURRENCIES.includes(currency)) ? '购买装扮' : '获取装扮';
-    this.goodname.text = nameOf(dressId) || first.goods_name;
-    this.tips.text = first.goods_info || item?.itemDes || '';
+    this.goodname.text = dressNameOf(dressId) || firstOffer.goods_name;
+    this.tips.text = firstOffer.goods_info || item?.itemDes || '';
     this.ground.picture = goodsBackground(backgroundColorOfDress(dressId), BACKGROUND_SIZE);
     void showFittedPicture(this.icon, item?.itemIcon, [210, 150]);
     repeat(this.btnGroup.content!, priceRow, offers, (node, offer) => this.showOffer(node, offer));

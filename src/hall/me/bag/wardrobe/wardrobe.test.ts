@@ -19,9 +19,9 @@ import { dressPage } from './DressPage.ts';
 import { dressCell } from './dressCell.ts';
 import { DRESS_MENUS } from './menus.ts';
 import { shelvesOf } from './shelves.ts';
-import { takeOff } from './takeOff.ts';
+import { equipPlainSkin } from './takeOff.ts';
 import { wearCard } from './WearDetail.ts';
-import { wear } from './wear.ts';
+import { equipWearable } from './wear.ts';
 
 const client = new WholeClient();
 const { time, hall } = client;
@@ -107,7 +107,7 @@ test('a voice that the shop no longer lists is not offered', async () => {
   const offered = async () => {
     const shelves = shelvesOf(kBackpackMenu.VOICE);
     await time.pass(500);
-    return (await shelves)!.flatMap(({ things }) => things).some(({ canBuy }) => canBuy);
+    return (await shelves)!.flatMap(({ wearables }) => wearables).some(({ canBuy }) => canBuy);
   };
   const before = await offered();
   hub.shopManager.allShopData[ShopType.Makeup] = {};
@@ -204,8 +204,8 @@ test('the bag shows only items if opened from the hall, and everything otherwise
 });
 
 test('choosing a colour in the settings removes the table skin that would hide it', async () => {
-  void wear({ dressId: 6000002, isOwned: true, isWorn: false, isNew: false, canBuy: false, until: 0 });
+  void equipWearable({ dressId: 6000002, isOwned: true, isWorn: false, isNew: false, canBuy: false, until: 0 });
   await client.until('the desk', () => me().eff_paizhuo === 6000002, 5);
-  void takeOff(kOrnamentType.DESKTOP);
+  void equipPlainSkin(kOrnamentType.DESKTOP);
   await client.until('the plain desk', () => me().eff_paizhuo === 6000001, 5);
 });

@@ -9,7 +9,7 @@ const DressType = kOrnamentType;
 const { on_bag_use_ornament, on_bag_use_specialeffects, on_bag_use_dressup, on_bag_use_hallscene } = EventName;
 
 /** Events by type of skin, for listeners that only need some of the types. */
-const EVENTS: Record<number, string | undefined> = {
+const EQUIP_EVENTS: Record<number, string | undefined> = {
   [DressType.CARD_BACK]: on_bag_use_ornament,
   [DressType.DESKTOP]: on_bag_use_ornament,
   [DressType.EFFECT_GO_CARD]: on_bag_use_specialeffects,
@@ -25,7 +25,7 @@ const EVENTS: Record<number, string | undefined> = {
  * Equips the skin and notifies all listeners. Returns false if the server refuses; the player has already seen an
  * error.
  */
-export async function wear({ dressId, voice }: Wearable): Promise<boolean> {
+export async function equipWearable({ dressId, voice }: Wearable): Promise<boolean> {
   const equip_type = D.itemDress[dressId]?.dressType ?? 0;
   const isEquipped = voice
     ? await hub.userBagManager.useVoice(voice.game, voice.id)
@@ -35,7 +35,7 @@ export async function wear({ dressId, voice }: Wearable): Promise<boolean> {
   if (!isEquipped) return false;
   hub.UiToast.showToast('使用成功', 2);
   if (voice) eventMananger.sendEvent(EventName.on_bag_use_voice, voice.game, voice.id);
-  else if (EVENTS[equip_type]) eventMananger.sendEvent(EVENTS[equip_type], equip_type, dressId);
+  else if (EQUIP_EVENTS[equip_type]) eventMananger.sendEvent(EQUIP_EVENTS[equip_type], equip_type, dressId);
   eventMananger.sendEvent(EventName.on_user_dress_changed);
   return true;
 }

@@ -9,7 +9,7 @@ import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { recordItem, showRecord, withKnownRooms } from './recordItem.ts';
+import { filterKnownRooms, recordItem, showRecord } from './recordItem.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -58,10 +58,10 @@ export class UiGoldRecord extends formOf(layout) {
 
   private async showRecords(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
+    const response = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
     if (!isCurrent()) return;
-    if (!reply) return this.note.showState(this.scrollView.count, false);
-    const records = withKnownRooms(reply.game_record_list);
+    if (!response) return this.note.showState(this.scrollView.count, false);
+    const records = filterKnownRooms(response.game_record_list);
     this.note.showState(records.length, true);
     this.scrollView.setAdapterV2(records, (node, _index, record) => showRecord(node, record));
   }

@@ -42,5 +42,5 @@ export function showRecord(node: Node, { result, room_id, end_time, score, consu
 }
 
 /** Leaves out hands from rooms that no longer exist, because they have no name to show. */
-export const withKnownRooms = (records: readonly GoldRecord[] = []) =>
+export const filterKnownRooms = (records: readonly GoldRecord[] = []) =>
   records.filter(({ room_id }) => roomRow(room_id));

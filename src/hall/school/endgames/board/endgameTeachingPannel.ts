@@ -21,7 +21,7 @@ import { fieldPicture } from '../../../../ui/kit/skins/field.ts';
 import { nightBackground } from '../../../widgets/nightBackground.ts';
 import { pai2d, showPai2d } from '../pai2d.ts';
 import { PAGES } from '../palette.ts';
-import { IN_ROW } from './handRows.ts';
+import { TILES_PER_ROW } from './handRows.ts';
 import { handPaiLayer } from './teachingHandPaiLayer.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -33,13 +33,13 @@ declare module '../../../../ui/forms/Forms.ts' {
 const SMALL_WIDTH = 58;
 const qiPai_item = pai2d(SMALL_WIDTH);
 const TILE_SPACING = 94;
-const FIELD = { at: [0, 116], size: [1000, 326] } as const;
+const FIELD_AREA = { at: [0, 116], size: [1000, 326] } as const;
 
 const layout = screen({
   ground: nightBackground('art://hall-night'),
-  field: image(fieldPicture('sea'), FIELD),
-  'noHand@Label': text('这一关还没有牌，可以在关卡设置里编辑', { at: FIELD.at, color: INK.cream, opacity: 150 }),
-  'handPaiLayer@teachingHandPaiLayer': handPaiLayer({ at: FIELD.at, size: [1000, 380] }),
+  field: image(fieldPicture('sea'), FIELD_AREA),
+  'noHand@Label': text('这一关还没有牌，可以在关卡设置里编辑', { at: FIELD_AREA.at, color: INK.cream, opacity: 150 }),
+  'handPaiLayer@teachingHandPaiLayer': handPaiLayer({ at: FIELD_AREA.at, size: [1000, 380] }),
   'top@': screenTop({
     'backBtn@': backBtn({ at: [-590, -40], edge: { left: 20 } }),
     'levelNum@Label': screenName('', { at: [-490, -40] }),
@@ -68,13 +68,13 @@ const layout = screen({
 @window('hall_endgame://endgameTeachingPannel', layout)
 export class endgameTeachingPannel extends formOf(layout) {
   private number = 0;
-  private picked: number[] = [];
+  private pickedValues: number[] = [];
 
   override init(node: Node): void {
     super.init(node);
     for (const [page, { values }] of PAGES.entries()) {
-      for (const [at, value] of values.entries()) {
-        const place = { at: [(at - (values.length - 1) / 2) * TILE_SPACING, 0] } as const;
+      for (const [index, value] of values.entries()) {
+        const place = { at: [(index - (values.length - 1) / 2) * TILE_SPACING, 0] } as const;
         const tile = buildNode(pai2d(84, place), `${value}`, this.paiArr.children[page]!);
         showPai2d(tile, value);
         UIEventListener.Get(tile, false).Click(() => this.pick(value), AudioName.pai_select);
@@ -105,7 +105,7 @@ export class endgameTeachingPannel extends formOf(layout) {
     const { length } = hub.endgameManager.getLevelPokerData()?.endgameData.myPoker ?? [];
     this.noHand.node.active = !length;
     // A hand with two rows reaches further down, so it is placed higher.
-    this.handPaiLayer.node.y = FIELD.at[1] + (length > IN_ROW ? 30 : 0);
+    this.handPaiLayer.node.y = FIELD_AREA.at[1] + (length > TILES_PER_ROW ? 30 : 0);
     this.handPaiLayer.showHandPai();
   }
 
@@ -117,19 +117,19 @@ export class endgameTeachingPannel extends formOf(layout) {
   }
 
   private showPage(page: number): void {
-    for (const [at, node] of this.paiArr.children.entries()) node.active = at === page;
+    for (const [index, node] of this.paiArr.children.entries()) node.active = index === page;
   }
 
   /** Picks a value, or removes it again on a second tap. Each value can only be picked once. */
   private pick(value: number): void {
-    const others = this.picked.filter((other) => other !== value);
-    this.showPicked(others.length < this.picked.length ? others : [...others, value]);
+    const otherValues = this.pickedValues.filter((other) => other !== value);
+    this.showPicked(otherValues.length < this.pickedValues.length ? otherValues : [...otherValues, value]);
   }
 
-  private showPicked(picked: number[]): void {
-    this.picked = picked;
-    this.hint.node.active = !picked.length;
-    repeat(this.qiPaiLayout, qiPai_item, picked, (tile, value) => {
+  private showPicked(pickedValues: number[]): void {
+    this.pickedValues = pickedValues;
+    this.hint.node.active = !pickedValues.length;
+    repeat(this.qiPaiLayout, qiPai_item, pickedValues, (tile, value) => {
       showPai2d(tile, value);
       UIEventListener.Get(tile, false).Click(() => this.pick(value), AudioName.pai_click);
     });

@@ -1,5 +1,15 @@
 import { expect, test } from 'vitest';
-import { type Direction, type HandRows, layOut, lift, placeOf, slotAt, swap, swipe, TILE } from './handRows.ts';
+import {
+  type Direction,
+  type HandRows,
+  layOut,
+  slotAt,
+  swapTiles,
+  swipeTile,
+  TILE_SIZE,
+  tilePosition,
+  toggleLift,
+} from './handRows.ts';
 
 const hand = (count: number) =>
   layOut(Array.from({ length: count }, (_, at) => ({ value: 10 + Math.floor(at / 2), marker: at === 0 ? 5 : -1 })));
@@ -27,32 +37,32 @@ test('tiles never overlap however they are swiped, and swiping back closes every
     seed = (seed * 48271) % 2147483647;
     return seed % below;
   };
-  const tileWidth = TILE[0];
+  const tileWidth = TILE_SIZE[0];
   for (let round = 0; round < 300; round++) {
     const start = hand(1 + randomBelow(14));
     let slots = start;
     for (let step = 0; step < 12; step++)
-      slots = swipe(slots, randomBelow(slots.length), randomBelow(2) ? 'left' : 'right');
+      slots = swipeTile(slots, randomBelow(slots.length), randomBelow(2) ? 'left' : 'right');
     for (const row of new Set(slots.map((slot) => slot.row))) {
-      const xs = slots.filter((slot) => slot.row === row).map((slot) => placeOf(slot).x);
+      const xs = slots.filter((slot) => slot.row === row).map((slot) => tilePosition(slot).x);
       xs.sort((a, b) => a - b);
       for (const [at, x] of xs.slice(1).entries()) expect(x - xs[at]!).toBeGreaterThanOrEqual(tileWidth);
     }
     const back: Record<Direction, Direction> = { left: 'right', right: 'left' };
-    for (const [at, { swiped }] of slots.entries()) if (swiped) slots = swipe(slots, at, back[swiped]);
+    for (const [at, { swiped }] of slots.entries()) if (swiped) slots = swipeTile(slots, at, back[swiped]);
     expect(shifts(slots)).toEqual(shifts(start));
   }
 });
 
 test('a tile swaps places with another one, and keeps its marker and its height', () => {
-  const slots = lift(hand(14), 0);
-  const changed = swap(slots, 0, 9);
+  const slots = toggleLift(hand(14), 0);
+  const changed = swapTiles(slots, 0, 9);
   expect([changed[9]!.tile, changed[0]!.tile!.value]).toEqual([{ value: 10, marker: 5, isLifted: true }, 13]);
-  expect(placeOf(changed[9]!).y).toBe(-90);
+  expect(tilePosition(changed[9]!).y).toBe(-90);
   const end = slots.findIndex(({ tile }) => !tile);
-  const moved = swap(slots, 0, end);
+  const moved = swapTiles(slots, 0, end);
   expect([moved[0]!.tile, moved[end]!.tile!.value, free(moved).length]).toEqual([null, 10, 4]);
   // Tiles 0 and 1 have the same value, so nothing changes.
-  expect(swap(slots, 0, 1)).toBe(slots);
-  expect([slotAt(slots, placeOf(slots[9]!)), slotAt(slots, { x: 0, y: 300 })]).toEqual([9, -1]);
+  expect(swapTiles(slots, 0, 1)).toBe(slots);
+  expect([slotAt(slots, tilePosition(slots[9]!)), slotAt(slots, { x: 0, y: 300 })]).toEqual([9, -1]);
 });

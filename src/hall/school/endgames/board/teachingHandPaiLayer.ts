@@ -13,7 +13,17 @@ import { buildNode, type Element, type NodeProps } from '../../../../ui/kit/layo
 import { litPanel } from '../../../../ui/kit/skins/litPanel.ts';
 import { NO_MARKER } from '../levels/endgameData.ts';
 import { pai2d, showPai2d } from '../pai2d.ts';
-import { type Direction, type HandRows, layOut, lift, placeOf, slotAt, swap, swipe, TILE } from './handRows.ts';
+import {
+  type Direction,
+  type HandRows,
+  layOut,
+  slotAt,
+  swapTiles,
+  swipeTile,
+  TILE_SIZE,
+  tilePosition,
+  toggleLift,
+} from './handRows.ts';
 
 declare module '../../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -67,13 +77,13 @@ export class teachingHandPaiLayer extends Component {
     this.release();
     for (const tile of this.tiles) tile?.destroy();
     const { myPoker = [], flg = [] } = level ?? {};
-    this.slots = layOut(myPoker.map((value, at) => ({ value, marker: flg[at] ?? NO_MARKER })));
-    this.tiles = this.slots.map((slot, at) => {
+    this.slots = layOut(myPoker.map((value, slotIndex) => ({ value, marker: flg[slotIndex] ?? NO_MARKER })));
+    this.tiles = this.slots.map((slot, slotIndex) => {
       if (!slot.tile) return null;
-      const { x, y } = placeOf(slot);
-      const tile = buildNode(pai2d(TILE[0], { at: [x, y + 60], opacity: 0 }), `${slot.tile.value}`, this.node);
+      const { x, y } = tilePosition(slot);
+      const tile = buildNode(pai2d(TILE_SIZE[0], { at: [x, y + 60], opacity: 0 }), `${slot.tile.value}`, this.node);
       showPai2d(tile, slot.tile.value, slot.tile.marker);
-      moveTile(tile, { x, y }, 0.02 * at);
+      moveTile(tile, { x, y }, 0.02 * slotIndex);
       return tile;
     });
     if (myPoker.length) playSound(AudioName.desk_fapai);
@@ -83,11 +93,11 @@ export class teachingHandPaiLayer extends Component {
 
   private begin(touch: Touch): void {
     const point = touch.in(this.node);
-    const at = slotAt(this.slots, point);
-    const slot = this.slots[at];
+    const slotIndex = slotAt(this.slots, point);
+    const slot = this.slots[slotIndex];
     if (!slot?.tile) return;
-    const { x, y } = placeOf(slot);
-    this.finger = { at, grip: { x: point.x - x, y: point.y - y }, isDragging: false, way: null };
+    const { x, y } = tilePosition(slot);
+    this.finger = { at: slotIndex, grip: { x: point.x - x, y: point.y - y }, isDragging: false, way: null };
     this.stopHolding = clock.after(HOLD_TIME, () => this.startDrag());
   }
 
@@ -115,19 +125,19 @@ export class teachingHandPaiLayer extends Component {
     const [x, y] = [touch.point.x - touch.start.x, touch.point.y - touch.start.y];
     if (Math.hypot(x, y) >= STILL_DISTANCE) this.stopHolding();
     const isAway = Math.abs(x) > SWIPE_DISTANCE && slotAt(this.slots, point) !== finger.at;
-    const way = isAway ? (x < 0 ? 'left' : 'right') : null;
-    if (way === finger.way) return;
-    finger.way = way;
+    const swipeDirection = isAway ? (x < 0 ? 'left' : 'right') : null;
+    if (swipeDirection === finger.way) return;
+    finger.way = swipeDirection;
     // The gap opens during the swipe, and closes again if the finger returns.
-    this.align(way ? swipe(this.slots, finger.at, way) : this.slots);
+    this.align(swipeDirection ? swipeTile(this.slots, finger.at, swipeDirection) : this.slots);
   }
 
   private end(touch: Touch): void {
     const { finger, slots } = this;
     if (!finger) return;
     if (finger.isDragging) this.drop(finger.at);
-    else if (finger.way) this.slots = swipe(slots, finger.at, finger.way);
-    else if (slotAt(slots, touch.in(this.node)) === finger.at) this.slots = lift(slots, finger.at);
+    else if (finger.way) this.slots = swipeTile(slots, finger.at, finger.way);
+    else if (slotAt(slots, touch.in(this.node)) === finger.at) this.slots = toggleLift(slots, finger.at);
     this.release();
     if (this.slots !== slots) playSound(finger.isDragging ? AudioName.desk_chupai : AudioName.pai_click);
     this.align(this.slots);
@@ -139,18 +149,18 @@ export class teachingHandPaiLayer extends Component {
     this.target.active = false;
   }
 
-  private drop(from: number): void {
-    const to = this.slotBelow(from);
-    if (to < 0) return;
+  private drop(fromIndex: number): void {
+    const toIndex = this.findDropSlot(fromIndex);
+    if (toIndex < 0) return;
     const { slots, tiles } = this;
-    this.slots = swap(slots, from, to);
-    if (this.slots !== slots) [tiles[from], tiles[to]] = [tiles[to]!, tiles[from]!];
+    this.slots = swapTiles(slots, fromIndex, toIndex);
+    if (this.slots !== slots) [tiles[fromIndex], tiles[toIndex]] = [tiles[toIndex]!, tiles[fromIndex]!];
   }
 
   /** Returns the index of the slot to which the dragged tile would move, or -1 if there is none. */
-  private slotBelow(from: number): number {
-    const to = slotAt(this.slots, this.tiles[from]!);
-    return to === from ? -1 : to;
+  private findDropSlot(fromIndex: number): number {
+    const toIndex = slotAt(this.slots, this.tiles[fromIndex]!);
+    return toIndex === fromIndex ? -1 : toIndex;
   }
 
   private get target(): Node {
@@ -158,17 +168,17 @@ export class teachingHandPaiLayer extends Component {
   }
 
   private showTarget(): void {
-    const to = this.slotBelow(this.finger!.at);
-    this.target.active = to >= 0;
-    if (to < 0) return;
-    const { x, y } = placeOf(this.slots[to]!);
+    const toIndex = this.findDropSlot(this.finger!.at);
+    this.target.active = toIndex >= 0;
+    if (toIndex < 0) return;
+    const { x, y } = tilePosition(this.slots[toIndex]!);
     this.target.setPosition(x, y);
   }
 
   private align(slots: HandRows): void {
-    for (const [at, slot] of slots.entries()) {
-      const tile = this.tiles[at];
-      if (tile) moveTile(tile, placeOf(slot));
+    for (const [slotIndex, slot] of slots.entries()) {
+      const tile = this.tiles[slotIndex];
+      if (tile) moveTile(tile, tilePosition(slot));
     }
   }
 }
@@ -185,7 +195,7 @@ function playSound(sound: string): void {
 
 export function handPaiLayer(place: NodeProps): Element<'teachingHandPaiLayer' | 'UITransform'> {
   return element<'teachingHandPaiLayer'>(place, (node) => {
-    buildNode(image(litPanel(), { size: [TILE[0] + 6, TILE[1] + 4], hidden: true }), 'target', node);
+    buildNode(image(litPanel(), { size: [TILE_SIZE[0] + 6, TILE_SIZE[1] + 4], hidden: true }), 'target', node);
     node.addComponent(teachingHandPaiLayer);
   });
 }

@@ -3,7 +3,7 @@ import { sleep } from '../../../../core/timers/sleep.ts';
 import type { Stop } from '../../../../engine/clock.ts';
 import { hub } from '../../../../hub.ts';
 import type { Reply } from '../service/CanjuHttp.ts';
-import { type endgameData, levelOf, readStage, toRemoteData } from './endgameData.ts';
+import { createLevel, type endgameData, readStage, toRemoteData } from './endgameData.ts';
 import { localLevels } from './localLevels.ts';
 
 declare module '../../../../hub.ts' {
@@ -30,7 +30,7 @@ interface Levels {
 
 const emptyLevels = (): Levels => ({ indexes: null, records: new Map(), picked: null, selected: 0 });
 
-const ATTEMPTS = 3;
+const MAX_ATTEMPTS = 3;
 const RETRY_DELAY = 500;
 
 /**
@@ -63,20 +63,20 @@ export class EndgameManager extends ManagerHelper {
   /** Fetches the list from the service, and uploads levels that only exist on this device. */
   async getIdxList(): Promise<readonly number[] | null> {
     const { levels } = this;
-    const reply = await this.callService(levels, 'list');
-    if (!reply) return null;
-    const listed = new Set<number>(Array.isArray(reply.data) ? reply.data.map(Number) : []);
-    if (!localLevels.isUploadLocalData) await this.upload(levels, listed);
-    levels.indexes = [...listed].sort((a, b) => a - b);
+    const response = await this.callService(levels, 'list');
+    if (!response) return null;
+    const remoteIndexes = new Set<number>(Array.isArray(response.data) ? response.data.map(Number) : []);
+    if (!localLevels.isUploadLocalData) await this.uploadMissing(levels, remoteIndexes);
+    levels.indexes = [...remoteIndexes].sort((a, b) => a - b);
     return levels === this.levels ? levels.indexes : null;
   }
 
   async getIdxData(idx: number): Promise<endgameData | null> {
     const { levels } = this;
-    const known = levels.records.get(idx);
-    if (known) return known;
-    const reply = await this.callService(levels, 'get', { idx });
-    const record = reply && readStage(idx, reply.data);
+    const cachedRecord = levels.records.get(idx);
+    if (cachedRecord) return cachedRecord;
+    const response = await this.callService(levels, 'get', { idx });
+    const record = response && readStage(idx, response.data);
     if (record) levels.records.set(idx, record);
     return record;
   }
@@ -89,12 +89,14 @@ export class EndgameManager extends ManagerHelper {
     const { levels } = this;
     let hideWaiting: Stop = () => {};
     for (let attempt = 1; ; attempt++) {
-      const loaded = (await Promise.all(indexes.map((idx) => this.getIdxData(idx)))).filter((record) => !!record);
+      const loadedRecords = (await Promise.all(indexes.map((idx) => this.getIdxData(idx)))).filter(
+        (record) => !!record,
+      );
       hideWaiting();
-      if (loaded.length === indexes.length) return loaded;
+      if (loadedRecords.length === indexes.length) return loadedRecords;
       if (levels !== this.levels) return null;
-      if (attempt === ATTEMPTS) break;
-      hideWaiting = hub.UiWaiting.showWaiting(`${loaded.length}/${indexes.length}\n加载中...`);
+      if (attempt === MAX_ATTEMPTS) break;
+      hideWaiting = hub.UiWaiting.showWaiting(`${loadedRecords.length}/${indexes.length}\n加载中...`);
       await sleep(RETRY_DELAY);
     }
     hub.UiToast.showToast('关卡加载失败，请稍后重试');
@@ -114,7 +116,7 @@ export class EndgameManager extends ManagerHelper {
     const indexes = await this.getIdxList();
     if (!indexes) return null;
     const local = localLevels.isUploadLocalData ? 0 : localLevels.getEndgameData().length;
-    const record = levelOf(Math.max(indexes.at(-1) ?? 0, local) + 1);
+    const record = createLevel(Math.max(indexes.at(-1) ?? 0, local) + 1);
     if (!(await this.save(levels, record))) return null;
     levels.indexes = [...indexes, record.idx];
     return record;
@@ -129,7 +131,7 @@ export class EndgameManager extends ManagerHelper {
   }
 
   clearData(idx: number): Promise<boolean> {
-    return this.setIdxData(levelOf(idx));
+    return this.setIdxData(createLevel(idx));
   }
 
   /** Selects the level at this position, starting at 0, for the teaching board. */
@@ -157,16 +159,18 @@ export class EndgameManager extends ManagerHelper {
    * Uploads the levels that the service doesn't have. Those that it has are newer there. If an upload fails, the next
    * list request tries again.
    */
-  private async upload(levels: Levels, listed: Set<number>): Promise<void> {
+  private async uploadMissing(levels: Levels, remoteIndexes: Set<number>): Promise<void> {
     const local = localLevels.getEndgameData();
-    const missing = local.flatMap((lists, at) => (lists && !listed.has(at + 1) ? [levelOf(at + 1, lists)] : []));
+    const missingLevels = local.flatMap((lists, index) =>
+      lists && !remoteIndexes.has(index + 1) ? [createLevel(index + 1, lists)] : [],
+    );
     let isComplete = true;
     let hideWaiting: Stop = () => {};
-    for (const record of missing) {
+    for (const record of missingLevels) {
       hideWaiting = hub.UiWaiting.showWaiting(`${record.idx}/${local.length}\n同步配置中...`);
       isComplete = await this.save(levels, record);
       if (!isComplete) break;
-      listed.add(record.idx);
+      remoteIndexes.add(record.idx);
     }
     hideWaiting();
     if (isComplete && levels === this.levels) localLevels.isUploadLocalData = true;
@@ -183,13 +187,13 @@ export class EndgameManager extends ManagerHelper {
   ): Promise<Reply | null> {
     const send = async () => {
       if (levels !== this.levels) return null;
-      const reply = await hub.canjuService.auchorStage({ uid: hub.canjuData.myUid, way, ...fields });
-      return levels === this.levels ? reply : null;
+      const response = await hub.canjuService.auchorStage({ uid: hub.canjuData.myUid, way, ...fields });
+      return levels === this.levels ? response : null;
     };
-    let reply = await send();
+    let response = await send();
     // Log in again, because the service may have been restarted. A refused `get` can also mean that the level doesn't
     // exist.
-    if (reply?.status && way !== 'get' && (await hub.canjuManager.canjuLogin())) reply = await send();
-    return reply?.status === 0 ? reply : null;
+    if (response?.status && way !== 'get' && (await hub.canjuManager.canjuLogin())) response = await send();
+    return response?.status === 0 ? response : null;
   }
 }

@@ -16,9 +16,9 @@ export interface endgameData {
 }
 
 /** Creates a level. Missing lists become empty. */
-export function levelOf(idx: number, lists: Partial<Record<'myPoker' | 'robotPoker' | 'flg', unknown>> = {}) {
+export function createLevel(idx: number, lists: Partial<Record<'myPoker' | 'robotPoker' | 'flg', unknown>> = {}) {
   const { myPoker, robotPoker, flg } = lists;
-  return { idx, myPoker: numbers(myPoker), robotPoker: numbers(robotPoker), flg: numbers(flg) };
+  return { idx, myPoker: integersOf(myPoker), robotPoker: integersOf(robotPoker), flg: integersOf(flg) };
 }
 
 /** Returns the level in the service's format. The service stores its index separately. */
@@ -30,16 +30,16 @@ export function toRemoteData({ myPoker, robotPoker, flg }: endgameData) {
 export function readStage(idx: number, text: unknown): endgameData | null {
   const stage = readJsonText(text);
   return stage && typeof stage === 'object'
-    ? levelOf(idx, { myPoker: stage.m, robotPoker: stage.r, flg: stage.f })
+    ? createLevel(idx, { myPoker: stage.m, robotPoker: stage.r, flg: stage.f })
     : null;
 }
 
 /** Returns the hand with its markers. If their number doesn't match that of the tiles, they are ignored. */
 export function markedTiles({ myPoker, flg }: endgameData): [value: number, marker: number][] {
   const isMatching = flg.length === myPoker.length;
-  return myPoker.map((value, at) => [value, isMatching ? flg[at]! : NO_MARKER]);
+  return myPoker.map((value, index) => [value, isMatching ? flg[index]! : NO_MARKER]);
 }
 
-function numbers(list: unknown): number[] {
+function integersOf(list: unknown): number[] {
   return Array.isArray(list) ? list.filter(Number.isInteger) : [];
 }

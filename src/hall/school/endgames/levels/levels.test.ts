@@ -7,7 +7,7 @@ import { MemoryStore, setStorage } from '../../../../engine/storage.ts';
 import { hub } from '../../../../hub.ts';
 import { createPuzzleServices } from '../puzzles.ts';
 import type { Params } from '../service/CanjuHttp.ts';
-import { levelOf } from './endgameData.ts';
+import { createLevel } from './endgameData.ts';
 
 const time = setClock(new VirtualClock());
 let hall: FakeHall;
@@ -57,7 +57,7 @@ test.each<[string, string[], () => Promise<unknown>]>([
   ['listing', ['list'], () => manager().getIdxList()],
   ['creating without a list', ['list'], () => manager().newSaveData()],
   ['creating', ['set'], () => manager().newSaveData()],
-  ['saving', ['set'], () => manager().setIdxData(levelOf(1))],
+  ['saving', ['set'], () => manager().setIdxData(createLevel(1))],
   ['emptying', ['set'], () => manager().clearData(1)],
   ['deleting', ['del'], () => manager().delIdxData(1)],
 ])('%s changes nothing if the service doesn’t confirm it', async (_, calls, act) => {

@@ -66,21 +66,21 @@ export class CanjuData {
     this.currSelectLevelRecord.push(0, 0, 0);
   }
 
-  signedIn(reply: LoginReply, area: string, nick: string): void {
-    const { keynum, time_gab, time_now, time_rec } = reply;
+  signedIn(response: LoginReply, area: string, nick: string): void {
+    const { keynum, time_gab, time_now, time_rec } = response;
     Object.assign(this, {
       area_id: area,
       u_nick: nick,
-      u_token: reply.token,
-      myUid: reply.uid,
-      all_key: reply.keyinit,
+      u_token: response.token,
+      myUid: response.uid,
+      all_key: response.keyinit,
       u_keys: keynum,
       powerValue: keynum,
-      u_cards: reply.promptcard,
+      u_cards: response.promptcard,
       time_gap: time_gab,
-      time_left: time_rec > 0 && keynum < reply.keyinit ? time_gab - (time_now - time_rec) : 0,
-      costconfig: reply.config,
-      reconn: reply.reconnect,
+      time_left: time_rec > 0 && keynum < response.keyinit ? time_gab - (time_now - time_rec) : 0,
+      costconfig: response.config,
+      reconn: response.reconnect,
     });
     this.setPowerTime();
   }
@@ -130,9 +130,9 @@ export class CanjuData {
   getLevelOffset(levelid: number, stage: number): number {
     const level = this.getLevelInfo(levelid);
     if (!level) return 0;
-    const at = stage || level.pass + 1;
-    if (at >= level.total - 1) return STAGE_DISTANCE * (level.total - UNSCROLLED_STAGES - 2);
-    return at > UNSCROLLED_STAGES ? STAGE_DISTANCE * (at - UNSCROLLED_STAGES) : 0;
+    const shownStage = stage || level.pass + 1;
+    if (shownStage >= level.total - 1) return STAGE_DISTANCE * (level.total - UNSCROLLED_STAGES - 2);
+    return shownStage > UNSCROLLED_STAGES ? STAGE_DISTANCE * (shownStage - UNSCROLLED_STAGES) : 0;
   }
 
   nextStage(): number {

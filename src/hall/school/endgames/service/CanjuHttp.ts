@@ -22,15 +22,15 @@ export class CanjuHttp {
   /** Signs the values in the order of their names, followed by the token, which itself is never sent. */
   Raw(params: Params): string {
     const values = new Map(Object.entries(params).map(([name, value]) => [name.toLowerCase(), value]));
-    const sorted = [...values.keys()].sort().map((name) => values.get(name));
-    return md5(sorted.join('') + hub.canjuData.u_token);
+    const sortedValues = [...values.keys()].sort().map((name) => values.get(name));
+    return md5(sortedValues.join('') + hub.canjuData.u_token);
   }
 
   /** Returns null if there is no response, or none that can be read. */
   sendRequest(path: string, params: Params, method: 'GET' | 'POST'): Promise<Reply | null> {
-    const signed = { ...params, sign: this.Raw(params) };
-    if (method === 'POST') return hub.httpHelper.send(method, path, JSON.stringify(signed), HEADERS);
-    const pairs = Object.entries(signed).map(([name, value]) => `${name}=${value}`);
+    const signedParams = { ...params, sign: this.Raw(params) };
+    if (method === 'POST') return hub.httpHelper.send(method, path, JSON.stringify(signedParams), HEADERS);
+    const pairs = Object.entries(signedParams).map(([name, value]) => `${name}=${value}`);
     return hub.httpHelper.send(method, path + encodeURI(`?${pairs.join('&')}`));
   }
 }

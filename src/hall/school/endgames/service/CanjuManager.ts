@@ -23,16 +23,16 @@ export class CanjuManager extends ManagerHelper {
     const { canjuData } = hub;
     const { u_token } = canjuData;
     const params = { uid: `tavo_${globalData.myUid}`, area: AREA, stone: '0', chk: this.getQueryString('chk') };
-    const reply = await hub.canjuService.Http_1_1(params);
+    const response = await hub.canjuService.Http_1_1(params);
     // Ignore the response, because it is for the previous account.
     if (canjuData !== hub.canjuData) return false;
-    if (reply?.status === 0) {
-      canjuData.signedIn(reply.data, AREA, this.getQueryString('nick'));
+    if (response?.status === 0) {
+      canjuData.signedIn(response.data, AREA, this.getQueryString('nick'));
       return true;
     }
     // A token that the service no longer knows would invalidate every signature, so try again without it.
     canjuData.u_token = '';
-    return !!reply && !!u_token && this.canjuLogin();
+    return !!response && !!u_token && this.canjuLogin();
   }
 
   /** Reads a value from the query with which the mini-game was opened. Elsewhere, there is no such query. */

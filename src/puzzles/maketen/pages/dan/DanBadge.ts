@@ -4,7 +4,7 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { Component } from '../../../../engine/Component.ts';
 import type { Stop } from '../../../../engine/clock.ts';
 import { registerClass } from '../../../../engine/registry.ts';
-import { showIcon } from '../../../../hall/rooms/dan/danBadge.ts';
+import { showDanIcon } from '../../../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../../../hub.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { buildNode, type Element, fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
@@ -17,10 +17,10 @@ declare module '../../../../ui/kit/layout.ts' {
   }
 }
 
-const SIZE = [110, 26] as const;
+const BADGE_SIZE = [110, 26] as const;
 
 const parts = group(
-  { size: SIZE },
+  { size: BADGE_SIZE },
   {
     'spr_dan@Sprite': image(null, { at: [-36, 0], size: [32, 32] }),
     'label_dan@Label': text('', { at: [-16, 0], anchor: [0, 0.5], fontSize: 20, weight: 700 }),
@@ -56,19 +56,19 @@ export class c10ttlDanBadge extends Component {
   async setInfo(uid: number): Promise<void> {
     this.uid = uid;
     this.node.active = false;
-    const reply = await hub.c10ttlDanManager.getUserDanDetail(uid, 0);
-    if (!reply || !this.isValid || uid !== this.uid) return;
-    this.show(reply.cur_dan_id);
-    eventMananger.sendEvent(EventName.on_c10_dan_sync, uid, reply.cur_dan_id, reply.cur_score);
+    const response = await hub.c10ttlDanManager.getUserDanDetail(uid, 0);
+    if (!response || !this.isValid || uid !== this.uid) return;
+    this.show(response.cur_dan_id);
+    eventMananger.sendEvent(EventName.on_c10_dan_sync, uid, response.cur_dan_id, response.cur_score);
   }
 
   private show(danId: number): void {
     const row = danOf(danId);
     this.node.active = !!row;
     if (!row) return;
-    const holder = this.node.child('parts') ?? buildNode(parts, 'parts', this.node);
-    const { spr_dan, label_dan } = fieldsOf(holder, parts);
-    showIcon(spr_dan, row.danIcon2);
+    const partsNode = this.node.child('parts') ?? buildNode(parts, 'parts', this.node);
+    const { spr_dan, label_dan } = fieldsOf(partsNode, parts);
+    showDanIcon(spr_dan, row.danIcon2);
     label_dan.assign({ text: this.hasName ? row.danName : '', color: this.ink });
   }
 }
@@ -78,6 +78,6 @@ export const danBadge = ({
   hasName = true,
   ...place
 }: NodeProps & { ink?: string; hasName?: boolean } = {}): Element<'c10ttlDanBadge' | 'UITransform'> =>
-  element<'c10ttlDanBadge'>({ size: SIZE, ...place, hidden: true }, (node) => {
+  element<'c10ttlDanBadge'>({ size: BADGE_SIZE, ...place, hidden: true }, (node) => {
     node.addComponent(c10ttlDanBadge, { ink, hasName });
   });

@@ -11,7 +11,7 @@ import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { image } from '../../../../ui/kit/elements/basic.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { danIdToStarNum, danOf, isMaxDan, needOf, tenDanView } from '../../../shared/dans.ts';
-import { type DanStep, pathOf, type Stretch } from './path.ts';
+import { type DanStep, type ProgressMove, progressMoves } from './path.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -39,8 +39,8 @@ export class c10ttlDanChange extends formOf(layout) {
 
   /** Resolves when the window has closed, for whatever reason. */
   closed(): Promise<void> {
-    return new Promise((done) => {
-      this.onClosed = done;
+    return new Promise((resolve) => {
+      this.onClosed = resolve;
     });
   }
 
@@ -56,17 +56,17 @@ export class c10ttlDanChange extends formOf(layout) {
     const isCurrent = this.trackOpening();
     await this.wait(1);
     let previousLevel = danOf(change.old_dan_id)?.danLV ?? 1;
-    for (const [at, stretch] of pathOf(change, needOf).entries()) {
+    for (const [index, progressMove] of progressMoves(change, needOf).entries()) {
       if (!isCurrent()) return;
-      if (at) {
-        const level = danOf(stretch.dan)?.danLV ?? 1;
-        this.showDan(stretch.dan, stretch.from);
+      if (index) {
+        const level = danOf(progressMove.dan)?.danLV ?? 1;
+        this.showDan(progressMove.dan, progressMove.from);
         this.animateDan(level > previousLevel);
         previousLevel = level;
         await this.wait(0.7);
         if (!isCurrent()) return;
       }
-      await this.count(stretch);
+      await this.count(progressMove);
     }
     await this.wait(1);
     if (isCurrent()) this.hide();
@@ -88,14 +88,14 @@ export class c10ttlDanChange extends formOf(layout) {
       .start();
   }
 
-  private async count({ dan, from, to }: Stretch): Promise<void> {
-    const need = needOf(dan);
+  private async count({ dan, from, to }: ProgressMove): Promise<void> {
+    const neededScore = needOf(dan);
     const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
     const label = this.dan.child('progress')!.component('Label')!;
     await tween(this.dan)
       .count(1, from, to, (score) => {
-        bar.progress = Math.min(1, score / need);
-        label.assign({ text: `${Math.floor(score)}/${need}` });
+        bar.progress = Math.min(1, score / neededScore);
+        label.assign({ text: `${Math.floor(score)}/${neededScore}` });
       })
       .ended();
     if (this.isValid) this.showDan(dan, to);

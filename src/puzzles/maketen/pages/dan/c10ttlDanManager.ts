@@ -16,7 +16,7 @@ declare module '../../../../hub.ts' {
   }
 }
 
-const DAN_CHANGED = 17244;
+const DAN_CHANGED_PUSH = 17244;
 
 /**
  * Manages the dans (skill ranks) of the make-ten game: each player's dan, the ranking, and what the last game has
@@ -35,7 +35,7 @@ export class c10ttlDanManager extends ManagerHelper {
   getUserDanDetail(uid = 0, maxAge = 30): Promise<HallReply<117092> | null> {
     const other_uid = uid || globalData.myUid;
     const fetchDetail = async () => successOrShowError(await request(117092, { game_id: GAME, other_uid }));
-    return this.cached('[module:c10_dan]', `getUserDanDetail:${other_uid}`, fetchDetail, maxAge);
+    return this.fetchCached('[module:c10_dan]', `getUserDanDetail:${other_uid}`, fetchDetail, maxAge);
   }
 
   async req_danRankData(rank_max = 10): Promise<HallReply<117094> | null> {
@@ -54,7 +54,7 @@ export class c10ttlDanManager extends ManagerHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, push: DanStep): void {
-    if (id === DAN_CHANGED) this.danChangeDataS2C = push;
+    if (id === DAN_CHANGED_PUSH) this.danChangeDataS2C = push;
   }
 
   /**

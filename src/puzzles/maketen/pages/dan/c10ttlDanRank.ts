@@ -1,6 +1,6 @@
 import type { TenRanked } from '../../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { showIcon } from '../../../../hall/rooms/dan/danBadge.ts';
+import { showDanIcon } from '../../../../hall/rooms/dan/danBadge.ts';
 import { showHelp } from '../../../../hall/widgets/showHelp.ts';
 import { hub } from '../../../../hub.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
@@ -19,7 +19,7 @@ import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { danOf } from '../../../shared/dans.ts';
-import { markFirst, showRank } from '../../../shared/RankForm.ts';
+import { highlightFirst, showRank } from '../../../shared/RankForm.ts';
 import { levelOf } from '../../levels.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -28,12 +28,12 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-const WIDTH = 720;
+const ROW_WIDTH = 720;
 const MAX_ENTRIES = 100;
 
 const rankRow = (state: 'plain' | 'chosen') =>
   rowCard(
-    { size: [WIDTH, 66], state },
+    { size: [ROW_WIDTH, 66], state },
     {
       'place@': image(null, { at: [-310, 0], size: [46, 46] }),
       'head@Sprite': image('art://face-01', { at: [-244, 0], size: [44, 44] }),
@@ -50,7 +50,7 @@ const rankRow = (state: 'plain' | 'chosen') =>
       }),
     },
   );
-const row = rankRow('plain');
+const plainRow = rankRow('plain');
 
 const layout = dialog(
   { size: [800, 620], title: '段位榜' },
@@ -58,9 +58,9 @@ const layout = dialog(
     'season@Label': text('', { at: [-340, 208], anchor: [0, 0.5], font: 'text', fontSize: 26, weight: 900 }),
     'btn_reward@': btn('赛季奖励', { at: [216, 208], size: [150, 44], fontSize: 24, color: 'jade' }),
     'btn_help@': roundBtn('art://glyph-help', { at: [332, 208], size: [44, 44] }),
-    'view@ListView': list({ at: [0, -16], size: [WIDTH, 372], item: row, gap: 6 }),
+    'view@ListView': list({ at: [0, -16], size: [ROW_WIDTH, 372], item: plainRow, gap: 6 }),
     'note@AnswerNote': answerNote('还没有人上榜'),
-    'own@': { ...rankRow('chosen'), place: { size: [WIDTH, 66], at: [0, -250] } },
+    'own@': { ...rankRow('chosen'), place: { size: [ROW_WIDTH, 66], at: [0, -250] } },
     'btnClose@': closeBtn(),
   },
 );
@@ -99,31 +99,31 @@ export class c10ttlDanRank extends formOf(layout) {
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
     const maxEntries = levelOf(C10TTL_MODE.FIGHT)?.rankMax ?? MAX_ENTRIES;
-    const reply = await hub.c10ttlDanManager.req_danRankData(maxEntries);
+    const response = await hub.c10ttlDanManager.req_danRankData(maxEntries);
     if (!isCurrent()) return;
-    if (!reply) return this.note.showState(this.view.count, false);
-    const { rank_list: entries = [], user_rank: own } = reply;
+    if (!response) return this.note.showState(this.view.count, false);
+    const { rank_list: entries = [], user_rank: ownEntry } = response;
     this.note.showState(entries.length, true);
     this.list(entries);
     // Players who haven't played this season may have no entry.
-    this.own.active = !!own && entries.length > 0;
-    if (own) showEntry(this.own, own);
+    this.own.active = !!ownEntry && entries.length > 0;
+    if (ownEntry) showEntry(this.own, ownEntry);
   }
 
   private list(entries: TenRanked[]): void {
     this.view.setAdapterV2(entries, (node, _, entry) => {
-      markFirst(node, entry.rank);
+      highlightFirst(node, entry.rank);
       showEntry(node, entry);
     });
   }
 }
 
 function showEntry(node: Node, { rank, user_id, grade, all_score }: TenRanked): void {
-  const parts = fieldsOf(node, row);
+  const parts = fieldsOf(node, plainRow);
   const dan = danOf(grade);
   showRank(parts.place, rank);
   parts.label_dan.text = dan?.danName ?? '';
   parts.label_danscore.text = `${all_score}`;
-  if (dan) showIcon(parts.spr_dan, dan.danIcon2);
+  if (dan) showDanIcon(parts.spr_dan, dan.danIcon2);
   void showPlayer(user_id, { head: parts.head, frame: parts.frame, name: parts.label_name });
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { CSrankConfig } from '../../../../../localhall/tables/CSrankConfig.ts';
 import { D } from '../../../../core/config/D.ts';
 import { danIdToStarNum, isMaxDan, maxNeedScore, tenDanView } from '../../../shared/dans.ts';
-import { pathOf } from './path.ts';
+import { progressMoves } from './path.ts';
 
 D.CSrankConfig = Object.fromEntries(CSrankConfig.rows.map((row) => [row.Id, row]));
 const TOP = 36;
@@ -22,7 +22,11 @@ test('only the top hundred players are shown their place', () => {
 });
 
 const change = (old_dan_id: number, old_score: number, cur_dan_id: number, cur_score: number) =>
-  pathOf({ old_dan_id, old_score, cur_dan_id, cur_score }, () => 100).map(({ dan, from, to }) => [dan, from, to]);
+  progressMoves({ old_dan_id, old_score, cur_dan_id, cur_score }, () => 100).map(({ dan, from, to }) => [
+    dan,
+    from,
+    to,
+  ]);
 
 test.each([
   ['within a dan', change(3, 20, 3, 60), [[3, 20, 60]]],

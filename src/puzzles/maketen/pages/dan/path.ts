@@ -7,7 +7,7 @@ export interface DanStep {
 }
 
 /** A move of the progress bar within one dan. */
-export interface Stretch {
+export interface ProgressMove {
   dan: number;
   from: number;
   to: number;
@@ -16,12 +16,12 @@ export interface Stretch {
 /**
  * Returns every dan on the way from the old one to the new one. The bar fills up when rising and empties when falling.
  */
-export function pathOf(
+export function progressMoves(
   { old_dan_id, old_score, cur_dan_id, cur_score }: DanStep,
   needOf: (dan: number) => number,
-): Stretch[] {
+): ProgressMove[] {
   const direction = Math.sign(cur_dan_id - old_dan_id);
-  const path: Stretch[] = [];
+  const path: ProgressMove[] = [];
   let from = old_score;
   for (let dan = old_dan_id; dan !== cur_dan_id; dan += direction) {
     path.push({ dan, from, to: direction > 0 ? needOf(dan) : 0 });

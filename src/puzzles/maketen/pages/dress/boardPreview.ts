@@ -6,8 +6,8 @@ import type { DressRow } from '../../c10ttlDressConfig.ts';
 import { BAMBOO, CHARACTERS } from '../../rules/tiles.ts';
 
 const [COLUMNS, ROWS] = [9, 4];
-const STEP = { x: 63, y: 80 };
-const VALUES = [...BAMBOO, ...CHARACTERS];
+const CELL_SIZE = { x: 63, y: 80 };
+const TILE_VALUES = [...BAMBOO, ...CHARACTERS];
 
 /** Shows what a board looks like with a skin. */
 export class BoardPreview {
@@ -17,10 +17,10 @@ export class BoardPreview {
     private readonly cloth: Sprite,
     private readonly field: Sprite,
   ) {
-    this.tiles = Array.from({ length: COLUMNS * ROWS }, (_, at) => {
+    this.tiles = Array.from({ length: COLUMNS * ROWS }, (_, index) => {
       const view = new TileView(field.node);
-      const [column, row] = [at % COLUMNS, Math.floor(at / COLUMNS)];
-      view.node.setPosition((column - (COLUMNS - 1) / 2) * STEP.x, ((ROWS - 1) / 2 - row) * STEP.y);
+      const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
+      view.node.setPosition((column - (COLUMNS - 1) / 2) * CELL_SIZE.x, ((ROWS - 1) / 2 - row) * CELL_SIZE.y);
       return view;
     });
   }
@@ -30,9 +30,9 @@ export class BoardPreview {
     this.cloth.picture = clothPicture(cloth);
     this.field.picture = fieldPicture(cloth);
     const picture = backPicture(back);
-    for (const [at, view] of this.tiles.entries()) {
-      const value = VALUES[(at * 7) % VALUES.length]!;
-      view.align({ value, isUp: areAllUp || at < COLUMNS, isLooked: false }, picture);
+    for (const [index, view] of this.tiles.entries()) {
+      const value = TILE_VALUES[(index * 7) % TILE_VALUES.length]!;
+      view.align({ value, isUp: areAllUp || index < COLUMNS, isLooked: false }, picture);
     }
   }
 }

@@ -47,7 +47,7 @@ interface Entry {
   state?: DressState;
 }
 
-const cell = rowCard(
+const dressCell = rowCard(
   { size: [270, 100] },
   {
     'icon@Sprite': image(null, { at: [-92, 0], size: [52, 71] }),
@@ -57,16 +57,16 @@ const cell = rowCard(
   },
 );
 
-const PREVIEW = [700, 402] as const;
+const PREVIEW_SIZE = [700, 402] as const;
 
 const layout = dialog(
   { size: [1100, 620], title: '牌桌装扮' },
   {
     'dresses@': autoLayout({ at: [-384, 214], anchor: [0.5, 1], layout: { kind: 'column', spacingY: 12 } }, {}),
     preview: clipped(
-      { at: [152, 12], size: PREVIEW },
+      { at: [152, 12], size: PREVIEW_SIZE },
       {
-        'cloth@Sprite': image(null, { size: PREVIEW }),
+        'cloth@Sprite': image(null, { size: PREVIEW_SIZE }),
         'field@Sprite': image(null, { size: [587, 352], kind: 'nine' }),
       },
     ),
@@ -111,10 +111,10 @@ export class c10ttlDress extends formOf(layout) {
 
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await hub.userBagManager.getUserDressUp(0, 0);
-    if (!reply || !isCurrent()) return;
+    const response = await hub.userBagManager.getUserDressUp(0, 0);
+    if (!response || !isCurrent()) return;
     const { dress_id } = this.chosen.row;
-    this.entries = sortedEntries(reply.data);
+    this.entries = sortedEntries(response.data);
     this.on_Select(this.entries.findIndex(({ row }) => row.dress_id === dress_id));
   }
 
@@ -123,9 +123,9 @@ export class c10ttlDress extends formOf(layout) {
   }
 
   private draw(): void {
-    repeat(this.dresses, cell, this.entries, (node, entry, at) => this.showEntry(node, entry, at));
+    repeat(this.dresses, dressCell, this.entries, (node, entry, index) => this.showEntry(node, entry, index));
     const { row, state } = this.chosen;
-    const isOwned = isOwn(row, state);
+    const isOwned = isDressOwned(row, state);
     const isEquipped = row === c10ttlDressConfig.own();
     this.btn_use.active = isOwned && !isEquipped;
     this.in_use.active = isEquipped;
@@ -134,19 +134,19 @@ export class c10ttlDress extends formOf(layout) {
     this.board.show(row, this.toggle_showback.isChecked);
   }
 
-  private showEntry(node: Node, { row, state }: Entry, at: number): void {
-    const { icon, name, price, red_point } = fieldsOf(node, cell);
+  private showEntry(node: Node, { row, state }: Entry, index: number): void {
+    const { icon, name, price, red_point } = fieldsOf(node, dressCell);
     const dress = D.itemDress[row.dress_id];
-    node.component(Sprite)!.picture = listRow(at === this.selectIndex ? 'chosen' : 'plain');
+    node.component(Sprite)!.picture = listRow(index === this.selectIndex ? 'chosen' : 'plain');
     icon.picture = backPicture(row.back);
     name.text = dress?.dressName ?? dress?.dressAlias ?? '';
-    price.text = isOwn(row, state) ? '已拥有' : priceText(row.dress_id);
+    price.text = isDressOwned(row, state) ? '已拥有' : priceText(row.dress_id);
     red_point.active = state?.new_flag === 1;
-    UIEventListener.Get(node).Click(() => this.on_Select(at));
+    UIEventListener.Get(node).Click(() => this.on_Select(index));
   }
 
-  private on_Select(at: number): void {
-    this.selectIndex = at;
+  private on_Select(index: number): void {
+    this.selectIndex = index;
     const { state } = this.chosen;
     if (state?.new_flag === 1) {
       state.new_flag = 0;
@@ -159,8 +159,8 @@ export class c10ttlDress extends formOf(layout) {
     const { state } = this.chosen;
     if (!state) return;
     const isCurrent = this.trackOpening();
-    const reply = await hub.userBagManager.useDress({ equip_type: state.dress_type, equip_id: state.dress_id });
-    if (!reply) return;
+    const response = await hub.userBagManager.useDress({ equip_type: state.dress_type, equip_id: state.dress_id });
+    if (!response) return;
     eventMananger.sendEvent(EventName.on_bag_use_dressup);
     if (!isCurrent()) return;
     hub.UiToast.showToast('使用成功');
@@ -182,7 +182,7 @@ export class c10ttlDress extends formOf(layout) {
 }
 
 /** Whether the player owns the skin. The equipped one always counts as owned. */
-const isOwn = ({ dress_id }: DressRow, state?: DressState): boolean =>
+const isDressOwned = ({ dress_id }: DressRow, state?: DressState): boolean =>
   state?.own_flag === 1 || me().eff_ten_room === dress_id;
 
 function priceText(dressId: number): string {

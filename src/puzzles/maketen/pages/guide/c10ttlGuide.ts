@@ -24,7 +24,7 @@ import { c10ttlDressConfig } from '../../c10ttlDressConfig.ts';
 import { type Game, type Tile, topOf } from '../../rules/Game.ts';
 import { drawSupply, dropSupply, openFirstRow, removePair } from '../../rules/moves.ts';
 import { playSound } from '../../sounds.ts';
-import { LESSON, lessonGame, PRAISE, type Step } from './lesson.ts';
+import { LESSON, lessonGame, PRAISE_TEXT, type Step } from './lesson.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -33,14 +33,14 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 const EASY_GAME_KEY = 'c10_simpleness_new';
-const SCALE = 1.6;
+const BOARD_SCALE = 1.6;
 /** Height of a line of the instructions. */
 const LINE_HEIGHT = 33;
 
 const layout = screen({
   'cloth@Sprite': image(null, { size: [2800, 1600] }),
   board: group(
-    { at: [-90, -66], scale: SCALE },
+    { at: [-90, -66], scale: BOARD_SCALE },
     {
       'field@Sprite': image(null, { size: [209, 272], kind: 'nine' }),
       'numbers@': group({ hidden: true }, {}),
@@ -49,7 +49,7 @@ const layout = screen({
   ),
   'slot@': darkPanel(
     { at: [260, -66], size: [150, 196], radius: 18 },
-    { 'supply@': group({ scale: SCALE * 1.1 }, {}) },
+    { 'supply@': group({ scale: BOARD_SCALE * 1.1 }, {}) },
   ),
   'left_num@Label': text('', { at: [260, -186], font: 'text', fontSize: 24, weight: 700, color: INK.cream }),
   'words@': darkPanel(
@@ -139,7 +139,7 @@ export class c10ttlGuide extends formOf(layout) {
   /** Shows what to do next, and points to it. */
   private showStep(): void {
     const { step, game, hand } = this;
-    this.tips.text = step?.says ?? PRAISE;
+    this.tips.text = step?.says ?? PRAISE_TEXT;
     transformOf(this.words).height = 46 + LINE_HEIGHT * this.tips.text.split('\n').length;
     this.left_num.text = `剩余 ${game!.reserve.length}`;
     this.supplySlot.show(game!);
@@ -166,11 +166,11 @@ export class c10ttlGuide extends formOf(layout) {
     const supply = this.game!.supply!;
     this.grid.showLandings(supply, 0);
     this.demoTile.align(supply, this.grid.back);
-    this.demoTile.node.setScale(SCALE).setPosition(from.x, from.y);
+    this.demoTile.node.setScale(BOARD_SCALE).setPosition(from.x, from.y);
     for (const node of [this.demoTile.node, this.hand.node])
       tween(node)
         .delay(0.3)
-        .to(1, { x: top.x, y: top.y + 80 * SCALE }, { ease: 'sineInOut' })
+        .to(1, { x: top.x, y: top.y + 80 * BOARD_SCALE }, { ease: 'sineInOut' })
         .delay(0.4)
         .set({ x: from.x, y: from.y })
         .forever()

@@ -30,21 +30,21 @@ export const LESSON: readonly Step[] = [
   { act: 'pair', column: 1, says: '接下来是【五筒】。' },
 ];
 
-export const PRAISE = '恭喜！所有的牌张都被翻开\n就算胜利，你的实力很强啊！';
+export const PRAISE_TEXT = '恭喜！所有的牌张都被翻开\n就算胜利，你的实力很强啊！';
 
-const COLUMNS = [
+const COLUMN_VALUES = [
   [24, 5, 17],
   [5, 2, 36],
   [26, 36, 37],
 ];
-const RESERVE = [11, 35, 10, 2, 18];
+const RESERVE_VALUES = [11, 35, 10, 2, 18];
 
 /** Creates the tutorial's game. Its tiles are always the same. */
 export function lessonGame(): Game {
   const game: Game = {
-    ...{ columns: [], supply: null, reserve: [...RESERVE], plan: null, pile: [], rest: 0 },
+    ...{ columns: [], supply: null, reserve: [...RESERVE_VALUES], plan: null, pile: [], rest: 0 },
     ...{ run: { cleared: 0, stuck: 0 }, deadEnds: { count: 0, at: 0 }, endless: null, lastId: 0 },
   };
-  game.columns = COLUMNS.map((values) => values.map((value) => newTile(game, value)));
+  game.columns = COLUMN_VALUES.map((values) => values.map((value) => newTile(game, value)));
   return game;
 }

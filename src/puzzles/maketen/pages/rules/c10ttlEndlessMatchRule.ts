@@ -28,7 +28,7 @@ export class c10ttlEndlessMatchRule extends RulePages {
     return { pictures, titles, name };
   };
 
-  protected override explain(): void {
+  protected override openFullRules(): void {
     showHelp(HELP_ID);
   }
 }

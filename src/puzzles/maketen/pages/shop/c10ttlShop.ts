@@ -11,7 +11,7 @@ import { priceBtn, showPrice } from '../../../../hall/widgets/priceBtn.ts';
 import { showFittedPicture } from '../../../../hall/widgets/showFittedPicture.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
-import { isWithinLimit, limitText, refusalOf } from '../../../../services/shop/goodsTexts.ts';
+import { isWithinLimit, limitText, refusalReason } from '../../../../services/shop/goodsTexts.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
@@ -33,7 +33,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 const limitLabel = (x: number) => text('', { at: [x, -38], font: 'text', fontSize: 17, color: INK.second });
 
-const cell = card(
+const goodsCell = card(
   { size: [330, 226] },
   {
     light: image('art://light-glow', { at: [-98, 44], size: [130, 120], color: '#FFE9A8' }),
@@ -58,7 +58,7 @@ const cell = card(
 const layout = dialog(
   { size: [1110, 600], title: '凑十商店' },
   {
-    'view@ListView': list({ at: [-4, -32], size: [1020, 466], item: cell, column: 3, gap: 14 }),
+    'view@ListView': list({ at: [-4, -32], size: [1020, 466], item: goodsCell, column: 3, gap: 14 }),
     'note@AnswerNote': answerNote('暂无商品'),
     'btnClose@': closeBtn(),
   },
@@ -91,16 +91,16 @@ export class c10ttlShop extends formOf(layout) {
 
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await hub.shopService.getShopList({ shop_id: ShopType.c10Shop });
+    const response = await hub.shopService.getShopList({ shop_id: ShopType.c10Shop });
     if (!isCurrent()) return;
-    if (!reply) return this.note.showState(this.view.count, false);
-    const pairs = pairsOf(reply.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
+    if (!response) return this.note.showState(this.view.count, false);
+    const pairs = pairsOf(response.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
     this.note.showState(pairs.length, true);
     this.view.setAdapterV2(pairs, (node, _, pair) => this.fill(node, pair), false);
   }
 
   private fill(node: Node, [forDiamonds, forAdvert]: [ShopEntry, ShopEntry]): void {
-    const parts = fieldsOf(node, cell);
+    const parts = fieldsOf(node, goodsCell);
     const item = itemOf(forDiamonds.goods_id)!;
     parts.name.text = item.itemName;
     parts.desc.text = item.itemDes ?? '';
@@ -116,7 +116,7 @@ export class c10ttlShop extends formOf(layout) {
   private setUpButton(button: Node, entry: ShopEntry): void {
     showPrice(button, D.shopGoods[entry.goods_id]!, { isOff: !isWithinLimit(entry) || entry.can_buy === 0 });
     UIEventListener.Get(button).Click(() => {
-      const refusal = refusalOf(entry);
+      const refusal = refusalReason(entry);
       if (refusal === null) void this.buy(entry.goods_id);
       else if (refusal) hub.UiToast.showToast(refusal);
     });

@@ -19,7 +19,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-const ACHIEVEMENTS = 9;
+const ACHIEVEMENT_TYPE = 9;
 
 const layout = dialog(
   { size: [900, 600], title: '成就' },
@@ -32,7 +32,7 @@ const layout = dialog(
 
 /** Leaves out achievements that count the same thing as an earlier one. */
 const firstOfKind = (tasks: readonly ListedTask[]): ListedTask[] =>
-  tasks.filter(({ row }, at) => tasks.findIndex((other) => other.row.requirement === row.requirement) === at);
+  tasks.filter(({ row }, index) => tasks.findIndex((other) => other.row.requirement === row.requirement) === index);
 
 /** Long-term achievements of the make-ten game. */
 @window('ui_c10pages://c10ttlAchieve', layout)
@@ -55,12 +55,12 @@ export class c10ttlAchieve extends formOf(layout) {
 
   async refreshAchieveData(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await taskService.getTaskStates({ task_type: ACHIEVEMENTS });
+    const response = await taskService.getTaskStates({ task_type: ACHIEVEMENT_TYPE });
     if (!isCurrent()) return;
-    if (!reply) return this.note.showState(this.view.count, false);
-    const all = listedTasks(reply.task_list, D.taskList);
-    this.note.showState(all.length, true);
-    this.view.setAdapterV2(firstOfKind(all), (node, _, task) =>
+    if (!response) return this.note.showState(this.view.count, false);
+    const achievements = listedTasks(response.task_list, D.taskList);
+    this.note.showState(achievements.length, true);
+    this.view.setAdapterV2(firstOfKind(achievements), (node, _, task) =>
       showTenTask(node, task, { claim: () => void this.claim(task.id), goTo: () => this.hide() }),
     );
   }

@@ -34,7 +34,7 @@ const PERIODS = {
   [WEEKLY]: { dot: 32, note: '每周日24：00活跃值重置' },
 };
 
-const side = { at: [352, -4], size: [120, 54] } as const;
+const sideStyle = { at: [352, -4], size: [120, 54] } as const;
 
 export const taskPage = group(
   { size: PAGE_SIZE },
@@ -47,9 +47,9 @@ export const taskPage = group(
         'bar@ProgressBar': progress({ at: [-248, 0], size: [312, 20], light: true }),
         'box@Sprite': image(null, { at: [-36, 0], size: [88, 88] }),
         'gifts@': autoLayout({ at: [128, 0], layout: { spacingX: 10 } }, {}),
-        'btn_get@': btn('领取', side),
-        'btn_notget@': text('未达成', { ...side, fontSize: 24, weight: 700, color: INK.faded }),
-        'btn_alreadyget@': badge('已领取', 'bronze', { at: side.at }),
+        'btn_get@': btn('领取', sideStyle),
+        'btn_notget@': text('未达成', { ...sideStyle, fontSize: 24, weight: 700, color: INK.faded }),
+        'btn_alreadyget@': badge('已领取', 'bronze', { at: sideStyle.at }),
       },
     ),
     'view@ListView': list({ at: [-6, -54], size: [820, 386], item: tenTask, gap: 8 }),
@@ -83,13 +83,13 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
 
   async refreshTaskData(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = await taskService.getTaskStates({ task_type: this.type });
+    const response = await taskService.getTaskStates({ task_type: this.type });
     if (!isCurrent()) return;
-    if (!reply) return this.none.showState(this.view.count, false);
-    const tasks = listedTasks(reply.task_list, D.taskList);
-    const chests = reply.active_point_list ?? [];
+    if (!response) return this.none.showState(this.view.count, false);
+    const tasks = listedTasks(response.task_list, D.taskList);
+    const chests = response.active_point_list ?? [];
     this.none.showState(tasks.length, true);
-    this.draw(tasks, reply.active_point, chests);
+    this.draw(tasks, response.active_point, chests);
     const hasReward = chests[0]?.status === 1 || tasks.some(({ status }) => status === TaskStatus.FINISHED);
     if (!hasReward) hub.redPointHelper.setModuleValChange(PERIODS[this.type].dot, 0);
   }
@@ -101,11 +101,11 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
         goTo: () => eventMananger.sendEvent(EventName.on_hide_c10ttl_task_center),
       }),
     );
-    this.drawChest(points, chests);
+    this.showChest(points, chests);
   }
 
   /** The first chest in the list is the next one to open. The progress bar covers the whole list. */
-  private drawChest(points: number, chests: readonly Chest[]): void {
+  private showChest(points: number, chests: readonly Chest[]): void {
     const [chest] = chests;
     const row = chest && D.activePoint[chest.id];
     const maxPoints = chests.reduce((sum, { id }) => sum + (D.activePoint[id]?.activeRank ?? 0), 0);
@@ -120,9 +120,9 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
   }
 
   private async openChest(active_id: number): Promise<boolean> {
-    const reply = successOrShowError(await request(107004, { active_id }));
-    if (reply) hub.UiPropRewards.showProp({ props: reply.rewards });
-    return !!reply;
+    const response = successOrShowError(await request(107004, { active_id }));
+    if (response) hub.UiPropRewards.showProp({ props: response.rewards });
+    return !!response;
   }
 
   private async claim(claimReward: () => Promise<boolean>): Promise<void> {

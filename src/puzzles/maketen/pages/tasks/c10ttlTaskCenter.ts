@@ -76,9 +76,9 @@ export class c10ttlTaskCenter extends formOf(layout) {
 
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const listed = await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_53);
+    const listedActivities = await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_53);
     if (!isCurrent()) return;
-    this.activities = (listed ?? []).filter(isOffered);
+    this.activities = (listedActivities ?? []).filter(isOffered);
     const activities = this.activities.map(({ act_id: id, act_type, act_name }) => ({
       id,
       name: act_name || (ACTIVITY_KINDS[act_type]?.name ?? ''),
