@@ -104,7 +104,11 @@ async function answer(hall: HallServer, request: IncomingMessage, response: Serv
   if (route) return answerRoute(route, path, hall, request, response);
   const [, folder, filePath] = path.match(/^\/(art|sound)(\/.*)$/) ?? [];
   const source = folder ? join(hall.root, folder) : hall.page;
-  if (typeof source === 'function') return void source(request, response);
+  if (typeof source === 'function') {
+    // Browsers would keep a missing source file as missing even after the next build.
+    response.setHeader('Cache-Control', 'no-cache');
+    return void source(request, response);
+  }
   if (!(await sendFile(source, filePath ?? path, request, response))) notFound(response);
 }
 

@@ -5,7 +5,8 @@ import { build } from 'vite';
 /** Builds the release into a folder and prints where it is and how large. */
 export async function main([folder = 'dist']: string[]): Promise<void> {
   process.env.NODE_ENV = 'production';
-  await build({ logLevel: 'warn', build: { outDir: resolve(folder), emptyOutDir: true } });
+  // Vite empties the folder first, but only inside this project.
+  await build({ logLevel: 'warn', build: { outDir: resolve(folder) } });
   const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .map((file) => statSync(join(folder, file)))
     .filter((file) => file.isFile());

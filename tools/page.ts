@@ -5,7 +5,7 @@ import { build } from 'vite';
 
 const CACHE = 'node_modules/.cache/page';
 /** Everything that a build depends on. */
-const SOURCES = ['src', 'localhall', 'art', 'tools', 'index.html', 'vite.config.ts', 'package-lock.json'];
+const SOURCES = ['src', 'localhall', 'art', 'sound', 'tools', 'index.html', 'vite.config.ts', 'package-lock.json'];
 /** Builds older than this, in milliseconds, are no longer in use and can be deleted. */
 const MAX_AGE = 3_600_000;
 
