@@ -10,18 +10,19 @@ import { layout as exchangeLayout, UiGamexuezhuansz } from '../../table/blood/Ui
 import { anotherDeskLayout, uiGamexuezuserflg } from '../../table/blood/uiGamexuezuserflg.ts';
 import { wonTilesOf } from '../../table/board/Board.ts';
 import { fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
-import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import {
   CHI_BUTTON,
   GANG_BUTTON,
   HU_BUTTON,
   type OperButton,
+  type OperPanel,
   operLayout,
   operPanel,
   PASS_BUTTON,
   PENG_BUTTON,
 } from '../../table/families/operPanel.ts';
-import { readyLayout, readyList } from '../../table/families/readyList.ts';
+import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
 import { layout as sideLayout, uigamehzxlBtns } from '../../table/flow/uigamehzxlBtns.ts';
 import { uiGamerain_windy, layout as weatherLayout } from '../../table/overlays/uiGamerain_windy.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -31,6 +32,15 @@ import type { battleData } from './battleData.ts';
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     uigamebgbjgJssk: InstanceType<ReturnType<typeof fallingWords>>;
+    uiGamebgbjgOper: OperPanel;
+    uiGametingbgbjg: ReadyList;
+    UiGamebgbjghuansz: TileExchange;
+    UiGamebgbjgdingq: SuitChoice;
+    uiGamebgbjguserflg: uiGamexuezuserflg;
+    uigamebgbjgBtns: uigamehzxlBtns;
+    uiGamehzxlrainWindy: uiGamerain_windy;
+    UiGamebgbjgResult: HandResult;
+    UiGamehzxlResult: HandResult;
   }
 }
 

@@ -2,10 +2,16 @@ import './UiGamexuezdingq.ts';
 import './UiGamexuezhuansz.ts';
 import './uiGamexuezuserflg.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import { handResult, handResultLayout } from '../families/handResult.ts';
+import { type HandResult, handResult, handResultLayout } from '../families/handResult.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { type bloodData, winnerPlaceOf } from './bloodData.ts';
 import { paymentText } from './paidWords.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiGamexzResult: HandResult;
+  }
+}
 
 /** Everything that a seat has won and paid, with the names and the value of its hand. */
 function resultText(data: bloodData, site: Seat): string {

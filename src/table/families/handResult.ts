@@ -63,3 +63,5 @@ export const handResult = <Data extends mjDataBase>({
       fitAmounts(rows);
     }
   };
+
+export type HandResult = InstanceType<ReturnType<typeof handResult>>;

@@ -1,5 +1,5 @@
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import { choiceLayout, timedChoice } from '../families/timedChoice.ts';
+import { choiceLayout, type TimedChoice, timedChoice } from '../families/timedChoice.ts';
 import './SimpleGM.ts';
 import './uiGameAssistantTip.ts';
 import './uiGameUserCharm.ts';
@@ -9,6 +9,13 @@ import './uigameOperTips.ts';
 import './uigameShowAiPai.ts';
 import './uiGametips.ts';
 import './uihalllive.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiGameLazhuang: TimedChoice;
+    uigamezhuangselect: TimedChoice;
+  }
+}
 
 /** Before the deal, the other players may raise the stake between them and the banker. */
 const raiseChoice = timedChoice({ ask: '请选择是否拉庄...', wait: '请等待其他玩家选择拉庄...' });

@@ -1,5 +1,5 @@
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import { handResult, handResultLayout } from '../families/handResult.ts';
+import { type HandResult, handResult, handResultLayout } from '../families/handResult.ts';
 import { OperPanel, operLayout } from '../families/operPanel.ts';
 import { ReadyList, readyLayout } from '../families/readyList.ts';
 import '../chat/Mjchat.ts';
@@ -23,6 +23,12 @@ import './uigameConsumeTip.ts';
 import './uigameStartAction.ts';
 import './uigamegoldscore.ts';
 import './uigamesharedesk.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiGameResult: HandResult;
+  }
+}
 
 window('ui_game_base://UiGameOper', operLayout)(OperPanel);
 window('ui_game_base://uiGameting', readyLayout)(ReadyList);

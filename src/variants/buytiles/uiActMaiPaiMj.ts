@@ -22,6 +22,12 @@ import { INK } from '../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../ui/rules/activityPage.ts';
 import { formatPoolShare, formatRewardTxt } from './rows.ts';
 
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActMaiPaiMj: uiActMaiPaiMj;
+  }
+}
+
 const page = group(
   { size: PAGE_SIZE },
   {

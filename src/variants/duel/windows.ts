@@ -2,6 +2,7 @@ import {
   CHI_BUTTON,
   GANG_BUTTON,
   HU_BUTTON,
+  type OperPanel,
   operLayout,
   operPanel,
   PASS_BUTTON,
@@ -16,6 +17,19 @@ import { FanSheet, fanSheetLayout } from './FanSheet.ts';
 import { HuName } from './HuName.ts';
 import { BeastSideButtons, beastSideLayout, SideButtons, sideLayout } from './SideButtons.ts';
 import { Treasure, treasureLayout } from './Treasure.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiGameErrenmjOper: OperPanel;
+    UiGameshennbzOper: OperPanel;
+    UiGameErrenmjJiabei: OperPanel;
+    UiGameshennbzJiabei: OperPanel;
+    UiGameErrenmjResult: FanSheet;
+    UiGameshennbzResult: FanSheet;
+    uiGameshennbzTingpai: BothWaits;
+    uiGameshennbzBtns: BeastSideButtons;
+  }
+}
 
 const DOUBLE = { codes: [Opt_Enum_MJ.OPT_JIABEI], art: 'jiabei' };
 const DECLARE = { codes: [Opt_Enum_MJ.OPT_BAOTING], art: 'bao', selects: selectTile('请选择出牌完成报听') };

@@ -1,5 +1,5 @@
-import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { readyLayout, readyList } from '../../table/families/readyList.ts';
+import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
 import { scoreLayout } from '../../table/screens/uigamegoldscore.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { barLayout, CardBar } from './CardBar.ts';
@@ -8,6 +8,13 @@ import { CardGain, gainLayout } from './CardGain.ts';
 import { CardInfo, infoLayout } from './CardInfo.ts';
 import { FireMarks, fireLayout } from './FireMarks.ts';
 import { HuType } from './HuType.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameting_flhs: ReadyList;
+    UiGameflhsResult: HandResult;
+  }
+}
 
 window('ui_flhs://uigameflhsSkill', barLayout)(CardBar);
 window('ui_flhs://uigameflhsSkill_cardinfo', infoLayout)(CardInfo);

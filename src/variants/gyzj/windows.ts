@@ -1,16 +1,17 @@
-import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import {
   CHI_BUTTON,
   GANG_BUTTON,
   HU_BUTTON,
+  type OperPanel,
   operLayout,
   operPanel,
   PASS_BUTTON,
   PENG_BUTTON,
   selectTile,
 } from '../../table/families/operPanel.ts';
-import { readyLayout, readyList } from '../../table/families/readyList.ts';
-import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
+import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
+import { choiceLayout, type TimedChoice, timedChoice } from '../../table/families/timedChoice.ts';
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { tipLayout, uigameOperTips } from '../../table/overlays/uigameOperTips.ts';
@@ -22,6 +23,19 @@ import { handText } from '../hunancs/handText.ts';
 import './ChickenCount.ts';
 import './Hen.ts';
 import type { gyzjData } from './table.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigyzjjiapiao: TimedChoice;
+    uigamegyzjoper: OperPanel;
+    uigameFanjitip_gyzj: WildPanel;
+    UiGameMainGyzj: UiGameMain;
+    uigameOperTips_gyzj: uigameOperTips;
+    uigamescoregymj: uigamescore;
+    uiGametinggyzj: ReadyList;
+    uigameresultgyzj: HandResult;
+  }
+}
 
 window(
   'ui_gyzj://uigyzjjiapiao',

@@ -1,17 +1,18 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tween } from '../../engine/tween.ts';
-import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import {
   CHI_BUTTON,
   HU_BUTTON,
+  type OperPanel,
   operLayout,
   operPanel,
   PASS_BUTTON,
   PENG_BUTTON,
 } from '../../table/families/operPanel.ts';
-import { readyLayout, readyList } from '../../table/families/readyList.ts';
+import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
 import { type RevealOptions, revealLayout, type TileReveal, tileReveal } from '../../table/families/tileReveal.ts';
-import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
+import { choiceLayout, type TimedChoice, timedChoice } from '../../table/families/timedChoice.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { mainLayout } from '../../table/screens/mainLayout.ts';
 import { UiGameMain } from '../../table/screens/UiGameMain.ts';
@@ -21,6 +22,24 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { handText } from './handText.ts';
 import './Multiples.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uihunancsjiapiao: TimedChoice;
+    uihunancshaidi: TimedChoice;
+    uihunanfirsthu: TimedChoice;
+    uihunancsgameoper: OperPanel;
+    uihunancsgk: TileReveal;
+    uihunancshdly: TileReveal;
+    uihunancszhuoniao: TileReveal;
+    uihunancsGameMain: UiGameMain;
+    uiGamehunancsUser: UiGameUser;
+    uihunancsgoldscore: uigamegoldscore;
+    uihunancsscore: uigamescore;
+    uiGametinghunancs: ReadyList;
+    uihunancsGameResult: HandResult;
+  }
+}
 
 const defineChoice = (name: string, ask: string, waitReason: string, ...answers: string[]) =>
   window(`ui_hunancs://${name}`, choiceLayout(answers))(timedChoice({ ask, wait: `请等待其他玩家${waitReason}...` }));

@@ -1,10 +1,25 @@
 import { recordText } from '../../table/families/handRecord.ts';
-import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { readyLayout, readyList } from '../../table/families/readyList.ts';
-import { litRevealLayout, revealLayout, tileReveal } from '../../table/families/tileReveal.ts';
+import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
+import { litRevealLayout, revealLayout, type TileReveal, tileReveal } from '../../table/families/tileReveal.ts';
 import { hallTipLayout, UiHallTip } from '../../ui/common/UiHallTip.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { ZHONG } from './table.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamehzmjmaima: TileReveal;
+    uigamefkhzmjmaima: TileReveal;
+    uigamehzmjyiniaoquanzhong: TileReveal;
+    uigamefkhzmjyiniaoquanzhong: TileReveal;
+    uiGamehzmjting: ReadyList;
+    uiGamefkhzmjting: ReadyList;
+    uiGamehzmjResult: HandResult;
+    uiGamefkhzmjResult: HandResult;
+    uihallhzmjtip: UiHallTip;
+    uihallfkhzmjtip: UiHallTip;
+  }
+}
 
 const caption = (hits: number) => `中${hits}鸟`;
 

@@ -1,4 +1,4 @@
-import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { operLayout } from '../../table/families/operPanel.ts';
 import { readyLayout } from '../../table/families/readyList.ts';
 import { revealLayout } from '../../table/families/tileReveal.ts';
@@ -19,6 +19,15 @@ import { SeatWaits, waitsLayout } from './SeatWaits.ts';
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     uigameshiykwxjiapiao: TimedChoice;
+    uigamecjwfkwxoper: KongPanel;
+    uigameshiykwxoper: CrazyPanel;
+    uigameshiykwxbupai: AsideTick;
+    uigameshiykwxhupai: SeatWaits;
+    uigameshiykwxting: KwxReadyList;
+    uigamecjwfkwxmaima: Horses;
+    uigameshiykwxopertips: uigameOperTips;
+    uigamecjwfkwxresult: HandResult;
+    uigameshiykwxresult: HandResult;
   }
 }
 

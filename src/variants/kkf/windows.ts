@@ -1,8 +1,9 @@
-import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import {
   CHI_BUTTON,
   GANG_BUTTON,
   HU_BUTTON,
+  type OperPanel,
   operLayout,
   operPanel,
   PASS_BUTTON,
@@ -13,6 +14,19 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { asideLayout, asideToggle } from './AsideToggle.ts';
 import { textOf } from './results.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameLaizi_kkf: WildPanel;
+    uigameLaizi_fkkkf: WildPanel;
+    uigameoper_kkf: OperPanel;
+    uigameoper_fkkkf: OperPanel;
+    uigameSelectBupai_kkf: InstanceType<ReturnType<typeof asideToggle>>;
+    uigameSelectBupai_fkkkf: InstanceType<ReturnType<typeof asideToggle>>;
+    uiGameResult_kkf: HandResult;
+    uiGameResult_fkkkf: HandResult;
+  }
+}
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 /** Doesn't include skin and wild tiles, because the player sets these aside by tapping them. */

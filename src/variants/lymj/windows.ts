@@ -1,9 +1,10 @@
 import { recordText } from '../../table/families/handRecord.ts';
-import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import {
   CHI_BUTTON,
   GANG_BUTTON,
   HU_BUTTON,
+  type OperPanel,
   operLayout,
   operPanel,
   PASS_BUTTON,
@@ -14,6 +15,14 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { isKongWinTile, KONG_WIN_CODE } from './ciHu.ts';
 import './uigamelymjfly.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameLaizi_lymj: WildPanel;
+    uiGamelymjOper: OperPanel;
+    UiGamelymjResult: HandResult;
+  }
+}
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 

@@ -1,9 +1,28 @@
-import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { GANG_BUTTON, openEndedButtons, operLayout, operPanel, selectTile } from '../../table/families/operPanel.ts';
-import { readyLayout, readyList } from '../../table/families/readyList.ts';
+import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
+import {
+  GANG_BUTTON,
+  type OperPanel,
+  openEndedButtons,
+  operLayout,
+  operPanel,
+  selectTile,
+} from '../../table/families/operPanel.ts';
+import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameShanxkddOper: OperPanel;
+    uiGamefkkddOper: OperPanel;
+    uiGameting_shanxkdd: ReadyList;
+    uiGameting_fkkdd: ReadyList;
+    uiGameshanxkddResult: HandResult;
+    uiGamefkkddResult: HandResult;
+    uigameLaizi_fkkdd: WildPanel;
+  }
+}
 
 const DECLARE = {
   codes: [Opt_Enum_MJ.OPT_BAOTING],

@@ -2,22 +2,34 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
-import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import {
   firstOption,
   GANG_BUTTON,
+  type OperPanel,
   openEndedButtons,
   operLayout,
   operPanel,
   selectTile,
 } from '../../table/families/operPanel.ts';
-import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
+import { choiceLayout, type TimedChoice, timedChoice } from '../../table/families/timedChoice.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { levelName } from './levels.ts';
 import { STAKE_NAMES } from './stakeNames.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameTianjtgOper: OperPanel;
+    UiGameOperTjfk: OperPanel;
+    UiGameTianjtdhjiapiao: TimedChoice;
+    uigametgscore: uigamescore;
+    uigamescoretdh: uigamescore;
+    UiGametgResult: HandResult;
+  }
+}
 
 const { FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB, DU_BAO, SHANG_DA_TAI, GUO_HU } = Opt_Enum_MJ;
 

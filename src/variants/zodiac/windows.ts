@@ -3,17 +3,18 @@ import { anotherDeskLayout, uiGamexuezuserflg } from '../../table/blood/uiGamexu
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { type FallingWords, fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
-import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import {
   firstOption,
   GANG_BUTTON,
   type OperButton,
+  type OperPanel,
   operLayout,
   operPanel,
   PASS_BUTTON,
   PENG_BUTTON,
 } from '../../table/families/operPanel.ts';
-import { readyLayout, readyList } from '../../table/families/readyList.ts';
+import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
 import { settlementLayout } from '../../table/screens/settlementLayout.ts';
 import { uiGamediss } from '../../table/screens/uiGamediss.ts';
 import { scoreLayout } from '../../table/screens/uigamegoldscore.ts';
@@ -36,6 +37,21 @@ declare module '../../ui/forms/Forms.ts' {
     uigame12xzTuiJian: Advice;
     uigame12xzJssk: FallingWords;
     uigame12xzJrjd: StageTitle;
+    uiGame12xzOper: OperPanel;
+    uiGameSexzOper: OperPanel;
+    uigame12xzting: ReadyList;
+    uigame12xzHuType: Payments;
+    uigamesexzTuiJian: Advice;
+    uigamedbxlJrjd: StageTitle;
+    UiGame12xzResult: HandResult;
+    UiGamedbxlResult: HandResult;
+    UiGamesexzResult: HandResult;
+    uiGame12xzdiss: uiGamediss;
+    uiGamedbxldiss: uiGamediss;
+    uiGamesexzdiss: uiGamediss;
+    uiGame12xzuserflg: uiGamexuezuserflg;
+    uiGamedbxluserflg: uiGamexuezuserflg;
+    uiGamesexzuserflg: uiGamexuezuserflg;
   }
 }
 

@@ -24,6 +24,12 @@ import { activityFormOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { currentStage, type InvitationData, StageState } from './invitation.ts';
 
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiActPullNew: UiActPullNew;
+  }
+}
+
 const SLOT_SIZE = [124, 150] as const;
 const SLOT_GAP = 12;
 const MAX_COLUMNS = 6;

@@ -20,6 +20,12 @@ import { type ActivityParms, activityFormOf, type ClaimReply } from '../base/Act
 import { activityWindow } from '../base/activityWindow.ts';
 import { offeredRule, type SecondCoinData } from './secondCoin.ts';
 
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActSecondCoin: uiActSecondCoin;
+  }
+}
+
 const page = group(
   { size: [600, 400] },
   {

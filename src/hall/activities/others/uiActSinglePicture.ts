@@ -15,6 +15,12 @@ import { Jump, jumpBtn, showJumpBtn } from '../../../ui/rules/jumpBtn.ts';
 import { fitPicture } from '../../../ui/util/fitPicture.ts';
 import { type ActivityParms, activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActSinglePicture: uiActSinglePicture;
+  }
+}
+
 const layout = screen({
   'background@': dim(),
   'root@': group(

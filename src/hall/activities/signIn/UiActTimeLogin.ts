@@ -20,6 +20,12 @@ import { packContents, showProps } from '../gifts/base/content.ts';
 import { PayMethod } from './sevenDays.ts';
 import { type Slot, type SlotState, slotState, type TimeLoginData } from './timeSlots.ts';
 
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiActTimeLogin: UiActTimeLogin;
+  }
+}
+
 const slotCell = card(
   { size: [200, 360] },
   {

@@ -7,6 +7,16 @@ import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../gifts/base/giftPage.ts';
 import { SevenSignIn, type Skin, sevenDaysPage } from './SevenSignIn.ts';
 
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiActSevenSignIn: SevenSignIn;
+    UiActSevenSignInGQ: SevenSignIn;
+    UiActSevenSignInYD: SevenSignIn;
+    UiActSevenSignInCJ: SevenSignIn;
+    uiactsevensigninUserBack: SevenSignIn;
+  }
+}
+
 const DAY_NOTES = { locked: '未解锁', open: '未领取', claimed: '已领取', missed: '已过期', makeUp: '补签' };
 
 const SKINS: Record<string, Skin> = {

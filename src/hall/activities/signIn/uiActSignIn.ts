@@ -18,6 +18,12 @@ import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { amountText } from '../base/propTexts.ts';
 import { dayTitle } from './sevenDays.ts';
 
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActSignIn: uiActSignIn;
+  }
+}
+
 const dayCard = dayCell([110, 204]);
 
 const page = group(

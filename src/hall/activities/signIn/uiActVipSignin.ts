@@ -24,6 +24,12 @@ import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { dayNumber, digitsOf } from './vipDigits.ts';
 
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActVipSignin: uiActVipSignin;
+  }
+}
+
 const wheelLayout = darkPanel(
   { size: [128, 176], radius: 20 },
   {

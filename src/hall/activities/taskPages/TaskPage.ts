@@ -19,6 +19,13 @@ import { Grade, type GradedTask, openGrade, sortTasks, taskText, titledTaskText 
 import { TokenShop, tokenShop } from './TokenShop.ts';
 import { showTask, taskRow } from './taskRow.ts';
 
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActEveryDayTask: uiActEveryDayTask;
+    uiActEveryDayTask_UserBack: uiActEveryDayTask_UserBack;
+  }
+}
+
 const [width, height] = PAGE_SIZE;
 const BANNER_HEIGHT = 150;
 const HEADER_HEIGHT = 52;

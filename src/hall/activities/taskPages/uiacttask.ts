@@ -22,6 +22,12 @@ import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow } from '../base/activityWindow.ts';
 import { Grade, type GradedTask, openGrade, taskState } from './gradedTasks.ts';
 
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiacttask: uiacttask;
+  }
+}
+
 const taskCard = card(
   { size: [190, 270] },
   {

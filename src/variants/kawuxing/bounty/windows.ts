@@ -10,6 +10,16 @@ import { boardLayout, FlagBoard } from './FlagBoard.ts';
 import { FlagInfo, infoLayout } from './FlagInfo.ts';
 import { BountyResult, BountySettlement } from './settlement.ts';
 
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamexsZhanqiInfo: FlagInfo;
+    uigamexskwxdiss: BountySettlement;
+    uigamexskwxresult: BountyResult;
+    uigamexskwxmaima: Horses;
+    uigamexskwxAnimation: BigWin;
+  }
+}
+
 window('ui_bounty://uigamexsPai', bountyLayout)(BountyTiles);
 window('ui_bounty://uigamexskwxuserflg', boardLayout)(FlagBoard);
 window('ui_bounty://uigamexsZhanqiInfo', infoLayout)(FlagInfo);

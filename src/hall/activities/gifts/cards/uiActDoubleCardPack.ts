@@ -8,6 +8,12 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActDoubleCardPack: uiActDoubleCardPack;
+  }
+}
+
 const cardLayout = packCard('plum', [232, 330]);
 
 const page = giftPage(

@@ -18,6 +18,12 @@ import { showItemTip } from '../../../widgets/itemTip.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActDressExperience: uiActDressExperience;
+  }
+}
+
 const itemCard = card(
   { size: [150, 186] },
   {

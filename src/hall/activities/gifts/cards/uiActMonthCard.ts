@@ -19,6 +19,12 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { remainingTimeText } from '../base/leftText.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActMonthCard: uiActMonthCard;
+  }
+}
+
 const offerCard = card(
   { size: [300, 350] },
   {

@@ -15,6 +15,12 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { remainingTimeText } from '../base/leftText.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActSuperMonthCard: uiActSuperMonthCard;
+  }
+}
+
 const page = giftPage(
   { size: [860, 490], color: 'indigo', motif: 'rays', light: [-230, 10] },
   {

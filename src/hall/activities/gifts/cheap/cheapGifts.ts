@@ -3,6 +3,15 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { CheapGift, cheapCards } from './CheapGift.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActCheapGift_JieRi: uiActCheapGift_JieRi;
+    uiActCheapGift_ZQ: uiActCheapGift_ZQ;
+    uiActCheapGift: uiActCheapGift;
+    uiActCheapGift_UserBack: uiActCheapGift_UserBack;
+  }
+}
+
 const festivalPage = giftPage(
   { size: [1130, 560], color: 'dusk', motif: 'petals', light: [-400, -30] },
   {

@@ -8,6 +8,12 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActCheapbean: uiActCheapbean;
+  }
+}
+
 const page = giftPage(
   { size: [820, 470], color: 'amber', motif: 'coins', light: [200, 20] },
   {

@@ -7,6 +7,12 @@ import { packContents, showContent } from '../base/content.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActDiscountGift: uiActDiscountGift;
+  }
+}
+
 const page = giftPage(
   { size: [860, 480], color: 'ruby', motif: 'rays', light: [-250, -10] },
   {

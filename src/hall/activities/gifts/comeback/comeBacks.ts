@@ -13,6 +13,14 @@ import { offerClock } from '../base/offerClock.ts';
 import { tableOfferOf } from './TableOffer.ts';
 import { amountText, type ComeBack, comeBackText, payoutPercent, vipUpgradeText } from './words.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActKingComeBack: uiActKingComeBack;
+    uiActKingComeBack_simple: uiActKingComeBack_simple;
+    uiActKingComeBack_simpleAB: uiActKingComeBack_simpleAB;
+  }
+}
+
 /** The offered amount and how it is made up, the countdown, and the buttons to get it. */
 const createOffer = (x: number) =>
   group(

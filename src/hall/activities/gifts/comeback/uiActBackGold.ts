@@ -12,6 +12,12 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { amountText, currencyName } from './words.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActBackGold: uiActBackGold;
+  }
+}
+
 const buttonPlace = { at: [170, -160], size: [290, 86] } as const;
 
 const page = giftPage(

@@ -14,6 +14,12 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { amountWithBonus, bonusText } from './words.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActKingBack_New: uiActKingBack_New;
+  }
+}
+
 const offerRow = card(
   { size: [600, 96] },
   {

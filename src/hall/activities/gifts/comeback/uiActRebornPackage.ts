@@ -19,6 +19,12 @@ import { packCard, showPack } from '../base/packCard.ts';
 import { tableOfferOf } from './TableOffer.ts';
 import { bonusText, currencyName, winEstimateText } from './words.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActRebornPackage: uiActRebornPackage;
+  }
+}
+
 const packLayout = packCard('copper', [270, 330]);
 
 const page = giftPage(

@@ -12,6 +12,12 @@ import { packContents, showContent } from '../base/content.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActSkyFallGoodLuck: uiActSkyFallGoodLuck;
+  }
+}
+
 const page = giftPage(
   { size: [760, 560], color: 'sea', motif: 'clouds', light: [0, 170] },
   {

@@ -12,6 +12,12 @@ import { limitPrefix } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { amountWithBonus, payoutPercent, vipUpgradeText } from './words.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActStagecomebackGift: uiActStagecomebackGift;
+  }
+}
+
 const page = giftPage(
   { size: [860, 500], color: 'lake', motif: 'clouds', light: [-220, 0] },
   {

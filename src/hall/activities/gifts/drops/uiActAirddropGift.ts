@@ -7,6 +7,12 @@ import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPa
 import { offerClock } from '../base/offerClock.ts';
 import { uiActStagecomebackGift } from '../comeback/uiActStagecomebackGift.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActAirddropGift: uiActAirddropGift;
+  }
+}
+
 const sum = { fontSize: 64, weight: 900, color: INK.sum, outline: '#141A52', outlineWidth: 12 } as const;
 
 const page = giftPage(

@@ -14,6 +14,12 @@ import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPa
 import { stillAvailableText } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActC10Airdrop: uiActC10Airdrop;
+  }
+}
+
 const page = giftPage(
   { size: [880, 500], color: 'amber', motif: 'squares', light: [240, 0] },
   {

@@ -20,6 +20,12 @@ import { fadeInOneByOne } from '../base/fadeInOneByOne.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActTofraGift: uiActTofraGift;
+  }
+}
+
 const page = giftPage(
   { size: PAGE_SIZE, color: 'dusk', motif: 'bands', light: [-240, 0] },
   {

@@ -14,6 +14,12 @@ import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { input } from '../../../../ui/kit/elements/inputs.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActTofraGiftCode: uiActTofraGiftCode;
+  }
+}
+
 const layout = dialog(
   { size: [560, 350], title: '主播口令', staysOpen: true },
   {

@@ -16,6 +16,13 @@ import { fadeInOneByOne } from '../base/fadeInOneByOne.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActFirstPayNew: uiActFirstPayNew;
+    uiActFirstPay: uiActFirstPay;
+  }
+}
+
 const DISCOUNT_SIZES = { numsize: [46, 46, 42, 36], descsize: [32, 32, 28, 22] };
 
 const newPlayerPage = giftPage(

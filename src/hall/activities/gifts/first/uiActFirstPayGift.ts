@@ -25,6 +25,12 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, pulsingPicture } from '../base/giftPage.ts';
 import { type ActivationWay, activationWays, claimableDay, daysOf, type FirstDays, propsOf } from './firstDays.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActFirstPayGift: uiActFirstPayGift;
+  }
+}
+
 const DAY_SIZE = [180, 200] as const;
 const DAY_GAP = 14;
 

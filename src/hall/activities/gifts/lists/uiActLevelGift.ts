@@ -13,6 +13,12 @@ import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPa
 import { packRow, showPack } from '../base/packCard.ts';
 import { type LevelGoods, purchaseState } from './levelGoods.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActLevelGift: uiActLevelGift;
+  }
+}
+
 const row = packRow('plum', [568, 104]);
 
 const page = giftPage(

@@ -19,6 +19,12 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { purchasesLeftText } from '../base/limitText.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActQuickToRoom: uiActQuickToRoom;
+  }
+}
+
 const slot = card(
   { size: [252, 180] },
   {

@@ -17,6 +17,12 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActSuperGift: uiActSuperGift;
+  }
+}
+
 const card = packCard('plum', [250, 340]);
 
 const page = giftPage(

@@ -23,6 +23,12 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { isAvailable, limitText, type OptionalData, type OptionalPack, packToShow } from './choices.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActOptionalGift: uiActOptionalGift;
+  }
+}
+
 const slot = group(
   { size: [104, 104] },
   {

@@ -21,6 +21,13 @@ import { offerClock } from '../base/offerClock.ts';
 import { bonusText, currencyName, targetVipLevel, vipUpgradeText } from '../comeback/words.ts';
 import { claimMethod, discountOf, goodsAmountText, type PayBack, paybackAmountText, usesLeftText } from './offers.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActPayBackDouble: uiActPayBackDouble;
+    uiActPayBackDouble_New: uiActPayBackDouble_New;
+  }
+}
+
 /** The row of `Client_Config` with the activities of an anniversary and their picture. */
 const ANNIVERSARY = 34;
 

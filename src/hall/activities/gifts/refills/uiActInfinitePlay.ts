@@ -20,6 +20,12 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { shortDurationText } from './limitless.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActInfinitePlay: uiActInfinitePlay;
+  }
+}
+
 const itemCard = card(
   { size: [236, 330] },
   {

@@ -29,6 +29,12 @@ import {
   remainingRefill,
 } from './limitless.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActLimitlessGift: uiActLimitlessGift;
+  }
+}
+
 const RULE_ID = 8012;
 
 const page = giftPage(

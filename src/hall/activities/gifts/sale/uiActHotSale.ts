@@ -11,6 +11,12 @@ import { packContents, showContent } from '../base/content.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActHotSale: uiActHotSale;
+  }
+}
+
 const page = giftPage(
   { size: PAGE_SIZE, color: 'rose', motif: 'bands', light: [-200, 60] },
   {

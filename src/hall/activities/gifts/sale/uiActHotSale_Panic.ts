@@ -9,6 +9,12 @@ import { packContents, showContent } from '../base/content.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActHotSale_Panic: uiActHotSale_Panic;
+  }
+}
+
 const page = giftPage(
   { size: [720, 580], color: 'indigo', motif: 'bands', light: [0, 150] },
   {

@@ -22,6 +22,12 @@ import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPa
 import { purchasesLeftText } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActRevengeGift: uiActRevengeGift;
+  }
+}
+
 const itemCell = group(
   { size: [126, 150] },
   {

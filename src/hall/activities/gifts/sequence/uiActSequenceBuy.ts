@@ -20,6 +20,12 @@ import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPa
 import { sequenceFormOf } from './chain.ts';
 import { dayPackState } from './standings.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActSequenceBuy: uiActSequenceBuy;
+  }
+}
+
 const CARD_WIDTH = 190;
 const GAP = 15;
 /** How fast the row scrolls, in design units per second. */

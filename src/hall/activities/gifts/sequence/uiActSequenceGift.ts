@@ -6,6 +6,12 @@ import { packCard, showPack } from '../base/packCard.ts';
 import { sequenceFormOf } from './chain.ts';
 import { type SequencePack, stepPackState } from './standings.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActSequenceGift: uiActSequenceGift;
+  }
+}
+
 const card = packCard('lake', [250, 302]);
 /** Horizontal and vertical distance from one card to the next. Each card is higher than the one before. */
 const CARD_OFFSET = [276, 24] as const;

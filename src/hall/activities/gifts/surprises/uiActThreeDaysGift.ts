@@ -20,6 +20,12 @@ import { type BackgroundColor, plaque } from '../base/giftBackground.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { type DayState, type GiftDay, giftDays, type ThreeDaysData } from './threeDays.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActThreeDaysGift: uiActThreeDaysGift;
+  }
+}
+
 const GRAND_DAY = 4;
 
 const dayCard = ([width, height]: readonly [number, number], color: BackgroundColor, picture: string | null) => {

@@ -9,6 +9,12 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerItemsRow, showOfferItems } from '../base/offerItems.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActSurpriseGift: uiactsurprisegift;
+  }
+}
+
 const page = giftPage(
   { size: [960, 520], color: 'night', motif: 'rays', light: [-290, 40] },
   {

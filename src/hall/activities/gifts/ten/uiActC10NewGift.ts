@@ -12,6 +12,12 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { type OfferItem, offerItemsRow, showOfferItems } from '../base/offerItems.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActC10NewGift: uiActC10NewGift;
+  }
+}
+
 const page = giftPage(
   { size: [900, 500], color: 'lake', motif: 'squares', light: [-250, 0] },
   {

@@ -16,6 +16,12 @@ import { remainingTimeText } from '../base/leftText.ts';
 import { type OfferItem, offerItemsRow, showOfferItems } from '../base/offerItems.ts';
 import { cardExpiry, goodsWithReward, type WeekCardData } from './weekCard.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActC10WeekCard: uiActC10WeekCard;
+  }
+}
+
 /** The number of items that fit next to the last one, which is larger. */
 const FULL_SIZE_COUNT = 3.4;
 

@@ -30,6 +30,12 @@ import {
   type TreasuryData,
 } from './treasury.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActTreasuryCome: uiActTreasuryCome;
+  }
+}
+
 const RULE_ID = 8007;
 /** How long taps are ignored while a new offer appears, in seconds. */
 const REFRESH_SECONDS = 2.2;

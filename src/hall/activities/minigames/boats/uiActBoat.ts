@@ -39,6 +39,13 @@ import {
 } from './race.ts';
 import { course, LANE } from './water.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActBoat: uiActBoat;
+    uiActBoatZQ: uiActBoatZQ;
+  }
+}
+
 /** Where the course starts on the screen and how long it is, in design units. */
 const COURSE = { start: -520, length: 740 };
 const MARK_ROW = { shown: 6, pitch: 118 };

@@ -18,6 +18,12 @@ import { periodText } from '../frame/period.ts';
 import { diceBoard } from './DiceBoard.ts';
 import { type DiceData, diceGameOf } from './DiceGame.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActDragonBoat: uiActDragonBoat;
+  }
+}
+
 /** A track of 20 cells. */
 const TRACK = { columns: 8, rows: 4, start: 3, back: [6, 16] } as const;
 

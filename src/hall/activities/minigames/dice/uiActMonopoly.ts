@@ -20,6 +20,12 @@ import { gameScreen, slideInTopBar } from '../frame/stage.ts';
 import { diceBoard } from './DiceBoard.ts';
 import { type DiceData, diceGameOf } from './DiceGame.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActMonopoly: uiActMonopoly;
+  }
+}
+
 /** A track of 24 cells. */
 const TRACK = { columns: 9, rows: 5, start: 1, back: [10, 21] } as const;
 

@@ -24,6 +24,12 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showPrizes } from '../../passes/track/prizes.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActMonopolyGift: uiActMonopolyGift;
+  }
+}
+
 const MAX_PACKS = 3;
 const ITEM_SIZE = 84;
 

@@ -10,6 +10,12 @@ import { dim, screen } from '../../../../ui/kit/elements/basic.ts';
 import { closeOnTapOutside } from '../../../../ui/kit/elements/closeOnTap.ts';
 import { TokenShop, tokenShop } from '../../taskPages/TokenShop.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActMonopolyShop: uiActMonopolyShop;
+  }
+}
+
 const layout = screen({
   background: closeOnTapOutside(dim()),
   'root@': tokenShop('寻宝商店', 'art://item-board-coin'),

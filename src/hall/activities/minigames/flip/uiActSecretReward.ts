@@ -23,6 +23,12 @@ import { periodText } from '../frame/period.ts';
 import { gameScreen, slideInTopBar } from '../frame/stage.ts';
 import { cardGroup, cardTile, type FlipData, flipHint, flipRefusal, flipsLeft, sortedTiers } from './flips.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActSecretReward: uiActSecretReward;
+  }
+}
+
 const TURN_SOUND = 'hall_flip://turn';
 registerSounds({ [TURN_SOUND]: 'ui-card-flip' });
 

@@ -23,6 +23,12 @@ import { miniGameFormOf } from '../frame/MiniGame.ts';
 import { isUncovered, type JigsawData, nextPiece, redDotCount } from './jigsaw.ts';
 import { pieceCover } from './piece.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActJigsawEncounter: uiActJigsawEncounter;
+  }
+}
+
 const UNLOCK_SOUND = 'hall_jigsaw://opened';
 registerSounds({ [UNLOCK_SOUND]: 'ui-unlock' });
 

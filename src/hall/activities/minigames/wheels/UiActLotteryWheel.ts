@@ -35,6 +35,12 @@ import { showPrizeWithOffer } from '../frame/wonWithOffer.ts';
 import { ClaimType, type LotteryData, nextSpinType, Offer, stepState, TotalKind } from './lottery.ts';
 import { prizeCell, wheelPrizes } from './prizes.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiActLotteryWheel: UiActLotteryWheel;
+  }
+}
+
 const CELL_COUNT = 8;
 const WHEEL_SIZE = 470;
 /** The wheel's reminder: the id of a row in `subscribe`. */

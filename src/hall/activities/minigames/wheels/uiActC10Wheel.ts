@@ -20,6 +20,12 @@ import { miniGameFormOf, type Price } from '../frame/MiniGame.ts';
 import { runLight } from '../frame/motions.ts';
 import { prizeCell, wheelPrizes } from './prizes.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActC10Wheel: uiActC10Wheel;
+  }
+}
+
 const { FREE, AD, SHARE, DIAMOND } = c10WheelShowType;
 
 const CELL_SIZE = [202, 156] as const;

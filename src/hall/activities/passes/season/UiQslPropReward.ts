@@ -8,6 +8,12 @@ import { RewardOffer, rewardOffer } from '../offers/RewardOffer.ts';
 import { sortItems } from './season.ts';
 import { buyInSeason } from './seasonOffers.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiQslPropReward: UiQslPropReward;
+  }
+}
+
 /** Shows what the player got from the season pass, and what its paid track would add. */
 @window('hall_passes://UiQslPropReward', rewardOffer)
 export class UiQslPropReward extends RewardOffer {

@@ -15,6 +15,12 @@ import { activityWindow, ruleBtn } from '../../../activities/base/activityWindow
 import { type HuntData, sortTargets } from './hunts.ts';
 import { showTarget, targetRow } from './quarryRow.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActSnipeZB: uiActSnipeZB;
+  }
+}
+
 const stepCard = (picture: string, name: string, words: string) =>
   card(
     { size: [256, 300] },

@@ -22,6 +22,12 @@ import {
 import { showTask, taskRow } from '../../../activities/taskPages/taskRow.ts';
 import { liveTimeWords } from './liveTasks.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActLiveReward: uiActLiveReward;
+  }
+}
+
 const page = group(
   { size: PAGE_SIZE },
   {

@@ -11,6 +11,12 @@ import { assistantService } from '../service/assistantService.ts';
 import { entryCell, showEntry } from './entryCell.ts';
 import { sortGames, withHeadings } from './games.ts';
 
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiAssistantRecord: UiAssistantRecord;
+  }
+}
+
 const layout = dialog(
   { size: [920, 620], title: '派遣战绩' },
   {
