@@ -73,8 +73,10 @@ export class C10ttlService {
 
   private on_deal_hallmsg(id: number, message: any): void {
     if (id === CHALLENGE_PUSH) handleChallengePush(message);
-    if (id !== Push.BAG_CHANGED || !this.checkStrengthUIVisable()) return;
-    if (message.data?.some(({ item_id }: { item_id: number }) => item_id === STAMINA)) this.refreshStrength();
+    if (id === Push.BAG_CHANGED && this.checkStrengthUIVisable()) {
+      const changedItems: readonly { item_id: number }[] = message.data ?? [];
+      if (changedItems.some(({ item_id }) => item_id === STAMINA)) this.refreshStrength();
+    }
   }
 
   // ---- levels
@@ -95,6 +97,7 @@ export class C10ttlService {
 
   // ---- props
 
+  /** Returns the room of a network game, or the level of a game that the player plays alone. */
   getCurRoomid(): number {
     const { net_mode, game_mode } = globalData.c10_GameDesk.game_Data;
     return net_mode === C10TTL_NETWORK.SINGLE ? game_mode : (globalData.entergame?.room_id ?? 0);
@@ -106,10 +109,12 @@ export class C10ttlService {
     return !level || level.Whethertouse === 1;
   }
 
+  /** Returns how many times a prop may be used in the current game. */
   getPropMaxUseCount(propId: number): number {
     return levelOf(this.getCurRoomid())?.upperlimit?.[propId] ?? UNLIMITED_USES;
   }
 
+  /** Returns whether a prop may be used once more in the current game. The server counts the uses. */
   async get_usepRropLeaveCount(propId: number): Promise<boolean> {
     if (this.getPropMaxUseCount(propId) === UNLIMITED_USES) return true;
     const reply = successOrShowError(await request(105021, { prop_id: propId, room_id: this.getCurRoomid() }));
@@ -123,6 +128,7 @@ export class C10ttlService {
     return useUp(use, schema_type, this.getCurRoomid());
   }
 
+  /** Reports that the player has earned one use of a prop by watching an advertisement. */
   async req_tellServerPlayAd(prop_id: number): Promise<void> {
     successOrShowError(await request(105020, { prop_id }));
   }

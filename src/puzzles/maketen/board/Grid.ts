@@ -16,6 +16,10 @@ const CELL_SIZE = { x: 63.1, y: 80 };
 const FIELD_MARGIN = { x: 20, y: 32 };
 /** Height of the area below the field that shows the column numbers. */
 const NUMBERS_HEIGHT = 34;
+/** Where a dropped tile appears, in rows from the first one. */
+const DROP_START_ROW = -0.6;
+/** How many rows below its cell a new tile of the endless game appears. */
+const NEW_TILE_OFFSET = 2;
 const numberLabel = text('', { fontSize: 20, weight: 700, color: INK.cream, opacity: 190 });
 
 /** The tiles in their columns. Each tile keeps its view from the deal until it is removed. */
@@ -24,7 +28,8 @@ export class Grid {
   private readonly views = new Map<Tile, TileView>();
   private unusedViews: TileView[] = [];
   private readonly landingPreviews: TileView[] = [];
-  private target: Node | null = null;
+  private landingFrame: Node | null = null;
+  /** The picture of face-down tiles. */
   back!: Picture;
 
   constructor(
@@ -43,17 +48,20 @@ export class Grid {
   align(game: Game): void {
     this.clear();
     this.game = game;
-    const [columns, rows] = [game.columns.length, game.columns[0]!.length];
-    transformOf(this.field).setSize(columns * CELL_SIZE.x + FIELD_MARGIN.x, rows * CELL_SIZE.y + FIELD_MARGIN.y);
-    repeat(this.numbers, numberLabel, game.columns, (node, _, column) => {
-      node.component(Label)!.text = `${column + 1}`;
-      node.setPosition(
-        this.placeOf({ column, row: 0 }).x,
-        -transformOf(this.field).height / 2 - NUMBERS_HEIGHT / 2 + 2,
-      );
-    });
+    const [columnCount, rowCount] = [game.columns.length, game.columns[0]!.length];
+    const fieldWidth = columnCount * CELL_SIZE.x + FIELD_MARGIN.x;
+    const fieldHeight = rowCount * CELL_SIZE.y + FIELD_MARGIN.y;
+    transformOf(this.field).setSize(fieldWidth, fieldHeight);
+    this.showColumnNumbers(game, -fieldHeight / 2 - NUMBERS_HEIGHT / 2 + 2);
     for (const [column, tiles] of game.columns.entries())
       for (const [row, tile] of tiles.entries()) if (tile) this.addView(tile, { column, row });
+  }
+
+  private showColumnNumbers(game: Game, y: number): void {
+    repeat(this.numbers, numberLabel, game.columns, (node, _, column) => {
+      node.component(Label)!.text = `${column + 1}`;
+      node.setPosition(this.placeOf({ column, row: 0 }).x, y);
+    });
   }
 
   clear(): void {
@@ -105,26 +113,30 @@ export class Grid {
   /** Turns the row that the player chose face up and moves it to the top. */
   async open(row: number): Promise<void> {
     const { columns } = this.game!;
-    const movedViews = columns.flatMap((tiles, column) =>
-      tiles.slice(0, row + 1).map((tile, index) => {
-        const view = this.views.get(tile!)!;
-        // All tiles are still face down, so nobody notices that the first row starts below the others.
-        view.node.y = this.placeOf({ column, row: index ? index - 1 : row }).y;
-        return { view, y: this.placeOf({ column, row: index }).y };
-      }),
+    const firstRow = columns.map(([tile]) => tile!);
+    if (row === 0) {
+      await this.turn(firstRow);
+      return;
+    }
+    const movedViews = columns.flatMap((tiles) =>
+      tiles.slice(0, row + 1).map((tile, tileRow) => ({ view: this.views.get(tile!)!, tileRow })),
     );
-    await this.turn(columns.map(([tile]) => tile!));
-    if (row)
-      await Promise.all(
-        movedViews.map(({ view, y }) => view.move(tween(view.node).to(0.3, { y }, { ease: 'sineIn' }))),
-      );
+    const yOfRow = (tileRow: number) => this.placeOf({ column: 0, row: tileRow }).y;
+    // Start with the first row in the place of the chosen one, and the rows above it one row higher. All tiles are still
+    // face down, so nobody notices.
+    for (const { view, tileRow } of movedViews) view.node.y = yOfRow(tileRow === 0 ? row : tileRow - 1);
+    await this.turn(firstRow);
+    const moves = movedViews.map(({ view, tileRow }) =>
+      view.move(tween(view.node).to(0.3, { y: yOfRow(tileRow) }, { ease: 'sineIn' })),
+    );
+    await Promise.all(moves);
   }
 
   /** Drops a tile down its column from the top. */
   fall(tile: Tile, cell: Cell, seconds: number): Promise<void> {
     const view = this.addView(tile, cell);
     const { y } = view.node;
-    view.node.y = this.placeOf({ column: cell.column, row: -0.6 }).y;
+    view.node.y = this.placeOf({ column: cell.column, row: DROP_START_ROW }).y;
     return view.move(tween(view.node).to(seconds, { y }, { ease: 'sineIn' }));
   }
 
@@ -133,7 +145,7 @@ export class Grid {
     const moves = this.game!.columns.flatMap((tiles, column) =>
       tiles.map((tile, row) => {
         if (!tile) return null;
-        const view = this.views.get(tile) ?? this.addView(tile, { column, row: row + 2 });
+        const view = this.views.get(tile) ?? this.addView(tile, { column, row: row + NEW_TILE_OFFSET });
         const { y } = this.placeOf({ column, row });
         if (view.node.y === y) return null;
         view.land(tile, this.back);
@@ -179,11 +191,14 @@ export class Grid {
    * `onlyColumn`.
    */
   showLandings(supply: Tile | null, onlyColumn = -1): void {
-    const cells = supply ? this.game!.columns.map((column, index) => ({ column: index, row: landingRow(column) })) : [];
-    const openCells = cells.filter(({ column, row }) => row >= 0 && (onlyColumn < 0 || column === onlyColumn));
-    while (this.landingPreviews.length < openCells.length) this.landingPreviews.push(new TileView(this.cells));
+    const landingCells = supply
+      ? this.game!.columns.map((tiles, column) => ({ column, row: landingRow(tiles) }))
+          .filter(({ row }) => row >= 0)
+          .filter(({ column }) => onlyColumn < 0 || column === onlyColumn)
+      : [];
+    while (this.landingPreviews.length < landingCells.length) this.landingPreviews.push(new TileView(this.cells));
     for (const [index, preview] of this.landingPreviews.entries()) {
-      const cell = openCells[index];
+      const cell = landingCells[index];
       if (!cell) {
         preview.hide();
         continue;
@@ -198,11 +213,13 @@ export class Grid {
   /** Frames the cell where the supply tile would land in a column; -1 removes the frame. */
   frameLanding(column: number): void {
     const row = column < 0 ? -1 : landingRow(this.game!.columns[column]!);
-    if (row >= 0 && !this.target) this.target = buildNode(image(targetPicture()), 'target', this.cells);
-    if (!this.target) return;
-    this.target.active = row >= 0;
-    if (row < 0) return;
+    if (row < 0) {
+      if (this.landingFrame) this.landingFrame.active = false;
+      return;
+    }
+    this.landingFrame ??= buildNode(image(targetPicture()), 'target', this.cells);
+    this.landingFrame.active = true;
     const { x, y } = this.placeOf({ column, row });
-    this.target.setPosition(x, y);
+    this.landingFrame.setPosition(x, y);
   }
 }

@@ -10,7 +10,7 @@ export interface MoveObserver {
   onTilesRevealed(game: Game, tiles: readonly Tile[]): void;
   onTilesExchanged(game: Game, trades: readonly Trade[]): void;
   onShuffled(game: Game): void;
-  /** Reports the total points, the pair's position in the chain, and the points that it gained. */
-  onScored(sum: number, index: number, gain: number): void;
+  /** `chainIndex` is the pair's position in the chain, `gain` the points that it earned. */
+  onScored(totalScore: number, chainIndex: number, gain: number): void;
   ended(isWin: boolean): void;
 }

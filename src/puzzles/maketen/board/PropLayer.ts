@@ -30,7 +30,12 @@ import { type DeskUi, slotLayout } from './layout.ts';
 /** Rows of `Client_Config`: the goods for each prop, and the idle time in seconds until the hint is pointed out. */
 const GOODS_ROW = 29;
 const IDLE_ROW = 33;
+const DEFAULT_IDLE_SECONDS = 10;
+const MAX_SHOWN_COUNT = 9;
+/** Vertical positions of the button that buys a prop: alone, and below the one for an advertisement. */
+const BUY_BUTTON_Y = { alone: 0, belowAdvert: -32 };
 
+/** `goodsAt` is the position of a prop's goods in the configuration, `event` and `type` are names in analytics. */
 const PROPS = {
   exchange: { scene: AdSceneType.ad_35, goodsAt: 0, event: 'c_coushi_swap', type: 'swap_type' },
   look: { scene: AdSceneType.ad_34, goodsAt: 2, event: 'c_coushi_toushi', type: 'toushi_type' },
@@ -49,6 +54,14 @@ export const useOf = (name: PropName): PropUse => ({
 });
 
 export const canWatchAdvert = (name: PropName): boolean => !!D.adConfig[1000 * AppConfig.ApkID + PROPS[name].scene];
+
+/** The configuration lists the item ID of each prop, followed by its idle time in seconds. */
+function idleSecondsUntilHint(): number {
+  const idsAndSeconds = D.Client_Config[IDLE_ROW]?.globalArry ?? [];
+  const idIndex = idsAndSeconds.indexOf(c10_prop_id.tip);
+  const seconds = idIndex < 0 ? 0 : idsAndSeconds[idIndex + 1];
+  return seconds || DEFAULT_IDLE_SECONDS;
+}
 
 /** The props next to the tiles. While one is being paid for, the board is locked. */
 export class PropLayer {
@@ -85,19 +98,25 @@ export class PropLayer {
 
   /** Updates how many of each prop the player has. The props are hidden where none may be used. */
   refresh(): void {
-    const { isEndless, isAgainstOthers } = this.desk.game_Data;
-    const isOpen = !isEndless && (!isAgainstOthers || this.desk.isPlaying);
-    const isOn = isOpen && !!D.Client_Config[GOODS_ROW] && hub.GC10ttlService.getPropOnOff();
+    const arePropsAllowed = this.arePropsAllowed();
     for (const name of PROP_NAMES) {
       const { count, advert, buy } = this.slot(name);
       const remainingUses = usesLeft(c10_prop_id[name]);
-      this.ui[name].active = isOn;
+      const countText = remainingUses > MAX_SHOWN_COUNT ? `${MAX_SHOWN_COUNT}+` : `${remainingUses}`;
+      this.ui[name].active = arePropsAllowed;
       count.active = remainingUses > 0;
-      count.child('number')!.component(Label)!.text = remainingUses > 9 ? '9+' : `${remainingUses}`;
+      count.child('number')!.component(Label)!.text = countText;
       advert.active = canWatchAdvert(name);
       setText(buy, `${D.shopGoods[goodsOf(name)]?.goods_price ?? 0}钻石`);
-      buy.y = advert.active ? -32 : 0;
+      buy.y = advert.active ? BUY_BUTTON_Y.belowAdvert : BUY_BUTTON_Y.alone;
     }
+  }
+
+  /** The endless game has no props. In other games against players they are hidden after the end. */
+  private arePropsAllowed(): boolean {
+    const { isEndless, isAgainstOthers } = this.desk.game_Data;
+    if (isEndless || (isAgainstOthers && !this.desk.isPlaying)) return false;
+    return !!D.Client_Config[GOODS_ROW] && hub.GC10ttlService.getPropOnOff();
   }
 
   hideWays(): void {
@@ -176,13 +195,11 @@ export class PropLayer {
 
   // ---- pointing out the hint to a player who finds no pair
 
+  /** Points out the hint after a while, unless this is called again before. */
   sch_tips(): void {
     this.init_tips_guide();
-    const pairs = D.Client_Config[IDLE_ROW]?.globalArry ?? [];
-    const at = pairs.indexOf(c10_prop_id.tip);
-    const seconds = (at >= 0 && pairs[at + 1]) || 10;
     const showHint = () => this.showHand(true);
-    this.desk.scheduleOnce(showHint, seconds);
+    this.desk.scheduleOnce(showHint, idleSecondsUntilHint());
     this.cancelHint = () => this.desk.unschedule(showHint);
   }
 
@@ -193,6 +210,7 @@ export class PropLayer {
     this.refresh();
   }
 
+  /** Stops pointing out the hint. */
   init_tips_guide(): void {
     this.cancelHint();
     this.showHand(false);

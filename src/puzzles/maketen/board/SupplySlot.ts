@@ -9,6 +9,7 @@ import { TileView } from './TileView.ts';
 const MIN_DROP_DRAG = 70;
 /** A finger that moved less than this has tapped, not dragged. */
 const MAX_TAP_MOVE = 12;
+const FACE_DOWN_TILE = { value: 0, isUp: false, isLooked: false };
 
 interface Desk {
   readonly game: Game | null;
@@ -39,7 +40,8 @@ export class SupplySlot {
 
   /** Shows the supply tile, or a face-down tile if one can be drawn. Otherwise the slot is empty. */
   show({ supply, reserve }: Game): void {
-    if (supply || reserve.length) this.view.align(supply ?? { value: 0, isUp: false, isLooked: false }, this.grid.back);
+    const shownTile = supply ?? (reserve.length > 0 ? FACE_DOWN_TILE : null);
+    if (shownTile) this.view.align(shownTile, this.grid.back);
     else this.view.hide();
   }
 
@@ -55,8 +57,10 @@ export class SupplySlot {
     return this.desk.isAtRest ? (this.desk.game?.supply ?? null) : null;
   }
 
+  /** Returns the column that the tile is dragged to, or -1 while it is still near its slot. */
   private columnOf({ start, point }: Touch): number {
-    return start.x - point.x >= MIN_DROP_DRAG ? this.grid.columnAt({ ...point, z: 0 }) : -1;
+    const hasLeftSlot = start.x - point.x >= MIN_DROP_DRAG;
+    return hasLeftSlot ? this.grid.columnAt({ ...point, z: 0 }) : -1;
   }
 
   private move(touch: Touch): void {

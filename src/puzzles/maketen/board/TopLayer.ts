@@ -20,6 +20,12 @@ export interface Clock {
 
 export const secondsOn = ({ began }: Clock): number => now() - began;
 
+/**
+ * Horizontal positions of the clock and the points, from the centre of the screen. In the tower, the floor's goals are
+ * shown in the centre, so both are placed to the right of them.
+ */
+const BAR_POSITIONS = { centre: 0, rightOfGoals: 350, clockBeforePoints: 305, pointsAfterClock: 490 };
+
 /** The bar above the tiles, with the clock and points of the game. */
 export class TopLayer {
   all_Score = 0;
@@ -51,10 +57,16 @@ export class TopLayer {
     ui.leftpai_num.node.active = !isEndless;
     ui.scoreNode.active = hasScore;
     ui.timeNode.active = !isAgainstOthers && (game_mode === C10TTL_MODE.RANK_TIME || this.limit > 0);
-    // Score and time are placed next to each other if both are shown.
-    ui.scoreNode.x = ui.timeNode.active ? 490 : is_ClimbingTower ? 350 : 0;
-    ui.timeNode.x = is_ClimbingTower ? (hasScore ? 305 : 350) : 0;
+    this.placeClockAndScore(is_ClimbingTower, hasScore);
     this.tick();
+  }
+
+  private placeClockAndScore(isInTower: boolean, hasScore: boolean): void {
+    const { scoreNode, timeNode } = this.ui;
+    const { centre, rightOfGoals, clockBeforePoints, pointsAfterClock } = BAR_POSITIONS;
+    const positionAlone = isInTower ? rightOfGoals : centre;
+    scoreNode.x = timeNode.active ? pointsAfterClock : positionAlone;
+    timeNode.x = isInTower && hasScore ? clockBeforePoints : positionAlone;
   }
 
   /**
@@ -104,22 +116,26 @@ export class TopLayer {
     this.desk.schedule(this.tick, 0.25);
   }
 
+  /** Stops the clock. `showTimeNode` continues it. */
   close_timeout(): void {
     this.elapsedAtStop = this.elapsed;
     this.isRunning = false;
     this.desk.unschedule(this.tick);
   }
 
+  /** Shows the time that is left or, without a limit, the time that has passed. Ends the game when the time is up. */
   private readonly tick = () => {
-    const { limit } = this;
-    const seconds = limit ? Math.max(0, Math.ceil(limit - this.elapsed)) : this.all_Time;
-    const { h, hh, mm, ss } = formatTime_obj(seconds);
-    this.ui.time_txt.text = `${h ? `${hh}:` : ''}${mm}:${ss}`;
-    if (!limit || seconds > 0 || !this.isRunning) return;
+    const hasLimit = this.limit > 0;
+    const shownSeconds = hasLimit ? Math.max(0, Math.ceil(this.limit - this.elapsed)) : this.all_Time;
+    const { h, hh, mm, ss } = formatTime_obj(shownSeconds);
+    this.ui.time_txt.text = h ? `${hh}:${mm}:${ss}` : `${mm}:${ss}`;
+    const isTimeUp = hasLimit && shownSeconds === 0;
+    if (!isTimeUp || !this.isRunning) return;
     this.close_timeout();
     this.desk.timeIsUp();
   };
 
+  /** Adds points to the score. */
   Set_GameScore(gain: number): void {
     this.all_Score += gain;
     this.ui.game_score.text = `${this.all_Score}`;

@@ -33,6 +33,7 @@ import { playSound } from '../sounds.ts';
 import { c10ttlGameData } from './c10ttlGameData.ts';
 import { loadDeadEnds } from './deadEnds.ts';
 import { connectControls } from './deskControls.ts';
+import { finishOwnGame } from './finishOwnGame.ts';
 import { Grid } from './Grid.ts';
 import { BOARD_MARGINS, type DeskUi, deskLayout } from './layout.ts';
 import type { MoveObserver } from './MoveObserver.ts';
@@ -41,7 +42,6 @@ import { placeSupply, takePair } from './playerMoves.ts';
 import { exchange, look, shuffle, takeHint } from './propEffects.ts';
 import { SupplySlot } from './SupplySlot.ts';
 import { keepLevel } from './savedLevel.ts';
-import { showEnd } from './showEnd.ts';
 import type { TileView } from './TileView.ts';
 import { TopLayer } from './TopLayer.ts';
 
@@ -118,15 +118,16 @@ export class c10ttlGameDesk extends Component {
 
   /** Scales the board to the space that the bar and the props leave. */
   private updateLayout(): void {
-    const { size, notch } = app;
+    const { size: screen, notch } = app;
     const { width, height } = this.grid.size;
-    const [left, right] = [Math.max(BOARD_MARGINS.left, notch.left), BOARD_MARGINS.right + notch.right];
-    const [maxWidth, maxHeight] = [size.width - left - right, size.height - BOARD_MARGINS.top - BOARD_MARGINS.bottom];
+    const { top, bottom } = BOARD_MARGINS;
+    const left = Math.max(BOARD_MARGINS.left, notch.left);
+    const right = BOARD_MARGINS.right + notch.right;
+    const [maxWidth, maxHeight] = [screen.width - left - right, screen.height - top - bottom];
     const scale = Math.min(maxWidth / width, maxHeight / height, MAX_SCALE);
-    const numbers = (height - transformOf(this.ui.field.node).height) / 2;
-    this.ui.board
-      .setScale(scale)
-      .setPosition((left - right) / 2, (BOARD_MARGINS.bottom - BOARD_MARGINS.top) / 2 + numbers * scale);
+    // The board's centre is that of its field, so move it up to make room for the column numbers below.
+    const numbersHeight = height - transformOf(this.ui.field.node).height;
+    this.ui.board.setScale(scale).setPosition((left - right) / 2, (bottom - top + numbersHeight * scale) / 2);
   }
 
   private get_DressConfig(): void {
@@ -171,8 +172,9 @@ export class c10ttlGameDesk extends Component {
   /** Shows the goals of a tower floor, or a streamer's code, above the player's own game. */
   showNotes(): void {
     const { floor, hasScore, game_mode } = this.game_Data;
-    const isQuiet = !hasScore && game_mode !== C10TTL_MODE.RANK_TIME;
-    if (isQuiet && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
+    // Elsewhere the points or the clock are shown where the code would be.
+    const hasRoomForCode = !hasScore && game_mode !== C10TTL_MODE.RANK_TIME;
+    if (hasRoomForCode && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
     c10ttlConditionManager.condition_init(floor);
     if (floor) hub.uiManager.getUiFrm('c10ttlCTowerCondition', (form) => form.show());
     else hub.uiManager.HideFrm('c10ttlCTowerCondition', false);
@@ -263,6 +265,7 @@ export class c10ttlGameDesk extends Component {
     else this.refresh();
   }
 
+  /** Draws the next supply tile. */
   private async draw(): Promise<void> {
     const tile = drawSupply(this.game!);
     this.observer?.drawn(this.game!, tile);
@@ -355,30 +358,41 @@ export class c10ttlGameDesk extends Component {
   }
 
   private touch({ column, row }: Cell): void {
-    if (this.round.stage === 'choosing') return void this.oping_fanpai(row);
+    if (this.round.stage === 'choosing') {
+      void this.oping_fanpai(row);
+      return;
+    }
     if (!this.mayTouch) return;
     const tiles = this.game!.columns[column]!;
     const tile = tiles[row];
-    // In the endless game a new tile can only be taken once it is visible.
-    if (tile && tile === topOf(tiles) && this.grid.viewOf(tile)) this.select(tile);
-    else if (!tile && row === landingRow(tiles) && this.isAtRest && !hasPair(this.game!)) this.drop(column);
+    if (tile) {
+      // In the endless game a new tile can only be taken once it is visible.
+      const canBeTaken = tile === topOf(tiles) && !!this.grid.viewOf(tile);
+      if (canBeTaken) this.select(tile);
+      return;
+    }
+    // The supply tile can only be placed on a column when there is no pair.
+    const canDropSupply = row === landingRow(tiles) && this.isAtRest && !hasPair(this.game!);
+    if (canDropSupply) this.drop(column);
   }
 
-  /** If the two selected tiles form a pair, removes them at once. Otherwise only the second one stays selected. */
+  /**
+   * Selects a tile, or deselects it if it was selected. If it forms a pair with the tile selected before, both are
+   * removed. Otherwise only the new one stays selected.
+   */
   select(tile: Tile): void {
     this.propLayer.sch_tips();
     if (this.selectedTiles.includes(tile)) {
-      this.selectedTiles = this.selectedTiles.filter((other) => other !== tile);
-    } else {
-      const [first] = this.selectedTiles;
-      if (first && isPair(first.value, tile.value)) {
-        takePair(this, [first, tile]);
-        return;
-      }
-      playSound(first ? 'blocked' : 'select');
-      this.selectedTiles = [tile];
+      this.choose(this.selectedTiles.filter((other) => other !== tile));
+      return;
     }
-    this.showSelected();
+    const [previousTile] = this.selectedTiles;
+    if (previousTile && isPair(previousTile.value, tile.value)) {
+      takePair(this, [previousTile, tile]);
+      return;
+    }
+    playSound(previousTile ? 'blocked' : 'select');
+    this.choose([tile]);
   }
 
   readonly drop = (column: number) => placeSupply(this, column);
@@ -426,10 +440,7 @@ export class c10ttlGameDesk extends Component {
 
   private end(isWin: boolean): void {
     this.stopGame();
-    if (this.observer) {
-      this.observer.ended(isWin);
-      return;
-    }
-    showEnd(this, isWin);
+    if (this.observer) this.observer.ended(isWin);
+    else finishOwnGame(this, isWin);
   }
 }

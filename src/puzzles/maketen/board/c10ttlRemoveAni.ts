@@ -30,11 +30,19 @@ interface Points {
   index: number;
 }
 
-const FONT_SIZES = [36, 46, 58] as const;
+/** Font sizes of the points. The longer the chain, the larger the text. */
+function pointsFontSize(chainIndex: number): number {
+  if (chainIndex < 3) return 36;
+  return chainIndex < 10 ? 46 : 58;
+}
+
 const layout = screen({ 'pairs@': group({}, {}) });
 /** Half the distance between the two tiles before they meet, and when they touch. */
 const START_DISTANCE = 120;
 const TOUCH_DISTANCE = 31;
+/** How long the tiles take to line up next to each other, and then to touch. */
+const APPROACH_SECONDS = 0.2;
+const TOUCH_SECONDS = 0.075;
 
 /** Removed pairs fly together above the board and then off the screen. Several can do so at once. */
 @window('ui_c10ttl://c10ttlRemoveAni', layout)
@@ -42,22 +50,23 @@ export class c10ttlRemoveAni extends formOf(layout) {
   override reload(flights: readonly Flight[], points: Points | null = null): void {
     if (points) this.showPoints(points);
     const pair = buildNode(group({}, {}), 'pair', this.pairs);
-    const leftToRight = [...flights].sort((a, b) => a.from.x - b.from.x);
-    for (const [order, flight] of leftToRight.entries()) this.animateTile(pair, flight, order ? 1 : -1);
+    const [leftTile, rightTile] = [...flights].sort((a, b) => a.from.x - b.from.x);
+    if (leftTile) this.animateTile(pair, leftTile, -1);
+    if (rightTile) this.animateTile(pair, rightTile, 1);
     const { width, height } = transformOf(this.node);
+    const outsideCorner = { x: width / 2 + 200, y: height / 2 + 200 };
     tween(pair)
-      .delay(0.275)
+      .delay(APPROACH_SECONDS + TOUCH_SECONDS)
       .call(() => this.spark(pair))
       .delay(0.1)
-      .to(0.3, { x: width / 2 + 200, y: height / 2 + 200 }, { ease: 'sineIn' })
+      .to(0.3, outsideCorner, { ease: 'sineIn' })
       .call(() => pair.destroy())
       .start();
   }
 
-  /** The longer the chain, the larger the text. */
   private showPoints({ gain, index }: Points): void {
-    const fontSize = FONT_SIZES[index < 3 ? 0 : index < 10 ? 1 : 2];
-    const pointsText = buildNode(title(`+${gain}`, { at: [0, 40], font: 'text', fontSize }), 'points', this.pairs);
+    const pointsTitle = title(`+${gain}`, { at: [0, 40], font: 'text', fontSize: pointsFontSize(index) });
+    const pointsText = buildNode(pointsTitle, 'points', this.pairs);
     tween(pointsText)
       .delay(0.2)
       .to(0.4, { y: 135 })
@@ -66,14 +75,15 @@ export class c10ttlRemoveAni extends formOf(layout) {
       .start();
   }
 
-  private animateTile(pair: Node, { value, from, scale }: Flight, side: number): void {
+  /** `side` is -1 for the tile on the left and 1 for the one on the right. */
+  private animateTile(pair: Node, { value, from, scale }: Flight, side: -1 | 1): void {
     const tile = buildNode(flatTile(TILE_SIZE[0]), 'tile', pair);
     tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
     tile.worldPosition = from;
     tile.setScale(scale);
     tween(tile)
-      .to(0.2, { x: side * START_DISTANCE, y: 0, angle: -12 * side, scale: 1.3 }, { ease: 'sineIn' })
-      .to(0.075, { x: side * TOUCH_DISTANCE * 1.3, angle: 0 }, { ease: 'sineIn' })
+      .to(APPROACH_SECONDS, { x: side * START_DISTANCE, y: 0, angle: -12 * side, scale: 1.3 }, { ease: 'sineIn' })
+      .to(TOUCH_SECONDS, { x: side * TOUCH_DISTANCE * 1.3, angle: 0 }, { ease: 'sineIn' })
       .start();
   }
 

@@ -17,7 +17,10 @@ declare module '../../../ui/forms/Forms.ts' {
 interface MessageOptions {
   /** Whether the message closes automatically. */
   isShort?: boolean;
-  /** Whether the message is shown below the tiles, so that it doesn't cover a running game. */
+  /**
+   * Whether the message is shown below the tiles, so that it doesn't cover a running game. By default, only short
+   * messages are.
+   */
   isBelow?: boolean;
   /** Called when the message has been shown long enough to be read. */
   done?: () => void;
@@ -25,6 +28,8 @@ interface MessageOptions {
 
 /** How long a message takes to appear, and how long it then stays, in seconds. */
 const [RISE_SECONDS, STAY_SECONDS] = [0.3, 3];
+/** How far a message moves up while it appears. */
+const RISE_DISTANCE = 100;
 /** Distance from the lower edge of the screen to the centre of the message. */
 const BOTTOM_MARGIN = 32;
 
@@ -46,23 +51,30 @@ export class c10ttlTips extends formOf(layout) {
   }
 
   /** Without text it shows that the tiles are being shuffled, and blocks taps on them. */
-  override reload(message = '', { isShort = false, isBelow = isShort, done: onRead }: MessageOptions = {}): void {
-    this.root.active = !!message;
-    this.root_1.active = this.background.component(BlockInput)!.enabled = !message;
+  override reload(message = '', options: MessageOptions = {}): void {
+    const isShuffling = !message;
+    this.root.active = !isShuffling;
+    this.root_1.active = isShuffling;
+    this.background.component(BlockInput)!.enabled = isShuffling;
     for (const part of [this.root, this.root_1]) stopTweens(part);
-    if (!message) {
-      this.root_1.angle = 0;
-      tween(this.root_1).by(0.8, { angle: -360 }, { ease: 'sineInOut' }).forever().start();
-      return;
-    }
+    if (isShuffling) this.animateShuffling();
+    else this.showMessage(message, options);
+  }
+
+  private animateShuffling(): void {
+    this.root_1.angle = 0;
+    tween(this.root_1).by(0.8, { angle: -360 }, { ease: 'sineInOut' }).forever().start();
+  }
+
+  private showMessage(message: string, { isShort = false, isBelow = isShort, done: onRead }: MessageOptions): void {
     this.set_tips_desc(message);
-    const y = isBelow ? BOTTOM_MARGIN - transformOf(this.node).height / 2 : 0;
-    this.root.y = y - 100;
+    const finalY = isBelow ? BOTTOM_MARGIN - transformOf(this.node).height / 2 : 0;
+    this.root.y = finalY - RISE_DISTANCE;
     const finish = () => {
       onRead?.();
       if (isShort) this.hide();
     };
-    tween(this.root).to(RISE_SECONDS, { y }, { ease: 'sineIn' }).delay(STAY_SECONDS).call(finish).start();
+    tween(this.root).to(RISE_SECONDS, { y: finalY }, { ease: 'sineIn' }).delay(STAY_SECONDS).call(finish).start();
   }
 
   set_tips_desc(message: string): void {

@@ -40,9 +40,15 @@ export function connectControls(ui: DeskUi, desk: c10ttlGameDesk): void {
   UIEventListener.Get(ui.btnMenu).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
 }
 
+/**
+ * Asks whether to leave the game. A running game against others can't be left: the button then only returns from the
+ * opponent's board.
+ */
 function confirmLeave(desk: c10ttlGameDesk): void {
-  if (desk.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over) {
-    if (!globalData.gameClient?.stopWatching?.()) hub.UiToast.showToast('当前游戏未结束，无法退出房间');
+  const isMatchRunning = desk.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over;
+  if (isMatchRunning) {
+    const wasWatching = globalData.gameClient?.stopWatching?.();
+    if (!wasWatching) hub.UiToast.showToast('当前游戏未结束，无法退出房间');
     return;
   }
   desk.closeQuestion = showQuestion({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
@@ -57,19 +63,25 @@ function confirmLeave(desk: c10ttlGameDesk): void {
 function confirmRestart(desk: c10ttlGameDesk): void {
   const mode = desk.game_Data.game_mode;
   const level = levelOf(mode);
-  if (!level) return void hub.UiToast.showToast('关卡配置表异常');
-  const { costNum } = level;
-  if (!hub.deskManager.canEnter_c10ttl(costNum)) return void hub.activityManager.checkC10EnterActList(true);
-  const priceQuestion = `你确实要消耗<color=#31EE51>${costNum}体力</c>重新开始游戏吗？`;
-  desk.closeQuestion = showQuestion(
-    { message: costNum ? priceQuestion : '你确实要重新开始游戏吗？', ok: '确定', cancel: '取消' },
-    () => {
-      void hub.GC10ttlService.checkEnter(mode, () => {
-        reportEnd(desk, EndedBy.restart);
-        report('c_coushi_restart', { coushi_level: mode });
-        desk.init();
-        desk.game_start();
-      });
-    },
-  );
+  if (!level) {
+    hub.UiToast.showToast('关卡配置表异常');
+    return;
+  }
+  const { costNum: price } = level;
+  if (!hub.deskManager.canEnter_c10ttl(price)) {
+    // Offer the player more stamina.
+    void hub.activityManager.checkC10EnterActList(true);
+    return;
+  }
+  const priceQuestion = `你确实要消耗<color=#31EE51>${price}体力</c>重新开始游戏吗？`;
+  const message = price ? priceQuestion : '你确实要重新开始游戏吗？';
+  const payAndRestart = () => void hub.GC10ttlService.checkEnter(mode, () => restart(desk));
+  desk.closeQuestion = showQuestion({ message, ok: '确定', cancel: '取消' }, payAndRestart);
+}
+
+function restart(desk: c10ttlGameDesk): void {
+  reportEnd(desk, EndedBy.restart);
+  report('c_coushi_restart', { coushi_level: desk.game_Data.game_mode });
+  desk.init();
+  desk.game_start();
 }

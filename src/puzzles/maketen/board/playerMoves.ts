@@ -10,6 +10,8 @@ import type { Flight } from './c10ttlRemoveAni.ts';
 
 /** How long a tile takes to fall to each row, in seconds. Lower rows use the last value. */
 const FALL_SECONDS = [0.1, 0.2, 0.2, 0.3];
+/** Longer chains repeat the last sound. */
+const COMBO_SOUND_COUNT = 5;
 
 /** Returns the value, position and scale of each tile for the animation in which it leaves the board. */
 export const flightsOf = (desk: c10ttlGameDesk, tiles: readonly Tile[]): Flight[] =>
@@ -23,7 +25,8 @@ export function takePair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
   const game = desk.game!;
   const flights = flightsOf(desk, pair);
   const outcome = removePair(game, pair);
-  desk.grid.blast(outcome.gone.slice(2));
+  const blastedTiles = outcome.gone.slice(pair.length);
+  desk.grid.blast(blastedTiles);
   for (const { tile } of outcome.gone) desk.grid.remove(tile);
   desk.choose([]);
   desk.showSupply();
@@ -40,18 +43,26 @@ async function showOutcome(desk: c10ttlGameDesk, { shown, fills }: Outcome): Pro
   const { grid } = desk;
   const game = desk.game!;
   const turnAnimation = grid.turn(shown.map(({ tile }) => tile));
-  const row = game.columns[0]!.length - 1;
-  if (!game.endless) await Promise.all(fills.map(({ tile, column }) => grid.fall(tile, { column, row }, 0.3)));
-  await turnAnimation;
-  if (game.endless && game === desk.game) await grid.settle();
+  if (game.endless) {
+    await turnAnimation;
+    // The next game may have begun meanwhile.
+    if (game === desk.game) await grid.settle();
+    return;
+  }
+  const bottomRow = game.columns[0]!.length - 1;
+  const dropAnimations = fills.map(({ tile, column }) => grid.fall(tile, { column, row: bottomRow }, 0.3));
+  await Promise.all([turnAnimation, ...dropAnimations]);
 }
 
 /** Adds the points for a pair to the score and returns them. Modes without a score return 0. */
 function addPoints({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: Outcome): number {
   const { combo, hasScore } = game_Data;
-  const gain = hasScore ? gainFor(combo, outcome) : 0;
-  playSound(hasScore && combo.index ? `combo_${Math.min(5, combo.index)}` : 'peng_pai');
-  if (!hasScore) return 0;
+  if (!hasScore) {
+    playSound('peng_pai');
+    return 0;
+  }
+  const gain = gainFor(combo, outcome);
+  playSound(combo.index > 0 ? `combo_${Math.min(COMBO_SOUND_COUNT, combo.index)}` : 'peng_pai');
   c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, combo.best);
   topLayer.Set_GameScore(gain);
   if (observer) observer.onScored(topLayer.all_Score, combo.index, gain);

@@ -1,7 +1,8 @@
 import { hub } from '../../../hub.ts';
-import { exchangeTiles } from '../rules/exchange.ts';
+import { exchangeTiles, type Trade } from '../rules/exchange.ts';
 import { lookBelow, shuffleTiles } from '../rules/moves.ts';
 import { playSound } from '../sounds.ts';
+import type { TileMove } from '../versus/c10ttlExchangeAni.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { takePair } from './playerMoves.ts';
 
@@ -9,6 +10,8 @@ import { takePair } from './playerMoves.ts';
  * How long a hint is shown, how long tiles take to change places, and how long to wait before a shuffle, in seconds.
  */
 const [HINT_SECONDS, EXCHANGE_SECONDS, SHUFFLE_SECONDS] = [0.5, 0.7, 0.5];
+/** Seconds between one tile and the next when shuffled tiles turn over. */
+const SHUFFLE_TURN_INTERVAL = 0.03;
 
 /** Shows a pair for a moment, then removes it. */
 export async function takeHint(desk: c10ttlGameDesk): Promise<void> {
@@ -21,6 +24,7 @@ export async function takeHint(desk: c10ttlGameDesk): Promise<void> {
   if (pair.every((tile) => desk.isChosen(tile))) takePair(desk, pair);
 }
 
+/** Shows the player the hidden tile below each open one. */
 export async function look(desk: c10ttlGameDesk): Promise<void> {
   const tiles = lookBelow(desk.game!);
   desk.observer?.onTilesRevealed(desk.game!, tiles);
@@ -47,22 +51,28 @@ export async function exchange(desk: c10ttlGameDesk): Promise<void> {
   const isSameRound = desk.sameRound();
   const game = desk.game!;
   const trades = exchangeTiles(game);
-  if (!trades.length) return void hub.UiToast.showToast('暂无可交换的牌');
+  if (!trades.length) {
+    hub.UiToast.showToast('暂无可交换的牌');
+    return;
+  }
   const resumeGame = pauseGame(desk);
   desk.observer?.onTilesExchanged(game, trades);
-  const scale = desk.tileScale;
-  const crossings = trades.flatMap(({ top, hidden, before }) => {
-    const [topPlace, hiddenPlace] = [desk.placeOf(top), desk.placeOf(hidden)];
-    return [
-      { value: before, from: topPlace, to: hiddenPlace, scale },
-      { value: top.value, from: hiddenPlace, to: topPlace, scale },
-    ];
-  });
-  hub.uiManager.getUiFrm('c10ttlExchangeAni', (form) => form.show(crossings));
+  const tileMoves = trades.flatMap((trade) => tileMovesOf(desk, trade));
+  hub.uiManager.getUiFrm('c10ttlExchangeAni', (form) => form.show(tileMoves));
   await desk.wait(EXCHANGE_SECONDS);
   if (!isSameRound()) return;
   for (const { top, hidden } of trades) for (const tile of [top, hidden]) desk.viewOf(tile).align(tile, desk.grid.back);
   await resumeGame();
+}
+
+/** Returns the movements of two tiles that have changed places. */
+function tileMovesOf(desk: c10ttlGameDesk, { top, hidden, before }: Trade): TileMove[] {
+  const { tileScale: scale } = desk;
+  const [topPosition, hiddenPosition] = [desk.placeOf(top), desk.placeOf(hidden)];
+  return [
+    { value: before, from: topPosition, to: hiddenPosition, scale },
+    { value: top.value, from: hiddenPosition, to: topPosition, scale },
+  ];
 }
 
 /** Shuffles the tiles. This also continues a lost game. */
@@ -77,10 +87,11 @@ export async function shuffle(desk: c10ttlGameDesk): Promise<void> {
   if (!isSameRound()) return;
   const changedTiles = shuffleTiles(game);
   desk.observer?.onShuffled(game);
-  for (const tile of game.columns.flat()) if (tile?.isLooked) desk.viewOf(tile).align(tile, desk.grid.back);
+  const seenTiles = game.columns.flat().filter((tile) => tile?.isLooked);
+  for (const tile of seenTiles) desk.viewOf(tile!).align(tile!, desk.grid.back);
   const { supply } = game;
-  const tiles = changedTiles.filter((tile) => tile !== supply);
-  await Promise.all([desk.grid.turn(tiles, 0.03), supply && desk.supply.turn(supply)]);
+  const changedGridTiles = changedTiles.filter((tile) => tile !== supply);
+  await Promise.all([desk.grid.turn(changedGridTiles, SHUFFLE_TURN_INTERVAL), supply && desk.supply.turn(supply)]);
   if (!isSameRound()) return;
   hub.uiManager.HideFrm('c10ttlTips', false);
   desk.topLayer.showTimeNode();

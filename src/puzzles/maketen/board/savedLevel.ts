@@ -20,11 +20,14 @@ interface Level {
   best: number;
 }
 
-const savedLevel = new SavedGame<Level>(GAME, ({ mode, floor, game, clock }) => {
-  const limit = limitOf(floor);
-  const isInTime = !limit || secondsOn(clock) < limit;
+const savedLevel = new SavedGame<Level>(GAME, canBeContinued);
+
+/** A won game can be continued after its time limit, because its result may not have been sent yet. */
+function canBeContinued({ mode, floor, game, clock }: Level): boolean {
+  const timeLimit = limitOf(floor);
+  const isInTime = timeLimit === 0 || secondsOn(clock) < timeLimit;
   return !!levelOf(mode) && tilesOf(game).length > 0 && (isInTime || isWon(game));
-});
+}
 
 export function keepLevel({ game_Data, topLayer }: c10ttlGameDesk, game: Game): void {
   const { game_mode: mode, real_ClimbingTower_level: floor, combo } = game_Data;
@@ -44,7 +47,8 @@ export function offerKeptLevel(desk: c10ttlGameDesk): boolean {
     c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, best);
     topLayer.init();
     topLayer.restore(clock, score);
-    if (topsOf(game).length) {
+    const hasBegun = topsOf(game).length > 0;
+    if (hasBegun) {
       desk.resume(game);
     } else {
       desk.lay(game, 'choosing');

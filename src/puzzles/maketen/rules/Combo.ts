@@ -51,8 +51,10 @@ export class Combo {
 
   /** Adds a pair and returns its points. */
   add(bonus = 0): number {
-    this.follow(this.isRunning ? this.index + 1 : 0);
-    return (gainOf(this.index, this.cap) + bonus) * (this.doubleLeft > 0 ? 2 : 1);
+    const nextIndex = this.isRunning ? this.index + 1 : 0;
+    this.follow(nextIndex);
+    const points = gainOf(nextIndex, this.cap) + bonus;
+    return this.doubleLeft > 0 ? 2 * points : points;
   }
 
   /** Adds a pair whose position in the chain is known. */
@@ -68,15 +70,19 @@ export class Combo {
     return this.held ?? Math.max(0, (this.endTime - clock.now()) / 1000 / this.seconds);
   }
 
+  /** Whether the next pair still continues the chain. If not, reading this also resets an ended chain. */
   get isRunning(): boolean {
-    if (this.part > 0 || this.delaysLeft > 0) return true;
-    // When a chain ends, its delays are used up and spare ones take their place.
-    if (this.endTime) {
-      this.delays = Math.min(this.delays, this.spare);
-      this.spare -= this.delays;
-      this.endTime = this.index = 0;
-    }
-    return false;
+    const isRunning = this.part > 0 || this.delaysLeft > 0;
+    if (!isRunning && this.endTime > 0) this.resetEndedChain();
+    return isRunning;
+  }
+
+  /** The delays of the chain are used up, and spare ones take their place. */
+  private resetEndedChain(): void {
+    this.delays = Math.min(this.delays, this.spare);
+    this.spare -= this.delays;
+    this.endTime = 0;
+    this.index = 0;
   }
 
   pause(): void {
@@ -134,18 +140,26 @@ export class Combo {
 
   restore({ index, left, leftOfDelays, delays, spare, double }: ComboState): void {
     const now = clock.now();
-    Object.assign(this, { index, delays, spare, held: null, doubleEnd: now + 1000 * double });
-    const overtime = delays * this.effects.delay - leftOfDelays;
-    this.endTime = left > 0 ? now + 1000 * left : leftOfDelays > 0 ? now - 1000 * overtime : 0;
+    this.index = index;
+    this.delays = delays;
+    this.spare = spare;
+    this.held = null;
+    this.doubleEnd = now + 1000 * double;
+    const usedDelayTime = delays * this.effects.delay - leftOfDelays;
+    if (left > 0) this.endTime = now + 1000 * left;
+    else if (leftOfDelays > 0) this.endTime = now - 1000 * usedDelayTime;
+    else this.endTime = 0;
   }
 }
 
 /** Points for each tile that a bomb removes. */
 const BLAST_POINTS = 5;
 
-/** Returns the points for a removed pair. The effects of its prop tiles start with the next pair. */
+/** Adds a removed pair to the chain and returns its points. The effects of its prop tiles start with the next pair. */
 export function gainFor(combo: Combo, { gone }: Outcome): number {
-  const gain = combo.add(BLAST_POINTS * (gone.length - 2));
+  const blastedCount = gone.length - 2;
+  const gain = combo.add(BLAST_POINTS * blastedCount);
+  // Prop tiles only form pairs with equal ones.
   const { value } = gone[0]!.tile;
   if (value === PROP.double) combo.addDouble();
   else if (value === PROP.delay) combo.addDelay();

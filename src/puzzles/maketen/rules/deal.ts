@@ -2,7 +2,7 @@ import { shuffleArray } from '../../../core/tools/random.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { hasPlan } from './draw.ts';
 import { type DeadEnds, type Game, newTile, OPEN_VALUE, type Plan } from './Game.ts';
-import { BAMBOO, CHARACTERS, DOTS, HONOURS, isPair } from './tiles.ts';
+import { BAMBOO, CHARACTERS, containsPair, DOTS, HONOURS } from './tiles.ts';
 
 export interface BoardSize {
   columns: number;
@@ -40,12 +40,12 @@ export function deal(
     endless: null,
     lastId: 0,
   };
-  for (let column = 0; column < columns; column++) {
-    const valueAt = (row: number) =>
-      isPlanned ? (row ? OPEN_VALUE : shuffledValues[column]!) : shuffledValues[column * rows + row]!;
-    game.columns.push(Array.from({ length: rows }, (_, row) => newTile(game, valueAt(row))));
-  }
+  // With a plan, only the first row is dealt now.
+  const plannedValue = (column: number, row: number) => (row === 0 ? shuffledValues[column]! : OPEN_VALUE);
+  const randomValue = (column: number, row: number) => shuffledValues[column * rows + row]!;
+  const valueAt = isPlanned ? plannedValue : randomValue;
+  for (let column = 0; column < columns; column++)
+    game.columns.push(Array.from({ length: rows }, (_, row) => newTile(game, valueAt(column, row))));
   const firstRow = game.columns.map(([tile]) => tile!.value);
-  const hasFirstPair = firstRow.some((value, index) => firstRow.slice(index + 1).some((other) => isPair(value, other)));
-  return hasFirstPair ? game : deal({ columns, rows, values }, plan, deadEnds);
+  return containsPair(firstRow) ? game : deal({ columns, rows, values }, plan, deadEnds);
 }

@@ -9,41 +9,54 @@ const MAX_PROPS = 4;
 /** Number of values drawn from the pile so far. */
 export const drawsOf = ({ rest, pile, endless }: Game): number => endless?.turns ?? rest - pile.length;
 
+/** Whether a plan contains any range. */
 export const hasPlan = (plan: Plan | null | undefined): plan is Plan =>
-  [plan?.strategy, plan?.variable_1, plan?.variable_2].some((windows) => windows && Object.keys(windows).length > 0);
+  [plan?.strategy, plan?.variable_1, plan?.variable_2].some((ranges) => ranges && Object.keys(ranges).length > 0);
 
-/** Draws the value of the next tile that is turned up. The plan makes it more or less likely to form a pair. */
+/**
+ * Removes the value of the next tile that is turned up from the pile, and returns it. The plan makes it more or less
+ * likely to form a pair.
+ */
 export function drawPlanned(game: Game): number {
-  const openValues = shuffleArray([...new Set(topsOf(game).map(({ value }) => value))]);
-  const partners = openValues.flatMap((value) => game.pile.filter((other) => isPair(value, other)));
-  const terms = termsOf(game, drawsOf(game) + 1);
-  const chance =
-    (game.pile.length ? partners.length / game.pile.length : 0) + terms.reduce((sum, term) => sum + term, 0);
-  const isUnbiased = terms.every((term) => term === 0);
-  const shouldPair = chance > 0 && randomInt(0, 100) / 100 <= Math.min(1, chance);
-  game.pile = shuffleArray(game.pile);
-  const wantedValue = isUnbiased
-    ? undefined
-    : shouldPair
-      ? findPairing(game, partners, openValues)
-      : findBlocking(game, partners);
+  const wantedValue = shufflePileAndChoose(game);
   const value = takeFromPile(game, wantedValue);
   if (!isCrowded(game, value)) return value;
   game.pile.push(value);
-  return takeFromPile(
-    game,
-    game.pile.find((other) => !isCrowded(game, other)),
-  );
+  const otherValue = game.pile.find((other) => !isCrowded(game, other));
+  return takeFromPile(game, otherValue);
 }
 
-const isCrowded = (game: Game, value: number): boolean =>
-  PROPS.includes(value) && tilesOf(game).filter((tile) => tile.isUp && tile.value === value).length >= MAX_PROPS;
+/** Returns the value that the plan asks for, or undefined if any value will do. */
+function shufflePileAndChoose(game: Game): number | undefined {
+  const drawNumber = drawsOf(game) + 1;
+  resetCounts(game, drawNumber);
+  const openValues = shuffleArray([...new Set(topsOf(game).map(({ value }) => value))]);
+  const partners = openValues.flatMap((value) => game.pile.filter((other) => isPair(value, other)));
+  const { strategy, run, deadEnds } = biasesOf(game, drawNumber);
+  const randomChance = game.pile.length ? partners.length / game.pile.length : 0;
+  const chance = randomChance + (strategy + run + deadEnds);
+  const shouldPair = chance > 0 && randomInt(0, 100) / 100 <= Math.min(1, chance);
+  game.pile = shuffleArray(game.pile);
+  const isBiased = strategy !== 0 || run !== 0 || deadEnds !== 0;
+  if (!isBiased) return undefined;
+  return shouldPair ? findPairing(game, partners, openValues) : findBlocking(game, partners);
+}
 
-/** Removes a value from the pile and returns it. Without `value`, takes the first one. */
+/** Whether as many prop tiles of this value are face up as are allowed. */
+function isCrowded(game: Game, value: number): boolean {
+  if (!PROPS.includes(value)) return false;
+  const openTiles = tilesOf(game).filter((tile) => tile.isUp && tile.value === value);
+  return openTiles.length >= MAX_PROPS;
+}
+
+/** Removes a value from the pile and returns it. Takes the first one if `value` is undefined or missing. */
 function takeFromPile({ pile }: Game, value: number | undefined): number {
-  return pile.splice(Math.max(0, value === undefined ? 0 : pile.indexOf(value)), 1)[0] ?? 0;
+  const index = value === undefined ? 0 : Math.max(0, pile.indexOf(value));
+  const [takenValue = 0] = pile.splice(index, 1);
+  return takenValue;
 }
 
+/** Returns a value that forms a pair with an open tile. If there is none, repeats one of the open values. */
 function findPairing({ pile }: Game, partners: number[], openValues: number[]): number | undefined {
   return partners[0] ?? pile.find((value) => openValues.includes(value));
 }
@@ -55,7 +68,8 @@ function findPairing({ pile }: Game, partners: number[], openValues: number[]): 
 function findBlocking({ pile, columns }: Game, partners: number[]): number | undefined {
   const other = pile.find((value) => !partners.includes(value));
   if (other !== undefined) return other;
-  for (const column of [...columns].sort((a, b) => heightOf(a) - heightOf(b))) {
+  const lowestColumnsFirst = [...columns].sort((a, b) => heightOf(a) - heightOf(b));
+  for (const column of lowestColumnsFirst) {
     const top = topOf(column);
     const partner = top && pile.find((value) => isPair(value, top.value));
     if (partner) return partner;
@@ -63,36 +77,74 @@ function findBlocking({ pile, columns }: Game, partners: number[]): number | und
   return undefined;
 }
 
-const isBetween = (drawNumber: number, [from, to]: readonly number[]): boolean =>
-  drawNumber >= from! && drawNumber <= to!;
+// ---- the three kinds of ranges in a plan
+
 const clamp = (value: number, limit: number): number => Math.min(Math.max(0, value), limit);
 
-/** Returns what each of the three kinds of ranges adds to the chance of a pair at draw `drawNumber`. */
-function termsOf(game: Game, drawNumber: number): [strategy: number, run: number, deadEnds: number] {
-  const { strategy, variable_1, variable_2 } = game.plan ?? {};
-  const strategyRow = Object.values(strategy ?? {}).findLast((row) => row.length === 3 && isBetween(drawNumber, row));
-  const runRow = Object.values(variable_1 ?? {}).findLast(([window]) => isBetween(drawNumber, window));
-  if (variable_2 && drawNumber === 1) Object.assign(game.deadEnds, { count: 0, at: 0 });
-  const deadEndRow = Object.values(variable_2 ?? {}).findLast(([, ...window]) => isBetween(drawNumber, window));
-  return [
-    (strategyRow?.[2] ?? 0) / 100,
-    runRow ? runTerm(game, drawNumber, runRow) : 0,
-    deadEndRow ? deadEndTerm(game, drawNumber, deadEndRow) : 0,
-  ];
+/** Returns the last of the ranges that contain a draw. */
+function rangeAt<Range extends { from: number; to: number }>(
+  ranges: readonly Range[],
+  drawNumber: number,
+): Range | undefined {
+  return ranges.findLast(({ from, to }) => drawNumber >= from && drawNumber <= to);
 }
 
-type RunRow = NonNullable<Plan['variable_1']>[string];
-
-function runTerm({ run }: Game, drawNumber: number, [[from], cleared, mostCleared, stuck, mostStuck]: RunRow): number {
-  if (drawNumber === from) Object.assign(run, { cleared: 0, stuck: -1 });
-  return (clamp(run.stuck, mostStuck) * stuck - clamp(run.cleared, mostCleared) * cleared) / 100;
+function strategyRange({ plan }: Game, drawNumber: number) {
+  const rows = Object.values(plan?.strategy ?? {}).filter((row) => row.length === 3);
+  return rangeAt(
+    rows.map(([from, to, percent]) => ({ from: from!, to: to!, percent: percent! })),
+    drawNumber,
+  );
 }
 
-function deadEndTerm({ deadEnds }: Game, drawNumber: number, [count, from, to]: readonly number[]): number {
-  if (deadEnds.count >= count!) return 0;
-  const steps = drawNumber - (deadEnds.at > 0 ? deadEnds.at : from!);
-  const length = Math.max(1, Math.floor((to! - from!) / count!));
-  return (-steps * 60) / length / 100;
+function runRange({ plan }: Game, drawNumber: number) {
+  const ranges = Object.values(plan?.variable_1 ?? {}).map(
+    ([[from, to], clearedPercent, maxCleared, stuckPercent, maxStuck]) => ({
+      ...{ from: from!, to: to! },
+      ...{ clearedPercent, maxCleared, stuckPercent, maxStuck },
+    }),
+  );
+  return rangeAt(ranges, drawNumber);
+}
+
+function deadEndRange({ plan }: Game, drawNumber: number) {
+  const ranges = Object.values(plan?.variable_2 ?? {}).map(([maxCount, from, to]) => ({
+    ...{ from: from!, to: to! },
+    maxCount: maxCount!,
+  }));
+  return rangeAt(ranges, drawNumber);
+}
+
+/** The first draw of a game resets the lost games, and the first draw of a range resets the counts in `run`. */
+function resetCounts(game: Game, drawNumber: number): void {
+  if (game.plan?.variable_2 && drawNumber === 1) Object.assign(game.deadEnds, { count: 0, at: 0 });
+  if (runRange(game, drawNumber)?.from === drawNumber) Object.assign(game.run, { cleared: 0, stuck: -1 });
+}
+
+/** Returns what each kind of range adds to the chance of a pair, as a fraction. */
+const biasesOf = (game: Game, drawNumber: number) => ({
+  strategy: (strategyRange(game, drawNumber)?.percent ?? 0) / 100,
+  run: runBias(game, drawNumber),
+  deadEnds: deadEndBias(game, drawNumber),
+});
+
+/** A pair gets less likely after several pairs in a row, and more likely after turns without one. */
+function runBias(game: Game, drawNumber: number): number {
+  const range = runRange(game, drawNumber);
+  if (!range) return 0;
+  const bonus = clamp(game.run.stuck, range.maxStuck) * range.stuckPercent;
+  const penalty = clamp(game.run.cleared, range.maxCleared) * range.clearedPercent;
+  return (bonus - penalty) / 100;
+}
+
+/** A pair gets less likely with every draw, until the player has lost enough games. */
+function deadEndBias(game: Game, drawNumber: number): number {
+  const range = deadEndRange(game, drawNumber);
+  const { deadEnds } = game;
+  if (!range || deadEnds.count >= range.maxCount) return 0;
+  const draws = drawNumber - (deadEnds.at > 0 ? deadEnds.at : range.from);
+  const drawsPerGame = Math.max(1, Math.floor((range.to - range.from) / range.maxCount));
+  return (-draws * 60) / drawsPerGame / 100;
 }
 
 /** Updates the counts in `run` after a tile was turned up. */

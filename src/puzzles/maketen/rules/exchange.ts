@@ -15,9 +15,12 @@ export interface Trade {
  * Exchanges the values of up to four open tiles with hidden ones. Returns an empty list if there are no hidden tiles.
  */
 export function exchangeTiles(game: Game): Trade[] {
-  const tops = shuffleArray(topsOf(game)).slice(0, MAX_TRADES);
-  const hidden = shuffleArray(tilesOf(game).filter(({ isUp }) => !isUp)).slice(0, tops.length);
-  const trades = hidden.map((tile, index) => ({ top: tops[index]!, hidden: tile, before: tops[index]!.value }));
+  const openTiles = shuffleArray(topsOf(game)).slice(0, MAX_TRADES);
+  const hiddenTiles = shuffleArray(tilesOf(game).filter(({ isUp }) => !isUp)).slice(0, openTiles.length);
+  const trades = hiddenTiles.map((hidden, index) => {
+    const top = openTiles[index]!;
+    return { top, hidden, before: top.value };
+  });
   for (const { top, hidden, before } of trades) {
     if (hidden.value === OPEN_VALUE) {
       // The hidden tile has no value yet, so the pile provides one.

@@ -1,16 +1,13 @@
-import { cellOf, type Game, type Tile, topOf, topsOf } from './Game.ts';
+import { cellOf, type Game, type Tile, topsOf } from './Game.ts';
 import { isPair } from './tiles.ts';
 
 type Pair = [Tile, Tile];
 
 /** Returns the top tiles that form a pair with the supply tile. */
-const partnersOfSupply = ({ supply, columns }: Game): Tile[] =>
-  supply
-    ? columns
-        .map(topOf)
-        .filter((top) => !!top && isPair(top.value, supply.value))
-        .map((top) => top!)
-    : [];
+function partnersOfSupply(game: Game): Tile[] {
+  const { supply } = game;
+  return supply ? topsOf(game).filter((top) => isPair(top.value, supply.value)) : [];
+}
 
 /** Returns all pairs of two top tiles. */
 function pairsOfTops(game: Game): Pair[] {
@@ -23,17 +20,19 @@ function pairsOfTops(game: Game): Pair[] {
   );
 }
 
+/** Returns the element with the smallest measure, and the first one if several have it. */
+function minBy<Element>(elements: readonly Element[], measure: (element: Element) => number): Element | undefined {
+  let best = elements[0];
+  for (const element of elements) if (measure(element) < measure(best!)) best = element;
+  return best;
+}
+
 /** Returns the pair to point out: the highest one with the supply tile, otherwise the highest one without it. */
 export function bestPair(game: Game): Pair | null {
   const rowOf = (tile: Tile) => cellOf(game, tile)!.row;
-  const minBy = <T>(all: T[], measure: (current: T) => number): T | undefined =>
-    all.reduce<T | undefined>(
-      (best, current) => (best === undefined || measure(current) < measure(best) ? current : best),
-      undefined,
-    );
   const partner = minBy(partnersOfSupply(game), rowOf);
   if (partner) return [game.supply!, partner];
-  return minBy(pairsOfTops(game), ([a, b]) => rowOf(a) + rowOf(b)) ?? null;
+  return minBy(pairsOfTops(game), ([first, second]) => rowOf(first) + rowOf(second)) ?? null;
 }
 
 export const hasPairOfTops = (game: Game): boolean => pairsOfTops(game).length > 0;
@@ -44,8 +43,12 @@ export const hasPair = (game: Game): boolean => partnersOfSupply(game).length > 
 export const isWon = ({ columns, endless }: Game): boolean =>
   !endless && columns.every((column) => column.every((tile) => !tile || tile.isUp));
 
+/** Whether the player can make no more move: there is no pair, and no further tile can be drawn. */
 export function isDead(game: Game): boolean {
   if (hasPair(game)) return false;
-  if (!(game.endless ? game.pile : game.reserve).length) return true;
-  return !!game.supply && game.columns.every((column) => column.every((tile) => tile));
+  const remainingValues = game.endless ? game.pile : game.reserve;
+  if (!remainingValues.length) return true;
+  // The next tile can only be drawn after the supply tile was placed on a column.
+  const isBoardFull = game.columns.every((column) => column.every((tile) => tile));
+  return !!game.supply && isBoardFull;
 }

@@ -4,6 +4,7 @@ import {
   type Cell,
   cellOf,
   countLeft,
+  type Endless,
   type Game,
   heightOf,
   type Laid,
@@ -16,7 +17,7 @@ import {
   topsOf,
 } from './Game.ts';
 import { hasPair } from './judge.ts';
-import { isPair, PROP } from './tiles.ts';
+import { containsPair, PROP } from './tiles.ts';
 
 /** After this many pairs, values that left the endless game come back. */
 const PAIRS_UNTIL_RETURN = 20;
@@ -33,6 +34,7 @@ export interface Outcome {
   fills: { tile: Tile; column: number }[];
 }
 
+/** Turns up the first row. Each of its tiles counts as a turn. */
 export function openFirstRow(game: Game): Tile[] {
   const tiles = game.columns.map(([tile]) => tile!);
   for (const tile of tiles) tile.isUp = true;
@@ -40,26 +42,41 @@ export function openFirstRow(game: Game): Tile[] {
   return tiles;
 }
 
+/**
+ * Removes a pair, in the endless game also the tiles that its bombs destroy. Then turns up the tiles below and refills
+ * the columns.
+ */
 export function removePair(game: Game, pair: readonly Tile[]): Outcome {
   game.run.cleared++;
-  const { endless } = game;
-  const gone = [...pair, ...(endless ? blastedBy(game, pair) : [])].map((tile) => ({ tile, cell: cellOf(game, tile) }));
+  const blastedTiles = game.endless ? blastedBy(game, pair) : [];
+  const gone = [...pair, ...blastedTiles].map((tile) => ({ tile, cell: cellOf(game, tile) }));
   for (const { cell } of gone) {
     if (cell) game.columns[cell.column]![cell.row] = null;
     else game.supply = null;
   }
   const falls = closeHoles(game);
-  if (!endless) {
-    const emptyColumns = game.columns.flatMap((column, index) => (heightOf(column) ? [] : [index]));
-    const fills = emptyColumns.slice(0, game.reserve.length).map((column) => ({ tile: drawFromReserve(game), column }));
-    const shown = turnUpTops(game);
-    for (const { tile, column } of fills) game.columns[column]![game.columns[column]!.length - 1] = tile;
-    return { gone, shown, falls, fills };
-  }
+  if (!game.endless) return { gone, falls, ...turnUpAndRefill(game) };
   const shown = turnUpTops(game);
-  endless.gone.push(gone.map(({ tile }) => tile.value).filter((value) => value !== OPEN_VALUE));
+  const removedValues = gone.map(({ tile }) => tile.value).filter((value) => value !== OPEN_VALUE);
+  returnOldValues(game, game.endless, removedValues);
+  const fills = game.columns.flatMap((_, column) => refillColumn(game, column));
+  return { gone, falls, shown, fills };
+}
+
+/** Turns up the uncovered tiles, and puts a tile from the reserve into each empty column while the reserve lasts. */
+function turnUpAndRefill(game: Game): Pick<Outcome, 'shown' | 'fills'> {
+  const emptyColumns = [...game.columns.keys()].filter((column) => !heightOf(game.columns[column]!));
+  const fills = emptyColumns.slice(0, game.reserve.length).map((column) => ({ tile: drawFromReserve(game), column }));
+  // Add the new tiles after turning up the others, because they are face up already.
+  const shown = turnUpTops(game);
+  for (const { tile, column } of fills) game.columns[column]![game.columns[column]!.length - 1] = tile;
+  return { shown, fills };
+}
+
+/** Remembers values that have left the endless game. After some more pairs they can be drawn again. */
+function returnOldValues(game: Game, endless: Endless, removedValues: number[]): void {
+  endless.gone.push(removedValues);
   if (endless.gone.length >= PAIRS_UNTIL_RETURN) game.pile.push(...endless.gone.shift()!);
-  return { gone, shown, falls, fills: game.columns.flatMap((_, column) => refillColumn(game, column)) };
 }
 
 /** Returns all tiles around the bombs of a pair. */
@@ -77,51 +94,66 @@ function blastedBy(game: Game, pair: readonly Tile[]): Set<Tile> {
   return blasted;
 }
 
-/** Lets the tiles above a hole fall. */
+/** Moves the tiles above a hole down, and returns them. */
 function closeHoles({ columns }: Game): Outcome['falls'] {
-  return columns.flatMap((tiles, column) => {
-    const remaining = tiles.filter((tile) => !!tile);
-    const falls = remaining.flatMap((tile, index) => {
-      const [from, to] = [tiles.indexOf(tile), tiles.length - remaining.length + index];
-      return from === to ? [] : [{ tile, from: { column, row: from }, to: { column, row: to } }];
-    });
-    tiles.fill(null, 0, tiles.length - remaining.length);
-    for (const [index, tile] of remaining.entries()) tiles[tiles.length - remaining.length + index] = tile;
-    return falls;
-  });
+  const falls: Outcome['falls'] = [];
+  for (const [column, tiles] of columns.entries()) {
+    const remainingTiles = tiles.filter((tile) => !!tile);
+    const topRow = tiles.length - remainingTiles.length;
+    for (const [index, tile] of remainingTiles.entries()) {
+      const [previousRow, row] = [tiles.indexOf(tile), topRow + index];
+      if (previousRow !== row) falls.push({ tile, from: { column, row: previousRow }, to: { column, row } });
+    }
+    tiles.splice(0, tiles.length, ...Array.from({ length: topRow }, () => null), ...remainingTiles);
+  }
+  return falls;
 }
 
+/** Turns up the first tile of each column, and returns those that were face down. */
 function turnUpTops(game: Game): Laid[] {
-  return game.columns.flatMap((column) => {
-    const tile = column.find((tile) => tile);
-    if (!tile || tile.isUp) return [];
-    turnUp(game, tile);
-    return [{ tile, cell: cellOf(game, tile) }];
-  });
+  const turnedTiles: Laid[] = [];
+  for (const column of game.columns) {
+    const firstTile = column.find((tile) => tile);
+    if (!firstTile || firstTile.isUp) continue;
+    turnUp(game, firstTile);
+    turnedTiles.push({ tile: firstTile, cell: cellOf(game, firstTile) });
+  }
+  return turnedTiles;
 }
 
-/** Keeps at least two tiles in a column of the endless game: an open one and another below it. */
+/**
+ * Keeps at least two tiles in a column of the endless game: an open one and another below it. Returns the tiles that
+ * were added.
+ */
 function refillColumn(game: Game, column: number): Outcome['fills'] {
   const tiles = game.columns[column]!;
-  const [bottom, height] = [tiles.length - 1, heightOf(tiles)];
-  if (height >= 2) return [];
-  const upperTile = tiles[bottom] ?? newTile(game, OPEN_VALUE);
+  if (heightOf(tiles) >= 2) return [];
+  const bottomRow = tiles.length - 1;
+  const remainingTile = tiles[bottomRow];
+  const upperTile = remainingTile ?? newTile(game, OPEN_VALUE);
   const lowerTile = newTile(game, OPEN_VALUE);
-  Object.assign(tiles, { [bottom - 1]: upperTile, [bottom]: lowerTile });
-  if (!height) turnUp(game, upperTile);
-  return (height ? [lowerTile] : [upperTile, lowerTile]).map((tile) => ({ tile, column }));
+  tiles[bottomRow - 1] = upperTile;
+  tiles[bottomRow] = lowerTile;
+  if (remainingTile) return [{ tile: lowerTile, column }];
+  turnUp(game, upperTile);
+  return [
+    { tile: upperTile, column },
+    { tile: lowerTile, column },
+  ];
 }
 
 function turnUp(game: Game, tile: Tile): void {
   if (tile.value === OPEN_VALUE) tile.value = drawPlanned(game);
-  Object.assign(tile, { isUp: true, isLooked: false });
+  tile.isUp = true;
+  tile.isLooked = false;
   if (game.endless) game.endless.turns++;
   updateRunCounts(game);
 }
 
 function drawFromReserve(game: Game): Tile {
-  const next = game.reserve.shift()!;
-  return newTile(game, game.plan ? drawPlanned(game) : next, true);
+  const reservedValue = game.reserve.shift()!;
+  const value = game.plan ? drawPlanned(game) : reservedValue;
+  return newTile(game, value, true);
 }
 
 /** Draws the next supply tile. Must only be called when there is no pair and the reserve isn't empty. */
@@ -132,19 +164,25 @@ export function drawSupply(game: Game): Tile {
 }
 
 /** Puts the supply tile on a column. Returns the row where it lands, or -1 if there is no room. */
-export function dropSupply(game: Game, index: number): number {
-  const column = game.columns[index];
-  const row = column && game.supply ? landingRow(column) : -1;
+export function dropSupply(game: Game, columnIndex: number): number {
+  const column = game.columns[columnIndex];
+  if (!column || !game.supply) return -1;
+  const row = landingRow(column);
   if (row < 0) return -1;
-  column![row] = game.supply;
+  column[row] = game.supply;
   game.supply = null;
   return row;
 }
 
 /** Returns, for every open column, the first face-down tile that the player hasn't seen yet. */
-export const tilesToLookAt = ({ columns }: Game): Tile[] =>
-  columns.flatMap((column) => (topOf(column) && column.find((tile) => tile && !tile.isUp && !tile.isLooked)) || []);
+export function tilesToLookAt({ columns }: Game): Tile[] {
+  const openColumns = columns.filter((column) => topOf(column));
+  return openColumns
+    .map((column) => column.find((tile) => tile && !tile.isUp && !tile.isLooked))
+    .filter((tile) => !!tile);
+}
 
+/** Shows the player one more hidden tile in every open column. Returns these tiles. */
 export function lookBelow(game: Game): Tile[] {
   const tiles = tilesToLookAt(game);
   for (const tile of tiles) {
@@ -155,16 +193,16 @@ export function lookBelow(game: Game): Tile[] {
 }
 
 /** Returns all values that are known on the board, and those still to come. */
-const knownValuesOf = ({ columns, supply, plan, pile, reserve }: Game): number[] => [
-  ...[...columns.flat(), supply].flatMap((tile) => tile?.value || []),
-  ...(plan ? pile : reserve),
-];
+function knownValuesOf({ columns, supply, plan, pile, reserve }: Game): number[] {
+  const valuesOnBoard = [...columns.flat(), supply].map((tile) => tile?.value ?? OPEN_VALUE);
+  const remainingValues = plan ? pile : reserve;
+  return [...valuesOnBoard.filter((value) => value !== OPEN_VALUE), ...remainingValues];
+}
 
 /** Whether a shuffle can produce a pair. This takes two open tiles and two values that form a pair. */
 export function canShuffle(game: Game): boolean {
-  const values = knownValuesOf(game);
-  const open = topsOf(game).length + Number(!!game.supply);
-  return open > 1 && values.some((value, index) => values.slice(index + 1).some((other) => isPair(value, other)));
+  const openCount = topsOf(game).length + (game.supply ? 1 : 0);
+  return openCount >= 2 && containsPair(knownValuesOf(game));
 }
 
 /**
@@ -172,10 +210,12 @@ export function canShuffle(game: Game): boolean {
  * with tiles from elsewhere.
  */
 export function canStillWin(game: Game): boolean {
-  const remaining = countLeft(game) + Number(!!game.supply);
+  const remainingCount = countLeft(game) + (game.supply ? 1 : 0);
   return game.columns.every((column) => {
+    const isColumnOpen = column.every((tile) => !tile || tile.isUp);
     const height = heightOf(column);
-    return column.every((tile) => !tile || tile.isUp) || height - 1 <= remaining - height;
+    const tilesElsewhere = remainingCount - height;
+    return isColumnOpen || height - 1 <= tilesElsewhere;
   });
 }
 
@@ -184,21 +224,23 @@ export function canStillWin(game: Game): boolean {
  * whose faces visibly change.
  */
 export function shuffleTiles(game: Game): Tile[] {
-  const tiles = tilesOf(game);
-  const open = tiles.filter(({ isUp }) => isUp);
-  if (game.supply) open.push(game.supply);
-  if (!open.length) return [];
-  const knownTiles = [...open, ...tiles.filter(({ isUp, value }) => !isUp && value !== OPEN_VALUE)];
+  const gridTiles = tilesOf(game);
+  const openTiles = gridTiles.filter(({ isUp }) => isUp);
+  if (game.supply) openTiles.push(game.supply);
+  if (!openTiles.length) return [];
+  const hiddenTilesWithValue = gridTiles.filter(({ isUp, value }) => !isUp && value !== OPEN_VALUE);
+  const knownTiles = [...openTiles, ...hiddenTilesWithValue];
   const values = knownValuesOf(game);
-  const canPair = canShuffle(game);
-  let shuffled: number[];
+  const canOpenPair = canShuffle(game);
+  let shuffledValues: number[];
   do {
-    shuffled = shuffleArray(values);
-    for (const [index, tile] of knownTiles.entries()) tile.value = shuffled[index]!;
-  } while (canPair && !hasPair(game));
-  const remaining = shuffled.slice(knownTiles.length);
-  if (game.plan) game.pile = remaining;
-  else game.reserve = remaining;
-  for (const _ of open) updateRunCounts(game);
-  return open;
+    shuffledValues = shuffleArray(values);
+    for (const [index, tile] of knownTiles.entries()) tile.value = shuffledValues[index]!;
+  } while (canOpenPair && !hasPair(game));
+  const remainingValues = shuffledValues.slice(knownTiles.length);
+  if (game.plan) game.pile = remainingValues;
+  else game.reserve = remainingValues;
+  // Each open tile counts as a turn.
+  for (const _ of openTiles) updateRunCounts(game);
+  return openTiles;
 }

@@ -21,6 +21,9 @@ export function isPair(a: number, b: number): boolean {
   return first.suit === 1 ? first.rank === second.rank : first.rank + second.rank === 10;
 }
 
+export const containsPair = (values: readonly number[]): boolean =>
+  values.some((value, index) => values.slice(index + 1).some((other) => isPair(value, other)));
+
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 
 export const HONOURS = range(1, 7);

@@ -1,0 +1,45 @@
+import { hub } from '../../../hub.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
+import { c10_condition_type } from '../rules/conditions.ts';
+import { drawsOf } from '../rules/draw.ts';
+import { isDead } from '../rules/judge.ts';
+import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
+import { saveDeadEnds } from './deadEnds.ts';
+import { forgetLevel } from './savedLevel.ts';
+
+/**
+ * Records how a game that the player played alone has ended, and shows the result. A passed floor or a score stays saved
+ * until the hall has received it, even if the page is closed. A time can't be saved like this, because the clock would
+ * run on.
+ */
+export function finishOwnGame(desk: c10ttlGameDesk, isWin: boolean): void {
+  const game = desk.game!;
+  if (!isWin && isDead(game)) game.deadEnds = { count: game.deadEnds.count + 1, at: drawsOf(game) };
+  saveDeadEnds(game.deadEnds);
+  hub.GC10ttlService.refreshStrength();
+  if (desk.game_Data.is_ClimbingTower) finishFloor(isWin);
+  else finishLevel(desk.game_Data.game_mode, isWin);
+}
+
+function finishFloor(isWin: boolean): void {
+  if (isWin) tickOffFinalGoals();
+  const isPassed = isWin && c10ttlConditionManager.condition_succeed();
+  if (!isPassed) forgetLevel();
+  hub.uiManager.getUiFrm('c10ttlCTowerDiss', (form) => form.show(isPassed));
+}
+
+/**
+ * Ticks off the goals of winning and of being in time. The game ends when the time is up, so a player who wins was in
+ * time. The other goals were checked during the game.
+ */
+function tickOffFinalGoals(): void {
+  c10ttlConditionManager.condition_check(c10_condition_type.G_WIN, 1);
+  c10ttlConditionManager.condition_check(c10_condition_type.TIME, 0, true);
+}
+
+function finishLevel(mode: number, isWin: boolean): void {
+  const isScoreUnsent = mode === C10TTL_MODE.RANK_SCORE;
+  if (!isScoreUnsent) forgetLevel();
+  hub.uiManager.getUiFrm('c10ttlDiss', (form) => form.show(isWin));
+}
