@@ -18,9 +18,12 @@ import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { listRow } from '../../ui/kit/skins/panels.ts';
+import { SettledRanking } from './dans.ts';
 import { nextSettlement, type SettlementRow, timeLeft } from './settlement.ts';
 
 export const RankType = { score: 1, time: 2 } as const;
+/** Value of `is_new` in the response to a submitted result, if it is the player's best one. */
+export const NEW_RECORD = 2;
 
 /** The title and help page of a ranking, and how it displays a result. */
 export interface RankKind {
@@ -82,6 +85,11 @@ export abstract class RankForm extends formOf(rankLayout) {
 
   protected abstract showRewards(): void;
 
+  /** The number of this ranking in the tables of settlements and rewards. */
+  protected get settledRanking(): number {
+    return this.type === RankType.time ? SettledRanking.time : SettledRanking.score;
+  }
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(this.kinds[this.type]!.help));
@@ -116,9 +124,10 @@ export abstract class RankForm extends formOf(rankLayout) {
   }
 
   private showSettlement(): void {
-    const [row, now] = [this.settlement, serverTime.now() / 1000];
-    const next = row && nextSettlement(row, now);
-    this.reset.text = next ? `榜单将在${timeLeft(next - now)}后结算` : '';
+    const { settlement } = this;
+    const now = serverTime.now() / 1000;
+    const settlementTime = settlement ? nextSettlement(settlement, now) : 0;
+    this.reset.text = settlementTime ? `榜单将在${timeLeft(settlementTime - now)}后结算` : '';
   }
 
   private showList(entries: Ranked[]): void {

@@ -29,18 +29,20 @@ export const rewardsLayout = dialog(
 
 /** The rewards for the places of a ranking when it is settled. */
 export abstract class RankRewards extends formOf(rewardsLayout) {
-  /** Window titles, by ranking type. */
-  protected abstract readonly titles: readonly string[];
+  /** Window titles, by `SettledRanking`. */
+  protected abstract readonly titles: Readonly<Record<number, string>>;
 
-  protected abstract get bands(): readonly RankReward[];
+  /** The rewards of all rankings. */
+  protected abstract get allRewards(): readonly RankReward[];
 
-  override reload(type: number): void {
-    this.title.text = this.titles[type] ?? '';
-    const bands = this.bands.filter(({ rankType }) => rankType === type);
-    this.view.setAdapterV2(bands, (node, _, band) => {
+  /** `ranking` is a value of `SettledRanking`. */
+  override reload(ranking: number): void {
+    this.title.text = this.titles[ranking] ?? '';
+    const rankRewards = this.allRewards.filter(({ rankType }) => rankType === ranking);
+    this.view.setAdapterV2(rankRewards, (node, _, { rank_title, itemId, itemCount }) => {
       const { place, rewards } = fieldsOf(node, rewardRow);
-      place.text = band.rank_title;
-      showGifts(rewards, rewardsOf(band.itemId, band.itemCount), 76);
+      place.text = rank_title;
+      showGifts(rewards, rewardsOf(itemId, itemCount), 76);
     });
   }
 }

@@ -52,9 +52,11 @@ function findSaved<State>(game: number): SavedRecord<State> | null {
 export const keptGames = {
   /** Returns a player whose page was reloaded to the game they were playing. Returns false if there was none. */
   returnToGame(): boolean {
-    const game = RESUMABLE_GAMES.find((id) => serverTime.now() - (findSaved(id)?.at ?? 0) < RELOAD_TIME);
-    if (game) void hub.scenceManager.enter_thirdGame(GameScence[game]!);
-    return !!game;
+    const timeSinceSaved = (id: number) => serverTime.now() - (findSaved(id)?.at ?? 0);
+    const game = RESUMABLE_GAMES.find((id) => timeSinceSaved(id) < RELOAD_TIME);
+    if (!game) return false;
+    void hub.scenceManager.enter_thirdGame(GameScence[game]!);
+    return true;
   },
 };
 
@@ -75,7 +77,7 @@ export class SavedGame<State> {
     storage.remove(keyOf(this.game));
   }
 
-  /** Asks whether to continue the saved game. Returns false if there is none. */
+  /** Asks whether to continue the saved game. If there is none that can be continued, returns false. */
   offer(resume: (state: State) => void): boolean {
     const state = this.read();
     if (!state) {

@@ -19,8 +19,8 @@ export class SoundSetting extends formOf(settingLayout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     const page = this.content.child('page')!;
-    for (const name of ['ver', 'shengdao']) page.child(name)!.active = false;
-    page.find('cells/voice')!.active = false;
+    // The page belongs to the hall's settings. Hide everything on it except music and sounds.
+    for (const path of ['ver', 'shengdao', 'cells/voice']) page.find(path)!.active = false;
     this.page = new BaseSettingPage(page);
   }
 

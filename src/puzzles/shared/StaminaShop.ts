@@ -33,7 +33,7 @@ export interface StaminaRow {
   goodsConf: number[];
 }
 
-/** Pictures of the offers. Offers further on in the list give more stamina. */
+/** Pictures of the offers. The first one is free, and each further one gives more stamina. */
 const OFFER_PICTURES = ['art://item-energy', 'puzzles://stamina-few', 'puzzles://stamina-chest'];
 
 const offerCard = card(
@@ -92,7 +92,12 @@ export abstract class StaminaShop extends formOf(layout) {
 
   /** Buys an offer. Free stamina is only given up to the maximum. */
   private buy(goodsId: number, index: number): void {
-    if (index === 0 && stamina.amount >= (this.row?.max ?? 0)) return void hub.UiToast.showToast('体力已达上限');
+    const isFreeOffer = index === 0;
+    const maxStamina = this.row?.max ?? 0;
+    if (isFreeOffer && stamina.amount >= maxStamina) {
+      hub.UiToast.showToast('体力已达上限');
+      return;
+    }
     void hub.shopManager.buy(goodsId, { advert: { scene: this.advert, skipped: REWARD_MISSED } });
   }
 }

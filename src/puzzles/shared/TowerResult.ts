@@ -46,6 +46,16 @@ export const towerResult = dialog(
   },
 );
 
+/** Makes the player's portrait jump and shake. */
+function animateFailure(portraitNode: Node): void {
+  const animation = tween(portraitNode)
+    .delay(0.5)
+    .by(0.1, { y: 60 }, { ease: 'sineOut' })
+    .by(0.1, { y: -60 }, { ease: 'sineIn' });
+  for (const y of [15, -15, -15, 15, 15, -15]) animation.by(0.05, { y });
+  animation.start();
+}
+
 /** The result of a tower floor. A passed floor is reported to the server until it is confirmed. */
 export abstract class TowerResult extends formOf(towerResult) {
   /** The floor that `btn_goon` starts: the next one, or the failed one again. */
@@ -85,12 +95,7 @@ export abstract class TowerResult extends formOf(towerResult) {
     // Time may run out while the player is still tapping tiles. The button appears a second later, so that no such tap
     // costs anything.
     this.scheduleOnce(() => this.offer(floor, '再次挑战'), 1);
-    const shake = tween(ownHead)
-      .delay(0.5)
-      .by(0.1, { y: 60 }, { ease: 'sineOut' })
-      .by(0.1, { y: -60 }, { ease: 'sineIn' });
-    for (const y of [15, -15, -15, 15, 15, -15]) shake.by(0.05, { y });
-    shake.start();
+    animateFailure(ownHead);
   }
 
   private offer(floor: number, label: string): void {
@@ -115,7 +120,8 @@ export abstract class TowerResult extends formOf(towerResult) {
     const response = await this.pass(floor);
     if (!response || !isCurrent()) return;
     const overtaken = response.transcend_user_cnt > 0 ? response.transcend_user.slice(0, MAX_PORTRAITS) : [];
-    const ownHead = this.showUsers(overtaken.toSpliced(randomInt(0, overtaken.length || 1), 0, globalData.myUid));
+    const ownIndex = randomInt(0, overtaken.length || 1);
+    const ownHead = this.showUsers(overtaken.toSpliced(ownIndex, 0, globalData.myUid));
     if (overtaken.length) void this.showOvertaken(response);
     await tween(ownHead).delay(1).to(0.6, { y: 34, scale: 1.25 }, { ease: 'bounceOut' }).delay(0.4).ended();
     if (!isCurrent()) return;
@@ -129,8 +135,9 @@ export abstract class TowerResult extends formOf(towerResult) {
   private async showOvertaken({ transcend_user: users, transcend_user_cnt: count }: HallReply<155022>): Promise<void> {
     const isCurrent = this.trackOpening();
     const [name = ''] = await namesOf(users.slice(0, 1));
-    const highlight = (label: string | number) => `<color=#C2352A>${label}</c>`;
-    if (isCurrent())
-      this.passed.text = `已超越${highlight(escapeRich(name))}等${highlight(count > 999 ? '999+' : count)}名玩家`;
+    if (!isCurrent()) return;
+    const highlight = (label: string) => `<color=#C2352A>${label}</c>`;
+    const countText = count > 999 ? '999+' : `${count}`;
+    this.passed.text = `已超越${highlight(escapeRich(name))}等${highlight(countText)}名玩家`;
   }
 }

@@ -20,9 +20,13 @@ export interface TenDanRow {
   Need_Score: number;
 }
 
-/** The reward for a range of places in a ranking. `rankType` 1 is for the season, 2 for points, 3 for time. */
+/** The kinds of rankings that are rewarded when they are settled: by dan, by points and by time. */
+export const SettledRanking = { season: 1, score: 2, time: 3 } as const;
+
+/** The reward for a range of places in a ranking. */
 export interface RankReward {
   id: number;
+  /** A value of `SettledRanking`. */
   rankType: number;
   rank_title: string;
   itemId: number[];
@@ -32,7 +36,8 @@ export interface RankReward {
 const TOP_LEVEL = 8;
 const STARS_PER_LEVEL = 5;
 const MAX_STARS = 999;
-const LAST_PLACE = 100;
+/** Lower places aren't shown. */
+const LAST_SHOWN_PLACE = 100;
 
 /** Returns the row of a dan. The ID 0 stands for the first one. */
 export const danOf = (danId: number): TenDanRow | undefined => D.CSrankConfig[danId || 1];
@@ -43,13 +48,17 @@ export const isMaxDan = (danId: number): boolean => danOf(danId)?.danLV === TOP_
 export const maxNeedScore = (): number =>
   rowsOf(D.CSrankConfig).reduce((sum, { Need_Score }) => sum + Math.max(0, Need_Score), 0);
 
+/** Returns the points needed to get from a dan to the next one or, at the top, to the next star. */
 export const needOf = (danId: number): number => (isMaxDan(danId) ? maxNeedScore() : (danOf(danId)?.Need_Score ?? 0));
 
+/** Returns the number of stars. Each dan of a level has one more; at the top, they are bought with points. */
 export function danIdToStarNum(danId: number, score: number): number {
   if (isMaxDan(danId)) return Math.min(Math.floor(score / maxNeedScore()) + 1, MAX_STARS);
-  return (danId || 1) % STARS_PER_LEVEL || STARS_PER_LEVEL;
+  const indexInLevel = ((danId || 1) - 1) % STARS_PER_LEVEL;
+  return indexInLevel + 1;
 }
 
+/** Returns what to show of a player's dan. `rank` is their place in the season's ranking, or 0. */
 export function tenDanView(danId: number, score: number, rank = 0): Dan | null {
   const row = danOf(danId);
   if (!row) return null;
@@ -59,6 +68,6 @@ export function tenDanView(danId: number, score: number, rank = 0): Dan | null {
     stars: danIdToStarNum(danId, score),
     part: Math.min(1, score / neededScore),
     progress: `${score}/${neededScore}`,
-    place: rank >= 1 && rank <= LAST_PLACE ? `第${rank}名` : '',
+    place: rank >= 1 && rank <= LAST_SHOWN_PLACE ? `第${rank}名` : '',
   };
 }

@@ -19,26 +19,40 @@ registerPictures({
   },
 });
 
+/** The centre and radius of the stopwatch. */
+const WATCH = { x: PICTURE_SIZE / 2, y: PICTURE_SIZE / 2 + 10, radius: 62 };
+
 function paintStopwatch(canvas: Canvas): void {
-  const [x, y, radius] = [PICTURE_SIZE / 2, PICTURE_SIZE / 2 + 10, 62];
-  drawBox(canvas, x - 15, y - radius - 22, 30, 14, 5, verticalGradient(...GOLD.slice(0, 4)));
-  drawBox(canvas, x - 7, y - radius - 12, 14, 16, 2, GOLD[3]);
-  drawDisc(canvas, x, y + 5, radius, PLUM, { alpha: 0.4, blur: 4 });
+  const { x, y, radius } = WATCH;
+  const goldGradient = verticalGradient(...GOLD.slice(0, 4));
+  const top = y - radius;
+  // The button, and its stem below.
+  drawBox(canvas, x - 15, top - 22, 30, 14, 5, goldGradient);
+  drawBox(canvas, x - 7, top - 12, 14, 16, 2, GOLD[3]);
+  const shadowStyle = { alpha: 0.4, blur: 4 };
+  drawDisc(canvas, x, y + 5, radius, PLUM, shadowStyle);
   drawDisc(canvas, x, y, radius, GOLD[4]);
-  drawDisc(canvas, x, y, radius - 2.5, verticalGradient(...GOLD.slice(0, 4)));
+  drawDisc(canvas, x, y, radius - 2.5, goldGradient);
   drawDisc(canvas, x, y, radius - 12, radialGradient([0.5, 0.4, 0.7], '#FFFDF4', '#F3E2BE'));
-  for (let hour = 0; hour < 12; hour++) {
-    const angle = (hour * Math.PI) / 6;
-    drawDisc(canvas, x + 41 * Math.sin(angle), y - 41 * Math.cos(angle), hour % 3 ? 2 : 3.6, GOLD[4]);
-  }
-  drawHand(canvas, x, y, 0, 33, '#6E1420');
-  drawHand(canvas, x, y, 115, 25, '#C2352A');
+  drawHourMarks(canvas);
+  drawHand(canvas, 0, 33, '#6E1420');
+  drawHand(canvas, 115, 25, '#C2352A');
   drawDisc(canvas, x, y, 6, GOLD[4]);
 }
 
-function drawHand(canvas: Canvas, x: number, y: number, degrees: number, length: number, color: string): void {
+function drawHourMarks(canvas: Canvas): void {
+  const markDistance = 41;
+  for (let hour = 0; hour < 12; hour++) {
+    const angle = (hour * Math.PI) / 6;
+    const isQuarter = hour % 3 === 0;
+    const [markX, markY] = [WATCH.x + markDistance * Math.sin(angle), WATCH.y - markDistance * Math.cos(angle)];
+    drawDisc(canvas, markX, markY, isQuarter ? 3.6 : 2, GOLD[4]);
+  }
+}
+
+function drawHand(canvas: Canvas, degrees: number, length: number, color: string): void {
   canvas.save();
-  canvas.translate(x, y);
+  canvas.translate(WATCH.x, WATCH.y);
   canvas.rotate((degrees * Math.PI) / 180);
   drawBox(canvas, -3.5, -length, 7, length + 6, 3.5, color);
   canvas.restore();

@@ -9,22 +9,27 @@ import { lowerEdgeHeight } from '../../ui/kit/skins/buttons.ts';
 
 /** A button that starts a game and shows its price in stamina. `setGameBtn` sets both texts. */
 export function gameBtn({ color = 'gold', size = [230, 72], fontSize = 28, ...place }: ButtonOptions = {}) {
-  const [width, height] = [fontSize * 2.3, fontSize * 1.3];
+  const lineHeight = fontSize * 1.3;
   const line = autoLayout(
-    { at: [0, lowerEdgeHeight(size[1]) / 2 - 1], size: [10, height], layout: { spacingX: 8 } },
+    { at: [0, lowerEdgeHeight(size[1]) / 2 - 1], size: [10, lineHeight], layout: { spacingX: 8 } },
     {
       words: text('', { ...plateTextStyle(color, fontSize), font: 'text', weight: 700 }),
-      // The price has a dark background, because the golden bolt couldn't be seen on the button itself.
-      price: darkPanel(
-        { size: [width, height], radius: height / 2 },
-        {
-          bolt: image('art://item-energy', { at: [-width * 0.2, 0], size: [fontSize, fontSize] }),
-          cost: text('', { at: [width * 0.2, 0], fontSize: fontSize * 0.86, weight: 900, color: INK.sum }),
-        },
-      ),
+      price: priceTag(fontSize, lineHeight),
     },
   );
   return btn('', { ...place, color, size }, { line });
+}
+
+/** A bolt and a number. Their background is dark, because the golden bolt couldn't be seen on the button itself. */
+function priceTag(fontSize: number, height: number) {
+  const width = fontSize * 2.3;
+  return darkPanel(
+    { size: [width, height], radius: height / 2 },
+    {
+      bolt: image('art://item-energy', { at: [-width * 0.2, 0], size: [fontSize, fontSize] }),
+      cost: text('', { at: [width * 0.2, 0], fontSize: fontSize * 0.86, weight: 900, color: INK.sum }),
+    },
+  );
 }
 
 export function setGameBtn(button: Node, name: string, cost: number): void {

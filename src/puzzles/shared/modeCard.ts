@@ -15,7 +15,17 @@ interface Card {
 
 const CARD_SIZE = [216, 288] as const;
 
-/** The card of a mode: its picture, its description and its price. */
+const descriptionStyle = { at: [0, -106], size: [196, 28], fit: 'shrink', fontSize: 20, color: INK.cream } as const;
+
+const priceLayout = group(
+  { at: [0, -166], hidden: true },
+  {
+    icon: image('art://item-energy', { at: [-22, 0], size: [34, 34] }),
+    cost: text('', { at: [18, 0], fontSize: 24, weight: 900, color: INK.second }),
+  },
+);
+
+/** The card of a mode: its picture, its description and its price, which `showPrice` sets. */
 export function modeCard(
   { name, words, icon, colors }: Card,
   place: NodeProps = {},
@@ -24,31 +34,18 @@ export function modeCard(
     buildNode(image(cardSkin(colors, ...CARD_SIZE, 96), { size: CARD_SIZE }), 'skin', node);
     buildNode(image(icon, { at: [0, 46], size: [140, 140] }), 'icon', node);
     buildNode(title(name, { at: [0, -66], fontSize: 36 }), 'name', node);
-    buildNode(
-      text(words, { at: [0, -106], size: [196, 28], fit: 'shrink', fontSize: 20, color: INK.cream }),
-      'words',
-      node,
-    );
-    const cost = group(
-      { at: [0, -166], hidden: true },
-      {
-        icon: image('art://item-energy', { at: [-22, 0], size: [34, 34] }),
-        cost: text('', { at: [18, 0], fontSize: 24, weight: 900, color: INK.second }),
-      },
-    );
-    buildNode(cost, 'extra', node);
+    buildNode(text(words, descriptionStyle), 'words', node);
+    buildNode(priceLayout, 'price', node);
     node.addComponent(Button);
   });
 }
 
 /** Shows the price of a game. Nothing is shown if it is free. */
 export function showPrice(card: Node, cost: number, color: string = INK.second): void {
-  const extra = card.child('extra')!;
-  extra.active = cost > 0;
-  extra
-    .child('cost')!
-    .component(Label)!
-    .assign({ text: `x${cost}`, color });
+  const price = card.child('price')!;
+  const costLabel = price.child('cost')!.component(Label)!;
+  price.active = cost > 0;
+  costLabel.assign({ text: `x${cost}`, color });
 }
 
 export const COLORS = {

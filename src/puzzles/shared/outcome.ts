@@ -31,8 +31,8 @@ const picturesOf = (isWin: boolean) => ({
 
 /** Loads the pictures of the result during the game. Otherwise the word would miss its own animation. */
 export function expectOutcomes(): void {
-  for (const isWin of [true, false])
-    preloadAssets(...Object.values(picturesOf(isWin)).flatMap((picture) => picture ?? []));
+  const pictures = [picturesOf(true), picturesOf(false)].flatMap(({ cat, word }) => [cat, word]);
+  preloadAssets(...pictures.filter((picture) => !!picture));
 }
 
 interface Outcome {

@@ -1,9 +1,9 @@
 import { backBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { staminaBar } from './staminaBar.ts';
 
-/** A button of the bar. `place` counts from the left. */
-export const barButton = (icon: string, place: number, overrides: { iconSize?: number } = {}) =>
-  roundBtn(icon, { size: [60, 60], edge: { left: 18 + 72 * place, top: 14 }, ...overrides });
+/** A button of the bar. `index` counts from the left; the back button has the index 0. */
+export const barButton = (icon: string, index: number, overrides: { iconSize?: number } = {}) =>
+  roundBtn(icon, { size: [60, 60], edge: { left: 18 + 72 * index, top: 14 }, ...overrides });
 
 /** The bar at the top of every page that leads to a game. */
 export const pageBar = {

@@ -16,12 +16,20 @@ const payments = new OneAtATime();
 
 /** Charges the price of a game, then starts it. Repeated taps only pay once. */
 export async function payEntry({ level, propUse, offerMore, start }: EntryOptions): Promise<void> {
-  if (!level) return void hub.UiToast.showToast('关卡配置表异常');
+  if (!level) {
+    hub.UiToast.showToast('关卡配置表异常');
+    return;
+  }
   if (payments.isBusy) return;
   const { costId, costNum = 0 } = level;
-  const cost = { prop_id: costId, prop_num: costNum };
-  if (!isPaidAlready(cost) && !hub.deskManager.canEnter_c10ttl(costNum, true)) return offerMore();
-  const isPaid = !costNum || (await payments.run(() => propUse(cost)));
+  const price = { prop_id: costId, prop_num: costNum };
+  const canPay = isPaidAlready(price) || hub.deskManager.canEnter_c10ttl(costNum, true);
+  if (!canPay) {
+    offerMore();
+    return;
+  }
+  const isFree = costNum === 0;
+  const isPaid = isFree || (await payments.run(() => propUse(price)));
   if (isPaid) start();
   else stamina.refresh();
 }

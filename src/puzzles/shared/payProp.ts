@@ -63,7 +63,9 @@ export async function buyAndUseProp(use: PropUse, payer: Payer): Promise<number>
     const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0, words: DIALOG_TEXTS, onOrdered: release });
     return is === 'bought';
   });
-  return isBought && payer.canUse() && (await withLock(payer, () => use.spend())) ? GotBy.bought : 0;
+  if (!isBought || !payer.canUse()) return 0;
+  const isUsed = await withLock(payer, () => use.spend());
+  return isUsed ? GotBy.bought : 0;
 }
 
 /** Gives a prop in return for an advertisement. Players who are streaming live don't have to watch it. */

@@ -17,6 +17,7 @@ export const stamina = {
   /** When the next point arrives, in seconds of server time; 0 when stamina is full. */
   nextPoint: 0,
 
+  /** Announces that stamina is unlimited, or fetches the current amount. */
   refresh(): void {
     const unlimitedUntil = globalData.maxInfiniteExpire;
     if (unlimitedUntil > Math.floor(serverTime.now() / 1000)) {
@@ -27,6 +28,7 @@ export const stamina = {
     void stamina.pull();
   },
 
+  /** Fetches the current amount and announces it. */
   async pull(): Promise<void> {
     const response = successOrNull(await request(117089));
     if (!response) return;

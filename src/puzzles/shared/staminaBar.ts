@@ -29,6 +29,9 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
+const unlimitedTimeText = (secondsLeft: number) => `${fortmatSecond(secondsLeft).replace(':', '分')}秒`;
+const nextPointText = (secondsLeft: number) => `${fortmatSecond(secondsLeft)} 后+1`;
+
 /** Shows diamonds and stamina, with the time until more arrives. */
 @registerClass('StaminaBar')
 class StaminaBar extends Component {
@@ -57,17 +60,21 @@ class StaminaBar extends Component {
   on_refresh_strength(amount: number, time: number, mode: number = StaminaMode.COUNTED): void {
     if (!this.isRunning) return;
     const isUnlimited = mode === StaminaMode.UNLIMITED;
-    const countdownLabel = this.label('next');
-    const hasCountdown = time > serverTime.now() / 1000;
     this.label('stamina/num').text = isUnlimited ? '无限体力' : `${amount}`;
-    countdownLabel.node.active = hasCountdown;
-    const formatCountdown = isUnlimited
-      ? (secondsLeft: number) => `${fortmatSecond(secondsLeft).replace(':', '分')}秒`
-      : (secondsLeft: number) => `${fortmatSecond(secondsLeft)} 后+1`;
-    if (hasCountdown)
-      countDownTo(this, countdownLabel, time, { write: formatCountdown, done: () => stamina.refresh() });
-    // Stop an older countdown on this label.
-    else trackLatest(countdownLabel);
+    this.showCountdown(time, isUnlimited ? unlimitedTimeText : nextPointText);
+  }
+
+  /** Counts down to a point in time, in seconds of server time. Hides the countdown if that time has passed. */
+  private showCountdown(endTime: number, formatCountdown: (secondsLeft: number) => string): void {
+    const countdownLabel = this.label('next');
+    const isAhead = endTime > serverTime.now() / 1000;
+    countdownLabel.node.active = isAhead;
+    if (isAhead) {
+      countDownTo(this, countdownLabel, endTime, { write: formatCountdown, done: () => stamina.refresh() });
+    } else {
+      // Stops an older countdown on this label.
+      trackLatest(countdownLabel);
+    }
   }
 
   private label(path: string): Label {
@@ -81,9 +88,11 @@ function openShop(): void {
   else void showForm('c10ttlBuyStrength', true);
 }
 
+/** Opens the current special offers for diamonds, or the shop if there are none. */
 async function openDiamondOffers(): Promise<void> {
-  if (!allowPay() || (await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_92, {}))) return;
-  void showForm('uiShoppingMallEx', kShopMenu.DIAMOND);
+  if (!allowPay()) return;
+  const areOffersShown = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_92, {});
+  if (!areOffersShown) void showForm('uiShoppingMallEx', kShopMenu.DIAMOND);
 }
 
 /** `light` is for the stamina shop itself, whose background is light. */

@@ -23,7 +23,10 @@ export const isPaidAlready = ({ prop_id, prop_num }: Use): boolean =>
   amountOf(prop_id) + prop_num <= Number(storage.get(keyOf(prop_id)));
 
 /** How many times a prop can be used before the player has to get more. */
-export const usesLeft = (prop_id: number): number => amountOf(prop_id) + +isPaidAlready({ prop_id, prop_num: 1 });
+export function usesLeft(prop_id: number): number {
+  const paidUses = isPaidAlready({ prop_id, prop_num: 1 }) ? 1 : 0;
+  return amountOf(prop_id) + paidUses;
+}
 
 /**
  * Takes the price of a game or a prop. Returns false if that failed. Without a response, only the remaining amount
@@ -34,13 +37,13 @@ export async function useUp(use: Use, schema_type: number, room_id: number): Pro
   // The server always sends changes of the bag, but stamina is only fetched by the windows that show it, so fetch it
   // here.
   if (use.prop_id === STAMINA && storage.get(key)) await stamina.pull();
-  let isPaid = true;
-  if (!isPaidAlready(use)) {
-    storage.set(key, `${amountOf(use.prop_id)}`);
-    const response = await hub.userBagManager.useUp([use], undefined, undefined, { schema_type, room_id });
-    if (!response) return false;
-    isPaid = response.ret === 1;
+  if (isPaidAlready(use)) {
+    storage.remove(key);
+    return true;
   }
+  storage.set(key, `${amountOf(use.prop_id)}`);
+  const response = await hub.userBagManager.useUp([use], undefined, undefined, { schema_type, room_id });
+  if (!response) return false;
   storage.remove(key);
-  return isPaid;
+  return response.ret === 1;
 }

@@ -1,5 +1,6 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { SettledRanking } from '../../shared/dans.ts';
 import { RankRewards, rewardsLayout } from '../../shared/RankRewards.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -10,9 +11,13 @@ declare module '../../../ui/forms/Forms.ts' {
 
 @window('ui_mjxxl://mjxxlDanRewards', rewardsLayout)
 export class mjxxlDanRewards extends RankRewards {
-  protected readonly titles = ['', '榜单奖励', '积分榜奖励', '竞速榜奖励'];
+  protected readonly titles = {
+    [SettledRanking.season]: '榜单奖励',
+    [SettledRanking.score]: '积分榜奖励',
+    [SettledRanking.time]: '竞速榜奖励',
+  };
 
-  protected get bands() {
+  protected get allRewards() {
     return rowsOf(D.xxlRank);
   }
 }

@@ -1,5 +1,6 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import { timeDuration } from '../../../core/tools/times.ts';
+import type { Ranked } from '../../../core/wire/hall/puzzles.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { RankForm, type RankKind, RankType, rankLayout } from '../../shared/RankForm.ts';
@@ -11,7 +12,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const PLACES = 100;
+const MAX_ENTRIES = 100;
 
 const KINDS: Record<number, RankKind> = {
   [RankType.score]: { title: '积分榜', help: 8021, write: (score) => (score > 0 ? `${score}分` : '') },
@@ -23,7 +24,7 @@ export class mjxxlRank extends RankForm {
   protected readonly kinds = KINDS;
 
   protected showRewards(): void {
-    hub.uiManager.getUiFrm('mjxxlDanRewards', (form) => form.show(this.type + 1));
+    hub.uiManager.getUiFrm('mjxxlDanRewards', (form) => form.show(this.settledRanking));
   }
 
   protected get settlement() {
@@ -31,12 +32,15 @@ export class mjxxlRank extends RankForm {
   }
 
   protected async ask() {
-    const reply = await mjxxlStrengthManager.req_rankData(this.type, PLACES);
+    const reply = await mjxxlStrengthManager.req_rankData(this.type, MAX_ENTRIES);
     if (!reply) return null;
-    const ranked = ({ user_id: uid, ...entry }: { rank: number; user_id: number; score: number }) => ({
-      uid,
-      ...entry,
-    });
-    return { all: reply.rank_list.map(ranked), own: reply.user_rank && ranked(reply.user_rank) };
+    const { rank_list: entries, user_rank: ownEntry } = reply;
+    return { all: entries.map(toRanked), own: ownEntry && toRanked(ownEntry) };
   }
 }
+
+const toRanked = ({ rank, user_id, score }: { rank: number; user_id: number; score: number }): Ranked => ({
+  rank,
+  uid: user_id,
+  score,
+});

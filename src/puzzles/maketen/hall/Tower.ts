@@ -9,6 +9,8 @@ import { INK } from '../../../ui/kit/palette.ts';
 
 const STOREY_HEIGHT = 120;
 const VISIBLE_STOREYS = 5;
+/** Vertical position of the stack of storeys before it scrolls. */
+const STACK_Y = -240;
 const UNREACHED_COLOR = '#7C86B8';
 
 const storeyLayout = () => image('art://tower-storey', { size: [420, STOREY_HEIGHT], at: [0, 0] });
@@ -17,15 +19,13 @@ export const towerLayout = clipped(
   { size: [460, 600] },
   {
     'stack@': group(
-      { at: [0, -240] },
+      { at: [0, STACK_Y] },
       {
         'storeys@': numberedKids(VISIBLE_STOREYS, storeyLayout, { step: [0, STOREY_HEIGHT] }),
         'floors@': numberedKids(
           VISIBLE_STOREYS,
           () => text('', { at: [0, 26], fontSize: 24, weight: 900, color: INK.cream }),
-          {
-            step: [0, STOREY_HEIGHT],
-          },
+          { step: [0, STOREY_HEIGHT] },
         ),
         'cat@': image('art://cat-happy', { size: [104, 104] }),
       },
@@ -41,6 +41,7 @@ export class Tower {
     this.parts = fieldsOf(node, towerLayout);
   }
 
+  /** Returns the lowest visible floor while the player is on `floor`. One floor below theirs stays visible. */
   private lowestFloorFor(floor: number): number {
     return Math.max(1, floor - 1);
   }
@@ -50,10 +51,11 @@ export class Tower {
     const lowestFloor = this.lowestFloorFor(floor);
     stopTweens(stack);
     stopTweens(cat);
-    stack.y = -240;
+    stack.y = STACK_Y;
     for (const [index, node] of storeys.children.entries()) {
-      node.component(Sprite)!.color = lowestFloor + index > floor ? UNREACHED_COLOR : '#ffffff';
-      floors.children[index]!.component(Label)!.text = `第${lowestFloor + index}层`;
+      const shownFloor = lowestFloor + index;
+      node.component(Sprite)!.color = shownFloor > floor ? UNREACHED_COLOR : '#ffffff';
+      floors.children[index]!.component(Label)!.text = `第${shownFloor}层`;
     }
     cat.setPosition(130, (floor - lowestFloor) * STOREY_HEIGHT - 8);
   }

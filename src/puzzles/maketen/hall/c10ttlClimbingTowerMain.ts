@@ -143,10 +143,13 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
 
   private showResponse(response: HallReply<155021>, showsClimb: boolean): void {
     const data: c10ttlGameData = globalData.c10_GameDesk.game_Data;
-    const [previous, current] = [data.in_ClimbingTower_level, response.current_layers];
-    data.in_ClimbingTower_level = this.floor = current;
-    if (showsClimb && previous > 0 && current > previous) this.towerView.climb(previous, current);
-    else this.towerView.show(current);
+    const previousFloor = data.in_ClimbingTower_level;
+    const currentFloor = response.current_layers;
+    data.in_ClimbingTower_level = currentFloor;
+    this.floor = currentFloor;
+    const hasClimbed = previousFloor > 0 && currentFloor > previousFloor;
+    if (showsClimb && hasClimbed) this.towerView.climb(previousFloor, currentFloor);
+    else this.towerView.show(currentFloor);
     this.showFloor();
     this.showRanking(response);
   }
@@ -154,7 +157,10 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
   private showFloor(): void {
     const row = floorOf(this.floor);
     this.floorName.text = `第${this.floor}层`;
-    if (!row) return void hub.UiToast.showToast('摩天塔开始游戏，关卡配置表异常');
+    if (!row) {
+      hub.UiToast.showToast('摩天塔开始游戏，关卡配置表异常');
+      return;
+    }
     this.goals.text = shownConditions(conditionsOf(row)).map(conditionText).join('\n');
     showGifts(this.rewards, rewardsOfFloor(this.floor), 84);
     const cost = costOf(row.levelId);

@@ -22,6 +22,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
 import { outcomeBanner, outcomeInk, showOutcome } from '../../shared/outcome.ts';
+import { NEW_RECORD, RankType } from '../../shared/RankForm.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { EndedBy, reportEnd } from '../board/deskControls.ts';
 import { costOf } from '../levels.ts';
@@ -93,18 +94,24 @@ export class c10ttlDiss extends formOf(layout) {
 
   override reload(isWin: boolean): void {
     const { game_mode } = this.board.game_Data;
+    const isRanked = game_mode === C10TTL_MODE.RANK_SCORE || game_mode === C10TTL_MODE.RANK_TIME;
     showOutcome(this, isWin);
     setGameBtn(this.btn_goon, '再来一局', costOf(game_mode));
-    this.words.text = isWin ? '所有的牌都翻开了！' : '没有可以消除的牌了';
     this.revivalView.show(!isWin);
     reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
-    const isRanked = game_mode === C10TTL_MODE.RANK_SCORE || game_mode === C10TTL_MODE.RANK_TIME;
     this.rank_root.active = isRanked;
     this.words.node.active = !isRanked;
+    this.words.text = isWin ? '所有的牌都翻开了！' : '没有可以消除的牌了';
     if (isRanked) void this.set_RankInfo(isWin);
     offerToShare(this.btn_share, this, SHARE.result);
-    this.btn_share.active &&= isRanked && isWin;
-    this.showFacts(!this.revival.active, isWin);
+    if (!isRanked || !isWin) this.btn_share.active = false;
+    // The buttons that continue a lost game take up the place of the facts.
+    const facts = this.revival.active ? [] : this.factsOf(isWin);
+    repeat(this.facts, factLayout, facts, (node, { caption, value }) => {
+      const parts = fieldsOf(node, factLayout);
+      parts.name.text = caption;
+      parts.value.text = value;
+    });
   }
 
   /** Updates the buttons, so that a player who already owns an unused shuffle doesn't pay for another. */
@@ -113,35 +120,41 @@ export class c10ttlDiss extends formOf(layout) {
     if (this.node.active && this.revival.active) this.revivalView.show(true);
   }
 
-  /** Shows facts about the game that the score above doesn't include. */
-  private showFacts(areVisible: boolean, isWin: boolean): void {
+  /** Returns facts about the game that the score above doesn't include. */
+  private factsOf(isWin: boolean): { caption: string; value: string }[] {
     const { topLayer, game_Data } = this.board;
     const isTimed = game_Data.game_mode === C10TTL_MODE.RANK_TIME;
-    const facts = [
-      ['用时', isTimed && isWin ? '' : fortmatSecond(isTimed ? topLayer.all_Time : topLayer.gameTime)],
-      ['最长连击', game_Data.combo.best ? `${game_Data.combo.best}` : ''],
-    ].filter(([, value]) => areVisible && value);
-    repeat(this.facts, factLayout, facts, (node, [caption, value]) => {
-      const parts = fieldsOf(node, factLayout);
-      parts.name.text = caption!;
-      parts.value.text = value!;
-    });
+    const isTimeShownAbove = isTimed && isWin;
+    const longestChain = game_Data.combo.best;
+    const facts = [];
+    if (!isTimeShownAbove)
+      facts.push({ caption: '用时', value: fortmatSecond(isTimed ? topLayer.all_Time : topLayer.gameTime) });
+    if (longestChain > 0) facts.push({ caption: '最长连击', value: `${longestChain}` });
+    return facts;
   }
 
   /** Shows and submits a ranked result. Points always count, a time only if the board was cleared. */
   private async set_RankInfo(isWin: boolean): Promise<void> {
     const isCurrent = this.trackOpening();
-    const { topLayer, game_Data } = this.board;
-    const isScoreMode = game_Data.game_mode === C10TTL_MODE.RANK_SCORE;
     this.new_win.active = false;
     this.score.color = outcomeInk(isWin);
-    this.score.text = isScoreMode ? `${topLayer.all_Score}分` : isWin ? timeDuration(topLayer.all_Time) : '未通过';
+    this.score.text = this.rankedResult(isWin);
     void showPlayer(globalData.myUid, { head: this.head, frame: this.frame, name: this.user_name });
-    if (!isScoreMode && !isWin) return;
+    const response = await this.submitResult(isWin);
+    if (isCurrent()) this.new_win.active = isWin && response?.is_new === NEW_RECORD;
+  }
+
+  private rankedResult(isWin: boolean): string {
+    const { topLayer, game_Data } = this.board;
+    if (game_Data.game_mode === C10TTL_MODE.RANK_SCORE) return `${topLayer.all_Score}分`;
+    return isWin ? timeDuration(topLayer.all_Time) : '未通过';
+  }
+
+  private async submitResult(isWin: boolean) {
+    const { topLayer, game_Data } = this.board;
     const service = hub.GC10ttlService;
-    const response = await (isScoreMode
-      ? service.sendGameEndData(1, 0, topLayer.all_Score, game_Data.combo.best)
-      : service.sendGameEndData(2, topLayer.all_Time));
-    if (isCurrent()) this.new_win.active = isWin && response?.is_new === 2;
+    if (game_Data.game_mode === C10TTL_MODE.RANK_SCORE)
+      return service.sendGameEndData(RankType.score, 0, topLayer.all_Score, game_Data.combo.best);
+    return isWin ? service.sendGameEndData(RankType.time, topLayer.all_Time) : null;
   }
 }

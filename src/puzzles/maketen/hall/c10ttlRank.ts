@@ -12,6 +12,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** The mode that each ranking belongs to. */
 const MODES: Record<number, number> = {
   [RankType.score]: C10TTL_MODE.RANK_SCORE,
   [RankType.time]: C10TTL_MODE.RANK_TIME,
@@ -27,15 +28,16 @@ export class c10ttlRank extends RankForm {
   protected readonly kinds = KINDS;
 
   protected get settlement() {
-    return D.ResetConfig[this.type + 1];
+    return D.ResetConfig[this.settledRanking];
   }
 
   protected async ask() {
-    const reply = await hub.GC10ttlService.req_rankData(this.type, levelOf(MODES[this.type]!)?.rankMax ?? 10);
+    const maxEntries = levelOf(MODES[this.type]!)?.rankMax ?? 10;
+    const reply = await hub.GC10ttlService.req_rankData(this.type, maxEntries);
     return reply && { all: reply.rank_list, own: reply.user_rank_info };
   }
 
   protected showRewards(): void {
-    hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(this.type + 1));
+    hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(this.settledRanking));
   }
 }

@@ -42,16 +42,18 @@ const layout = dialog(
 /** The levels without a ranking, and the button that opens the tower. */
 @window('ui_c10ttl://c10ttlSelectCustoms', layout)
 export class c10ttlSelectCustoms extends formOf(layout) {
-  private readonly levels = () =>
-    [
-      [this.simple, C10TTL_MODE.SIMPLENESS],
-      [this.common, C10TTL_MODE.COMMON],
-      [this.difficult, C10TTL_MODE.DIFFICULTY],
-    ] as const;
+  /** The cards of the levels, and the mode that each starts. */
+  private get levelCards(): { card: Node; mode: number }[] {
+    return [
+      { card: this.simple, mode: C10TTL_MODE.SIMPLENESS },
+      { card: this.common, mode: C10TTL_MODE.COMMON },
+      { card: this.difficult, mode: C10TTL_MODE.DIFFICULTY },
+    ];
+  }
 
   override init(node: Node): void {
     super.init(node);
-    for (const [card, mode] of this.levels()) UIEventListener.Get(card).Click(() => enterLevel(mode, this));
+    for (const { card, mode } of this.levelCards) UIEventListener.Get(card).Click(() => enterLevel(mode, this));
     UIEventListener.Get(this.tower).Click(() =>
       hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (form) => {
         hub.uiManager.HideFrm('c10ttlStart');
@@ -62,6 +64,6 @@ export class c10ttlSelectCustoms extends formOf(layout) {
   }
 
   override reload(): void {
-    for (const [card, mode] of this.levels()) showPrice(card, costOf(mode));
+    for (const { card, mode } of this.levelCards) showPrice(card, costOf(mode));
   }
 }

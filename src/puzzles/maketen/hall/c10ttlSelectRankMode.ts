@@ -23,11 +23,11 @@ const layout = rankedModes('排位模式', '看谁翻得快', '连击越多分�
 export class c10ttlSelectRankMode extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    const showRank = (type: number) => () => hub.uiManager.getUiFrm('c10ttlRank', (form) => form.show(type));
+    const showRank = (type: number) => hub.uiManager.getUiFrm('c10ttlRank', (form) => form.show(type));
     UIEventListener.Get(this.btn_play_time).Click(() => enterLevel(C10TTL_MODE.RANK_TIME, this));
     UIEventListener.Get(this.btn_play_score).Click(() => enterLevel(C10TTL_MODE.RANK_SCORE, this));
-    UIEventListener.Get(this.btn_rank_time).Click(showRank(RankType.time));
-    UIEventListener.Get(this.btn_rank_score).Click(showRank(RankType.score));
+    UIEventListener.Get(this.btn_rank_time).Click(() => showRank(RankType.time));
+    UIEventListener.Get(this.btn_rank_score).Click(() => showRank(RankType.score));
   }
 
   override reload(): void {

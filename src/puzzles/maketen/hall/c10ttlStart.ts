@@ -25,6 +25,7 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 import { COLORS, modeCard } from '../../shared/modeCard.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
+import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { offerKeptLevel } from '../board/savedLevel.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import { offerToShare, SHARE } from '../versus/shareButton.ts';
@@ -45,13 +46,15 @@ const PAGES = [
   { name: 'c10ttlDanRank', label: '段位榜', icon: 'menu-ranks' },
 ] as const;
 
+/** Creates the bar's button for a page. The one for skins also shows how many are new. */
 function pageEntry({ name, label, icon }: (typeof PAGES)[number]) {
   const entry = barEntry(label, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }));
-  return [name, name === 'c10ttlDress' ? withCountDot(entry, 'c10_dress', { at: [34, 36] }) : entry] as const;
+  return name === 'c10ttlDress' ? withCountDot(entry, 'c10_dress', { at: [34, 36] }) : entry;
 }
 
-/** A column of activities. */
-const bar = (scene: number, height: number, edge: NodeProps['edge']) =>
+const pageEntries = Object.fromEntries(PAGES.map((page) => [page.name, pageEntry(page)]));
+
+const activityColumn = (scene: number, height: number, edge: NodeProps['edge']) =>
   activityStrip({ scene, kind: 'column', size: [92, height], anchor: [0.5, 1], edge });
 
 const layout = screen({
@@ -85,13 +88,13 @@ const layout = screen({
   'badge@c10ttlDanBadge': danBadge({ at: [-500, -306] }),
   menu: darkPanel(
     { size: [PAGES.length * ENTRY.width + 24, ENTRY.height], at: [60, 0], edge: { bottom: 10 }, radius: 22 },
-    { 'pages@': autoLayout({ layout: { spacingX: 0 } }, Object.fromEntries(PAGES.map(pageEntry))) },
+    { 'pages@': autoLayout({ layout: { spacingX: 0 } }, pageEntries) },
   ),
   ...pageBar,
   'btn_share@': barButton('art://glyph-share', 3),
   'btn_xxl@': btn('麻将消消乐', { size: [230, 66], fontSize: 28, color: 'jade', edge: { right: 24, top: 92 } }),
-  'activeBtnArr@': bar(SCENE_TYPE.TYPE_51, 400, { right: 30, top: 178 }),
-  'leftBtnArr@': bar(SCENE_TYPE.TYPE_52, 280, { left: 30, top: 96 }),
+  'activeBtnArr@': activityColumn(SCENE_TYPE.TYPE_51, 400, { right: 30, top: 178 }),
+  'leftBtnArr@': activityColumn(SCENE_TYPE.TYPE_52, 280, { left: 30, top: 96 }),
 });
 
 /** Start screen of the make-ten game, which leads to all of its modes. It is created before the board exists. */
@@ -125,19 +128,21 @@ export class c10ttlStart extends formOf(layout) {
     UIEventListener.Get(this.btn_back, true, true).Click(() => hub.scenceManager.exit_thirdGGame());
   }
 
-  /** Ends whatever was being played. */
+  /** Opening this screen also ends whatever was being played. */
   override reload(): void {
-    const board = globalData.c10_GameDesk;
     globalData.deskStateType = DeskState.over;
     globalData.bfID = 0;
     // These windows stay open when the connection drops, and would cover the next game.
     for (const page of ['c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const) hub.uiManager.HideFrm(page, false);
     hub.GC10ttlService.refreshStrength();
     this.btn_xxl.active = onOffManager.getOnff('xxl_newgame_open');
-    for (const bar of [SCENE_TYPE.TYPE_51, SCENE_TYPE.TYPE_52]) void hub.activityManager.checkStaticActive(bar);
+    for (const scene of [SCENE_TYPE.TYPE_51, SCENE_TYPE.TYPE_52]) void hub.activityManager.checkStaticActive(scene);
     void this.badge.setInfo(globalData.myUid);
     void this.showSeason();
-    if (!board) return;
+    if (globalData.c10_GameDesk) this.clearBoard(globalData.c10_GameDesk);
+  }
+
+  private clearBoard(board: c10ttlGameDesk): void {
     const { isAgainstOthers } = board.game_Data;
     board.init();
     board.game_Data.leaveTower();

@@ -8,7 +8,10 @@ import { floorOf } from '../levels.ts';
 /** Charges the price of a floor and starts it. `floor` is the floor's number on the server. */
 export function enterFloor(floor: number, form: { hide(): void }): void {
   const row = floorOf(floor);
-  if (!row) return void hub.UiToast.showToast('爬塔关卡配置表异常');
+  if (!row) {
+    hub.UiToast.showToast('爬塔关卡配置表异常');
+    return;
+  }
   void hub.GC10ttlService.checkEnter(row.levelId, () => {
     const board = globalData.c10_GameDesk;
     const data: c10ttlGameData = board.game_Data;

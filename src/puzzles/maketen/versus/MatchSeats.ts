@@ -65,6 +65,7 @@ export class MatchSeats extends Component {
     this.parts.otherSeat.show(opponentId, false, emptyText);
   }
 
+  /** Shows an empty seat for the opponent while no search is running. */
   rest(): void {
     this.stop();
     this.showPlayers([], '等待对手');

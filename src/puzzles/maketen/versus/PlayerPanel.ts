@@ -93,25 +93,39 @@ export class PlayerPanel extends Component {
     if (score !== this.shownScore) this.animateScore(score);
     parts.becleared.text = isDone && !canBeWatched ? '已结束' : '';
     parts.witness.active = canBeWatched;
-    // The chain is hidden while the watch button is shown in its place.
-    const isRunning = combo.isRunning && !isDone && !canBeWatched;
-    parts.hit.active = isRunning;
-    if (isRunning) {
-      // After a reconnect the points of the last pair are unknown. In the endless game they are shown on the player's
-      // own board.
-      const gain = target > 0 && rival.isOwn ? 0 : rival.gain;
-      parts.hit_num.text = [combo.index && `x${combo.index}`, gain && `+${gain}`].filter(Boolean).join(' ');
-      // The server doesn't send how many delays the opponent has left.
-      parts.bar.node.active = rival.isOwn || !target;
-      parts.bar.progress = combo.part || combo.delaysLeft % 1;
-    }
-    const delays = Math.ceil(combo.delaysLeft) + combo.spareDelays;
-    parts.doubles.active = combo.doubleLeft > 0 && !isDone;
-    parts.doubleNum.text = `${Math.ceil(combo.doubleLeft)}`;
-    parts.delays.active = delays > 0 && !isDone;
-    parts.delayNum.text = `${delays}`;
-    if (parts.schedule.node.active !== target > 0) this.updateScore();
-    if (target > 0) parts.schedule.progress = Math.min(1, score / target);
+    // The watch button is shown in the place of the chain.
+    const isChainVisible = combo.isRunning && !isDone && !canBeWatched;
+    parts.hit.active = isChainVisible;
+    if (isChainVisible) this.updateChain(rival);
+    this.updateEffects(rival);
+    const hasTarget = target > 0;
+    if (parts.schedule.node.active !== hasTarget) this.updateScore();
+    if (hasTarget) parts.schedule.progress = Math.min(1, score / target);
+  }
+
+  private updateChain({ combo, target, isOwn, gain }: Rival): void {
+    const { hit_num, bar } = this.parts;
+    const isEndless = target > 0;
+    // In the endless game the player's own board shows these points. They are 0 after a reconnect, because the server
+    // doesn't send them again.
+    const isGainVisible = gain > 0 && !(isEndless && isOwn);
+    const chainText = combo.index > 0 ? `x${combo.index}` : '';
+    const gainText = isGainVisible ? `+${gain}` : '';
+    hit_num.text = chainText && gainText ? `${chainText} ${gainText}` : chainText + gainText;
+    // The server doesn't send how many delays the opponent has left.
+    bar.node.active = isOwn || !isEndless;
+    const fractionOfCurrentDelay = combo.delaysLeft % 1;
+    bar.progress = combo.part || fractionOfCurrentDelay;
+  }
+
+  /** Shows how long points count double, and how many delays are left. */
+  private updateEffects({ combo, isDone }: Rival): void {
+    const { doubles, doubleNum, delays, delayNum } = this.parts;
+    const delayCount = Math.ceil(combo.delaysLeft) + combo.spareDelays;
+    doubles.active = combo.doubleLeft > 0 && !isDone;
+    doubleNum.text = `${Math.ceil(combo.doubleLeft)}`;
+    delays.active = delayCount > 0 && !isDone;
+    delayNum.text = `${delayCount}`;
   }
 
   /** In a game that ends at a target score, the player also sees the target. */
@@ -130,7 +144,9 @@ export class PlayerPanel extends Component {
     const { parts, rival } = this;
     this.shownScore = score;
     this.updateScore();
-    parts.score.color = rival!.target && score >= NEAR_TARGET_RATIO * rival!.target ? INK.warning : INK.sum;
+    const { target } = rival!;
+    const isNearTarget = target > 0 && score >= NEAR_TARGET_RATIO * target;
+    parts.score.color = isNearTarget ? INK.warning : INK.sum;
     const { node } = parts.score;
     stopTweens(node);
     node.setScale(1);

@@ -93,9 +93,11 @@ export class c10ttlBfReadyView extends formOf(layout) {
     this.btn_unready.active = ready === READY;
   }
 
+  /** Shows the players, or hides the page once they are playing. Takes a seat if the player has none yet. */
   private draw({ state, room_user }: Seats): void {
-    globalData.deskStateType = state === RoomState.PLAYING ? DeskState.playing : DeskState.waiting;
-    if (state === RoomState.PLAYING) {
+    const isPlaying = state === RoomState.PLAYING;
+    globalData.deskStateType = isPlaying ? DeskState.playing : DeskState.waiting;
+    if (isPlaying) {
       this.hide();
       return;
     }
@@ -117,8 +119,10 @@ export class c10ttlBfReadyView extends formOf(layout) {
     if (this.isTakingSeat) return;
     this.isTakingSeat = true;
     const preferredSite = this.ownerId === globalData.myUid ? 0 : 1;
-    const bf_site = seats[preferredSite]?.uid ? 1 - preferredSite : preferredSite;
-    if (!(await hub.stateRoomService.takeSit({ bf_id: globalData.bfID, bf_site }))) this.isTakingSeat = false;
+    const isPreferredTaken = !!seats[preferredSite]?.uid;
+    const bf_site = isPreferredTaken ? 1 - preferredSite : preferredSite;
+    const isSeated = await hub.stateRoomService.takeSit({ bf_id: globalData.bfID, bf_site });
+    if (!isSeated) this.isTakingSeat = false;
   }
 
   /** The page shows the change when the server sends the updated seats. */
@@ -130,10 +134,10 @@ export class c10ttlBfReadyView extends formOf(layout) {
   /** Leaves the room. If the owner leaves, the room is closed. */
   private async leave(): Promise<void> {
     const { bfID: bf_id, myUid } = globalData;
-    const { stateRoomService } = hub;
-    const response = await (this.ownerId === myUid
-      ? stateRoomService.dismissStateRoom({ bf_id, opt: 0 })
-      : stateRoomService.leaveStateRoom({ bf_id, opt: 1 }));
+    const isOwner = this.ownerId === myUid;
+    const response = isOwner
+      ? await hub.stateRoomService.dismissStateRoom({ bf_id, opt: 0 })
+      : await hub.stateRoomService.leaveStateRoom({ bf_id, opt: 1 });
     // The end of the player's own room is also announced by a push message, which may have been handled already.
     if (response && globalData.bfID === bf_id) leaveRoom();
   }

@@ -63,6 +63,14 @@ const layout = screen({
 const rulePictures = (): string => (D.levelConfig[ENDLESS_ROW]?.rule_img ?? []).join('');
 const showRules = () => hub.uiManager.getUiFrm('c10ttlEndlessMatchRule', (form) => form.show());
 
+/** Shows the rules to a player who hasn't seen these pictures yet. */
+function showRulesOnce(): void {
+  const pictures = rulePictures();
+  if (!isPopupDue('goldPopUi', pictures)) return;
+  markPopupShown('goldPopUi', pictures);
+  showRules();
+}
+
 /** Start page of the endless game, against any opponent or with a friend. */
 @window('ui_c10ttl://c10ttlEndlessMatching', layout)
 export class c10ttlEndlessMatching extends formOf(layout) {
@@ -93,10 +101,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     this.btn_create.active = this.btn_join.active = hasFriendRooms;
     setGameBtn(this.btn_start, '开始匹配', costAgainst(C10TTL_MODE.ENDLESS));
     void this.showSeason();
-    const pictures = rulePictures();
-    if (!isPopupDue('goldPopUi', pictures)) return;
-    markPopupShown('goldPopUi', pictures);
-    showRules();
+    showRulesOnce();
   }
 
   override renew(): void {

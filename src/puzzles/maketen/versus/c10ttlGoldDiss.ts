@@ -25,11 +25,11 @@ import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
 import { outcomeBanner, outcomeInk, showOutcome } from '../../shared/outcome.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { backToLobby, EndedBy, reportEnd } from '../board/deskControls.ts';
-import { costOf, levelOf } from '../levels.ts';
+import { costOf } from '../levels.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import { BOARD_STATE } from './messages.ts';
 import { costAgainst } from './modes.ts';
-import { sendChallenge } from './revenge.ts';
+import { canPayRevenge, sendChallenge } from './revenge.ts';
 import { canPlayEndless, enterRoom, leaveRoom } from './rooms.ts';
 import { offerToShare, SHARE } from './shareButton.ts';
 
@@ -179,11 +179,12 @@ export class c10ttlGoldDiss extends formOf(layout) {
   }
 
   private async revenge(): Promise<void> {
-    if (this.btn_revenge.component(Sprite)!.grey) return void hub.UiToast.showToast('对手已离开');
-    const level = levelOf(this.mode);
-    if (!level) return void hub.UiToast.showToast('关卡配置表异常');
-    if (!hub.deskManager.canEnter_c10ttl(level.costNum, true))
-      return void hub.activityManager.checkC10EnterActList(true);
+    const isOfferOver = this.btn_revenge.component(Sprite)!.grey;
+    if (isOfferOver) {
+      hub.UiToast.showToast('对手已离开');
+      return;
+    }
+    if (!canPayRevenge(this.mode)) return;
     const isCurrent = this.trackOpening();
     this.btn_revenge.active = false;
     const isSent = await sendChallenge(this.opponentId, this.mode);
@@ -192,7 +193,10 @@ export class c10ttlGoldDiss extends formOf(layout) {
 
   private leave(): void {
     this.hide();
-    if (!this.friendRoomId) return void backToLobby(this.board);
+    if (!this.friendRoomId) {
+      backToLobby(this.board);
+      return;
+    }
     leaveRoom();
     void hub.activityManager.checkC10BackActList();
   }

@@ -39,10 +39,14 @@ export class c10ttlJoinBf extends formOf(layout) {
 
   private async join(digits: string): Promise<void> {
     if (this.joinRequests.isBusy) return;
-    this.pendingNumber = canPlayEndless() ? '' : digits;
-    if (this.pendingNumber) return;
+    if (!canPlayEndless()) {
+      this.pendingNumber = digits;
+      return;
+    }
+    this.pendingNumber = '';
     const isEntering = await this.joinRequests.run(() => hub.stateRoomManger.joinRoom(digits));
-    if (isEntering === null) return;
+    const hasFailed = isEntering === null;
+    if (hasFailed) return;
     this.hide();
     if (!isEntering) await enterRoom(globalData.bfID);
   }

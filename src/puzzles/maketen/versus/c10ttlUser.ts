@@ -36,6 +36,11 @@ const layout = screen({
   ),
 });
 
+function clockText(seconds: number): string {
+  const { h, hh, mm, ss } = formatTime_obj(seconds);
+  return h ? `${hh}:${mm}:${ss}` : `${mm}:${ss}`;
+}
+
 /** Shows both players next to each other, with the clock of their game. */
 @window('ui_c10ttl://c10ttlUser', layout)
 export class c10ttlUser extends formOf(layout) {
@@ -61,8 +66,7 @@ export class c10ttlUser extends formOf(layout) {
     if (remaining === this.shownSeconds || !this.clock.active) return;
     this.shownSeconds = remaining;
     const isCountdown = remaining <= COUNTDOWN_SECONDS && !!globalData.c10_GameDesk?.game_Data.isEndless;
-    const { h, hh, mm, ss } = formatTime_obj(remaining);
-    this.game_time.text = isCountdown ? `${remaining}` : `${h ? `${hh}:` : ''}${mm}:${ss}`;
+    this.game_time.text = isCountdown ? `${remaining}` : clockText(remaining);
     this.game_time.color = remaining <= WARNING_SECONDS ? '#FF6A5E' : '#FFFFFF';
     if (remaining === WARNING_SECONDS)
       hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('游戏将在15秒后结束', { isShort: true }));

@@ -66,16 +66,22 @@ export class PropChoice extends Component {
   private fill(node: Node, item: number): void {
     const { icon, count, mark } = fieldsOf(node, itemCell);
     const ownedCount = countOf(item);
+    const isOwned = ownedCount > 0;
     void showItemIcon(icon, item);
     count.text = `x${ownedCount}`;
-    icon.node.opacity = ownedCount ? 255 : 120;
-    mark.picture = pictureAt(ownedCount ? 'art://glyph-check' : 'art://glyph-plus');
-    mark.node.active = !ownedCount || !declined.has(item);
+    icon.node.opacity = isOwned ? 255 : 120;
+    mark.picture = pictureAt(isOwned ? 'art://glyph-check' : 'art://glyph-plus');
+    mark.node.active = !isOwned || !declined.has(item);
     UIEventListener.Get(node).Click(() => {
-      if (!ownedCount) return void hub.uiManager.getUiFrm('c10ttlShop', (form) => form.show());
-      if (!declined.delete(item)) declined.add(item);
-      this.draw();
+      if (isOwned) this.toggle(item);
+      else hub.uiManager.getUiFrm('c10ttlShop', (form) => form.show());
     });
+  }
+
+  private toggle(item: number): void {
+    if (declined.has(item)) declined.delete(item);
+    else declined.add(item);
+    this.draw();
   }
 }
 

@@ -14,6 +14,18 @@ import { playAgainst } from './modes.ts';
 /** Returns a player's name for texts in which it follows the word "玩家". */
 const nameOf = async (uid: number) => afterPlayer((await namesOf([uid]))[0]!);
 
+/** Whether the player has enough stamina for another game. If not, more is offered. */
+export function canPayRevenge(mode: number): boolean {
+  const level = levelOf(mode);
+  if (!level) {
+    hub.UiToast.showToast('关卡配置表异常');
+    return false;
+  }
+  const canPay = hub.deskManager.canEnter_c10ttl(level.costNum, true);
+  if (!canPay) void hub.activityManager.checkC10EnterActList(true);
+  return canPay;
+}
+
 /** Challenges the winner to another game. Returns false if that wasn't possible. */
 export async function sendChallenge(uid: number, room_id: number): Promise<boolean> {
   if (!(await hub.GC10ttlService.req_revenge(uid, room_id))) return false;
@@ -49,12 +61,13 @@ export function handleChallengePush(push: Challenge): void {
  */
 function handleChallenge(push: Challenge): void {
   const { scenceManager } = hub;
-  const isPlaying = globalData.c10_GameDesk?.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over;
+  const isInMakeTen = scenceManager.getCurScence() === MAKE_TEN;
+  const isInMatch = globalData.c10_GameDesk?.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over;
+  const isFree = !isInMatch && (isInMakeTen || scenceManager.isInHall());
   pendingChallengers.add(push.source_user_id);
-  if (isPlaying) void sendReply(push, ChallengeStatus.refused);
-  else if (scenceManager.getCurScence() === MAKE_TEN) void showInvitation(push);
-  else if (scenceManager.isInHall()) void scenceManager.enter_thirdGame(MAKE_TEN, () => void showInvitation(push));
-  else void sendReply(push, ChallengeStatus.refused);
+  if (!isFree) void sendReply(push, ChallengeStatus.refused);
+  else if (isInMakeTen) void showInvitation(push);
+  else void scenceManager.enter_thirdGame(MAKE_TEN, () => void showInvitation(push));
 }
 
 const sendReply = ({ source_user_id, target_user_id, room_id }: Challenge, opt: number) =>
@@ -73,10 +86,7 @@ async function showInvitation(push: Challenge): Promise<void> {
     tip.setBtnText('接受', '拒绝');
     tip.setCloseBtnShow(false);
     tip.setOkClickListener(async () => {
-      const level = levelOf(push.room_id);
-      if (!level) return void hub.UiToast.showToast('关卡配置表异常');
-      if (!hub.deskManager.canEnter_c10ttl(level.costNum, true))
-        return void hub.activityManager.checkC10EnterActList(true);
+      if (!canPayRevenge(push.room_id)) return;
       const isAccepted = await sendReply(push, ChallengeStatus.accepted);
       tip.hide();
       if (isAccepted) await startRevenge(push);
@@ -94,7 +104,10 @@ async function handleResponse(push: Challenge): Promise<void> {
   if (!isCancelled && push.source_user_id !== globalData.myUid) return;
   hub.uiManager.HideFrm('c10ttlHallTip');
   pendingChallengers.delete(push.source_user_id);
-  if (isCancelled) return void hub.UiToast.showToast('对手取消了对你的复仇!');
+  if (isCancelled) {
+    hub.UiToast.showToast('对手取消了对你的复仇!');
+    return;
+  }
   const name = await nameOf(push.target_user_id);
   if (push.opt === ChallengeStatus.accepted) await startRevenge(push);
   else hub.UiToast.showToast(`玩家${name}拒绝了你的复仇挑战`);

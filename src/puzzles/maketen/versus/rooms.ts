@@ -10,6 +10,7 @@ import { playAgainst } from './modes.ts';
 
 /** Friend rooms of the make-ten game. They always play the endless game with two players. */
 
+/** The rules and options that the server expects for such a room. The player can't change any of them. */
 const ROOM_RULE = [2, 6, 0, 2, 2, 1, 2];
 const ROOM_OPTIONS = {
   game_id: GAME,
@@ -42,6 +43,7 @@ export function canPlayEndless(): boolean {
 
 let isCreating = false;
 
+/** Creates a room and enters it. */
 export async function createRoom(): Promise<void> {
   if (isCreating || !canPlayEndless()) return;
   isCreating = true;
@@ -66,8 +68,12 @@ export async function enterRoom(id: number): Promise<void> {
   };
   Object.assign(globalData, { bfID: id, deskID: id, bfStatus: BfStatus.waiting, gameID: GAME, pNumMax: 2, mySite: -1 });
   const room = successOrNull(await retryUntilReply(() => hub.stateRoomService.getStateRoomInfo({ bf_id: id })));
-  if (globalData.bfID !== id && room) return;
-  if (!room) return leaveRoom();
+  if (!room) {
+    leaveRoom();
+    return;
+  }
+  const hasLeftMeanwhile = globalData.bfID !== id;
+  if (hasLeftMeanwhile) return;
   playAgainst(C10TTL_MODE.ENDLESS);
   for (const name of ['c10ttlJoinBf', 'c10ttlEndlessMatching', 'c10ttlStart', 'c10ttlGoldDiss'] as const)
     hub.uiManager.HideFrm(name);

@@ -28,12 +28,19 @@ export async function searchOpponent(use_item_id: number[] = []): Promise<void> 
   const { room_id = 0, anchorId } = globalData.entergame ?? {};
   eventMananger.sendEvent(EventName.gold_match_game);
   const response = await deskService.c10ttlbeginGold({ room_id, target_anchor: anchorId, use_item_id });
-  if (searchId !== currentSearchId) return;
-  if (successOrNull(response)) return;
-  if (!response) return withdrawSearch();
-  if (response.err_id === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(leaveForDesk);
-  if (response.err_id === DeskError.NOT_ENOUGH) hub.UiToast.showToast('体力不足', 2);
-  else showErrorCode(response.err_id);
+  const isStillSearching = searchId === currentSearchId;
+  if (!isStillSearching || successOrNull(response)) return;
+  if (!response) await withdrawSearch();
+  else handleRefusal(response.err_id);
+}
+
+function handleRefusal(errorId: number | undefined): void {
+  if (errorId === DeskError.AT_A_DESK) {
+    void hub.scenceManager.enter_hall(leaveForDesk);
+    return;
+  }
+  if (errorId === DeskError.NOT_ENOUGH) hub.UiToast.showToast('体力不足', 2);
+  else showErrorCode(errorId);
   leaveSearch();
 }
 
@@ -47,6 +54,7 @@ export async function withdrawSearch(): Promise<void> {
   leaveSearch();
 }
 
+/** Called when the player cancels the search. It goes on if an opponent has already been found. */
 export async function cancelSearch(): Promise<void> {
   const response = await deskService.c10ttlexitGold();
   if (successOrNull(response)) leaveSearch();
@@ -66,6 +74,7 @@ function leaveSearch(): void {
   hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
 }
 
+/** Logs in again, because the login takes the player to the desk where they are expected. */
 export function leaveForDesk(): void {
   endSearch();
   signInAgain();

@@ -11,7 +11,7 @@ import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { image } from '../../../../ui/kit/elements/basic.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { danIdToStarNum, danOf, isMaxDan, needOf, tenDanView } from '../../../shared/dans.ts';
-import { type DanStep, type ProgressMove, progressMoves } from './path.ts';
+import { type DanStep, type ProgressMove, progressMoves } from './progressMoves.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -26,6 +26,8 @@ const layout = dialog(
     'dan@': danCard({ at: [0, -34] }, 200),
   },
 );
+
+const levelOfDan = (danId: number): number => danOf(danId)?.danLV ?? 1;
 
 /** Runs through every dan that a game has gained or lost, then closes. */
 @window('ui_c10pages://c10ttlDanChange', layout)
@@ -49,24 +51,23 @@ export class c10ttlDanChange extends formOf(layout) {
     this.dan.setScale(1);
     this.rays.active = false;
     this.showDan(change.old_dan_id, change.old_score);
-    void this.run(change);
+    void this.animateChange(change);
   }
 
-  private async run(change: DanStep): Promise<void> {
+  private async animateChange(change: DanStep): Promise<void> {
     const isCurrent = this.trackOpening();
     await this.wait(1);
-    let previousLevel = danOf(change.old_dan_id)?.danLV ?? 1;
-    for (const [index, progressMove] of progressMoves(change, needOf).entries()) {
+    let shownDan = change.old_dan_id;
+    for (const progressMove of progressMoves(change, needOf)) {
       if (!isCurrent()) return;
-      if (index) {
-        const level = danOf(progressMove.dan)?.danLV ?? 1;
+      if (progressMove.dan !== shownDan) {
         this.showDan(progressMove.dan, progressMove.from);
-        this.animateDan(level > previousLevel);
-        previousLevel = level;
+        this.animateDan(levelOfDan(progressMove.dan) > levelOfDan(shownDan));
+        shownDan = progressMove.dan;
         await this.wait(0.7);
         if (!isCurrent()) return;
       }
-      await this.count(progressMove);
+      await this.animateProgress(progressMove);
     }
     await this.wait(1);
     if (isCurrent()) this.hide();
@@ -88,7 +89,7 @@ export class c10ttlDanChange extends formOf(layout) {
       .start();
   }
 
-  private async count({ dan, from, to }: ProgressMove): Promise<void> {
+  private async animateProgress({ dan, from, to }: ProgressMove): Promise<void> {
     const neededScore = needOf(dan);
     const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
     const label = this.dan.child('progress')!.component('Label')!;

@@ -8,7 +8,7 @@ import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { successOrNull, successOrShowError } from '../../../../services/shared/replies.ts';
 import { GAME } from '../../levels.ts';
-import type { DanStep } from './path.ts';
+import type { DanStep } from './progressMoves.ts';
 
 declare module '../../../../hub.ts' {
   interface Hub {
@@ -17,6 +17,9 @@ declare module '../../../../hub.ts' {
 }
 
 const DAN_CHANGED_PUSH = 17244;
+
+/** Value of `status` in message 117095 if a season has ended since the player's last visit. */
+const HAS_SETTLEMENT = 1;
 
 /**
  * Manages the dans (skill ranks) of the make-ten game: each player's dan, the ranking, and what the last game has
@@ -32,6 +35,7 @@ export class c10ttlDanManager extends ManagerHelper {
     this.danChangeDataS2C = this.newSeason = null;
   }
 
+  /** Returns a player's dan. A response that is up to `maxAge` seconds old is used again. */
   getUserDanDetail(uid = 0, maxAge = 30): Promise<HallReply<117092> | null> {
     const other_uid = uid || globalData.myUid;
     const fetchDetail = async () => successOrShowError(await request(117092, { game_id: GAME, other_uid }));
@@ -48,7 +52,7 @@ export class c10ttlDanManager extends ManagerHelper {
    */
   async pullNewSeason(): Promise<HallReply<117095> | null> {
     const season = successOrNull(await request(117095, { game_id: GAME }));
-    if (season?.status === 1) this.newSeason = season;
+    if (season?.status === HAS_SETTLEMENT) this.newSeason = season;
     return this.newSeason;
   }
 

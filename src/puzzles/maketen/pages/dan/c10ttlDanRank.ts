@@ -18,7 +18,7 @@ import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { danOf } from '../../../shared/dans.ts';
+import { danOf, SettledRanking } from '../../../shared/dans.ts';
 import { highlightFirst, showRank } from '../../../shared/RankForm.ts';
 import { levelOf } from '../../levels.ts';
 
@@ -73,7 +73,7 @@ export class c10ttlDanRank extends formOf(layout) {
     this.note.retried.on(() => void this.load());
     UIEventListener.Get(this.btn_help).Click(() => showHelp(8014));
     UIEventListener.Get(this.btn_reward).Click(() =>
-      hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(1)),
+      hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(SettledRanking.season)),
     );
   }
 
@@ -101,7 +101,10 @@ export class c10ttlDanRank extends formOf(layout) {
     const maxEntries = levelOf(C10TTL_MODE.FIGHT)?.rankMax ?? MAX_ENTRIES;
     const response = await hub.c10ttlDanManager.req_danRankData(maxEntries);
     if (!isCurrent()) return;
-    if (!response) return this.note.showState(this.view.count, false);
+    if (!response) {
+      this.note.showState(this.view.count, false);
+      return;
+    }
     const { rank_list: entries = [], user_rank: ownEntry } = response;
     this.note.showState(entries.length, true);
     this.list(entries);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { CSrankConfig } from '../../../../../localhall/tables/CSrankConfig.ts';
 import { D } from '../../../../core/config/D.ts';
 import { danIdToStarNum, isMaxDan, maxNeedScore, tenDanView } from '../../../shared/dans.ts';
-import { progressMoves } from './path.ts';
+import { progressMoves } from './progressMoves.ts';
 
 D.CSrankConfig = Object.fromEntries(CSrankConfig.rows.map((row) => [row.Id, row]));
 const TOP = 36;

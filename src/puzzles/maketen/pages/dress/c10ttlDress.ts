@@ -192,10 +192,11 @@ function priceText(dressId: number): string {
   return icon ? `${words}${D.itemList[offer.currency]?.itemName ?? ''}` : words;
 }
 
+/** Returns all skins with their states: first the equipped one, then the others by ID. */
 function sortedEntries(states: readonly DressState[]): Entry[] {
   const equipped = c10ttlDressConfig.own();
   return c10ttlDressConfig
     .all()
-    .map((row) => ({ row, state: states.find(({ dress_id }) => dress_id === row.dress_id) }))
-    .sort((a, b) => Number(b.row === equipped) - Number(a.row === equipped) || a.row.dress_id - b.row.dress_id);
+    .sort((a, b) => Number(b === equipped) - Number(a === equipped) || a.dress_id - b.dress_id)
+    .map((row) => ({ row, state: states.find(({ dress_id }) => dress_id === row.dress_id) }));
 }

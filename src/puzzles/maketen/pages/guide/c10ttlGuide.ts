@@ -102,18 +102,26 @@ export class c10ttlGuide extends formOf(layout) {
       select: () => playSound('blocked'),
       drop: (column) => this.tap('drop', column),
     });
-    const showAgain = () => this.step?.act === 'drop' && !this.isMoving && this.showStep();
+    const showDropAgain = () => {
+      if (this.step?.act === 'drop' && !this.isMoving) this.showStep();
+    };
     listenTouch(this.slot, {
-      // The player is dragging the tile, so the pointing hand isn't needed.
-      start: () => this.step?.act === 'drop' && this.hideHand(),
-      end: () => (this.step?.act === 'draw' ? this.tap('draw') : showAgain()),
-      cancel: showAgain,
+      start: () => {
+        // The player is dragging the tile, so the pointing hand isn't needed.
+        if (this.step?.act === 'drop') this.hideHand();
+      },
+      end: () => {
+        if (this.step?.act === 'draw') this.tap('draw');
+        else showDropAgain();
+      },
+      cancel: showDropAgain,
     });
     listenTouch(this.field.node, {
       start: (touch) => {
         const cell = this.grid.cellAt(touch.in(this.cells));
         const act = this.step?.act;
-        if (cell && act && act !== 'draw' && act !== 'drop') this.tap(act, cell.column);
+        const isGridStep = act === 'open' || act === 'choose' || act === 'pair';
+        if (cell && isGridStep) this.tap(act, cell.column);
       },
     });
     UIEventListener.Get(this.btn_back, true, true).Click(() => this.leave());
@@ -138,21 +146,28 @@ export class c10ttlGuide extends formOf(layout) {
 
   /** Shows what to do next, and points to it. */
   private showStep(): void {
-    const { step, game, hand } = this;
+    const { step } = this;
+    const game = this.game!;
     this.tips.text = step?.says ?? PRAISE_TEXT;
     transformOf(this.words).height = 46 + LINE_HEIGHT * this.tips.text.split('\n').length;
-    this.left_num.text = `剩余 ${game!.reserve.length}`;
-    this.supplySlot.show(game!);
-    this.supplySlot.choose(!!game!.supply);
-    this.grid.choose(this.chosen && this.chosen !== game!.supply ? [this.chosen] : []);
+    this.left_num.text = `剩余 ${game.reserve.length}`;
+    this.supplySlot.show(game);
+    this.supplySlot.choose(!!game.supply);
+    const isGridTileChosen = this.chosen && this.chosen !== game.supply;
+    this.grid.choose(isGridTileChosen ? [this.chosen!] : []);
     this.hideHand();
     this.grid.showLandings(null);
-    if (!step) return;
-    hand.node.active = true;
-    const from = step.act === 'draw' || step.act === 'drop' ? this.positionOf() : this.positionOf(step.column ?? 1);
-    hand.node.setPosition(from.x, from.y);
-    if (step.act === 'drop') this.showDrag(from);
-    else tween(hand.node).by(0.4, { x: 12, y: -14 }).by(0.4, { x: -12, y: 14 }).forever().start();
+    if (step) this.pointTo(step);
+  }
+
+  private pointTo({ act, column }: Step): void {
+    const hand = this.hand.node;
+    const isSupplyStep = act === 'draw' || act === 'drop';
+    const target = isSupplyStep ? this.positionOf() : this.positionOf(column ?? 1);
+    hand.active = true;
+    hand.setPosition(target.x, target.y);
+    if (act === 'drop') this.showDrag(target);
+    else tween(hand).by(0.4, { x: 12, y: -14 }).by(0.4, { x: -12, y: 14 }).forever().start();
   }
 
   private hideHand(): void {
@@ -161,8 +176,10 @@ export class c10ttlGuide extends formOf(layout) {
     this.demoTile.hide();
   }
 
+  /** Moves the pointing hand and a copy of the supply tile to the first column, again and again. */
   private showDrag(from: { x: number; y: number }): void {
-    const top = this.positionOf(0);
+    const topTile = this.positionOf(0);
+    const landingPlace = { x: topTile.x, y: topTile.y + 80 * BOARD_SCALE };
     const supply = this.game!.supply!;
     this.grid.showLandings(supply, 0);
     this.demoTile.align(supply, this.grid.back);
@@ -170,7 +187,7 @@ export class c10ttlGuide extends formOf(layout) {
     for (const node of [this.demoTile.node, this.hand.node])
       tween(node)
         .delay(0.3)
-        .to(1, { x: top.x, y: top.y + 80 * BOARD_SCALE }, { ease: 'sineInOut' })
+        .to(1, landingPlace, { ease: 'sineInOut' })
         .delay(0.4)
         .set({ x: from.x, y: from.y })
         .forever()
@@ -187,11 +204,13 @@ export class c10ttlGuide extends formOf(layout) {
     return this.hand.node.parent!.toLocal(this.worldOf(column));
   }
 
+  /** Performs the current step if the player has tapped the right column. Any column opens the first row. */
   private tap(act: Step['act'], column?: number): void {
     const { step } = this;
     if (this.isMoving || !step) return;
-    if (act !== 'open' && step.column !== column) playSound('blocked');
-    else void this.performStep(step);
+    const isRightColumn = act === 'open' || column === step.column;
+    if (isRightColumn) void this.performStep(step);
+    else playSound('blocked');
   }
 
   private async performStep(step: Step): Promise<void> {
@@ -242,9 +261,9 @@ export class c10ttlGuide extends formOf(layout) {
     for (const { tile } of gone) this.grid.remove(tile);
     this.grid.choose([]);
     this.supplySlot.show(game);
-    const row = game.columns[0]!.length - 1;
-    const falls = fills.map(({ tile, column }) => this.grid.fall(tile, { column, row }, 0.4));
-    await Promise.all([this.grid.turn(shown.map(({ tile }) => tile)), ...falls]);
+    const bottomRow = game.columns[0]!.length - 1;
+    const dropAnimations = fills.map(({ tile, column }) => this.grid.fall(tile, { column, row: bottomRow }, 0.4));
+    await Promise.all([this.grid.turn(shown.map(({ tile }) => tile)), ...dropAnimations]);
   }
 
   // ---- after the tutorial
@@ -255,9 +274,9 @@ export class c10ttlGuide extends formOf(layout) {
       tip.setTitle('恭喜');
       tip.setMessage('所有牌张都被翻开就算胜利，你的实力很强啊！\n你已经可以正式开始游戏了！');
       tip.setBtnText('开始游戏', '再学一次');
-      const closeThen = (act: () => void) => () => {
+      const closeThen = (action: () => void) => () => {
         tip.hide();
-        act();
+        action();
       };
       tip.setOkClickListener(closeThen(() => this.play()));
       tip.setCancelClickListener(closeThen(() => this.reload()));

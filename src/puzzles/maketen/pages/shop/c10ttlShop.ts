@@ -23,7 +23,7 @@ import { list } from '../../../../ui/kit/elements/lists.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { pairsOf } from './limits.ts';
+import { pairsOf } from './goodsPairs.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -93,7 +93,10 @@ export class c10ttlShop extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = await hub.shopService.getShopList({ shop_id: ShopType.c10Shop });
     if (!isCurrent()) return;
-    if (!response) return this.note.showState(this.view.count, false);
+    if (!response) {
+      this.note.showState(this.view.count, false);
+      return;
+    }
     const pairs = pairsOf(response.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
     this.note.showState(pairs.length, true);
     this.view.setAdapterV2(pairs, (node, _, pair) => this.fill(node, pair), false);
@@ -117,7 +120,8 @@ export class c10ttlShop extends formOf(layout) {
     showPrice(button, D.shopGoods[entry.goods_id]!, { isOff: !isWithinLimit(entry) || entry.can_buy === 0 });
     UIEventListener.Get(button).Click(() => {
       const refusal = refusalReason(entry);
-      if (refusal === null) void this.buy(entry.goods_id);
+      const canBuy = refusal === null;
+      if (canBuy) void this.buy(entry.goods_id);
       else if (refusal) hub.UiToast.showToast(refusal);
     });
   }

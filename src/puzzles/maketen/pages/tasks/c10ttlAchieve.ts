@@ -31,8 +31,14 @@ const layout = dialog(
 );
 
 /** Leaves out achievements that count the same thing as an earlier one. */
-const firstOfKind = (tasks: readonly ListedTask[]): ListedTask[] =>
-  tasks.filter(({ row }, index) => tasks.findIndex((other) => other.row.requirement === row.requirement) === index);
+function firstOfKind(tasks: readonly ListedTask[]): ListedTask[] {
+  const seenRequirements = new Set<number | undefined>();
+  return tasks.filter(({ row: { requirement } }) => {
+    const isFirst = !seenRequirements.has(requirement);
+    seenRequirements.add(requirement);
+    return isFirst;
+  });
+}
 
 /** Long-term achievements of the make-ten game. */
 @window('ui_c10pages://c10ttlAchieve', layout)
@@ -57,7 +63,10 @@ export class c10ttlAchieve extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = await taskService.getTaskStates({ task_type: ACHIEVEMENT_TYPE });
     if (!isCurrent()) return;
-    if (!response) return this.note.showState(this.view.count, false);
+    if (!response) {
+      this.note.showState(this.view.count, false);
+      return;
+    }
     const achievements = listedTasks(response.task_list, D.taskList);
     this.note.showState(achievements.length, true);
     this.view.setAdapterV2(firstOfKind(achievements), (node, _, task) =>

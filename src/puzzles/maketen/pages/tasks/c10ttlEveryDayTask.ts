@@ -29,6 +29,9 @@ import { propsOfRow, showTenTask, tenTask } from './tenTask.ts';
 /** Types of tasks. */
 export const DAILY = 8;
 export const WEEKLY = 10;
+/** Values of a chest's `status`. */
+const ChestStatus = { locked: 0, ready: 1, opened: 2 } as const;
+/** The number of each page's red dot, and the note when its points are reset. */
 const PERIODS = {
   [DAILY]: { dot: 30, note: '每日24：00活跃值重置' },
   [WEEKLY]: { dot: 32, note: '每周日24：00活跃值重置' },
@@ -85,12 +88,16 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     const isCurrent = this.trackOpening();
     const response = await taskService.getTaskStates({ task_type: this.type });
     if (!isCurrent()) return;
-    if (!response) return this.none.showState(this.view.count, false);
+    if (!response) {
+      this.none.showState(this.view.count, false);
+      return;
+    }
     const tasks = listedTasks(response.task_list, D.taskList);
     const chests = response.active_point_list ?? [];
     this.none.showState(tasks.length, true);
     this.draw(tasks, response.active_point, chests);
-    const hasReward = chests[0]?.status === 1 || tasks.some(({ status }) => status === TaskStatus.FINISHED);
+    const isChestReady = chests[0]?.status === ChestStatus.ready;
+    const hasReward = isChestReady || tasks.some(({ status }) => status === TaskStatus.FINISHED);
     if (!hasReward) hub.redPointHelper.setModuleValChange(PERIODS[this.type].dot, 0);
   }
 
@@ -106,17 +113,17 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
 
   /** The first chest in the list is the next one to open. The progress bar covers the whole list. */
   private showChest(points: number, chests: readonly Chest[]): void {
-    const [chest] = chests;
-    const row = chest && D.activePoint[chest.id];
+    const [nextChest] = chests;
+    const chestRow = nextChest && D.activePoint[nextChest.id];
     const maxPoints = chests.reduce((sum, { id }) => sum + (D.activePoint[id]?.activeRank ?? 0), 0);
     this.points.text = `活跃值 ${points}/${maxPoints}`;
     this.bar.progress = maxPoints ? Math.min(1, points / maxPoints) : 0;
-    this.box.picture = pictureAt(chest?.status ? 'art://item-box-open' : 'art://item-box-closed');
-    this.btn_get.active = chest?.status === 1;
-    this.btn_notget.active = chest?.status === 0;
-    this.btn_alreadyget.active = chest?.status === 2;
-    showGifts(this.gifts, row ? propsOfRow(row) : [], 78);
-    if (chest) UIEventListener.Get(this.btn_get).Click(() => void this.claim(() => this.openChest(chest.id)));
+    this.box.picture = pictureAt(nextChest?.status ? 'art://item-box-open' : 'art://item-box-closed');
+    this.btn_get.active = nextChest?.status === ChestStatus.ready;
+    this.btn_notget.active = nextChest?.status === ChestStatus.locked;
+    this.btn_alreadyget.active = nextChest?.status === ChestStatus.opened;
+    showGifts(this.gifts, chestRow ? propsOfRow(chestRow) : [], 78);
+    if (nextChest) UIEventListener.Get(this.btn_get).Click(() => void this.claim(() => this.openChest(nextChest.id)));
   }
 
   private async openChest(active_id: number): Promise<boolean> {
@@ -125,8 +132,10 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     return !!response;
   }
 
+  /** Runs a claim, unless another one is still running. Reloads the tasks if it was successful. */
   private async claim(claimReward: () => Promise<boolean>): Promise<void> {
-    if (!(await this.claims.run(claimReward)) || !this.isValid) return;
+    const isClaimed = await this.claims.run(claimReward);
+    if (!isClaimed || !this.isValid) return;
     eventMananger.sendEvent(EventName.on_c10_task_change);
     if (this.node.activeInTree) await this.refreshTaskData();
   }

@@ -39,11 +39,15 @@ const layout = dialog(
   },
 );
 
+/** Whether an activity has a page next to the tabs. Others open a window of their own. */
 const isPage = ({ act_type }: ActivityEntry): boolean => !!ActC10ttlUiConfig[act_type];
 
+/** Whether an activity gets a tab. Some only do while there is something to claim. */
 function isOffered(entry: ActivityEntry): boolean {
+  if (isPage(entry)) return true;
   const { window, needsClaim } = ACTIVITY_KINDS[entry.act_type] ?? {};
-  return isPage(entry) || (!!window && (!needsClaim || entry.canGet !== false));
+  const isClaimable = !needsClaim || entry.canGet !== false;
+  return !!window && isClaimable;
 }
 
 /** Tasks of the make-ten game, and the activities that belong to it. */
@@ -79,15 +83,15 @@ export class c10ttlTaskCenter extends formOf(layout) {
     const listedActivities = await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_53);
     if (!isCurrent()) return;
     this.activities = (listedActivities ?? []).filter(isOffered);
-    const activities = this.activities.map(({ act_id: id, act_type, act_name }) => ({
+    const activityTabs = this.activities.map(({ act_id: id, act_type, act_name }) => ({
       id,
       name: act_name || (ACTIVITY_KINDS[act_type]?.name ?? ''),
       dot: `act_${id}`,
     }));
-    this.tabs.show([...activities, ...TASK_TABS]);
+    this.tabs.show([...activityTabs, ...TASK_TABS]);
     const { tappedId } = this;
-    const pages = [...this.activities.filter(isPage).map(({ act_id }) => act_id), DAILY, WEEKLY];
-    this.tabs.choose(pages.includes(tappedId) ? tappedId : pages[0]!);
+    const pageIds = [...this.activities.filter(isPage).map(({ act_id }) => act_id), DAILY, WEEKLY];
+    this.tabs.choose(pageIds.includes(tappedId) ? tappedId : pageIds[0]!);
     // Only a tap may change `tappedId`, because a page may be missing for a while on a slow connection.
     this.tappedId = tappedId;
   }

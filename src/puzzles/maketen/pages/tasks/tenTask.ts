@@ -10,6 +10,9 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { showGifts } from '../../../shared/showGifts.ts';
 import './tables.ts';
 
+/** Horizontal position of a task's name. Some tasks have no points in front of it. */
+const NAME_X = { nextToPoints: -328, withoutPoints: -384 };
+
 export const tenTask = rowCard(
   { size: [820, 84] },
   {
@@ -20,22 +23,26 @@ export const tenTask = rowCard(
         'num@Label': text('', { at: [0, -26], font: 'text', fontSize: 20, weight: 900, color: INK.warning }),
       },
     ),
-    'name@Label': text('', { at: [-328, 0], ...leftAligned(400, 34), font: 'text', fontSize: 24, weight: 700 }),
+    'name@Label': text('', { ...leftAligned(400, 34), font: 'text', fontSize: 24, weight: 700 }),
     'gifts@': autoLayout({ at: [160, 0], layout: { spacingX: 8 } }, {}),
     ...taskButtons(318),
   },
 );
 
+/** Returns the rewards of a table row. Items without a count are left out. */
 export const propsOfRow = ({ itemId = [], itemCount = [] }: { itemId?: number[]; itemCount?: number[] }): Prop[] =>
-  itemId.flatMap((prop_id, at) => (itemCount[at] ? { prop_id, prop_num: itemCount[at] } : []));
+  itemId
+    .map((prop_id, index) => ({ prop_id, prop_num: itemCount[index] ?? 0 }))
+    .filter(({ prop_num }) => prop_num !== 0);
 
-export function showTenTask(node: Node, task: ListedTask, ways: { claim: () => void; goTo: () => void }): void {
+/** `actions` says what the task's buttons do. */
+export function showTenTask(node: Node, task: ListedTask, actions: { claim: () => void; goTo: () => void }): void {
   const { row, progress } = task;
   const parts = fieldsOf(node, tenTask);
   parts.name.text = `${row.taskDes}(${progress}/${row.Parameter1})`;
   parts.logo.active = !!row.taskValue;
   parts.num.text = `+${row.taskValue}`;
-  parts.name.node.x = row.taskValue ? -328 : -384;
+  parts.name.node.x = row.taskValue ? NAME_X.nextToPoints : NAME_X.withoutPoints;
   showGifts(parts.gifts, propsOfRow(row), 70);
-  showTaskButtons(parts, task, ways);
+  showTaskButtons(parts, task, actions);
 }
