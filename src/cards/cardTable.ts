@@ -17,7 +17,7 @@ import { CardTableView, type DeskLook } from './view/CardTableView.ts';
  * Position of another player's texts and sums. Texts appear above the cards that the player has played, sums where
  * there are no cards.
  */
-const otherSeatPlace = (...sum: readonly [x: number, y: number]) => ({ speaks: 20, sum });
+const otherSeatPlace = (...sum: readonly [x: number, y: number]) => ({ chatOffsetY: 20, amountAt: sum });
 /** Height of the others' sums above the middle of the player's own panel. */
 const SUM_HEIGHT = 67;
 
@@ -64,7 +64,7 @@ export function cardTable({
     },
     isWithoutTiles: true,
     places: {
-      0: { at: [x, y], shape: 'wide', free: [102, 0], sum: OWN_AMOUNT_POSITION },
+      0: { at: [x, y], shape: 'wide', freeAreaAt: [102, 0], amountAt: OWN_AMOUNT_POSITION },
       1: otherSeatPlace(400, y + SUM_HEIGHT),
       2: otherSeatPlace(-300, 222),
       3: otherSeatPlace(-400, y + SUM_HEIGHT),

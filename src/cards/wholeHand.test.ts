@@ -114,7 +114,7 @@ test('auto-play starts after two missed turns, and the next hand starts without 
   ]);
   await world.until('the calls', () => client().board.turn, 60);
   // Auto-play can't be switched on yet, because there is nothing for it to do.
-  hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
+  hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
   expect(client().data.trusteeshipState).toBe(false);
   // Looking at the bottom cards a second time must not use a second item.
   for (const _ of 'ab') {

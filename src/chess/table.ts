@@ -18,8 +18,8 @@ const backdrop = group({}, { pond: image(pond), board: image('art://chess/board'
 
 /** The players' panels are next to the board, above the clocks. */
 const places: Table['places'] = {
-  0: { at: [490, -180], shape: 'wide', free: [88, 70] },
-  2: { at: [-515, 100], shape: 'wide', free: [-88, -158] },
+  0: { at: [490, -180], shape: 'wide', freeAreaAt: [88, 70] },
+  2: { at: [-515, 100], shape: 'wide', freeAreaAt: [-88, -158] },
 };
 
 export default {

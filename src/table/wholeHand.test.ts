@@ -68,7 +68,7 @@ async function startAutoPlay(): Promise<void> {
     return referee()?.openChoices.size && data().board.wall > 0;
   };
   await until('the first turn', hasStarted, 90);
-  hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
+  hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
 }
 
 /** The tiles on the table at the end of the hand. Of concealed kongs, only the last tile is known. */

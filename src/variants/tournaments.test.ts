@@ -20,7 +20,7 @@ test.each([4123, 4131, 4144, 4146, 4150])('a tournament at game %i is played to 
   const main = () => hub.uiManager.get_loaded_ui('UiGameMain');
   const seats = () => (globalData.gameClient as mjClientBase | null)?.board?.seats ?? [];
   await client.until('his first tiles', () => main() && seats().some(({ hand }) => hand.length), 120);
-  main()!.askForTrustee();
+  main()!.requestAutoPlay();
   await client.until('a discard', () => seats().some(({ discards }) => discards.length), 300);
   line.cut();
   const isPlaceShown = () => RESULT_WINDOWS.some((name) => hub.uiManager.getUIVisible(name));

@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 import { Countdown } from '../../table/families/Countdown.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import type { View } from '../../table/protocol/seats.ts';
-import { besidePanel } from '../../table/screens/SeatPlace.ts';
+import { positionBesidePanel } from '../../table/screens/SeatPlace.ts';
 import { seatNotes } from '../../table/screens/seatNotes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -48,7 +48,7 @@ export const choiceLayout = screen({
     },
   ),
   // Shown above the question, because the question covers the usual place for notes during a hand.
-  'piaonum@': seatNotes({ fontSize: 24, weight: 900 }, besidePanel),
+  'piaonum@': seatNotes({ fontSize: 24, weight: 900 }, positionBesidePanel),
 });
 
 interface CardKind {

@@ -176,7 +176,7 @@ const showSuitsStep: Step<mjClientBase> = {
     SUIT_CHOICE_STEP.play!(client, message);
     if (!wasChoosing || data.isChoosing) return;
     client.align();
-    hub.uiManager.get_loaded_ui('UiGameUser')?.bringSigns();
+    hub.uiManager.get_loaded_ui('UiGameUser')?.flySignsToPanels();
   },
 };
 

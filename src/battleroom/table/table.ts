@@ -25,7 +25,7 @@ export default mahjongTable({
   },
   sideWindows: ['uigamebgbjgBtns'],
   // Leaves space below the panel on the left, where the player's active items are listed.
-  places: { 3: { free: [170, -120] } },
+  places: { 3: { freeAreaAt: [170, -120] } },
   details: 'uigamebgbjgLiuShui',
   makeClient: () => new BattleClient({ ...mahjongSteps, ...flowSteps, ...battleSteps }, mahjongArrivalHandlers),
 });

@@ -15,7 +15,7 @@ const [LARGE_SIZE, HEAD_SIZE] = [170, 60];
 export function animateLandlordHat(client: CardClient, site: Seat): void {
   const playerPanels = hub.uiManager.get_loaded_ui('UiGameUser');
   if (!playerPanels?.node.active) return;
-  const [x, y] = playerPanels.headOf(mjTools.site_2_index(site));
+  const [x, y] = playerPanels.headPositionOf(mjTools.site_2_index(site));
   const { data } = client;
   data.isCrowning = true;
   client.align();

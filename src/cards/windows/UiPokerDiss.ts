@@ -108,7 +108,7 @@ export class UiPokerDiss extends uiGamediss {
   }
 
   /** No note, because the details are shown in the place of the tiles. */
-  protected override noteFor() {
+  protected override resultNoteOf() {
     return null;
   }
 

@@ -143,7 +143,7 @@ test.each([
   const { mySite } = globalData;
   const { hand } = game();
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
-  main.askForTrustee();
+  main.requestAutoPlay();
   loseAllCoins();
   await until('the trusteeship', () => main.tuoguan.active);
   await waitForForm('uigameHitFly', 90);
@@ -193,7 +193,7 @@ test('a player who turns off auto-play just as three tiles are requested can cho
   const isAsked = () => {
     closeGuide();
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
-    if (data()?.board.seats.some(({ hand }) => hand.length) && !data()!.trusteeshipState) main?.askForTrustee();
+    if (data()?.board.seats.some(({ hand }) => hand.length) && !data()!.trusteeshipState) main?.requestAutoPlay();
     return isShown('UiGamexuezhuansz') && data()?.hand.picks;
   };
   await until('the question', isAsked, 90);

@@ -4,7 +4,7 @@ import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { atSeats, besidePanel } from '../screens/SeatPlace.ts';
+import { atSeats, positionBesidePanel } from '../screens/SeatPlace.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -17,7 +17,7 @@ const MARK_SIZE = 64;
 const layout = screen({
   'root@': atSeats((view) => ({
     mark: image('art://tiles/mark-ready', {
-      at: besidePanel(view, MARK_SIZE),
+      at: positionBesidePanel(view, MARK_SIZE),
       size: [MARK_SIZE, MARK_SIZE],
       hidden: true,
     }),

@@ -60,14 +60,14 @@ export class uigamehzxlHuType extends uigamegoldscore {
         sound?.playHutypeSound(seat, name);
         this.placeAnnouncement(isOwn || level === 3 ? undefined : seat, NAME_OFFSET);
         if (level === 1) await this.announceName(name, false, BRIEF_SECONDS);
-        else if (!level && isPlainName(name)) await this.showNameAt([seat], name);
+        else if (!level && isPlainName(name)) await this.showNameAtSeats([seat], name);
         else await this.announceName(name, isOwn || level === 3);
         if (!isCurrent()) return;
       }
     }
     // The announcement ends now, because the coins may take a while: a card may be turned over first, or a player may
     // be slow.
-    if (isCurrent()) this.endCall();
+    if (isCurrent()) this.hideAnnouncedName();
   }
 
   /** The coins end an announcement that is still running. */

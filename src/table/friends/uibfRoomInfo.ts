@@ -23,7 +23,7 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { atSeats, besidePanel } from '../screens/SeatPlace.ts';
+import { atSeats, positionBesidePanel } from '../screens/SeatPlace.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -58,7 +58,7 @@ const layout = screen({
     },
   ),
   'readys@': atSeats((view) => ({
-    mark: badge('已准备', 'jade', { at: besidePanel(view, BADGE_WIDTH), hidden: true }),
+    mark: badge('已准备', 'jade', { at: positionBesidePanel(view, BADGE_WIDTH), hidden: true }),
   })),
   'btn_next@': btn('下一局', { size: [240, 76], sub: ' ', hidden: true }),
   'rules@': darkPanel({ alpha: 1, size: [0, 0], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true }, {}),

@@ -5,7 +5,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
-import { atSeats, freePosition, inwardDirection, seatPlace } from '../screens/SeatPlace.ts';
+import { atSeats, inwardDirection, positionInFreeArea, seatPlace } from '../screens/SeatPlace.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -25,7 +25,7 @@ export class uiGameUserCharm extends formOf(layout) {
     const charm = D.itemDress[item?.effectParameter ?? 0]?.charm;
     const seatNode = this.users.children[view];
     if (!charm || !seatNode) return;
-    const [x, y] = freePosition(view, TEXT_WIDTH);
+    const [x, y] = positionInFreeArea(view, TEXT_WIDTH);
     const isGain = charm > 0;
     const [name, opposite] = isGain ? ['gain', 'loss'] : ['loss', 'gain'];
     seatNode.child(name)?.destroy();

@@ -13,7 +13,7 @@ import { image, text } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { loadPicture } from '../../ui/util/Util_UI.ts';
-import type { SeatMarks } from '../client/mjDataBase.ts';
+import type { Badge, SeatMarks } from '../client/mjDataBase.ts';
 import { currencyIcon, formatAmount } from '../coins/amounts.ts';
 import { openProfile } from '../players/openCard.ts';
 import type { Seat, View } from '../protocol/seats.ts';
@@ -22,15 +22,18 @@ import { announceDouble, moveSignToPanel, rollCoins, showKnockOut, slideTitle, s
 import { seatLayout, UNKNOWN_FACE } from './seatLayout.ts';
 import { showVip } from './showVip.ts';
 
+/** Shows a mark by its name or by the full address of its picture. Without a name, the mark is hidden. */
 function showMark(sprite: Sprite, name: string | undefined): void {
   sprite.node.active = !!name;
-  if (name) sprite.picture = pictureAt(name.includes('://') ? name : `art://tiles/mark-${name}`);
+  if (!name) return;
+  const isAddress = name.includes('://');
+  sprite.picture = pictureAt(isAddress ? name : `art://tiles/mark-${name}`);
 }
 
 /** Until the player takes over the story's hand, the story's host sits in their seat. */
 function isStoryHost({ uid }: DeskPlayer): boolean {
-  const { isCanju, canjuStartCallBack } = hub.storyGuideHelper;
-  return uid === globalData.myUid && isCanju && !!canjuStartCallBack;
+  const { isCanju: isStoryHand, canjuStartCallBack: onPlayerTakesOver } = hub.storyGuideHelper;
+  return uid === globalData.myUid && isStoryHand && !!onPlayerTakesOver;
 }
 
 /** Count shown on a badge's picture. */
@@ -44,6 +47,20 @@ const COUNT_STYLE = {
 } as const;
 
 const MEDALS = ['gold', 'silver', 'bronze'];
+
+/** Opacity of the panel of a player who no longer takes part in the hand. */
+const OUT_OPACITY = 110;
+
+const badgeColor = ({ color = 'red' }: Badge) => color;
+
+function looksTheSame(badge: Badge, other: Badge): boolean {
+  return badge.words === other.words && badgeColor(badge) === badgeColor(other);
+}
+
+function popOut(badgeNode: Node): void {
+  badgeNode.setScale(1.5);
+  tween(badgeNode).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
+}
 
 /**
  * Returns false where players have no balance: at tables of the divine beasts, where they raise a treasure, and in a
@@ -59,7 +76,7 @@ export class SeatPanel {
   private marks: SeatMarks = {};
   private uid = 0;
   /** The balance currently shown. */
-  private coins = 0;
+  private shownBalance = 0;
 
   constructor(parent: Node, view: View) {
     const layout = seatLayout(seatPlace(view));
@@ -71,13 +88,18 @@ export class SeatPanel {
     // Ignores the second tap of a double tap in the menu, which closes above this panel.
     UIEventListener.Get(this.node, true, true).Click(() => {
       openProfile(this.uid, view);
-      const player = globalData.deskPlayers.find(({ uid }) => uid === this.uid);
-      if (player) this.refreshHead(player);
+      this.retryPortrait();
     });
   }
 
+  /** Loads the portrait again if that has failed before. */
+  private retryPortrait(): void {
+    const player = globalData.deskPlayers.find(({ uid }) => uid === this.uid);
+    if (player) this.refreshHead(player);
+  }
+
   /** Centre of the player's portrait, relative to the centre of the screen. */
-  get head(): readonly [x: number, y: number] {
+  get headPosition(): readonly [x: number, y: number] {
     const { x, y } = this.parts.head.node.worldPosition;
     return [x, y];
   }
@@ -90,25 +112,32 @@ export class SeatPanel {
   show(player: DeskPlayer | undefined): void {
     this.node.active = !!player?.uid;
     if (!player?.uid) return;
-    const { lb_name, purse, lb_coins, coin } = this.parts;
-    const { name } = hub.userManager.getLocalUserData(player.uid);
-    if (player.uid !== this.uid) {
-      this.resetHead();
-      this.showMarks({}, -1);
-      this.set('offline', false);
-    }
+    const { name, head_frame } = hub.userManager.getLocalUserData(player.uid);
+    if (player.uid !== this.uid) this.removePreviousPlayer();
     this.uid = player.uid;
-    lb_name.text = player.nick || name || '';
+    this.parts.lb_name.text = player.nick || name || '';
+    this.showBalance(player.score);
+    this.showVipOrStreamer();
+    this.refreshHead(player);
+    void globalData.setUserHeadframe(head_frame, this.parts.frame);
+  }
+
+  private removePreviousPlayer(): void {
+    this.resetHead();
+    this.removeSeatMarks();
+    this.setMark('offline', false);
+  }
+
+  /** Shows a balance at once, without the animation for a change. */
+  private showBalance(balance: number): void {
+    const { purse, lb_coins, coin } = this.parts;
     stopCoinRoll(this.node, lb_coins);
     purse.active = hasBalance();
-    this.coins = player.score;
-    lb_coins.text = formatAmount(player.score);
+    this.shownBalance = balance;
+    lb_coins.text = formatAmount(balance);
     coin.node.active = true;
     coin.picture = pictureAt(currencyIcon());
-    if (!globalData.isForCoins()) this.showPoints(player.score);
-    this.showRank();
-    this.refreshHead(player);
-    void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, this.parts.frame);
+    if (!globalData.isForCoins()) this.showPoints(balance);
   }
 
   /** Shows the player's title to everybody at the table. */
@@ -118,7 +147,7 @@ export class SeatPanel {
   }
 
   /** Shows the player's VIP level; in tournaments, only whether they are a streamer. */
-  private showRank(): void {
+  private showVipOrStreamer(): void {
     const { sprVip, anchor } = this.parts;
     const isTournament = globalData.matchID > 0;
     anchor.active = isTournament && hub.userManager.getLocalUserData(this.uid).is_anchor === 1;
@@ -126,9 +155,9 @@ export class SeatPanel {
     else showVip(sprVip, this.uid);
   }
 
-  showCoins(score: number): void {
-    if (hasBalance()) rollCoins(this.node, this.parts.lb_coins, this.coins, score);
-    this.coins = score;
+  rollBalanceTo(balance: number): void {
+    if (hasBalance()) rollCoins(this.node, this.parts.lb_coins, this.shownBalance, balance);
+    this.shownBalance = balance;
   }
 
   /** Marks the player as out of coins; `isBroke` is false once they have some again. */
@@ -136,11 +165,11 @@ export class SeatPanel {
     const { grayImg } = this.parts;
     if (isBroke) showKnockOut(this.node, grayImg);
     else grayImg.active = false;
-    this.showGlow();
+    this.updateGlow();
   }
 
   /** The warning glow isn't needed for a player who is out of the hand. */
-  private showGlow(): void {
+  private updateGlow(): void {
     const { glow, grayImg } = this.parts;
     glow.active = !!this.marks.glows && !grayImg.active;
   }
@@ -152,8 +181,8 @@ export class SeatPanel {
   }
 
   /** In tournaments, a medal for the player's rank at the table takes the place of the coin. */
-  showRankMedal(place: number): void {
-    const medal = MEDALS[place - 1];
+  showRankMedal(rank: number): void {
+    const medal = MEDALS[rank - 1];
     const { coin } = this.parts;
     coin.node.active = !!medal;
     if (medal) coin.picture = pictureAt(`art://item-medal-${medal}`);
@@ -181,11 +210,16 @@ export class SeatPanel {
   }
 
   /** Removes the marks of the last hand. */
-  clear(): void {
+  removeHandMarks(): void {
     const { light, flgzhuang, delegate, double, grayImg } = this.parts;
     for (const mark of [light, flgzhuang, delegate, double, grayImg]) mark.active = false;
-    this.showMarks({}, -1);
+    this.removeSeatMarks();
     this.showTime('');
+  }
+
+  private removeSeatMarks(): void {
+    const noSeat = -1;
+    this.showMarks({}, noSeat);
   }
 
   /** Shows the seat's marks for the current hand. Badges that are new or have changed colour pop out. */
@@ -195,34 +229,43 @@ export class SeatPanel {
     this.marks = marks;
     showMark(this.parts.sign, marks.sign);
     showMark(this.parts.won, marks.won);
-    this.showGlow();
-    this.node.opacity = marks.isOut ? 110 : 255;
-    const row = this.parts.badges;
-    row.removeChildren();
-    for (const { words, art, count, color = 'red', opens } of marks.badges ?? []) {
-      const node = buildNode(art ? image(`art://${art}`, { size: [34, 34] }) : badge(words, color), words, row);
-      if (count) buildNode(text(String(count), COUNT_STYLE), 'count', node);
-      if (opens) UIEventListener.Get(node).Click(() => hub.uiManager.getUiFrm(opens, (form) => form.show(site)));
-      if (oldMarks.badges?.some((other) => other.words === words && (other.color ?? 'red') === color)) continue;
-      node.setScale(1.5);
-      tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
+    this.updateGlow();
+    this.node.opacity = marks.isOut ? OUT_OPACITY : 255;
+    this.parts.badges.removeChildren();
+    for (const newBadge of marks.badges ?? []) {
+      const badgeNode = this.addBadge(newBadge, site);
+      const wasShown = oldMarks.badges?.some((oldBadge) => looksTheSame(oldBadge, newBadge));
+      if (!wasShown) popOut(badgeNode);
     }
   }
 
+  private addBadge(seatBadge: Badge, site: Seat): Node {
+    const { words, art, count, opens: windowName } = seatBadge;
+    const look = art ? image(`art://${art}`, { size: [34, 34] }) : badge(words, badgeColor(seatBadge));
+    const node = buildNode(look, words, this.parts.badges);
+    if (count) buildNode(text(String(count), COUNT_STYLE), 'count', node);
+    if (windowName) {
+      UIEventListener.Get(node).Click(() => hub.uiManager.getUiFrm(windowName, (form) => form.show(site)));
+    }
+    return node;
+  }
+
   /** Shows or hides a mark. In tournaments, players can't see who is offline or on auto-play. */
-  set(mark: 'light' | 'flgzhuang' | 'delegate' | 'offline' | 'double', on: boolean): void {
-    const isHidden = globalData.matchID > 0 && (mark === 'delegate' || mark === 'offline');
-    this.parts[mark].active = on && !isHidden;
+  setMark(mark: 'light' | 'flgzhuang' | 'delegate' | 'offline' | 'double', on: boolean): void {
+    const isTournament = globalData.matchID > 0;
+    const isSecretInTournaments = mark === 'delegate' || mark === 'offline';
+    this.parts[mark].active = on && !(isTournament && isSecretInTournaments);
   }
 
-  /** If `place` is given, the doubling is first announced there. */
-  showUserDouble(on: boolean, place?: Node): void {
-    this.set('double', on);
-    if (on && place) announceDouble(place, this.parts.double);
+  /** Marks the player's stake as doubled or not. If `announcementNode` is given, the doubling is announced there first. */
+  showUserDouble(isDoubled: boolean, announcementNode?: Node): void {
+    this.setMark('double', isDoubled);
+    if (isDoubled && announcementNode) announceDouble(announcementNode, this.parts.double);
   }
 
-  bringSign(place: Node): void {
-    moveSignToPanel(place, this.parts.sign.node);
+  /** Lets the seat's sign fly from the node where it was announced to its position on the panel. */
+  flySignFrom(announcementNode: Node): void {
+    moveSignToPanel(announcementNode, this.parts.sign.node);
   }
 
   showTime(words: string): void {

@@ -24,38 +24,38 @@ export interface SeatPlace {
   /** Keeps the panel at the same distance from the edge of the screen, or from the notch there. */
   isAtEdge?: true;
   /** Vertical position on phones. They have room next to the table, so the panel is larger there. */
-  onPhones?: number;
+  phoneY?: number;
   /**
    * Where the free area next to the panel and its badges starts, relative to the panel's centre. Amounts won or lost,
    * marks and notes start here and extend towards the middle of the screen.
    */
-  free: readonly [x: number, y: number];
+  freeAreaAt: readonly [x: number, y: number];
   /** Where the badges start, relative to the panel's centre, if there are tiles next to the portrait. */
-  badgesFrom?: number;
+  badgesStartX?: number;
   /**
    * Position of the amounts that the player wins or loses if it isn't the free area, relative to the centre of the
    * screen.
    */
-  sum?: readonly [x: number, y: number];
+  amountAt?: readonly [x: number, y: number];
   /** How much higher than usual the player's chat messages appear. */
-  speaks?: number;
+  chatOffsetY?: number;
 }
 
-/** Size of the panels. */
+/** Width and height of the panels, by shape. */
 export const PANEL_SIZES = { wide: [176, 66], high: [124, 142] } as const;
 const GAP = 12;
 /** Lowest position for the centre of a card, because the player's tiles are below. */
-const LOWEST_CARD = -10;
+const LOWEST_CARD_Y = -10;
 
 /** Position of the amounts that the player themselves wins or loses: large, in the middle, away from the tiles. */
 export const OWN_AMOUNT_POSITION = [0, -120] as const;
 
 /** The seats around a desk, starting with the player's own. */
 const DESK_SEATS: readonly SeatPlace[] = [
-  { at: [-498, -127], shape: 'wide', free: [102, 0], sum: OWN_AMOUNT_POSITION, onPhones: -127 },
-  { at: [554, 93], shape: 'high', free: [-62, -120], isAtEdge: true, onPhones: 93 },
-  { at: [-310, 317], shape: 'wide', free: [-34, -95], badgesFrom: 24, onPhones: 303 },
-  { at: [-554, 93], shape: 'high', free: [62, -120], isAtEdge: true, onPhones: 93 },
+  { at: [-498, -127], shape: 'wide', freeAreaAt: [102, 0], amountAt: OWN_AMOUNT_POSITION, phoneY: -127 },
+  { at: [554, 93], shape: 'high', freeAreaAt: [-62, -120], isAtEdge: true, phoneY: 93 },
+  { at: [-310, 317], shape: 'wide', freeAreaAt: [-34, -95], badgesStartX: 24, phoneY: 303 },
+  { at: [-554, 93], shape: 'high', freeAreaAt: [62, -120], isAtEdge: true, phoneY: 93 },
 ];
 
 /** How the seat of the current table differs from those around a desk, if it does. */
@@ -70,47 +70,52 @@ export function seatPlace(view: View): SeatPlace {
 export const inwardDirection = ({ at: [x] }: Pick<SeatPlace, 'at'>): 1 | -1 => (x > 0 ? -1 : 1);
 
 /** Centre of an element of this width that starts in the seat's free area, relative to the panel's centre. */
-export function freePosition(view: View, width: number): [x: number, y: number] {
+export function positionInFreeArea(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
-  const [x, y] = place.free;
-  return [x + (inwardDirection(place) * width) / 2, y];
+  const [startX, y] = place.freeAreaAt;
+  return [startX + (inwardDirection(place) * width) / 2, y];
 }
 
 /**
- * Like `freePosition`, but directly next to the panel, where no tiles lie between the end of one hand and the next
- * deal.
+ * Like `positionInFreeArea`, but directly next to the panel, where no tiles lie between the end of one hand and the
+ * next deal.
  */
-export function besidePanel(view: View, width: number): [x: number, y: number] {
+export function positionBesidePanel(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
-  return [inwardDirection(place) * (PANEL_SIZES[place.shape][0] / 2 + GAP + width / 2), 0];
+  const [panelWidth] = PANEL_SIZES[place.shape];
+  return [inwardDirection(place) * (panelWidth / 2 + GAP + width / 2), 0];
 }
 
 /** Centre of a card about the player that is shown next to their panel, relative to the panel's centre. */
 export function cardPosition(view: View, [width, height]: readonly [number, number]): [x: number, y: number] {
-  const [, y] = seatPlace(view).at;
-  const [x] = besidePanel(view, width);
-  return [x, Math.min((HEIGHT - PHONE_SCALE * height) / 2, Math.max(LOWEST_CARD, y)) - y];
+  const [, panelY] = seatPlace(view).at;
+  const [x] = positionBesidePanel(view, width);
+  const highestCardY = (DESIGN_HEIGHT - PHONE_SCALE * height) / 2;
+  const cardY = Math.min(highestCardY, Math.max(LOWEST_CARD_Y, panelY));
+  return [x, cardY - panelY];
 }
 
 /** Phones have small screens, with room next to the table. */
 export const isOnPhone = (): boolean => app.scale < 0.7 && app.size.width > 1480;
 const PHONE_SCALE = 1.2;
-const [WIDTH, HEIGHT] = [1280, 720];
+/** Size of the screen for which all positions are given. */
+const [DESIGN_WIDTH, DESIGN_HEIGHT] = [1280, 720];
+
+/** How much further the left or right edge is from the middle than on a screen of the design's size. */
+function extraSpaceAtEdge(window: Node, side: 'left' | 'right'): number {
+  return (transformOf(window).width - DESIGN_WIDTH) / 2 - app.notch[side];
+}
 
 /** Centre and scale of a player's panel, in a window that fills the screen. */
 function panelPosition(window: Node, view: View): { x: number; y: number; scale: number } {
-  const {
-    at: [x, y],
-    shape,
-    isAtEdge,
-    onPhones,
-  } = seatPlace(view);
-  const notch = x > 0 ? app.notch.right : app.notch.left;
-  const isLarge = onPhones !== undefined && isOnPhone();
-  // Panels that aren't at the edge grow away from the tiles.
-  const growth = isLarge ? ((PHONE_SCALE - 1) * PANEL_SIZES[shape][0]) / 2 : 0;
-  const offset = isAtEdge ? (transformOf(window).width - WIDTH) / 2 - notch : growth;
-  return { x: x + Math.sign(x) * offset, y: isLarge ? onPhones : y, scale: isLarge ? PHONE_SCALE : 1 };
+  const { at, shape, isAtEdge, phoneY } = seatPlace(view);
+  const [x, y] = at;
+  const isLarge = phoneY !== undefined && isOnPhone();
+  const scale = isLarge ? PHONE_SCALE : 1;
+  // A panel that isn't at the edge moves outwards as it grows, so that it doesn't cover more tiles.
+  const growth = ((scale - 1) * PANEL_SIZES[shape][0]) / 2;
+  const outwardOffset = isAtEdge ? extraSpaceAtEdge(window, x > 0 ? 'right' : 'left') : growth;
+  return { x: x + Math.sign(x) * outwardOffset, y: isLarge ? phoneY : y, scale };
 }
 
 /**
@@ -118,13 +123,14 @@ function panelPosition(window: Node, view: View): { x: number; y: number; scale:
  * amount.
  */
 export function amountPosition(window: Node, view: View, width = 0): readonly [x: number, y: number] {
-  const { sum, shape, onPhones } = seatPlace(view);
-  if (sum) return sum;
+  const { amountAt, shape, phoneY } = seatPlace(view);
+  if (amountAt) return amountAt;
   // On phones, another panel is right below the one at the side.
-  if (shape === 'high' && onPhones !== undefined && isOnPhone()) return amountBesidePanel(window, view, width);
+  const isNeighbourBelow = shape === 'high' && phoneY !== undefined && isOnPhone();
+  if (isNeighbourBelow) return amountBesidePanel(window, view, width);
   const { x, y, scale } = panelPosition(window, view);
-  const [free, offsetY] = freePosition(view, width / scale);
-  return [x + scale * free, y + scale * offsetY];
+  const [offsetX, offsetY] = positionInFreeArea(view, width / scale);
+  return [x + scale * offsetX, y + scale * offsetY];
 }
 
 /**
@@ -134,8 +140,8 @@ export function amountPosition(window: Node, view: View, width = 0): readonly [x
 export function amountBesidePanel(window: Node, view: View, width: number): readonly [x: number, y: number] {
   if (view === 0) return amountPosition(window, view, width);
   const { x, y, scale } = panelPosition(window, view);
-  const [beside, offsetY] = besidePanel(view, width / scale);
-  return [x + scale * beside, y + scale * offsetY];
+  const [offsetX, offsetY] = positionBesidePanel(view, width / scale);
+  return [x + scale * offsetX, y + scale * offsetY];
 }
 
 /** Keeps its node at a player's panel, whatever the table and the screen. The node's children move along. */

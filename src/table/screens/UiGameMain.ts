@@ -28,7 +28,7 @@ import { roomOf } from '../client/roomOf.ts';
 import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
 import { labelExitButton, leaveFriendsRoom } from '../friends/leaving.ts';
 import type { View } from '../protocol/seats.ts';
-import { announceOper, announceSign, rollAtTable, SIGN_SECONDS } from './announceOper.ts';
+import { announceOper, announceSign, MIDDLE_VIEW, rollAtTable, SIGN_SECONDS } from './announceOper.ts';
 import { showAutoPlayer } from './autoPlayBar.ts';
 import { mainLayout, menuHeight } from './mainLayout.ts';
 import { showNetDelay } from './netDelay.ts';
@@ -42,13 +42,17 @@ declare module '../../ui/forms/Forms.ts' {
 
 /** Value of `play_type` for friend rooms whose length is counted in rounds (圈) instead of hands. */
 const COUNTED_IN_ROUNDS = 2;
+/** The situation for which activities are requested here. */
+const AT_COIN_TABLE = SCENE_TYPE.TYPE_7;
+/** Values of `cmd_506`, which switches auto-play. */
+const [AUTO_PLAY_OFF, AUTO_PLAY_ON] = [0, 1];
 
 /** Shown over every table: room, menu, announcements and the auto-play strip. */
 @window('ui_game_base://UiGameMain', mainLayout)
 export class UiGameMain extends formOf(mainLayout) {
   /** Resolves when the last announced operation has been shown. */
   announcementShown?: Promise<void>;
-  private countsRounds = false;
+  private isCountedInRounds = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -56,7 +60,7 @@ export class UiGameMain extends formOf(mainLayout) {
       [this.btnMenu, () => void this.set_menuVisible(true)],
       [this.btn_record, () => void openDeskRecord()],
       [this.btnChat, () => eventMananger.sendEvent(EventName.on_gamebf_room_chat)],
-      [this.btnAuto, () => this.askForTrustee()],
+      [this.btnAuto, () => this.requestAutoPlay()],
       [this.btn_cancle, () => this.close_tuoguan()],
       [this.btnSettings, () => this.openSettings()],
       [this.btnRules, () => this.openRules()],
@@ -80,7 +84,7 @@ export class UiGameMain extends formOf(mainLayout) {
     const { goldSiteID: room, entergame } = globalData;
     if (room <= 0 || !globalData.isForCoins() || isWatching()) return;
     if (entergame?.play_type === PlayType.DIVINE_BEASTS) return;
-    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_7, { room_id: String(room) });
+    void hub.activityManager.checkStaticActive(AT_COIN_TABLE, { room_id: String(room) });
   }
 
   override reload(): void {
@@ -90,29 +94,45 @@ export class UiGameMain extends formOf(mainLayout) {
 
   /** Restores the state before a hand. */
   on_init(): void {
-    // Friend rooms have a bar of their own and no auto-play. In tournaments players are anonymous, so there is no chat.
-    const isAmongFriends = globalData.isAmongFriends();
-    this.btnAuto.active = !isAmongFriends;
-    this.btnChat.active = globalData.isForCoins();
-    this.friendsRoom.active = isAmongFriends;
-    const { isWithoutTrustees, isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
-    if (isWithoutTrustees) this.btnAuto.active = false;
-    this.mjGM.active = env.testBuild && AppConfig.ENV === 0 && !isWithoutTiles;
-    // Next to the buttons of a friend room, the delay indicator would overlap the board or the tiles of the player
-    // opposite.
-    (isAmongFriends ? this.belowMenu : this.corner).add(this.netDelay, 0);
-    this.btn_record.active = hasDeskRecord();
-    // Activities are about hands that are still to be played, so a replay doesn't show them.
-    this.activeBtnArr.node.active = !globalData.IsReplaying;
+    this.showButtonsOfTable();
+    this.placeDelayIndicator();
     // After a reconnect to a running hand, the player may be on auto-play.
-    this.set_tuoguanPanel(globalData.deskStateType === DeskState.playing && !!this.data?.trusteeshipState);
+    const isHandRunning = globalData.deskStateType === DeskState.playing;
+    this.set_tuoguanPanel(isHandRunning && !!this.tableData?.trusteeshipState);
     void this.set_menuVisible(false);
     this.recshow_laizi([]);
     // The streamer's card shows the player's own coins, which aren't in play at a table that they only watch.
     if (globalData.hasExchangeCode && !isWatching()) hub.uiManager.getUiFrm('uihalllive', (form) => form.show());
-    for (const place of this.effroot.children) place.removeChildren();
+    this.removeAnnouncements();
     this.showGoldRoomInfo();
     void this.ball.refresh();
+  }
+
+  /** Shows only the buttons that this kind of table has. */
+  private showButtonsOfTable(): void {
+    const { isWithoutTrustees, isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
+    // Friend rooms have a bar of their own and no auto-play. In tournaments players are anonymous, so there is no chat.
+    const isAmongFriends = globalData.isAmongFriends();
+    this.friendsRoom.active = isAmongFriends;
+    this.btnAuto.active = !isAmongFriends && !isWithoutTrustees;
+    this.btnChat.active = globalData.isForCoins();
+    this.btn_record.active = hasDeskRecord();
+    this.mjGM.active = env.testBuild && AppConfig.ENV === 0 && !isWithoutTiles;
+    // Activities are about hands that are still to be played, so a replay doesn't show them.
+    this.activeBtnArr.node.active = !globalData.IsReplaying;
+  }
+
+  /**
+   * In friend rooms, the delay indicator is below the menu. Next to the room's buttons, it would overlap the board or
+   * the tiles of the player opposite.
+   */
+  private placeDelayIndicator(): void {
+    const bar = globalData.isAmongFriends() ? this.belowMenu : this.corner;
+    bar.add(this.netDelay, 0);
+  }
+
+  private removeAnnouncements(): void {
+    for (const announcementNode of this.effroot.children) announcementNode.removeChildren();
   }
 
   // ---- the room
@@ -130,12 +150,15 @@ export class UiGameMain extends formOf(mainLayout) {
   setBfRuleinfo({ bf_pwd, ju_shu = 0, curr_ju = 0, play_type }: Partial<FriendsRoom>): void {
     this.roomInfo.active = true;
     this.lb_rule.text = `房号 ${bf_pwd}`;
-    this.countsRounds = play_type === COUNTED_IN_ROUNDS;
+    this.isCountedInRounds = play_type === COUNTED_IN_ROUNDS;
     this.setBfju(curr_ju, ju_shu);
   }
 
-  setBfju(hand: number, hands: number): void {
-    if (globalData.isAmongFriends()) this.lb_stake.text = `${hand}/${hands}${this.countsRounds ? '圈' : '局'}`;
+  /** Shows how many hands or rounds of a friend room have been played, and how many there are. */
+  setBfju(current: number, total: number): void {
+    if (!globalData.isAmongFriends()) return;
+    const unit = this.isCountedInRounds ? '圈' : '局';
+    this.lb_stake.text = `${current}/${total}${unit}`;
   }
 
   // ---- announcements
@@ -146,18 +169,19 @@ export class UiGameMain extends formOf(mainLayout) {
   }
 
   /** Announces an operation. `sign` replaces its usual sign. */
-  show_oper(player: View, code: number, sign?: string): Promise<void> {
-    this.announcementShown = announceOper(this, player, code, sign);
+  show_oper(player: View, operCode: number, sign?: string): Promise<void> {
+    this.announcementShown = announceOper(this, player, operCode, sign);
     return this.announcementShown;
   }
 
+  /** Rolls the dice. Resolves when their values have been shown for a moment. */
   roll(points: readonly number[]): Promise<void> {
     return rollAtTable(this, points);
   }
 
-  /** Where announcements for a player appear. */
-  placeOf(view: View): Node {
-    return this.effroot.child(String(view)) ?? this.effroot.child('4')!;
+  /** The node in which announcements for a player appear. Unknown positions get the one in the middle. */
+  announcementNodeOf(view: View): Node {
+    return this.effroot.child(String(view)) ?? this.effroot.child(String(MIDDLE_VIEW))!;
   }
 
   // ---- wild tiles
@@ -179,13 +203,18 @@ export class UiGameMain extends formOf(mainLayout) {
     labelExitButton(this.btnLeave);
     // Only test servers send the other players' hands.
     this.show_aipai.active = !!hub.uiManager.get_loaded_ui('uigameShowAiPai');
-    const size = transformOf(this.btns);
-    const height = menuHeight(this.btnLeave.parent!.children.filter(({ active }) => active).length);
-    // Keeps the upper edge below the button.
-    this.btns.y -= (height - size.height) / 2;
-    size.height = height;
+    this.fitMenuToItems();
     this.btns.setScale(0);
     await tween(this.btns).to(0.2, { scale: 1 }, { ease: 'backOut' }).ended();
+  }
+
+  private fitMenuToItems(): void {
+    const menuItems = this.btnLeave.parent!.children;
+    const height = menuHeight(menuItems.filter(({ active }) => active).length);
+    const menuTransform = transformOf(this.btns);
+    // Keeps the upper edge below the button.
+    this.btns.y -= (height - menuTransform.height) / 2;
+    menuTransform.height = height;
   }
 
   /** For replays and watched tables, where the player can neither chat nor use auto-play. */
@@ -237,23 +266,24 @@ export class UiGameMain extends formOf(mainLayout) {
 
   private leave(): void {
     void this.set_menuVisible(false);
-    const { deskStateType, deskID, gameClient } = globalData;
-    if (gameClient?.leave) {
-      gameClient.leave();
-      return;
-    }
-    if (globalData.isAmongFriends()) {
-      leaveFriendsRoom();
-      return;
-    }
-    const isBroke = !!this.data?.is_GoldFly;
+    const { gameClient } = globalData;
+    if (gameClient?.leave) gameClient.leave();
+    else if (globalData.isAmongFriends()) leaveFriendsRoom();
+    else this.leaveCoinTable();
+  }
+
+  private leaveCoinTable(): void {
+    const { deskStateType, deskID } = globalData;
+    const isBroke = !!this.tableData?.is_GoldFly;
     const closeTable = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
-    if (deskStateType < DeskState.waiting) {
+    const hasDesk = deskStateType >= DeskState.waiting;
+    if (!hasDesk) {
       closeTable();
       return;
     }
     // Leaving isn't possible right before the hand either, because the others would have nobody to play against.
-    if (!isBroke && (deskStateType === DeskState.waiting || deskStateType === DeskState.playing)) {
+    const isNeededByOthers = deskStateType === DeskState.waiting || deskStateType === DeskState.playing;
+    if (isNeededByOthers && !isBroke) {
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
     }
@@ -265,49 +295,53 @@ export class UiGameMain extends formOf(mainLayout) {
 
   // ---- auto-play
 
-  private get data(): mjDataBase | undefined {
+  private get tableData(): mjDataBase | undefined {
     return globalData.gameData as mjDataBase | undefined;
   }
 
-  askForTrustee(): void {
+  /** Switches auto-play on, or tells the player that it isn't possible now. */
+  requestAutoPlay(): void {
     const { deskStateType, gameClient } = globalData;
-    if (this.data?.trusteeshipState) return;
-    if (deskStateType !== DeskState.playing || gameClient?.isBidding) {
+    if (this.tableData?.trusteeshipState) return;
+    const areTilesPlayed = deskStateType === DeskState.playing && !gameClient?.isBidding;
+    if (!areTilesPlayed) {
       hub.UiToast.showToast(deskStateType === DeskState.over ? '牌局已结束，不能托管！' : '牌局开始才能托管！');
       return;
     }
-    this.data!.trusteeshipState = true;
-    gameClient?.cmd_506(1);
+    this.tableData!.trusteeshipState = true;
+    gameClient?.cmd_506(AUTO_PLAY_ON);
     eventMananger.sendEvent(EventName.CLICK_TUOGUAN);
   }
 
-  /** With kind 1, the player can't end auto-play. */
+  /** Shows or hides the auto-play strip. Unless `kind` is 0, the player can't end auto-play. */
   set_tuoguanPanel(on: boolean, kind = 0): void {
+    const mayEnd = kind === 0;
     if (on && !this.tuoguan.active) showAutoPlayer(this);
     this.tuoguan.active = on;
-    this.btn_cancle.active = kind === 0;
-    this.img_tips.node.active = kind !== 0;
+    this.btn_cancle.active = mayEnd;
+    this.img_tips.node.active = !mayEnd;
   }
 
   /** Moves the auto-play strip, for games where it would cover too much of the hand or of the played cards. */
-  placeStrip(x: number, y: number, scale = 1): void {
+  moveAutoPlayStrip(x: number, y: number, scale = 1): void {
     this.tuoguan.component(Widget)!.enabled = false;
     this.tuoguan.setPosition(x, y).setScale(scale);
   }
 
   /**
-   * Does nothing if the strip already matches the player's state, so that auto-play that can't be ended stays marked as
-   * such.
+   * Shows or hides the auto-play strip after the server has sent the state of these seats. If the strip already matches
+   * the player's state, it isn't touched, so that auto-play that can't be ended stays marked as such.
    */
   set_showtuoguan(seats: object[]): void {
-    const on = !!this.data?.trusteeshipState;
-    if (seats.length && on !== this.tuoguan.active) this.set_tuoguanPanel(on);
+    const isOnAutoPlay = !!this.tableData?.trusteeshipState;
+    const isStripShown = this.tuoguan.active;
+    if (seats.length && isOnAutoPlay !== isStripShown) this.set_tuoguanPanel(isOnAutoPlay);
   }
 
   close_tuoguan(): void {
     this.set_tuoguanPanel(false);
-    if (!this.data?.trusteeshipState) return;
-    (globalData.gameClient as mjClientBase | undefined)?.cmd_506(0);
+    if (!this.tableData?.trusteeshipState) return;
+    (globalData.gameClient as mjClientBase | undefined)?.cmd_506(AUTO_PLAY_OFF);
     // The server's report is only applied after the moves that are still to be shown, so the mark is removed here.
     hub.uiManager.get_loaded_ui('UiGameUser')?.set_userdelegate(0, false);
   }

@@ -48,7 +48,8 @@ const connectionUpdates: Record<number, ((message: any) => { uid: number; isOnli
 /** How long to wait for the payments after a hand, in seconds. */
 const PAYMENT_TIMEOUT = 4;
 
-const isBetweenHands = () => globalData.isForCoins() && globalData.deskStateType !== DeskState.playing;
+/** True at a coin table whose hand hasn't begun or has ended. Balances that change then aren't part of a payment. */
+const isBetweenCoinHands = () => globalData.isForCoins() && globalData.deskStateType !== DeskState.playing;
 
 /** Updates the balance that is shown next to a streamer's code. */
 const updateStreamCard = (score: number) =>
@@ -60,7 +61,7 @@ export class UiGameUser extends formOf(layout) {
   private panels: SeatPanel[] = [];
   /** Whether the payments of the current hand have been received. */
   private hasPayments = false;
-  private readonly thrownItems = new ThrowQueue(this, (view) => this.panels[view]?.head);
+  private readonly thrownItems = new ThrowQueue(this, (view) => this.panels[view]?.headPosition);
 
   override init(node: Node): void {
     super.init(node);
@@ -98,23 +99,27 @@ export class UiGameUser extends formOf(layout) {
 
   hideflg(): void {
     this.thrownItems.clear();
-    for (const panel of this.panels) panel.clear();
+    for (const panel of this.panels) panel.removeHandMarks();
   }
 
   show_zhuang(): void {
     const { currZhuangSite, hidesBanker } = globalData.gameData as mjDataBase;
     const banker = hidesBanker ? -1 : mjTools.site_2_index(currZhuangSite);
-    for (const [view, panel] of this.panels.entries()) panel.set('flgzhuang', view === banker);
+    for (const [view, panel] of this.panels.entries()) panel.setMark('flgzhuang', view === banker);
   }
 
   showHeadLight(view: View): void {
-    for (const [panelView, panel] of this.panels.entries()) panel.set('light', panelView === view);
+    for (const [panelView, panel] of this.panels.entries()) panel.setMark('light', panelView === view);
   }
 
-  SetInitCount(site: Seat): void {
-    for (const [view, panel] of this.panels.entries()) if (mjTools.index_2_site(view) !== site) panel.showTime('');
+  /** Hides the countdown of all players except the one whose turn it is. */
+  SetInitCount(activeSite: Seat): void {
+    for (const [view, panel] of this.panels.entries()) {
+      if (mjTools.index_2_site(view) !== activeSite) panel.showTime('');
+    }
   }
 
+  /** Shows a player's remaining time. */
   SetleftCount(site: Seat, text: string): void {
     this.panelOf(site)?.showTime(text);
   }
@@ -125,17 +130,19 @@ export class UiGameUser extends formOf(layout) {
     if (!data?.seatMarks) return;
     for (const [view, panel] of this.panels.entries()) {
       const site = mjTools.index_2_site(view);
-      const marks = data.seatMarks(site);
+      const handMarks = data.seatMarks(site);
       const player = this.playerAt(view);
-      const badges = [...(marks.badges ?? []), ...(player ? playerBadges(data, player) : [])];
-      panel.showMarks({ ...marks, badges }, site);
+      const badgesOfHand = handMarks.badges ?? [];
+      const badgesOfPlayer = player ? playerBadges(data, player) : [];
+      panel.showMarks({ ...handMarks, badges: [...badgesOfHand, ...badgesOfPlayer] }, site);
     }
   }
 
   /** Marks players who rank among the best at this game. */
   @listen_method([EventName.on_update_desk_rank, EventName.ON_GAME_RECONNECT])
   async onRanks(): Promise<void> {
-    if ((await loadRanks()) && this.isValid) this.showMarks();
+    const hasRanks = await loadRanks();
+    if (hasRanks && this.isValid) this.showMarks();
   }
 
   /** Shows which players are in a streamer's fan club. */
@@ -171,8 +178,8 @@ export class UiGameUser extends formOf(layout) {
   }
 
   /** Centre of a player's portrait, relative to the centre of the screen. */
-  headOf(view: View): readonly [x: number, y: number] {
-    return this.panels[view]?.head ?? [0, 0];
+  headPositionOf(view: View): readonly [x: number, y: number] {
+    return this.panels[view]?.headPosition ?? [0, 0];
   }
 
   /** Shakes the panel of a player who was hit by an item. */
@@ -189,7 +196,7 @@ export class UiGameUser extends formOf(layout) {
   // ---- state of the players
 
   set_userdelegate(view: View, on: boolean): void {
-    this.panels[view]?.set('delegate', on);
+    this.panels[view]?.setMark('delegate', on);
   }
 
   /** Marks a player as out of coins; `isBroke` is false once they have some again. */
@@ -197,23 +204,28 @@ export class UiGameUser extends formOf(layout) {
     this.panelOf(site)?.showBroke(isBroke);
   }
 
-  /** Marks the players whose stakes are doubled. At the start of a hand this is also announced. */
-  updateDoubleState(flags: boolean[], animate = false): void {
-    const main = animate ? hub.uiManager.get_loaded_ui('UiGameMain') : null;
-    if (main && flags.includes(true)) hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
-    for (const [site, on] of flags.entries()) {
-      this.panelOf(site)?.showUserDouble(on, main?.placeOf(mjTools.site_2_index(site)));
+  /**
+   * Marks the players whose stakes are doubled. `isDoubled` has an entry for each seat. At the start of a hand the
+   * doublings are also announced.
+   */
+  updateDoubleState(isDoubled: boolean[], isAnnounced = false): void {
+    const main = isAnnounced ? hub.uiManager.get_loaded_ui('UiGameMain') : null;
+    if (main && isDoubled.includes(true)) hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
+    for (const [site, isSeatDoubled] of isDoubled.entries()) {
+      const announcementNode = main?.announcementNodeOf(mjTools.site_2_index(site));
+      this.panelOf(site)?.showUserDouble(isSeatDoubled, announcementNode);
     }
   }
 
   /** Moves newly revealed signs from the table to the players' panels. */
-  bringSigns(): void {
+  flySignsToPanels(): void {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
-    for (const [view, panel] of this.panels.entries()) if (main) panel.bringSign(main.placeOf(view));
+    if (!main) return;
+    for (const [view, panel] of this.panels.entries()) panel.flySignFrom(main.announcementNodeOf(view));
   }
 
-  updateGoldGameOffline(uid: number, online = true): void {
-    this.panelOf(mjTools.getUidToSiteInGame(uid))?.set('offline', !online);
+  updateGoldGameOffline(uid: number, isOnline = true): void {
+    this.panelOf(mjTools.getUidToSiteInGame(uid))?.setMark('offline', !isOnline);
   }
 
   private panelOf(site: Seat): SeatPanel | undefined {
@@ -238,21 +250,27 @@ export class UiGameUser extends formOf(layout) {
     if (room && isCurrent()) this.on_deal_hallmsg(16013, room);
   }
 
-  /** Called when coins have changed hands. Tournaments report their points in another way. */
+  /**
+   * Called when coins have changed hands. Without `newBalances`, they are fetched. Tournaments report their points in
+   * another way.
+   */
   @listen_method(GmeventName.g_goldPiaofenEnd)
   async onBalances(newBalances?: Balance[]): Promise<void> {
     const { deskPlayers, matchID } = globalData;
-    if (matchID > 0) return;
+    const isTournament = matchID > 0;
+    if (isTournament) return;
     if (newBalances) this.hasPayments = true;
     const balances = newBalances ?? (await loadDeskBalances());
-    // Other players may be sitting here by now.
-    if (!this.isValid || deskPlayers !== globalData.deskPlayers) return;
-    for (const { uid, cur_score } of balances) {
-      const player = deskPlayers.find((other) => other.uid === uid);
-      if (player) player.score = cur_score;
-      this.panelOf(mjTools.getUidToSiteInGame(uid))?.showCoins(cur_score);
-      if (uid === globalData.myUid) updateStreamCard(cur_score);
-    }
+    const haveOthersSatDown = deskPlayers !== globalData.deskPlayers;
+    if (!this.isValid || haveOthersSatDown) return;
+    for (const balance of balances) this.updateBalance(balance);
+  }
+
+  private updateBalance({ uid, cur_score: coins }: Balance): void {
+    const player = globalData.deskPlayers.find((other) => other.uid === uid);
+    if (player) player.score = coins;
+    this.panelOf(mjTools.getUidToSiteInGame(uid))?.rollBalanceTo(coins);
+    if (uid === globalData.myUid) updateStreamCard(coins);
   }
 
   /**
@@ -267,17 +285,17 @@ export class UiGameUser extends formOf(layout) {
       player.head = newValue;
       this.panelOf(player.site)?.refreshHead(player);
     }
-    if (prop !== 'gold_bean' || !isBetweenHands()) return;
-    // These games aren't played for coins.
-    if (globalData.isSuibeiRule() || globalData.isSongJingGame()) return;
-    void this.showBalance(uid, () => hub.userManager.getLocalUserData(uid).gold_bean);
+    const isPlayedForCoins = !globalData.isSuibeiRule() && !globalData.isSongJingGame();
+    if (prop === 'gold_bean' && isBetweenCoinHands() && isPlayedForCoins) {
+      void this.showBalanceAfterPayments(uid, () => hub.userManager.getLocalUserData(uid).gold_bean);
+    }
   }
 
   /** Like `onUserChange`, but for games with another currency, which is kept in the player's bag. */
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
-    if (!isBetweenHands() || !globalData.isSuibeiRule()) return;
-    void this.showBalance(globalData.myUid, () => currencyOf(currentRoom()).balance);
+    if (!isBetweenCoinHands() || !globalData.isSuibeiRule()) return;
+    void this.showBalanceAfterPayments(globalData.myUid, () => currencyOf(currentRoom()).balance);
   }
 
   @listen_method(EventName.on_game_desk_init)
@@ -288,18 +306,22 @@ export class UiGameUser extends formOf(layout) {
   /**
    * Updates the balance only after the hand's payments have been shown. They may arrive only after the hand has ended.
    */
-  private async showBalance(uid: number, balance: () => number): Promise<void> {
-    const { deskPlayers, deskStateType, gameClient } = globalData;
-    if (deskStateType === DeskState.over) {
-      if (!this.hasPayments) await this.wait(PAYMENT_TIMEOUT);
-      // The last payment may still be waiting for earlier ones to be shown.
-      const { seen } = (gameClient ?? {}) as Partial<mjClientBase>;
-      await withTimeout(Promise.resolve(seen), 1000 * PAYMENT_TIMEOUT).catch(() => {});
-    }
-    if (deskPlayers === globalData.deskPlayers) void this.onBalances([{ uid, cur_score: balance() }]);
+  private async showBalanceAfterPayments(uid: number, readBalance: () => number): Promise<void> {
+    const { deskPlayers, deskStateType } = globalData;
+    if (deskStateType === DeskState.over) await this.waitForPayments();
+    const haveOthersSatDown = deskPlayers !== globalData.deskPlayers;
+    if (!haveOthersSatDown) void this.onBalances([{ uid, cur_score: readBalance() }]);
   }
 
-  /** Called when the search for another desk has begun. */
+  private async waitForPayments(): Promise<void> {
+    const { gameClient } = globalData;
+    if (!this.hasPayments) await this.wait(PAYMENT_TIMEOUT);
+    // The last payment may still be waiting for earlier ones to be shown.
+    const { seen: allMovesShown } = (gameClient ?? {}) as Partial<mjClientBase>;
+    await withTimeout(Promise.resolve(allMovesShown), 1000 * PAYMENT_TIMEOUT).catch(() => {});
+  }
+
+  /** Shows the player alone with their balance when the search for another desk has begun. */
   @listen_method(EventName.gold_re_start_match)
   onSearch(): void {
     if (globalData.isForCoins()) this.showMyInitInfo(currencyOf(currentRoom()).balance);

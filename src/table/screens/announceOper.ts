@@ -15,14 +15,18 @@ import type { UiGameMain } from './UiGameMain.ts';
 
 /** How long a sign stays unchanged, in seconds. Including its appearance and disappearance, it is visible for 1.5 s. */
 export const SIGN_SECONDS = 1.1;
-/** Size of a die, how long it rolls, and how long it then stays, in seconds. */
-const [DIE_SIZE, ROLL_TIME, REST_TIME] = [66, 0.5, 0.5];
-/** View for announcements that don't belong to a player. */
-const MIDDLE_VIEW = 4;
+/** Size of a die, and the vertical position of the dice in front of the player. */
+const [DIE_SIZE, DICE_Y] = [66, -186];
+/** How long the dice roll, and how long they then stay, in seconds. */
+const [ROLL_TIME, REST_TIME] = [0.5, 0.5];
+/** Name of the sign that announces a win. */
+const WIN_SIGN = 'hu';
+/** View for announcements in the middle of the screen, which don't belong to a player. */
+export const MIDDLE_VIEW = 4;
 
 /** Shows a sign. Resolves when it starts to fade out. */
 export async function announceSign(main: UiGameMain, view: View, sign: string, seconds: number): Promise<void> {
-  showSign(main.placeOf(view), sign, seconds);
+  showSign(main.announcementNodeOf(view), sign, seconds);
   await main.wait(0.2 + seconds);
 }
 
@@ -30,21 +34,30 @@ export async function announceSign(main: UiGameMain, view: View, sign: string, s
 export async function announceOper(
   main: UiGameMain,
   player: View,
-  code: number,
-  sign = signNameOf(code),
+  operCode: number,
+  sign = signNameOf(operCode),
 ): Promise<void> {
-  const view = announcementOf(code)?.isInMiddle ? MIDDLE_VIEW : player;
-  const name = signNameOf(code);
-  const winEffect = name === 'hu' ? winEffectOf(view) : null;
-  if (winEffect) {
-    showBriefly(main.placeOf(view), buildNode(winEffect.effect, 'win'));
-    hub.AudioHelper.Self?.playClip(winEffect.sound);
-  }
-  const figure = callFigureOf(view, name);
-  if (!figure) return sign ? main.show_sign(view, sign) : undefined;
-  const node = buildNode(skeleton(figure.address, { scale: 0.86 }), 'sign');
-  node.component(Skeleton)!.play(name);
-  showBriefly(main.placeOf(view), node);
+  const view = announcementOf(operCode)?.isInMiddle ? MIDDLE_VIEW : player;
+  const operName = signNameOf(operCode);
+  if (operName === WIN_SIGN) playWinEffect(main, view);
+  const equippedFigure = callFigureOf(view, operName);
+  if (equippedFigure) await playFigure(main, view, equippedFigure.address, operName);
+  else if (sign) await main.show_sign(view, sign);
+}
+
+/** Plays the effect for wins that the player has equipped, if any. */
+function playWinEffect(main: UiGameMain, view: View): void {
+  const winEffect = winEffectOf(view);
+  if (!winEffect) return;
+  showBriefly(main.announcementNodeOf(view), buildNode(winEffect.effect, 'win'));
+  hub.AudioHelper.Self?.playClip(winEffect.sound);
+}
+
+/** Plays the figure's animation for an operation. */
+async function playFigure(main: UiGameMain, view: View, figureAddress: string, animation: string): Promise<void> {
+  const figure = buildNode(skeleton(figureAddress, { scale: 0.86 }), 'sign');
+  figure.component(Skeleton)!.play(animation);
+  showBriefly(main.announcementNodeOf(view), figure);
   hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
   await main.wait(0.2 + SIGN_SECONDS);
 }
@@ -63,13 +76,10 @@ function showBriefly(parent: Node, node: Node): void {
  * moment. A value of 0 stands for no die.
  */
 export async function rollAtTable(main: UiGameMain, values: readonly number[]): Promise<void> {
-  const points = values.filter(Boolean);
+  const points = values.filter((value) => value > 0);
   if (!points.length) return;
   hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
-  const dice = points.map((_, index) => {
-    const x = (index - (points.length - 1) / 2) * 1.3 * DIE_SIZE;
-    return buildNode(image(null, { at: [x, -186], size: [DIE_SIZE, DIE_SIZE] }), 'die', main.placeOf(MIDDLE_VIEW));
-  });
+  const dice = addDiceRow(main.announcementNodeOf(MIDDLE_VIEW), points.length);
   await rollDice(dice, points, ROLL_TIME);
   for (const die of dice) {
     tween(die)
@@ -79,4 +89,13 @@ export async function rollAtTable(main: UiGameMain, values: readonly number[]): 
       .start();
   }
   await main.wait(REST_TIME);
+}
+
+/** Adds dice in a row that is centred below the announcements. */
+function addDiceRow(parent: Node, count: number): Node[] {
+  const distance = 1.3 * DIE_SIZE;
+  const firstX = (-(count - 1) / 2) * distance;
+  return Array.from({ length: count }, (_, index) =>
+    buildNode(image(null, { at: [firstX + index * distance, DICE_Y], size: [DIE_SIZE, DIE_SIZE] }), 'die', parent),
+  );
 }

@@ -14,7 +14,7 @@ import { progress } from '../../ui/kit/elements/inputs.ts';
 import type { NodeProps } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import type { HandResult } from '../handResults.ts';
-import { type DanStep, danSteps, type GradeChange } from './danSteps.ts';
+import { type DanRules, type DanStep, danSteps, type GradeChange } from './danSteps.ts';
 
 /** How long before the bar moves, and how long each step takes, in seconds. */
 const [START_DELAY, STEP_TIME] = [1.2, 0.8];
@@ -45,52 +45,61 @@ function changeText({ old_dan_id, cur_dan_id, old_score, cur_score }: GradeChang
   return gain > 0 ? `+${gain}` : `${gain}`;
 }
 
+const danRules: DanRules = {
+  isTop: (dan) => hub.danManager.isMaxDan(dan),
+  fullScoreOf: (dan) =>
+    hub.danManager.isMaxDan(dan) ? hub.danManager.maxNeedScore : (danView(dan)?.row.needScore ?? 1),
+};
+
 /** Shows the player's dan in their row of the settlement: first the old state, then how it changes to the new one. */
-export function showDanChange(line: Node, { new_grade_info, players }: HandResult): void {
-  const change = (new_grade_info as Record<number, GradeChange | undefined> | undefined)?.[globalData.myUid];
-  line.active = hub.danManager.danOnOff && !!change;
-  if (!change || !line.active) return;
-  const { danManager } = hub;
-  const steps = danSteps(change, {
-    isTop: (dan) => danManager.isMaxDan(dan),
-    needOf: (dan) => (danManager.isMaxDan(dan) ? danManager.maxNeedScore : (danView(dan)?.row.needScore ?? 1)),
-  });
-  const changeLabel = line.child('change')!.component(Label)!;
-  changeLabel.text = '';
+export function showDanChange(danNode: Node, { new_grade_info, players }: HandResult): void {
+  const changes = new_grade_info as Record<number, GradeChange | undefined> | undefined;
+  const ownChange = changes?.[globalData.myUid];
+  danNode.active = hub.danManager.danOnOff && !!ownChange;
+  if (!ownChange || !danNode.active) return;
   const hasLost = players.some(({ user_id, real_score }) => user_id === globalData.myUid && real_score < 0);
-  showStep(line, steps[0]!, steps[0]!.from);
-  const animation = tween(line)
-    .delay(START_DELAY)
-    .call(() => {
-      changeLabel.text = changeText(change, hasLost);
-    });
-  for (const step of steps) {
-    animation.count(STEP_TIME, step.from, step.to, (score) => showStep(line, step, Math.round(score)), {
-      ease: 'quadInOut',
-    });
-  }
-  animation.call(() => danManager.clearMapData()).start();
-  offerNewLevel(change, START_DELAY + STEP_TIME * steps.length);
+  const steps = danSteps(ownChange, danRules);
+  animateSteps(danNode, steps, changeText(ownChange, hasLost));
+  offerNewLevel(ownChange, START_DELAY + STEP_TIME * steps.length);
 }
 
-function showStep(line: Node, { dan, base, need }: DanStep, score: number): void {
+/** Shows the state before the hand, then the change as text while the bar moves. */
+function animateSteps(danNode: Node, steps: readonly DanStep[], text: string): void {
+  const changeLabel = danNode.child('change')!.component(Label)!;
+  changeLabel.text = '';
+  const [firstStep] = steps;
+  showStep(danNode, firstStep!, firstStep!.from);
+  const animation = tween(danNode)
+    .delay(START_DELAY)
+    .call(() => {
+      changeLabel.text = text;
+    });
+  for (const step of steps) {
+    const showScore = (score: number) => showStep(danNode, step, Math.round(score));
+    animation.count(STEP_TIME, step.from, step.to, showScore, { ease: 'quadInOut' });
+  }
+  animation.call(() => hub.danManager.clearMapData()).start();
+}
+
+function showStep(danNode: Node, { dan, starStart, fullScore }: DanStep, score: number): void {
   const icon = danView(dan)?.row.danIcon3;
-  if (icon) showDanIcon(line.child('icon')!.component(Sprite)!, icon);
-  showStars(line.child('stars')!, hub.danManager.danIdToStarNum(dan, base));
-  line.child('bar')!.component(ProgressBar)!.progress = score / need;
-  line.child('score')!.component(Label)!.text = `${score}/${need}`;
+  if (icon) showDanIcon(danNode.child('icon')!.component(Sprite)!, icon);
+  showStars(danNode.child('stars')!, hub.danManager.danIdToStarNum(dan, starStart));
+  danNode.child('bar')!.component(ProgressBar)!.progress = score / fullScore;
+  danNode.child('score')!.component(Label)!.text = `${score}/${fullScore}`;
 }
 
 /**
  * Opens a window about a new level once the bar has reached it. If the player continues before that, the window opens
  * after the next hand or in the hall.
  */
-function offerNewLevel(change: GradeChange, seconds: number): void {
+function offerNewLevel(change: GradeChange, animationSeconds: number): void {
   const levelOf = (dan: number) => danView(dan)?.row.danLV ?? 0;
-  if (levelOf(change.cur_dan_id) <= levelOf(change.old_dan_id)) return;
+  const hasNewLevel = levelOf(change.cur_dan_id) > levelOf(change.old_dan_id);
+  if (!hasNewLevel) return;
   const ranks = { old_sort: change.old_rank + 1, cur_sort: change.cur_rank + 1 };
   const offer = async () => {
-    await sleep(1000 * seconds);
+    await sleep(1000 * animationSeconds);
     await hub.uiManager.getUiFrmPromise('uiNewDan');
     // A player who has left the table by now needs the window in the hall's scene.
     return () => hub.uiManager.getUiFrm('uiNewDan', (form) => form.show({ ...change, ...ranks }));

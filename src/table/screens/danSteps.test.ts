@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { danSteps } from './danSteps.ts';
 
 const TOP = 36;
-const dans = { isTop: (dan: number) => dan === TOP, needOf: (dan: number) => (dan === TOP ? 13_500 : 100 * dan) };
+const dans = { isTop: (dan: number) => dan === TOP, fullScoreOf: (dan: number) => (dan === TOP ? 13_500 : 100 * dan) };
 
 test.each<[string, [dan: number, score: number], [dan: number, score: number], string[]]>([
   ['a gain within a dan', [3, 40], [3, 160], ['3: 40 > 160']],
@@ -22,7 +22,7 @@ test.each<[string, [dan: number, score: number], [dan: number, score: number], s
   (_, [old_dan_id, old_score], [cur_dan_id, cur_score], expected) => {
     const change = { old_dan_id, old_score, cur_dan_id, cur_score, old_rank: 0, cur_rank: 0, change_exp: 0 };
     const steps = danSteps(change, dans).map(
-      ({ dan, base, from, to }) => `${dan}${base ? `+${base}` : ''}: ${from} > ${to}`,
+      ({ dan, starStart, from, to }) => `${dan}${starStart ? `+${starStart}` : ''}: ${from} > ${to}`,
     );
     expect(steps).toEqual(expected);
   },

@@ -6,23 +6,28 @@ import { isCardValid } from '../../hall/company/anchors/clubs/clubs.ts';
 import { hub } from '../../hub.ts';
 import { successOrNull } from '../../services/shared/replies.ts';
 
-/** How far the cards slide on either side, barely beyond the panel, and how long they move and stay, in seconds. */
+/** How far the cards slide on either side: barely beyond the panel. */
 const SLIDE_DISTANCE = 60;
-const SLIDE_TIME = 0.3;
-const SHOW_TIME = 1.4;
+/** How long the cards move on either side, and how long they stay, in seconds. */
+const [SLIDE_TIME, SHOW_TIME] = [0.3, 1.4];
 
 /**
  * Briefly shows the cards of streamers' fan clubs that players have equipped, all at once. An id of 0 stands for an
  * empty seat.
  */
-export async function showFansCards(cards: readonly Sprite[], uids: number[]): Promise<void> {
+export async function showFansCards(sprites: readonly Sprite[], uids: number[]): Promise<void> {
   const reply = successOrNull(await hub.fansClubHelper.getUserFansCardState(uids));
   if (!reply) return;
-  const urlOf = (index: number) =>
-    isCardValid({ end_time: reply.end_time[index] ?? 0 }) ? D.fans[reply.id[index] ?? 0]?.fans_dp : undefined;
-  const equippedCards = cards.filter((_, index) => urlOf(index));
-  await Promise.all(equippedCards.map((card) => hub.util_ui.setStatic(card, { url: urlOf(cards.indexOf(card)) })));
-  for (const { isValid: isStillValid, node } of equippedCards) if (isStillValid) slidePast(node);
+  const equippedCards = sprites.flatMap((sprite, index) => {
+    const isValid = isCardValid({ end_time: reply.end_time[index] ?? 0 });
+    const url = isValid && D.fans[reply.id[index] ?? 0]?.fans_dp;
+    return url ? { sprite, url } : [];
+  });
+  await Promise.all(equippedCards.map(({ sprite, url }) => hub.util_ui.setStatic(sprite, { url })));
+  for (const { sprite } of equippedCards) {
+    // The window may have been closed while the pictures were loading.
+    if (sprite.isValid) slidePast(sprite.node);
+  }
 }
 
 function slidePast(card: Node): void {

@@ -11,16 +11,18 @@ import { MARKS, type MarkName } from '../tiles/looks.ts';
  * of the game that it shows.
  */
 export function showFlatTile(tile: Node, value: number, mark: MarkName | null = null, faces = ownFaces()): void {
-  const spriteOf = (name: string) => tile.child(name)!.component(Sprite)!;
+  const isBack = value === 0;
+  tile.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${isBack ? 'bg_bk' : 'bg'}`);
   const ownFace = faces?.[value];
-  tile.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value ? 'bg' : 'bg_bk'}`);
-  spriteOf('face').picture = value
-    ? pictureAt(ownFace ? `art://tiles/tile-${ownFace}` : `${FLAT_TILES}/${value}`)
-    : null;
-  const file = mark && MARKS[mark].file;
-  spriteOf('mark').picture = file ? pictureAt(`art://tiles/mark-${file}`) : null;
+  const faceAddress = ownFace ? `art://tiles/tile-${ownFace}` : `${FLAT_TILES}/${value}`;
+  tile.child('face')!.component(Sprite)!.picture = isBack ? null : pictureAt(faceAddress);
+  const markFile = mark && MARKS[mark].file;
+  tile.child('mark')!.component(Sprite)!.picture = markFile ? pictureAt(`art://tiles/mark-${markFile}`) : null;
 }
 
 /** Resolves when the tile's face has been loaded, so that the tile can be turned up. */
-export const waitForTileFace = (value: number): Promise<void> =>
-  waitForLoads(preloadAssets(...['bg', value].map((name) => pictureAt(`${FLAT_TILES}/${name}`)!)));
+export function waitForTileFace(value: number): Promise<void> {
+  const front = pictureAt(`${FLAT_TILES}/bg`)!;
+  const face = pictureAt(`${FLAT_TILES}/${value}`)!;
+  return waitForLoads(preloadAssets(front, face));
+}

@@ -11,23 +11,29 @@ const WORD_HEIGHT = 118;
 const [WON_WORD, LOST_WORD] = ['word-win', 'word-lose'];
 
 /** Returns the name of the lettering for a hand that the player has won or lost; null if the score is 0. */
-export const outcomeWord = (score: number): string | null => (score > 0 ? WON_WORD : score < 0 ? LOST_WORD : null);
+export function outcomeWord(score: number): string | null {
+  if (score === 0) return null;
+  return score > 0 ? WON_WORD : LOST_WORD;
+}
 
-const pictureOf = (word: string) => `art://${word}`;
-export const OUTCOMES: readonly string[] = [WON_WORD, LOST_WORD].map(pictureOf);
+const addressOf = (word: string) => `art://${word}`;
+/** Pictures of both letterings. */
+export const OUTCOMES: readonly string[] = [WON_WORD, LOST_WORD].map(addressOf);
 
 /** Shows the lettering with this name in place of a window's title. With null, the title stays. */
 export function showOutcome(panel: Node, word: string | null): void {
-  const bar = panel.child('titleBar')!;
-  const node =
-    bar.child('outcome') ?? buildNode(image(null, { at: [0, 6], size: [WORD_HEIGHT, WORD_HEIGHT] }), 'outcome', bar);
-  node.active = !!word;
-  bar.child('title')!.active = !word;
+  const titleBar = panel.child('titleBar')!;
+  const lettering =
+    titleBar.child('outcome') ??
+    buildNode(image(null, { at: [0, 6], size: [WORD_HEIGHT, WORD_HEIGHT] }), 'outcome', titleBar);
+  lettering.active = !!word;
+  titleBar.child('title')!.active = !word;
   if (!word) return;
-  const picture = pictureAt(pictureOf(word));
-  node.component(Sprite)!.picture = picture;
-  transformOf(node).width = picture ? (WORD_HEIGHT * picture.width) / picture.height : WORD_HEIGHT;
-  stopTweens(node);
-  node.setScale(1.6);
-  tween(node).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
+  const picture = pictureAt(addressOf(word));
+  const aspectRatio = picture ? picture.width / picture.height : 1;
+  lettering.component(Sprite)!.picture = picture;
+  transformOf(lettering).width = WORD_HEIGHT * aspectRatio;
+  stopTweens(lettering);
+  lettering.setScale(1.6);
+  tween(lettering).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
 }

@@ -3,8 +3,10 @@ import { listenTouch } from '../../engine/touch/listenTouch.ts';
 
 /** Hides these parts while the button is held, so that the player can see the table. The button may be one of them. */
 export function peekWhileHeld(button: Node, ...parts: readonly Node[]): void {
-  const setOpacity = (opacity: number) => () => {
+  const setOpacity = (opacity: number) => {
     for (const part of parts) part.opacity = opacity;
   };
-  listenTouch(button, { start: setOpacity(0), end: setOpacity(255), cancel: setOpacity(255) });
+  const hideParts = () => setOpacity(0);
+  const showParts = () => setOpacity(255);
+  listenTouch(button, { start: hideParts, end: showParts, cancel: showParts });
 }

@@ -31,8 +31,8 @@ const HEAD_SIZE = 60;
  */
 const PATTERN_GAP = 8;
 const PATTERNS_WIDTH = { alone: 690, beforeDan: 352 };
-/** Vertical position of the tiles above the patterns. */
-const TILES_Y = 14;
+/** Vertical position of the tiles above the patterns, and without any patterns. */
+const [TILES_Y, LONE_TILES_Y] = [14, 6];
 
 const playerRow = rowCard(
   { size: [WIDTH, 97] },
@@ -56,6 +56,7 @@ const playerRow = rowCard(
 
 export type PlayerRow = FieldsOf<typeof playerRow>;
 
+const [GAIN_COLOR, LOSS_COLOR] = ['#E0701A', '#5A6C9E'];
 const TILE_WIDTH = 36;
 const GROUP_GAP = 10;
 /** Width of the space for tiles, up to where the amount begins. If they don't fit, they are scaled down. */
@@ -66,22 +67,32 @@ const MAX_TILES_WIDTH = 590;
  * colon, what they are worth together. The caller adds coins and score.
  */
 export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
-  const data = globalData.gameData as mjDataBase;
-  const { currZhuangSite, hidesBanker, huSites } = data;
-  const player = globalData.deskPlayers.find((other) => other.site === site);
   const row = fieldsOf(buildNode(playerRow, 'player', parent), playerRow);
+  showIdentity(row, site);
+  showHand(row, site);
+  showPatterns(row, site, text);
+  return row;
+}
+
+/** Shows the player's portrait and name, and whether they are the banker. */
+function showIdentity(row: PlayerRow, site: Seat): void {
+  const { currZhuangSite, hidesBanker } = globalData.gameData as mjDataBase;
+  const player = globalData.deskPlayers.find((other) => other.site === site);
   row.lb_name.text = player?.nick ?? '';
   row.banker.active = site === currZhuangSite && !hidesBanker;
   row.coin.component(Sprite)!.picture = pictureAt(currencyIcon());
   void showHead(row.head, player?.head);
   if (player) void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, row.frame);
+}
+
+/** Shows the tiles at the end of the hand, scaled down if they don't fit. Without tiles, the patterns are centred. */
+function showHand(row: PlayerRow, site: Seat): void {
+  const data = globalData.gameData as mjDataBase;
   const seat = data.tilesOf(site);
-  const hasWon = huSites.includes(site);
-  if (seat && (handOf(seat).length || seat.melds.length)) showTiles(row.tiles, seat, data.board.wild, { hasWon });
+  const hasTiles = !!seat && (handOf(seat).length > 0 || seat.melds.length > 0);
+  if (hasTiles) showTiles(row.tiles, seat, data.board.wild, { hasWon: data.huSites.includes(site) });
   else row.kinds.y = 0;
   row.tiles.setScale(Math.min(1, MAX_TILES_WIDTH / totalWidthOf(row.tiles.children)));
-  showPatterns(row, site, text);
-  return row;
 }
 
 /** Changes a row's background, to highlight it or make it less prominent. */
@@ -93,13 +104,13 @@ export function setRowState({ tiles }: PlayerRow, state: RowState): void {
 export function showPatterns(row: PlayerRow, site: Seat, text: string): void {
   const data = globalData.gameData as mjDataBase;
   const hasWon = data.huSites.includes(site);
-  const kinds = text.split(/[ :]/).filter(Boolean);
+  const patterns = text.split(/[ :]/).filter(Boolean);
   // Leaves room below the tiles, where marks or the player's dan may be shown.
-  row.tiles.y = kinds.length ? TILES_Y : 6;
+  row.tiles.y = patterns.length ? TILES_Y : LONE_TILES_Y;
   row.kinds.removeChildren();
-  for (const words of kinds) buildNode(patternBadge(words, hasWon), words, row.kinds);
-  const marks = data.tilesOf(site) ? data.resultMarks(site) : [];
-  for (const mark of marks) buildNode(image(`art://tiles/mark-${mark}`, { size: [30, 30] }), mark, row.kinds);
+  for (const pattern of patterns) buildNode(patternBadge(pattern, hasWon), pattern, row.kinds);
+  const markNames = data.tilesOf(site) ? data.resultMarks(site) : [];
+  for (const name of markNames) buildNode(image(`art://tiles/mark-${name}`, { size: [30, 30] }), name, row.kinds);
   fitPatterns(row);
 }
 
@@ -109,46 +120,55 @@ export function fitPatterns({ kinds, dan }: Pick<PlayerRow, 'kinds' | 'dan'>): v
   kinds.setScale(Math.min(1, maxWidth / totalWidthOf(kinds.children, PATTERN_GAP)));
 }
 
-const totalWidthOf = (nodes: readonly Node[], gap = 0) =>
-  nodes.reduce((sum, node) => sum + transformOf(node).width + gap, 0);
+function totalWidthOf(nodes: readonly Node[], gap = 0): number {
+  let width = 0;
+  for (const node of nodes) width += transformOf(node).width + gap;
+  return width;
+}
 
 /** Shows an amount in the colour for a gain or a loss. */
 export function showAmount(label: Label, score: number): void {
   label.text = formatHandResult(score);
-  label.color = score > 0 ? '#E0701A' : '#5A6C9E';
+  label.color = score > 0 ? GAIN_COLOR : LOSS_COLOR;
 }
 
-/** Gives all amounts the same size, so that none overlaps the tiles next to it. */
+/** Gives all amounts the same size, so that none overlaps the tiles to its left. */
 export function fitAmounts(rows: readonly PlayerRow[]): void {
-  const scales = rows.map(({ tiles, lb_score: { node } }) => {
-    const end = tiles.x + totalWidthOf(tiles.children) * tiles.scaleX;
-    return (node.x - end - GROUP_GAP) / transformOf(node).width;
+  const fittingScales = rows.map(({ tiles, lb_score: { node: amount } }) => {
+    const tilesEnd = tiles.x + totalWidthOf(tiles.children) * tiles.scaleX;
+    // The amount is aligned to the right, so its position is its end.
+    const availableWidth = amount.x - tilesEnd - GROUP_GAP;
+    return availableWidth / transformOf(amount).width;
   });
-  for (const { lb_score } of rows) lb_score.node.setScale(Math.min(1, ...scales));
+  for (const { lb_score } of rows) lb_score.node.setScale(Math.min(1, ...fittingScales));
 }
 
 /** Shows the melds, then the hand, then the winning tile. Concealed kongs look the same for all players. */
-export function showTiles(row: Node, seat: SeatTiles, wild: number[], { hasWon }: { hasWon: boolean }): void {
+export function showTiles(row: Node, seat: SeatTiles, wildValues: number[], { hasWon }: { hasWon: boolean }): void {
   const data = globalData.gameData as mjDataBase;
-  const addTile = (tile: Tile, isCovered = false) => {
-    const node = buildNode(flatTile(TILE_WIDTH), 'tile', row);
-    const mark = data.markOf(tile) ?? (wild.includes(tile.value) ? data.wildMark : null);
-    if (isCovered) showFlatTile(node, 0);
-    else showFlatTile(node, data.faceOf(tile), mark);
-  };
-  const gap = () => buildNode(flatTile(GROUP_GAP, { opacity: 0 }), 'gap', row);
+  const markOf = (tile: Tile) => data.markOf(tile) ?? (wildValues.includes(tile.value) ? data.wildMark : null);
+  const addTile = (tile: Tile) => showFlatTile(addFlatTile(row), data.faceOf(tile), markOf(tile));
+  const addCoveredTile = () => showFlatTile(addFlatTile(row), 0);
+  const addGap = () => buildNode(flatTile(GROUP_GAP, { opacity: 0 }), 'gap', row);
+
   for (const { tiles } of seat.melds) {
-    // The fourth tile is open and shows what kong it is.
-    for (const [index, tile] of tiles.entries()) addTile(tile, tile.flag === COVERED_FLAG && index !== 3);
-    gap();
+    for (const [index, tile] of tiles.entries()) {
+      // The fourth tile of a concealed kong is open and shows what kong it is.
+      const isCovered = tile.flag === COVERED_FLAG && index !== 3;
+      if (isCovered) addCoveredTile();
+      else addTile(tile);
+    }
+    addGap();
   }
   for (const tile of data.sortTiles(seat).reverse()) addTile(tile);
-  if (hasWon) gap();
+  if (hasWon) addGap();
   for (const tile of seat.drawn) addTile(tile);
-  // Tiles that were turned up together with the winning tile.
-  if (seat.rows.beside) gap();
-  for (const tile of seat.rows.beside ?? []) addTile(tile);
+  const turnedUpWithWin = seat.rows.beside;
+  if (turnedUpWithWin) addGap();
+  for (const tile of turnedUpWithWin ?? []) addTile(tile);
 }
+
+const addFlatTile = (row: Node) => buildNode(flatTile(TILE_WIDTH), 'tile', row);
 
 function patternBadge(words: string, hasWon: boolean) {
   const style = { fontSize: 20, weight: 700 } as const;

@@ -14,81 +14,87 @@ const [STEP_TIME, STEP_HEIGHT] = [0.3, 24];
 const [GAIN_COLOR, LOSS_COLOR] = ['#FF6600', '#1AE6E6'];
 
 /** Rolls the balance to a new value, with two values in between: upwards for a gain, downwards for a loss. */
-export function rollCoins(panel: Node, label: Label, from: number, to: number): void {
-  stopCoinRoll(panel, label);
-  label.text = formatAmount(to);
+export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: number): void {
+  stopCoinRoll(panel, balanceLabel);
+  balanceLabel.text = formatAmount(to);
   const direction = Math.sign(to - from);
   if (!direction) return;
+  const { x, y } = panel.toLocal(balanceLabel.node.worldPosition);
+  const visibleArea = buildNode(clipped({ at: [x, y], size: [112, 26] }, {}), 'roll', panel);
   const increment = direction * Math.floor(Math.abs(to - from) / 3);
-  const { x, y } = panel.toLocal(label.node.worldPosition);
-  const roll = buildNode(clipped({ at: [x, y], size: [112, 26] }, {}), 'roll', panel);
+  const style = { fontSize: 20, weight: 700, color: direction > 0 ? GAIN_COLOR : LOSS_COLOR } as const;
   for (const [index, value] of [from + increment, from + 2 * increment, to].entries()) {
-    const style = { fontSize: 20, weight: 700, color: direction > 0 ? GAIN_COLOR : LOSS_COLOR } as const;
-    const valueNode = buildNode(text(formatAmount(value), style), 'figure', roll);
-    valueNode.y = index ? -direction * STEP_HEIGHT * (index + 1) : 0;
+    const valueNode = buildNode(text(formatAmount(value), style), 'figure', visibleArea);
+    // The first value is visible at once. The others wait outside the visible area.
+    valueNode.y = index === 0 ? 0 : -direction * STEP_HEIGHT * (index + 1);
     tween(valueNode)
       .to(STEP_TIME * index, { y: 0 })
       .to(STEP_TIME, { y: direction * STEP_HEIGHT })
       .start();
   }
-  label.node.opacity = 0;
-  tween(roll)
+  balanceLabel.node.opacity = 0;
+  tween(visibleArea)
     .delay(2 * STEP_TIME)
-    .call(() => stopCoinRoll(panel, label))
+    .call(() => stopCoinRoll(panel, balanceLabel))
     .start();
 }
 
-/** Ends the animation and shows the label again. */
-export function stopCoinRoll(panel: Node, label: Label): void {
+/** Ends the animation of `rollCoins` and shows the balance again. */
+export function stopCoinRoll(panel: Node, balanceLabel: Label): void {
   panel.child('roll')?.destroy();
-  label.node.opacity = 255;
+  balanceLabel.node.opacity = 255;
 }
 
-/** Slides a player's title over their portrait. */
-export function slideTitle(panel: Node, { x, y }: Node, title?: number): void {
-  const words = titleOf(title);
+/** Slides a player's title over their portrait. Does nothing if they have none, or if it is still shown. */
+export function slideTitle(panel: Node, portrait: Node, titleId?: number): void {
+  const words = titleOf(titleId);
   if (!words || panel.child('title')) return;
-  const plate = buildNode(badge(words, 'violet', { at: [x - 130, y] }), 'title', panel);
-  plate.opacity = 0;
-  tween(plate)
+  const { x, y } = portrait;
+  const titleNode = buildNode(badge(words, 'violet', { at: [x - 130, y] }), 'title', panel);
+  titleNode.opacity = 0;
+  tween(titleNode)
     .delay(1.5)
     .to(0.3, { x, opacity: 255 })
     .delay(1)
     .to(0.5, { y: y + 50, opacity: 0 })
-    .call(() => plate.destroy())
+    .call(() => titleNode.destroy())
     .start();
 }
 
 /** Opacity of the cover on the panel of a player without coins, at first and after a moment. */
 const [DARK_OPACITY, DIM_OPACITY] = [230, 90];
 
-/** Shows that a player is out of the hand: their panel shakes and stays grey. */
+/** Shows that a player is out of the hand: their panel shakes, and its cover stays. */
 export function showKnockOut(panel: Node, cover: Node): void {
   cover.active = true;
   cover.opacity = DARK_OPACITY;
-  stopTweens(panel);
-  const { x } = panel;
-  const shake = tween(panel)
-    .to(0, { x: x + 20 })
-    .to(0.1, { x }, { ease: 'quadIn' });
-  for (const offset of [-2, 2, -3, 3, -2, 2, -3, 3, 0]) shake.to(0.05, { x: x + offset });
-  shake.start();
+  shake(panel);
   tween(cover).delay(0.8).to(0.3, { opacity: DIM_OPACITY }).start();
+}
+
+function shake(panel: Node): void {
+  stopTweens(panel);
+  const { x: restX } = panel;
+  const animation = tween(panel)
+    .to(0, { x: restX + 20 })
+    .to(0.1, { x: restX }, { ease: 'quadIn' });
+  for (const offset of [-2, 2, -3, 3, -2, 2, -3, 3, 0]) animation.to(0.05, { x: restX + offset });
+  animation.start();
 }
 
 /** How long the sign takes to appear, to be read, and to fly to its mark, in seconds. */
 const [APPEAR_TIME, READING_TIME, FLY_TIME] = [0.18, 0.6, 0.2];
 
 /** Announces at a player's seat that their stake is doubled. The sign then turns into the mark that stays. */
-export function announceDouble(place: Node, mark: Node): void {
-  const signNode = buildNode(image(signPictureOf(Opt_Enum_MJ.OPT_JIABEI)), 'double', place);
-  signNode.setScale(1.6).opacity = 0;
-  const { x, y } = place.toLocal(mark.worldPosition);
-  tween(signNode)
+export function announceDouble(announcementNode: Node, mark: Node): void {
+  const sign = buildNode(image(signPictureOf(Opt_Enum_MJ.OPT_JIABEI)), 'double', announcementNode);
+  sign.setScale(1.6).opacity = 0;
+  const { x: markX, y: markY } = announcementNode.toLocal(mark.worldPosition);
+  tween(sign)
     .to(APPEAR_TIME, { scale: 0.7, opacity: 255 }, { ease: 'cubicOut' })
     .delay(READING_TIME)
-    .to(FLY_TIME, { x, y, scale: 0.2 })
-    .call(() => signNode.destroy())
+    .to(FLY_TIME, { x: markX, y: markY, scale: 0.2 })
+    .call(() => sign.destroy())
     .start();
   stopTweens(mark.setScale(0));
   tween(mark)
@@ -102,9 +108,9 @@ export function announceDouble(place: Node, mark: Node): void {
 const [SHOW_TIME, MOVE_TIME] = [0.3, 0.5];
 
 /** Reveals at a player's seat what they have chosen secretly, and moves it to their panel. */
-export function moveSignToPanel(place: Node, sign: Node): void {
+export function moveSignToPanel(announcementNode: Node, sign: Node): void {
   const { x, y } = sign;
-  const from = sign.parent!.toLocal(place.worldPosition);
-  sign.setPosition(from.x, from.y).setScale(2);
+  const start = sign.parent!.toLocal(announcementNode.worldPosition);
+  sign.setPosition(start.x, start.y).setScale(2);
   tween(sign).delay(SHOW_TIME).to(MOVE_TIME, { x, y, scale: 1 }, { ease: 'quadIn' }).start();
 }

@@ -35,24 +35,36 @@ const markImage = (name: string, at: readonly [number, number], size = 34) =>
   image(`art://tiles/mark-${name}`, { at, size: [size, size], hidden: true });
 
 /** Panel of one player at the table. */
-export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 'at' | 'badgesFrom'>) {
-  const { card, head, name, coins, width } = PANEL_SHAPES[shape];
-  const size = PANEL_SIZES[shape];
-  const [x, y] = head;
+type PanelPlace = Pick<SeatPlace, 'shape' | 'at' | 'badgesStartX'>;
+
+/**
+ * Row of badges at the panel's lower edge. A portrait on the left reaches down to the badges, so they start next to it.
+ * Below a portrait in the middle, they start at the panel's outer edge; otherwise a long row would leave the screen.
+ */
+function badgeRow({ shape, at, badgesStartX }: PanelPlace) {
+  const [panelWidth, panelHeight] = PANEL_SIZES[shape];
+  const [headX] = PANEL_SHAPES[shape].head;
+  const isBesidePortrait = headX !== 0;
   const inward = inwardDirection({ at });
-  const badgesY = -size[1] / 2 - 12;
-  // A portrait on the left reaches down to the badges, so they start next to it. Below a portrait in the middle, they
-  // start at the panel's outer edge; otherwise a long row would leave the screen.
-  const [startX, direction] = x ? [badgesFrom ?? x + HEAD_SIZE / 2 + 6, 1] : [(-inward * size[0]) / 2, inward];
-  const badges = autoLayout(
+  const direction = isBesidePortrait ? 1 : inward;
+  const startX = isBesidePortrait ? (badgesStartX ?? headX + HEAD_SIZE / 2 + 6) : (-inward * panelWidth) / 2;
+  const widthToScreenEdge = MIN_SCREEN_WIDTH / 2 - at[0] - startX - 4;
+  return autoLayout(
     {
-      at: [startX, badgesY + 15],
+      at: [startX, 3 - panelHeight / 2],
       anchor: [(1 - direction) / 2, 1],
-      size: [x ? MIN_SCREEN_WIDTH / 2 - at[0] - startX - 4 : MAX_BADGES_WIDTH, 30],
+      size: [isBesidePortrait ? widthToScreenEdge : MAX_BADGES_WIDTH, 30],
       layout: { kind: 'grid', spacingX: 4, spacingY: 4, align: direction > 0 ? 'start' : 'end' },
     },
     {},
   );
+}
+
+/** Panel of one player at the table. */
+export function seatLayout(place: PanelPlace) {
+  const { card, head, name, coins, width } = PANEL_SHAPES[place.shape];
+  const size = PANEL_SIZES[place.shape];
+  const [headX, headY] = head;
   return darkPanel(
     { size },
     {
@@ -69,20 +81,20 @@ export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 
           'lb_coins@Label': text('', { fontSize: 20, weight: 700, color: GOLD[1] }),
         },
       ),
-      'badges@': badges,
+      'badges@': badgeRow(place),
       // Only one of these is shown: streamers are marked in tournaments, where coins don't count.
-      'sprVip@Sprite': image(null, { at: [x, y - 33], size: [46, 19], hidden: true }),
-      'anchor@': badge('主播', 'red', { at: [x, y - 33], scale: 0.75, hidden: true }),
-      'flgzhuang@': markImage('zhuang', [x + 28, y + 28]),
-      'double@': image('art://item-double', { at: [x + 31, y - 6], size: [30, 30], hidden: true }),
-      'sign@Sprite': markImage('piao', [x - 28, y + 28]),
+      'sprVip@Sprite': image(null, { at: [headX, headY - 33], size: [46, 19], hidden: true }),
+      'anchor@': badge('主播', 'red', { at: [headX, headY - 33], scale: 0.75, hidden: true }),
+      'flgzhuang@': markImage('zhuang', [headX + 28, headY + 28]),
+      'double@': image('art://item-double', { at: [headX + 31, headY - 6], size: [30, 30], hidden: true }),
+      'sign@Sprite': markImage('piao', [headX - 28, headY + 28]),
       'won@Sprite': markImage('first', head, 60),
-      'delegate@': markImage('tuoguan', [x - 34, y - 4], 40),
+      'delegate@': markImage('tuoguan', [headX - 34, headY - 4], 40),
       'offline@': markImage('offline', head, 56),
       'grayImg@': image(nightPanel(), { size, hidden: true }),
       // The fan club card slides past here, so that it doesn't cover the panel's text.
       fans: group(
-        { at: [inward * card[0], card[1]] },
+        { at: [inwardDirection(place) * card[0], card[1]] },
         { 'fansCard@Sprite': image(null, { size: [84, 42], opacity: 0, hidden: true }) },
       ),
       'Timeleft@Label': text('', {

@@ -1,7 +1,7 @@
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 
-/** By position on the screen, starting with the player. */
+/** Names of the positions on the screen: the player's own, to the right, opposite, to the left. */
 const POSITIONS = ['本家', '下家', '对家', '上家'];
 
 /** Describes where a seat is, as seen from the player. */

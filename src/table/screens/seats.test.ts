@@ -351,7 +351,7 @@ test('a player who sits down doesn’t get the marks of the previous player', ()
   const marks = () => [!!seat.node.find('badges@/主场'), seat.node.child('offline@')!.active];
   seat.show(before);
   seat.showMarks({ badges: [{ words: '主场' }] }, before.site);
-  seat.set('offline', true);
+  seat.setMark('offline', true);
   seat.show(before);
   expect(marks()).toEqual([true, true]);
   seat.show({ ...before, uid: before.uid + 1 });

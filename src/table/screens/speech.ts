@@ -3,12 +3,13 @@ import { textWidth } from '../../engine/text/measure.ts';
 import { tween } from '../../engine/tween.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { bubble } from '../../ui/kit/elements/surfaces.ts';
-import { buildNode } from '../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
 import { type ChatFrame, framedText } from './chatFrames.ts';
-import { atSeat, besidePanel, inwardDirection, seatPlace } from './SeatPlace.ts';
+import { atSeat, inwardDirection, positionBesidePanel, seatPlace } from './SeatPlace.ts';
 
 const SHOW_SECONDS = 2;
+const EMOTE_SIZE = 110;
 /**
  * Where the bubble starts, relative to the panel's centre: horizontally towards the middle of the screen, then
  * vertically.
@@ -22,7 +23,11 @@ const SIDE_OFFSET = -20;
 /** Returns the centre of a bubble of this width, relative to the panel's centre. */
 function bubblePosition(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
-  if (place.at[1] > MAX_HEIGHT) return [besidePanel(view, width)[0], SIDE_OFFSET];
+  const [, panelY] = place.at;
+  if (panelY > MAX_HEIGHT) {
+    const [x] = positionBesidePanel(view, width);
+    return [x, SIDE_OFFSET];
+  }
   const [startX, y] = BUBBLE_START[place.shape];
   return [inwardDirection(place) * (startX + width / 2), y];
 }
@@ -34,19 +39,17 @@ const tailOf = (view: View) => (inwardDirection(seatPlace(view)) > 0 ? 'left' : 
 function showAtPanel(
   parent: Node,
   view: View,
-  part: Parameters<typeof buildNode>[0],
-  width: number,
-  offsetY = 0,
+  { content, width, offsetY = 0 }: { content: Element<any>; width: number; offsetY?: number },
 ): void {
   const name = `speech${view}`;
   parent.child(name)?.destroy();
-  const seat = buildNode(atSeat(view, { part }), name, parent);
+  const seat = buildNode(atSeat(view, { content }), name, parent);
   const [x, y] = bubblePosition(view, width);
-  const node = seat
-    .child('part')!
+  const contentNode = seat
+    .child('content')!
     .setPosition(x, y + offsetY)
     .setScale(0);
-  tween(node)
+  tween(contentNode)
     .to(0.2, { scale: 1 }, { ease: 'backOut' })
     .delay(SHOW_SECONDS)
     .call(() => seat.destroy())
@@ -55,14 +58,16 @@ function showAtPanel(
 
 /** Shows a message, in a chat frame if the player has equipped one. */
 export function showChatBubble(parent: Node, view: View, words: string, frame: ChatFrame | null = null): void {
-  const width = Math.round(textWidth(words, { font: 'text', weight: 700, size: 24, spacing: 0 })) + (frame ? 64 : 48);
+  const margins = frame ? 64 : 48;
+  const width = Math.round(textWidth(words, { font: 'text', weight: 700, size: 24, spacing: 0 })) + margins;
   const tail = tailOf(view);
-  const part = frame
+  const content = frame
     ? framedText(words, frame, { size: [Math.max(width, 80), 76], tail })
     : bubble(words, { size: [width, 62], tail });
-  showAtPanel(parent, view, part, width, seatPlace(view).speaks);
+  showAtPanel(parent, view, { content, width, offsetY: seatPlace(view).chatOffsetY });
 }
 
 export function showEmoteBubble(parent: Node, view: View, emote: string): void {
-  showAtPanel(parent, view, image(`art://${emote}`, { size: [110, 110] }), 110);
+  const content = image(`art://${emote}`, { size: [EMOTE_SIZE, EMOTE_SIZE] });
+  showAtPanel(parent, view, { content, width: EMOTE_SIZE });
 }

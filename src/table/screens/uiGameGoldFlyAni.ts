@@ -7,7 +7,7 @@ import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { atSeats, freePosition } from './SeatPlace.ts';
+import { atSeats, positionInFreeArea } from './SeatPlace.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -15,8 +15,8 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Width of the text. Its picture is shown at half its size. */
-const TEXT_WIDTH = 190;
+/** Width of the sign. Its picture is shown at half its size. */
+const SIGN_WIDTH = 190;
 
 const SOUNDS = { out: 'audio_xuezdd://gold_pochan', back: 'audio_xuezdd://gold_fuhuo' };
 registerSounds({ [SOUNDS.out]: 'chess-resign', [SOUNDS.back]: 'ui-vip-up' });
@@ -26,11 +26,13 @@ const layout = screen({ 'root@': atSeats(() => ({})) });
 /** Announces that a player is out of coins, or is back in the game. */
 @window('ui_game_base://uiGameGoldFlyAni', layout)
 export class uiGameGoldFlyAni extends formOf(layout) {
-  show_Ani(site: Seat, isOut: boolean, name = isOut ? 'pochan' : 'wangzheguilai'): void {
+  /** `signName` is the name of the picture that announces it. */
+  show_Ani(site: Seat, isOut: boolean, signName = isOut ? 'pochan' : 'wangzheguilai'): void {
     const view = mjTools.site_2_index(site);
     const seat = this.root.children[view];
     if (!seat) return;
-    const sign = buildNode(image(`art://tiles/call-${name}`, { at: freePosition(view, TEXT_WIDTH) }), 'sign', seat);
+    const position = positionInFreeArea(view, SIGN_WIDTH);
+    const sign = buildNode(image(`art://tiles/call-${signName}`, { at: position }), 'sign', seat);
     sign.setScale(0.8);
     hub.AudioHelper.Self?.playClip(isOut ? SOUNDS.out : SOUNDS.back);
     tween(sign)

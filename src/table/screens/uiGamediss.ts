@@ -60,6 +60,8 @@ const DOUBLED_NOTE = { words: '加倍', color: 'gold' } as const;
 const STORY_DELAY = 2;
 /** How long the player can read the result before an activity may cover it, in seconds. */
 const READING_TIME = 4;
+/** The situations for which activities are shown: as buttons in the settlement, and automatically after it. */
+const { TYPE_11: IN_SETTLEMENT, TYPE_3: AFTER_RESULT } = SCENE_TYPE;
 
 /**
  * Returns the player's balance after the hand. The known balance may not include the result of the hand yet, or may
@@ -81,14 +83,14 @@ function shareHand(): void {
 /** Settlement of a hand in a coin room, with the winners at the top and a button for the next hand. */
 @window('ui_game_base://uiGamediss', settlementLayout)
 export class uiGamediss extends formOf(settlementLayout) {
-  private done: () => void = () => {};
+  private onClosed: () => void = () => {};
   private starter!: uigameDoubleStart;
-  private round!: RoundEnd;
+  private roundEnd!: RoundEnd;
   /** The label with the player's own balance, and the balance before the hand. */
   private balanceLabel: Label | null = null;
   private oldBalance = 0;
   /** What the player has won or lost in the hand. */
-  private score = 0;
+  private ownScore = 0;
   /** Each seat's row, and the text shown for its hand. */
   private readonly shownRows = new Map<Seat, { row: PlayerRow; words: string | undefined }>();
 
@@ -102,28 +104,27 @@ export class uiGamediss extends formOf(settlementLayout) {
     UIEventListener.Get(this.btn_share).Click(() => shareHand());
     // The host page and the native shell have their own ways to share.
     this.btn_share.active = !env.framed && !env.native;
-    UIEventListener.Get(this.infinite).Click(() => {
+    const toggleRefillDetails = () => {
       this.c_bg.active = !this.c_bg.active;
-    });
+    };
+    UIEventListener.Get(this.infinite).Click(toggleRefillDetails);
     this.starter = this.next.addComponent(uigameDoubleStart);
     this.starter.init(this.next);
-    this.round = new RoundEnd(this);
+    this.roundEnd = new RoundEnd(this);
   }
 
-  override reload(done: () => void, result: HandResult): void {
-    this.done = done;
+  override reload(onClosed: () => void, result: HandResult): void {
+    this.onClosed = onClosed;
     eventMananger.sendEvent(GmeventName.g_result_ui_show, true);
-    const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
-    const { details, detailsName = '详情' } = globalData.getMjconfig()?.table ?? {};
-    this.btndetail.active = !!details;
-    setText(this.btndetail, detailsName);
+    const ownResult = result.players.find(({ user_id }) => user_id === globalData.myUid);
+    this.ownScore = ownResult?.real_score ?? 0;
+    this.showDetailsButton();
     // A player who watches their assistant play can't start the next hand.
-    this.next.active = !this.round.show(result.is_last_ju === 1) && !isWatching();
+    this.next.active = !this.roundEnd.show(result.is_last_ju === 1) && !isWatching();
     if (this.next.active) this.starter.setData(currentRoom(), true);
     // Closes an open profile, because it would cover the result.
     closeProfile();
     hub.uiManager.HideFrm('uigameHitFly');
-    const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
     showOutcome(this.root, ownResult ? this.outcomeWordOf(ownResult.real_score) : null);
     hub.baoPeiCardHelper.setShowBaoPeiCard(this.insure, ownResult?.real_score);
     this.showInsurance();
@@ -131,23 +132,36 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.c_bg.active = this.infinite.active = false;
     void showEndless(this, true);
     this.updateBallRecord();
-    this.score = ownResult?.real_score ?? 0;
     this.showActivities();
     // While the story continues, the player can't leave.
     const isInStory = hub.storyGuideHelper.isBack;
-    this.btnHall.active = this.btnClose.active = !isInStory && !this.round.isBetweenHands;
+    this.btnHall.active = this.btnClose.active = !isInStory && !this.roundEnd.isBetweenHands;
     // Hiding the window cancels these timers.
     if (isInStory) {
       this.next.active = this.btndetail.active = false;
       this.scheduleOnce(() => void this.continueStory(), STORY_DELAY);
     } else {
-      reportHandResult(ownResult?.real_score ?? 0);
+      reportHandResult(this.ownScore);
       this.scheduleOnce(() => showOffersAfterHand(result), READING_TIME);
     }
+    this.showRows(result);
+  }
+
+  private showDetailsButton(): void {
+    const { details, detailsName = '详情' } = globalData.getMjconfig()?.table ?? {};
+    this.btndetail.active = !!details;
+    setText(this.btndetail, detailsName);
+  }
+
+  /** Shows a row for each player, starting with the one who has won the most. */
+  private showRows(result: HandResult): void {
     this.balanceLabel = null;
     this.shownRows.clear();
-    this.rows.y = ROW_POSITIONS.top - (ROW_POSITIONS.step * (this.rows.children.length - players.length)) / 2;
-    for (const [index, rowNode] of this.rows.children.entries()) {
+    const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
+    const rowNodes = this.rows.children;
+    const unusedHeight = ROW_POSITIONS.step * (rowNodes.length - players.length);
+    this.rows.y = ROW_POSITIONS.top - unusedHeight / 2;
+    for (const [index, rowNode] of rowNodes.entries()) {
       rowNode.removeChildren();
       if (players[index]) this.showPlayer(rowNode, players[index], result);
     }
@@ -164,22 +178,19 @@ export class uiGamediss extends formOf(settlementLayout) {
     // After a reconnect right at the end of the hand, the players' details may still be missing.
     if (!row.lb_name.text) void showPlayer(user_id, { head: row.head, name: row.lb_name, frame: row.frame });
     row.lb_coins.text = formatAmount(isOwn ? currentBalance(oldBalance, score) : oldBalance + score);
-    if (isOwn) {
-      setRowState(row, 'chosen');
-      this.balanceLabel = row.lb_coins;
-      this.oldBalance = oldBalance;
-    }
     showAmount(row.lb_score, score);
     showVip(row.vipspr, user_id);
-    const note = this.noteFor(player);
+    const note = this.resultNoteOf(player);
     if (note) buildNode(badge(note.words, note.color), 'note', row.note);
-    if (isOwn) {
-      showDanChange(row.dan, result);
-      fitPatterns(row);
-    }
     const mark = huntMark(result.players, user_id, globalData.myUid) ?? this.seatMark(site);
     row.target.active = !!mark;
     if (mark) buildNode(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
+    if (!isOwn) return;
+    setRowState(row, 'chosen');
+    this.balanceLabel = row.lb_coins;
+    this.oldBalance = oldBalance;
+    showDanChange(row.dan, result);
+    fitPatterns(row);
   }
 
   /** Updates the text for each hand, because the table may only send it after the hall has sent the sums. */
@@ -213,10 +224,12 @@ export class uiGamediss extends formOf(settlementLayout) {
     return words && !isWithoutTiles ? { words, isGood: true } : undefined;
   }
 
-  /** Returns the note shown below a player's sum; null if there is none. */
-  protected noteFor({ init_score, real_score, is_double }: HandResult['players'][number]) {
-    if (init_score + real_score <= 0) return BROKE_NOTE;
-    return is_double > 0 && real_score > 0 ? DOUBLED_NOTE : null;
+  /** Returns the note shown below a player's sum: that they are out of coins, or that their win was doubled. */
+  protected resultNoteOf({ init_score, real_score, is_double }: HandResult['players'][number]) {
+    const isBroke = init_score + real_score <= 0;
+    if (isBroke) return BROKE_NOTE;
+    const isDoubledWin = is_double > 0 && real_score > 0;
+    return isDoubledWin ? DOUBLED_NOTE : null;
   }
 
   override renew(): void {
@@ -228,10 +241,10 @@ export class uiGamediss extends formOf(settlementLayout) {
     const { goldSiteID } = globalData;
     this.activeBtnArr.node.active = goldSiteID > 0 && !isWatching();
     if (!this.activeBtnArr.node.active) return;
-    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_11, {
+    void hub.activityManager.checkStaticActive(IN_SETTLEMENT, {
       room_id: String(goldSiteID),
       ruletype: String(roomRow(goldSiteID)?.ruletype ?? 0),
-      golds_value: String(this.score),
+      golds_value: String(this.ownScore),
     });
     // The hand also counts towards the activities shown at the table.
     hub.uiManager.get_loaded_ui('UiGameMain')?.showActivities();
@@ -260,7 +273,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   override onPlayHideEnd(): void {
     eventMananger.sendEvent(GmeventName.g_result_ui_show, false);
     for (const name of ['uigameBaoPeiUseTip', 'uigameBaoPeiCardBuyTip']) hub.uiManager.HideFrm(name);
-    this.done();
+    this.onClosed();
   }
 
   // ---- after the settlement
@@ -286,7 +299,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   /** Offers another rule set to a player with too few coins, after the hand's own offers have been closed. */
   @listen_method(EventName.on_act_scene_all_close)
   onOffersClosed(closed?: { scene_id: number } | null): void {
-    if (closed?.scene_id === SCENE_TYPE.TYPE_3 && this.node.active) void hub.deskManager.checkGoldLeave(null, POOR);
+    if (closed?.scene_id === AFTER_RESULT && this.node.active) void hub.deskManager.checkGoldLeave(null, POOR);
   }
 
   /** Called when the player has bought or received coins. */
@@ -298,7 +311,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   /** The same for games that are played for the second currency, which is kept in the player's bag. */
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
-    if (globalData.isSuibeiRule()) this.updateBalance(currentBalance(this.oldBalance, this.score));
+    if (globalData.isSuibeiRule()) this.updateBalance(currentBalance(this.oldBalance, this.ownScore));
   }
 
   private updateBalance(coins: number): void {
@@ -310,7 +323,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     if (!this.node.active) return;
     // The next hand is played at this desk, even in rooms where each hand is usually played on its own.
     this.next.active = false;
-    this.round.askForReady();
+    this.roundEnd.askForReady();
   }
 
   @listen_method([EventName.gold_re_start_match, EventName.gold_match_game, EventName.on_game_desk_init])

@@ -38,39 +38,40 @@ const BUY_TIME = 55;
 export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
   private readonly countdownStops = new Map<Seat, () => void>();
 
-  /** Kind 0 starts the countdown. Any other kind shows that the player has given up. */
+  /** Starts the countdown if `kind` is 0. Any other kind shows that the player has given up. */
   override reload(site: Seat, kind: number, seconds = BUY_TIME): void {
     this.hide_tips(site);
-    const label = this.labelOf(site);
-    if (!label) return;
-    if (kind) {
-      this.outs.children[mjTools.site_2_index(site)]!.child('out')!.active = true;
-      return;
-    }
+    const countdownLabel = this.labelOf(site);
+    if (!countdownLabel) return;
+    const hasGivenUp = kind !== 0;
+    if (hasGivenUp) this.outs.children[mjTools.site_2_index(site)]!.child('out')!.active = true;
+    else this.startCountdown(site, countdownLabel, seconds);
+  }
+
+  private startCountdown(site: Seat, label: Label, seconds: number): void {
     label.node.parent!.active = true;
     label.colors = colorsOfCurrency();
     const showSeconds = (secondsLeft: number) => {
       label.text = `充值中 ${secondsLeft}`;
     };
-    this.countdownStops.set(
-      site,
-      countDownByClock(seconds, showSeconds, () => showSeconds(0)),
-    );
+    const stopCountdown = countDownByClock(seconds, showSeconds, () => showSeconds(0));
+    this.countdownStops.set(site, stopCountdown);
   }
 
+  /** Ends the countdown at this seat. The badge of a player who has given up stays. */
   hide_tips(site: Seat): void {
-    this.stop(site);
+    this.stopCountdown(site);
     const label = this.labelOf(site);
     if (label) label.node.parent!.active = false;
   }
 
   override onPlayHideEnd(): void {
-    for (const site of this.countdownStops.keys()) this.stop(site);
+    for (const site of this.countdownStops.keys()) this.stopCountdown(site);
     for (const seat of this.root.children) seat.child('note')!.active = false;
     for (const seat of this.outs.children) seat.child('out')!.active = false;
   }
 
-  private stop(site: Seat): void {
+  private stopCountdown(site: Seat): void {
     this.countdownStops.get(site)?.();
     this.countdownStops.delete(site);
   }

@@ -36,28 +36,40 @@ interface Prices {
   gameType?: number;
 }
 
+/** Value of `gameType` for games whose hands cost stamina instead of coins. */
 const STAMINA_GAME_TYPE = 4;
+/** Kinds of amounts for `dovTools.format`. */
+const [COIN_AMOUNT, SECOND_CURRENCY_AMOUNT] = [1, 2];
+
+/** Returns what a hand in the current room costs, and the room's payout cap, with a line for each. */
+function costLines(): string[] {
+  const roomRow = (D.roomRule[globalData.goldSiteID] ?? {}) as Prices;
+  const { roomticket: ticketPrice = 0, ceilingcoins: payoutCap = 0, gameType } = roomRow;
+  const isSecondCurrency = globalData.isSuibeiRule();
+  const amountText = (amount: number) =>
+    `<color=#ffd964>${dovTools.format(amount, 2, isSecondCurrency ? SECOND_CURRENCY_AMOUNT : COIN_AMOUNT)}</color>`;
+  const costsStamina = gameType === STAMINA_GAME_TYPE;
+  const isFree = costsStamina && hasFreeStamina();
+  const lines: string[] = [];
+  if (ticketPrice > 0 && !isFree) lines.push(`本场门票消耗 ${amountText(ticketPrice)}${costsStamina ? '点体力' : ''}`);
+  if (payoutCap > 0 && !costsStamina) {
+    lines.push(`单次${isSecondCurrency ? '穗贝' : '金币'}封顶 ${amountText(payoutCap)}`);
+  }
+  return lines;
+}
 
 /** Shows what a hand costs, and the room's payout cap. */
 @window('ui_game_base://uigameConsumeTip', layout)
 export class uigameConsumeTip extends formOf(layout) {
   /** How long other tips at the same position have to wait, in seconds. */
   get secondsLeft(): number {
-    return this.node.active
-      ? Math.max(0, APPEAR_TIME + READING_TIME + FADE_TIME - (clock.now() - this.shownAt) / 1000)
-      : 0;
+    if (!this.node.active) return 0;
+    const secondsShown = (clock.now() - this.shownAt) / 1000;
+    return Math.max(0, APPEAR_TIME + READING_TIME + FADE_TIME - secondsShown);
   }
 
   override reload(): void {
-    const { roomticket = 0, ceilingcoins = 0, gameType } = (D.roomRule[globalData.goldSiteID] ?? {}) as Prices;
-    const isSecondCurrency = globalData.isSuibeiRule();
-    const costText = (value: number) => `<color=#ffd964>${dovTools.format(value, 2, isSecondCurrency ? 2 : 1)}</color>`;
-    const costsStamina = gameType === STAMINA_GAME_TYPE;
-    const isFree = costsStamina && hasFreeStamina();
-    const lines =
-      roomticket > 0 && !isFree ? [`本场门票消耗 ${costText(roomticket)}${costsStamina ? '点体力' : ''}`] : [];
-    if (ceilingcoins > 0 && !costsStamina)
-      lines.push(`单次${isSecondCurrency ? '穗贝' : '金币'}封顶 ${costText(ceilingcoins)}`);
+    const lines = costLines();
     if (!lines.length) {
       this.hide();
       return;

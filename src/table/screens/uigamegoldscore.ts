@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { clamp } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -50,8 +51,8 @@ type Player = HandScores['players'][number];
 /** Scale of the names of other players' hands, and how far from the middle of the screen they may extend. */
 const [SMALL_SCALE, MAX_REACH] = [0.6, 620];
 
-/** Size of the coin in front of a sum, relative to the font size. */
-const COIN_SCALE = 0.85;
+/** Size of the coin in front of a sum, and distance between two lines, relative to the font size. */
+const [COIN_SCALE, LINE_HEIGHT] = [0.85, 0.95];
 /** How long names and sums are shown, in seconds. */
 const [SIGN_TIME, SCORES_TIME] = [1.3, 1.5];
 /** How long a brief announcement is shown, in seconds. `announceName` plays no sound for it at a player's seat. */
@@ -60,31 +61,46 @@ export const BRIEF_SECONDS = 0.6;
 /** The names of the winning hands by seat, and the sums, which show who pays. */
 type WinNames = Pick<HandScores, 'extradata'> & Partial<Pick<HandScores, 'players'>>;
 
+function payingSeats(players: readonly Player[]): Seat[] {
+  const payers = players.filter(({ real_score }) => real_score < 0);
+  return payers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id));
+}
+
+/** Updates the balances in the players' panels. */
+function reportNewBalances(players: readonly Player[]): void {
+  const balances = players.map(({ user_id: uid, cur_score: oldScore = 0, real_score: change }) => ({
+    uid,
+    cur_score: oldScore + change,
+  }));
+  eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances);
+}
+
 /** Announces the winners and their hands, then shows how the coins change hands. */
 @window('ui_game_base://uigamegoldscore', scoreLayout)
 export class uigamegoldscore extends formOf(scoreLayout) {
   override reload(): void {
     this.root.removeChildren();
-    this.endCall();
+    this.hideAnnouncedName();
     this.placeAnnouncement();
   }
 
   /**
-   * Sets where the next name appears: at a seat, lower by `below`, or in the middle of the screen if no seat is given.
+   * Sets where the next name appears: at a seat, lower by `offsetDown`, or in the middle of the screen if no seat is
+   * given. Hides the previous name.
    */
-  protected placeAnnouncement(seat?: Seat, below = 0): void {
-    const place =
-      seat === undefined ? null : hub.uiManager.get_loaded_ui('UiGameMain')?.placeOf(mjTools.site_2_index(seat));
-    // Hides the previous name. The light behind it stays only if the next name is shown in the middle, too.
+  protected placeAnnouncement(seat?: Seat, offsetDown = 0): void {
+    const main = hub.uiManager.get_loaded_ui('UiGameMain');
+    const seatNode = seat === undefined ? null : main?.announcementNodeOf(mjTools.site_2_index(seat));
     this.sign.node.active = false;
     this.words.text = '';
-    if (place) this.dim.active = this.rays.active = false;
-    for (const { node } of [this.sign, this.words]) {
-      node.setPosition(place?.x ?? 0, place ? place.y - below : CENTER_Y);
-    }
+    // The light behind the previous name stays only if the next name is shown in the middle, too.
+    if (seatNode) this.dim.active = this.rays.active = false;
+    const position = seatNode ? { x: seatNode.x, y: seatNode.y - offsetDown } : { x: 0, y: CENTER_Y };
+    for (const { node } of [this.sign, this.words]) node.setPosition(position.x, position.y);
   }
 
-  protected endCall(): void {
+  /** Hides the announced name. A name whose picture is still loading isn't shown any more. */
+  protected hideAnnouncedName(): void {
     trackLatest(this, 'name');
     this.dim.active = this.rays.active = this.sign.node.active = false;
     this.words.text = '';
@@ -95,43 +111,47 @@ export class uigamegoldscore extends formOf(scoreLayout) {
    * of the screen, all others and plain hands at their seats.
    */
   async showHuType({ extradata, players = [] }: WinNames): Promise<void> {
-    const names = extradata.split(',').map((name) => name.trim());
-    const areSeveral = names.filter(Boolean).length > 1;
-    for (const [site, name] of names.entries()) {
+    const namesBySeat = extradata.split(',').map((name) => name.trim());
+    const areSeveral = namesBySeat.filter(Boolean).length > 1;
+    for (const [site, name] of namesBySeat.entries()) {
       // A player who is checked may pay several others at once, but the check is announced only once.
-      if (isCheckPayment(name) && names.indexOf(name) < site) continue;
-      const payers = players.filter(({ real_score }) => real_score < 0);
-      const sites = isCheckPayment(name) ? payers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id)) : [site];
-      if (!name || isBareWin(name) || (isPlainName(name) && (await this.showNameAt(sites, name)))) continue;
+      const isRepeatedCheck = isCheckPayment(name) && namesBySeat.indexOf(name) < site;
+      if (!name || isBareWin(name) || isRepeatedCheck) continue;
+      const sites = isCheckPayment(name) ? payingSeats(players) : [site];
+      const isAnnouncedAtSeats = isPlainName(name) && (await this.showNameAtSeats(sites, name));
+      if (isAnnouncedAtSeats) continue;
       const isOwn = site === globalData.mySite;
       this.placeAnnouncement(areSeveral && !isOwn ? site : undefined);
       await this.announceName(name, isOwn);
     }
   }
 
-  /** Briefly shows a name at these seats. Returns false if the table has no seats. */
-  protected async showNameAt(sites: readonly Seat[], name: string): Promise<boolean> {
+  /** Briefly shows a name at these seats. Returns false if the table's main window isn't loaded. */
+  protected async showNameAtSeats(sites: readonly Seat[], name: string): Promise<boolean> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     if (!main) return false;
-    for (const site of sites) showSign(main.placeOf(mjTools.site_2_index(site)), winSignPicture(name)!, BRIEF_SECONDS);
+    for (const site of sites) {
+      showSign(main.announcementNodeOf(mjTools.site_2_index(site)), winSignPicture(name)!, BRIEF_SECONDS);
+    }
     await this.wait(BRIEF_SECONDS);
     return true;
   }
 
+  /** Shows a name where `placeAnnouncement` has put it: as a picture if there is one, otherwise as text. */
   protected async announceName(name: string, isLarge: boolean, seconds = SIGN_TIME): Promise<void> {
     const isCurrent = trackLatest(this, 'name');
     const picture = await loadWinNamePicture(name);
     if (!isCurrent()) return;
-    const node = picture ? this.sign.node : this.words.node;
     this.sign.node.active = !!picture;
-    this.words.text = picture ? '' : name;
     this.sign.picture = picture;
-    const reach = Math.max(0, MAX_REACH - (SMALL_SCALE * transformOf(node).width) / 2);
-    node.x = Math.max(-reach, Math.min(reach, node.x));
+    this.words.text = picture ? '' : name;
+    const nameNode = picture ? this.sign.node : this.words.node;
+    const maxX = Math.max(0, MAX_REACH - (SMALL_SCALE * transformOf(nameNode).width) / 2);
+    nameNode.x = clamp(nameNode.x, -maxX, maxX);
     this.dim.active = this.rays.active = isLarge;
-    stopTweens(node);
-    node.setScale(isLarge ? 1.6 : 1);
-    tween(node)
+    stopTweens(nameNode);
+    nameNode.setScale(isLarge ? 1.6 : 1);
+    tween(nameNode)
       .to(0.18, { scale: isLarge ? 1 : SMALL_SCALE }, { ease: 'cubicOut' })
       .start();
     if (isLarge) {
@@ -147,58 +167,70 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   /** Shows the sums, then closes the window unless it shows something newer by then. */
   async showScore(scores: HandScores, isCurrent = this.trackOpening()): Promise<void> {
     // The name might cover a balance that changes now. The name that belongs to a newer payment stays.
-    if (isCurrent()) this.endCall();
+    if (isCurrent()) this.hideAnnouncedName();
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     this.showAmounts(scores);
-    const { players } = scores;
-    this.scheduleOnce(() => {
-      const balances = players.map(({ user_id: uid, cur_score = 0, real_score }) => ({
-        uid,
-        cur_score: cur_score + real_score,
-      }));
-      eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances);
-    }, 0.2);
+    this.scheduleOnce(() => reportNewBalances(scores.players), 0.2);
     await this.wait(SCORES_TIME);
     if (isCurrent()) this.hide();
   }
 
   protected showAmounts({ players }: HandScores): void {
-    for (const player of players) if (player.real_score) this.floatScore(player);
+    for (const player of players) if (player.real_score) this.showSum(player);
   }
 
   /** Returns the note that follows a sum. */
-  protected noteFor({ is_kick }: Player, score: number): string {
+  protected sumNoteOf({ is_kick }: Player, score: number): string {
     return noteFor(score, is_kick);
   }
 
-  /** Shows a player's sum and returns its node. If a player has several sums, each has a line of its own. */
-  protected floatScore(player: Player, line = 0): Node | null {
+  /**
+   * Shows a player's sum and returns its node, or null if the player has already left the desk. If a player has several
+   * sums, each has a line of its own.
+   */
+  protected showSum(player: Player, line = 0): Node | null {
     const { user_id, real_score, is_double = 0 } = player;
     const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
-    // The player has already left the desk.
-    if (!(view >= 0)) return null;
+    const isAtDesk = view >= 0;
+    if (!isAtDesk) return null;
     const isGain = real_score > 0;
     const isDoubled = is_double > 0 && isGain;
     const score = isDoubled ? Math.round(real_score / 2) : real_score;
     const style = amountStyle(isGain, view);
-    const { fontSize } = style;
-    const addSum = (words: string, below: number, lineStyle: typeof style) => {
-      const label = buildNode(text(words, lineStyle), 'score', this.root);
-      const { width } = transformOf(label);
-      // Friend rooms are played for points, also when a hand is replayed, so their sums have no coin.
-      const coin = globalData.isAmongFriends() ? 0 : COIN_SCALE * lineStyle.fontSize;
-      if (coin) buildNode(image(currencyIcon(), { at: [-(width + coin) / 2, 0], size: [coin, coin] }), 'coin', label);
-      const [x, y] = amountPosition(this.node, view, width + coin);
-      floatIn(label.setPosition(x + coin / 2, y + below));
-      return label;
-    };
+    const lineHeight = LINE_HEIGHT * style.fontSize;
     // Further lines of the player's own sums go up, away from their tiles.
-    const height = (view === 0 ? 0.95 : -0.95) * fontSize;
-    const sum = addSum(`${formatHandResult(score)}${this.noteFor(player, score)}`, line * height, style);
-    if (!isDoubled) return sum;
-    const smaller = { fontSize: 0.7 * fontSize, color: '#FCA6A6', colors: null, outlineWidth: 7 };
-    addSum(`${formatHandResult(real_score - score)}(加倍)`, -0.95 * fontSize, { ...style, ...smaller });
-    return sum;
+    const offsetY = line * (view === 0 ? lineHeight : -lineHeight);
+    const sumNode = this.addSumLabel(
+      `${formatHandResult(score)}${this.sumNoteOf(player, score)}`,
+      view,
+      offsetY,
+      style,
+    );
+    if (isDoubled) {
+      const doublingStyle = {
+        ...style,
+        fontSize: 0.7 * style.fontSize,
+        color: '#FCA6A6',
+        colors: null,
+        outlineWidth: 7,
+      };
+      this.addSumLabel(`${formatHandResult(real_score - score)}(加倍)`, view, -lineHeight, doublingStyle);
+    }
+    return sumNode;
+  }
+
+  private addSumLabel(words: string, view: View, offsetY: number, style: ReturnType<typeof amountStyle>): Node {
+    const label = buildNode(text(words, style), 'score', this.root);
+    const { width } = transformOf(label);
+    // Friend rooms are played for points, also when a hand is replayed, so their sums have no coin.
+    const coinSize = globalData.isAmongFriends() ? 0 : COIN_SCALE * style.fontSize;
+    if (coinSize) {
+      const coinX = -(width + coinSize) / 2;
+      buildNode(image(currencyIcon(), { at: [coinX, 0], size: [coinSize, coinSize] }), 'coin', label);
+    }
+    const [centerX, y] = amountPosition(this.node, view, width + coinSize);
+    floatIn(label.setPosition(centerX + coinSize / 2, y + offsetY));
+    return label;
   }
 }
 
@@ -214,12 +246,14 @@ export const amountStyle = (isGain: boolean, view: View) => ({
 
 /** Returns a note if the player is out of coins, or if the loss reaches or exceeds the room's payout cap. */
 function noteFor(score: number, isBroke = 0): string {
-  const cap = roomOf()?.cap;
   if (isBroke) return '(破产)';
-  if (score >= 0 || !cap || -score < cap) return '';
-  return -score === cap ? '(封顶)' : '(破封)';
+  const payoutCap = roomOf()?.cap;
+  const loss = -score;
+  if (loss <= 0 || !payoutCap || loss < payoutCap) return '';
+  return loss === payoutCap ? '(封顶)' : '(破封)';
 }
 
+/** Moves a label in from the left to its position. */
 export function floatIn(label: Node): void {
   const { x } = label;
   label.opacity = 0;

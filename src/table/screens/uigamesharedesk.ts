@@ -50,16 +50,17 @@ const layout = screen({
 @window('ui_game_base://uigamesharedesk', layout)
 export class uigamesharedesk extends formOf(layout) {
   override reload(uid: number): void {
-    const dress = D.itemDress[hub.userManager.getLocalUserData(uid).eff_paizhuo];
+    const tableSkin = D.itemDress[hub.userManager.getLocalUserData(uid).eff_paizhuo];
     const site = mjTools.getUidToSiteInGame(uid);
     const view = mjTools.site_2_index(site);
     this.resetPicture();
-    if (!dress?.SpecialPreview?.includes('://') || view < 0) {
+    const hasPicture = tableSkin?.SpecialPreview?.includes('://');
+    if (!tableSkin || !hasPicture || view < 0) {
       this.hide();
       return;
     }
-    this.lb_desk_site.text = `${seatPositionText(site)}·${dress.dressName}`;
-    void hub.util_ui.setStatic(this.share_desk, { url: dress.SpecialPreview });
+    this.lb_desk_site.text = `${seatPositionText(site)}·${tableSkin.dressName}`;
+    void hub.util_ui.setStatic(this.share_desk, { url: tableSkin.SpecialPreview });
     tween(this.spine)
       .delay(WAIT_TIME)
       .call(() => this.flyToPlayer(view))
@@ -72,7 +73,7 @@ export class uigamesharedesk extends formOf(layout) {
       this.hide();
       return;
     }
-    const [x, y] = players.headOf(view);
+    const [x, y] = players.headPositionOf(view);
     tween(this.spine)
       .to(0.5, { x, y, scale: 0.3 }, { ease: 'quadIn' })
       .call(() => {

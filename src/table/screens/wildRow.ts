@@ -15,15 +15,16 @@ const [LARGE_WIDTH, CENTER_Y] = [120, 40];
 const [APPEAR_TIME, SHOW_TIME, MOVE_TIME] = [0.2, 0.8, 0.5];
 export const TURN_UP_SECONDS = APPEAR_TIME + SHOW_TIME + MOVE_TIME;
 
-/** Shows the wild tiles in their corner. */
+/** Shows the wild tiles in their corner. Values of 0 stand for no tile. */
 export function showWildRow(row: Node, values: readonly number[]): void {
   stopTweens(row);
   row.setScale(1).component(Widget)!.align();
   row.active = values.some((value) => value > 0);
   const { wildMark } = (globalData.gameData ?? {}) as Partial<mjDataBase>;
   for (const [index, tile] of row.children.entries()) {
-    tile.active = (values[index] ?? 0) > 0;
-    showFlatTile(tile, values[index] ?? 0, wildMark);
+    const value = values[index] ?? 0;
+    tile.active = value > 0;
+    showFlatTile(tile, value, wildMark);
   }
 }
 
@@ -35,16 +36,18 @@ export function turnUpWildRow(row: Node, values: readonly number[]): void {
   showWildRow(row, values);
   if (!row.active) return;
   row.component(Layout)!.arrange();
-  const { x, y } = row;
-  const { width } = transformOf(row);
+  const { x: cornerX, y: cornerY } = row;
+  const rowWidth = transformOf(row).width;
   const largeScale = LARGE_WIDTH / transformOf(row.children[0]!).width;
-  const centerAt = (scale: number) => ({ x: (-scale * width) / 2, scale });
-  row.setPosition(centerAt(0.6 * largeScale).x, CENTER_Y).setScale(0.6 * largeScale);
+  const startScale = 0.6 * largeScale;
+  // The row's position is its left end.
+  const centeredX = (scale: number) => (-scale * rowWidth) / 2;
+  row.setPosition(centeredX(startScale), CENTER_Y).setScale(startScale);
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   tween(row)
-    .to(APPEAR_TIME, centerAt(largeScale), { ease: 'backOut' })
+    .to(APPEAR_TIME, { x: centeredX(largeScale), scale: largeScale }, { ease: 'backOut' })
     .delay(SHOW_TIME)
     .call(() => hub.AudioHelper.Self?.playClip(AudioName.oper_effect))
-    .to(MOVE_TIME, { x, y, scale: 1 }, { ease: 'quadInOut' })
+    .to(MOVE_TIME, { x: cornerX, y: cornerY, scale: 1 }, { ease: 'quadInOut' })
     .start();
 }

@@ -12,13 +12,15 @@ const PICTURE_TIMEOUT = 500;
  * written as text.
  */
 export async function loadWinNamePicture(name: string): Promise<Picture | null> {
-  const sign = winSignPicture(name);
-  const picture = sign ? pictureAt(sign) : null;
+  const address = winSignPicture(name);
+  const picture = address ? pictureAt(address) : null;
   if (!picture) return null;
-  const loads = preloadAssets(picture);
-  if (!loads.length) return picture;
-  return withTimeout(Promise.all(loads), PICTURE_TIMEOUT).then(
-    () => picture,
-    () => null,
-  );
+  const pendingLoads = preloadAssets(picture);
+  if (!pendingLoads.length) return picture;
+  try {
+    await withTimeout(Promise.all(pendingLoads), PICTURE_TIMEOUT);
+    return picture;
+  } catch {
+    return null;
+  }
 }

@@ -89,7 +89,7 @@ const SIGN_NAMES: Record<string, string | undefined> = {
   一炮多响: 'yipaoduoxiang',
 };
 
-/** Returns null for a name without a picture, which is written as text. */
+/** Returns the address of a name's picture. Null for a name without a picture, which is written as text. */
 export function winSignPicture(name: string): string | null {
   const sign = SIGN_NAMES[name.trim()];
   return sign ? `art://tiles/call-${sign}` : null;

@@ -55,7 +55,11 @@ test('a win is shown with the player’s skin, even if it is announced as self-d
   const played: string[] = [];
   hub.AudioHelper = { Self: { playClip: (name: string) => void played.push(name) } } as never;
   const place = new Node('place');
-  const main = { placeOf: () => place, show_sign: (_: number, name: string) => played.push(name), wait: () => {} };
+  const main = {
+    announcementNodeOf: () => place,
+    show_sign: (_: number, name: string) => played.push(name),
+    wait: () => {},
+  };
   await announceOper(main as never, 1, Opt_Enum_MJ.OPT_HU, 'zimo');
   expect([played.splice(0), place.child('sign')]).toEqual([
     [AudioName.eff_fire_hupai, AudioName.oper_effect],

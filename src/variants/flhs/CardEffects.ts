@@ -141,7 +141,7 @@ export class CardEffects extends formOf(useLayout) {
   }
 
   private headOf(view: View): readonly [x: number, y: number] {
-    return hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(view) ?? [0, 0];
+    return hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(view) ?? [0, 0];
   }
 
   private playEffect(name: keyof typeof EFFECTS, x: number, y: number, picture?: string): void {

@@ -53,7 +53,7 @@ export class CardGain extends formOf(gainLayout) {
     card.setScale(0.2);
     card.opacity = 0;
     const target = isOwn ? hub.uiManager.get_loaded_ui('uigameflhsSkill')?.placeOf(kind) : undefined;
-    const [endX, endY] = target ?? hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(view) ?? at;
+    const [endX, endY] = target ?? hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(view) ?? at;
     await tween(card)
       .delay(delay)
       .to(0.2, { scale: fullScale, opacity: 255 }, { ease: 'backOut' })

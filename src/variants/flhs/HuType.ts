@@ -24,13 +24,13 @@ export class HuType extends uigamehzxlHuType {
     await super.showScore(scores, isCurrent);
   }
 
-  protected override noteFor(player: HandScores['players'][number], score: number): string {
+  protected override sumNoteOf(player: HandScores['players'][number], score: number): string {
     const card = (player.is_pofeng ?? 0) - USED_CARD_OFFSET;
     const { buff_up = 0, buff_down = 0 } = cardRow(card) ?? {};
     const percentages: Record<number, string | undefined> = {
       [FIRE]: ` +${Math.floor(buff_up / PERMILLE_PER_PERCENT)}%`,
       [MOUNTAIN]: ` -${Math.floor(buff_down / PERMILLE_PER_PERCENT)}%`,
     };
-    return super.noteFor(player, score) + (percentages[card] ?? '');
+    return super.sumNoteOf(player, score) + (percentages[card] ?? '');
   }
 }

@@ -125,7 +125,7 @@ export default mahjongTable({
   arrivals,
   voice: xuezddMjSoundBase,
   // The left player's panel must fit between the player's own cards below it and the opposite player's sums above it.
-  places: { 3: { free: [66, -30], onPhones: 117 } },
+  places: { 3: { freeAreaAt: [66, -30], phoneY: 117 } },
   replaces: {
     uiGameting: 'uiGameting_flhs',
     uigamegoldscore: 'uigameflhsHuType',

@@ -26,7 +26,7 @@ export class Horses extends tileReveal({ caption: (hits) => (globalData.gameData
     const { box, owner } = this;
     this.caption.text = '';
     if (owner !== undefined) {
-      const [x, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(mjTools.site_2_index(owner)) ?? [0, 0];
+      const [x, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(mjTools.site_2_index(owner)) ?? [0, 0];
       box.setPosition(x, y).setScale(0.1);
       tween(box).to(FLIGHT_TIME, CENTER, { ease: 'cubicOut' }).start();
       await this.wait(FLIGHT_TIME);

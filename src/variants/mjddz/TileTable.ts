@@ -118,8 +118,8 @@ export class TileTable extends CardTableView {
     // During auto-play, the strip must not cover the two lines of the player's tiles or the plays above them.
     const { y } = this.panel.node;
     const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
-    if (y === this.look.buttons) mainForm?.placeStrip(...STRIP_POSITION);
-    else mainForm?.placeStrip(0, y);
+    if (y === this.look.buttons) mainForm?.moveAutoPlayStrip(...STRIP_POSITION);
+    else mainForm?.moveAutoPlayStrip(0, y);
     this.layTiles();
     const { turn } = this.board;
     if (turn === this.turn) return;

@@ -40,7 +40,7 @@ export class Payments extends uigamehzxlHuType {
         for (const part of splitPayment(player, payment)) {
           const line = lines.get(player.user_id) ?? 0;
           lines.set(player.user_id, line + 1);
-          const sum = this.floatScore(part, line);
+          const sum = this.showSum(part, line);
           if (sum && reachesCap(part.real_score / stake())) Object.assign(sum.component(Label)!, MAX_STYLE);
           if (hasBell && sum) this.turnIntoGain(sum, part, line);
         }
@@ -52,14 +52,14 @@ export class Payments extends uigamehzxlHuType {
    * A gain needs no note, because its colour shows that it is the maximum. A loss only has a note if the player has run
    * out of coins.
    */
-  protected override noteFor({ is_kick }: PlayerPayment): string {
+  protected override sumNoteOf({ is_kick }: PlayerPayment): string {
     return is_kick ? '(破产)' : '';
   }
 
   private turnIntoGain(loss: Node, player: PlayerPayment, line: number): void {
     this.scheduleOnce(() => {
       loss.active = false;
-      const gain = this.floatScore({ ...player, real_score: -player.real_score }, line);
+      const gain = this.showSum({ ...player, real_score: -player.real_score }, line);
       if (gain && !line) buildNode(image('art://bell-gold', { at: [0, 64], size: [72, 72] }), 'bell', gain);
       hub.AudioHelper.Self?.playClip(BELL_SOUND);
     }, LOSS_TIME);

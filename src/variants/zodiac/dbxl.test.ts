@@ -27,7 +27,7 @@ test('the last tiles are shown and disappear again, even if another player choos
 test('a player can end auto-play after a reconnect', async () => {
   const { trustees } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as unknown as MahjongDesk;
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
-  main.askForTrustee();
+  main.requestAutoPlay();
   await client.time.pass(300);
   client.line.cut();
   await client.time.pass(5000);

@@ -68,7 +68,7 @@ test('in their first hand, a player sets a flower and a treasure aside, wins in 
   pressButton(stageButton()!);
   await client.until('the tiles on the table', () => !ownSeat().drawn.length, 10);
 
-  hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
+  hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
   // The wins must still be there after a reconnect.
   line.cut();
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 900);
@@ -89,7 +89,7 @@ test('a golden bell turns a loss into a gain of the same amount', async () => {
     await client.until('the hall', () => hub.scenceManager.isInHall());
     void hub.deskManager.checkAndEnterGameByRoomId(1071);
     await client.until('the bell', () => data()?.bells[globalData.mySite] === 1, 120);
-    hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
+    hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
     await client.until('a loss or the end', () => hasLost() || isOver(), 900);
   } while (!hasLost());
   const { game } = deskOf(hall, player) as any;

@@ -43,7 +43,10 @@ test('a plain hand is announced by its name if no other announcement tells that 
   hub.uiManager = { get_loaded_ui: () => null } as never;
   Object.assign(globalData, { gameData: treasures.makeData(), gameSound: { playHutypeSound: played } });
   const texiao = [[], [58], [], []].map((idxArr) => ({ idxArr }));
-  await uigamehzxlHuType.prototype.showEffects.call({ endCall: () => {} } as never, { texiao, site: 0 } as never);
+  await uigamehzxlHuType.prototype.showEffects.call(
+    { hideAnnouncedName: () => {} } as never,
+    { texiao, site: 0 } as never,
+  );
   expect(played).toHaveBeenCalledWith(1, '平胡');
 });
 

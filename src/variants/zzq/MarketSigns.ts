@@ -192,7 +192,7 @@ export class MarketSigns {
   showLastHand({ playersite, ...hand }: Message<303>): void {
     if (!hand.handInfos.length) return;
     const { cardLayer } = this.parts;
-    const [, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(mjTools.site_2_index(playersite)) ?? [0, 0];
+    const [, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(mjTools.site_2_index(playersite)) ?? [0, 0];
     const tiles = tilesInRow(hand);
     cardLayer.removeChildren();
     for (const [at, tile] of tiles.entries()) {

@@ -29,7 +29,7 @@ const arrivals: ArrivalHandlers = {
 
 const PORTRAIT_X = -560;
 /** All portraits are on the left. The player's own is next to their hand. */
-const portraitPlace = (y: number): SeatPlace => ({ at: [PORTRAIT_X, y], shape: 'high', free: [74, 0] });
+const portraitPlace = (y: number): SeatPlace => ({ at: [PORTRAIT_X, y], shape: 'high', freeAreaAt: [74, 0] });
 
 /** A market for tiles: whoever buys the best hand wins the round. */
 export default {

@@ -31,8 +31,8 @@ export class uiGamebgbjgMain extends UiGameMain {
     this.lb_stake.text = `底分:${hub.BattleUtils.numToTxtForM(room.stake)} 最大番数:${cap}`;
   }
 
-  override askForTrustee(): void {
+  override requestAutoPlay(): void {
     if ((globalData.gameClient as BattleClient).data.trusteeshipState) hub.UiToast.showToast('托管中！');
-    else super.askForTrustee();
+    else super.requestAutoPlay();
   }
 }

@@ -82,10 +82,10 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
 
   /** Also shows players who pay nothing because they are insured. */
   protected override showAmounts({ players }: BattleScores): void {
-    for (const player of players) this.floatScore(player);
+    for (const player of players) this.showSum(player);
   }
 
-  protected override floatScore({ user_id, pays }: BattleScores['players'][number]): Node | null {
+  protected override showSum({ user_id, pays }: BattleScores['players'][number]): Node | null {
     const site: Seat = mjTools.getUidToSiteInGame(user_id);
     const view = mjTools.site_2_index(site);
     const lines = scoreLinesFor(pays, (globalData.gameData as battleData).cardsOf(site));

@@ -126,4 +126,4 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
 }
 
 const portraitPosition = (site: Seat): readonly [number, number] =>
-  hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(mjTools.site_2_index(site)) ?? [0, 0];
+  hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(mjTools.site_2_index(site)) ?? [0, 0];
