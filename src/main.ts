@@ -30,8 +30,8 @@ document.addEventListener('visibilitychange', () => (document.hidden ? app.hidde
 addEventListener('online', () => app.online.emit());
 
 // The page itself shows a loading message, which is removed once the first window has opened.
-const stopListening = eventMananger.AddListener(EventName.on_uibase_event, (type: string) => {
-  if (type === EventUIBase.on_ui_open) hideLoading();
+const stopListening = eventMananger.AddListener(EventName.on_uibase_event, (...[kind]) => {
+  if (kind === EventUIBase.on_ui_open) hideLoading();
 });
 
 function hideLoading(): void {

@@ -6,6 +6,7 @@ import { D } from '../src/core/config/D.ts';
 import type { TableName } from '../src/core/config/tableNames.ts';
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName } from '../src/core/events/EventName.ts';
+import type { EventKey } from '../src/core/events/Events.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
 import { decodeText } from '../src/core/tools/encoded.ts';
 import { type Stop, setClock } from '../src/engine/clock.ts';
@@ -60,7 +61,7 @@ export class TestClient {
   }
 
   /** Resolves with the arguments of the next event of this name. */
-  nextEvent(name: string): Promise<any[]> {
+  nextEvent(name: EventKey): Promise<any[]> {
     return new Promise((resolve) => {
       const stop = eventMananger.AddListener(name, (...args: unknown[]) => {
         stop();

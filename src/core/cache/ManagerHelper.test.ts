@@ -18,7 +18,7 @@ const ask = (maxAge?: number, onReply = (reply: unknown) => void received.push(r
   manager.getData('Bag', 'getUserBag', fetch, onReply, maxAge);
 
 class Marked extends ManagerHelper {
-  @listen_method('own event')
+  @listen_method(EventName.on_refused)
   own() {
     received.push('own event');
   }
@@ -129,8 +129,8 @@ test('a change of account clears cached replies and discards pending ones', asyn
 });
 
 test('wake() binds the decorated methods of the subclass', () => {
-  eventMananger.sendEvent('own event');
+  eventMananger.sendEvent(EventName.on_refused);
   stop();
-  eventMananger.sendEvent('own event');
+  eventMananger.sendEvent(EventName.on_refused);
   expect(received).toEqual(['own event']);
 });

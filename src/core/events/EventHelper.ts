@@ -1,19 +1,26 @@
 import type { Stop } from '../../engine/clock.ts';
-import { eventMananger, type Listener } from './EventMananger.ts';
+import { eventMananger } from './EventMananger.ts';
+import type { EventKey, Listener } from './Events.ts';
 
 const MARKS_KEY = '__listenMethods__';
-type MarkedClass = { [MARKS_KEY]?: Map<string, string> };
+/** Only compiles for a method that accepts the arguments of the events. */
+type ListenerDecorator<Name extends EventKey> = <Method extends Listener<Name>>(
+  prototype: object,
+  method: string,
+  descriptor: TypedPropertyDescriptor<Method>,
+) => void;
+type MarkedClass = { [MARKS_KEY]?: Map<EventKey, string> };
 
 /**
  * Decorator that marks a method as the handler of one or several events. A class has only one handler for each event.
  * The marks belong to this class alone: a subclass that marks methods of its own loses those of its base class.
  */
-export function listen_method(names: string | readonly string[]) {
-  return (prototype: object, method: string): void => {
+export function listen_method<Name extends EventKey>(names: Name | readonly Name[]): ListenerDecorator<Name> {
+  return (prototype, method) => {
     const markedClass = prototype.constructor as MarkedClass & { name: string };
     if (!Object.hasOwn(markedClass, MARKS_KEY)) markedClass[MARKS_KEY] = new Map();
     const handlerNames = markedClass[MARKS_KEY]!;
-    for (const name of [names].flat()) {
+    for (const name of [names].flat() as Name[]) {
       if (handlerNames.has(name)) throw new Error(`${markedClass.name} hears ${name} twice`);
       handlerNames.set(name, method);
     }
@@ -33,7 +40,7 @@ export const EventHelper = {
   },
 };
 
-function listenersOf(object: object): [string, Listener][] {
+function listenersOf(object: object): [EventKey, Listener][] {
   const handlerNames = (object.constructor as MarkedClass)[MARKS_KEY] ?? [];
   return Array.from(handlerNames, ([name, method]) => [name, (object as Record<string, Listener>)[method]]);
 }

@@ -1,10 +1,11 @@
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
+import type { EventKey, Events, Listener } from './Events.ts';
 
-export type Listener = (...args: any[]) => unknown;
+type AnyListener = (...args: any[]) => unknown;
 
 interface Entry {
-  callback: Listener;
+  callback: AnyListener;
   target: object | null;
 }
 
@@ -14,10 +15,10 @@ interface Entry {
  */
 export class EventMananger {
   /** Lists are replaced instead of changed, so that a dispatch in progress keeps the old one. */
-  readonly eventList = new Map<string, readonly Entry[]>();
+  readonly eventList = new Map<EventKey, readonly Entry[]>();
 
   /** Adds a listener and returns a function that removes it. */
-  AddListener(name: string, callback: Listener, target: object | null = null): Stop {
+  AddListener<Name extends EventKey>(name: Name, callback: Listener<Name>, target: object | null = null): Stop {
     const entries = this.eventList.get(name) ?? [];
     if (hasListener(entries, callback, target)) {
       log.error('same event listener type = ', name, ' listener= ', callback, ' this = ', target);
@@ -27,7 +28,7 @@ export class EventMananger {
     return () => this.RemoveListener(name, callback, target);
   }
 
-  RemoveListener(name: string, callback: Listener, target: object | null = null): void {
+  RemoveListener<Name extends EventKey>(name: Name, callback: Listener<Name>, target: object | null = null): void {
     const entries = this.eventList.get(name);
     if (!entries) return;
     const remaining = entries.filter((entry) => entry.callback !== callback || entry.target !== target);
@@ -35,7 +36,7 @@ export class EventMananger {
     else this.eventList.delete(name);
   }
 
-  sendEvent(name: string, ...args: unknown[]): void {
+  sendEvent<Name extends EventKey>(name: Name, ...args: Events[Name]): void {
     const entries = this.eventList.get(name);
     if (!entries) return;
     for (const { callback, target } of entries) {
@@ -50,12 +51,12 @@ export class EventMananger {
     }
   }
 
-  getEventListLength(name: string): number {
+  getEventListLength(name: EventKey): number {
     return this.eventList.get(name)?.length ?? 0;
   }
 }
 
-function hasListener(entries: readonly Entry[] | undefined, callback: Listener, target: object | null): boolean {
+function hasListener(entries: readonly Entry[] | undefined, callback: AnyListener, target: object | null): boolean {
   return !!entries?.some((entry) => entry.callback === callback && entry.target === target);
 }
 

@@ -3,6 +3,10 @@ import { log } from '../../engine/log.ts';
 import { CallBackHelper } from './CallBackHelper.ts';
 import { EventHelper, listen_method } from './EventHelper.ts';
 import { EventMananger, eventMananger } from './EventMananger.ts';
+import { EventName } from './EventName.ts';
+
+const EVENT = EventName.on_sys_hide;
+const [SECOND_EVENT, THIRD_EVENT] = [EventName.on_sys_show, EventName.on_refused] as const;
 
 const originalWrite = log.write;
 let errors: unknown[][];
@@ -15,22 +19,23 @@ afterEach(() => {
 });
 
 test('calls listeners in order, continues after one that throws, and finishes nested events first', () => {
+  const [outer, inner] = [EventName.on_account_change, EVENT] as const;
   const bus = new EventMananger();
   const received: string[] = [];
-  bus.AddListener('outer', (a, b) => {
+  bus.AddListener(outer, (a, b) => {
     received.push(`first ${a}${b}`);
-    bus.sendEvent('inner');
+    bus.sendEvent(inner);
   });
-  bus.AddListener('outer', () => {
+  bus.AddListener(outer, () => {
     throw new Error('broken');
   });
-  bus.AddListener('outer', () => received.push('last'));
-  bus.AddListener('inner', () => received.push('inner'));
-  bus.sendEvent('outer', 1, 2);
-  bus.sendEvent('nobody listens');
+  bus.AddListener(outer, () => received.push('last'));
+  bus.AddListener(inner, () => received.push('inner'));
+  bus.sendEvent(outer, 1, 2);
+  bus.sendEvent(SECOND_EVENT);
   expect(received).toEqual(['first 12', 'inner', 'last']);
   expect(errors).toHaveLength(1);
-  expect(errors[0].slice(0, 2)).toEqual(['eventmanager 检测到事件出了问题', 'outer']);
+  expect(errors[0].slice(0, 2)).toEqual(['eventmanager 检测到事件出了问题', outer]);
 });
 
 test('listeners added during a dispatch wait for the next one, and removed ones are skipped', () => {
@@ -41,16 +46,16 @@ test('listeners added during a dispatch wait for the next one, and removed ones 
   const moved = () => received.push('moved');
   const first = () => {
     received.push('first');
-    bus.RemoveListener('e', first);
-    bus.RemoveListener('e', gone);
-    bus.RemoveListener('e', moved);
-    bus.AddListener('e', late);
-    bus.AddListener('e', moved);
+    bus.RemoveListener(EVENT, first);
+    bus.RemoveListener(EVENT, gone);
+    bus.RemoveListener(EVENT, moved);
+    bus.AddListener(EVENT, late);
+    bus.AddListener(EVENT, moved);
   };
-  for (const listener of [first, gone, moved]) bus.AddListener('e', listener);
-  bus.sendEvent('e');
+  for (const listener of [first, gone, moved]) bus.AddListener(EVENT, listener);
+  bus.sendEvent(EVENT);
   expect(received.splice(0)).toEqual(['first', 'moved']);
-  bus.sendEvent('e');
+  bus.sendEvent(EVENT);
   expect(received).toEqual(['late', 'moved']);
 });
 
@@ -61,22 +66,22 @@ test('a listener is identified by its function and target, and the same pair is 
   function listener(this: unknown) {
     received.push(this);
   }
-  for (const target of [a, b, a]) bus.AddListener('e', listener, target);
+  for (const target of [a, b, a]) bus.AddListener(EVENT, listener, target);
   expect(errors).toHaveLength(1);
-  bus.sendEvent('e');
+  bus.sendEvent(EVENT);
   expect(received).toHaveLength(2);
   expect(received[0]).toBe(a);
   expect(received[1]).toBe(b);
-  bus.RemoveListener('e', listener, a);
-  expect(bus.getEventListLength('e')).toBe(1);
-  bus.RemoveListener('e', listener, b);
-  expect(bus.getEventListLength('e')).toBe(0);
+  bus.RemoveListener(EVENT, listener, a);
+  expect(bus.getEventListLength(EVENT)).toBe(1);
+  bus.RemoveListener(EVENT, listener, b);
+  expect(bus.getEventListLength(EVENT)).toBe(0);
 });
 
 test('marks only apply to the class that declares them, and overriding methods are bound', () => {
   const received: string[] = [];
   class Base {
-    @listen_method(['one', 'two'])
+    @listen_method([EVENT, SECOND_EVENT])
     run() {
       received.push('base');
     }
@@ -87,7 +92,7 @@ test('marks only apply to the class that declares them, and overriding methods a
     }
   }
   class Marked extends Base {
-    @listen_method('three')
+    @listen_method(THIRD_EVENT)
     own() {
       received.push('own');
     }
@@ -99,9 +104,9 @@ test('marks only apply to the class that declares them, and overriding methods a
     [{}, []],
   ] as const) {
     EventHelper.listen(object);
-    for (const name of ['one', 'two', 'three']) eventMananger.sendEvent(name);
+    for (const name of [EVENT, SECOND_EVENT, THIRD_EVENT]) eventMananger.sendEvent(name);
     EventHelper.unlisten(object);
-    for (const name of ['one', 'two', 'three']) eventMananger.sendEvent(name);
+    for (const name of [EVENT, SECOND_EVENT, THIRD_EVENT]) eventMananger.sendEvent(name);
     expect(received.splice(0)).toEqual(expected);
   }
 });

@@ -3,6 +3,12 @@ import { EventName } from '../events/EventName.ts';
 import { DataHelper } from './DataHelper.ts';
 import { cacheable, watchable } from './watchable.ts';
 
+declare module '../events/Events.ts' {
+  interface Events {
+    on_setting_change: [key: string, oldValue: unknown, newValue: unknown];
+  }
+}
+
 /** The player's settings on this device. Every change is announced with name, old and new value. */
 @watchable
 export class SettingHelper extends DataHelper {

@@ -19,6 +19,13 @@ declare module '../config/D.ts' {
   }
 }
 
+declare module '../events/Events.ts' {
+  interface Events {
+    /** The score is only included at a table. */
+    ExchangeData_Update: [data: [record: ExchangeRecord | null, score?: number]];
+  }
+}
+
 /** Individual settings of the client, by number. */
 export interface ClientConfigRow {
   globalInt32?: number;

@@ -10,6 +10,13 @@ declare module '../config/D.ts' {
   }
 }
 
+declare module '../events/Events.ts' {
+  interface Events {
+    /** Sent when the player is shown why the server refused a request. */
+    on_refused: [];
+  }
+}
+
 export interface ErrorCodeRow {
   /** 1 is shown as a toast, everything else as a dialog. */
   type: number;

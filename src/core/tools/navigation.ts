@@ -19,6 +19,21 @@ declare module '../config/D.ts' {
   }
 }
 
+declare module '../events/Events.ts' {
+  interface Events {
+    on_navToAct: [target: NavigationTarget];
+    on_fastgame: [];
+    on_share_success: [];
+  }
+}
+
+/** Leads to an activity: by its ID, or to the first one of a type in a scene. */
+export interface NavigationTarget {
+  act_id?: number;
+  act_type?: number;
+  scene_id?: number;
+}
+
 /** A navigation target. */
 export interface SystemUIRow {
   /** One of the `keywords` below, or the name of a window, which is opened with `args`. */

@@ -6,6 +6,7 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import type { EventKey } from '../../core/events/Events.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
@@ -16,6 +17,7 @@ import { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import type { UserChange } from '../../services/player/UserData.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { closerOf } from '../../ui/kit/elements/closeOnTap.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
@@ -40,8 +42,8 @@ const recordCalls = (known: object = {}): any =>
       name in target ? Reflect.get(target, name) : (...args: unknown[]) => void calls.push([name, ...args].join(' ')),
     set: (target, name, value) => Reflect.set(target, name, value),
   });
-const send = (name: string, ...args: unknown[]) => eventMananger.sendEvent(name, ...args);
-const change = (prop: string) => send(EventName.on_user_change, { uid: ME, prop });
+const send: typeof eventMananger.sendEvent = (name, ...args) => eventMananger.sendEvent(name, ...args);
+const change = (prop: string) => send(EventName.on_user_change, { uid: ME, prop } as UserChange);
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
@@ -150,7 +152,7 @@ test('menu entries that don’t fit move behind the last one, and return in thei
 
 test('activities that don’t fit into the column are behind its arrow', () => {
   for (let i = 0; i < 4; i++) transformOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
-  send('Show_MoreAct', SCENE_TYPE.TYPE_5);
+  send('Show_MoreAct', SCENE_TYPE.TYPE_5, true);
   expect(main.btn_moreact.active).toBe(false);
   switchOn('hall_bounty');
   main.showButtons();
@@ -188,7 +190,7 @@ test('the login background disappears whenever the hall is shown', async () => {
 });
 
 const STRIPS = ['checkStaticActive 5', 'checkStaticActive 34'];
-test.each<[event: string, args: unknown[], work: string[]]>([
+test.each<[event: EventKey, args: unknown[], work: string[]]>([
   [
     EventName.on_sys_login,
     [],
@@ -207,10 +209,10 @@ test.each<[event: string, args: unknown[], work: string[]]>([
   ],
   [EventName.on_match_to_hall, [], [...STRIPS, 'checkLoginActShow', 'requestSupplies', 'checkSpecialRedPoint']],
   [EventName.on_assistant_to_hall, [], [...STRIPS, 'requestSupplies', 'checkSpecialRedPoint']],
-  ['refresh_freeact_btnstate', [], ['checkSpecialRedPoint']],
+  [EventName.refresh_freeact_btnstate, [[7]], ['checkSpecialRedPoint']],
 ])('the event %s with %j calls the right helpers', async (event, args, work) => {
   calls = [];
-  send(event, ...args);
+  send(event, ...(args as []));
   await flushPromises();
   expect(calls).toEqual(work);
 });

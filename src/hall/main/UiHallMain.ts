@@ -14,8 +14,10 @@ import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
+import type { UserChange } from '../../services/player/UserData.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
+import type { UiEvent } from '../../ui/forms/UiFrmBase.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { hasDot } from '../../ui/kit/elements/rewards.ts';
 import { showBackdrop } from '../start/hallScene.ts';
@@ -85,9 +87,7 @@ export class UiHallMain extends formOf(mainLayout) {
     for (const [name, feature] of featureList) UIEventListener.Get(this[name]).Click(() => openFeature(feature));
     UIEventListener.Get(this.btn_fast).Click(() => this.fastStart.tap());
     UIEventListener.Get(this.newplayerGuideRoot).Click(() => this.hideSelGameGuide());
-    this.stops = Object.entries(BY_EVENT).map(([event, parts]) =>
-      eventMananger.AddListener(event, () => this.refresh(...parts)),
-    );
+    this.stops = BY_EVENT.map(([event, parts]) => eventMananger.AddListener(event, () => this.refresh(...parts)));
     if (AppConfig.DEBUG) this.stops.push(listenDebugKeys());
     this.stops.push(app.resized.on(() => this.arrange()));
     this.arrange();
@@ -235,7 +235,7 @@ export class UiHallMain extends formOf(mainLayout) {
   }
 
   @listen_method(EventName.on_user_change)
-  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+  on_user_change({ uid, prop }: UserChange): void {
     if (uid !== globalData.myUid || (!this.node.active && prop !== 'vip_level')) return;
     if (prop === 'gold_bean' && this.isLockCoinReFresh) this.isLockCoinReFresh = false;
     else this.refresh(...(BY_FIELD[prop] ?? []));
@@ -264,7 +264,7 @@ export class UiHallMain extends formOf(mainLayout) {
   }
 
   @listen_method(EventName.on_uibase_event)
-  on_uibase_event(kind: string, name: string, button?: string): void {
+  on_uibase_event(...[kind, name, button]: UiEvent): void {
     if (name === this.node.name) {
       if (kind === EventUIBase.on_ui_click) this.onTapped(button);
     } else if (this.node.active) {
@@ -273,7 +273,7 @@ export class UiHallMain extends formOf(mainLayout) {
     }
   }
 
-  private onTapped(button?: string): void {
+  private onTapped(button: string): void {
     this.fastStart.lead(false);
     // Only one panel is open at a time.
     if (button === this.btn_more.name) this.activities.onClick_ShowMore(false);

@@ -7,6 +7,13 @@ import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    /** `seconds` is how long the text is shown. */
+    on_SpecialTalk: [place: AssistantUIType, text: string, color?: string, seconds?: number];
+  }
+}
+
 const ORANGE = '#ff6600';
 const RESULTS = '助理派遣结束了\n快去查看吧！';
 const INVITATION = '点我派遣\n可获得大量金币~';

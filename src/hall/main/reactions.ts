@@ -1,4 +1,5 @@
 import { EventAssistant, EventName } from '../../core/events/EventName.ts';
+import type { EventKey } from '../../core/events/Events.ts';
 import type { Refresh } from './refreshes.ts';
 
 type Refreshes = readonly Refresh[];
@@ -25,19 +26,19 @@ export const ON_REJOIN: Refreshes = [
 ];
 
 // biome-ignore format: a table
-export const BY_EVENT: Record<string, Refreshes> = {
-  [EventName.on_sys_login]: ['activities', 'supplies', 'record', 'shop'],
-  [EventName.on_new_day]: ['activities', 'freeCoins'],
-  [EventName.on_gold_to_hall]: ['shop', 'vip', 'activities', 'popupsAfterGame', 'supplies', 'secondCoin', 'freeCoins'],
-  [EventName.on_match_to_hall]: ['activities', 'popups', 'supplies', 'freeCoins'],
-  [EventName.on_assistant_to_hall]: ['activities', 'supplies', 'freeCoins'],
-  [EventName.on_act_scene_all_close]: ['call'],
-  [EventName.on_get_can_charge_done]: ['buttons'],
-  [EventAssistant.on_Refresh]: ['newAssistant'],
-  [EventAssistant.on_GetResult]: ['results'],
-  refresh_freeact_btnstate: ['freeCoins'],
-  update_Teaching: ['buttons'],
-};
+export const BY_EVENT: readonly [event: EventKey, refreshes: Refreshes][] = [
+  [EventName.on_sys_login, ['activities', 'supplies', 'record', 'shop']],
+  [EventName.on_new_day, ['activities', 'freeCoins']],
+  [EventName.on_gold_to_hall, ['shop', 'vip', 'activities', 'popupsAfterGame', 'supplies', 'secondCoin', 'freeCoins']],
+  [EventName.on_match_to_hall, ['activities', 'popups', 'supplies', 'freeCoins']],
+  [EventName.on_assistant_to_hall, ['activities', 'supplies', 'freeCoins']],
+  [EventName.on_act_scene_all_close, ['call']],
+  [EventName.on_get_can_charge_done, ['buttons']],
+  [EventAssistant.on_Refresh, ['newAssistant']],
+  [EventAssistant.on_GetResult, ['results']],
+  [EventName.refresh_freeact_btnstate, ['freeCoins']],
+  ['update_Teaching', ['buttons']],
+];
 
 /** Refreshed when this field of the player's own record has changed. */
 export const BY_FIELD: Record<string, Refreshes> = {

@@ -131,11 +131,12 @@ test('switching to a page fetches its goods; they are fetched again only when th
   await openShop(COIN);
   expect(requestedShops()).toEqual([ShopType.Goldbean]);
   await openShop(DIAMOND);
-  eventMananger.sendEvent(EventName.on_user_change, { uid: globalData.myUid, prop: 'holy_bean' });
+  const diamondChange = { uid: globalData.myUid, prop: 'holy_bean', oldValue: 0, newValue: 60 } as const;
+  eventMananger.sendEvent(EventName.on_user_change, diamondChange);
   await time.pass(100);
   eventMananger.sendEvent(EventName.on_vip_levelup);
   expect(requestedShops()).toEqual([ShopType.Goldbean, ShopType.Xianbean, ShopType.Xianbean]);
-  eventMananger.sendEvent(EventName.on_account_change);
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   await openShop(DIAMOND);
   expect(requestedShops()).toHaveLength(4);
   shop.hide();
@@ -223,7 +224,7 @@ test('after a failed request the retry button loads the goods, and other pages s
   hall.replies[119001] = undefined;
   await openShop(COIN);
   globalData.loginState = false;
-  eventMananger.sendEvent(EventName.on_net_disconnect);
+  eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   await time.pass(100);
   globalData.loginState = true;
   const { node } = shop.note;
@@ -262,7 +263,7 @@ test('the selected goods stay selected when the page reloads; if they are gone, 
   const selectedName = () => fieldsOf(shop.choice, detailCard).seenName.text;
   const reloadGoods = async (ids: number[]) => {
     soldIds = ids;
-    eventMananger.sendEvent(EventName.on_bought);
+    eventMananger.sendEvent(EventName.on_bought, { goods: [], act_id: 0, reward: [] });
     await time.pass(100);
   };
   expect(selectedName()).toBe('道具91');
@@ -301,7 +302,7 @@ test('the older shop sells VIP goods only to players who have reached their VIP 
   const buy = async (vip_level: number) => {
     Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level });
     olderShop.show(6);
-    eventMananger.sendEvent(EventName.on_bought);
+    eventMananger.sendEvent(EventName.on_bought, { goods: [], act_id: 0, reward: [] });
     await time.pass(1000);
     const cell = fieldsOf(olderShop.ItemScroll.scrollView!.content!.children.find(({ active }) => active)!, packCell);
     tap(cell.btnBuy);

@@ -12,6 +12,7 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import { isToday } from '../../core/tools/today.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
 import { env } from '../../engine/env.ts';
 import type { Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -20,6 +21,7 @@ import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { rewardOf } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
+import type { UserChange } from '../../services/player/UserData.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -42,6 +44,13 @@ import { limitLine, limitParts } from './rechargeLimit.ts';
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     uiShoppingMall: uiShoppingMall;
+  }
+}
+
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_vipshop_des: [rewards: Prop[], position: Vec3];
+    shop_item_buy_success: [page: number];
   }
 }
 
@@ -205,7 +214,7 @@ export class uiShoppingMall extends formOf(layout) {
   }
 
   @listen_method(EventName.on_user_change)
-  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+  on_user_change({ uid, prop }: UserChange): void {
     if (uid === globalData.myUid && prop === 'holy_bean' && this.node.active) this.on_pay_activity_refresh();
   }
 

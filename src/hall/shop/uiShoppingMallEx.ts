@@ -12,6 +12,7 @@ import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
+import type { UserChange } from '../../services/player/UserData.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -190,7 +191,7 @@ export class uiShoppingMallEx extends formOf(layout) {
   }
 
   @listen_method(EventName.on_user_change)
-  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+  on_user_change({ uid, prop }: UserChange): void {
     if (uid === globalData.myUid && prop === 'holy_bean' && this.node.active) this.on_pay_activity_refresh();
   }
 

@@ -25,7 +25,7 @@ test('the player is notified of changes at most every five minutes, and only out
   storage.set('MODULE_VERSION', '{"hall":40}');
   globalData.loginState = true;
   const notices: string[] = [];
-  eventMananger.AddListener(EventName.on_new_version, (text: string) => notices.push(text));
+  eventMananger.AddListener(EventName.on_new_version, (notice) => notices.push(String(notice)));
   const noticesAfter = async (change: () => void) => {
     change();
     await time.pass(310_000);

@@ -43,6 +43,13 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_load_bundle_ok: [];
+    [EventName.on_sys_login]: [];
+  }
+}
+
 const HEALTH_NOTICE_MS = 1500;
 /** Maximum time that the screen stays covered between login and hall, in seconds. Long enough for a slow connection. */
 const MAX_COVER_TIME = 20;
@@ -202,7 +209,7 @@ export class MyApp {
   }
 
   @listen_method(EventName.on_show_login_window)
-  on_show_login_window(_channel: string, message?: string): void {
+  on_show_login_window(_channel: unknown, message?: string): void {
     hub.UiWaiting.hideWaiting();
     hub.scenceManager._enter_loginMain(true, () => hub.UiToast.showToast(message || '登录超时,请您重新登录', 1.5));
   }

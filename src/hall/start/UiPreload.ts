@@ -9,6 +9,12 @@ import { screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_load_remote_config_over: [failedCount: number];
+  }
+}
+
 const layout = screen({
   name: title('游戏大厅', { fontSize: 110, at: [0, 104], spacing: 6 }),
   'jump_label@Label': text('', { color: INK.cream, outline: '#1C0D2B', outlineWidth: 4, at: [0, -196] }),

@@ -27,6 +27,12 @@ import type { UpdateProgress } from './Updater.ts';
 import { UpdaterHelper, type UpdateScreen } from './UpdaterHelper.ts';
 import { maintenancePage } from './updateCheck.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_update_over: [version?: string];
+  }
+}
+
 const progressStyle = { color: INK.cream, outline: '#1C0D2B', outlineWidth: 4, fontSize: 22 } as const;
 const sampleStyle = { size: [150, 54], fontSize: 22, color: 'paper' } as const;
 

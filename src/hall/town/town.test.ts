@@ -109,7 +109,7 @@ test('new notices are added only after the list has been fetched, and the list k
     10,
     expect.objectContaining({ op_uid: 13, op_name: '阿福' }),
   ]);
-  eventMananger.sendEvent(EventName.on_account_change);
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   expect([manager.noticeLst, manager.isReqNotice]).toEqual([[], false]);
 });
 

@@ -13,6 +13,7 @@ import { BlockInput } from '../../engine/widgets/BlockInput.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import type { UserChange } from '../../services/player/UserData.ts';
 import { element, image, occluder, withComponent } from '../../ui/kit/elements/basic.ts';
 
 declare module '../../ui/kit/layout.ts' {
@@ -53,7 +54,7 @@ export class HallBgComp extends Component {
   }
 
   @listen_method(EventName.on_user_change)
-  on_user_change({ uid, prop, newValue }: { uid: number; prop: string; newValue: number }): void {
+  on_user_change({ uid, prop, newValue }: UserChange): void {
     if (uid === globalData.myUid && prop === 'eff_hall') void this.changeBg(newValue);
   }
 

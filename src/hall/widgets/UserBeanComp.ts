@@ -14,6 +14,7 @@ import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { COINS, DIAMONDS } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
+import type { UserChange } from '../../services/player/UserData.ts';
 import { isNewcomer } from '../../services/rooms/roomChoice.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -129,7 +130,7 @@ export class UserBeanComp extends Component {
   }
 
   @listen_method(EventName.on_user_change)
-  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+  on_user_change({ uid, prop }: UserChange): void {
     if (uid !== globalData.myUid) return;
     if (prop === 'gold_bean') this.updateCounter('gold');
     if (prop === 'holy_bean') this.updateCounter('diamond');

@@ -6,8 +6,6 @@ import { http } from '../http/http.ts';
 import { platform } from '../miniGame/platform.ts';
 import { Outbox } from './Outbox.ts';
 
-export type Properties = Record<string, unknown>;
-
 const DEVICE_KEY = 'ANALYTICS_DEVICE';
 const JSON_TYPE = { 'Content-Type': 'application/json' };
 
@@ -19,25 +17,25 @@ export class ReporterShuShu {
   private readonly outbox = new Outbox(postEvents);
   private readonly device = deviceId();
   private account = '';
-  private common: Properties = {};
+  private common: object = {};
 
-  track(name: string, properties: Properties = {}): void {
+  track(name: string, properties: object = {}): void {
     this.add({ type: 'track', name, properties: { ...this.common, ...properties } });
   }
 
   /** Reports an event that the server counts only once for each device, however often it is sent. */
-  setTrackFirstEvent(name: string, properties: Properties = {}): void {
+  setTrackFirstEvent(name: string, properties: object = {}): void {
     const eventProperties = { ...this.common, device_id: this.device, apk_id: AppConfig.ApkID, ...properties };
     this.add({ type: 'track_first', name, first_check_id: this.device, properties: eventProperties });
   }
 
   /** Sets properties of the user, except those that are already set. */
-  userSetOnce(properties: Properties): void {
+  userSetOnce(properties: object): void {
     this.add({ type: 'user_set_once', properties });
   }
 
   /** Sets properties that are sent with every event. */
-  setSuperProperties(properties: Properties): void {
+  setSuperProperties(properties: object): void {
     this.common = { ...this.common, ...properties };
   }
 

@@ -6,7 +6,8 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { type Properties, ReporterShuShu } from './ReporterShuShu.ts';
+import type { PopupContext, UiEvent } from '../../ui/forms/UiFrmBase.ts';
+import { ReporterShuShu } from './ReporterShuShu.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -25,14 +26,6 @@ interface ShushuRow {
   clientevent: string;
   eventname: string;
   data?: object | null;
-}
-
-/** Sent with a click in a window that belongs to an activity. */
-interface ClickInfo {
-  act_id?: number;
-  act_type?: number;
-  curr_pos_id?: number;
-  ops_receipt_properties?: object;
 }
 
 /** Reports what the player does: events sent by any part of the client, and the window events listed in the table. */
@@ -64,7 +57,7 @@ export class ThinkingHelper {
     return this.reporter?.getDistinctId() ?? '';
   }
 
-  checkReport(clientEvent: string, properties: Properties = {}): void {
+  checkReport(clientEvent: string, properties: object = {}): void {
     const row = this.rows.get(clientEvent);
     if (row) this.reporter?.track(row.eventname, { ...properties, data: row.data ?? {}, id: row.id });
   }
@@ -85,7 +78,7 @@ export class ThinkingHelper {
     this.rows.clear();
     for (const row of rowsOf(D.shushu)) this.rows.set(row.clientevent, row);
     if (!env.miniGame) return;
-    const trackLaunch = (properties?: Properties) => this.reporter?.track('minigame_launch', properties);
+    const trackLaunch = (properties?: object) => this.reporter?.track('minigame_launch', properties);
     hub.miniGame.getSystemInfo({
       success: ({ benchmarkLevel }) => trackLaunch({ benchmarkLevel }),
       fail: () => trackLaunch(),
@@ -93,22 +86,19 @@ export class ThinkingHelper {
   }
 
   @listen_method(EventName.on_custom_shushu)
-  on_custom_shushu(name: string, properties?: Properties): void {
+  on_custom_shushu(name: string, properties?: object): void {
     this.reporter?.track(name, properties);
   }
 
   @listen_method(EventName.on_useronce_shushu)
-  on_useronce_shushu(properties: Properties): void {
+  on_useronce_shushu(properties: object): void {
     this.reporter?.userSetOnce(properties);
   }
 
   @listen_method(EventName.on_uibase_event)
-  on_uibase_event(kind: string, formName: string, clickName?: string, info?: ClickInfo): void {
-    const isClick = kind === EventUIBase.on_ui_click;
-    this.checkReport(
-      [kind, formName, ...(isClick ? [clickName] : [])].join('_'),
-      isClick && info ? activityProperties(info) : {},
-    );
+  on_uibase_event(...[kind, window, button, context]: UiEvent): void {
+    if (kind !== EventUIBase.on_ui_click) this.checkReport(`${kind}_${window}`);
+    else this.checkReport(`${kind}_${window}_${button}`, context ? activityProperties(context) : {});
   }
 }
 
@@ -117,6 +107,6 @@ function activityProperties({
   act_type = 0,
   curr_pos_id = 0,
   ops_receipt_properties = {},
-}: ClickInfo): Properties {
+}: PopupContext): object {
   return { act_id, act_type, act_scene_id: curr_pos_id, '#ops_receipt_properties': ops_receipt_properties };
 }

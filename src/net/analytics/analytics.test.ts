@@ -91,7 +91,7 @@ test.each([
 ])('reports %s', async (_, event, args, expected) => {
   thinking.init();
   eventMananger.sendEvent(on_load_bundle_ok);
-  eventMananger.sendEvent(event, ...args);
+  eventMananger.sendEvent(event, ...(args as [string]));
   const [report] = await reports();
   if (expected) expect(report).toMatchObject(expected);
   else expect(report).toBeUndefined();

@@ -18,6 +18,14 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_net_connect: [result: typeof OPENED | typeof CONNECT_FAILED];
+    on_net_disconnect: [reason: typeof CONNECTION_LOST | typeof CLOSE_REQUESTED];
+    on_net_message: [bytes: Uint8Array];
+  }
+}
+
 const OPENED = 1;
 const CLOSED = 2;
 /** Values of `wantTo`. */

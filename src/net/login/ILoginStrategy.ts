@@ -12,6 +12,13 @@ import { ChannelType, LoginMethod } from './channels.ts';
 import { type Credentials, loginFields } from './loginFields.ts';
 import type { LoginRecord } from './loginRecord.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_login_prepare_error: [];
+    on_http_login_result: [result: any];
+  }
+}
+
 /** What the login screens pass to a login. Empty for an automatic login. */
 export interface LoginParams {
   /** Name of the channel. */

@@ -15,6 +15,7 @@ import { hub } from '../../hub.ts';
 import { askToRestart, offerRestartIfSlow } from '../askToRestart.ts';
 import { askToRetry } from '../askToRetry.ts';
 import { askUntilAnswered, showQuestion } from '../questions.ts';
+import type { ChannelType } from './channels.ts';
 import { FRESH_LOGIN_CHANNELS, LoginMethod } from './channels.ts';
 import { textOfError, textOfLogin } from './errorTexts.ts';
 import { type Entry, openHall, type Welcome } from './hallEntry.ts';
@@ -36,6 +37,18 @@ import { chooseStrategy } from './strategies.ts';
 declare module '../../hub.ts' {
   interface Hub {
     loginService: LoginService;
+  }
+}
+
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    /**
+     * Sent when another account replaces the one that was logged in. Everything that keeps data of an account discards it
+     * then.
+     */
+    on_account_change: [oldUid: number, newUid: number];
+    on_show_login_window: [channel: ChannelType | undefined, message?: string];
+    on_tcp_login_success: [];
   }
 }
 

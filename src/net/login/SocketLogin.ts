@@ -48,7 +48,7 @@ export class SocketLogin {
   start(acctype: string, handlers: LoginHandlers, canReconnect = true): void {
     this.end();
     const isCurrent = this.follow();
-    this.stopListening = eventMananger.AddListener(EventName.on_net_disconnect, (reason: number) => {
+    this.stopListening = eventMananger.AddListener(EventName.on_net_disconnect, (reason) => {
       if (reason !== CONNECTION_LOST) return;
       if (canReconnect) this.start(acctype, handlers, false);
       else this.handleFailure(handlers);

@@ -6,6 +6,21 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import type { PlayerPlace } from './restoreScene.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    /** Without arguments, the test groups received last are applied again. */
+    on_dealabtable: [char_id?: number, group_list?: GroupEntry[]];
+    on_useronce_shushu: [properties: object];
+  }
+}
+
+/** A test group of the player and its period, in seconds. The position in the list determines the kind of group. */
+export interface GroupEntry {
+  char_group_id: number;
+  start_time: number;
+  end_time: number;
+}
+
 /** The server's response to the first step of the websocket login. */
 export interface Entry extends PlayerPlace {
   ret: number;
@@ -24,7 +39,7 @@ export interface Welcome {
   ret: number;
   err_id?: number;
   char_id: number;
-  group_list: unknown[];
+  group_list: GroupEntry[];
   is_first_login: number;
 }
 

@@ -22,6 +22,12 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_game_re_coonected: [];
+  }
+}
+
 /** Where the player belongs, according to the login's response. Fields that don't apply are 0. */
 export interface PlayerPlace {
   desk_id: number;

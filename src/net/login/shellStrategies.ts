@@ -8,6 +8,12 @@ import { ChannelType, LoginMethod } from './channels.ts';
 import { ABORT, ILoginStrategy, type LoginParams } from './ILoginStrategy.ts';
 import type { Credentials } from './loginFields.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_login_jiyan_error: [];
+  }
+}
+
 /** Shell command for the channel's own login. Its response differs from channel to channel. */
 const CHANNEL_LOGIN = '2008';
 

@@ -9,6 +9,13 @@ import { hub } from '../../hub.ts';
 import { hallMessage } from '../hall/hallBase.ts';
 import { KEEPALIVE } from '../hall/msgAutoCode.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_net_delay_change: [];
+    on_net_tcptryconnect: [];
+  }
+}
+
 /** Code of the `MessageError` for a response that never arrived. */
 export const TIMED_OUT = 1;
 const RESPONSE_SECONDS = 3;

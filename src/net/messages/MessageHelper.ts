@@ -23,6 +23,13 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_deal_hallmsg: [id: number, message: any];
+    on_deal_gamemsg: [id: number, message: any];
+  }
+}
+
 /** Higher IDs are table messages: 1000 × game ID + operation. */
 const LAST_HALL_ID = 1_000_000;
 const TABLE_TYPE = 2;

@@ -16,6 +16,13 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_live_start: [];
+    on_live_end: [];
+  }
+}
+
 const REPORT_SECONDS = 60;
 /** If a failed report took at least this many milliseconds, it counts as unanswered, not as refused. */
 const RESPONSE_TIMEOUT = 5000;

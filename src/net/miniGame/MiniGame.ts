@@ -17,6 +17,14 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_sys_hide: [];
+    on_sys_show: [];
+    on_banner_loaded: [banners: [Banner]];
+  }
+}
+
 export interface Share extends Omit<ShareContent, 'query'> {
   query?: Query;
   toCurrentGroup?: boolean;

@@ -5,6 +5,12 @@ import { report } from '../../core/events/report.ts';
 import { log } from '../../engine/log.ts';
 import { platform, type VideoAd } from './platform.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_update_bgmusic: [];
+  }
+}
+
 /** The platform's video advertisements, which earn a reward when they are watched to the end. */
 export class RewardedVideo {
   /** Callback of the current video. */

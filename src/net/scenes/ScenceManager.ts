@@ -22,6 +22,13 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_reJoin_hall: [showsPopups?: boolean];
+    on_gold_to_hall: [];
+  }
+}
+
 const HALL_SCENE = 'hall';
 const OFFLINE_GAME = 'gamemain_maipaimj';
 const TABLE_VOLUME = 0.3;

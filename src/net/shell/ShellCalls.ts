@@ -7,6 +7,12 @@ import { env, type OperatingSystem } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { callShell } from './nativeShell.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_platform_msg: [message: ret_msg];
+  }
+}
+
 /** A message from the shell: a response or a push message. */
 export interface ret_msg {
   /** The command that the message belongs to. */

@@ -5,6 +5,13 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import { request } from '../../net/request.ts';
 import { successOrNull } from '../../services/shared/replies.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    /** In the mode `UNLIMITED`, `time` is the end of the unlimited time; otherwise, it is the time of the next point. */
+    on_refresh_strength: [amount: number, time: number, mode: 0 | 1];
+  }
+}
+
 /**
  * Modes of the event `on_refresh_strength`. It contains the amount and the time of the next point, or the time until
  * which stamina is unlimited.

@@ -24,6 +24,12 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_qsl_iconshow: [isShown: boolean, entry: ActBtnData];
+  }
+}
+
 /** Minimum time between two changes of a bar, in milliseconds. */
 const MIN_INTERVAL = 500;
 const SMALL_BUTTONS: number[] = [SCENE_TYPE.TYPE_34, SCENE_TYPE.TYPE_35];

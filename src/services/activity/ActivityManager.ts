@@ -5,6 +5,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import type { NavigationTarget } from '../../core/tools/navigation.ts';
 import type { ActivityDetail, ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
 import type { PopupContext } from '../../ui/forms/UiFrmBase.ts';
@@ -25,6 +26,12 @@ import { buildActivityRequest, numbersToStrings, type Parms } from './situation.
 declare module '../../hub.ts' {
   interface Hub {
     activityManager: ReturnType<typeof createActivityManager>;
+  }
+}
+
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    [EventName.on_actbtn_visible_change]: [change: ButtonsChange];
   }
 }
 
@@ -237,12 +244,6 @@ export class ActivityManager extends ManagerHelper {
     const task = getActiveTask(entry);
     if (task) void doTask([task], entry.scene_id);
   }
-}
-
-interface NavigationTarget {
-  act_id?: number;
-  act_type?: number;
-  scene_id?: number;
 }
 
 const entryOf = ({ act_id, act_type }: Pick<ActivityEntry, 'act_id' | 'act_type'>, scene_id: number): ActBtnData => ({

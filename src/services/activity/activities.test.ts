@@ -44,7 +44,7 @@ beforeAll(async () => {
   // Some tasks are only for players of the mini-game platform.
   player.reg_type = ChannelType.WECHAT;
   addTaskCounts(hall, player, { [TaskRequirement.hands]: 3 });
-  eventMananger.AddListener(EventName.on_actbtn_visible_change, (next: ButtonsChange) => {
+  eventMananger.AddListener(EventName.on_actbtn_visible_change, (next) => {
     change = next;
   });
 });

@@ -12,6 +12,12 @@ import { actBtnTimeComponent } from './actBtnTimeComponent.ts';
 import type { ActBtnData } from './activityTypes.ts';
 import { ACTIVITY_KINDS, type ActivityKind } from './kinds.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_game_hongbao_change: [progress?: [hands: number, entry: ActBtnData]];
+  }
+}
+
 /** Updates a button with the activity's own data. */
 export async function updateButton(entry: ActBtnData, button: Node): Promise<void> {
   const { type, act_id } = entry;

@@ -8,6 +8,12 @@ import { hub } from '../../hub.ts';
 import { PopType } from '../player/rewards/UiPropRewards.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_refresh_activity: [act_id: number];
+  }
+}
+
 interface Task {
   task_id: number;
   task_type: number;

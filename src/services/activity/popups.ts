@@ -7,12 +7,19 @@ import { app } from '../../engine/app.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
-import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import type { UiEvent, UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { HALL_WINDOW } from '../player/OfferQueue.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData, ActivityWindow } from './activityTypes.ts';
 import { getSpecialHide } from './flyBack.ts';
 import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
+
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_act_scene_all_close: [popups: { scene_id: number }];
+    on_act_scene_buy: [popups: { scene_id: number }];
+  }
+}
 
 /**
  * Scenes whose popups open without the player asking for them, and the windows that these popups may cover. In other
@@ -143,8 +150,8 @@ function whenClosed(form: UiFrmBase & ActivityWindow): Promise<boolean> {
       stopListening();
       resolve(!!form.isGotReward);
     };
-    const onFormEvent = (kind: string, name: string) => {
-      if (kind === EventUIBase.on_ui_close && name === form.node.name) end();
+    const onFormEvent = (...[kind, window]: UiEvent) => {
+      if (kind === EventUIBase.on_ui_close && window === form.node.name) end();
     };
     const stopListening = combineStops(
       app.sceneChanged.on(() => form.isValid || end()),

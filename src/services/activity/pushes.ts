@@ -5,6 +5,13 @@ import { Push } from '../../core/wire/pushes.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    /** When the other players stop waiting, as a timestamp in seconds. */
+    fly_gotoPay: [waitEnd: number];
+  }
+}
+
 /** How long to wait before checking again whether the message can be shown, in milliseconds. */
 const RETRY_DELAY = 1000;
 

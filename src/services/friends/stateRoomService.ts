@@ -17,6 +17,13 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    /** The room is null if it no longer exists. */
+    on_desk_info_change: [room: FriendsRoom | null, bf_id: number];
+  }
+}
+
 interface Room {
   bf_id: number;
 }

@@ -15,6 +15,12 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    CLICK_TUOGUAN: [];
+  }
+}
+
 /** The kind of auto-play panel that the player can't close. */
 const FORCED_PANEL = 1;
 

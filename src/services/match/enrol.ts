@@ -9,6 +9,12 @@ import { updateEnrollMatchList } from './enrolment.ts';
 import { matchService } from './matchService.ts';
 import { getEntryID, getMatchTempID } from './records.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    MATCH_ENROLL_TYPE: [isEnrolled: boolean, templateId: number];
+  }
+}
+
 /** Error code: another of the player's tournaments starts soon. */
 const OTHER_STARTS_SOON = 1048003;
 /** Error codes: the server no longer knows the player. */

@@ -17,6 +17,21 @@ import { endMatch, type Standing, showResult } from './result.ts';
 import { startMatch } from './tableScene.ts';
 import { hide, show } from './windows.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    MATCH_AGAIN_JU_START: [];
+    MATCH_CLEARDATA: [];
+    MATCH_JU_START: [];
+    MATCH_LAST_ROUND: [];
+    MATCH_LUNCI_START: [];
+    MATCH_MATE_SUSS: [];
+    MATCH_SHOWVICTORY: [victory: [hasWon: boolean]];
+    MATCH_SIMPLERANKINFO: [notices: [RankNotice]];
+    MATCH_UPDATE_JOINUSERS: [pushes: [{ app_user_list: object[]; template_id?: number }]];
+    MATCH_WAIT_SHOW: [view: { action_type: number; matchInfo: RunningMatch }];
+  }
+}
+
 /** The `action_type` of a player who waits for the next round. */
 const PROMOTED_ACTION = 3;
 const VICTORY_DURATION = 2000;
@@ -27,12 +42,21 @@ const SCORES_DURATION = 3000;
  */
 const NEWER_PUSHES = [48203, 48204, 48205, 48207, 48212];
 
+/** The player's place in the tournament, sent after the result of a table. */
+export interface RankNotice {
+  matchId: number;
+  myRank: number;
+  playerNum: number;
+  match: RunningMatch;
+  myscore: number;
+}
+
 interface TurnPush {
   match_id: number;
   cur_turn: number;
 }
 
-const emit = (event: string, ...args: unknown[]) => eventMananger.sendEvent(event, ...args);
+const emit: typeof eventMananger.sendEvent = (event, ...args) => eventMananger.sendEvent(event, ...args);
 
 const isOwnMatch = (matchId: number) => globalData.matchID === matchId;
 

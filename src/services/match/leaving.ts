@@ -16,7 +16,7 @@ export function onReward(): void {
 }
 
 /** Closes the table and returns to the hall, where `onArrived` runs. */
-export function returnToHall(onArrived: (() => void) | null = null): void {
+export function returnToHall(onArrived?: () => void): void {
   eventMananger.sendEvent(EventName.on_gamebf__closeroom, onArrived);
 }
 
@@ -24,7 +24,7 @@ export function returnToHall(onArrived: (() => void) | null = null): void {
  * Handles the event if the table's scene couldn't be loaded. The player is already in the hall then, and there is no
  * table to handle it.
  */
-export function onCloseRoom(onArrived?: (() => void) | null): void {
+export function onCloseRoom(onArrived?: () => void): void {
   if (!globalData.matchID || !hub.scenceManager.isInHall()) return;
   hub.stateRoomManger.clearData();
   onArrived?.();

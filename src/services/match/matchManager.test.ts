@@ -56,11 +56,11 @@ beforeEach(() => {
   const send = eventMananger.sendEvent.bind(eventMananger);
   vi.spyOn(eventMananger, 'sendEvent').mockImplementation((name, ...args) => {
     if (/MATCH|gold_re_match/.test(name)) sentEvents.push([name, ...args]);
-    send(name, ...args);
+    send(name, ...(args as []));
   });
 });
 afterEach(() => {
-  eventMananger.sendEvent(EventName.on_account_change);
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   stop();
   vi.restoreAllMocks();
 });

@@ -1,6 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { combineStops } from '../../core/events/combineStops.ts';
-import { eventMananger, type Listener } from '../../core/events/EventMananger.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { forceAutoPlay } from './autoPlay.ts';
@@ -37,21 +37,22 @@ function onLogin(): void {
   if (AppConfig.DEBUG) taskStops.push(listenForKeys());
 }
 
-const listeners: [event: string, listener: Listener][] = [
-  [EventName.on_deal_hallmsg, handleMatchPush],
-  [EventName.on_sys_login, onLogin],
-  [EventName.on_account_change, forgetMatches],
-  [EventName.MATCH_DESK_START, onDeskStart],
-  [EventName.on_match_game_start, onHandStart],
-  [EventName.MATCH_GAME_START, showDeskWait],
-  [EventName.MATCH_JU_START, showDeskWait],
-  [EventName.MATCH_WAIT_SHOW, onWait],
-  [EventName.MATCH_SHOWVICTORY, () => hide('MatchStartAndEndDialog')],
-  [EventName.MATCH_SHOW_REWARD, onReward],
-  [EventName.MATCH_TO_MATCHMAIN, returnToHall],
-  [EventName.on_gamebf__closeroom, onCloseRoom],
-  [EventName.FORCE_TUOGUAN, forceAutoPlay],
-];
+const listen = (): Stop =>
+  combineStops(
+    eventMananger.AddListener(EventName.on_deal_hallmsg, handleMatchPush),
+    eventMananger.AddListener(EventName.on_sys_login, onLogin),
+    eventMananger.AddListener(EventName.on_account_change, forgetMatches),
+    eventMananger.AddListener(EventName.MATCH_DESK_START, onDeskStart),
+    eventMananger.AddListener(EventName.on_match_game_start, onHandStart),
+    eventMananger.AddListener(EventName.MATCH_GAME_START, showDeskWait),
+    eventMananger.AddListener(EventName.MATCH_JU_START, showDeskWait),
+    eventMananger.AddListener(EventName.MATCH_WAIT_SHOW, onWait),
+    eventMananger.AddListener(EventName.MATCH_SHOWVICTORY, () => hide('MatchStartAndEndDialog')),
+    eventMananger.AddListener(EventName.MATCH_SHOW_REWARD, onReward),
+    eventMananger.AddListener(EventName.MATCH_TO_MATCHMAIN, returnToHall),
+    eventMananger.AddListener(EventName.on_gamebf__closeroom, onCloseRoom),
+    eventMananger.AddListener(EventName.FORCE_TUOGUAN, forceAutoPlay),
+  );
 
 function onWait(view: object): void {
   hide('MatchGameRoundInfoDialog', 'MatchStartAndEndDialog');
@@ -69,8 +70,7 @@ export const matchManager = Object.assign(matchState, {
   matchLog,
 
   wake(): Stop {
-    const stops = listeners.map(([event, listener]) => eventMananger.AddListener(event, listener));
-    stops.push(startReminders());
+    const stops = [listen(), startReminders()];
     return () => combineStops(...stops, ...taskStops.splice(0))();
   },
 });

@@ -8,6 +8,12 @@ import { updateEnrollMatchList } from './enrolment.ts';
 import { matchService } from './matchService.ts';
 import { getMatchTempID } from './records.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    MATCH_REFRESH_MATCHMAIN: [];
+  }
+}
+
 /** Enrols the player in the next tournament of the same kind. */
 export async function playAgain(record: MatchRecord): Promise<void> {
   const load = () => matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record), 0);

@@ -9,6 +9,14 @@ import { currentMatch } from './matchState.ts';
 import { getRewardIdByRank } from './records.ts';
 import { hide, show } from './windows.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    MATCH_OVER: [];
+    MATCH_SHOW_REWARD: [];
+    MATCH_TO_MATCHMAIN: [onArrived?: () => void];
+  }
+}
+
 export interface Standing {
   match_id: number;
   app_user_list?: Competitor[];
@@ -24,7 +32,7 @@ const [RESULT_WINDOW, PODIUM_WINDOW] = ['MatchMyRewardWindow', 'MatchMyRewardWin
 
 export function endMatch(): void {
   hide('MatchInfoDialog');
-  eventMananger.sendEvent(EventName.MATCH_OVER, []);
+  eventMananger.sendEvent(EventName.MATCH_OVER);
 }
 
 export function showResult(result: Result): void {

@@ -2,7 +2,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { clock } from '../../engine/clock.ts';
 import type { RevocableQuestion } from '../../net/RevocableQuestion.ts';
-import type { Sale } from '../shop/shopTypes.ts';
 
 /**
  * How long after an order another tap is ignored as a mistake, in milliseconds. The payment page is still opening then.
@@ -53,7 +52,7 @@ export class OpenOrders {
 
 /** Asks whether to order again. The question closes if the goods of an earlier order arrive. */
 async function confirmReorder(question: RevocableQuestion, earlierOrders: Order[]): Promise<boolean> {
-  const stopListening = eventMananger.AddListener(EventName.on_bought, ({ goods }: Sale) => {
+  const stopListening = eventMananger.AddListener(EventName.on_bought, ({ goods }) => {
     if (earlierOrders.some(({ goods_id }) => goods.includes(goods_id))) question.close();
   });
   const isConfirmed = await question.ask('上一笔订单仍在处理，是否重新支付？', '重新支付', '取消');

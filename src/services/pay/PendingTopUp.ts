@@ -5,7 +5,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { RevocableQuestion } from '../../net/RevocableQuestion.ts';
-import type { Sale } from '../shop/shopTypes.ts';
 import { PAYMENT_TIMEOUT } from './OpenOrders.ts';
 import type { PaymentOrder } from './order.ts';
 
@@ -46,7 +45,7 @@ export class PendingTopUp {
       };
       const stopWaiting = combineStops(
         clock.after(PAYMENT_TIMEOUT, () => settle(false)),
-        eventMananger.AddListener(EventName.on_bought, (sale: Sale) => sale.mark === mark && settle(true)),
+        eventMananger.AddListener(EventName.on_bought, (sale) => sale.mark === mark && settle(true)),
       );
       this.settle = settle;
       const ended = () => {

@@ -17,6 +17,13 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_message_for_ad_developer: [conversion: { stype: 'pay' | 'create'; money?: number }];
+    reqPaymentToS: [act_id?: number];
+  }
+}
+
 let payment: Payment | undefined;
 
 /**

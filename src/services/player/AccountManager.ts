@@ -19,6 +19,12 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_get_can_charge_done: [];
+  }
+}
+
 /** Row numbers in `Client_Config` and `onoff`. */
 const CLOSED_CITIES_ROW = 8;
 const EXCHANGE_SWITCH = 16;

@@ -16,6 +16,12 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    update_Teaching: [];
+  }
+}
+
 const NO_STREAMER_ERROR = 1021004;
 /** Event that updates whatever is only shown to players with a code. */
 const TEACHING_EVENT = 'update_Teaching';

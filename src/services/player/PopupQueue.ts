@@ -9,6 +9,12 @@ import { hub } from '../../hub.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    [POPUPS_FINISHED]: [];
+  }
+}
+
 /** Sent when the last popup has closed, or at once if there is none to wait for. */
 export const POPUPS_FINISHED = 'AllUIPropRewardOver';
 
@@ -19,7 +25,7 @@ export const HALL_IS_FREE = [
   EventName.on_gold_to_hall,
   EventName.on_match_to_hall,
   EventName.on_assistant_to_hall,
-];
+] as const;
 
 /** True if the player isn't at a table and no popup is open or waiting. */
 export const isHallFree = () => !hub.scenceManager.isInGamesceen() && !hub.userManager.funcList.length;

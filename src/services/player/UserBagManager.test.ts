@@ -17,7 +17,7 @@ let hall: FakeHall;
 let bag: UserBagManager;
 let stop: () => void;
 let events: unknown[];
-const onItems = (ids: number[]) => events.push(ids);
+const onItems = (ids: readonly number[]) => events.push(ids);
 const onStamina = () => events.push('stamina');
 const now = () => globalData.getServerTime() / 1000;
 const item = (item_id: number, overrides: Partial<BagItem> = {}): BagItem => ({

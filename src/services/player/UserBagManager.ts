@@ -34,6 +34,13 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_bag_itemChange: [itemIds: readonly number[]];
+    on_get_infinite_strength: [];
+  }
+}
+
 type Uses = HallRequests[105006]['prop_info'];
 
 /** The red dot that counts the items in the bag that the player hasn't viewed yet. */

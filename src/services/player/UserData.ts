@@ -3,6 +3,17 @@ import { EventName } from '../../core/events/EventName.ts';
 import { watchable, watchignore } from '../../core/records/watchable.ts';
 import { registerClass } from '../../engine/registry.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_user_change: [change: UserChange];
+  }
+}
+
+/** A change of one field of a player's record. */
+export type UserChange = {
+  [Field in keyof UserData]: { uid: number; prop: Field; oldValue: UserData[Field]; newValue: UserData[Field] };
+}[keyof UserData];
+
 /**
  * What is known about one player. Every change is announced as `on_user_change`. Features that read other fields of the
  * server's responses declare them in a `declare module` for this file; changes to those aren't announced.
@@ -82,7 +93,7 @@ export class UserData {
   }
 
   __dataChanged__(prop: string, oldValue: unknown, newValue: unknown): void {
-    eventMananger.sendEvent(EventName.on_user_change, { uid: this.uid, prop, oldValue, newValue });
+    eventMananger.sendEvent(EventName.on_user_change, { uid: this.uid, prop, oldValue, newValue } as UserChange);
   }
 }
 

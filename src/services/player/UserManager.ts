@@ -24,6 +24,15 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_change_songjing: [];
+    on_hall_vipchange: [];
+    on_refresh_account_canget: [];
+    on_vip_levelup: [];
+  }
+}
+
 type Uid = number | string;
 
 const LIST_LIMIT = 100;

@@ -22,6 +22,13 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    change_double_select_state: [isDoubled: 'true' | 'false'];
+    on_start_game: [];
+  }
+}
+
 /** The server's response about an item that tops up a low balance until the item expires. */
 interface Refill {
   /** 0: a claim, 1: only a query. */

@@ -4,11 +4,18 @@ import { MAKE_TEN } from '../../core/constants/GameScence.ts';
 import { ItemType } from '../../core/constants/items.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { C10TTL_EVENT, C10TTL_MODE, C10TTL_NETWORK } from './c10ttl.ts';
 import { findRoom, isTableShown, prepareTable } from './entry.ts';
 import { roomToEnter } from './roomRows.ts';
+
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    [C10TTL_EVENT.game_start]: [room: RoomToEnter, kind: 3];
+  }
+}
 
 /** Starts a make-ten game, on the device or against others. `before` runs only if it is against others. */
 export function checkAndEnterGameC10ttlByRoomId(mode: number, beforeOnlineGame?: () => void): void {

@@ -16,6 +16,13 @@ import { currencyOf } from './roomRows.ts';
 import { loadSeatInfo, seatPlayers } from './seats.ts';
 import { STORY_TARGET_TYPE } from './storyRoom.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    GOLD_MATE_SUSS: [desks: [Pick<FoundDesk, 'room_id' | 'players'>]];
+    gold_match_game: [];
+  }
+}
+
 /** Push message 13007: the server has found a desk. */
 export interface FoundDesk {
   desk_id: number;

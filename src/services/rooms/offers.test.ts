@@ -4,6 +4,7 @@ import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import type { EventKey } from '../../core/events/Events.ts';
 import { userHelper } from '../../core/records/UserHelper.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -131,7 +132,7 @@ beforeEach(() => {
 
 const own = () => hub.userManager.getLocalUserData(globalData.myUid);
 /** Adds these events to the recorded calls. */
-function recordEvents(...events: string[]): void {
+function recordEvents(...events: EventKey[]): void {
   for (const event of events) {
     const listener = recorder(event);
     eventMananger.AddListener(event, listener);
@@ -388,7 +389,8 @@ describe('a found desk', () => {
 });
 
 describe('doubling', () => {
-  const reportPayment = (mark?: string) => eventMananger.sendEvent(EventName.on_bought, { mark });
+  const reportPayment = (mark?: string) =>
+    eventMananger.sendEvent(EventName.on_bought, { goods: [], act_id: 0, reward: [], mark });
 
   test.each<[string, number, object, [boolean, number]]>([
     ['with a card', 1001, { ret: 1, data: [{ total_count: 2 }, { total_count: 3 }] }, [true, 5]],
@@ -424,7 +426,7 @@ describe('doubling', () => {
     ['not for another order', () => reportPayment('another'), 1],
     ['not if the hand has started without them', () => eventMananger.sendEvent(EventName.gold_match_game), 0],
     ['not if the player got ready without them', () => hub.deskManager.goldAgainPlayGame(0, true), 0],
-    ['not after switching accounts', () => eventMananger.sendEvent(EventName.on_account_change), 0],
+    ['not after switching accounts', () => eventMananger.sendEvent(EventName.on_account_change, 1, 2), 0],
   ])('buys the cards once the diamonds are paid for: %s', async (_, interrupt, times) => {
     hall.replies[117001] = { ret: 1, holy_bean: 19, gold_bean: 3000 };
     await hub.doubleCardHelper.toDoubleByProp(2, CARD);
@@ -548,7 +550,7 @@ describe('insurance', () => {
     const [[name, order]] = calls as [[string, any]];
     expect([name, order.goods_id, shown]).toEqual(['pay', 43, null]);
     calls.length = 0;
-    eventMananger.sendEvent(EventName.on_bought, { mark: order.param.mark });
+    eventMananger.sendEvent(EventName.on_bought, { goods: [43], act_id: 0, reward: [], mark: order.param.mark });
     await flushPromises();
     expect(calls).toEqual([
       ['buy', 31, 2],

@@ -29,6 +29,16 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    /** Closes the table and returns to the hall, where `onArrived` runs. If `toHall` is false, it runs at once. */
+    on_gamebf__closeroom: [onArrived?: () => void, toHall?: boolean];
+    [EventName.gold_re_start_match]: [];
+    g_againInit: [isFriendRoom: 0 | 1];
+    refresh_gold_deskinfo: [rooms?: [id: number]];
+  }
+}
+
 export interface ReplayInfo {
   gid: number;
   deskID: number;

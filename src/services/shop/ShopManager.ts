@@ -23,6 +23,12 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_bought: [sale: Sale];
+  }
+}
+
 /** Icon of the price, by currency. */
 const PRICE_ICONS: Record<number, string | undefined> = {
   [ShopCurrency.diamond]: 'shop_res://icon/ico_coin2',

@@ -168,7 +168,7 @@ describe('buying', () => {
   const purchaseRequests = () => hall.sent.filter(({ id }) => id === 119003 || id === 119012);
   const recordSales = () => {
     const sales: Sale[] = [];
-    onTestFinished(eventMananger.AddListener(EventName.on_bought, (sale: Sale) => sales.push(sale)));
+    onTestFinished(eventMananger.AddListener(EventName.on_bought, (sale) => sales.push(sale)));
     return sales;
   };
   const startBuying = async (goods: number, options?: BuyOptions) => {

@@ -9,6 +9,12 @@ import type { HandScores } from '../handResults.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { bloodData } from './bloodData.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_game_liushui_updata: [];
+  }
+}
+
 type Players = HandScores['players'];
 type Payments = NonNullable<HandScores['players2']>;
 

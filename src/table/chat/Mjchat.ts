@@ -28,6 +28,12 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    quickchat_gamegold: [records: [QuickChatJsonData]];
+  }
+}
+
 const COLUMNS = 4;
 const LIST_SIZE = [430, 380] as const;
 /** Minimum time between two phrases, in milliseconds. */

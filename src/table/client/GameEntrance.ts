@@ -46,6 +46,12 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    [EventName.on_gold_game_start]: [];
+  }
+}
+
 const READY_STATUS = 20;
 
 /**

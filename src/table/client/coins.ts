@@ -7,9 +7,17 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
+import type { Balance } from '../coins/balances.ts';
 import type { Desk } from '../desk/Desk.ts';
 import { mjTools } from '../mjTools.ts';
 import type { mjClientBase } from './mjClientBase.ts';
+
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    /** Without balances, they are fetched. */
+    g_goldPiaofenEnd: [balances?: Balance[]];
+  }
+}
 
 type Table = Pick<Desk, 'playEnterDeskAni' | 'isValid'>;
 

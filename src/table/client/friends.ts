@@ -1,6 +1,7 @@
 import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import type { Events } from '../../core/events/Events.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -67,7 +68,7 @@ export async function openFriendsTable(): Promise<void> {
 /** Turns the table to the player's seat, and offers the players' positions if the room shows them. */
 export const listenToFriendRoom = (): Stop =>
   combineStops(
-    eventMananger.AddListener(EventName.on_gamebf_siteon, (site: number) => {
+    eventMananger.AddListener(EventName.on_gamebf_siteon, (site) => {
       turnTable(site);
       offerPositions(hub.stateRoomManger.returnBFdata()?.flg_gps === 1);
     }),
@@ -88,7 +89,7 @@ export function copyRoomDetails(): void {
 }
 
 /** Continues with the same friends in a new room. */
-export function playFriendsAgain([room, gameId]: [room: number, game: number]): void {
+export function playFriendsAgain([room, gameId]: Events['on_gamebf_againgame'][0]): void {
   Object.assign(globalData, {
     bfStatus: BfStatus.waiting,
     mySite: -1,

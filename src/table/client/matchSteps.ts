@@ -11,6 +11,13 @@ import { handleThrow } from '../throwing/handleThrow.ts';
 import type { ArrivalHandlers, mjClientBase } from './mjClientBase.ts';
 import { extendStep, type Steps } from './steps.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    MATCH_DESK_START: [];
+    on_match_game_start: [hand: { curJuShu: number }];
+  }
+}
+
 interface Score {
   uid: number;
   fen: number;

@@ -3,6 +3,13 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { log } from '../../engine/log.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_client_dealmsg: [message: unknown];
+    on_msg_toserver: [site: number, text: string];
+  }
+}
+
 export interface MsgData {
   toSite: number;
   operIndex: number;

@@ -14,6 +14,12 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { startAssistantHelp } from './assistantTip.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    g_uigamemain_ting: [tile: number];
+  }
+}
+
 export type Offer = MessageOf<typeof common, 500>;
 export type Option = Offer['optArr'][number];
 

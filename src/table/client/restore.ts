@@ -14,6 +14,12 @@ import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import { closeOldWindows, showSideWindows } from './start.ts';
 import { highlightTiles } from './turns.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    ON_GAME_RECONNECT: [];
+  }
+}
+
 type FullTable = MessageOf<typeof common, 503>;
 
 /** Message 503: the current state of the table, for a player who reconnects. */

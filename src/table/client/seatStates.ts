@@ -7,8 +7,16 @@ import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { mjTools } from '../mjTools.ts';
+import type { Seat } from '../protocol/seats.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { handleRevivals } from './playerBadges.ts';
+
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    GOLD_FLY: [room: [level: number | undefined, minimumCoins: number | undefined]];
+    gold_defeat: [site: Seat];
+  }
+}
 
 type SeatStates = HallReply<113008>;
 

@@ -17,6 +17,13 @@ import type { mjClientBase } from './mjClientBase.ts';
 import { showSeatStates, showStreamerNotice, storeRevivals } from './seatStates.ts';
 import { shareDesk } from './sharedDesk.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    [EventName.on_game_desk_init]: [];
+    on_golg_ready: [];
+  }
+}
+
 type Message<Id> = MessageOf<typeof common, Id>;
 
 /**

@@ -1,15 +1,22 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import type { PlainEvent } from '../../core/events/Events.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { hub } from '../../hub.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    MATCH_GAME_START: [];
+  }
+}
+
 const { MATCH_GAME_START, MATCH_LUNCI_START, MATCH_WAIT_SHOW, MATCH_AGAIN_JU_START, MATCH_JU_START } = EventName;
 
 interface WaitingState {
-  events: string[];
+  events: PlainEvent[];
   action?: number;
   /** Shown in debug builds. */
   words?: string;

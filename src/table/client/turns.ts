@@ -16,6 +16,13 @@ import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase, ReadyOption } from './mjDataBase.ts';
 import type { Offer } from './offer.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_played_for: [];
+    on_update_desk_rank: [];
+  }
+}
+
 type Message<Id> = MessageOf<typeof common, Id>;
 
 /** Shows whose turn it is, and starts the countdown. */

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import type { Events } from '../../core/events/Events.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -61,7 +62,8 @@ const ROOM_CHANGES = {
   },
 };
 
-const closeTable = (...args: unknown[]) => eventMananger.sendEvent(EventName.on_gamebf__closeroom, ...args);
+const closeTable = (...args: Events['on_gamebf__closeroom']) =>
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom, ...args);
 
 /** Lets players who are out of the current hand leave before its end. */
 @window('ui_game_base://uigameHitFly', layout)

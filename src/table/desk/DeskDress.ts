@@ -39,7 +39,7 @@ export class DeskDress {
     return combineStops(
       eventMananger.AddListener(EventName.on_setting_change, applyTableSkins),
       eventMananger.AddListener(EventName.gold_re_start_match, () => this.showDeskOf(globalData.myUid)),
-      eventMananger.AddListener(EventName.on_user_change, ({ uid, prop }: { uid: number; prop: string }) => {
+      eventMananger.AddListener(EventName.on_user_change, ({ uid, prop }) => {
         if (prop === 'eff_paizhuo' && uid === this.owner) this.showDeskOf(uid);
         if (prop === 'eff_paibei' && uid === globalData.myUid) applyTableSkins();
       }),

@@ -13,6 +13,12 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_gamebf_voted_out: [];
+  }
+}
+
 type Message<Id> = MessageOf<typeof common, Id>;
 
 declare module '../client/mjDataBase.ts' {

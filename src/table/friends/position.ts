@@ -4,6 +4,12 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    g_refresh_GPS: [];
+  }
+}
+
 const UNITS_PER_DEGREE = 100_000;
 const NO_POSITION = 50_000_000;
 

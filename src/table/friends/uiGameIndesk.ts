@@ -50,6 +50,13 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_gamebf_siteoff: [site: number];
+    on_gamebf_siteon: [site: number];
+  }
+}
+
 /** Positions of the seats on the screen, starting with the player's own. */
 const SEAT_POSITIONS = [
   [0, -116],

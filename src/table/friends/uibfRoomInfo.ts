@@ -31,6 +31,12 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    g_show_gps: [];
+  }
+}
+
 const READY_STATUS = 20;
 /** Seconds until the next hand begins without waiting for the player. */
 const AUTO_START_TIME = 12;

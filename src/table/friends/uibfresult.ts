@@ -35,6 +35,12 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_gamebf_againgame: [room: [bf_id: number, game_id: number, state: number]];
+  }
+}
+
 const WINDS = ['east', 'south', 'west', 'north'] as const;
 const WON_COLOR = '#E86647';
 const LOST_COLOR = '#4391F1';

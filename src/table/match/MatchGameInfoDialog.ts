@@ -7,6 +7,7 @@ import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
+import type { RankNotice } from '../../services/match/flow.ts';
 import { getMyUserInfo, isDJTurnType } from '../../services/match/instance.ts';
 import { watchMatch } from '../../services/match/watchMatch.ts';
 import type { RoomRow } from '../../services/rooms/roomRows.ts';
@@ -22,15 +23,6 @@ declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     MatchGameInfoDialog: MatchGameInfoDialog;
   }
-}
-
-/** The player's place in the tournament, sent after the result of a table. */
-interface RankNotice {
-  matchId: number;
-  myRank: number;
-  playerNum: number;
-  match?: RunningMatch;
-  myscore: number;
 }
 
 /** Values of `gameType`. */
@@ -110,7 +102,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
     if (matchId !== globalData.matchID) return;
     const oldRank = this.ranking;
     this.ranking = myRank;
-    const turn = match?.TurnConf[match.cur_turn - 1];
+    const turn = match.TurnConf[match.cur_turn - 1];
     if (!turn || !isDJTurnType(turn.type)) return;
     this.showRank(myRank, playerNum);
     if (oldRank && oldRank !== myRank) this.rankAni(myRank < oldRank);

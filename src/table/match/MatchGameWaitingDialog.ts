@@ -7,6 +7,7 @@ import type { RunningMatch } from '../../core/wire/matchTypes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
+import type { RankNotice } from '../../services/match/flow.ts';
 import { getMyMatchName, getMyUserInfo } from '../../services/match/instance.ts';
 import { watchMatch } from '../../services/match/watchMatch.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -133,7 +134,7 @@ export class MatchGameWaitingDialog extends formOf(layout) {
   }
 
   @listen_method(EventName.MATCH_SIMPLERANKINFO)
-  onRank([{ matchId, myRank }]: [{ matchId: number; myRank: number }]): void {
+  onRank([{ matchId, myRank }]: [RankNotice]): void {
     if (matchId === globalData.matchID) this.showRank(myRank);
   }
 

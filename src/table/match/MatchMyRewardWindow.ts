@@ -118,7 +118,7 @@ abstract class ResultWindow extends formOf(layout) {
     const record = globalData.CurMatchConfig;
     const isLast = !record || isMatchAnchor(record) || isMatchRegularTime(record);
     this.hide();
-    returnToHall(isLast ? null : () => void playAgain(record));
+    returnToHall(isLast ? undefined : () => void playAgain(record));
   }
 
   private leave(): void {

@@ -70,7 +70,7 @@ test('the bar ignores other tournaments, and updates the rank only in rounds dec
   match.cur_turn = 2;
   sendNotice(MATCH, 3, 900);
   expect(displayed()).toEqual(['3/3', true, true]);
-  eventMananger.sendEvent(EventName.MATCH_OVER, []);
+  eventMananger.sendEvent(EventName.MATCH_OVER);
   match.app_user_list.length = 1;
   await time.pass(20_000);
   expect(displayed()).toEqual(['3/3', false, true]);

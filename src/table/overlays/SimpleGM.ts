@@ -26,6 +26,12 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_gm_hide: [];
+  }
+}
+
 const TILE_WIDTH = 44;
 const gridLayout = { kind: 'grid', spacingX: 6, spacingY: 8, fit: false } as const;
 

@@ -1,5 +1,6 @@
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import type { Events } from '../../core/events/Events.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
@@ -82,9 +83,9 @@ export class uihalllive extends formOf(layout) {
   }
 
   @listen_method(EventName.ExchangeData_Update)
-  onUpdate([record, score]: unknown[] = []): void {
+  onUpdate([record, score]: Events['ExchangeData_Update'][0]): void {
     if (!record) this.hide();
-    else if (this.node.active) this.showCode(score as number | undefined);
+    else if (this.node.active) this.showCode(score);
   }
 
   private showCode(score?: number): void {

@@ -14,7 +14,7 @@ import { danTag } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { showPerson } from '../../services/player/showPlayer.ts';
-import type { UserData } from '../../services/player/UserData.ts';
+import type { UserChange, UserData } from '../../services/player/UserData.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -253,7 +253,7 @@ export class UiGameUserInfo extends formOf(layout) {
   }
 
   @listen_method(EventName.on_user_change)
-  on_user_change({ uid }: { uid: number }): void {
+  on_user_change({ uid }: UserChange): void {
     if (uid === this.cur_uid && this.node.active) this.showPlayer(hub.userManager.getLocalUserData(uid));
   }
 }

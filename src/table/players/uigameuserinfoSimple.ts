@@ -7,6 +7,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { danTag } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
+import type { UserChange } from '../../services/player/UserData.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -114,7 +115,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
   }
 
   @listen_method(EventName.on_user_change)
-  onUserChange({ uid, prop }: { uid: number; prop: string }): void {
+  onUserChange({ uid, prop }: UserChange): void {
     if (uid === this.uid && prop === 'charm' && this.node.active) this.showCharm();
   }
 }

@@ -20,6 +20,12 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    g_replayOnRestart: [];
+  }
+}
+
 /** Where a player's options are shown, by position on the screen: between their hand and their discards. */
 const OFFER_LAYOUTS = [
   { at: [0, -186], layout: { spacingX: 6 } },

@@ -40,6 +40,13 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    /** The argument is 2 if the button of a friend room was tapped. No listener needs it. */
+    on_gamebf_room_chat: [source?: 2];
+  }
+}
+
 /** Value of `play_type` for friend rooms whose length is counted in rounds (圈) instead of hands. */
 const COUNTED_IN_ROUNDS = 2;
 /** The situation for which activities are requested here. */

@@ -10,6 +10,7 @@ import { tween } from '../../engine/tween.ts';
 import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import type { UserChange } from '../../services/player/UserData.ts';
 import { currencyOf, currentRoom } from '../../services/rooms/roomRows.ts';
 import { successOrNull } from '../../services/shared/replies.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -278,7 +279,7 @@ export class UiGameUser extends formOf(layout) {
    * running.
    */
   @listen_method(EventName.on_user_change)
-  onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: any }): void {
+  onUserChange({ uid, prop, newValue }: UserChange): void {
     const player = globalData.deskPlayers.find((other) => other.uid === uid);
     if (!player) return;
     if (prop === 'head' && uid === globalData.myUid) {

@@ -9,6 +9,7 @@ import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
+import type { UserChange } from '../../services/player/UserData.ts';
 import { leaveDeskIfNeeded, POOR, RICH } from '../../services/rooms/leaveOffer.ts';
 import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -51,6 +52,13 @@ import { showVip } from './showVip.ts';
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     uiGamediss: uiGamediss;
+  }
+}
+
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    g_result_ui_show: [isShown: boolean];
+    g_uigameresultshow: [];
   }
 }
 
@@ -304,7 +312,7 @@ export class uiGamediss extends formOf(settlementLayout) {
 
   /** Called when the player has bought or received coins. */
   @listen_method(EventName.on_user_change)
-  onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: number }): void {
+  onUserChange({ uid, prop, newValue }: UserChange): void {
     if (uid === globalData.myUid && prop === 'gold_bean' && !globalData.isSuibeiRule()) this.updateBalance(newValue);
   }
 

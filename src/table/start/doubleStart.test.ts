@@ -122,7 +122,7 @@ test('a player without coins is told what is missing if no offer lets them stay 
     act_data: '',
   });
   activityManager.checkNextSessionsActList = async () => false;
-  const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, (arrived: () => void) => arrived());
+  const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, (arrived) => arrived?.());
   const { x, y } = (await openSettlement()).get('btn_buy_lim')!;
   tap(x + 10, y + 10);
   await time.pass(900);

@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import type { Events } from '../../core/events/Events.ts';
 import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
@@ -10,6 +11,7 @@ import { storage } from '../../engine/storage.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import type { UserChange } from '../../services/player/UserData.ts';
 import { offerShop } from '../../services/rooms/entry.ts';
 import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -272,7 +274,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   /** The player may be able to enter another room now. */
   @listen_method(EventName.on_user_change)
-  onUserChange({ uid, prop }: { uid: number; prop: string }): void {
+  onUserChange({ uid, prop }: UserChange): void {
     if (this.isSettlement && uid === globalData.myUid && prop === 'gold_bean') this.onBagChange();
   }
 
@@ -283,7 +285,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   /** Shows how many hands are left until a red envelope can be opened, and nothing once it has been. */
   @listen_method(EventName.on_game_hongbao_change)
-  onEnvelope(progress?: [hands: number]): void {
+  onEnvelope(progress?: Events['on_game_hongbao_change'][0]): void {
     const { btn_start: button } = this;
     button.child('hongbaoTag')?.destroy();
     if (!progress) return;

@@ -14,6 +14,13 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    /** A text is shown to the player as it is. */
+    on_new_version: [update: { new_version: boolean; new_config: boolean } | string];
+  }
+}
+
 /**
  * Contents of the version file: the newest version of the application and, as "cfg_" with the number of each
  * environment, the version of the version map.

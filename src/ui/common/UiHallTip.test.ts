@@ -10,6 +10,7 @@ import type { Node } from '../../engine/Node.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { VipManager } from '../../services/player/VipManager.ts';
+import type { UiEvent } from '../forms/UiFrmBase.ts';
 import { windowKeys } from '../forms/windowKeys.ts';
 import { createUiServices } from '../uiServices.ts';
 import './forms.ts';
@@ -111,7 +112,7 @@ test.each<[string, () => void]>([
 });
 
 test('a question asked when another one closes gets its answer', () => {
-  const next = (kind: string) => {
+  const next = (...[kind]: UiEvent) => {
     if (kind !== EventUIBase.on_ui_close) return;
     tip.show();
     tip.setOkClickListener(listener('next'));

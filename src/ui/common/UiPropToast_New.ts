@@ -4,6 +4,7 @@ import { withBreak } from '../../core/tools/texts.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../forms/UI_CONFIG.ts';
+import type { UiEvent } from '../forms/UiFrmBase.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { image, rich } from '../kit/elements/basic.ts';
 import { autoLayout } from '../kit/elements/rows.ts';
@@ -42,7 +43,7 @@ export class UiPropToast_New extends formOf(layout) {
   }
 
   @listen_method(EventName.on_uibase_event)
-  on_uibase_event(kind: string, form: string): void {
-    if (kind !== EventUIBase.on_ui_create && form !== NAME && this.node.active) this.hide();
+  on_uibase_event(...[kind, window]: UiEvent): void {
+    if (kind !== EventUIBase.on_ui_create && window !== NAME && this.node.active) this.hide();
   }
 }

@@ -8,6 +8,7 @@ import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { downType } from './Preload.ts';
+import type { UiEvent } from './UiFrmBase.ts';
 import { UI_ANI_TYPE, UiFrmBase } from './UiFrmBase.ts';
 
 let time: VirtualClock;
@@ -39,7 +40,7 @@ beforeEach(() => {
   } as never;
   hub.uiManager = { raise: () => {}, get_loaded_ui: (name: string) => (name === 'Opener' ? form : null) } as never;
   vi.spyOn(log, 'write').mockImplementation(() => {});
-  const recordEvent = (kind: string, name: string) => events.push(`${kind.slice(6)} ${name}`);
+  const recordEvent = (...[kind, name]: UiEvent) => events.push(`${kind.slice(6)} ${name}`);
   eventMananger.AddListener(EventName.on_uibase_event, recordEvent);
   const stop = app.run();
   form = createForm('a');

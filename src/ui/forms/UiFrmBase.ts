@@ -18,6 +18,14 @@ import { MovingForm, UI_ANI_TYPE } from './MovingForm.ts';
 import { Preload } from './Preload.ts';
 import type { FormRow } from './UI_CONFIG.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    /** Sent when a window opens in front of all others. */
+    on_form_moved_in: [];
+    on_uibase_event: UiEvent;
+  }
+}
+
 export { UI_ANI_TYPE } from './MovingForm.ts';
 
 /** Why a popup was opened. Reported when it opens. */
@@ -27,6 +35,13 @@ export interface PopupContext {
   curr_pos_id?: number;
   ops_receipt_properties?: object;
 }
+
+/** The arguments of `on_uibase_event`: what happened, the window's name, and details that depend on the kind. */
+export type UiEvent =
+  | [kind: typeof EventUIBase.on_ui_create, window: string, form: UiFrmBase]
+  | [kind: typeof EventUIBase.on_ui_open, window: string]
+  | [kind: typeof EventUIBase.on_ui_close, window: string]
+  | [kind: typeof EventUIBase.on_ui_click, window: string, button: string, context?: PopupContext | null];
 
 /**
  * Base class of every window. The bound nodes of its layout are its fields. `show` fills the window through `reload`

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { nextMidnight } from '../../core/tools/times.ts';
@@ -72,14 +73,13 @@ beforeEach(async () => {
   UI_CONFIG.Demo = { bundle: 'x://Demo', layer: 5, showMask: false };
   manager = hub.uiManager = new UiManager();
   vi.spyOn(log, 'write').mockImplementation(() => {});
-  const listeners = [
-    [EventName.on_uibase_event, (kind: string, name: string) => events.push(`${kind} ${name}`)],
-    [EventName.on_load_bundle_err, (name: string) => events.push(`no ${name}`)],
-  ] as const;
-  for (const [name, listener] of listeners) eventMananger.AddListener(name, listener);
+  const stopListening = combineStops(
+    eventMananger.AddListener(EventName.on_uibase_event, (...[kind, name]) => events.push(`${kind} ${name}`)),
+    eventMananger.AddListener(EventName.on_load_bundle_err, (name) => events.push(`no ${name}`)),
+  );
   await app.showScene('hall');
   return () => {
-    for (const [name, listener] of listeners) eventMananger.RemoveListener(name, listener);
+    stopListening();
     vi.restoreAllMocks();
   };
 });

@@ -22,6 +22,16 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    /** Sent at midnight in server time. */
+    on_new_day: [];
+    on_load_bundle_err: [window: string];
+    /** The promise settles once the awaited window has loaded or failed to load. */
+    on_load_bundle_late: [loading: Promise<unknown>];
+  }
+}
+
 interface CreatedForm {
   node: Node;
   script: UiFrmBase;

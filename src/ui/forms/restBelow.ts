@@ -17,7 +17,7 @@ export const restBelow = {
   wake(): Stop {
     return combineStops(
       app.sceneChanged.on(() => pausedNodes.clear()),
-      eventMananger.AddListener(EventName.on_uibase_event, (kind: string) => {
+      eventMananger.AddListener(EventName.on_uibase_event, (...[kind]) => {
         if (kind === EventUIBase.on_ui_open || kind === EventUIBase.on_ui_close) pauseCovered();
       }),
     );

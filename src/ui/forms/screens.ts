@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import type { EventKey, Events } from '../../core/events/Events.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { sceneForms } from './sceneForms.ts';
@@ -10,7 +11,7 @@ import type { UiFrmBase } from './UiFrmBase.ts';
  */
 export const screens = {
   wake(): Stop {
-    return eventMananger.AddListener(EventName.on_uibase_event, (kind: string) => {
+    return eventMananger.AddListener(EventName.on_uibase_event, (...[kind]) => {
       if (kind === EventUIBase.on_ui_open || kind === EventUIBase.on_ui_close) updateCovered();
     });
   },
@@ -26,7 +27,11 @@ function updateCovered(): void {
  * Closes a screen that the player leaves, and returns to what is below it. If that is the hall, the event
  * `arrivalEvent` is sent.
  */
-export function leaveScreen(screen: UiFrmBase, arrivalEvent: string, ...details: unknown[]): void {
+export function leaveScreen<Name extends EventKey>(
+  screen: UiFrmBase,
+  arrivalEvent: Name,
+  ...details: Events[Name]
+): void {
   // After a table, the hall has to load first.
   hub.uiManager.getUiFrm('UiHallMain', (hall) => {
     screen.hide();

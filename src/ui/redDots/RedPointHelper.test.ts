@@ -29,7 +29,7 @@ beforeEach(() => {
   };
 });
 
-const send = (name: string, ...args: unknown[]) => eventMananger.sendEvent(name, ...args);
+const send: typeof eventMananger.sendEvent = (name, ...args) => eventMananger.sendEvent(name, ...args);
 const push = (module_id: number, data: object) =>
   send(EventName.on_deal_hallmsg, 11, { module_id, data: JSON.stringify(data) });
 const pushActivity = (id: number, count: unknown, module: number = RedPointModule.Ui_ActCenter_ActTag) =>
@@ -91,7 +91,7 @@ test.each<[string, () => void, Record<string, number>]>([
     'a lost connection resets all counts',
     () => {
       pushActivity(1, 2);
-      send(EventName.on_net_disconnect);
+      send(EventName.on_net_disconnect, 1);
       pushActivity(2, 1);
     },
     { act_2: 1, 21: 1, 50: 1 },
@@ -117,12 +117,12 @@ test('a window that opens gets its dot with the count', () => {
   const dot = new Node();
   dot.add(new Node('number')).addComponent(Label);
   pushActivity(1, 12);
-  send(EventName.on_uibase_event, EventUIBase.on_ui_create, 'UiHallMain', { act_redPoint: dot });
+  send(EventName.on_uibase_event, EventUIBase.on_ui_create, 'UiHallMain', { act_redPoint: dot } as never);
   expect([dot.active, dot.child('number')!.component(Label)!.text]).toEqual([true, '12']);
 });
 
 test('a warning is logged if a window lacks the dot that a row of the table describes', () => {
-  send(EventName.on_uibase_event, EventUIBase.on_ui_create, 'UiHallMain', {});
+  send(EventName.on_uibase_event, EventUIBase.on_ui_create, 'UiHallMain', {} as never);
   expect(log.write).toHaveBeenCalledWith('warn', [expect.stringContaining('50'), 'act_redPoint']);
 });
 

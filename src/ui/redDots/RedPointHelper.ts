@@ -3,6 +3,7 @@ import { combineStops } from '../../core/events/combineStops.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import type { EventKey } from '../../core/events/Events.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Push } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -10,6 +11,7 @@ import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
+import type { UiEvent } from '../forms/UiFrmBase.ts';
 import { RedPointData, type RedPointRow } from './RedPointData.ts';
 import { TOTAL_POINT_IDS, WITHOUT_ACTIVITIES } from './RedPointModule.ts';
 
@@ -19,22 +21,28 @@ declare module '../../hub.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_act_redpoint_refresh: [act_id: number, count: number];
+  }
+}
+
 const RED_POINT_REQUEST = 108007;
 
 /**
  * Events to which rows can react, with the number of arguments that are part of a row's key, as in "on_mail_change_2".
  */
-const FEATURE_EVENTS = {
-  [EventName.on_task_change]: 2,
-  [EventName.on_mail_change]: 1,
-  [EventName.on_bounty_rewardchange]: 2,
-  [EventName.on_bounty_taskchange]: 2,
-  [EventName.on_LotteryWheel_get_reward]: 1,
-  [EventName.on_hall_vipchange]: 0,
-  [EventName.on_hall_vipchange_level]: 0,
-  [EventName.on_c10_task_change]: 0,
-  [EventName.on_c10_achieve_change]: 0,
-};
+const FEATURE_EVENTS: readonly [event: EventKey, argumentCount: number][] = [
+  [EventName.on_task_change, 2],
+  [EventName.on_mail_change, 1],
+  [EventName.on_bounty_rewardchange, 2],
+  [EventName.on_bounty_taskchange, 2],
+  [EventName.on_LotteryWheel_get_reward, 1],
+  [EventName.on_hall_vipchange, 0],
+  [EventName.on_hall_vipchange_level, 0],
+  [EventName.on_c10_task_change, 0],
+  [EventName.on_c10_achieve_change, 0],
+];
 
 /**
  * The red dots described in the table `redPoint`. Their counts come from push messages, events and the activity
@@ -50,7 +58,7 @@ export class RedPointHelper {
   private login = 0;
 
   wake(): Stop {
-    const events = Object.entries(FEATURE_EVENTS).map(([event, count]) =>
+    const events = FEATURE_EVENTS.map(([event, count]) =>
       eventMananger.AddListener(event, (...args) => this.onEvent([event, ...args.slice(0, count)].join('_'))),
     );
     return combineStops(EventHelper.listen(this), ...events);
@@ -145,12 +153,12 @@ export class RedPointHelper {
   }
 
   @listen_method(EventName.on_uibase_event)
-  bindForm(kind: string, name: string, form: Record<string, unknown>): void {
+  bindForm(...[kind, name, form]: UiEvent): void {
     if (kind !== EventUIBase.on_ui_create) return;
     for (const point of this.redPointMap.values()) {
       const { uiName, nodeName } = point.info;
       if (uiName !== name || !nodeName) continue;
-      const node = form[nodeName];
+      const node: unknown = Reflect.get(form, nodeName);
       if (node instanceof Node) point.setNode(node);
       else log.warn(`red point ${point.info.id}: ${name} has no node`, nodeName);
     }

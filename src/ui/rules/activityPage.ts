@@ -6,6 +6,12 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { ActBtnData } from '../../services/activity/activityTypes.ts';
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    on_act_show: [act_id: number];
+  }
+}
+
 /** The activity whose page is shown. */
 export type PageData = Pick<ActBtnData, 'act_id' | 'detail_data'>;
 

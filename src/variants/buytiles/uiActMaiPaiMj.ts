@@ -27,6 +27,11 @@ declare module '../../ui/forms/Forms.ts' {
     uiActMaiPaiMj: uiActMaiPaiMj;
   }
 }
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    enter_maipai_game: [game: [room_id: number, act_id: number, isNormal: boolean]];
+  }
+}
 
 const page = group(
   { size: PAGE_SIZE },

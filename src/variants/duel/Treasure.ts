@@ -37,6 +37,12 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../core/events/Events.ts' {
+  interface Events {
+    change_total_score: [total: number];
+  }
+}
+
 const actionButton = (words: string, color: 'paper' | 'jade' | 'gold') =>
   btn(words, { color, size: [190, 80], fontSize: 30, sub: ' ' });
 

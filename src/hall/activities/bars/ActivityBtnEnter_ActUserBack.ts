@@ -7,6 +7,12 @@ import { hub } from '../../../hub.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    allbtn_createover: [];
+  }
+}
+
 /** The activity bar in the window for returning players. That window shows some of the activities as its own pages. */
 @registerClass('ActivityBtnEnter_ActUserBack')
 export class ActivityBtnEnter_ActUserBack extends ActivityBtnEnter {

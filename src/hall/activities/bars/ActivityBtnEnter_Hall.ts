@@ -10,6 +10,12 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    Show_MoreAct: [scene: number, hasMore: boolean];
+  }
+}
+
 /** The activity bar of the hall. It reports whether it has more buttons than fit. */
 @registerClass('ActivityBtnEnter_Hall')
 export class ActivityBtnEnter_Hall extends ActivityBtnEnter {

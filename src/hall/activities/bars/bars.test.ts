@@ -58,11 +58,15 @@ beforeEach(() => {
 
 /** Sends the server's list of activities for a scene. The id of each activity is its type. */
 function sendList(types: number[], scene_id = SCENE): void {
-  const entry = (type: number): [number, object] => [
+  const entry = (type: number): [number, ActBtnData] => [
     type,
-    { act_id: type, type, scene_id, canshow: true, canGet: true },
+    { act_id: type, type, scene_id, canshow: true, canGet: true, doNext: false },
   ];
-  eventMananger.sendEvent(EventName.on_actbtn_visible_change, { scene_id, dataMap: new Map(types.map(entry)) });
+  eventMananger.sendEvent(EventName.on_actbtn_visible_change, {
+    scene_id,
+    dataMap: new Map(types.map(entry)),
+    sortArr: types,
+  });
 }
 
 async function finishLoads(order: 1 | -1 = 1): Promise<void> {

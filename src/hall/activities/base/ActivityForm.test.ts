@@ -100,7 +100,7 @@ test('a claim interrupted by a lost connection blocks neither closing nor reopen
   const form = await open();
   hall.replies[108003] = undefined;
   void form.take();
-  eventMananger.sendEvent(EventName.on_net_disconnect);
+  eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   await time.pass(100);
   // The first claim is still waiting for its response.
   expect(await form.take()).toBeNull();

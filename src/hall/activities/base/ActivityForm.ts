@@ -21,6 +21,12 @@ import { AnswerNote, answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { parseActivityData } from '../../../ui/rules/activityPage.ts';
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    refresh_freeact_btnstate: [activities: [act_id: number]];
+  }
+}
+
 /**
  * The parameters with which an activity's window is shown. A page inside a host also gets its parent node and the red
  * dot of its tab.

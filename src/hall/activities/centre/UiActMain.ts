@@ -24,6 +24,12 @@ import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { HostedPages } from '../base/HostedPages.ts';
 import { FREE_COINS, firstTag, listsOf, withFreeCoins } from './centreTabs.ts';
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_actmain_hide: [];
+  }
+}
+
 const SIDEBAR_WIDTH = 212;
 const SIDEBAR_X = -438;
 

@@ -15,6 +15,13 @@ import { showReward } from '../../widgets/rewardCells.ts';
 import { TaskStatus, taskService } from './TaskService.ts';
 import { type ListedTask, progressRatio } from './taskOrder.ts';
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_refresh_taskItemList: [];
+    on_task_change: [type: number, status: 2];
+  }
+}
+
 /** The buttons and marks for each state of a task, at this x position in its row. */
 export function taskButtons(x: number) {
   const labelStyle = { at: [x, 0], fontSize: 24, weight: 700 } as const;

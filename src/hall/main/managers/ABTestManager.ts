@@ -6,9 +6,10 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { DeepCopy } from '../../../core/tools/objects.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
+import type { GroupEntry } from '../../../net/login/hallEntry.ts';
 import type { VipLevelRow } from '../../../services/player/vipLevels.ts';
 import type { RuleRow } from '../../../services/rooms/roomRows.ts';
-import { activeGroups, type GroupEntry, roomsFor, vipLevelsOf } from './abGroups.ts';
+import { activeGroups, roomsFor, vipLevelsOf } from './abGroups.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {

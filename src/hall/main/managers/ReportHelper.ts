@@ -8,6 +8,12 @@ import type { Stop } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_custom_report: [event: string, data?: object];
+  }
+}
+
 /** Things that players do for the first time. */
 const REPORT_TYPE = { Creat_Role: 'Creat_Role' } as const;
 

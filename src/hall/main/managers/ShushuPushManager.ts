@@ -3,11 +3,18 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
 import type { Stop } from '../../../engine/clock.ts';
+import type { PopupContext } from '../../../ui/forms/UiFrmBase.ts';
 import { POSITIONS } from './pushPositions.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
     shushuPushManager: ShushuPushManager;
+  }
+}
+
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_actpush_shushu: [push: PopupContext & { pos_list?: unknown }];
   }
 }
 

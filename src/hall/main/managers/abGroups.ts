@@ -1,5 +1,6 @@
 import { D, rowsOf, type Table } from '../../../core/config/D.ts';
 import { ABTESTTYPE } from '../../../core/constants/ABTESTTYPE.ts';
+import type { GroupEntry } from '../../../net/login/hallEntry.ts';
 import type { VipLevelRow } from '../../../services/player/vipLevels.ts';
 import type { RuleRow } from '../../../services/rooms/roomRows.ts';
 
@@ -15,13 +16,6 @@ declare module '../../../core/state/rooms.ts' {
     /** The test group that the room is for. */
     ab_group_id?: number | null;
   }
-}
-
-/** A test group of the player and its period, in seconds. The position in the list determines the kind of group. */
-export interface GroupEntry {
-  char_group_id: number;
-  start_time: number;
-  end_time: number;
 }
 
 export type Groups = Record<ABTESTTYPE, number>;

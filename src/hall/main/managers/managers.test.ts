@@ -154,13 +154,13 @@ test('a new player is reported once, after their first result', () => {
   const received: unknown[] = [];
   const { on_message_for_ad_developer, on_custom_report } = EventName;
   const stops = [on_message_for_ad_developer, on_custom_report].map((name) => {
-    const onEvent = (message: unknown) => received.push(message);
+    const onEvent = (...[message]: unknown[]) => received.push(message);
     eventMananger.AddListener(name, onEvent);
     return () => eventMananger.RemoveListener(name, onEvent);
   });
   for (const isFirstLogin of [false, true, true]) {
     globalData.isFirstLogin = isFirstLogin;
-    eventMananger.sendEvent(GmeventName.g_result_ui_show);
+    eventMananger.sendEvent(GmeventName.g_result_ui_show, true);
   }
   expect(received).toEqual([{ stype: 'create' }, 'Creat_Role']);
   for (const stop of stops) stop();
@@ -173,7 +173,7 @@ test('conversions are only reported in production and on the mini-game platform'
   hub.loginService.getOpenId = () => 'open';
   Object.assign(adReports, { url: 'https://hall.cn/ads', accountId: '12' });
   const sendConversion = (stype: string, money?: number) =>
-    eventMananger.sendEvent(EventName.on_message_for_ad_developer, { stype, money });
+    eventMananger.sendEvent(EventName.on_message_for_ad_developer, { stype: stype as 'pay', money });
   const { ENV } = AppConfig;
   for (const [environment, miniGame] of [
     [1, true],

@@ -26,6 +26,12 @@ import { showRewards } from '../../widgets/rewardCells.ts';
 import { CELL, levelCell, showLevelCell } from './levelCell.ts';
 import { allLevels, nextFreeLevel, nextPack } from './levels.ts';
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_click_uiaccount_icon: [level: number];
+  }
+}
+
 const buttonStyle = { at: [0, -98], size: [280, 64] } as const;
 const captionStyle = { fontSize: 28, weight: 900, color: '#7C0F18' } as const;
 const stateStyle = { at: [0, -98], size: [400, 40], fit: 'shrink', weight: 700, color: INK.second } as const;

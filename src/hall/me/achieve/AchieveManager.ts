@@ -21,6 +21,12 @@ declare module '../../../hub.ts' {
   }
 }
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    update_AchieveRed: [isShown: boolean];
+  }
+}
+
 /** Version of these requests. The first version had a single list for all achievements. */
 const achieve_ver = 1;
 const RED_DOT_MODULE = 703;

@@ -6,6 +6,7 @@ import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
+import type { UserChange } from '../../../services/player/UserData.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -113,7 +114,7 @@ export class UiAchieveMain extends formOf(layout) {
 
   /** The title may arrive after the reward that it belongs to. */
   @listen_method(EventName.on_user_change)
-  on_user_change({ prop }: { prop: string }): void {
+  on_user_change({ prop }: UserChange): void {
     if (prop === 'haveTitles') this.showTitles();
   }
 

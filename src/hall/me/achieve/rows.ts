@@ -5,6 +5,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Achievement } from '../../../core/wire/hall/achievements.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { titleOf } from '../../../services/player/items.ts';
@@ -19,6 +20,14 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { rewardsOf, Status } from './achievements.ts';
+
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    /** The rewards are null if they are shown elsewhere. */
+    getAchieveAward: [rewards: Prop[] | null];
+    getAchieveLevelAward: [rewards: Prop[]];
+  }
+}
 
 const WIDTH = 760;
 /** The `requirement` of achievements whose progress is an amount of the second currency. */

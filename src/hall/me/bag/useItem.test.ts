@@ -10,7 +10,7 @@ import { useItem } from './useItem.ts';
 
 const dropConnection = () => {
   globalData.loginState = false;
-  eventMananger.sendEvent(EventName.on_net_disconnect);
+  eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   return { ret: 1 };
 };
 

@@ -16,6 +16,12 @@ import { AbsAdapter } from '../../../ui/list/AbsAdapter.ts';
 import { MailState } from './MailService.ts';
 import { fillPlaceholders } from './mailTexts.ts';
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_mail_selectChange: [entry: MailEntry];
+  }
+}
+
 const SIZE = [384, 78] as const;
 const titleStyle = {
   at: [-106, 14],

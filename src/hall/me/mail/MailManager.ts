@@ -15,6 +15,12 @@ declare module '../../../hub.ts' {
   }
 }
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_mail_change: [change: number];
+  }
+}
+
 type Reply = Awaited<ReturnType<typeof mailService.deleteMail>>;
 type Claim = HallReply<106001>['data'];
 type Done = (reply: Reply) => void;

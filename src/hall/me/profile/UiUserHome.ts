@@ -5,6 +5,7 @@ import { env } from '../../../engine/env.ts';
 import { log } from '../../../engine/log.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import type { UserChange } from '../../../services/player/UserData.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
@@ -122,7 +123,7 @@ export class UiUserHome extends formOf(layout) {
   }
 
   @listen_method(EventName.on_user_change)
-  on_user_change({ uid }: { uid: number }): void {
+  on_user_change({ uid }: UserChange): void {
     if (this.node.active && (uid === this.cur_uid || uid === globalData.myUid)) this.info.showPlayer();
   }
 

@@ -122,7 +122,7 @@ test('a cloth can be bought, and the list is updated after a purchase', async ()
   expect(buy).toHaveBeenCalledWith(5, expect.anything());
   const requestCount = () => hall.sent.filter(({ id }) => id === 119001).length;
   const before = requestCount();
-  eventMananger.sendEvent(EventName.on_bought);
+  eventMananger.sendEvent(EventName.on_bought, { goods: [], act_id: 0, reward: [] });
   expect(requestCount()).toBe(before + 1);
 });
 

@@ -15,6 +15,13 @@ import { INK, LACQUER } from '../../../ui/kit/palette.ts';
 import { closeDisc } from '../../../ui/kit/skins/buttons.ts';
 import { type ChosenPicture, pickPicture, readPicture } from './pickPicture.ts';
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_feedback_add_picture: [startIndex: number, pictures: ChosenPicture[]];
+    on_feedback_remove_picture: [index: number];
+  }
+}
+
 const SLOT_SIZE = 128;
 /** Files of this size or larger are refused. */
 const MAX_BYTES = 4 * 1024 * 1024;

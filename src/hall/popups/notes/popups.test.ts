@@ -199,7 +199,7 @@ test('buys the chosen quantity, as long as the window is open', async () => {
   expect([goods, order]).toMatchObject([5, { count: 11, activity: { act_id: 1 } }]);
   const wanted = [isWanted!()];
   owned = 11;
-  eventMananger.sendEvent(EventName.on_bag_itemChange);
+  eventMananger.sendEvent(EventName.on_bag_itemChange, []);
   expect(form.lb_have.text).toContain('11');
   form.hide();
   expect([...wanted, isWanted!()]).toEqual([true, false]);

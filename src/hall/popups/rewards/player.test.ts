@@ -138,7 +138,7 @@ test('the rewards of a new VIP level are claimed once, and the popup closes even
   await pass(1);
   expect(hall.sent).toMatchObject([{ id: 117048, recv_lv_reward: [2, 3] }]);
   expect(isVisible('UiVipLevelUpNew')).toBe(true);
-  eventMananger.sendEvent(EventName.on_net_disconnect);
+  eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   await pass(1);
   expect(isVisible('UiVipLevelUpNew')).toBe(false);
 });

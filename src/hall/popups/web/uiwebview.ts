@@ -17,6 +17,12 @@ import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { commandsOf } from './pageCommands.ts';
 import { LOAD_FAILED, page, pageBackground } from './pageParts.ts';
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    closeUnregister: [];
+  }
+}
+
 const layout = screen({
   ground: pageBackground(),
   'webview@WebView': page(),

@@ -17,6 +17,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
+import type { UserChange } from '../../../services/player/UserData.ts';
 import { type RoomRow, type RuleRow, roomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { FormOf } from '../../../ui/forms/Forms.ts';
@@ -285,7 +286,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   /** Updates the rooms, because a changed balance may make other ones available. */
   @listen_method(EventName.on_user_change)
-  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+  on_user_change({ uid, prop }: UserChange): void {
     if (uid === globalData.myUid && prop === 'gold_bean') this.refreshRooms();
   }
 

@@ -7,6 +7,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
+import type { UserChange } from '../../../services/player/UserData.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { leaveScreen } from '../../../ui/forms/screens.ts';
@@ -76,7 +77,7 @@ export class UiBfMain extends formOf(friendsLayout) {
   }
 
   @listen_method(EventName.on_user_change)
-  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+  on_user_change({ uid, prop }: UserChange): void {
     if (this.node.active && uid === globalData.myUid && prop === 'sex') void this.showRole();
   }
 

@@ -2,6 +2,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
+import type { UserChange } from '../../../services/player/UserData.ts';
 import { questionFormOf, questionPanel } from '../../../ui/common/QuestionForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { dim, GOLD_FILL, screen } from '../../../ui/kit/elements/basic.ts';
@@ -39,7 +40,7 @@ export class uihalldoubletip extends questionFormOf(layout) {
 
   /** Closes the offer, because a changed balance may make other rooms available. */
   @listen_method(EventName.on_user_change)
-  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+  on_user_change({ uid, prop }: UserChange): void {
     if (uid === globalData.myUid && prop === 'gold_bean') this.on_bag_itemChange();
   }
 

@@ -31,6 +31,12 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_match_to_hall: [];
+  }
+}
+
 /** Maximum number of cards shown next to each other. More cards are shown in a scrolling list. */
 const MAX_IN_ROW = 4;
 const CARD_GAP = 36;

@@ -28,6 +28,7 @@ import {
   prizeBands,
 } from '../../../services/match/records.ts';
 import { getNextStartTime, isMatchRegularCanEnroll } from '../../../services/match/schedule.ts';
+import type { UserChange } from '../../../services/player/UserData.ts';
 import { replyOrToast, successOrNull, successOrShowError } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -167,7 +168,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   }
 
   @listen_method(EventName.on_user_change)
-  onUserChange({ prop }: { prop: string }): void {
+  onUserChange({ prop }: UserChange): void {
     if (this.node.active && ['gold_bean', 'holy_bean'].includes(prop)) this.updateView();
   }
 

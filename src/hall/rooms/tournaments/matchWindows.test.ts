@@ -67,7 +67,7 @@ beforeEach(() => {
   const stop = app.run();
   return () => {
     stop();
-    eventMananger.sendEvent(EventName.on_account_change);
+    eventMananger.sendEvent(EventName.on_account_change, 1, 2);
     hub.matchManager.CurTagId = 0;
     app.scene.canvas.removeChildren();
   };

@@ -27,6 +27,12 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    SAVE_EGMJDIY: [index: number];
+  }
+}
+
 const HEIGHT = 636;
 const pai_item = pai2d(66);
 const TILE_STEP = [66, 87] as const;

@@ -22,6 +22,13 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    ENDGAME_ADD: [];
+    ENDGAME_DELETE: [];
+  }
+}
+
 /** From this number of levels on, a new one may be below the visible part of the list. */
 const MIN_TO_SCROLL = 3;
 

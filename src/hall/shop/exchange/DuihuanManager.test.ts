@@ -45,7 +45,7 @@ test('prizes are grouped by page and cleared when the account changes', async ()
     [1, COINS, CUP],
     [101, SUMMON],
   ]);
-  eventMananger.sendEvent(EventName.on_account_change);
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   expect(manager.duihuanMap.size).toBe(0);
 });
 

@@ -18,6 +18,13 @@ declare module '../../../hub.ts' {
   }
 }
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    duihuan_address_close: [];
+    duihuan_layer_update: [];
+  }
+}
+
 type ExchangeReply = HallReply<119007>;
 
 interface Prize {

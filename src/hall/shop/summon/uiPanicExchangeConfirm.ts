@@ -25,6 +25,12 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_summon_exchange_success: [];
+  }
+}
+
 const layout = dialog(
   { size: [620, 480], title: '确认兑换' },
   {

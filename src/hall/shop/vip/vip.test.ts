@@ -102,7 +102,7 @@ test.each<[string, object[], string]>([
 test('a gift claimed just before the connection dropped isn’t offered again', async () => {
   hall.replies[117048] = () => {
     state.day_free_reward = 0;
-    eventMananger.sendEvent(EventName.on_net_disconnect);
+    eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     return { ret: 1 };
   };
   const form = await openForm('uihallvip');

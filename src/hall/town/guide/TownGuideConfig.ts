@@ -1,3 +1,5 @@
+import type { PlainEvent } from '../../../core/events/Events.ts';
+
 type Edges<T> = readonly [top: T, left: T, bottom: T, right: T];
 type Pair = readonly [number, number];
 
@@ -30,7 +32,7 @@ export interface TownGuideStep {
   /** If true, a tap on the dark part closes the step. */
   close?: boolean;
   /** Event that is sent when the step closes. */
-  closeEvent?: string;
+  closeEvent?: PlainEvent;
 }
 
 interface Distances {

@@ -17,6 +17,7 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
 import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
+import type { TownEvent } from '../service/townPushes.ts';
 import { litRing } from './litRing.ts';
 import { type TownGuideStep, townGuideConf } from './TownGuideConfig.ts';
 
@@ -77,7 +78,7 @@ export class UiTownGuide extends formOf(layout) {
   }
 
   @listen_method(EventName.on_town_event)
-  townEvent(kind: number): void {
+  townEvent(...[kind]: TownEvent): void {
     if (this.node.active && kind === EVENT_TOWN.TOWN_CLOSE_GUIDE) this.onCloseDlg();
   }
 

@@ -23,11 +23,17 @@ import { EVENT_TOWN, NoticeKind } from '../rules/kinds.ts';
 import { TaskStatus } from '../rules/tasks.ts';
 import { RedPointIndex } from '../service/TownCache.ts';
 import type { TownChange, TownData } from '../service/TownData.ts';
-import type { BuildingNews, StreetNews } from '../service/townPushes.ts';
+import type { TownEvent } from '../service/townPushes.ts';
 import { slidePanel } from '../shared/slidePanel.ts';
 import type { TownView } from '../views/TownView.ts';
 import { ownLayout } from './ownLayout.ts';
 import { TownStatus } from './TownStatus.ts';
+
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_town_enterself: [];
+  }
+}
 
 const HELP_ID = 8001;
 /**
@@ -181,21 +187,22 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   }
 
   @listen_method(EventName.on_town_event)
-  townEvent(kind: number, news: unknown): void {
-    this.eventHandlers[kind]?.(news as never);
+  townEvent(...[kind, details]: TownEvent): void {
+    switch (kind) {
+      case EVENT_TOWN.TOWN_BUILD_CHANGE:
+        void this.view.change(details.val, details.ani).then(() => details.ani && hub.townBaseManager.endWork());
+        break;
+      case EVENT_TOWN.TOWN_CITY_CHANGE:
+        void this.celebrateStreet(details.val);
+        break;
+      case EVENT_TOWN.TONW_NOTICE_CHANGE:
+        this.noticeRed.active = details > 0;
+        if (details === NoticeKind.VISITED) void this.vault.refresh();
+        break;
+      case EVENT_TOWN.TOWN_MAINUI_CHANGE:
+        this.slidePanels(details === 1, PANEL_SLIDE.seconds);
+    }
   }
-
-  private readonly eventHandlers: Record<number, ((news: never) => void) | undefined> = {
-    [EVENT_TOWN.TOWN_BUILD_CHANGE]: ({ val, ani }: BuildingNews) => {
-      void this.view.change(val, ani).then(() => ani && hub.townBaseManager.endWork());
-    },
-    [EVENT_TOWN.TOWN_CITY_CHANGE]: ({ val }: StreetNews) => void this.celebrateStreet(val),
-    [EVENT_TOWN.TONW_NOTICE_CHANGE]: (kind: number) => {
-      this.noticeRed.active = kind > 0;
-      if (kind === NoticeKind.VISITED) void this.vault.refresh();
-    },
-    [EVENT_TOWN.TOWN_MAINUI_CHANGE]: (on: number) => this.slidePanels(on === 1, PANEL_SLIDE.seconds),
-  };
 
   /** Moves the panels to absolute positions, so that they end up in the right place however the build list closes. */
   private slidePanels(isIn: boolean, seconds: number): void {

@@ -32,6 +32,13 @@ declare module '../../../hub.ts' {
   }
 }
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_town_build_change_tohall: [];
+    on_town_madal_change: [];
+  }
+}
+
 /** Maximum time that work on one building locks the others, in seconds. */
 const LOCK_TIME = 25;
 const MAX_LOADING_TIME = 10;
@@ -254,8 +261,8 @@ export class TownBaseManager extends TownCache {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: keyof TownPushes, push: never): void {
-    townPushes[id]?.(this, push);
+  on_deal_hallmsg(id: number, push: any): void {
+    townPushes[id as keyof TownPushes]?.(this, push as never);
   }
 
   @listen_method(EventName.on_account_change)

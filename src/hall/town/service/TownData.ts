@@ -5,6 +5,12 @@ import { watchable } from '../../../core/records/watchable.ts';
 import type { Building, TownInfo, Vault } from '../../../core/wire/hall/town.ts';
 import { registerClass } from '../../../engine/registry.ts';
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_town_change: [change: TownChange];
+  }
+}
+
 /** Sent with `on_town_change`. */
 export interface TownChange {
   uid: number;

@@ -7,6 +7,13 @@ import { isImprovement } from '../rules/streets.ts';
 import type { TownBaseManager } from './TownBaseManager.ts';
 import { townService } from './townService.ts';
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_town_event: TownEvent;
+    on_town_notice: [change: 'update'];
+  }
+}
+
 /** A changed building, sent with `TOWN_BUILD_CHANGE`. `ani` is false if the building was damaged. */
 export interface BuildingNews {
   val: BuildingChange;
@@ -19,12 +26,20 @@ export interface StreetNews {
   ani: true;
 }
 
+/** The arguments of `on_town_event`: what happened, and details that depend on it. */
+export type TownEvent =
+  | [kind: typeof EVENT_TOWN.TOWN_BUILD_CHANGE, change: BuildingNews]
+  | [kind: typeof EVENT_TOWN.TOWN_CITY_CHANGE, change: StreetNews]
+  | [kind: typeof EVENT_TOWN.TONW_NOTICE_CHANGE, noticeKind: number]
+  | [kind: typeof EVENT_TOWN.TOWN_MAINUI_CHANGE, slidesBackIn: 0 | 1]
+  | [kind: typeof EVENT_TOWN.TOWN_CLOSE_GUIDE]
+  | [kind: typeof EVENT_TOWN.TOWN_CLOSE_FRIENDGUIDE];
+
 const MAX_NOTICES = 10;
 
 type Pushes = { [Id in keyof TownPushes]?: (manager: TownBaseManager, push: TownPushes[Id]) => void };
 
-const sendTownEvent = (kind: number, news: number | BuildingNews | StreetNews) =>
-  eventMananger.sendEvent(EventName.on_town_event, kind, news);
+const sendTownEvent = (...event: TownEvent) => eventMananger.sendEvent(EventName.on_town_event, ...event);
 const ownTown = (manager: TownBaseManager) => manager.getLocalTownData(globalData.myUid);
 
 /** Handlers for the town's push messages, by message ID. */

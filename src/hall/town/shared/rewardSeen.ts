@@ -4,6 +4,7 @@ import { EventName, EventUIBase } from '../../../core/events/EventName.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { hub } from '../../../hub.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
+import type { UiEvent } from '../../../ui/forms/UiFrmBase.ts';
 
 /** Shows what the player has won. Resolves when the popup closes for any reason, or if it can't be shown. */
 export function showRewardPopup(props: Prop[]): Promise<void> {
@@ -12,8 +13,8 @@ export function showRewardPopup(props: Prop[]): Promise<void> {
       stop();
       resolve();
     };
-    const onFormEvent = (event: string, form: string) => {
-      if (event === EventUIBase.on_ui_close && form === 'UiPropRewards') finish();
+    const onFormEvent = (...[kind, window]: UiEvent) => {
+      if (kind === EventUIBase.on_ui_close && window === 'UiPropRewards') finish();
     };
     const stop = combineStops(
       eventMananger.AddListener(EventName.on_uibase_event, onFormEvent),

@@ -13,6 +13,7 @@ import { OwnTown } from '../own/OwnTown.ts';
 import { ownLayout } from '../own/ownLayout.ts';
 import { EVENT_TOWN, TownItemID } from '../rules/kinds.ts';
 import type { TownChange, TownData } from '../service/TownData.ts';
+import type { TownEvent } from '../service/townPushes.ts';
 import { StageView, stageView } from './StageView.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -97,9 +98,9 @@ export class UiTownMain extends OwnTown {
     this.checkGuide(Step.FRIENDS);
   }
 
-  override townEvent(kind: number, news: unknown): void {
-    super.townEvent(kind, news);
-    if (kind === EVENT_TOWN.TOWN_CLOSE_FRIENDGUIDE) this.setGuideFinish(Step.FRIENDS);
+  override townEvent(...event: TownEvent): void {
+    super.townEvent(...event);
+    if (event[0] === EVENT_TOWN.TOWN_CLOSE_FRIENDGUIDE) this.setGuideFinish(Step.FRIENDS);
   }
 
   protected override openBuildList(): void {

@@ -25,6 +25,12 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_town_change_other: [uid: number, rank: number];
+  }
+}
+
 const TAB_LABELS = ['赢我最多', '拆我房子', '抢我锤子'];
 /** Large enough for three players and the edge of the next one, which shows that the list continues. */
 const PANEL_SIZE = [220, 424] as const;

@@ -17,9 +17,17 @@ import { kindOfSet } from '../rules/sets.ts';
 import { fullSet, type Tile } from '../rules/tiles.ts';
 import { playSound } from '../sounds.ts';
 import type { BoardHost } from './Board.ts';
+import type { mjxxlSnapshot } from './mjxxlCommand.ts';
 import { mjxxlProviderType } from './mjxxlCommand.ts';
 import { mjxxlData } from './mjxxlData.ts';
 import { forgetGame, keepGame } from './savedGame.ts';
+
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_mjxxl_eliminate_rollback: [step: mjxxlSnapshot];
+    on_mjxxl_delete_handpais_rollback: [step: mjxxlSnapshot];
+  }
+}
 
 /** The windows that show a running game. */
 const GAME_WINDOWS = ['mjxxlTop', 'mjxxlPropRoot', 'mjxxlPaiRoot'] as const;

@@ -75,7 +75,7 @@ export class c10ttlClient {
       }),
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.handleMessage(id, message)),
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.handleHallMessage(id, message)),
-      eventMananger.AddListener(EventName.on_gamebf__closeroom, (onClosed?: () => void) => {
+      eventMananger.AddListener(EventName.on_gamebf__closeroom, (onClosed) => {
         leaveRoom();
         onClosed?.();
       }),

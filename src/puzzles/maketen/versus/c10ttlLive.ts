@@ -1,7 +1,7 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import type { Events } from '../../../core/events/Events.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import type { ExchangeRecord } from '../../../core/state/tableRecords.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../../ui/kit/elements/basic.ts';
@@ -29,7 +29,7 @@ export class c10ttlLive extends formOf(layout) {
   }
 
   @listen_method(EventName.ExchangeData_Update)
-  onUpdate([record]: (ExchangeRecord | null)[] = []): void {
+  onUpdate([record]: Events['ExchangeData_Update'][0]): void {
     if (!this.node.active) return;
     if (record) this.code.text = `主播码 ${record.exchange_code}`;
     else this.hide();

@@ -4,6 +4,12 @@ import { hub } from '../../../hub.ts';
 import type { Dress } from '../bag.ts';
 import { dressName } from '../items.ts';
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_user_dress_changed: [];
+  }
+}
+
 /** The general reward popup. */
 export const REWARD_FORM = 'UiPropRewards';
 

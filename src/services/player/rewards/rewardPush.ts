@@ -12,6 +12,13 @@ import { popupWith } from './UiPropRewards.ts';
 import { vipPopup } from './UiPropRewards_Vip.ts';
 import { panicPopup } from './uiPanicReward.ts';
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_qsl_buy: [];
+    on_qsl_refreshexp: [];
+  }
+}
+
 /** The push message `Push.REWARD`. */
 export interface RewardPush extends RewardOptions {
   window_type: number;

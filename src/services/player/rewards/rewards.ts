@@ -19,6 +19,13 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
+declare module '../../../core/events/Events.ts' {
+  interface Events {
+    on_bag_dress_refresh: [];
+    on_bag_prop_refresh: [];
+  }
+}
+
 /** A card that players collect in their town. */
 export interface CardRow {
   star: number;

@@ -1,5 +1,4 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
-import { listen_method } from '../../../core/events/EventHelper.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
@@ -198,7 +197,6 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   }
 
   /** Marks another tile of a jackpot as turned up. */
-  @listen_method('showover')
   showover(row: number): void {
     this.lit[row - 1] = Math.min((this.lit[row - 1] ?? 0) + 1, MARK_COUNT);
     this.showMarks();

@@ -1,6 +1,7 @@
 import { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import type { EventKey, Listener } from '../../../../core/events/Events.ts';
 import { DeskState } from '../../../../core/state/DeskState.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { Component } from '../../../../engine/Component.ts';
@@ -29,7 +30,7 @@ export class TableOffer extends GiftForm {
 
   override init(node: Node): void {
     super.init(node);
-    const listen = (event: string, handler: (...args: any[]) => void) =>
+    const listen = <Name extends EventKey>(event: Name, handler: Listener<Name>) =>
       eventMananger.AddListener(event, (...args) => this.isRunning && handler(...args), this);
     this.stopListeners = [
       listen(EventName.reqPaymentToS, () => this.notifyTable()),

@@ -19,6 +19,11 @@ declare module '../../../../ui/forms/Forms.ts' {
     uiActTofraGiftCode: uiActTofraGiftCode;
   }
 }
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_tofra_gift_code_success: [];
+  }
+}
 
 const layout = dialog(
   { size: [560, 350], title: '主播口令', staysOpen: true },

@@ -11,6 +11,7 @@ import type { Component } from '../../../../engine/Component.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { PendingTopUp } from '../../../../services/pay/PendingTopUp.ts';
+import type { UserChange } from '../../../../services/player/UserData.ts';
 import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import { ActivityForm, type ActivityParms, type Claim, type ClaimReply } from '../../base/ActivityForm.ts';
@@ -96,7 +97,7 @@ export class MiniGame extends ActivityForm {
   }
 
   @listen_method(EventName.on_user_change)
-  on_user_change({ uid }: { uid: number }): void {
+  on_user_change({ uid }: UserChange): void {
     if (uid === globalData.myUid) this.on_bag_itemChange();
   }
 

@@ -40,6 +40,12 @@ declare module '../../../../ui/forms/Forms.ts' {
     UiActLotteryWheel: UiActLotteryWheel;
   }
 }
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_lock_coin_refresh: [isLocked: boolean];
+    on_LotteryWheel_get_reward: [mode: number];
+  }
+}
 
 const CELL_COUNT = 8;
 const WHEEL_SIZE = 470;

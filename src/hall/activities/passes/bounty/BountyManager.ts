@@ -24,6 +24,18 @@ declare module '../../../../hub.ts' {
   }
 }
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_bounty_buy: [];
+    on_bounty_refreshexp: [];
+    on_bounty_rewardchange: [track: Track, status: typeof CLAIMED];
+    on_bounty_rewardstatechanged: [];
+    on_bounty_showrewardtab: [];
+    on_bounty_taskchange: [group: number, status: typeof CLAIMED];
+    on_bounty_taskstatechanged: [];
+  }
+}
+
 /** The `task_type` of the pass in message 107001. */
 const TASK_TYPE = 6;
 const CLAIMED = 2;

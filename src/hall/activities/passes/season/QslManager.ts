@@ -36,6 +36,13 @@ declare module '../../../../hub.ts' {
   }
 }
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_qsl_levelstatechanged: [];
+    on_qsl_taskstatechanged: [];
+  }
+}
+
 const SEASON_PASS_MODULE = 925;
 
 /** Names of the hints: fingers that point at a button until the player has used it. */

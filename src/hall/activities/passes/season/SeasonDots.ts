@@ -18,6 +18,12 @@ declare module '../../../../core/wire/hall/shop.ts' {
   }
 }
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_qsl_redpointchange: [];
+  }
+}
+
 const countClaimable = (tasks: readonly GradedTask[]) =>
   tasks.filter(({ status }) => status.includes(Grade.OPEN)).length;
 

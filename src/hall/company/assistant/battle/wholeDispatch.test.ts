@@ -111,7 +111,7 @@ test('an assistant takes the chosen stake along, can be followed, and loses part
   tap(stake.btn_big);
   expect(stake.lb_tip.text).toBe('该助理最多只能携带20000金币');
   // A balance that changes meanwhile doesn't move the slider.
-  main.on_user_change({ uid: globalData.myUid, prop: 'gold_bean' });
+  main.on_user_change({ uid: globalData.myUid, prop: 'gold_bean', oldValue: 0, newValue: 1 });
   tap(stake.btn_battlestart);
   await client.until('the wait', () => !battle.btn_battlewatch.active);
   expect(gold_bean - me().gold_bean).toBe(20_000);

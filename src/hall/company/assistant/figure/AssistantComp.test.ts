@@ -22,7 +22,7 @@ let figure: AssistantComp;
 let loads: number;
 let stopFrames: Stop;
 
-const send = (name: string, ...args: unknown[]) => eventMananger.sendEvent(name, ...args);
+const send: typeof eventMananger.sendEvent = (name, ...args) => eventMananger.sendEvent(name, ...args);
 const skeleton = () => figure.node.child('spine')!.component(Skeleton)!;
 const currentAnimation = () => skeleton().animation;
 const bubble = () => figure.node.find('spine/node_talk')!;

@@ -27,6 +27,12 @@ declare module '../../../../ui/kit/layout.ts' {
   }
 }
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_Click: [place: AssistantUIType];
+  }
+}
+
 const GREETING_DELAY = 10;
 const SPEECH_TIME = 2;
 /** Size of the bubble for up to two lines, the height of these lines, and the width available for the text. */

@@ -14,6 +14,7 @@ import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { Toggle } from '../../../../engine/widgets/Toggle.ts';
 import { hub } from '../../../../hub.ts';
 import { me } from '../../../../services/player/me.ts';
+import type { UserChange } from '../../../../services/player/UserData.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { leaveScreen } from '../../../../ui/forms/screens.ts';
@@ -33,6 +34,14 @@ import { costLayout, setPulsing, showCost, showQuality } from './parts.ts';
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
     UiAssistantMain: UiAssistantMain;
+  }
+}
+
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_Hide: [place: AssistantUIType];
+    on_Set: [assistantId: number, place: AssistantUIType];
+    on_assistant_to_hall: [];
   }
 }
 
@@ -244,7 +253,7 @@ export class UiAssistantMain extends formOf(layout) {
   }
 
   @listen_method(EventName.on_user_change)
-  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+  on_user_change({ uid, prop }: UserChange): void {
     if (!this.node.active || uid !== globalData.myUid) return;
     if (prop === 'vip_level') void this.loadAssistants();
     // Redraw, because the balance limits the stake.

@@ -22,6 +22,13 @@ import { showBubble } from '../showBubble.ts';
 import { playOnce } from './parts.ts';
 import type { UiAssistantMain } from './UiAssistantMain.ts';
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_GetGift: [place: AssistantUIType];
+    on_Refresh: [];
+  }
+}
+
 type ButtonAction = (record: AssistantData, form: UiAssistantMain) => unknown;
 
 const showThanks = () => eventMananger.sendEvent(EventAssistant.on_GetGift, AssistantUIType.Assistent);

@@ -19,6 +19,12 @@ declare module '../../../../hub.ts' {
   }
 }
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_GetResult: [canGetResult: boolean];
+  }
+}
+
 /** The `module_id` of red dot messages that count dispatch reports. */
 const REPORTS_MODULE = 4101;
 

@@ -5,11 +5,26 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { hub } from '../../../../hub.ts';
 import type { Wearable } from './shelves.ts';
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_bag_use_hallscene: [type: number, dressId: number];
+    on_bag_use_ornament: [type: number, dressId: number];
+    on_bag_use_specialeffects: [type: number, dressId: number];
+    on_bag_use_voice: [game: number, voice: number];
+  }
+}
+
 const DressType = kOrnamentType;
 const { on_bag_use_ornament, on_bag_use_specialeffects, on_bag_use_dressup, on_bag_use_hallscene } = EventName;
 
+type EquipEvent =
+  | typeof on_bag_use_ornament
+  | typeof on_bag_use_specialeffects
+  | typeof on_bag_use_dressup
+  | typeof on_bag_use_hallscene;
+
 /** Events by type of skin, for listeners that only need some of the types. */
-const EQUIP_EVENTS: Record<number, string | undefined> = {
+const EQUIP_EVENTS: Record<number, EquipEvent | undefined> = {
   [DressType.CARD_BACK]: on_bag_use_ornament,
   [DressType.DESKTOP]: on_bag_use_ornament,
   [DressType.EFFECT_GO_CARD]: on_bag_use_specialeffects,

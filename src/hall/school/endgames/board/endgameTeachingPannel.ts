@@ -30,6 +30,12 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    ENDGAME_MOVE_SELECT_MISSION: [];
+  }
+}
+
 const SMALL_WIDTH = 58;
 const qiPai_item = pai2d(SMALL_WIDTH);
 const TILE_SPACING = 94;

@@ -109,7 +109,7 @@ test('after an account change, nothing of the previous account is sent or kept',
   await manager().setLevelPokerData(0);
   sent = [];
   const creating = manager().newSaveData();
-  eventMananger.sendEvent(EventName.on_account_change);
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   expect([await creating, sent]).toEqual([null, ['list 0']]);
   expect([manager().canjuIdxArr, manager().getLevelPokerData(), manager().selectMissionID]).toEqual([null, null, 0]);
 });

@@ -17,6 +17,12 @@ declare module '../../../../ui/kit/layout.ts' {
   }
 }
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_c10_dan_sync: [uid: number, danId: number, score: number];
+  }
+}
+
 const BADGE_SIZE = [110, 26] as const;
 
 const parts = group(

@@ -19,6 +19,12 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_show_result_button: [];
+  }
+}
+
 const layout = dialog(
   { size: [560, 500], title: '段位变化', staysOpen: true },
   {

@@ -16,6 +16,12 @@ declare module '../../../../hub.ts' {
   }
 }
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_c10_dan_change: [uid: number, danId: number, score: number];
+  }
+}
+
 const DAN_CHANGED_PUSH = 17244;
 
 /** Value of `status` in message 117095 if a season has ended since the player's last visit. */

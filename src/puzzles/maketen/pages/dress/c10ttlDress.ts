@@ -34,6 +34,12 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_bag_use_dressup: [];
+  }
+}
+
 interface DressState {
   dress_id: number;
   dress_type: number;

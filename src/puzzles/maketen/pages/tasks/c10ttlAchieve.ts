@@ -19,6 +19,12 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_c10_achieve_change: [];
+  }
+}
+
 const ACHIEVEMENT_TYPE = 9;
 
 const layout = dialog(

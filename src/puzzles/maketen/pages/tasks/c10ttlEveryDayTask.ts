@@ -26,6 +26,13 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { showGifts } from '../../../shared/showGifts.ts';
 import { propsOfRow, showTenTask, tenTask } from './tenTask.ts';
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_c10_task_change: [];
+    on_hide_c10ttl_task_center: [];
+  }
+}
+
 /** Types of tasks. */
 export const DAILY = 8;
 export const WEEKLY = 10;

@@ -25,6 +25,12 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../../../core/events/Events.ts' {
+  interface Events {
+    on_notice_close_task_center: [];
+  }
+}
+
 const TASK_TABS: readonly Tab[] = [
   { id: DAILY, name: '每日任务', dot: '30' },
   { id: WEEKLY, name: '每周任务', dot: '32' },
