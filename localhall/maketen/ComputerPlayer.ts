@@ -1,7 +1,7 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
-import { Combo, gainFor } from '../../src/puzzles/maketen/rules/Combo.ts';
+import { addPairToChain, Combo } from '../../src/puzzles/maketen/rules/Combo.ts';
 import { type Game, landingRow } from '../../src/puzzles/maketen/rules/Game.ts';
-import { bestPair, hasPair, isDead, isWon } from '../../src/puzzles/maketen/rules/judge.ts';
+import { bestPair, hasPair, isStuck, isWon } from '../../src/puzzles/maketen/rules/judge.ts';
 import { drawSupply, dropSupply, openFirstRow, removePair } from '../../src/puzzles/maketen/rules/moves.ts';
 import { Reporter, type Send } from '../../src/puzzles/maketen/versus/Reporter.ts';
 
@@ -52,22 +52,22 @@ export class ComputerPlayer {
     const pair = bestPair(game);
     if (pair) {
       const outcome = removePair(game, pair);
-      reporter.removed(game, outcome);
+      reporter.onPairRemoved(game, outcome);
       // Hurrying must not bring more points, so the chain breaks as it would at normal speed.
       if (this.speed > 1 && this.sinceLastPair > CHAIN_TIME) this.combo = new Combo();
       this.sinceLastPair = 0;
-      const gain = gainFor(this.combo, outcome);
+      const gain = addPairToChain(this.combo, outcome);
       this.score += gain;
       reporter.onScored(this.score, this.combo.index, gain);
     } else {
       this.drop();
     }
     if (isWon(game)) {
-      reporter.ended(true);
-    } else if (isDead(game)) {
-      reporter.ended(false);
+      reporter.onEnded(true);
+    } else if (isStuck(game)) {
+      reporter.onEnded(false);
     } else {
-      if (!hasPair(game) && !game.supply) reporter.drawn(game, drawSupply(game));
+      if (!hasPair(game) && !game.supply) reporter.onSupplyDrawn(game, drawSupply(game));
       this.think();
     }
   }
@@ -77,6 +77,6 @@ export class ComputerPlayer {
     const column = this.game.columns.findIndex((tiles) => landingRow(tiles) >= 0);
     const tile = this.game.supply;
     const row = column < 0 ? -1 : dropSupply(this.game, column);
-    if (tile && row >= 0) this.reporter.dropped(tile, { column, row });
+    if (tile && row >= 0) this.reporter.onSupplyDropped(tile, { column, row });
   }
 }

@@ -303,14 +303,14 @@ export class MakeTenDesk implements DeskGame {
   private sendEffects(seat: number): void {
     const states = this.sides.map(({ combo }) => combo.state);
     this.sendTo(seat, 313, {
-      player_Arr: states.map(({ double, leftOfDelays }) => ({
-        dou_time: Math.ceil(double),
-        delay_time: Math.ceil(leftOfDelays),
+      player_Arr: states.map(({ doubleTimeLeft, delayTimeLeft }) => ({
+        dou_time: Math.ceil(doubleTimeLeft),
+        delay_time: Math.ceil(delayTimeLeft),
       })),
-      times: states.map(({ left, index, spare, delays }) => ({
-        time: Math.ceil(left),
+      times: states.map(({ pairTimeLeft, index, spareDelays, delays }) => ({
+        time: Math.ceil(pairTimeLeft),
         hit: index,
-        delay_num: spare,
+        delay_num: spareDelays,
         active_num: delays,
       })),
     });

@@ -63,7 +63,7 @@ export class Side {
     this.gain = Math.min(MAX_GAIN, Math.max(0, points));
     this.score += this.gain;
     this.since = now;
-    this.combo.follow(index);
+    this.combo.addPairAt(index);
     return true;
   }
 

@@ -1,6 +1,6 @@
 import { deal, sizeOfMode } from '../../src/puzzles/maketen/rules/deal.ts';
 import { type Game, landingRow } from '../../src/puzzles/maketen/rules/Game.ts';
-import { bestPair, isDead } from '../../src/puzzles/maketen/rules/judge.ts';
+import { bestPair, isStuck } from '../../src/puzzles/maketen/rules/judge.ts';
 import { drawSupply, dropSupply, openFirstRow, removePair } from '../../src/puzzles/maketen/rules/moves.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 
@@ -16,7 +16,7 @@ export function dealFight(): Game {
 function isPlayable(game: Game): boolean {
   openFirstRow(game);
   for (let pairs = 0; pairs < MIN_PAIRS; ) {
-    if (isDead(game)) return false;
+    if (isStuck(game)) return false;
     const pair = bestPair(game);
     if (pair) {
       removePair(game, pair);

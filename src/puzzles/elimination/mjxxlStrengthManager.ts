@@ -5,7 +5,7 @@ import { request } from '../../net/request.ts';
 import { requestUntilAnswered } from '../../services/activity/activityService.ts';
 import { successOrNull, successOrShowError } from '../../services/shared/replies.ts';
 import { payEntry } from '../shared/payEntry.ts';
-import { type Use, useUp } from '../shared/useUp.ts';
+import { type PropCost, useUp } from '../shared/useUp.ts';
 import { currentDesk } from './board/gameDesk_mjxxl.ts';
 import { forgetGame } from './board/savedGame.ts';
 import { GAME, getLevelConfig } from './levels.ts';
@@ -15,7 +15,7 @@ export const mjxxlStrengthManager = {
   /** The next floor that the player has to pass; 0 until the hall has sent it. */
   curr_climbing_level: 0,
 
-  propUse: (use: Use): Promise<boolean> => useUp(use, 0, 0),
+  propUse: (use: PropCost): Promise<boolean> => useUp(use, 0, 0),
 
   /** Charges the price of a game, then runs `start`. */
   checkEnter(mode: number, start: () => void): Promise<void> {

@@ -15,9 +15,9 @@ import { replyOrToast, successOrNull, successOrShowError } from '../../services/
 import { payEntry } from '../shared/payEntry.ts';
 import { STAMINA } from '../shared/propIds.ts';
 import { stamina } from '../shared/stamina.ts';
-import { type Use, useUp } from '../shared/useUp.ts';
+import { type PropCost, useUp } from '../shared/useUp.ts';
 import { forgetLevel } from './board/savedLevel.ts';
-import { GAME, type LevelRow, levelOf } from './levels.ts';
+import { type LevelRow, levelOf, MAKE_TEN_GAME } from './levels.ts';
 import { handleChallengePush } from './versus/revenge.ts';
 
 declare module '../../hub.ts' {
@@ -121,7 +121,7 @@ export class C10ttlService {
     return reply?.flag === 1;
   }
 
-  propUse(use: Use): Promise<boolean> {
+  propUse(use: PropCost): Promise<boolean> {
     const { net_mode, game_mode } = globalData.c10_GameDesk.game_Data;
     const gameType = net_mode === C10TTL_NETWORK.NETWORK ? NETWORK_TYPE : (RANKED_TYPES[game_mode] ?? 0);
     const schema_type = use.prop_id === STAMINA ? 0 : gameType;
@@ -140,14 +140,14 @@ export class C10ttlService {
    * safely be repeated until it is answered.
    */
   async sendGameEndData(rank_type: 1 | 2, play_time = 0, max_score = 0, max_hit = 0) {
-    const result = { game_id: GAME, rank_type, play_time, max_score, max_hit, settle_type: 1 };
+    const result = { game_id: MAKE_TEN_GAME, rank_type, play_time, max_score, max_hit, settle_type: 1 };
     const response = await requestUntilAnswered(117090, result);
     if (response) forgetLevel();
     return successOrNull(response);
   }
 
   async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<117091> | null> {
-    return successOrNull(await request(117091, { game_id: GAME, rank_type, rank_max }));
+    return successOrNull(await request(117091, { game_id: MAKE_TEN_GAME, rank_type, rank_max }));
   }
 
   async req_dan_season_info(): Promise<HallReply<117097> | null> {
@@ -172,14 +172,14 @@ export class C10ttlService {
   }
 
   async req_climbingTower_info(): Promise<HallReply<155021> | null> {
-    return successOrShowError(await retryUntilReply(() => request(155021, { game_id: GAME })));
+    return successOrShowError(await retryUntilReply(() => request(155021, { game_id: MAKE_TEN_GAME })));
   }
 
   /**
    * Reports a passed floor. The request contains the floor's number, so it can safely be repeated until it is answered.
    */
   async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
-    const response = await requestUntilAnswered(155022, { game_id: GAME, layer });
+    const response = await requestUntilAnswered(155022, { game_id: MAKE_TEN_GAME, layer });
     if (response) forgetLevel();
     return successOrShowError(response);
   }

@@ -1,12 +1,12 @@
 import { bundle } from '../../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
-import { OVER_BOARD } from './overBoard.ts';
+import { BOARD_WINDOWS } from './overBoard.ts';
 import './scene.ts';
 
 const { window, dialog } = LAYER;
 
 registerForms('ui_c10ttl', {
-  ...OVER_BOARD,
+  ...BOARD_WINDOWS,
   c10ttlStart: { layer: window - 2 },
   c10ttlClimbingTowerMain: { layer: window - 1 },
   c10ttlMatching: { layer: window - 1 },

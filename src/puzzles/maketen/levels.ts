@@ -2,7 +2,7 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { C10TTL_MODE } from '../../services/rooms/c10ttl.ts';
 import type { SettlementRow } from '../shared/settlement.ts';
-import { EFFECTS, type PropEffects } from './rules/Combo.ts';
+import { DEFAULT_EFFECTS, type PropEffects } from './rules/Combo.ts';
 import { c10_condition_type } from './rules/conditions.ts';
 import type { Plan } from './rules/Game.ts';
 
@@ -65,25 +65,25 @@ const [DOUBLE_ROW, DELAY_ROW] = [1, 2];
 export function propEffects(): PropEffects {
   const { [DOUBLE_ROW]: double, [DELAY_ROW]: delay } = D.itemeffectConfig ?? {};
   return {
-    double: double?.time ?? EFFECTS.double,
-    mostDoubles: double?.maxStack ?? EFFECTS.mostDoubles,
-    delay: delay?.time ?? EFFECTS.delay,
-    mostDelays: delay?.activation ?? EFFECTS.mostDelays,
-    mostSpare: delay?.maxStack ?? EFFECTS.mostSpare,
+    doubleSeconds: double?.time ?? DEFAULT_EFFECTS.doubleSeconds,
+    maxQueuedDoubles: double?.maxStack ?? DEFAULT_EFFECTS.maxQueuedDoubles,
+    delaySeconds: delay?.time ?? DEFAULT_EFFECTS.delaySeconds,
+    maxDelays: delay?.activation ?? DEFAULT_EFFECTS.maxDelays,
+    maxSpareDelays: delay?.maxStack ?? DEFAULT_EFFECTS.maxSpareDelays,
   };
 }
 
-export const GAME = GAME_ID.c10ttl;
+export const MAKE_TEN_GAME = GAME_ID.c10ttl;
 /** The row of `levelConfig` for the endless game. It also names the pictures that explain the rules. */
 export const ENDLESS_ROW = 8;
 
 export function levelOf(levelId: number): LevelRow | null {
   if (levelId === C10TTL_MODE.NONE) return null;
-  return rowsOf(D.levelConfig).find((row) => row.gameId === GAME && row.levelId === levelId) ?? null;
+  return rowsOf(D.levelConfig).find((row) => row.gameId === MAKE_TEN_GAME && row.levelId === levelId) ?? null;
 }
 
 /** Returns the price of a game. */
-export const costOf = (levelId: number): number => levelOf(levelId)?.costNum ?? 0;
+export const priceOf = (levelId: number): number => levelOf(levelId)?.costNum ?? 0;
 
 export const floorCount = (): number => rowsOf(D.csclearanceConfig).length;
 
@@ -92,7 +92,7 @@ export const floorOf = (floor: number): FloorRow | null =>
   floor > 0 ? (D.csclearanceConfig[Math.min(floor, floorCount())] ?? null) : null;
 
 /** Returns a floor's time limit in seconds; 0 for none. */
-export function limitOf(floor: number): number {
+export function timeLimitOf(floor: number): number {
   const row = floorOf(floor);
   return row?.rate[row.type.indexOf(c10_condition_type.TIME)] ?? 0;
 }

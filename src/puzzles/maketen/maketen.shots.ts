@@ -59,7 +59,7 @@ export const shots: Record<string, Shot> = {
       if (at % 4) Object.assign(column[1]!, { isUp: true, value: 10 });
     }
     drawSupply(board.game!).value = 25;
-    board.realign();
+    board.redrawGame();
   },
   tenTower: () => play(C10TTL_MODE.COMMON, 14),
   tenWon: async () => {

@@ -3,7 +3,7 @@ import { LAYER } from '../../ui/forms/UI_CONFIG.ts';
 const { table, window } = LAYER;
 
 /** Windows that belong to a running game or its result. They close when the board is cleared for the next game. */
-export const OVER_BOARD = {
+export const BOARD_WINDOWS = {
   c10ttlCTowerCondition: { layer: table, showMask: false },
   c10ttlDoubleHit: { layer: table, showMask: false },
   c10ttlLive: { layer: table, showMask: false },

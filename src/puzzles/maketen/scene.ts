@@ -9,10 +9,10 @@ import { hub } from '../../hub.ts';
 import { expectDesk } from '../../table/client/expectDesk.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
-import { GAME } from './levels.ts';
+import { MAKE_TEN_GAME } from './levels.ts';
 
 /** The game's table replaces none of the shared windows. */
-registerClass(`miniGame_Config_${GAME}`)(
+registerClass(`miniGame_Config_${MAKE_TEN_GAME}`)(
   class implements Pick<GameConfig, 'Overload' | 'Reload'> {
     Overload(): void {}
     Reload(): void {}
@@ -31,7 +31,7 @@ class c10ttlGameEntrance extends Component {
     Object.assign(globalData, {
       c10_GameDesk: desk,
       isInThirdGame: true,
-      gameID: GAME,
+      gameID: MAKE_TEN_GAME,
       game_tools: {
         get netMode() {
           return desk.game_Data.net_mode;
@@ -46,11 +46,11 @@ class c10ttlGameEntrance extends Component {
     client.load_game();
     const { isNormal = true, room_id = 0 } = globalData.entergame ?? {};
     if (!isNormal && !globalData.bfID) expectDesk(this);
-    if (globalData.bfID > 0 || !isNormal) client.comeBack();
+    if (globalData.bfID > 0 || !isNormal) client.returnToTable();
     else
       hub.uiManager.getUiFrm('c10ttlStart', (form) => {
         form.show();
-        if (!boardModule!.offerKeptLevel(desk) && room_id) hub.deskManager.checkAndEnterGameC10ttlByRoomId(room_id);
+        if (!boardModule!.offerSavedLevel(desk) && room_id) hub.deskManager.checkAndEnterGameC10ttlByRoomId(room_id);
       });
   }
 
@@ -59,11 +59,11 @@ class c10ttlGameEntrance extends Component {
     globalData.unload_game();
     Object.assign(globalData, { c10_GameDesk: null, game_tools: null, gameClient: null, gameCurrMsg: null });
     // If another game is set, the data already belongs to the table that the player is going to.
-    if (globalData.gameID === GAME) hub.stateRoomManger.clearbfData();
+    if (globalData.gameID === MAKE_TEN_GAME) hub.stateRoomManger.clearbfData();
   }
 }
 
-app.registerScene(GameScence[GAME]!, {
+app.registerScene(GameScence[MAKE_TEN_GAME]!, {
   prepare: async () => {
     [boardModule, versusModule] = await inRealTime(
       Promise.all([import('./board/board.ts'), import('./versus/c10ttlClient.ts')]),

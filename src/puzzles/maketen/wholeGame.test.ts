@@ -39,7 +39,7 @@ afterAll(() => client.stop());
 
 /** Taps a tile of the grid, or the supply tile next to it. */
 function tapTile(tile: Tile): void {
-  const { x, y } = board().placeOf(tile);
+  const { x, y } = board().worldPositionOf(tile);
   tap(x, y);
 }
 
@@ -49,10 +49,10 @@ const waitForRest = () => client.until('rest', () => board().isAtRest || !board(
 async function play(): Promise<void> {
   for (let turn = 0; board().isPlaying && turn < 400; turn++) {
     await waitForRest();
-    const { game, hint } = board();
+    const { game, hintPair } = board();
     if (!board().isPlaying) break;
-    if (hint) for (const tile of hint) if (!board().isChosen(tile)) tapTile(tile);
-    if (!hint) board().drop(game!.columns.findIndex((column) => landingRow(column) >= 0));
+    if (hintPair) for (const tile of hintPair) if (!board().isSelected(tile)) tapTile(tile);
+    if (!hintPair) board().dropSupplyOn(game!.columns.findIndex((column) => landingRow(column) >= 0));
     await time.pass(600);
   }
 }
@@ -262,7 +262,7 @@ test('a passed floor gives its reward once and leads to the next floor', async (
     await waitForRest();
     // All tiles are face up, so one more pair wins the game.
     for (const tile of board().game!.columns.flat()) tile!.isUp = true;
-    for (const tile of board().hint!) tapTile(tile);
+    for (const tile of board().hintPair!) tapTile(tile);
     await client.seen('c10ttlCTowerDiss');
   };
   await clearFloor();
@@ -290,7 +290,7 @@ test('a passed floor or a score isn’t lost if the page closes before the hall 
     const handler = hall.handlers[id]!;
     hall.handlers[id] = () => new Promise<never>(() => {});
     for (const tile of board().game!.columns.flat()) tile!.isUp = true;
-    for (const tile of board().hint!) tapTile(tile);
+    for (const tile of board().hintPair!) tapTile(tile);
     await client.seen(result);
     hall.handlers[id] = handler;
     await returnToLobby();
@@ -301,7 +301,7 @@ test('a passed floor or a score isn’t lost if the page closes before the hall 
   await enterTower(2);
   await client.until('the first row', () => board().isAtRest, 15);
   // The floor's goals have been reached.
-  board().game_Data.combo.best = 9;
+  board().game_Data.combo.longest = 9;
   await reloadUnconfirmed(155022, 'c10ttlCTowerDiss');
   await client.until('the way on', () => form('c10ttlCTowerDiss').btn_goon.active);
   expect(form('c10ttlCTowerDiss').floors.text).toBe('第2层 → 第3层');

@@ -4,10 +4,10 @@ import type { Stop } from '../../engine/clock.ts';
  * Keeps a game waiting as long as at least one hold is active, for example for a payment. Each hold is released
  * separately, and releasing it twice has no effect.
  */
-export class Holds {
+export class Locks {
   private readonly holds = new Set<object>();
 
-  get isHeld(): boolean {
+  get isLocked(): boolean {
     return this.holds.size > 0;
   }
 

@@ -29,7 +29,7 @@ export const NEW_RECORD = 2;
 export interface RankKind {
   title: string;
   help: number;
-  write(score: number): string;
+  formatResult(score: number): string;
 }
 
 const MAX_RANK = 999;
@@ -81,7 +81,7 @@ export abstract class RankForm extends formOf(rankLayout) {
   protected abstract get settlement(): SettlementRow | undefined;
 
   /** Fetches all ranked players and, if there are any, the player's own entry. */
-  protected abstract ask(): Promise<{ all: Ranked[]; own?: Ranked } | null>;
+  protected abstract fetchRanking(): Promise<{ all: Ranked[]; own?: Ranked } | null>;
 
   protected abstract showRewards(): void;
 
@@ -113,7 +113,7 @@ export abstract class RankForm extends formOf(rankLayout) {
   private async load(): Promise<void> {
     this.showSettlement();
     const isCurrent = this.trackOpening();
-    const ranking = await this.ask();
+    const ranking = await this.fetchRanking();
     if (!isCurrent()) return;
     if (!ranking) return this.note.showState(this.view.count, false);
     const { all: entries, own } = ranking;
@@ -140,7 +140,7 @@ export abstract class RankForm extends formOf(rankLayout) {
   private fillRow(node: Node, { rank, uid, score }: Ranked): void {
     const parts = fieldsOf(node, row);
     showRank(parts.place, rank);
-    parts.result.text = this.kinds[this.type]!.write(score) || '暂无';
+    parts.result.text = this.kinds[this.type]!.formatResult(score) || '暂无';
     void showPlayer(uid, { head: parts.head, frame: parts.frame, name: parts.nick });
   }
 }

@@ -63,19 +63,19 @@ export abstract class TowerResult extends formOf(towerResult) {
 
   /** The floor that was played. */
   protected abstract get floor(): number;
-  protected abstract costOf(floor: number): number;
+  protected abstract priceOf(floor: number): number;
   protected abstract rewardsOf(floor: number): Prop[];
   /** Reports a passed floor to the server. */
-  protected abstract pass(floor: number): Promise<HallReply<155022> | null>;
+  protected abstract reportPassed(floor: number): Promise<HallReply<155022> | null>;
   /** Charges the price of a floor and starts it. */
-  protected abstract enter(floor: number): void;
+  protected abstract startFloor(floor: number): void;
   protected abstract leave(): void;
   /** Called when the player can go on from a passed floor. */
   protected onPassed(): void {}
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_goon).Click(() => this.enter(this.offeredFloor));
+    UIEventListener.Get(this.btn_goon).Click(() => this.startFloor(this.offeredFloor));
     for (const button of [this.btn_back, this.btnClose])
       UIEventListener.Get(button, true, true).Click(() => this.leave());
   }
@@ -94,13 +94,13 @@ export abstract class TowerResult extends formOf(towerResult) {
     }
     // Time may run out while the player is still tapping tiles. The button appears a second later, so that no such tap
     // costs anything.
-    this.scheduleOnce(() => this.offer(floor, '再次挑战'), 1);
+    this.scheduleOnce(() => this.offerFloor(floor, '再次挑战'), 1);
     animateFailure(ownHead);
   }
 
-  private offer(floor: number, label: string): void {
+  private offerFloor(floor: number, label: string): void {
     this.offeredFloor = floor;
-    setGameBtn(this.btn_goon, label, this.costOf(floor));
+    setGameBtn(this.btn_goon, label, this.priceOf(floor));
     this.btn_goon.active = true;
   }
 
@@ -117,7 +117,7 @@ export abstract class TowerResult extends formOf(towerResult) {
   /** Reports the passed floor, then shows which players were overtaken before the rewards cover the window. */
   private async submitFloor(floor: number): Promise<void> {
     const isCurrent = this.trackOpening();
-    const response = await this.pass(floor);
+    const response = await this.reportPassed(floor);
     if (!response || !isCurrent()) return;
     const overtaken = response.transcend_user_cnt > 0 ? response.transcend_user.slice(0, MAX_PORTRAITS) : [];
     const ownIndex = randomInt(0, overtaken.length || 1);
@@ -125,7 +125,7 @@ export abstract class TowerResult extends formOf(towerResult) {
     if (overtaken.length) void this.showOvertaken(response);
     await tween(ownHead).delay(1).to(0.6, { y: 34, scale: 1.25 }, { ease: 'bounceOut' }).delay(0.4).ended();
     if (!isCurrent()) return;
-    this.offer(response.current_layers ?? floor + 1, '下一层');
+    this.offerFloor(response.current_layers ?? floor + 1, '下一层');
     this.onPassed();
     const props = this.rewardsOf(floor);
     for (let index = 0; index < props.length; index += MAX_REWARDS)

@@ -49,7 +49,8 @@ export const maxNeedScore = (): number =>
   rowsOf(D.CSrankConfig).reduce((sum, { Need_Score }) => sum + Math.max(0, Need_Score), 0);
 
 /** Returns the points needed to get from a dan to the next one or, at the top, to the next star. */
-export const needOf = (danId: number): number => (isMaxDan(danId) ? maxNeedScore() : (danOf(danId)?.Need_Score ?? 0));
+export const neededScoreOf = (danId: number): number =>
+  isMaxDan(danId) ? maxNeedScore() : (danOf(danId)?.Need_Score ?? 0);
 
 /** Returns the number of stars. Each dan of a level has one more; at the top, they are bought with points. */
 export function danIdToStarNum(danId: number, score: number): number {
@@ -62,7 +63,7 @@ export function danIdToStarNum(danId: number, score: number): number {
 export function tenDanView(danId: number, score: number, rank = 0): Dan | null {
   const row = danOf(danId);
   if (!row) return null;
-  const neededScore = needOf(danId);
+  const neededScore = neededScoreOf(danId);
   return {
     row,
     stars: danIdToStarNum(danId, score),

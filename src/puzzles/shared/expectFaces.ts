@@ -3,6 +3,6 @@ import { preloadAssets } from '../../engine/assets/preloading.ts';
 import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
 
 /** Loads the tile faces before they are needed, because a game goes on while the connection is down. */
-export function expectFaces(values: readonly number[]): void {
+export function preloadFaces(values: readonly number[]): void {
   preloadAssets(...values.map((value) => pictureAt(`${FLAT_TILES}/${value}`)!));
 }

@@ -30,7 +30,7 @@ const picturesOf = (isWin: boolean) => ({
 });
 
 /** Loads the pictures of the result during the game. Otherwise the word would miss its own animation. */
-export function expectOutcomes(): void {
+export function preloadOutcomes(): void {
   const pictures = [picturesOf(true), picturesOf(false)].flatMap(({ cat, word }) => [cat, word]);
   preloadAssets(...pictures.filter((picture) => !!picture));
 }

@@ -1,12 +1,12 @@
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { hub } from '../../hub.ts';
 import { stamina } from './stamina.ts';
-import { isPaidAlready, type Use } from './useUp.ts';
+import { isAlreadyPaid, type PropCost } from './useUp.ts';
 
 interface EntryOptions {
   /** Missing if the table has no row for the level. */
   level: { costId: number; costNum?: number } | null | undefined;
-  propUse(use: Use): Promise<boolean>;
+  propUse(use: PropCost): Promise<boolean>;
   /** Called if the player has too little stamina. */
   offerMore(): void;
   start(): void;
@@ -23,7 +23,7 @@ export async function payEntry({ level, propUse, offerMore, start }: EntryOption
   if (payments.isBusy) return;
   const { costId, costNum = 0 } = level;
   const price = { prop_id: costId, prop_num: costNum };
-  const canPay = isPaidAlready(price) || hub.deskManager.canEnter_c10ttl(costNum, true);
+  const canPay = isAlreadyPaid(price) || hub.deskManager.canEnter_c10ttl(costNum, true);
   if (!canPay) {
     offerMore();
     return;

@@ -4,19 +4,19 @@ import { hub } from '../../hub.ts';
 import { highlightGoods } from '../../services/shop/purchaseWords.ts';
 
 /** One use of a prop in a running game. */
-export interface PropUse {
+export interface PropPayment {
   /** The goods to buy for one more use. */
-  goods: number;
+  goodsId: number;
   /** Whether this game allows another use. Only present if the server has to be asked. */
   isAllowed?(): Promise<boolean>;
   /** Takes a prop from the bag. Returns false if that failed. */
-  spend(): Promise<boolean>;
+  takeFromBag(): Promise<boolean>;
 }
 
 /** The game in which a prop is paid for. */
-interface Payer {
+interface PayingGame {
   /** Locks the tiles until the returned function is called. */
-  hold(): Stop;
+  lock(): Stop;
   /**
    * Whether the prop is still useful. The game may have ended while the question was open, or gone on before the
    * payment arrived.
@@ -33,38 +33,38 @@ const DIALOG_TEXTS = {
 export const GotBy = { advert: 1, bought: 2, owned: 3 } as const;
 
 /** Returns true, after showing a message, if this game allows no more uses of the prop. */
-export async function isUseLimitReached(use: PropUse): Promise<boolean> {
+export async function isUseLimitReached(use: PropPayment): Promise<boolean> {
   if (!use.isAllowed || (await use.isAllowed())) return false;
   hub.UiToast.showToast('道具使用次数到达上限');
   return true;
 }
 
 /** Locks the game until the response has arrived, unless it is released earlier. */
-async function withLock<Answer>({ hold }: Payer, action: (release: Stop) => Promise<Answer>): Promise<Answer> {
-  const release = hold();
+async function withLock<Answer>({ lock }: PayingGame, action: (release: Stop) => Promise<Answer>): Promise<Answer> {
+  const release = lock();
   const result = await action(release);
   release();
   return result;
 }
 
 /** Uses a prop that the player already has. Returns how it was paid for, or 0 if it wasn't. */
-export async function useOwnedProp(use: PropUse, payer: Payer): Promise<number> {
-  const isPaid = await withLock(payer, async () => !(await isUseLimitReached(use)) && use.spend());
+export async function useOwnedProp(use: PropPayment, payer: PayingGame): Promise<number> {
+  const isPaid = await withLock(payer, async () => !(await isUseLimitReached(use)) && use.takeFromBag());
   return isPaid ? GotBy.owned : 0;
 }
 
 /**
  * Buys a prop and uses it at once, even if it isn't in the bag yet. If the prop arrives too late, it stays in the bag.
  */
-export async function buyAndUseProp(use: PropUse, payer: Payer): Promise<number> {
+export async function buyAndUseProp(use: PropPayment, payer: PayingGame): Promise<number> {
   const isBought = await withLock(payer, async (release) => {
     if (await isUseLimitReached(use)) return false;
     // The payment may arrive much later or never, so the player can go on without it.
-    const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0, words: DIALOG_TEXTS, onOrdered: release });
+    const { is } = await hub.shopManager.buy(use.goodsId, { window_flag: 0, words: DIALOG_TEXTS, onOrdered: release });
     return is === 'bought';
   });
   if (!isBought || !payer.canUse()) return 0;
-  const isUsed = await withLock(payer, () => use.spend());
+  const isUsed = await withLock(payer, () => use.takeFromBag());
   return isUsed ? GotBy.bought : 0;
 }
 

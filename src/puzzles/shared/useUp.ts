@@ -4,7 +4,7 @@ import { hub } from '../../hub.ts';
 import { STAMINA } from './propIds.ts';
 import { stamina } from './stamina.ts';
 
-export interface Use {
+export interface PropCost {
   prop_id: number;
   prop_num: number;
 }
@@ -19,12 +19,12 @@ const amountOf = (item: number): number =>
 const keyOf = (item: number): string => `doubted_use_${globalData.myUid}_${item}`;
 
 /** Whether an earlier attempt without a response has already taken the price. */
-export const isPaidAlready = ({ prop_id, prop_num }: Use): boolean =>
+export const isAlreadyPaid = ({ prop_id, prop_num }: PropCost): boolean =>
   amountOf(prop_id) + prop_num <= Number(storage.get(keyOf(prop_id)));
 
 /** How many times a prop can be used before the player has to get more. */
 export function usesLeft(prop_id: number): number {
-  const paidUses = isPaidAlready({ prop_id, prop_num: 1 }) ? 1 : 0;
+  const paidUses = isAlreadyPaid({ prop_id, prop_num: 1 }) ? 1 : 0;
   return amountOf(prop_id) + paidUses;
 }
 
@@ -32,12 +32,12 @@ export function usesLeft(prop_id: number): number {
  * Takes the price of a game or a prop. Returns false if that failed. Without a response, only the remaining amount
  * shows later whether the price was taken; if so, it pays for the next attempt.
  */
-export async function useUp(use: Use, schema_type: number, room_id: number): Promise<boolean> {
+export async function useUp(use: PropCost, schema_type: number, room_id: number): Promise<boolean> {
   const key = keyOf(use.prop_id);
   // The server always sends changes of the bag, but stamina is only fetched by the windows that show it, so fetch it
   // here.
   if (use.prop_id === STAMINA && storage.get(key)) await stamina.pull();
-  if (isPaidAlready(use)) {
+  if (isAlreadyPaid(use)) {
     storage.remove(key);
     return true;
   }

@@ -7,9 +7,9 @@ import { clock, type Stop } from '../../../engine/clock.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
-import { expectFaces } from '../../shared/expectFaces.ts';
-import { Holds } from '../../shared/Holds.ts';
-import { expectOutcomes } from '../../shared/outcome.ts';
+import { preloadFaces } from '../../shared/expectFaces.ts';
+import { Locks } from '../../shared/Holds.ts';
+import { preloadOutcomes } from '../../shared/outcome.ts';
 import { getLevelConfig, mjxxl_model, scoreOf } from '../levels.ts';
 import { cellsOf, ROWS, sharedKind, tileAt, valuesOf } from '../rules/Game.ts';
 import { closeGroup, declareHand, exchange, problemOf, setsOn, shuffleGrid, takeSet } from '../rules/moves.ts';
@@ -51,8 +51,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   private startedAt = 0;
 
   override onLoad(): void {
-    expectFaces(fullSet().map(({ value }) => value));
-    expectOutcomes();
+    preloadFaces(fullSet().map(({ value }) => value));
+    preloadOutcomes();
   }
 
   // ---- start and end of a game
@@ -102,7 +102,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const { data } = this;
     if (!data || data.is_game_end) return;
     keepGame(data);
-    if (data.holds.isHeld || (data.exchange_pais && data.patience-- > 0)) return;
+    if (data.holds.isLocked || (data.exchange_pais && data.patience-- > 0)) return;
     data.cur_use_time++;
     this.top?.showTime();
     const secondsLeft = data.timeLeft;
@@ -118,7 +118,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   checkGameEnd(): void {
     const { data } = this;
-    if (!data || data.is_game_end || data.holds.isHeld || (data.exchange_pais && !data.outGameTime)) return;
+    if (!data || data.is_game_end || data.holds.isLocked || (data.exchange_pais && !data.outGameTime)) return;
     const isWin = data.outcome;
     if (isWin === null) return;
     data.is_game_end = true;
@@ -169,14 +169,14 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   // ---- the player's moves
 
   get mayTouch(): boolean {
-    return !!this.data && !this.data.is_game_end && !this.data.holds.isHeld && !this.payments.isHeld;
+    return !!this.data && !this.data.is_game_end && !this.data.holds.isLocked && !this.payments.isLocked;
   }
 
   /**
    * While the player pays for a prop, only the tiles are locked. The clock runs on, otherwise the payment question
    * would give extra time to think.
    */
-  readonly payments = new Holds();
+  readonly payments = new Locks();
 
   /** Locks the tiles and stops the clock until the returned function is called. */
   hold(): Stop {

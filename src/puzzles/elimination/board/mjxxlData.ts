@@ -1,4 +1,4 @@
-import { Holds } from '../../shared/Holds.ts';
+import { Locks } from '../../shared/Holds.ts';
 import { isUnlocked, limitOf, type ModelRow, mjxxl_model, targetOf } from '../levels.ts';
 import { deal } from '../rules/deal.ts';
 import { type Game, isComplete } from '../rules/Game.ts';
@@ -26,7 +26,7 @@ export class mjxxlData {
   /** How much longer the clock stays stopped for that choice, in seconds. */
   patience = 0;
   /** Locks the tiles and stops the clock while a prop is in use or an advertisement is shown. */
-  readonly holds = new Holds();
+  readonly holds = new Locks();
 
   constructor(
     readonly game_mode: number,

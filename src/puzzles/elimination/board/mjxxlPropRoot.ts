@@ -16,7 +16,7 @@ import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { buyAndUseProp, earnByAdvert, type PropUse, useOwnedProp } from '../../shared/payProp.ts';
+import { buyAndUseProp, earnByAdvert, type PropPayment, useOwnedProp } from '../../shared/payProp.ts';
 import { usesLeft } from '../../shared/useUp.ts';
 import { mjxxl_prop_id } from '../mjxxl_prop_id.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
@@ -155,13 +155,13 @@ export class mjxxlPropRoot extends formOf(layout) {
   private async pay(id: number, payMethod: typeof buyAndUseProp): Promise<void> {
     const { data } = this;
     const desk = currentDesk();
-    const use: PropUse = {
-      goods: goodsOf(id),
-      spend: () => mjxxlStrengthManager.propUse({ prop_id: id, prop_num: 1 }),
+    const use: PropPayment = {
+      goodsId: goodsOf(id),
+      takeFromBag: () => mjxxlStrengthManager.propUse({ prop_id: id, prop_num: 1 }),
     };
     const isSameGame = () => data === currentDesk()?.data;
     const canUse = () => isSameGame() && desk.mayTouch && !this.problemOf(id);
-    const isPaid = await payMethod(use, { hold: () => desk.payments.add(), canUse });
+    const isPaid = await payMethod(use, { lock: () => desk.payments.add(), canUse });
     if (isPaid && isSameGame() && !data.is_game_end) this.to_use_prop(id);
   }
 

@@ -15,8 +15,8 @@ declare module '../../../ui/forms/Forms.ts' {
 const MAX_ENTRIES = 100;
 
 const KINDS: Record<number, RankKind> = {
-  [RankType.score]: { title: '积分榜', help: 8021, write: (score) => (score > 0 ? `${score}分` : '') },
-  [RankType.time]: { title: '竞速榜', help: 8022, write: timeDuration },
+  [RankType.score]: { title: '积分榜', help: 8021, formatResult: (score) => (score > 0 ? `${score}分` : '') },
+  [RankType.time]: { title: '竞速榜', help: 8022, formatResult: timeDuration },
 };
 
 @window('ui_mjxxl://mjxxlRank', rankLayout)
@@ -31,7 +31,7 @@ export class mjxxlRank extends RankForm {
     return rowsOf(D.xxlRanktime).findLast(({ Id }) => Id === this.type);
   }
 
-  protected async ask() {
+  protected async fetchRanking() {
     const reply = await mjxxlStrengthManager.req_rankData(this.type, MAX_ENTRIES);
     if (!reply) return null;
     const { rank_list: entries, user_rank: ownEntry } = reply;

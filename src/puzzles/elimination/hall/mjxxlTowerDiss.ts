@@ -19,7 +19,7 @@ export class mjxxlTowerDiss extends TowerResult {
     return currentDesk().data!.curr_climbing_level;
   }
 
-  protected costOf(floor: number) {
+  protected priceOf(floor: number) {
     return getLevelConfig(CLIMB, floor)?.costNum ?? 0;
   }
 
@@ -28,11 +28,11 @@ export class mjxxlTowerDiss extends TowerResult {
     return rewardsOf(rewardItem ?? [], rewardNum ?? []);
   }
 
-  protected pass(floor: number) {
+  protected reportPassed(floor: number) {
     return mjxxlStrengthManager.req_climbingTower_appear(floor);
   }
 
-  protected enter(): void {
+  protected startFloor(): void {
     mjxxlStrengthManager.enter(CLIMB, this);
   }
 

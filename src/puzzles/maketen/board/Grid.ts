@@ -9,7 +9,7 @@ import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { targetPicture } from '../../shared/pictures.ts';
-import { type Cell, type Game, type Laid, landingRow, type Tile } from '../rules/Game.ts';
+import { type Cell, type Game, type LocatedTile, landingRow, type Tile } from '../rules/Game.ts';
 import { TileView } from './TileView.ts';
 
 const CELL_SIZE = { x: 63.1, y: 80 };
@@ -30,7 +30,7 @@ export class Grid {
   private readonly landingPreviews: TileView[] = [];
   private landingFrame: Node | null = null;
   /** The picture of face-down tiles. */
-  back!: Picture;
+  backPicture!: Picture;
 
   constructor(
     private readonly field: Node,
@@ -45,7 +45,7 @@ export class Grid {
   }
 
   /** Lays out a game in its current state. */
-  align(game: Game): void {
+  showGame(game: Game): void {
     this.clear();
     this.game = game;
     const [columnCount, rowCount] = [game.columns.length, game.columns[0]!.length];
@@ -60,7 +60,7 @@ export class Grid {
   private showColumnNumbers(game: Game, y: number): void {
     repeat(this.numbers, numberLabel, game.columns, (node, _, column) => {
       node.component(Label)!.text = `${column + 1}`;
-      node.setPosition(this.placeOf({ column, row: 0 }).x, y);
+      node.setPosition(this.positionOf({ column, row: 0 }).x, y);
     });
   }
 
@@ -78,14 +78,14 @@ export class Grid {
 
   private addView(tile: Tile, cell: Cell): TileView {
     const view = this.unusedViews.pop() ?? new TileView(this.cells);
-    const { x, y } = this.placeOf(cell);
-    view.align(tile, this.back);
+    const { x, y } = this.positionOf(cell);
+    view.showTile(tile, this.backPicture);
     view.node.setPosition(x, y);
     this.views.set(tile, view);
     return view;
   }
 
-  placeOf({ column, row }: Cell): Vec2 {
+  positionOf({ column, row }: Cell): Vec2 {
     const [columns, rows] = [this.game!.columns.length, this.game!.columns[0]!.length];
     return { x: (column - (columns - 1) / 2) * CELL_SIZE.x, y: ((rows - 1) / 2 - row) * CELL_SIZE.y };
   }
@@ -106,59 +106,61 @@ export class Grid {
 
   // ---- moves
 
-  turn(tiles: readonly Tile[], interval = 0): Promise<unknown> {
-    return Promise.all(tiles.map((tile, index) => this.views.get(tile)?.turn(tile, this.back, index * interval)));
+  turnTiles(tiles: readonly Tile[], interval = 0): Promise<unknown> {
+    return Promise.all(
+      tiles.map((tile, index) => this.views.get(tile)?.turnOver(tile, this.backPicture, index * interval)),
+    );
   }
 
   /** Turns the row that the player chose face up and moves it to the top. */
-  async open(row: number): Promise<void> {
+  async openRow(row: number): Promise<void> {
     const { columns } = this.game!;
     const firstRow = columns.map(([tile]) => tile!);
     if (row === 0) {
-      await this.turn(firstRow);
+      await this.turnTiles(firstRow);
       return;
     }
     const movedViews = columns.flatMap((tiles) =>
       tiles.slice(0, row + 1).map((tile, tileRow) => ({ view: this.views.get(tile!)!, tileRow })),
     );
-    const yOfRow = (tileRow: number) => this.placeOf({ column: 0, row: tileRow }).y;
+    const yOfRow = (tileRow: number) => this.positionOf({ column: 0, row: tileRow }).y;
     // Start with the first row in the place of the chosen one, and the rows above it one row higher. All tiles are still
     // face down, so nobody notices.
     for (const { view, tileRow } of movedViews) view.node.y = yOfRow(tileRow === 0 ? row : tileRow - 1);
-    await this.turn(firstRow);
+    await this.turnTiles(firstRow);
     const moves = movedViews.map(({ view, tileRow }) =>
-      view.move(tween(view.node).to(0.3, { y: yOfRow(tileRow) }, { ease: 'sineIn' })),
+      view.animate(tween(view.node).to(0.3, { y: yOfRow(tileRow) }, { ease: 'sineIn' })),
     );
     await Promise.all(moves);
   }
 
   /** Drops a tile down its column from the top. */
-  fall(tile: Tile, cell: Cell, seconds: number): Promise<void> {
+  dropTile(tile: Tile, cell: Cell, seconds: number): Promise<void> {
     const view = this.addView(tile, cell);
     const { y } = view.node;
-    view.node.y = this.placeOf({ column: cell.column, row: DROP_START_ROW }).y;
-    return view.move(tween(view.node).to(seconds, { y }, { ease: 'sineIn' }));
+    view.node.y = this.positionOf({ column: cell.column, row: DROP_START_ROW }).y;
+    return view.animate(tween(view.node).to(seconds, { y }, { ease: 'sineIn' }));
   }
 
   /** Moves all tiles to their current cells. New tiles come up from below. */
-  async settle(): Promise<void> {
+  async moveTilesToCells(): Promise<void> {
     const moves = this.game!.columns.flatMap((tiles, column) =>
       tiles.map((tile, row) => {
         if (!tile) return null;
         const view = this.views.get(tile) ?? this.addView(tile, { column, row: row + NEW_TILE_OFFSET });
-        const { y } = this.placeOf({ column, row });
+        const { y } = this.positionOf({ column, row });
         if (view.node.y === y) return null;
-        view.land(tile, this.back);
-        return view.move(tween(view.node).to(0.2, { y }, { ease: 'sineIn' }));
+        view.finishAnimation(tile, this.backPicture);
+        return view.animate(tween(view.node).to(0.2, { y }, { ease: 'sineIn' }));
       }),
     );
     await Promise.all(moves);
   }
 
   /** Shows a flash where a bomb has removed a tile. */
-  blast(removedTiles: readonly Laid[]): void {
+  showBlasts(removedTiles: readonly LocatedTile[]): void {
     for (const { cell } of removedTiles) {
-      const { x, y } = this.placeOf(cell!);
+      const { x, y } = this.positionOf(cell!);
       const flash = image('art://light-spark', { at: [x, y], size: [110, 110], scale: 0.4 });
       const node = buildNode(flash, 'blast', this.cells);
       tween(node)
@@ -168,11 +170,11 @@ export class Grid {
     }
   }
 
-  async look(tiles: readonly Tile[]): Promise<void> {
-    await Promise.all(tiles.map((tile) => this.views.get(tile)?.look(tile, this.back)));
+  async animateLook(tiles: readonly Tile[]): Promise<void> {
+    await Promise.all(tiles.map((tile) => this.views.get(tile)?.animateLook(tile, this.backPicture)));
   }
 
-  remove(tile: Tile): void {
+  removeTile(tile: Tile): void {
     const view = this.views.get(tile);
     if (!view) return;
     view.hide();
@@ -180,8 +182,8 @@ export class Grid {
     this.unusedViews.push(view);
   }
 
-  choose(tiles: readonly Tile[]): void {
-    for (const [tile, view] of this.views) view.choose(tiles.includes(tile));
+  highlightTiles(tiles: readonly Tile[]): void {
+    for (const [tile, view] of this.views) view.setHighlighted(tiles.includes(tile));
   }
 
   // ---- where the supply tile may go
@@ -203,8 +205,8 @@ export class Grid {
         preview.hide();
         continue;
       }
-      const { x, y } = this.placeOf(cell);
-      preview.align(supply!, this.back);
+      const { x, y } = this.positionOf(cell);
+      preview.showTile(supply!, this.backPicture);
       preview.node.setPosition(x, y).setScale(0.6);
       preview.node.opacity = 130;
     }
@@ -219,7 +221,7 @@ export class Grid {
     }
     this.landingFrame ??= buildNode(image(targetPicture()), 'target', this.cells);
     this.landingFrame.active = true;
-    const { x, y } = this.placeOf({ column, row });
+    const { x, y } = this.positionOf({ column, row });
     this.landingFrame.setPosition(x, y);
   }
 }

@@ -4,13 +4,13 @@ import type { Outcome } from '../rules/moves.ts';
 
 /** Is notified of everything that happens on a board, for games against other players. */
 export interface MoveObserver {
-  removed(game: Game, outcome: Outcome): void;
-  drawn(game: Game, tile: Tile): void;
-  dropped(tile: Tile, cell: Cell): void;
+  onPairRemoved(game: Game, outcome: Outcome): void;
+  onSupplyDrawn(game: Game, tile: Tile): void;
+  onSupplyDropped(tile: Tile, cell: Cell): void;
   onTilesRevealed(game: Game, tiles: readonly Tile[]): void;
   onTilesExchanged(game: Game, trades: readonly Trade[]): void;
   onShuffled(game: Game): void;
   /** `chainIndex` is the pair's position in the chain, `gain` the points that it earned. */
   onScored(totalScore: number, chainIndex: number, gain: number): void;
-  ended(isWin: boolean): void;
+  onEnded(isWin: boolean): void;
 }

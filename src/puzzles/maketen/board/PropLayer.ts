@@ -18,12 +18,12 @@ import {
   earnByAdvert,
   GotBy,
   isUseLimitReached,
-  type PropUse,
+  type PropPayment,
   useOwnedProp,
 } from '../../shared/payProp.ts';
 import { usesLeft } from '../../shared/useUp.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
-import { canShuffle, tilesToLookAt } from '../rules/moves.ts';
+import { canShuffle, revealableTiles } from '../rules/moves.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { type DeskUi, slotLayout } from './layout.ts';
 
@@ -44,13 +44,13 @@ const PROPS = {
 export type PropName = keyof typeof PROPS;
 const PROP_NAMES = Object.keys(PROPS) as PropName[];
 
-export const goodsOf = (name: PropName): number => D.Client_Config[GOODS_ROW]?.globalArry?.[PROPS[name].goodsAt] ?? 0;
+export const goodsIdOf = (name: PropName): number => D.Client_Config[GOODS_ROW]?.globalArry?.[PROPS[name].goodsAt] ?? 0;
 
 /** Describes how one use of a prop is paid for. */
-export const useOf = (name: PropName): PropUse => ({
-  goods: goodsOf(name),
+export const paymentFor = (name: PropName): PropPayment => ({
+  goodsId: goodsIdOf(name),
   isAllowed: () => hub.GC10ttlService.get_usepRropLeaveCount(c10_prop_id[name]),
-  spend: () => hub.GC10ttlService.propUse({ prop_id: c10_prop_id[name], prop_num: 1 }),
+  takeFromBag: () => hub.GC10ttlService.propUse({ prop_id: c10_prop_id[name], prop_num: 1 }),
 });
 
 export const canWatchAdvert = (name: PropName): boolean => !!D.adConfig[1000 * AppConfig.ApkID + PROPS[name].scene];
@@ -72,42 +72,42 @@ export class PropLayer {
     private readonly desk: c10ttlGameDesk,
   ) {
     for (const name of PROP_NAMES) {
-      const { button, advert, buy } = this.slot(name);
-      UIEventListener.Get(button).Click(() => this.press(name));
+      const { button, advert, buy } = this.slotParts(name);
+      UIEventListener.Get(button).Click(() => this.onPropTapped(name));
       UIEventListener.Get(advert).Click(() => this.watchAdvert(name));
-      UIEventListener.Get(buy).Click(() => void this.pay(name, buyAndUseProp));
+      UIEventListener.Get(buy).Click(() => void this.payAndUse(name, buyAndUseProp));
     }
   }
 
   wake(): Stop {
     return combineStops(
-      eventMananger.AddListener(EventName.on_bag_itemChange, () => this.refresh()),
+      eventMananger.AddListener(EventName.on_bag_itemChange, () => this.updateProps()),
       eventMananger.AddListener(EventName.on_uibase_event, () => this.sch_tips()),
       () => this.init_tips_guide(),
     );
   }
 
-  private slot(name: PropName) {
+  private slotParts(name: PropName) {
     return fieldsOf(this.ui[name], slotLayout);
   }
 
   init(): void {
-    this.hideWays();
-    this.refresh();
+    this.hideOptions();
+    this.updateProps();
   }
 
   /** Updates how many of each prop the player has. The props are hidden where none may be used. */
-  refresh(): void {
+  updateProps(): void {
     const arePropsAllowed = this.arePropsAllowed();
     for (const name of PROP_NAMES) {
-      const { count, advert, buy } = this.slot(name);
+      const { count, advert, buy } = this.slotParts(name);
       const remainingUses = usesLeft(c10_prop_id[name]);
       const countText = remainingUses > MAX_SHOWN_COUNT ? `${MAX_SHOWN_COUNT}+` : `${remainingUses}`;
       this.ui[name].active = arePropsAllowed;
       count.active = remainingUses > 0;
       count.child('number')!.component(Label)!.text = countText;
       advert.active = canWatchAdvert(name);
-      setText(buy, `${D.shopGoods[goodsOf(name)]?.goods_price ?? 0}钻石`);
+      setText(buy, `${D.shopGoods[goodsIdOf(name)]?.goods_price ?? 0}钻石`);
       buy.y = advert.active ? BUY_BUTTON_Y.belowAdvert : BUY_BUTTON_Y.alone;
     }
   }
@@ -119,59 +119,59 @@ export class PropLayer {
     return !!D.Client_Config[GOODS_ROW] && hub.GC10ttlService.getPropOnOff();
   }
 
-  hideWays(): void {
-    for (const name of PROP_NAMES) this.slot(name).ways.active = false;
+  hideOptions(): void {
+    for (const name of PROP_NAMES) this.slotParts(name).ways.active = false;
   }
 
-  private press(name: PropName): void {
-    if (this.isUseless(name)) return;
-    if (usesLeft(c10_prop_id[name]) > 0) void this.pay(name, useOwnedProp);
+  private onPropTapped(name: PropName): void {
+    if (this.warnIfUseless(name)) return;
+    if (usesLeft(c10_prop_id[name]) > 0) void this.payAndUse(name, useOwnedProp);
     else void this.offerOptions(name);
   }
 
   /** Shows a player who has none of a prop how to get one, unless the game allows no more uses. */
   private async offerOptions(name: PropName): Promise<void> {
-    const { ways } = this.slot(name);
-    const [wasOpen, isSameRound] = [ways.active, this.desk.sameRound()];
-    this.hideWays();
-    if (wasOpen || (await isUseLimitReached(useOf(name)))) return;
-    this.hideWays();
+    const { ways } = this.slotParts(name);
+    const [wasOpen, isSameRound] = [ways.active, this.desk.trackRound()];
+    this.hideOptions();
+    if (wasOpen || (await isUseLimitReached(paymentFor(name)))) return;
+    this.hideOptions();
     ways.active = isSameRound() && this.desk.isPlaying;
   }
 
   private watchAdvert(name: PropName): void {
-    this.hideWays();
-    if (this.isUseless(name)) return;
-    const release = this.hold();
+    this.hideOptions();
+    if (this.warnIfUseless(name)) return;
+    const release = this.lockBoard();
     const onEarned = () => {
       void hub.GC10ttlService.req_tellServerPlayAd(c10_prop_id[name]);
-      if (release()) this.use(name, GotBy.advert);
+      if (release()) this.useProp(name, GotBy.advert);
     };
     earnByAdvert(PROPS[name].scene, this.desk, onEarned, release);
   }
 
-  private async pay(name: PropName, payMethod: typeof buyAndUseProp): Promise<void> {
-    this.hideWays();
-    if (this.isUseless(name)) return;
-    const isSameRound = this.desk.sameRound();
+  private async payAndUse(name: PropName, payMethod: typeof buyAndUseProp): Promise<void> {
+    this.hideOptions();
+    if (this.warnIfUseless(name)) return;
+    const isSameRound = this.desk.trackRound();
     const canUse = () => isSameRound() && this.desk.isAtRest && !this.problemOf(name);
-    const paidWith = await payMethod(useOf(name), { hold: () => this.desk.hold(), canUse });
-    if (paidWith && isSameRound() && this.desk.isPlaying) this.use(name, paidWith);
+    const paidWith = await payMethod(paymentFor(name), { lock: () => this.desk.lockBoard(), canUse });
+    if (paidWith && isSameRound() && this.desk.isPlaying) this.useProp(name, paidWith);
   }
 
   /**
    * Locks the board until the returned function is called. That function returns whether the same game is still being
    * played.
    */
-  private hold(): () => boolean {
-    const [isSameRound, release] = [this.desk.sameRound(), this.desk.hold()];
+  private lockBoard(): () => boolean {
+    const [isSameRound, release] = [this.desk.trackRound(), this.desk.lockBoard()];
     return () => {
       release();
       return isSameRound() && this.desk.isPlaying;
     };
   }
 
-  private isUseless(name: PropName): boolean {
+  private warnIfUseless(name: PropName): boolean {
     const problem = this.desk.isAtRest ? this.problemOf(name) : '此过程无法使用道具';
     if (problem) hub.UiToast.showToast(problem);
     return !!problem;
@@ -180,14 +180,14 @@ export class PropLayer {
   private problemOf(name: PropName): string {
     const game = this.desk.game!;
     if (name === 'exchange') return canShuffle(game) ? '' : '暂无可交换的牌';
-    if (name === 'look') return tilesToLookAt(game).length ? '' : '暂无可查看的牌';
-    return this.desk.hint ? '' : '沒有可以消除的牌!';
+    if (name === 'look') return revealableTiles(game).length ? '' : '暂无可查看的牌';
+    return this.desk.hintPair ? '' : '沒有可以消除的牌!';
   }
 
-  use(name: PropName, source: number): void {
+  useProp(name: PropName, source: number): void {
     const { event, type } = PROPS[name];
-    report(event, { [type]: source, ...this.desk.position });
-    this.refresh();
+    report(event, { [type]: source, ...this.desk.analyticsFields });
+    this.updateProps();
     if (name === 'exchange') void this.desk.shuffle();
     else if (name === 'look') void this.desk.look();
     else void this.desk.takeHint();
@@ -198,7 +198,7 @@ export class PropLayer {
   /** Points out the hint after a while, unless this is called again before. */
   sch_tips(): void {
     this.init_tips_guide();
-    const showHint = () => this.showHand(true);
+    const showHint = () => this.showPointingHand(true);
     this.desk.scheduleOnce(showHint, idleSecondsUntilHint());
     this.cancelHint = () => this.desk.unschedule(showHint);
   }
@@ -206,21 +206,21 @@ export class PropLayer {
   /** Called when no more props can be used in this game. */
   close(): void {
     this.init_tips_guide();
-    this.hideWays();
-    this.refresh();
+    this.hideOptions();
+    this.updateProps();
   }
 
   /** Stops pointing out the hint. */
   init_tips_guide(): void {
     this.cancelHint();
-    this.showHand(false);
+    this.showPointingHand(false);
   }
 
-  private showHand(isVisible: boolean): void {
-    const { button, hand }: { button: Node; hand: Node } = this.slot('tip');
+  private showPointingHand(isVisible: boolean): void {
+    const { button, hand }: { button: Node; hand: Node } = this.slotParts('tip');
     stopTweens(button);
     button.angle = 0;
-    hand.active = isVisible && this.ui.tip.active && this.desk.isAtRest && !!this.desk.hint;
+    hand.active = isVisible && this.ui.tip.active && this.desk.isAtRest && !!this.desk.hintPair;
     if (!hand.active) return;
     const swingAngles = [10, -10, 8, -8, 0];
     const shake = tween(button);

@@ -15,8 +15,8 @@ interface Desk {
   readonly game: Game | null;
   readonly mayTouch: boolean;
   readonly isAtRest: boolean;
-  select(tile: Tile): void;
-  drop(column: number): void;
+  onTileTapped(tile: Tile): void;
+  dropSupplyOn(column: number): void;
 }
 
 /** The supply tile next to the grid. A tap selects it; dragging it to a column drops it there. */
@@ -34,54 +34,55 @@ export class SupplySlot {
     this.view = new TileView(place);
     this.draggedView = new TileView(place);
     this.draggedView.hide();
-    const end = (touch: Touch) => this.release(touch);
-    listenTouch(slot, { move: (touch) => this.move(touch), end, cancel: end });
+    const end = (touch: Touch) => this.onRelease(touch);
+    listenTouch(slot, { move: (touch) => this.onDrag(touch), end, cancel: end });
   }
 
   /** Shows the supply tile, or a face-down tile if one can be drawn. Otherwise the slot is empty. */
-  show({ supply, reserve }: Game): void {
+  showSupplyOf({ supply, reserve }: Game): void {
     const shownTile = supply ?? (reserve.length > 0 ? FACE_DOWN_TILE : null);
-    if (shownTile) this.view.align(shownTile, this.grid.back);
+    if (shownTile) this.view.showTile(shownTile, this.grid.backPicture);
     else this.view.hide();
   }
 
-  turn(tile: Tile): Promise<void> {
-    return this.view.turn(tile, this.grid.back);
+  turnOver(tile: Tile): Promise<void> {
+    return this.view.turnOver(tile, this.grid.backPicture);
   }
 
-  choose(on: boolean): void {
-    this.view.choose(on);
+  setHighlighted(on: boolean): void {
+    this.view.setHighlighted(on);
   }
 
-  private get tile(): Tile | null {
+  /** The supply tile, while it may be moved. */
+  private get movableTile(): Tile | null {
     return this.desk.isAtRest ? (this.desk.game?.supply ?? null) : null;
   }
 
   /** Returns the column that the tile is dragged to, or -1 while it is still near its slot. */
-  private columnOf({ start, point }: Touch): number {
+  private columnUnder({ start, point }: Touch): number {
     const hasLeftSlot = start.x - point.x >= MIN_DROP_DRAG;
     return hasLeftSlot ? this.grid.columnAt({ ...point, z: 0 }) : -1;
   }
 
-  private move(touch: Touch): void {
-    const { tile, draggedView } = this;
+  private onDrag(touch: Touch): void {
+    const { movableTile: tile, draggedView } = this;
     if (!tile || !isDrag(touch)) return;
-    if (!draggedView.node.active) draggedView.align(tile, this.grid.back);
+    if (!draggedView.node.active) draggedView.showTile(tile, this.grid.backPicture);
     const { x, y } = touch.in(draggedView.node.parent!);
     draggedView.node.setPosition(x, y);
     this.view.node.opacity = 150;
-    this.grid.frameLanding(this.columnOf(touch));
+    this.grid.frameLanding(this.columnUnder(touch));
   }
 
-  private release(touch: Touch): void {
-    const { tile } = this;
+  private onRelease(touch: Touch): void {
+    const { movableTile: tile } = this;
     this.draggedView.hide();
     this.view.node.opacity = 255;
     this.grid.frameLanding(-1);
     if (!tile) return;
-    const column = this.columnOf(touch);
-    if (column >= 0) this.desk.drop(column);
-    else if (!isDrag(touch)) this.desk.select(tile);
+    const column = this.columnUnder(touch);
+    if (column >= 0) this.desk.dropSupplyOn(column);
+    else if (!isDrag(touch)) this.desk.onTileTapped(tile);
   }
 }
 

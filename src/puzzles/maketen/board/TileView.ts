@@ -32,7 +32,7 @@ export class TileView {
   }
 
   /** Resolves when the move has ended or was interrupted. */
-  move(move: Tween<Node>): Promise<void> {
+  animate(move: Tween<Node>): Promise<void> {
     this.stopMove();
     return new Promise((resolve) => {
       this.finishMove = resolve;
@@ -46,21 +46,21 @@ export class TileView {
   }
 
   /** Shows the tile in its current state and stops all of its animations. */
-  align(tile: Face, back: Picture): void {
+  showTile(tile: Face, back: Picture): void {
     this.node.active = true;
     this.node.opacity = 255;
-    this.choose(false);
-    this.land(tile, back);
+    this.setHighlighted(false);
+    this.finishAnimation(tile, back);
   }
 
   /** Ends any animation that is still running and shows the tile in its final state. */
-  land(tile: Face, back: Picture): void {
+  finishAnimation(tile: Face, back: Picture): void {
     this.stopMove();
     this.node.setScale(1);
-    this.draw(tile, back);
+    this.drawSides(tile, back);
   }
 
-  private draw({ value, isUp, isLooked }: Face, back: Picture): void {
+  private drawSides({ value, isUp, isLooked }: Face, back: Picture): void {
     this.body.picture = isUp ? pictureAt(`${FLAT_TILES}/bg`) : back;
     this.face.picture = isUp ? pictureAt(`${FLAT_TILES}/${value}`) : null;
     this.showPeek(!isUp && isLooked ? value : 0);
@@ -75,20 +75,20 @@ export class TileView {
   }
 
   /** Turns the tile over. Its other side appears halfway. */
-  turn(tile: Face, back: Picture, delay = 0): Promise<void> {
+  turnOver(tile: Face, back: Picture, delay = 0): Promise<void> {
     const snapshot = { ...tile };
-    return this.move(
+    return this.animate(
       tween(this.node)
         .delay(delay)
         .to(HALF_TURN_SECONDS, { scaleX: 0 }, { ease: 'sineIn' })
-        .call(() => this.draw(snapshot, back))
+        .call(() => this.drawSides(snapshot, back))
         .to(HALF_TURN_SECONDS, { scaleX: 1 }, { ease: 'sineOut' }),
     );
   }
 
   /** Moves a magnifying glass over the tile, which reveals its face. */
-  async look(tile: Tile, back: Picture): Promise<void> {
-    this.draw(tile, back);
+  async animateLook(tile: Tile, back: Picture): Promise<void> {
+    this.drawSides(tile, back);
     const glass = buildNode(image('art://item-look', { at: [0, 20], size: [62, 62] }), 'glass', this.node);
     this.peek!.opacity = 0;
     tween(this.peek!).to(0.5, { opacity: 255 }).start();
@@ -96,7 +96,7 @@ export class TileView {
     glass.destroy();
   }
 
-  choose(isOn: boolean): void {
+  setHighlighted(isOn: boolean): void {
     if (this.isHighlighted === isOn) return;
     this.isHighlighted = isOn;
     this.body.color = isOn ? HIGHLIGHT_COLOR : '#ffffff';
@@ -118,7 +118,7 @@ export class TileView {
 
   hide(): void {
     this.stopMove();
-    this.choose(false);
+    this.setHighlighted(false);
     this.node.active = false;
   }
 }

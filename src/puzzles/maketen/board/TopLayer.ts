@@ -3,7 +3,7 @@ import { formatTime_obj } from '../../../core/tools/times.ts';
 import type { Component } from '../../../engine/Component.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
-import { limitOf } from '../levels.ts';
+import { timeLimitOf } from '../levels.ts';
 import { c10_condition_type } from '../rules/conditions.ts';
 import type { c10ttlGameData } from './c10ttlGameData.ts';
 import type { DeskUi } from './layout.ts';
@@ -93,7 +93,7 @@ export class TopLayer {
   }
 
   private get limit(): number {
-    return limitOf(this.desk.game_Data.floor);
+    return timeLimitOf(this.desk.game_Data.floor);
   }
 
   get clock(): Clock {

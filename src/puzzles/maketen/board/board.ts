@@ -1,3 +1,3 @@
 export { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 export { deskLayout } from './layout.ts';
-export { offerKeptLevel } from './savedLevel.ts';
+export { offerSavedLevel } from './savedLevel.ts';

@@ -38,7 +38,7 @@ export class c10ttlDoubleHit extends formOf(layout) {
   }
 
   override update(): void {
-    const timeFraction = this.combo?.part ?? 0;
+    const timeFraction = this.combo?.timeFraction ?? 0;
     this.count_down.progress = timeFraction;
     if (!timeFraction) this.hide();
   }

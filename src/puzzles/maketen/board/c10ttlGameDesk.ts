@@ -16,17 +16,17 @@ import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { fieldPicture } from '../../../ui/kit/skins/field.ts';
-import { expectFaces } from '../../shared/expectFaces.ts';
-import { Holds } from '../../shared/Holds.ts';
-import { expectOutcomes } from '../../shared/outcome.ts';
+import { preloadFaces } from '../../shared/expectFaces.ts';
+import { Locks } from '../../shared/Holds.ts';
+import { preloadOutcomes } from '../../shared/outcome.ts';
 import { backPicture, clothPicture } from '../../shared/pictures.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10ttlDressConfig } from '../c10ttlDressConfig.ts';
 import { floorOf, levelOf } from '../levels.ts';
-import { OVER_BOARD } from '../overBoard.ts';
+import { BOARD_WINDOWS } from '../overBoard.ts';
 import { deal, sizeOfMode } from '../rules/deal.ts';
-import { type Cell, countLeft, type Game, landingRow, type Plan, type Tile, topOf } from '../rules/Game.ts';
-import { bestPair, hasPair, hasPairOfTops, isDead, isWon } from '../rules/judge.ts';
+import { type Cell, countRemaining, type Game, landingRow, openTopOf, type Plan, type Tile } from '../rules/Game.ts';
+import { bestPair, hasPair, hasPairOfTops, isStuck, isWon } from '../rules/judge.ts';
 import { drawSupply, openFirstRow } from '../rules/moves.ts';
 import { isPair, VALUES } from '../rules/tiles.ts';
 import { playSound } from '../sounds.ts';
@@ -38,10 +38,10 @@ import { Grid } from './Grid.ts';
 import { BOARD_MARGINS, type DeskUi, deskLayout } from './layout.ts';
 import type { MoveObserver } from './MoveObserver.ts';
 import { PropLayer } from './PropLayer.ts';
-import { placeSupply, takePair } from './playerMoves.ts';
+import { dropSupplyTile, removeSelectedPair } from './playerMoves.ts';
 import { exchange, look, shuffle, takeHint } from './propEffects.ts';
 import { SupplySlot } from './SupplySlot.ts';
-import { keepLevel } from './savedLevel.ts';
+import { saveLevel } from './savedLevel.ts';
 import type { TileView } from './TileView.ts';
 import { TopLayer } from './TopLayer.ts';
 
@@ -57,9 +57,9 @@ interface Round {
   /** 'choosing': the player chooses the row to begin with. */
   stage: 'choosing' | 'playing' | 'over';
   /** Number of moves whose animations are still running. */
-  moving: number;
+  runningMoves: number;
   /** Keeps the board locked, for example while a prop is being paid for. */
-  holds: Holds;
+  holds: Locks;
 }
 
 /** The board of the make-ten game. The game itself is plain data; the board shows how the rules change it. */
@@ -73,30 +73,30 @@ export class c10ttlGameDesk extends Component {
   propLayer!: PropLayer;
   private ui!: DeskUi;
   grid!: Grid;
-  supply!: SupplySlot;
+  supplySlot!: SupplySlot;
   private selectedTiles: Tile[] = [];
   /** Closes the question whether to leave, restart or give up. Called when the game ends. */
   closeQuestion: Stop = () => {};
-  private round: Round = { stage: 'over', moving: 0, holds: new Holds() };
+  private round: Round = { stage: 'over', runningMoves: 0, holds: new Locks() };
   private stopListening: Stop = () => {};
 
   override onLoad(): void {
     this.ui = fieldsOf(this.node, deskLayout);
     const { board, field, numbers, cells, slot, supply } = this.ui;
     this.grid = new Grid(field.node, cells, numbers);
-    this.supply = new SupplySlot(slot, supply, this.grid, this);
+    this.supplySlot = new SupplySlot(slot, supply, this.grid, this);
     this.topLayer = new TopLayer(this.ui, this);
     this.propLayer = new PropLayer(this.ui, this);
     connectControls(this.ui, this);
     this.stopListening = combineStops(
       listenTouch(field.node, {
         start: (touch) => {
-          this.propLayer.hideWays();
+          this.propLayer.hideOptions();
           const cell = this.grid.cellAt(touch.in(cells));
-          if (cell) this.touch(cell);
+          if (cell) this.onCellTapped(cell);
         },
       }),
-      listenTouch(this.ui.cloth.node, { start: () => this.propLayer.hideWays() }),
+      listenTouch(this.ui.cloth.node, { start: () => this.propLayer.hideOptions() }),
       eventMananger.AddListener(EventName.on_bag_use_dressup, () => this.get_DressConfig()),
       this.propLayer.wake(),
       app.resized.on(() => this.updateLayout()),
@@ -108,8 +108,8 @@ export class c10ttlGameDesk extends Component {
     );
     board.active = false;
     this.get_DressConfig();
-    expectFaces(VALUES);
-    expectOutcomes();
+    preloadFaces(VALUES);
+    preloadOutcomes();
   }
 
   override onDestroy(): void {
@@ -134,11 +134,11 @@ export class c10ttlGameDesk extends Component {
     const { cloth, back } = c10ttlDressConfig.own();
     this.ui.cloth.picture = clothPicture(cloth);
     this.ui.field.picture = fieldPicture(cloth);
-    this.grid.back = backPicture(back);
+    this.grid.backPicture = backPicture(back);
     if (!this.game) return;
     for (const tile of this.game.columns.flat())
-      if (tile && !tile.isUp) this.grid.viewOf(tile)?.align(tile, this.grid.back);
-    this.supply.show(this.game);
+      if (tile && !tile.isUp) this.grid.viewOf(tile)?.showTile(tile, this.grid.backPicture);
+    this.supplySlot.showSupplyOf(this.game);
   }
 
   // ---- the course of a game
@@ -156,7 +156,7 @@ export class c10ttlGameDesk extends Component {
     // The player may have equipped another skin without an event, or the skin may have expired.
     this.get_DressConfig();
     this.ui.board.active = false;
-    for (const name of Object.keys(OVER_BOARD))
+    for (const name of Object.keys(BOARD_WINDOWS))
       if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
   }
 
@@ -164,7 +164,7 @@ export class c10ttlGameDesk extends Component {
   game_start(): void {
     const data = this.game_Data;
     data.net_mode = C10TTL_NETWORK.SINGLE;
-    this.begin(deal(sizeOfMode(data.game_mode), this.planOf(data.floor), loadDeadEnds()));
+    this.beginGame(deal(sizeOfMode(data.game_mode), this.planOf(data.floor), loadDeadEnds()));
     this.showNotes();
     hub.GC10ttlService.refreshStrength();
   }
@@ -190,32 +190,32 @@ export class c10ttlGameDesk extends Component {
   }
 
   /** Lays out a game in its current state. */
-  lay(game: Game, stage: Round['stage']): void {
+  showGame(game: Game, stage: Round['stage']): void {
     this.unschedule(this.openDefaultRow);
     this.game = game;
     this.selectedTiles = [];
-    this.round = { stage, moving: 0, holds: new Holds() };
+    this.round = { stage, runningMoves: 0, holds: new Locks() };
     // After a reconnect the game may have begun without the player's choice.
     if (stage !== 'choosing') hub.uiManager.HideFrm('c10ttlOpening', false);
     this.ui.board.active = true;
-    this.grid.align(game);
+    this.grid.showGame(game);
     this.updateLayout();
     this.propLayer.init();
     this.showSupply();
   }
 
   /** Continues a game that has already begun. */
-  resume(game: Game): void {
-    this.lay(game, 'playing');
-    this.settle();
+  resumeGame(game: Game): void {
+    this.showGame(game, 'playing');
+    this.continueOrEnd();
   }
 
   /** Starts a new game, in which the player first chooses a row to begin with. */
-  begin(game: Game): void {
+  beginGame(game: Game): void {
     const { is_ClimbingTower, game_mode, level } = this.game_Data;
     if (is_ClimbingTower) report('c_pata_start', { stage_level: game_mode });
     else report('c_coushi_start', { coushi_level: level });
-    this.lay(game, 'choosing');
+    this.showGame(game, 'choosing');
     this.topLayer.init();
     this.topLayer.showTimeNode();
     hub.uiManager.getUiFrm('c10ttlOpening', (form) => {
@@ -229,7 +229,7 @@ export class c10ttlGameDesk extends Component {
    * Saves the game in case the page is closed. Games against others aren't saved, because the server knows their state.
    */
   private saveGame(): void {
-    if (!this.game_Data.isAgainstOthers && this.round.stage !== 'over') keepLevel(this, this.game!);
+    if (!this.game_Data.isAgainstOthers && this.round.stage !== 'over') saveLevel(this, this.game!);
   }
 
   private readonly openDefaultRow = () => void this.oping_fanpai(0);
@@ -242,39 +242,39 @@ export class c10ttlGameDesk extends Component {
     openFirstRow(this.game!);
     playSound('select');
     // Lock the board until the row has opened. If a tile had to turn over on its way up, it would stop there.
-    const release = this.hold();
-    await this.play(this.grid.open(row).then(release));
+    const release = this.lockBoard();
+    await this.runMove(this.grid.openRow(row).then(release));
   }
 
   /** Waits for a move. Moves can overlap, and the game goes on when the last one has ended. */
-  async play(move: Promise<unknown>): Promise<void> {
+  async runMove(move: Promise<unknown>): Promise<void> {
     const { round } = this;
-    round.moving++;
+    round.runningMoves++;
     this.saveGame();
     await move;
-    round.moving--;
-    if (round === this.round && round.stage === 'playing' && !round.moving) this.settle();
+    round.runningMoves--;
+    if (round === this.round && round.stage === 'playing' && !round.runningMoves) this.continueOrEnd();
   }
 
-  private settle(): void {
+  private continueOrEnd(): void {
     const game = this.game!;
     this.showSupply();
-    if (isWon(game)) this.end(true);
-    else if (isDead(game)) this.end(false);
-    else if (!hasPair(game) && !game.supply) void this.draw();
-    else this.refresh();
+    if (isWon(game)) this.endGame(true);
+    else if (isStuck(game)) this.endGame(false);
+    else if (!hasPair(game) && !game.supply) void this.drawSupplyTile();
+    else this.showNextMoves();
   }
 
   /** Draws the next supply tile. */
-  private async draw(): Promise<void> {
+  private async drawSupplyTile(): Promise<void> {
     const tile = drawSupply(this.game!);
-    this.observer?.drawn(this.game!, tile);
+    this.observer?.onSupplyDrawn(this.game!, tile);
     this.topLayer.set_LeftPaiNum(this.game!.reserve.length);
-    await this.play(this.supply.turn(tile));
+    await this.runMove(this.supplySlot.turnOver(tile));
   }
 
   /** Selects the supply tile if no other pair is left, and shows where it can go. */
-  refresh(): void {
+  showNextMoves(): void {
     const game = this.game!;
     if (game.supply && !hasPairOfTops(game)) this.selectedTiles = [game.supply];
     this.showSelected();
@@ -283,24 +283,24 @@ export class c10ttlGameDesk extends Component {
   }
 
   showSupply(): void {
-    this.supply.show(this.game!);
+    this.supplySlot.showSupplyOf(this.game!);
     this.topLayer.set_LeftPaiNum(this.game!.reserve.length);
   }
 
-  choose(tiles: Tile[]): void {
+  selectTiles(tiles: Tile[]): void {
     this.selectedTiles = tiles;
     this.showSelected();
   }
 
   private showSelected(): void {
-    this.grid.choose(this.selectedTiles);
-    this.supply.choose(!!this.game?.supply && this.selectedTiles.includes(this.game.supply));
+    this.grid.highlightTiles(this.selectedTiles);
+    this.supplySlot.setHighlighted(!!this.game?.supply && this.selectedTiles.includes(this.game.supply));
   }
 
   /** Shows the game in its current state. */
-  realign(): void {
-    this.grid.align(this.game!);
-    this.settle();
+  redrawGame(): void {
+    this.grid.showGame(this.game!);
+    this.continueOrEnd();
   }
 
   /** The scale at which the board's tiles are shown. */
@@ -309,16 +309,16 @@ export class c10ttlGameDesk extends Component {
   }
 
   /** Returns a tile's world position. */
-  placeOf(tile: Tile): Vec3 {
+  worldPositionOf(tile: Tile): Vec3 {
     return this.viewOf(tile).node.worldPosition;
   }
 
-  isChosen(tile: Tile): boolean {
+  isSelected(tile: Tile): boolean {
     return this.selectedTiles.includes(tile);
   }
 
   viewOf(tile: Tile): TileView {
-    return tile === this.game!.supply ? this.supply.view : this.grid.viewOf(tile)!;
+    return tile === this.game!.supply ? this.supplySlot.view : this.grid.viewOf(tile)!;
   }
 
   // ---- the player's moves
@@ -328,26 +328,26 @@ export class c10ttlGameDesk extends Component {
   }
 
   /** Whether something is being paid for or shuffled. */
-  get isHeld(): boolean {
-    return this.round.holds.isHeld;
+  get isLocked(): boolean {
+    return this.round.holds.isLocked;
   }
 
   get mayTouch(): boolean {
-    return this.round.stage === 'playing' && !this.isHeld;
+    return this.round.stage === 'playing' && !this.isLocked;
   }
 
   /** Whether the board is unlocked and nothing is moving, so that a prop may be used. */
   get isAtRest(): boolean {
-    return this.mayTouch && !this.round.moving;
+    return this.mayTouch && !this.round.runningMoves;
   }
 
   /** Locks the tiles until the returned function is called. */
-  hold(): Stop {
+  lockBoard(): Stop {
     return this.round.holds.add();
   }
 
   /** Returns a function that tells whether the board still shows the same game. */
-  sameRound(): () => boolean {
+  trackRound(): () => boolean {
     const { round } = this;
     return () => round === this.round;
   }
@@ -357,7 +357,7 @@ export class c10ttlGameDesk extends Component {
     this.round.stage = 'playing';
   }
 
-  private touch({ column, row }: Cell): void {
+  private onCellTapped({ column, row }: Cell): void {
     if (this.round.stage === 'choosing') {
       void this.oping_fanpai(row);
       return;
@@ -367,39 +367,39 @@ export class c10ttlGameDesk extends Component {
     const tile = tiles[row];
     if (tile) {
       // In the endless game a new tile can only be taken once it is visible.
-      const canBeTaken = tile === topOf(tiles) && !!this.grid.viewOf(tile);
-      if (canBeTaken) this.select(tile);
+      const canBeTaken = tile === openTopOf(tiles) && !!this.grid.viewOf(tile);
+      if (canBeTaken) this.onTileTapped(tile);
       return;
     }
     // The supply tile can only be placed on a column when there is no pair.
     const canDropSupply = row === landingRow(tiles) && this.isAtRest && !hasPair(this.game!);
-    if (canDropSupply) this.drop(column);
+    if (canDropSupply) this.dropSupplyOn(column);
   }
 
   /**
    * Selects a tile, or deselects it if it was selected. If it forms a pair with the tile selected before, both are
    * removed. Otherwise only the new one stays selected.
    */
-  select(tile: Tile): void {
+  onTileTapped(tile: Tile): void {
     this.propLayer.sch_tips();
     if (this.selectedTiles.includes(tile)) {
-      this.choose(this.selectedTiles.filter((other) => other !== tile));
+      this.selectTiles(this.selectedTiles.filter((other) => other !== tile));
       return;
     }
     const [previousTile] = this.selectedTiles;
     if (previousTile && isPair(previousTile.value, tile.value)) {
-      takePair(this, [previousTile, tile]);
+      removeSelectedPair(this, [previousTile, tile]);
       return;
     }
     playSound(previousTile ? 'blocked' : 'select');
-    this.choose([tile]);
+    this.selectTiles([tile]);
   }
 
-  readonly drop = (column: number) => placeSupply(this, column);
+  readonly dropSupplyOn = (column: number) => dropSupplyTile(this, column);
 
   // ---- props
 
-  get hint(): [Tile, Tile] | null {
+  get hintPair(): [Tile, Tile] | null {
     return this.game && bestPair(this.game);
   }
 
@@ -412,12 +412,12 @@ export class c10ttlGameDesk extends Component {
 
   /** Called when the time limit of a floor has passed. */
   timeIsUp(): void {
-    if (this.round.stage !== 'over') this.end(false);
+    if (this.round.stage !== 'over') this.endGame(false);
   }
 
   /** The level and the number of tiles left, for analytics. */
-  get position() {
-    return { coushi_level: this.game_Data.level, cur_pai: this.game ? countLeft(this.game) : 0 };
+  get analyticsFields() {
+    return { coushi_level: this.game_Data.level, cur_pai: this.game ? countRemaining(this.game) : 0 };
   }
 
   setGiveUpVisible(on: boolean): void {
@@ -438,9 +438,9 @@ export class c10ttlGameDesk extends Component {
     hub.uiManager.HideFrm('c10ttlDoubleHit', false);
   }
 
-  private end(isWin: boolean): void {
+  private endGame(isWin: boolean): void {
     this.stopGame();
-    if (this.observer) this.observer.ended(isWin);
+    if (this.observer) this.observer.onEnded(isWin);
     else finishOwnGame(this, isWin);
   }
 }

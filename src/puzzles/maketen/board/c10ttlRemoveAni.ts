@@ -18,7 +18,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** A tile that has left the board, and where it was shown. */
-export interface Flight {
+export interface RemovedTile {
   value: number;
   from: Vec3;
   scale: number;
@@ -47,7 +47,7 @@ const TOUCH_SECONDS = 0.075;
 /** Removed pairs fly together above the board and then off the screen. Several can do so at once. */
 @window('ui_c10ttl://c10ttlRemoveAni', layout)
 export class c10ttlRemoveAni extends formOf(layout) {
-  override reload(flights: readonly Flight[], points: Points | null = null): void {
+  override reload(flights: readonly RemovedTile[], points: Points | null = null): void {
     if (points) this.showPoints(points);
     const pair = buildNode(group({}, {}), 'pair', this.pairs);
     const [leftTile, rightTile] = [...flights].sort((a, b) => a.from.x - b.from.x);
@@ -76,7 +76,7 @@ export class c10ttlRemoveAni extends formOf(layout) {
   }
 
   /** `side` is -1 for the tile on the left and 1 for the one on the right. */
-  private animateTile(pair: Node, { value, from, scale }: Flight, side: -1 | 1): void {
+  private animateTile(pair: Node, { value, from, scale }: RemovedTile, side: -1 | 1): void {
     const tile = buildNode(flatTile(TILE_SIZE[0]), 'tile', pair);
     tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
     tile.worldPosition = from;

@@ -12,11 +12,11 @@ import { forgetLevel } from './savedLevel.ts';
 /** How a game ended, for analytics. */
 export const EndedBy = { win: 1, loss: 2, leaving: 3, restart: 4 } as const;
 
-export function reportEnd({ game_Data, topLayer, position }: c10ttlGameDesk, coushiend_type: number): void {
+export function reportEnd({ game_Data, topLayer, analyticsFields }: c10ttlGameDesk, coushiend_type: number): void {
   const during_time = topLayer.gameTime;
   if (game_Data.is_ClimbingTower)
     report('c_pata_end', { coushiend_type, during_time, stage_level: game_Data.game_mode });
-  else report('c_coushi_end', { coushiend_type, during_time, ...position });
+  else report('c_coushi_end', { coushiend_type, during_time, ...analyticsFields });
 }
 
 /** Returns to the screen where the game was chosen. */

@@ -2,8 +2,8 @@ import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10_condition_type } from '../rules/conditions.ts';
-import { drawsOf } from '../rules/draw.ts';
-import { isDead } from '../rules/judge.ts';
+import { countDraws } from '../rules/draw.ts';
+import { isStuck } from '../rules/judge.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { saveDeadEnds } from './deadEnds.ts';
 import { forgetLevel } from './savedLevel.ts';
@@ -15,7 +15,7 @@ import { forgetLevel } from './savedLevel.ts';
  */
 export function finishOwnGame(desk: c10ttlGameDesk, isWin: boolean): void {
   const game = desk.game!;
-  if (!isWin && isDead(game)) game.deadEnds = { count: game.deadEnds.count + 1, at: drawsOf(game) };
+  if (!isWin && isStuck(game)) game.deadEnds = { count: game.deadEnds.count + 1, at: countDraws(game) };
   saveDeadEnds(game.deadEnds);
   hub.GC10ttlService.refreshStrength();
   if (desk.game_Data.is_ClimbingTower) finishFloor(isWin);

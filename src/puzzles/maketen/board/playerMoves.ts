@@ -1,12 +1,12 @@
 import { hub } from '../../../hub.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
-import { gainFor } from '../rules/Combo.ts';
+import { addPairToChain } from '../rules/Combo.ts';
 import { c10_condition_type } from '../rules/conditions.ts';
 import type { Tile } from '../rules/Game.ts';
 import { dropSupply, type Outcome, removePair } from '../rules/moves.ts';
 import { playSound } from '../sounds.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
-import type { Flight } from './c10ttlRemoveAni.ts';
+import type { RemovedTile } from './c10ttlRemoveAni.ts';
 
 /** How long a tile takes to fall to each row, in seconds. Lower rows use the last value. */
 const FALL_SECONDS = [0.1, 0.2, 0.2, 0.3];
@@ -14,43 +14,43 @@ const FALL_SECONDS = [0.1, 0.2, 0.2, 0.3];
 const COMBO_SOUND_COUNT = 5;
 
 /** Returns the value, position and scale of each tile for the animation in which it leaves the board. */
-export const flightsOf = (desk: c10ttlGameDesk, tiles: readonly Tile[]): Flight[] =>
+export const flightsOf = (desk: c10ttlGameDesk, tiles: readonly Tile[]): RemovedTile[] =>
   tiles.map((tile) => {
     const { node } = desk.viewOf(tile);
     return { value: tile.value, from: node.worldPosition, scale: node.worldScale.x };
   });
 
 /** Removes a pair from the board. */
-export function takePair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
+export function removeSelectedPair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
   const game = desk.game!;
   const flights = flightsOf(desk, pair);
   const outcome = removePair(game, pair);
-  const blastedTiles = outcome.gone.slice(pair.length);
-  desk.grid.blast(blastedTiles);
-  for (const { tile } of outcome.gone) desk.grid.remove(tile);
-  desk.choose([]);
+  const blastedTiles = outcome.removedTiles.slice(pair.length);
+  desk.grid.showBlasts(blastedTiles);
+  for (const { tile } of outcome.removedTiles) desk.grid.removeTile(tile);
+  desk.selectTiles([]);
   desk.showSupply();
   desk.grid.showLandings(null);
-  desk.observer?.removed(game, outcome);
+  desk.observer?.onPairRemoved(game, outcome);
   const gain = addPoints(desk, outcome);
   const points = game.endless ? { gain, index: desk.game_Data.combo.index } : null;
   hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points));
-  void desk.play(showOutcome(desk, outcome));
+  void desk.runMove(showOutcome(desk, outcome));
 }
 
 /** Turns up the tiles that are uncovered and adds new ones. */
-async function showOutcome(desk: c10ttlGameDesk, { shown, fills }: Outcome): Promise<void> {
+async function showOutcome(desk: c10ttlGameDesk, { turnedUpTiles, newTiles }: Outcome): Promise<void> {
   const { grid } = desk;
   const game = desk.game!;
-  const turnAnimation = grid.turn(shown.map(({ tile }) => tile));
+  const turnAnimation = grid.turnTiles(turnedUpTiles.map(({ tile }) => tile));
   if (game.endless) {
     await turnAnimation;
     // The next game may have begun meanwhile.
-    if (game === desk.game) await grid.settle();
+    if (game === desk.game) await grid.moveTilesToCells();
     return;
   }
   const bottomRow = game.columns[0]!.length - 1;
-  const dropAnimations = fills.map(({ tile, column }) => grid.fall(tile, { column, row: bottomRow }, 0.3));
+  const dropAnimations = newTiles.map(({ tile, column }) => grid.dropTile(tile, { column, row: bottomRow }, 0.3));
   await Promise.all([turnAnimation, ...dropAnimations]);
 }
 
@@ -61,9 +61,9 @@ function addPoints({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: O
     playSound('peng_pai');
     return 0;
   }
-  const gain = gainFor(combo, outcome);
+  const gain = addPairToChain(combo, outcome);
   playSound(combo.index > 0 ? `combo_${Math.min(COMBO_SOUND_COUNT, combo.index)}` : 'peng_pai');
-  c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, combo.best);
+  c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, combo.longest);
   topLayer.Set_GameScore(gain);
   if (observer) observer.onScored(topLayer.all_Score, combo.index, gain);
   else hub.uiManager.getUiFrm('c10ttlDoubleHit', (form) => form.show(combo, gain));
@@ -71,18 +71,18 @@ function addPoints({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: O
 }
 
 /** Drops the supply tile onto a column. If there is no room, it stays where it is. */
-export function placeSupply(desk: c10ttlGameDesk, column: number): void {
+export function dropSupplyTile(desk: c10ttlGameDesk, column: number): void {
   const game = desk.game!;
   const tile = game.supply!;
   const row = dropSupply(game, column);
-  desk.choose([]);
+  desk.selectTiles([]);
   desk.grid.showLandings(null);
   if (row < 0) {
-    desk.refresh();
+    desk.showNextMoves();
     return;
   }
-  desk.observer?.dropped(tile, { column, row });
+  desk.observer?.onSupplyDropped(tile, { column, row });
   desk.showSupply();
   playSound('select');
-  void desk.play(desk.grid.fall(tile, { column, row }, FALL_SECONDS[row] ?? FALL_SECONDS.at(-1)!));
+  void desk.runMove(desk.grid.dropTile(tile, { column, row }, FALL_SECONDS[row] ?? FALL_SECONDS.at(-1)!));
 }

@@ -1,10 +1,10 @@
 import { hub } from '../../../hub.ts';
 import { exchangeTiles, type Trade } from '../rules/exchange.ts';
-import { lookBelow, shuffleTiles } from '../rules/moves.ts';
+import { revealNextTiles, shuffleTiles } from '../rules/moves.ts';
 import { playSound } from '../sounds.ts';
 import type { TileMove } from '../versus/c10ttlExchangeAni.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
-import { takePair } from './playerMoves.ts';
+import { removeSelectedPair } from './playerMoves.ts';
 
 /**
  * How long a hint is shown, how long tiles take to change places, and how long to wait before a shuffle, in seconds.
@@ -15,40 +15,40 @@ const SHUFFLE_TURN_INTERVAL = 0.03;
 
 /** Shows a pair for a moment, then removes it. */
 export async function takeHint(desk: c10ttlGameDesk): Promise<void> {
-  const pair = desk.hint;
+  const pair = desk.hintPair;
   if (!pair) return;
-  desk.choose(pair);
-  const release = desk.hold();
+  desk.selectTiles(pair);
+  const release = desk.lockBoard();
   await desk.wait(HINT_SECONDS);
   release();
-  if (pair.every((tile) => desk.isChosen(tile))) takePair(desk, pair);
+  if (pair.every((tile) => desk.isSelected(tile))) removeSelectedPair(desk, pair);
 }
 
 /** Shows the player the hidden tile below each open one. */
 export async function look(desk: c10ttlGameDesk): Promise<void> {
-  const tiles = lookBelow(desk.game!);
+  const tiles = revealNextTiles(desk.game!);
   desk.observer?.onTilesRevealed(desk.game!, tiles);
-  await desk.play(desk.grid.look(tiles));
+  await desk.runMove(desk.grid.animateLook(tiles));
 }
 
 /** Locks the board, deselects all tiles and pauses the chain. The returned function lets the game go on. */
 function pauseGame(desk: c10ttlGameDesk): () => Promise<void> {
-  const isSameRound = desk.sameRound();
+  const isSameRound = desk.trackRound();
   const { combo } = desk.game_Data;
-  const release = desk.hold();
+  const release = desk.lockBoard();
   combo.pause();
-  desk.choose([]);
+  desk.selectTiles([]);
   desk.grid.showLandings(null);
   return async () => {
     release();
     combo.resume();
-    if (isSameRound()) await desk.play(Promise.resolve());
+    if (isSameRound()) await desk.runMove(Promise.resolve());
   };
 }
 
 /** Swaps open tiles with hidden ones. */
 export async function exchange(desk: c10ttlGameDesk): Promise<void> {
-  const isSameRound = desk.sameRound();
+  const isSameRound = desk.trackRound();
   const game = desk.game!;
   const trades = exchangeTiles(game);
   if (!trades.length) {
@@ -61,23 +61,24 @@ export async function exchange(desk: c10ttlGameDesk): Promise<void> {
   hub.uiManager.getUiFrm('c10ttlExchangeAni', (form) => form.show(tileMoves));
   await desk.wait(EXCHANGE_SECONDS);
   if (!isSameRound()) return;
-  for (const { top, hidden } of trades) for (const tile of [top, hidden]) desk.viewOf(tile).align(tile, desk.grid.back);
+  for (const { openTile, hiddenTile } of trades)
+    for (const tile of [openTile, hiddenTile]) desk.viewOf(tile).showTile(tile, desk.grid.backPicture);
   await resumeGame();
 }
 
 /** Returns the movements of two tiles that have changed places. */
-function tileMovesOf(desk: c10ttlGameDesk, { top, hidden, before }: Trade): TileMove[] {
+function tileMovesOf(desk: c10ttlGameDesk, { openTile, hiddenTile, previousOpenValue }: Trade): TileMove[] {
   const { tileScale: scale } = desk;
-  const [topPosition, hiddenPosition] = [desk.placeOf(top), desk.placeOf(hidden)];
+  const [topPosition, hiddenPosition] = [desk.worldPositionOf(openTile), desk.worldPositionOf(hiddenTile)];
   return [
-    { value: before, from: topPosition, to: hiddenPosition, scale },
-    { value: top.value, from: hiddenPosition, to: topPosition, scale },
+    { value: previousOpenValue, from: topPosition, to: hiddenPosition, scale },
+    { value: openTile.value, from: hiddenPosition, to: topPosition, scale },
   ];
 }
 
 /** Shuffles the tiles. This also continues a lost game. */
 export async function shuffle(desk: c10ttlGameDesk): Promise<void> {
-  const isSameRound = desk.sameRound();
+  const isSameRound = desk.trackRound();
   const game = desk.game!;
   desk.revive();
   const resumeGame = pauseGame(desk);
@@ -88,10 +89,13 @@ export async function shuffle(desk: c10ttlGameDesk): Promise<void> {
   const changedTiles = shuffleTiles(game);
   desk.observer?.onShuffled(game);
   const seenTiles = game.columns.flat().filter((tile) => tile?.isLooked);
-  for (const tile of seenTiles) desk.viewOf(tile!).align(tile!, desk.grid.back);
+  for (const tile of seenTiles) desk.viewOf(tile!).showTile(tile!, desk.grid.backPicture);
   const { supply } = game;
   const changedGridTiles = changedTiles.filter((tile) => tile !== supply);
-  await Promise.all([desk.grid.turn(changedGridTiles, SHUFFLE_TURN_INTERVAL), supply && desk.supply.turn(supply)]);
+  await Promise.all([
+    desk.grid.turnTiles(changedGridTiles, SHUFFLE_TURN_INTERVAL),
+    supply && desk.supplySlot.turnOver(supply),
+  ]);
   if (!isSameRound()) return;
   hub.uiManager.HideFrm('c10ttlTips', false);
   desk.topLayer.showTimeNode();

@@ -2,9 +2,9 @@ import { hub } from '../../../hub.ts';
 import { C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { SavedGame } from '../../shared/SavedGame.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
-import { GAME, levelOf, limitOf } from '../levels.ts';
+import { levelOf, MAKE_TEN_GAME, timeLimitOf } from '../levels.ts';
 import { c10_condition_type } from '../rules/conditions.ts';
-import { type Game, tilesOf, topsOf } from '../rules/Game.ts';
+import { type Game, openTops, tilesOf } from '../rules/Game.ts';
 import { isWon } from '../rules/judge.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { type Clock, secondsOn } from './TopLayer.ts';
@@ -20,38 +20,38 @@ interface Level {
   best: number;
 }
 
-const savedLevel = new SavedGame<Level>(GAME, canBeContinued);
+const savedLevel = new SavedGame<Level>(MAKE_TEN_GAME, canBeContinued);
 
 /** A won game can be continued after its time limit, because its result may not have been sent yet. */
 function canBeContinued({ mode, floor, game, clock }: Level): boolean {
-  const timeLimit = limitOf(floor);
+  const timeLimit = timeLimitOf(floor);
   const isInTime = timeLimit === 0 || secondsOn(clock) < timeLimit;
   return !!levelOf(mode) && tilesOf(game).length > 0 && (isInTime || isWon(game));
 }
 
-export function keepLevel({ game_Data, topLayer }: c10ttlGameDesk, game: Game): void {
+export function saveLevel({ game_Data, topLayer }: c10ttlGameDesk, game: Game): void {
   const { game_mode: mode, real_ClimbingTower_level: floor, combo } = game_Data;
-  savedLevel.save({ mode, floor, game, clock: topLayer.clock, score: topLayer.all_Score, best: combo.best });
+  savedLevel.save({ mode, floor, game, clock: topLayer.clock, score: topLayer.all_Score, best: combo.longest });
 }
 
 export const forgetLevel = (): void => savedLevel.forget();
 
 /** Offers to continue a saved level. Returns false if there is none. */
-export function offerKeptLevel(desk: c10ttlGameDesk): boolean {
+export function offerSavedLevel(desk: c10ttlGameDesk): boolean {
   return savedLevel.offer(({ mode, floor, game, clock, score, best }) => {
     const { game_Data, topLayer } = desk;
     Object.assign(game_Data, { net_mode: C10TTL_NETWORK.SINGLE, game_mode: mode });
     if (floor) game_Data.enterTower(floor);
-    game_Data.combo.best = best;
+    game_Data.combo.longest = best;
     desk.showNotes();
     c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, best);
     topLayer.init();
     topLayer.restore(clock, score);
-    const hasBegun = topsOf(game).length > 0;
+    const hasBegun = openTops(game).length > 0;
     if (hasBegun) {
-      desk.resume(game);
+      desk.resumeGame(game);
     } else {
-      desk.lay(game, 'choosing');
+      desk.showGame(game, 'choosing');
       void desk.oping_fanpai(0);
     }
     hub.uiManager.HideFrm('c10ttlStart');

@@ -12,7 +12,7 @@ import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.
 import { buyAndUseProp, earnByAdvert, GotBy, useOwnedProp } from '../../shared/payProp.ts';
 import { usesLeft } from '../../shared/useUp.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
-import { canWatchAdvert, goodsOf, useOf } from '../board/PropLayer.ts';
+import { canWatchAdvert, goodsIdOf, paymentFor } from '../board/PropLayer.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
 import type { Game } from '../rules/Game.ts';
 import { canShuffle, canStillWin } from '../rules/moves.ts';
@@ -51,7 +51,7 @@ export class Revival {
   show(isVisible: boolean): void {
     const { use, advert, buy } = this.parts;
     const count = usesLeft(c10_prop_id.exchange);
-    const price = D.shopGoods[goodsOf('exchange')]?.goods_price;
+    const price = D.shopGoods[goodsIdOf('exchange')]?.goods_price;
     this.node.active = isVisible && hub.GC10ttlService.getPropOnOff() && this.canHelp();
     use.active = count > 0;
     advert.active = !count && canWatchAdvert('exchange');
@@ -72,14 +72,14 @@ export class Revival {
   private isPossible(): boolean {
     const canHelp = this.canHelp();
     if (!canHelp) hub.UiToast.showToast('所有牌都已展示');
-    return canHelp && !this.board.isHeld;
+    return canHelp && !this.board.isLocked;
   }
 
   private async pay(payMethod: typeof buyAndUseProp): Promise<void> {
     if (!this.isPossible()) return;
     const { game } = this.board;
-    const canUse = () => this.isLost(game) && !this.board.isHeld;
-    const paidWith = await payMethod(useOf('exchange'), { hold: () => this.board.hold(), canUse });
+    const canUse = () => this.isLost(game) && !this.board.isLocked;
+    const paidWith = await payMethod(paymentFor('exchange'), { lock: () => this.board.lockBoard(), canUse });
     if (paidWith) this.shuffle(game, paidWith);
   }
 
@@ -94,6 +94,6 @@ export class Revival {
   private shuffle(game: Game | null, source: number): void {
     if (!this.isLost(game)) return;
     this.form.hide();
-    this.board.propLayer.use('exchange', source);
+    this.board.propLayer.useProp('exchange', source);
   }
 }

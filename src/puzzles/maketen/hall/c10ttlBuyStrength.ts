@@ -19,7 +19,7 @@ import type { GoodsRow } from '../../../ui/shop/goods.ts';
 import { rewardsOf } from '../../shared/rewardsOf.ts';
 import { StaminaShop, shopLayout } from '../../shared/StaminaShop.ts';
 import { showGifts } from '../../shared/showGifts.ts';
-import { GAME } from '../levels.ts';
+import { MAKE_TEN_GAME } from '../levels.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -38,7 +38,7 @@ const weekCard = card(
 
 @window('ui_c10ttl://c10ttlBuyStrength', shopLayout(1030))
 export class c10ttlBuyStrength extends StaminaShop {
-  protected readonly game = GAME;
+  protected readonly game = MAKE_TEN_GAME;
   protected readonly advert = AdSceneType.ad_40;
   private card!: Node;
   private parts!: FieldsOf<typeof weekCard>;

@@ -4,9 +4,9 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { TowerResult, towerResult } from '../../shared/TowerResult.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { EndedBy, reportEnd } from '../board/deskControls.ts';
-import { costOf, floorOf } from '../levels.ts';
+import { floorOf, priceOf } from '../levels.ts';
 import type { Game } from '../rules/Game.ts';
-import { isDead, isWon } from '../rules/judge.ts';
+import { isStuck, isWon } from '../rules/judge.ts';
 import { offerToShare, SHARE } from '../versus/shareButton.ts';
 import { askToLeave } from './askToLeave.ts';
 import { enterFloor, rewardsOfFloor } from './towerFloor.ts';
@@ -20,7 +20,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Returns why a floor was lost. This can happen with time left, and even with all tiles face up. */
 function lossReason(game: Game): string {
   if (isWon(game)) return '通关条件未完成';
-  return isDead(game) ? '没有可以消除的牌了' : '时间到！';
+  return isStuck(game) ? '没有可以消除的牌了' : '时间到！';
 }
 
 @window('ui_c10ttl://c10ttlCTowerDiss', towerResult)
@@ -39,15 +39,15 @@ export class c10ttlCTowerDiss extends TowerResult {
     return this.board.game_Data.real_ClimbingTower_level;
   }
 
-  protected costOf(floor: number) {
-    return costOf(floorOf(floor)?.levelId ?? 0);
+  protected priceOf(floor: number) {
+    return priceOf(floorOf(floor)?.levelId ?? 0);
   }
 
   protected rewardsOf(floor: number) {
     return rewardsOfFloor(floor);
   }
 
-  protected pass(floor: number) {
+  protected reportPassed(floor: number) {
     return hub.GC10ttlService.req_climbingTower_appear(floor);
   }
 
@@ -55,7 +55,7 @@ export class c10ttlCTowerDiss extends TowerResult {
     offerToShare(this.btn_share, this, SHARE.floor);
   }
 
-  protected enter(floor: number): void {
+  protected startFloor(floor: number): void {
     enterFloor(floor, this);
   }
 

@@ -23,7 +23,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
 import { showGifts } from '../../shared/showGifts.ts';
 import type { c10ttlGameData } from '../board/c10ttlGameData.ts';
-import { costOf, floorOf } from '../levels.ts';
+import { floorOf, priceOf } from '../levels.ts';
 import { conditionsOf, conditionText, shownConditions } from '../rules/conditions.ts';
 import { offerToShare, SHARE } from '../versus/shareButton.ts';
 import { Tower, towerLayout } from './Tower.ts';
@@ -163,7 +163,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     }
     this.goals.text = shownConditions(conditionsOf(row)).map(conditionText).join('\n');
     showGifts(this.rewards, rewardsOfFloor(this.floor), 84);
-    const cost = costOf(row.levelId);
+    const cost = priceOf(row.levelId);
     this.cost.active = cost > 0;
     this.costNum.text = `x${cost}`;
   }

@@ -25,7 +25,7 @@ import { outcomeBanner, outcomeInk, showOutcome } from '../../shared/outcome.ts'
 import { NEW_RECORD, RankType } from '../../shared/RankForm.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { EndedBy, reportEnd } from '../board/deskControls.ts';
-import { costOf } from '../levels.ts';
+import { priceOf } from '../levels.ts';
 import { offerToShare, SHARE } from '../versus/shareButton.ts';
 import { askToLeave } from './askToLeave.ts';
 import { enterLevel } from './enterLevel.ts';
@@ -96,7 +96,7 @@ export class c10ttlDiss extends formOf(layout) {
     const { game_mode } = this.board.game_Data;
     const isRanked = game_mode === C10TTL_MODE.RANK_SCORE || game_mode === C10TTL_MODE.RANK_TIME;
     showOutcome(this, isWin);
-    setGameBtn(this.btn_goon, '再来一局', costOf(game_mode));
+    setGameBtn(this.btn_goon, '再来一局', priceOf(game_mode));
     this.revivalView.show(!isWin);
     reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
     this.rank_root.active = isRanked;
@@ -125,7 +125,7 @@ export class c10ttlDiss extends formOf(layout) {
     const { topLayer, game_Data } = this.board;
     const isTimed = game_Data.game_mode === C10TTL_MODE.RANK_TIME;
     const isTimeShownAbove = isTimed && isWin;
-    const longestChain = game_Data.combo.best;
+    const longestChain = game_Data.combo.longest;
     const facts = [];
     if (!isTimeShownAbove)
       facts.push({ caption: '用时', value: fortmatSecond(isTimed ? topLayer.all_Time : topLayer.gameTime) });
@@ -154,7 +154,7 @@ export class c10ttlDiss extends formOf(layout) {
     const { topLayer, game_Data } = this.board;
     const service = hub.GC10ttlService;
     if (game_Data.game_mode === C10TTL_MODE.RANK_SCORE)
-      return service.sendGameEndData(RankType.score, 0, topLayer.all_Score, game_Data.combo.best);
+      return service.sendGameEndData(RankType.score, 0, topLayer.all_Score, game_Data.combo.longest);
     return isWin ? service.sendGameEndData(RankType.time, topLayer.all_Time) : null;
   }
 }

@@ -19,8 +19,8 @@ const MODES: Record<number, number> = {
 };
 
 const KINDS: Record<number, RankKind> = {
-  [RankType.score]: { title: '积分榜', help: 8015, write: (score) => (score > 0 ? `${score}分` : '') },
-  [RankType.time]: { title: '竞速榜', help: 8016, write: timeDuration },
+  [RankType.score]: { title: '积分榜', help: 8015, formatResult: (score) => (score > 0 ? `${score}分` : '') },
+  [RankType.time]: { title: '竞速榜', help: 8016, formatResult: timeDuration },
 };
 
 @window('ui_c10ttl://c10ttlRank', rankLayout)
@@ -31,7 +31,7 @@ export class c10ttlRank extends RankForm {
     return D.ResetConfig[this.settledRanking];
   }
 
-  protected async ask() {
+  protected async fetchRanking() {
     const maxEntries = levelOf(MODES[this.type]!)?.rankMax ?? 10;
     const reply = await hub.GC10ttlService.req_rankData(this.type, maxEntries);
     return reply && { all: reply.rank_list, own: reply.user_rank_info };

@@ -7,7 +7,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { COLORS, modeCard, showPrice } from '../../shared/modeCard.ts';
-import { costOf } from '../levels.ts';
+import { priceOf } from '../levels.ts';
 import { enterLevel } from './enterLevel.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -64,6 +64,6 @@ export class c10ttlSelectCustoms extends formOf(layout) {
   }
 
   override reload(): void {
-    for (const { card, mode } of this.levelCards) showPrice(card, costOf(mode));
+    for (const { card, mode } of this.levelCards) showPrice(card, priceOf(mode));
   }
 }

@@ -7,7 +7,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { showPrice } from '../../shared/modeCard.ts';
 import { RankType } from '../../shared/RankForm.ts';
 import { rankedModes } from '../../shared/rankedModes.ts';
-import { costOf } from '../levels.ts';
+import { priceOf } from '../levels.ts';
 import { enterLevel } from './enterLevel.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -31,7 +31,7 @@ export class c10ttlSelectRankMode extends formOf(layout) {
   }
 
   override reload(): void {
-    showPrice(this.btn_play_time, costOf(C10TTL_MODE.RANK_TIME));
-    showPrice(this.btn_play_score, costOf(C10TTL_MODE.RANK_SCORE));
+    showPrice(this.btn_play_time, priceOf(C10TTL_MODE.RANK_TIME));
+    showPrice(this.btn_play_score, priceOf(C10TTL_MODE.RANK_SCORE));
   }
 }

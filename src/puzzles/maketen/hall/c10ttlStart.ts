@@ -26,7 +26,7 @@ import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 import { COLORS, modeCard } from '../../shared/modeCard.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
-import { offerKeptLevel } from '../board/savedLevel.ts';
+import { offerSavedLevel } from '../board/savedLevel.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import { offerToShare, SHARE } from '../versus/shareButton.ts';
 
@@ -152,7 +152,7 @@ export class c10ttlStart extends formOf(layout) {
       net_mode: C10TTL_NETWORK.NONE,
     });
     // A player who accepted a challenge in the middle of a level has paid for that level, so offer to continue it.
-    if (isAgainstOthers) offerKeptLevel(board);
+    if (isAgainstOthers) offerSavedLevel(board);
   }
 
   /** Shows once how the last season ended for the player. */

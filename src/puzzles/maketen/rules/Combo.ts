@@ -1,30 +1,36 @@
 import { clock } from '../../../engine/clock.ts';
 import type { Outcome } from './moves.ts';
-import { gainOf } from './score.ts';
+import { pairPoints } from './score.ts';
 import { PROP } from './tiles.ts';
 
 /** What the prop tiles of the endless game do. */
 export interface PropEffects {
   /** How long points count double, in seconds, and how many more of these effects can be queued. */
-  double: number;
-  mostDoubles: number;
+  doubleSeconds: number;
+  maxQueuedDoubles: number;
   /** Seconds that a delay adds to a chain, how many delays add up, and how many more are kept for later. */
-  delay: number;
-  mostDelays: number;
-  mostSpare: number;
+  delaySeconds: number;
+  maxDelays: number;
+  maxSpareDelays: number;
 }
 
-export const EFFECTS: PropEffects = { double: 20, mostDoubles: 5, delay: 1, mostDelays: 3, mostSpare: 6 };
+export const DEFAULT_EFFECTS: PropEffects = {
+  doubleSeconds: 20,
+  maxQueuedDoubles: 5,
+  delaySeconds: 1,
+  maxDelays: 3,
+  maxSpareDelays: 6,
+};
 
 /** The state of a chain, as the server sends it after a reconnect. Times are in seconds. */
 export interface ComboState {
   index: number;
   /** Time left for the next pair, and the additional time left from delays. */
-  left: number;
-  leftOfDelays: number;
+  pairTimeLeft: number;
+  delayTimeLeft: number;
   delays: number;
-  spare: number;
-  double: number;
+  spareDelays: number;
+  doubleTimeLeft: number;
 }
 
 /**
@@ -35,44 +41,44 @@ export class Combo {
   /** Position of the last pair in the chain; 0 for the first. */
   index = 0;
   /** The longest chain of the game. */
-  best = 0;
+  longest = 0;
   private delays = 0;
   private spare = 0;
   private endTime = 0;
   private doubleEnd = 0;
   /** The part of the time that was left when the chain was paused; null while it runs. */
-  private held: number | null = null;
+  private pausedFraction: number | null = null;
 
   constructor(
-    private readonly seconds = 8,
-    private readonly cap = 5,
-    private readonly effects: PropEffects = EFFECTS,
+    private readonly pairSeconds = 8,
+    private readonly maxDoublings = 5,
+    private readonly effects: PropEffects = DEFAULT_EFFECTS,
   ) {}
 
   /** Adds a pair and returns its points. */
-  add(bonus = 0): number {
+  addPair(bonus = 0): number {
     const nextIndex = this.isRunning ? this.index + 1 : 0;
-    this.follow(nextIndex);
-    const points = gainOf(nextIndex, this.cap) + bonus;
-    return this.doubleLeft > 0 ? 2 * points : points;
+    this.addPairAt(nextIndex);
+    const points = pairPoints(nextIndex, this.maxDoublings) + bonus;
+    return this.doubleSecondsLeft > 0 ? 2 * points : points;
   }
 
   /** Adds a pair whose position in the chain is known. */
-  follow(index: number): void {
+  addPairAt(index: number): void {
     this.index = index;
-    this.best = Math.max(this.best, index);
-    this.held = null;
-    this.endTime = clock.now() + 1000 * this.seconds;
+    this.longest = Math.max(this.longest, index);
+    this.pausedFraction = null;
+    this.endTime = clock.now() + 1000 * this.pairSeconds;
   }
 
   /** The part of the time that is left for the next pair, from 1 to 0. */
-  get part(): number {
-    return this.held ?? Math.max(0, (this.endTime - clock.now()) / 1000 / this.seconds);
+  get timeFraction(): number {
+    return this.pausedFraction ?? Math.max(0, (this.endTime - clock.now()) / 1000 / this.pairSeconds);
   }
 
   /** Whether the next pair still continues the chain. If not, reading this also resets an ended chain. */
   get isRunning(): boolean {
-    const isRunning = this.part > 0 || this.delaysLeft > 0;
+    const isRunning = this.timeFraction > 0 || this.delaysLeft > 0;
     if (!isRunning && this.endTime > 0) this.resetEndedChain();
     return isRunning;
   }
@@ -86,28 +92,28 @@ export class Combo {
   }
 
   pause(): void {
-    this.held = this.part;
+    this.pausedFraction = this.timeFraction;
   }
 
   resume(): void {
-    if (this.held === null) return;
-    this.endTime = clock.now() + 1000 * this.seconds * this.held;
-    this.held = null;
+    if (this.pausedFraction === null) return;
+    this.endTime = clock.now() + 1000 * this.pairSeconds * this.pausedFraction;
+    this.pausedFraction = null;
   }
 
   // ---- prop tiles
 
   addDelay(): void {
-    const { mostDelays, mostSpare } = this.effects;
-    if (this.delays < mostDelays) this.delays++;
-    else this.spare = Math.min(mostSpare, this.spare + 1);
+    const { maxDelays, maxSpareDelays } = this.effects;
+    if (this.delays < maxDelays) this.delays++;
+    else this.spare = Math.min(maxSpareDelays, this.spare + 1);
   }
 
   /** How many delays are left for this chain. The one in use counts as a fraction. */
   get delaysLeft(): number {
-    const { delay } = this.effects;
+    const { delaySeconds } = this.effects;
     const overtime = Math.max(0, (clock.now() - this.endTime) / 1000);
-    return this.held === null ? Math.max(0, this.delays - overtime / delay) : this.delays;
+    return this.pausedFraction === null ? Math.max(0, this.delays - overtime / delaySeconds) : this.delays;
   }
 
   get spareDelays(): number {
@@ -115,39 +121,46 @@ export class Combo {
   }
 
   addDouble(): void {
-    const { double, mostDoubles } = this.effects;
-    if (this.doubles <= mostDoubles) this.doubleEnd = Math.max(this.doubleEnd, clock.now()) + 1000 * double;
+    const { doubleSeconds, maxQueuedDoubles } = this.effects;
+    if (this.activeDoubles <= maxQueuedDoubles)
+      this.doubleEnd = Math.max(this.doubleEnd, clock.now()) + 1000 * doubleSeconds;
   }
 
   /** How long points still count double, in seconds. */
-  get doubleLeft(): number {
+  get doubleSecondsLeft(): number {
     return Math.max(0, (this.doubleEnd - clock.now()) / 1000);
   }
 
   /** Number of doubling effects: the one that is running and those that are queued. */
-  get doubles(): number {
-    return Math.ceil(this.doubleLeft / this.effects.double);
+  get activeDoubles(): number {
+    return Math.ceil(this.doubleSecondsLeft / this.effects.doubleSeconds);
   }
 
   // ---- restoring a chain after a reconnect
 
   get state(): ComboState {
-    const isRunning = this.isRunning;
-    const { index, delays, spare, delaysLeft, doubleLeft: double, part } = this;
-    const leftOfDelays = isRunning ? delaysLeft * this.effects.delay : 0;
-    return { index, left: part * this.seconds, leftOfDelays, delays, spare, double };
+    // Read this first, because it resets an ended chain.
+    const { isRunning } = this;
+    return {
+      index: this.index,
+      pairTimeLeft: this.timeFraction * this.pairSeconds,
+      delayTimeLeft: isRunning ? this.delaysLeft * this.effects.delaySeconds : 0,
+      delays: this.delays,
+      spareDelays: this.spare,
+      doubleTimeLeft: this.doubleSecondsLeft,
+    };
   }
 
-  restore({ index, left, leftOfDelays, delays, spare, double }: ComboState): void {
+  restore({ index, pairTimeLeft, delayTimeLeft, delays, spareDelays, doubleTimeLeft }: ComboState): void {
     const now = clock.now();
     this.index = index;
     this.delays = delays;
-    this.spare = spare;
-    this.held = null;
-    this.doubleEnd = now + 1000 * double;
-    const usedDelayTime = delays * this.effects.delay - leftOfDelays;
-    if (left > 0) this.endTime = now + 1000 * left;
-    else if (leftOfDelays > 0) this.endTime = now - 1000 * usedDelayTime;
+    this.spare = spareDelays;
+    this.pausedFraction = null;
+    this.doubleEnd = now + 1000 * doubleTimeLeft;
+    const usedDelayTime = delays * this.effects.delaySeconds - delayTimeLeft;
+    if (pairTimeLeft > 0) this.endTime = now + 1000 * pairTimeLeft;
+    else if (delayTimeLeft > 0) this.endTime = now - 1000 * usedDelayTime;
     else this.endTime = 0;
   }
 }
@@ -156,11 +169,11 @@ export class Combo {
 const BLAST_POINTS = 5;
 
 /** Adds a removed pair to the chain and returns its points. The effects of its prop tiles start with the next pair. */
-export function gainFor(combo: Combo, { gone }: Outcome): number {
-  const blastedCount = gone.length - 2;
-  const gain = combo.add(BLAST_POINTS * blastedCount);
+export function addPairToChain(combo: Combo, { removedTiles }: Outcome): number {
+  const blastedCount = removedTiles.length - 2;
+  const gain = combo.addPair(BLAST_POINTS * blastedCount);
   // Prop tiles only form pairs with equal ones.
-  const { value } = gone[0]!.tile;
+  const { value } = removedTiles[0]!.tile;
   if (value === PROP.double) combo.addDouble();
   else if (value === PROP.delay) combo.addDelay();
   return gain;

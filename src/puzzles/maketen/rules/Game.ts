@@ -67,7 +67,7 @@ export interface Cell {
 }
 
 /** A tile and the cell where it is or was. The supply tile has no cell. */
-export interface Laid {
+export interface LocatedTile {
   tile: Tile;
   cell: Cell | null;
 }
@@ -80,21 +80,21 @@ export const newTile = (game: Game, value: number, isUp = false): Tile => ({
 });
 
 /** Returns the tile of a column that can be taken, or null. */
-export function topOf(column: Column): Tile | null {
+export function openTopOf(column: Column): Tile | null {
   const first = column.find((tile) => tile);
   return first?.isUp ? first : null;
 }
 
 /** Returns the row where a tile would land, or -1 if the column is full or empty. */
 export function landingRow(column: Column): number {
-  return topOf(column) ? column.findIndex((tile) => tile) - 1 : -1;
+  return openTopOf(column) ? column.findIndex((tile) => tile) - 1 : -1;
 }
 
 export const tilesOf = (game: Game): Tile[] => game.columns.flat().filter((tile) => !!tile);
 
-export const topsOf = (game: Game): Tile[] => game.columns.map(topOf).filter((tile) => !!tile);
+export const openTops = (game: Game): Tile[] => game.columns.map(openTopOf).filter((tile) => !!tile);
 
-export const heightOf = (column: Column): number => column.filter((tile) => tile).length;
+export const tileCountOf = (column: Column): number => column.filter((tile) => tile).length;
 
 export function cellOf(game: Game, tile: Tile): Cell | null {
   for (const [column, tiles] of game.columns.entries()) {
@@ -105,4 +105,4 @@ export function cellOf(game: Game, tile: Tile): Cell | null {
 }
 
 /** Number of tiles on the board and in the reserve. */
-export const countLeft = (game: Game): number => game.reserve.length + tilesOf(game).length;
+export const countRemaining = (game: Game): number => game.reserve.length + tilesOf(game).length;

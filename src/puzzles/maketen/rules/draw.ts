@@ -1,5 +1,5 @@
 import { randomInt, shuffleArray } from '../../../core/tools/random.ts';
-import { type Game, heightOf, type Plan, tilesOf, topOf, topsOf } from './Game.ts';
+import { type Game, openTopOf, openTops, type Plan, tileCountOf, tilesOf } from './Game.ts';
 import { hasPair } from './judge.ts';
 import { isPair, PROPS } from './tiles.ts';
 
@@ -7,7 +7,7 @@ import { isPair, PROPS } from './tiles.ts';
 const MAX_PROPS = 4;
 
 /** Number of values drawn from the pile so far. */
-export const drawsOf = ({ rest, pile, endless }: Game): number => endless?.turns ?? rest - pile.length;
+export const countDraws = ({ rest, pile, endless }: Game): number => endless?.turns ?? rest - pile.length;
 
 /** Whether a plan contains any range. */
 export const hasPlan = (plan: Plan | null | undefined): plan is Plan =>
@@ -17,20 +17,20 @@ export const hasPlan = (plan: Plan | null | undefined): plan is Plan =>
  * Removes the value of the next tile that is turned up from the pile, and returns it. The plan makes it more or less
  * likely to form a pair.
  */
-export function drawPlanned(game: Game): number {
+export function drawPlannedValue(game: Game): number {
   const wantedValue = shufflePileAndChoose(game);
   const value = takeFromPile(game, wantedValue);
-  if (!isCrowded(game, value)) return value;
+  if (!hasTooMany(game, value)) return value;
   game.pile.push(value);
-  const otherValue = game.pile.find((other) => !isCrowded(game, other));
+  const otherValue = game.pile.find((other) => !hasTooMany(game, other));
   return takeFromPile(game, otherValue);
 }
 
 /** Returns the value that the plan asks for, or undefined if any value will do. */
 function shufflePileAndChoose(game: Game): number | undefined {
-  const drawNumber = drawsOf(game) + 1;
+  const drawNumber = countDraws(game) + 1;
   resetCounts(game, drawNumber);
-  const openValues = shuffleArray([...new Set(topsOf(game).map(({ value }) => value))]);
+  const openValues = shuffleArray([...new Set(openTops(game).map(({ value }) => value))]);
   const partners = openValues.flatMap((value) => game.pile.filter((other) => isPair(value, other)));
   const { strategy, run, deadEnds } = biasesOf(game, drawNumber);
   const randomChance = game.pile.length ? partners.length / game.pile.length : 0;
@@ -43,7 +43,7 @@ function shufflePileAndChoose(game: Game): number | undefined {
 }
 
 /** Whether as many prop tiles of this value are face up as are allowed. */
-function isCrowded(game: Game, value: number): boolean {
+function hasTooMany(game: Game, value: number): boolean {
   if (!PROPS.includes(value)) return false;
   const openTiles = tilesOf(game).filter((tile) => tile.isUp && tile.value === value);
   return openTiles.length >= MAX_PROPS;
@@ -68,9 +68,9 @@ function findPairing({ pile }: Game, partners: number[], openValues: number[]): 
 function findBlocking({ pile, columns }: Game, partners: number[]): number | undefined {
   const other = pile.find((value) => !partners.includes(value));
   if (other !== undefined) return other;
-  const lowestColumnsFirst = [...columns].sort((a, b) => heightOf(a) - heightOf(b));
+  const lowestColumnsFirst = [...columns].sort((a, b) => tileCountOf(a) - tileCountOf(b));
   for (const column of lowestColumnsFirst) {
-    const top = topOf(column);
+    const top = openTopOf(column);
     const partner = top && pile.find((value) => isPair(value, top.value));
     if (partner) return partner;
   }

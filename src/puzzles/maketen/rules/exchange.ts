@@ -1,34 +1,34 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
-import { type Game, OPEN_VALUE, type Tile, tilesOf, topsOf } from './Game.ts';
+import { type Game, OPEN_VALUE, openTops, type Tile, tilesOf } from './Game.ts';
 
 const MAX_TRADES = 4;
 
 /** An open tile and a hidden one that exchange their values. */
 export interface Trade {
-  top: Tile;
-  hidden: Tile;
+  openTile: Tile;
+  hiddenTile: Tile;
   /** The previous value of the open tile. */
-  before: number;
+  previousOpenValue: number;
 }
 
 /**
  * Exchanges the values of up to four open tiles with hidden ones. Returns an empty list if there are no hidden tiles.
  */
 export function exchangeTiles(game: Game): Trade[] {
-  const openTiles = shuffleArray(topsOf(game)).slice(0, MAX_TRADES);
+  const openTiles = shuffleArray(openTops(game)).slice(0, MAX_TRADES);
   const hiddenTiles = shuffleArray(tilesOf(game).filter(({ isUp }) => !isUp)).slice(0, openTiles.length);
-  const trades = hiddenTiles.map((hidden, index) => {
-    const top = openTiles[index]!;
-    return { top, hidden, before: top.value };
+  const trades = hiddenTiles.map((hiddenTile, index) => {
+    const openTile = openTiles[index]!;
+    return { openTile, hiddenTile, previousOpenValue: openTile.value };
   });
-  for (const { top, hidden, before } of trades) {
-    if (hidden.value === OPEN_VALUE) {
+  for (const { openTile, hiddenTile, previousOpenValue } of trades) {
+    if (hiddenTile.value === OPEN_VALUE) {
       // The hidden tile has no value yet, so the pile provides one.
-      top.value = game.pile.shift() ?? before;
-      game.pile.push(before);
+      openTile.value = game.pile.shift() ?? previousOpenValue;
+      game.pile.push(previousOpenValue);
     } else {
-      top.value = hidden.value;
-      hidden.value = before;
+      openTile.value = hiddenTile.value;
+      hiddenTile.value = previousOpenValue;
     }
   }
   return trades;

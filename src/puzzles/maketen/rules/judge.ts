@@ -1,4 +1,4 @@
-import { cellOf, type Game, type Tile, topsOf } from './Game.ts';
+import { cellOf, type Game, openTops, type Tile } from './Game.ts';
 import { isPair } from './tiles.ts';
 
 type Pair = [Tile, Tile];
@@ -6,12 +6,12 @@ type Pair = [Tile, Tile];
 /** Returns the top tiles that form a pair with the supply tile. */
 function partnersOfSupply(game: Game): Tile[] {
   const { supply } = game;
-  return supply ? topsOf(game).filter((top) => isPair(top.value, supply.value)) : [];
+  return supply ? openTops(game).filter((top) => isPair(top.value, supply.value)) : [];
 }
 
 /** Returns all pairs of two top tiles. */
 function pairsOfTops(game: Game): Pair[] {
-  const tops = topsOf(game);
+  const tops = openTops(game);
   return tops.flatMap((current, index) =>
     tops
       .slice(index + 1)
@@ -44,7 +44,7 @@ export const isWon = ({ columns, endless }: Game): boolean =>
   !endless && columns.every((column) => column.every((tile) => !tile || tile.isUp));
 
 /** Whether the player can make no more move: there is no pair, and no further tile can be drawn. */
-export function isDead(game: Game): boolean {
+export function isStuck(game: Game): boolean {
   if (hasPair(game)) return false;
   const remainingValues = game.endless ? game.pile : game.reserve;
   if (!remainingValues.length) return true;

@@ -1,20 +1,20 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
-import { drawPlanned, updateRunCounts } from './draw.ts';
+import { drawPlannedValue, updateRunCounts } from './draw.ts';
 import {
   type Cell,
   cellOf,
-  countLeft,
+  countRemaining,
   type Endless,
   type Game,
-  heightOf,
-  type Laid,
+  type LocatedTile,
   landingRow,
   newTile,
   OPEN_VALUE,
+  openTopOf,
+  openTops,
   type Tile,
+  tileCountOf,
   tilesOf,
-  topOf,
-  topsOf,
 } from './Game.ts';
 import { hasPair } from './judge.ts';
 import { containsPair, PROP } from './tiles.ts';
@@ -25,13 +25,13 @@ const PAIRS_UNTIL_RETURN = 20;
 /** Everything that the removal of a pair changes, known before any tile moves. */
 export interface Outcome {
   /** Tiles that left the board: the pair, then those that its bombs removed. */
-  gone: Laid[];
+  removedTiles: LocatedTile[];
   /** Tiles that were turned up by this move. */
-  shown: Laid[];
+  turnedUpTiles: LocatedTile[];
   /** Tiles that fell into a hole left by a bomb. */
-  falls: { tile: Tile; from: Cell; to: Cell }[];
+  fallenTiles: { tile: Tile; from: Cell; to: Cell }[];
   /** New tiles in columns that ran out or, in the endless game, had fewer than two tiles. */
-  fills: { tile: Tile; column: number }[];
+  newTiles: { tile: Tile; column: number }[];
 }
 
 /** Turns up the first row. Each of its tiles counts as a turn. */
@@ -49,28 +49,30 @@ export function openFirstRow(game: Game): Tile[] {
 export function removePair(game: Game, pair: readonly Tile[]): Outcome {
   game.run.cleared++;
   const blastedTiles = game.endless ? blastedBy(game, pair) : [];
-  const gone = [...pair, ...blastedTiles].map((tile) => ({ tile, cell: cellOf(game, tile) }));
-  for (const { cell } of gone) {
+  const removedTiles = [...pair, ...blastedTiles].map((tile) => ({ tile, cell: cellOf(game, tile) }));
+  for (const { cell } of removedTiles) {
     if (cell) game.columns[cell.column]![cell.row] = null;
     else game.supply = null;
   }
-  const falls = closeHoles(game);
-  if (!game.endless) return { gone, falls, ...turnUpAndRefill(game) };
-  const shown = turnUpTops(game);
-  const removedValues = gone.map(({ tile }) => tile.value).filter((value) => value !== OPEN_VALUE);
+  const fallenTiles = closeHoles(game);
+  if (!game.endless) return { removedTiles, fallenTiles, ...turnUpAndRefill(game) };
+  const turnedUpTiles = turnUpFirstTiles(game);
+  const removedValues = removedTiles.map(({ tile }) => tile.value).filter((value) => value !== OPEN_VALUE);
   returnOldValues(game, game.endless, removedValues);
-  const fills = game.columns.flatMap((_, column) => refillColumn(game, column));
-  return { gone, falls, shown, fills };
+  const newTiles = game.columns.flatMap((_, column) => refillColumn(game, column));
+  return { removedTiles, fallenTiles, turnedUpTiles, newTiles };
 }
 
 /** Turns up the uncovered tiles, and puts a tile from the reserve into each empty column while the reserve lasts. */
-function turnUpAndRefill(game: Game): Pick<Outcome, 'shown' | 'fills'> {
-  const emptyColumns = [...game.columns.keys()].filter((column) => !heightOf(game.columns[column]!));
-  const fills = emptyColumns.slice(0, game.reserve.length).map((column) => ({ tile: drawFromReserve(game), column }));
+function turnUpAndRefill(game: Game): Pick<Outcome, 'turnedUpTiles' | 'newTiles'> {
+  const emptyColumns = [...game.columns.keys()].filter((column) => !tileCountOf(game.columns[column]!));
+  const newTiles = emptyColumns
+    .slice(0, game.reserve.length)
+    .map((column) => ({ tile: drawFromReserve(game), column }));
   // Add the new tiles after turning up the others, because they are face up already.
-  const shown = turnUpTops(game);
-  for (const { tile, column } of fills) game.columns[column]![game.columns[column]!.length - 1] = tile;
-  return { shown, fills };
+  const turnedUpTiles = turnUpFirstTiles(game);
+  for (const { tile, column } of newTiles) game.columns[column]![game.columns[column]!.length - 1] = tile;
+  return { turnedUpTiles, newTiles };
 }
 
 /** Remembers values that have left the endless game. After some more pairs they can be drawn again. */
@@ -95,23 +97,23 @@ function blastedBy(game: Game, pair: readonly Tile[]): Set<Tile> {
 }
 
 /** Moves the tiles above a hole down, and returns them. */
-function closeHoles({ columns }: Game): Outcome['falls'] {
-  const falls: Outcome['falls'] = [];
+function closeHoles({ columns }: Game): Outcome['fallenTiles'] {
+  const fallenTiles: Outcome['fallenTiles'] = [];
   for (const [column, tiles] of columns.entries()) {
     const remainingTiles = tiles.filter((tile) => !!tile);
     const topRow = tiles.length - remainingTiles.length;
     for (const [index, tile] of remainingTiles.entries()) {
       const [previousRow, row] = [tiles.indexOf(tile), topRow + index];
-      if (previousRow !== row) falls.push({ tile, from: { column, row: previousRow }, to: { column, row } });
+      if (previousRow !== row) fallenTiles.push({ tile, from: { column, row: previousRow }, to: { column, row } });
     }
     tiles.splice(0, tiles.length, ...Array.from({ length: topRow }, () => null), ...remainingTiles);
   }
-  return falls;
+  return fallenTiles;
 }
 
 /** Turns up the first tile of each column, and returns those that were face down. */
-function turnUpTops(game: Game): Laid[] {
-  const turnedTiles: Laid[] = [];
+function turnUpFirstTiles(game: Game): LocatedTile[] {
+  const turnedTiles: LocatedTile[] = [];
   for (const column of game.columns) {
     const firstTile = column.find((tile) => tile);
     if (!firstTile || firstTile.isUp) continue;
@@ -125,9 +127,9 @@ function turnUpTops(game: Game): Laid[] {
  * Keeps at least two tiles in a column of the endless game: an open one and another below it. Returns the tiles that
  * were added.
  */
-function refillColumn(game: Game, column: number): Outcome['fills'] {
+function refillColumn(game: Game, column: number): Outcome['newTiles'] {
   const tiles = game.columns[column]!;
-  if (heightOf(tiles) >= 2) return [];
+  if (tileCountOf(tiles) >= 2) return [];
   const bottomRow = tiles.length - 1;
   const remainingTile = tiles[bottomRow];
   const upperTile = remainingTile ?? newTile(game, OPEN_VALUE);
@@ -143,7 +145,7 @@ function refillColumn(game: Game, column: number): Outcome['fills'] {
 }
 
 function turnUp(game: Game, tile: Tile): void {
-  if (tile.value === OPEN_VALUE) tile.value = drawPlanned(game);
+  if (tile.value === OPEN_VALUE) tile.value = drawPlannedValue(game);
   tile.isUp = true;
   tile.isLooked = false;
   if (game.endless) game.endless.turns++;
@@ -152,7 +154,7 @@ function turnUp(game: Game, tile: Tile): void {
 
 function drawFromReserve(game: Game): Tile {
   const reservedValue = game.reserve.shift()!;
-  const value = game.plan ? drawPlanned(game) : reservedValue;
+  const value = game.plan ? drawPlannedValue(game) : reservedValue;
   return newTile(game, value, true);
 }
 
@@ -175,16 +177,16 @@ export function dropSupply(game: Game, columnIndex: number): number {
 }
 
 /** Returns, for every open column, the first face-down tile that the player hasn't seen yet. */
-export function tilesToLookAt({ columns }: Game): Tile[] {
-  const openColumns = columns.filter((column) => topOf(column));
+export function revealableTiles({ columns }: Game): Tile[] {
+  const openColumns = columns.filter((column) => openTopOf(column));
   return openColumns
     .map((column) => column.find((tile) => tile && !tile.isUp && !tile.isLooked))
     .filter((tile) => !!tile);
 }
 
 /** Shows the player one more hidden tile in every open column. Returns these tiles. */
-export function lookBelow(game: Game): Tile[] {
-  const tiles = tilesToLookAt(game);
+export function revealNextTiles(game: Game): Tile[] {
+  const tiles = revealableTiles(game);
   for (const tile of tiles) {
     if (tile.value === OPEN_VALUE) tile.value = game.pile.shift() ?? OPEN_VALUE;
     tile.isLooked = true;
@@ -201,7 +203,7 @@ function knownValuesOf({ columns, supply, plan, pile, reserve }: Game): number[]
 
 /** Whether a shuffle can produce a pair. This takes two open tiles and two values that form a pair. */
 export function canShuffle(game: Game): boolean {
-  const openCount = topsOf(game).length + (game.supply ? 1 : 0);
+  const openCount = openTops(game).length + (game.supply ? 1 : 0);
   return openCount >= 2 && containsPair(knownValuesOf(game));
 }
 
@@ -210,10 +212,10 @@ export function canShuffle(game: Game): boolean {
  * with tiles from elsewhere.
  */
 export function canStillWin(game: Game): boolean {
-  const remainingCount = countLeft(game) + (game.supply ? 1 : 0);
+  const remainingCount = countRemaining(game) + (game.supply ? 1 : 0);
   return game.columns.every((column) => {
     const isColumnOpen = column.every((tile) => !tile || tile.isUp);
-    const height = heightOf(column);
+    const height = tileCountOf(column);
     const tilesElsewhere = remainingCount - height;
     return isColumnOpen || height - 1 <= tilesElsewhere;
   });

@@ -1,17 +1,17 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { deal, sizeOfMode } from './deal.ts';
-import { drawPlanned, drawsOf } from './draw.ts';
+import { countDraws, drawPlannedValue } from './draw.ts';
 import { cellOf, type Game, landingRow, type Plan, tilesOf } from './Game.ts';
-import { bestPair, hasPair, isDead, isWon } from './judge.ts';
+import { bestPair, hasPair, isStuck, isWon } from './judge.ts';
 import {
   canShuffle,
   canStillWin,
   drawSupply,
   dropSupply,
-  lookBelow,
   openFirstRow,
   removePair,
+  revealNextTiles,
   shuffleTiles,
 } from './moves.ts';
 import { isPair } from './tiles.ts';
@@ -85,7 +85,7 @@ describe('a game', () => {
     ['is won if the board is empty', '. . | . .', 0, [], 'won'],
   ] as const)('%s', (_, text, supply, reserve, boardState) => {
     const game = board(text, supply, [...reserve]);
-    expect(isWon(game) ? 'won' : isDead(game) ? 'dead' : 'open').toBe(boardState);
+    expect(isWon(game) ? 'won' : isStuck(game) ? 'dead' : 'open').toBe(boardState);
   });
 });
 
@@ -101,9 +101,9 @@ test.each([
 test('removing a pair turns up the tiles below, and the reserve fills empty columns from the left', () => {
   const game = board('. 10 | . 18 | 3 (4)', 0, [7]);
   const [first, second] = bestPair(game)!;
-  const { shown, fills } = removePair(game, [first, second]);
-  expect(shown).toEqual([]);
-  expect(fills.map(({ column, tile }) => [column, tile.value])).toEqual([[0, 7]]);
+  const { turnedUpTiles, newTiles } = removePair(game, [first, second]);
+  expect(turnedUpTiles).toEqual([]);
+  expect(newTiles.map(({ column, tile }) => [column, tile.value])).toEqual([[0, 7]]);
   expect(game.columns.map((column) => column.map((tile) => tile?.value))).toEqual([
     [undefined, 7],
     [undefined, undefined],
@@ -111,7 +111,7 @@ test('removing a pair turns up the tiles below, and the reserve fills empty colu
   ]);
 
   const next = board('10 (1) | 18 2 (3)', 0, [7]);
-  expect(removePair(next, bestPair(next)!).shown.map(({ tile }) => tile.value)).toEqual([1]);
+  expect(removePair(next, bestPair(next)!).turnedUpTiles.map(({ tile }) => tile.value)).toEqual([1]);
 });
 
 describe('the endless game', () => {
@@ -128,9 +128,9 @@ describe('the endless game', () => {
       [7, 7, 7, 7],
     );
     const [first, second] = bestPair(game)!;
-    const { gone, falls, shown } = removePair(game, [first, second]);
+    const { removedTiles, fallenTiles, turnedUpTiles } = removePair(game, [first, second]);
     // Seven around the bomb in the middle, and one next to the other bomb.
-    expect([gone.length - 2, falls.length, shown.length]).toEqual([8, 2, 3]);
+    expect([removedTiles.length - 2, fallenTiles.length, turnedUpTiles.length]).toEqual([8, 2, 3]);
     expect(boardState(game)).toEqual(['. . . 1 (0) (0)', '. . . . 7 (0)', '. . . . 7 (0)', '. . 7 (0) (0) (0)']);
   });
 
@@ -138,16 +138,16 @@ describe('the endless game', () => {
     const game = endless('62 (0) (0) (0) | 62 (0) (0) (0)', [7, 7, 7, 7]);
     game.supply = { id: 900, value: 62, isUp: true, isLooked: false };
     const pair = [game.supply, game.columns[0]![0]!];
-    const { gone } = removePair(game, pair);
-    expect(gone.slice(0, 2).map(({ tile }) => tile)).toEqual(pair);
-    expect(gone.slice(2).map(({ cell }) => cell?.column)).toEqual([1, 0, 1]);
+    const { removedTiles } = removePair(game, pair);
+    expect(removedTiles.slice(0, 2).map(({ tile }) => tile)).toEqual(pair);
+    expect(removedTiles.slice(2).map(({ cell }) => cell?.column)).toEqual([1, 0, 1]);
   });
 
   test('a column that runs out gets an open tile and another one below it', () => {
     const game = endless('. 5 | . 5 | 10 (0)', [7, 8, 9]);
-    expect(removePair(game, bestPair(game)!).fills.map(({ column }) => column)).toEqual([0, 0, 1, 1]);
+    expect(removePair(game, bestPair(game)!).newTiles.map(({ column }) => column)).toEqual([0, 0, 1, 1]);
     const low = endless('5 (0) | 5 (0) | 10 (0)', [7, 8, 9]);
-    expect(removePair(low, bestPair(low)!).fills).toHaveLength(2);
+    expect(removePair(low, bestPair(low)!).newTiles).toHaveLength(2);
     for (const { columns } of [game, low])
       expect(columns.map(([top, below]) => [top!.isUp, below!.isUp])).toEqual(Array(3).fill([true, false]));
   });
@@ -158,7 +158,7 @@ describe('the endless game', () => {
     removePair(game, bestPair(game)!);
     expect(game.pile).toContain(9);
     const crowded = endless('60 (0) | 60 (0) | 60 (0) | 60 (0)', [60, 60, 60, 1]);
-    expect(drawPlanned(crowded)).toBe(1);
+    expect(drawPlannedValue(crowded)).toBe(1);
   });
 });
 
@@ -174,7 +174,7 @@ test('the supply tile can only be put on a column with room', () => {
 test('a shuffle produces a pair, and isn’t offered if no pair is possible', () => {
   // The hidden 10 and 18 are the one and the nine of bamboo, which form a pair.
   const game = board('1 (10) (2) | 3 (18) (4)');
-  expect([isDead(game), canShuffle(game)]).toEqual([true, true]);
+  expect([isStuck(game), canShuffle(game)]).toEqual([true, true]);
   shuffleTiles(game);
   expect(hasPair(game)).toBe(true);
   expect([board('1 (1)'), board('1 (2) | 3 (4)')].map(canShuffle)).toEqual([false, false]);
@@ -201,10 +201,10 @@ function playOut(game: Game, check: () => void): boolean {
   for (let turn = 0; turn < 1000; turn++) {
     check();
     if (isWon(game)) return true;
-    if (isDead(game)) return false;
+    if (isStuck(game)) return false;
     const pair = bestPair(game);
     if (turn === 12) shuffleTiles(game);
-    else if (turn === 5) lookBelow(game);
+    else if (turn === 5) revealNextTiles(game);
     else if (pair) removePair(game, pair);
     else if (!game.supply) drawSupply(game);
     else
@@ -250,7 +250,7 @@ describe('a planned draw', () => {
   const pile = [18, 1, 2, 3, 4];
   const drawValues = (plan: Plan, extra: Partial<Game> = {}, text = '10 (0) | 11 (0)') =>
     Array.from({ length: 30 }, () =>
-      drawPlanned(board(text, 0, [], { plan, pile: [...pile], rest: pile.length + 2, ...extra })),
+      drawPlannedValue(board(text, 0, [], { plan, pile: [...pile], rest: pile.length + 2, ...extra })),
     );
 
   test('forms a pair or avoids one, as planned', () => {
@@ -283,8 +283,8 @@ describe('a planned draw', () => {
     expect(new Set(drawValues(plan, { ...late, deadEnds: { count: 3, at: 5 } })).size).toBeGreaterThan(2);
     // The first draw resets the lost games.
     const game = board('10 (0)', 0, [], { plan, pile: [...pile], rest: pile.length, deadEnds: { count: 3, at: 5 } });
-    drawPlanned(game);
-    expect([game.deadEnds, drawsOf(game)]).toEqual([{ count: 0, at: 0 }, 1]);
+    drawPlannedValue(game);
+    expect([game.deadEnds, countDraws(game)]).toEqual([{ count: 0, at: 0 }, 1]);
   });
 });
 

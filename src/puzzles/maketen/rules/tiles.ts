@@ -10,13 +10,13 @@ const SUITS = [
 /**
  * In suit 1 two equal tiles form a pair, in the others two that add up to ten. Values beyond the last suit never do.
  */
-export function kindOf(value: number): { suit: number; rank: number } {
+export function suitAndRankOf(value: number): { suit: number; rank: number } {
   const row = SUITS.find(({ end }) => value <= end);
   return row ? { suit: row.suit, rank: value - row.base } : { suit: 0, rank: 0 };
 }
 
 export function isPair(a: number, b: number): boolean {
-  const [first, second] = [kindOf(a), kindOf(b)];
+  const [first, second] = [suitAndRankOf(a), suitAndRankOf(b)];
   if (!first.suit || first.suit !== second.suit) return false;
   return first.suit === 1 ? first.rank === second.rank : first.rank + second.rank === 10;
 }

@@ -66,7 +66,7 @@ export class MatchSeats extends Component {
   }
 
   /** Shows an empty seat for the opponent while no search is running. */
-  rest(): void {
+  showIdle(): void {
     this.stop();
     this.showPlayers([], '等待对手');
   }
@@ -79,7 +79,7 @@ export class MatchSeats extends Component {
     this.schedule(this.tick, 1);
   }
 
-  found({ uids }: FoundMatch): void {
+  showOpponent({ uids }: FoundMatch): void {
     this.stop();
     this.showPlayers(uids);
     const { node } = this.parts.otherSeat;
@@ -93,7 +93,7 @@ export const matchSeats = (place: NodeProps): Element<'MatchSeats' | 'UITransfor
   withComponent(seats(place), 'MatchSeats', MatchSeats);
 
 /** Shows the opponent in a window that was searching for one. The search can't be cancelled any more. */
-export function showFound(
+export function showFoundOpponent(
   { heading, btn_cancel, seats }: { heading: Label; btn_cancel: Node; seats: MatchSeats },
   found: FoundMatch,
 ): void {
@@ -102,5 +102,5 @@ export function showFound(
   globalData.deskStateType = DeskState.waiting;
   heading.text = '匹配成功';
   btn_cancel.active = false;
-  seats.found(found);
+  seats.showOpponent(found);
 }

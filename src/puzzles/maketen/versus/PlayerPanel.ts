@@ -12,7 +12,7 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
-import type { Rival } from './Rival.ts';
+import type { MatchPlayer } from './Rival.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -64,7 +64,7 @@ export class PlayerPanel extends Component {
   /** Called when the player wants to watch that board. */
   watch: () => void = () => {};
   private builtParts: FieldsOf<typeof panel> | null = null;
-  private rival: Rival | null = null;
+  private rival: MatchPlayer | null = null;
   private shownScore = -1;
 
   private get parts(): FieldsOf<typeof panel> {
@@ -75,7 +75,7 @@ export class PlayerPanel extends Component {
     return this.builtParts;
   }
 
-  show(rival: Rival): void {
+  show(rival: MatchPlayer): void {
     this.rival = rival;
     this.shownScore = rival.score;
     this.updateScore();
@@ -103,7 +103,7 @@ export class PlayerPanel extends Component {
     if (hasTarget) parts.schedule.progress = Math.min(1, score / target);
   }
 
-  private updateChain({ combo, target, isOwn, gain }: Rival): void {
+  private updateChain({ combo, target, isOwn, gain }: MatchPlayer): void {
     const { hit_num, bar } = this.parts;
     const isEndless = target > 0;
     // In the endless game the player's own board shows these points. They are 0 after a reconnect, because the server
@@ -115,15 +115,15 @@ export class PlayerPanel extends Component {
     // The server doesn't send how many delays the opponent has left.
     bar.node.active = isOwn || !isEndless;
     const fractionOfCurrentDelay = combo.delaysLeft % 1;
-    bar.progress = combo.part || fractionOfCurrentDelay;
+    bar.progress = combo.timeFraction || fractionOfCurrentDelay;
   }
 
   /** Shows how long points count double, and how many delays are left. */
-  private updateEffects({ combo, isDone }: Rival): void {
+  private updateEffects({ combo, isDone }: MatchPlayer): void {
     const { doubles, doubleNum, delays, delayNum } = this.parts;
     const delayCount = Math.ceil(combo.delaysLeft) + combo.spareDelays;
-    doubles.active = combo.doubleLeft > 0 && !isDone;
-    doubleNum.text = `${Math.ceil(combo.doubleLeft)}`;
+    doubles.active = combo.doubleSecondsLeft > 0 && !isDone;
+    doubleNum.text = `${Math.ceil(combo.doubleSecondsLeft)}`;
     delays.active = delayCount > 0 && !isDone;
     delayNum.text = `${delayCount}`;
   }

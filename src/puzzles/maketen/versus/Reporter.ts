@@ -1,6 +1,6 @@
 import type { MoveObserver } from '../board/MoveObserver.ts';
 import type { Trade } from '../rules/exchange.ts';
-import { type Cell, cellOf, type Game, type Laid, OPEN_VALUE, type Tile, tilesOf } from '../rules/Game.ts';
+import { type Cell, cellOf, type Game, type LocatedTile, OPEN_VALUE, type Tile, tilesOf } from '../rules/Game.ts';
 import type { Outcome } from '../rules/moves.ts';
 import { PROP } from '../rules/tiles.ts';
 import { BOARD_STATE, type Request, type RequestId, SKILL, SUPPLY_POSITION, UNKNOWN_VALUE } from './messages.ts';
@@ -18,23 +18,24 @@ export class Reporter implements MoveObserver {
    * The server updates its own board step by step, so tiles that are turned up must be reported before those that
    * leave.
    */
-  removed(game: Game, { gone, shown, falls, fills }: Outcome): void {
-    if (game.endless) for (const laid of shown) this.shown(laid);
-    this.reportProp(gone[0]!.tile);
-    this.send(330, { pai_arr: gone.map(encodeTile) });
-    if (falls.length) {
-      this.send(330, { pai_arr: falls.map(({ tile, from }) => encodeTile({ tile, cell: from })) });
-      const columns = new Set(falls.map(({ to }) => to.column));
-      const pai_arr = [...columns].flatMap((column) => this.columnOf(game, column, fills));
+  onPairRemoved(game: Game, { removedTiles, turnedUpTiles, fallenTiles, newTiles }: Outcome): void {
+    if (game.endless) for (const laid of turnedUpTiles) this.shown(laid);
+    this.reportProp(removedTiles[0]!.tile);
+    this.send(330, { pai_arr: removedTiles.map(encodeTile) });
+    if (fallenTiles.length) {
+      this.send(330, { pai_arr: fallenTiles.map(({ tile, from }) => encodeTile({ tile, cell: from })) });
+      const columns = new Set(fallenTiles.map(({ to }) => to.column));
+      const pai_arr = [...columns].flatMap((column) => this.columnOf(game, column, newTiles));
       this.send(315, { type: FALL_TYPE, pai_arr });
     }
-    if (game.endless) for (const column of new Set(fills.map((fill) => fill.column))) this.reportFilled(game, column);
-    else if (fills.length)
-      this.send(331, { operIndex: 1, pai_arr: fills.map(({ tile }) => encodeTile(locate(game, tile))) });
+    if (game.endless)
+      for (const column of new Set(newTiles.map((fill) => fill.column))) this.reportFilled(game, column);
+    else if (newTiles.length)
+      this.send(331, { operIndex: 1, pai_arr: newTiles.map(({ tile }) => encodeTile(locate(game, tile))) });
   }
 
   /** Returns the tiles of a column without the new ones. */
-  private columnOf(game: Game, column: number, fills: Outcome['fills']) {
+  private columnOf(game: Game, column: number, fills: Outcome['newTiles']) {
     const isNew = (tile: Tile) => fills.some((fill) => fill.tile === tile);
     return game.columns[column]!.filter((tile) => tile && !isNew(tile)).map((tile) => ({
       ...encodeTile(locate(game, tile!)),
@@ -50,14 +51,14 @@ export class Reporter implements MoveObserver {
     this.send(314, { pai_arr });
   }
 
-  private shown(laid: Laid): void {
+  private shown(laid: LocatedTile): void {
     this.send(331, { operIndex: 1, pai_arr: [encodeTile(laid)] });
     this.send(303, { type: SKILL.shown, pai_arr: [encodeTile(laid)] });
   }
 
   /** Reports the open tiles first, then the hidden ones. */
   onTilesExchanged(game: Game, trades: readonly Trade[]): void {
-    const tiles = [...trades.map(({ top }) => top), ...trades.map(({ hidden }) => hidden)];
+    const tiles = [...trades.map(({ openTile }) => openTile), ...trades.map(({ hiddenTile }) => hiddenTile)];
     this.send(303, { type: SKILL.exchange, pai_arr: tiles.map((tile) => encodeTile(locate(game, tile))) });
   }
 
@@ -69,12 +70,12 @@ export class Reporter implements MoveObserver {
     else if (value === PROP.delay) this.send(303, { type: SKILL.delay });
   }
 
-  drawn(game: Game, tile: Tile): void {
+  onSupplyDrawn(game: Game, tile: Tile): void {
     this.send(302, { satate: BOARD_STATE.supply, paival: tile.value });
     if (game.endless) this.send(303, { type: SKILL.shown, pai_arr: [encodeTile({ tile, cell: null })] });
   }
 
-  dropped(tile: Tile, cell: Cell): void {
+  onSupplyDropped(tile: Tile, cell: Cell): void {
     this.send(331, { operIndex: 1, pai_arr: [encodeTile({ tile, cell })] });
   }
 
@@ -92,14 +93,14 @@ export class Reporter implements MoveObserver {
     this.send(300, { score, hit, dan_score });
   }
 
-  ended(isWin: boolean): void {
+  onEnded(isWin: boolean): void {
     this.send(302, { satate: isWin ? BOARD_STATE.cleared : BOARD_STATE.dead });
   }
 }
 
-const locate = (game: Game, tile: Tile): Laid => ({ tile, cell: cellOf(game, tile) });
+const locate = (game: Game, tile: Tile): LocatedTile => ({ tile, cell: cellOf(game, tile) });
 
-const encodeTile = ({ tile: { value }, cell }: Laid) => ({
+const encodeTile = ({ tile: { value }, cell }: LocatedTile) => ({
   pai_x: cell?.column ?? SUPPLY_POSITION,
   pai_y: cell?.row ?? SUPPLY_POSITION,
   paival: value === OPEN_VALUE ? UNKNOWN_VALUE : value,

@@ -3,7 +3,7 @@ import type { Combo } from '../rules/Combo.ts';
 import { BOARD_STATE } from './messages.ts';
 
 /** State of one of the players, as sent by the server. */
-export class Rival {
+export class MatchPlayer {
   score = 0;
   /** Points for the player's last pair. */
   gain = 0;

@@ -31,11 +31,11 @@ export class WatchedBoard {
   }
 
   private draw(): void {
-    this.desk.lay(this.game, 'over');
+    this.desk.showGame(this.game, 'over');
   }
 
   /** Applies a reported move to the board, and animates it as on the opponent's own screen. */
-  follow(id: number, report: any): void {
+  applyReport(id: number, report: any): void {
     const { desk, game } = this;
     const { grid } = desk;
     const previousTiles = tilesOf(game);
@@ -53,12 +53,12 @@ export class WatchedBoard {
       return;
     }
     const currentTiles = tilesOf(game);
-    for (const tile of previousTiles) if (!currentTiles.includes(tile)) grid.remove(tile);
+    for (const tile of previousTiles) if (!currentTiles.includes(tile)) grid.removeTile(tile);
     for (const tile of currentTiles)
-      if (!previousTiles.includes(tile)) void grid.fall(tile, cellOf(game, tile)!, FALL_DURATION);
-    void grid.turn(hiddenTiles.filter(({ isUp }) => isUp));
-    if (id === 302 && game.supply) void desk.supply.turn(game.supply);
-    else desk.supply.show(game);
+      if (!previousTiles.includes(tile)) void grid.dropTile(tile, cellOf(game, tile)!, FALL_DURATION);
+    void grid.turnTiles(hiddenTiles.filter(({ isUp }) => isUp));
+    if (id === 302 && game.supply) void desk.supplySlot.turnOver(game.supply);
+    else desk.supplySlot.showSupplyOf(game);
     desk.topLayer.set_LeftPaiNum(game.reserve.length);
   }
 }

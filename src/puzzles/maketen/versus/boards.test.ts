@@ -10,6 +10,6 @@ test('a deal may contain only its first row; the other tiles get their values wh
   expect(tilesOf(game)).toHaveLength(COLUMNS * ROWS);
   expect(tilesOf(game).some(({ isUp }) => isUp)).toBe(false);
   openFirstRow(game);
-  const { shown } = removePair(game, bestPair(game)!);
-  expect(shown.map(({ tile: { value } }) => value)).toEqual([6, 6]);
+  const { turnedUpTiles } = removePair(game, bestPair(game)!);
+  expect(turnedUpTiles.map(({ tile: { value } }) => value)).toEqual([6, 6]);
 });

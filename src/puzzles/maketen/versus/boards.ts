@@ -1,6 +1,6 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { hasPlan } from '../rules/draw.ts';
-import { type Game, heightOf, newTile, OPEN_VALUE, type Plan, type Tile, topOf } from '../rules/Game.ts';
+import { type Game, newTile, OPEN_VALUE, openTopOf, type Plan, type Tile, tileCountOf } from '../rules/Game.ts';
 import { isPair } from '../rules/tiles.ts';
 import { BOARD_STATE, SKILL, SUPPLY_POSITION, UNKNOWN_VALUE } from './messages.ts';
 
@@ -114,7 +114,7 @@ function addTiles(game: Game, { pai_arr }: Report): void {
   for (const cell of pai_arr) {
     const column = game.columns[cell.pai_x];
     if (!column) continue;
-    if (!heightOf(column)) game.reserve.shift();
+    if (!tileCountOf(column)) game.reserve.shift();
     else if (!column[cell.pai_y]) game.supply = null;
     setTile(game, cell, true);
   }
@@ -157,7 +157,7 @@ function openTile(game: Game, { pai_x, pai_y }: PlacedTile): Tile | null {
   if (pai_x === SUPPLY_POSITION) return game.supply;
   const column = game.columns[pai_x];
   const tile = column?.[pai_y];
-  return tile && tile === topOf(column!) ? tile : null;
+  return tile && tile === openTopOf(column!) ? tile : null;
 }
 
 /** Returns the two tiles that a report removes, or null if they don't form a pair. */

@@ -19,7 +19,7 @@ import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
-import { costOf } from '../levels.ts';
+import { priceOf } from '../levels.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
 import { leaveRoom } from './rooms.ts';
 import { seatCard } from './SeatCard.ts';
@@ -76,7 +76,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
     this.ownerId = owner_id;
     this.isTakingSeat = false;
     this.number.text = `房间号 ${bf_pwd}`;
-    setGameBtn(this.btn_ready, '准备', costOf(C10TTL_MODE.ENDLESS));
+    setGameBtn(this.btn_ready, '准备', priceOf(C10TTL_MODE.ENDLESS));
     this.updateButtons(0);
     for (const seat of [this.seat0, this.seat1]) seat.show(0);
     void this.loadSeats();

@@ -13,11 +13,11 @@ import { C10TTL_EVENT, C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { emptyRequest, gameRequest } from '../../../table/protocol/requests.ts';
 import { showJackpot } from '../../../table/shows/jackpot/showJackpot.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
-import { GAME } from '../levels.ts';
+import { MAKE_TEN_GAME } from '../levels.ts';
 import { messages, READY, type Request, type RequestId, requests } from './messages.ts';
-import { playAgainst } from './modes.ts';
+import { switchToMatch } from './modes.ts';
 import { Reporter } from './Reporter.ts';
-import type { Rival } from './Rival.ts';
+import type { MatchPlayer } from './Rival.ts';
 import { enterRoom, leaveRoom } from './rooms.ts';
 import { searchOpponent } from './search.ts';
 import { messageHandlers, showResult } from './steps.ts';
@@ -40,11 +40,11 @@ const DISMISSED_STATE = 2;
  */
 export class c10ttlClient {
   /** The players at the table, including the one who plays on this device. */
-  rivals: Rival[] = [];
+  rivals: MatchPlayer[] = [];
   watched: WatchedBoard | null = null;
   /** The result may arrive in two ways, but must only be shown once. */
   isResultPending = true;
-  readonly reporter = new Reporter((id, request) => this.report(id, request));
+  readonly reporter = new Reporter((id, request) => this.reportMove(id, request));
   private stopListening: Stop = () => {};
   private isOpen = true;
 
@@ -55,11 +55,11 @@ export class c10ttlClient {
     return this.desk;
   }
 
-  get own(): Rival | undefined {
+  get ownPlayer(): MatchPlayer | undefined {
     return this.rivals.find(({ isOwn }) => isOwn);
   }
 
-  get other(): Rival | undefined {
+  get opponent(): MatchPlayer | undefined {
     return this.rivals.find(({ isOwn }) => !isOwn);
   }
 
@@ -71,7 +71,7 @@ export class c10ttlClient {
     this.stopListening = combineStops(
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.sendReady()),
       eventMananger.AddListener(EventName.on_game_re_coonected, () => {
-        if (globalData.entergame?.game_id === GAME) this.comeBack();
+        if (globalData.entergame?.game_id === MAKE_TEN_GAME) this.returnToTable();
       }),
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.handleMessage(id, message)),
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.handleHallMessage(id, message)),
@@ -90,7 +90,7 @@ export class c10ttlClient {
   }
 
   /** Returns to a room that is still waiting, or to a game that has gone on meanwhile. */
-  comeBack(): void {
+  returnToTable(): void {
     const { bfID, bfStatus, entergame, mySite } = globalData;
     // Check whether the others want to close the room.
     if (bfID > 0) void request(116049);
@@ -98,7 +98,7 @@ export class c10ttlClient {
       void enterRoom(bfID);
       return;
     }
-    playAgainst(bfID > 0 ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0));
+    switchToMatch(bfID > 0 ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0));
     hub.uiManager.HideFrm('c10ttlStart');
     globalData.mySite = Math.max(0, mySite);
     this.requestFullTable();
@@ -111,7 +111,7 @@ export class c10ttlClient {
   }
 
   /** Runs a function after a delay, unless the scene has been left by then. */
-  later(ms: number, action: () => void): void {
+  afterDelay(ms: number, action: () => void): void {
     clock.after(ms, () => this.isOpen && action());
   }
 
@@ -160,17 +160,17 @@ export class c10ttlClient {
   }
 
   setOwnScore(score: number): void {
-    const { own, desk } = this;
+    const { ownPlayer, desk } = this;
     desk.topLayer.all_Score = Math.max(desk.topLayer.all_Score, score);
-    if (own) own.score = desk.topLayer.all_Score;
+    if (ownPlayer) ownPlayer.score = desk.topLayer.all_Score;
   }
 
-  readonly watch = (seat: number): void => {
+  readonly requestBoard = (seat: number): void => {
     this.sendRequest(307, { pSite: globalData.mySite, rSite: seat });
   };
 
   stopWatching(): boolean {
-    if (this.watched) this.watch(globalData.mySite);
+    if (this.watched) this.requestBoard(globalData.mySite);
     return !!this.watched;
   }
 
@@ -182,14 +182,14 @@ export class c10ttlClient {
   // ---- sending to the server
 
   /** What happens on the board after the end of the game isn't reported. */
-  private report<Id extends RequestId>(id: Id, request: Request<Id>): void {
+  private reportMove<Id extends RequestId>(id: Id, request: Request<Id>): void {
     if (id === 300) this.showGain(request as Request<300>);
     if (globalData.deskStateType === DeskState.playing) this.sendRequest(id, { pSite: globalData.mySite, ...request });
   }
 
   private showGain({ score = 0, dan_score = 0 }: Request<300>): void {
-    const { own } = this;
-    if (own) Object.assign(own, { score, gain: dan_score });
+    const { ownPlayer } = this;
+    if (ownPlayer) Object.assign(ownPlayer, { score, gain: dan_score });
   }
 
   sendRequest<Id extends RequestId>(id: Id, request: Request<Id>): void {

@@ -24,8 +24,8 @@ import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
 import { timeLeft } from '../../shared/settlement.ts';
 import { ENDLESS_ROW } from '../levels.ts';
-import { type FoundMatch, matchSeats, showFound } from './MatchSeats.ts';
-import { costAgainst } from './modes.ts';
+import { type FoundMatch, matchSeats, showFoundOpponent } from './MatchSeats.ts';
+import { matchPriceOf } from './modes.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
 import { canPlayEndless, createRoom } from './rooms.ts';
 import { cancelSearch, endSearch, isSearching, searchOpponent, withdrawSearch } from './search.ts';
@@ -99,7 +99,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     this.on_cancel_match();
     const hasFriendRooms = onOffManager.getOnff(OnOffType.C10friends);
     this.btn_create.active = this.btn_join.active = hasFriendRooms;
-    setGameBtn(this.btn_start, '开始匹配', costAgainst(C10TTL_MODE.ENDLESS));
+    setGameBtn(this.btn_start, '开始匹配', matchPriceOf(C10TTL_MODE.ENDLESS));
     void this.showSeason();
     showRulesOnce();
   }
@@ -133,11 +133,11 @@ export class c10ttlEndlessMatching extends formOf(layout) {
   on_cancel_match(): void {
     globalData.deskStateType = DeskState.over;
     this.setSearching(false);
-    this.seats.rest();
+    this.seats.showIdle();
   }
 
   on_match_suss(match: FoundMatch): void {
-    if (this.node.active) showFound(this, match);
+    if (this.node.active) showFoundOpponent(this, match);
   }
 
   /** The connection was dropped, so the message about an opponent may have been lost. */

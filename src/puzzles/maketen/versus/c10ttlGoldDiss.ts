@@ -25,10 +25,10 @@ import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
 import { outcomeBanner, outcomeInk, showOutcome } from '../../shared/outcome.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { backToLobby, EndedBy, reportEnd } from '../board/deskControls.ts';
-import { costOf } from '../levels.ts';
+import { priceOf } from '../levels.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import { BOARD_STATE } from './messages.ts';
-import { costAgainst } from './modes.ts';
+import { matchPriceOf } from './modes.ts';
 import { canPayRevenge, sendChallenge } from './revenge.ts';
 import { canPlayEndless, enterRoom, leaveRoom } from './rooms.ts';
 import { offerToShare, SHARE } from './shareButton.ts';
@@ -123,7 +123,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
     this.isRestarting = false;
     showOutcome(this, isWin);
     repeat(this.user_root, playerRow, sortedPlayers, (node, result) => fillRow(node, result));
-    setGameBtn(this.btn_goon, '再来一局', this.friendRoomId ? costOf(this.mode) : costAgainst(this.mode));
+    setGameBtn(this.btn_goon, '再来一局', this.friendRoomId ? priceOf(this.mode) : matchPriceOf(this.mode));
     offerToShare(this.btn_share, this, SHARE.result);
     this.btn_share.active &&= isWin;
     this.btn_revenge.active = !isWin && !this.friendRoomId && this.mode !== C10TTL_MODE.ENDLESS;
@@ -137,7 +137,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
    */
   private offerRevenge(): void {
     const sprite = this.btn_revenge.component(Sprite)!;
-    const setCaption = (caption: string) => setGameBtn(this.btn_revenge, caption, costAgainst(this.mode));
+    const setCaption = (caption: string) => setGameBtn(this.btn_revenge, caption, matchPriceOf(this.mode));
     const isBuying = () => hub.uiManager.getUIVisible('c10ttlBuyStrength');
     sprite.grey = false;
     this.stopCountdown();

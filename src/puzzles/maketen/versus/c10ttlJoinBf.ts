@@ -8,7 +8,7 @@ import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { costOf } from '../levels.ts';
+import { priceOf } from '../levels.ts';
 import { canPlayEndless, enterRoom } from './rooms.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -54,7 +54,7 @@ export class c10ttlJoinBf extends formOf(layout) {
   /** Joins as soon as there is enough stamina, so the number needn't be typed again. */
   @listen_method(EventName.on_refresh_strength)
   on_refresh_strength(): void {
-    const cost = costOf(C10TTL_MODE.ENDLESS);
+    const cost = priceOf(C10TTL_MODE.ENDLESS);
     if (!this.node.active || !this.pendingNumber || !hub.deskManager.canEnter_c10ttl(cost)) return;
     hub.uiManager.HideFrm('c10ttlBuyStrength');
     void this.join(this.pendingNumber);

@@ -8,7 +8,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { type FoundMatch, matchSeats, showFound } from './MatchSeats.ts';
+import { type FoundMatch, matchSeats, showFoundOpponent } from './MatchSeats.ts';
 import { cancelSearch, isSearching, withdrawSearch } from './search.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -41,7 +41,7 @@ export class c10ttlMatching extends formOf(layout) {
   }
 
   on_match_suss(match: FoundMatch): void {
-    if (this.node.active) showFound(this, match);
+    if (this.node.active) showFoundOpponent(this, match);
   }
 
   /** The connection was dropped, so the message about an opponent may have been lost. */

@@ -7,7 +7,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { COLORS, modeCard, showPrice } from '../../shared/modeCard.ts';
-import { costAgainst } from './modes.ts';
+import { matchPriceOf } from './modes.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -41,7 +41,7 @@ export class c10ttlNetPlay extends formOf(layout) {
   }
 
   override reload(): void {
-    showPrice(this.fight, costAgainst(C10TTL_MODE.FIGHT));
-    showPrice(this.endless, costAgainst(C10TTL_MODE.ENDLESS));
+    showPrice(this.fight, matchPriceOf(C10TTL_MODE.FIGHT));
+    showPrice(this.endless, matchPriceOf(C10TTL_MODE.ENDLESS));
   }
 }

@@ -10,7 +10,7 @@ import { row } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { playSound } from '../sounds.ts';
 import { playerPanel } from './PlayerPanel.ts';
-import type { Rival } from './Rival.ts';
+import type { MatchPlayer } from './Rival.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -47,7 +47,7 @@ export class c10ttlUser extends formOf(layout) {
   private endTime = 0;
   private shownSeconds = -1;
 
-  override reload(rivals: readonly Rival[], watch: (seat: number) => void): void {
+  override reload(rivals: readonly MatchPlayer[], watch: (seat: number) => void): void {
     const own = rivals.find(({ isOwn }) => isOwn) ?? rivals[0]!;
     const other = rivals.find((rival) => rival !== own)!;
     this.other.watch = () => watch(other.seat);

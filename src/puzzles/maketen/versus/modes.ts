@@ -1,13 +1,13 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { roomRow } from '../../../services/rooms/roomRows.ts';
-import { costOf } from '../levels.ts';
+import { priceOf } from '../levels.ts';
 
 /** The price of a game against others. The price in the room's own row takes precedence. */
-export const costAgainst = (room: number): number => roomRow(room)?.mincoins ?? costOf(room);
+export const matchPriceOf = (room: number): number => roomRow(room)?.mincoins ?? priceOf(room);
 
 /** Switches the board to a network game. */
-export function playAgainst(room: number): void {
+export function switchToMatch(room: number): void {
   const { game_Data } = globalData.c10_GameDesk;
   // Keep the mode after a reconnect, because the server may not send it again.
   const isResumed = game_Data.isAgainstOthers && game_Data.fight_mode === room;

@@ -9,7 +9,7 @@ import { afterPlayer, namesOf } from '../../../services/player/showPlayer.ts';
 import { roomRow, roomToEnter } from '../../../services/rooms/roomRows.ts';
 import { levelOf } from '../levels.ts';
 import { type Challenge, ChallengeStatus } from './Challenge.ts';
-import { playAgainst } from './modes.ts';
+import { switchToMatch } from './modes.ts';
 
 /** Returns a player's name for texts in which it follows the word "玩家". */
 const nameOf = async (uid: number) => afterPlayer((await namesOf([uid]))[0]!);
@@ -124,7 +124,7 @@ async function startRevenge({ source_user_id, target_user_id, room_id }: Challen
   hub.UiToast.showToast(`${name}即将开始对战！`, 1);
   globalData.entergame = roomToEnter(row);
   board.init();
-  playAgainst(room_id);
+  switchToMatch(room_id);
   eventMananger.sendEvent(EventName.gold_match_game);
   hub.uiManager.getUiFrm('c10ttlMatching', (form) => form.show({ uids: [source_user_id, target_user_id] }, true));
 }

@@ -5,15 +5,15 @@ import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { successOrNull } from '../../../services/shared/replies.ts';
-import { GAME, levelOf } from '../levels.ts';
-import { playAgainst } from './modes.ts';
+import { levelOf, MAKE_TEN_GAME } from '../levels.ts';
+import { switchToMatch } from './modes.ts';
 
 /** Friend rooms of the make-ten game. They always play the endless game with two players. */
 
 /** The rules and options that the server expects for such a room. The player can't change any of them. */
 const ROOM_RULE = [2, 6, 0, 2, 2, 1, 2];
 const ROOM_OPTIONS = {
-  game_id: GAME,
+  game_id: MAKE_TEN_GAME,
   ju_shu: 1,
   di_jin: 100,
   pay_type: 2,
@@ -61,12 +61,19 @@ export async function enterRoom(id: number): Promise<void> {
   globalData.entergame = {
     isNormal: true,
     bfID: id,
-    game_id: GAME,
+    game_id: MAKE_TEN_GAME,
     room_id: C10TTL_MODE.ENDLESS,
     user_num: 2,
     rule: ROOM_RULE,
   };
-  Object.assign(globalData, { bfID: id, deskID: id, bfStatus: BfStatus.waiting, gameID: GAME, pNumMax: 2, mySite: -1 });
+  Object.assign(globalData, {
+    bfID: id,
+    deskID: id,
+    bfStatus: BfStatus.waiting,
+    gameID: MAKE_TEN_GAME,
+    pNumMax: 2,
+    mySite: -1,
+  });
   const room = successOrNull(await retryUntilReply(() => hub.stateRoomService.getStateRoomInfo({ bf_id: id })));
   if (!room) {
     leaveRoom();
@@ -74,7 +81,7 @@ export async function enterRoom(id: number): Promise<void> {
   }
   const hasLeftMeanwhile = globalData.bfID !== id;
   if (hasLeftMeanwhile) return;
-  playAgainst(C10TTL_MODE.ENDLESS);
+  switchToMatch(C10TTL_MODE.ENDLESS);
   for (const name of ['c10ttlJoinBf', 'c10ttlEndlessMatching', 'c10ttlStart', 'c10ttlGoldDiss'] as const)
     hub.uiManager.HideFrm(name);
   hub.uiManager.getUiFrm('c10ttlBfReadyView', (form) => form.show(room));
@@ -83,7 +90,7 @@ export async function enterRoom(id: number): Promise<void> {
 /** Leaves the room and opens the start page of the endless game, however the room ended. */
 export function leaveRoom(): void {
   hub.stateRoomManger.clearbfData();
-  globalData.gameID = GAME;
+  globalData.gameID = MAKE_TEN_GAME;
   hub.uiManager.HideFrm('c10ttlBfReadyView');
   hub.uiManager.HideFrm('c10ttlUser');
   globalData.c10_GameDesk?.init();

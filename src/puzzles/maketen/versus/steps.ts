@@ -13,7 +13,7 @@ import { gameFromMessage } from './boards.ts';
 import type { c10ttlClient } from './c10ttlClient.ts';
 import type { PlayerResult } from './c10ttlGoldDiss.ts';
 import { BOARD_STATE, END_REASON, type messages, SKILL } from './messages.ts';
-import { Rival } from './Rival.ts';
+import { MatchPlayer } from './Rival.ts';
 import { leaveForDesk } from './search.ts';
 import { WatchedBoard } from './Watched.ts';
 
@@ -40,15 +40,15 @@ const showWatchTip = (notice = WATCHING_TEXT) =>
     form.show(notice, { isBelow: true, done: () => form.set_tips_desc(WATCHING_TEXT) }),
   );
 
-const showPanels = ({ rivals, watch }: c10ttlClient) =>
-  hub.uiManager.getUiFrm('c10ttlUser', (form) => form.show(rivals, watch));
+const showPanels = ({ rivals, requestBoard }: c10ttlClient) =>
+  hub.uiManager.getUiFrm('c10ttlUser', (form) => form.show(rivals, requestBoard));
 
 function startGame(client: c10ttlClient): void {
   globalData.deskStateType = DeskState.playing;
   // Close whatever the player had open during the search for an opponent.
   hub.uiManager.hideAllUiFrm();
   client.desk.init();
-  if (client.own) client.own.combo = client.desk.game_Data.combo;
+  if (client.ownPlayer) client.ownPlayer.combo = client.desk.game_Data.combo;
   client.isResultPending = true;
   hub.activityManager.hideAllActUi();
   showPanels(client);
@@ -56,7 +56,7 @@ function startGame(client: c10ttlClient): void {
     client.acknowledge(101);
   } else {
     for (const note of START_NOTES) void hub.uiManager.getUiFrmPromise(note);
-    client.later(START_DELAY, () => {
+    client.afterDelay(START_DELAY, () => {
       client.acknowledge(101);
       // Only windows that have loaded by now are shown. Any later, they would cover the game.
       for (const note of START_NOTES) hub.uiManager.get_loaded_ui(note)?.show();
@@ -74,7 +74,7 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: Message<104>): v
   const { game_Data } = client.desk;
   game_Data.init();
   client.rivals = playerArr.map(
-    ({ uid, site }) => new Rival(uid, site, uid === globalData.myUid ? game_Data.combo : newCombo()),
+    ({ uid, site }) => new MatchPlayer(uid, site, uid === globalData.myUid ? game_Data.combo : newCombo()),
   );
   showPanels(client);
 }
@@ -107,13 +107,13 @@ function handleDeal(client: c10ttlClient, message: Message<110>): void {
   desk.observer = client.reporter;
   if (isNew) {
     client.acknowledge(110);
-    desk.begin(game);
+    desk.beginGame(game);
     if (!isEndless) void desk.oping_fanpai(0);
     return;
   }
   desk.topLayer.init();
-  if (isOver) desk.lay(game, 'over');
-  else desk.resume(game);
+  if (isOver) desk.showGame(game, 'over');
+  else desk.resumeGame(game);
   if (isOver && endState === DeskState.waiting) showWaitTip();
 }
 
@@ -133,13 +133,13 @@ function setScores(client: c10ttlClient, message: Message<301>): void {
     rival.score = score;
     rival.gain = dan_score_arr[at]?.dan_score ?? 0;
     // Before a player's first pair, `cSite` has no meaning.
-    if (cSite === pSite && score > 0 && state < BOARD_STATE.dead) rival.combo.follow(hit);
+    if (cSite === pSite && score > 0 && state < BOARD_STATE.dead) rival.combo.addPairAt(hit);
   }
-  const { own, other } = client;
-  const isWaiting = !!own?.isDone && !other?.isDone && globalData.deskStateType !== DeskState.over;
-  if (other) other.canBeWatched = isWaiting && !client.watched;
+  const { ownPlayer, opponent } = client;
+  const isWaiting = !!ownPlayer?.isDone && !opponent?.isDone && globalData.deskStateType !== DeskState.over;
+  if (opponent) opponent.canBeWatched = isWaiting && !client.watched;
   // A player whose board has ended may still win, so they can't give up any more.
-  if (own?.isDone) client.desk.setGiveUpVisible(false);
+  if (ownPlayer?.isDone) client.desk.setGiveUpVisible(false);
   // Shows the message again if another one has replaced it and then closed.
   if (!isWaiting || hub.uiManager.getUIVisible('c10ttlTips')) return;
   globalData.deskStateType = DeskState.waiting;
@@ -151,7 +151,7 @@ function handleSkill(client: c10ttlClient, message: Message<303>): void {
   const { pSite, type } = message;
   const rival = client.rivals.find(({ seat }) => seat === pSite);
   if (!rival || rival.isOwn) return;
-  client.watched?.follow(303, message);
+  client.watched?.applyReport(303, message);
   if (client.watched && type === SKILL.exchange) showWatchTip('对手使用交换道具');
   if (type === SKILL.double) rival.combo.addDouble();
   else if (type === SKILL.delay) rival.combo.addDelay();
@@ -159,7 +159,7 @@ function handleSkill(client: c10ttlClient, message: Message<303>): void {
 
 function handleRemoval(client: c10ttlClient, message: Message<330>): void {
   if (message.pSite === globalData.mySite) return;
-  if (client.watched) return void client.watched.follow(330, message);
+  if (client.watched) return void client.watched.applyReport(330, message);
   const [one, other] = message.pai_arr.map(({ paival }) => paival);
   // Only pairs are shown, because tiles that fell after a bomb are reported in the same way.
   if (one && other && isPair(one, other))
@@ -167,13 +167,13 @@ function handleRemoval(client: c10ttlClient, message: Message<330>): void {
 }
 
 const followMove = (id: number) => (client: c10ttlClient, message: Message<331>) => {
-  if (message.pSite !== globalData.mySite) client.watched?.follow(id, message);
+  if (message.pSite !== globalData.mySite) client.watched?.applyReport(id, message);
 };
 
 function watch(client: c10ttlClient, message: Message<307>): void {
   const isNew = !client.watched;
   client.watched = new WatchedBoard(client.desk, message);
-  if (client.other) client.other.canBeWatched = false;
+  if (client.opponent) client.opponent.canBeWatched = false;
   client.desk.topLayer.show_back_desc(true);
   if (isNew) showWatchTip();
 }
@@ -195,8 +195,15 @@ function restoreEffects({ rivals }: c10ttlClient, { player_Arr, times }: Message
     if (!effects || !chain) continue;
     const { hit: index, time: left, active_num, delay_num: spare } = chain;
     // The server sends the delays as seconds.
-    const delays = active_num / propEffects().delay;
-    combo.restore({ index, left, leftOfDelays: effects.delay_time, delays, spare, double: effects.dou_time });
+    const delays = active_num / propEffects().delaySeconds;
+    combo.restore({
+      index,
+      pairTimeLeft: left,
+      delayTimeLeft: effects.delay_time,
+      delays,
+      spareDelays: spare,
+      doubleTimeLeft: effects.dou_time,
+    });
   }
 }
 
@@ -231,7 +238,7 @@ export function showResult(client: c10ttlClient, players: readonly PlayerResult[
   client.desk.stopGame();
   client.desk.setGiveUpVisible(false);
   hub.uiManager.get_loaded_ui('c10ttlUser')?.set_GameTime(0);
-  client.later(RESULT_DELAY, () => {
+  client.afterDelay(RESULT_DELAY, () => {
     // The player may have left already.
     if (!client.desk.game_Data.isAgainstOthers) return;
     hub.uiManager.HideFrm('c10ttlTips');
@@ -247,7 +254,7 @@ export const messageHandlers: { readonly [id: number]: ((client: c10ttlClient, m
   110: handleDeal,
   301: setScores,
   302: (client, { pSite, satate, b_paival: paival }: Message<302>) => {
-    if (pSite !== globalData.mySite) client.watched?.follow(302, { satate, paival });
+    if (pSite !== globalData.mySite) client.watched?.applyReport(302, { satate, paival });
   },
   303: handleSkill,
   305: ({ desk }, { wanfa_arr }: Message<305>) => {
@@ -255,7 +262,7 @@ export const messageHandlers: { readonly [id: number]: ((client: c10ttlClient, m
   },
   307: watch,
   308: (_client, { time }: Message<308>) => hub.uiManager.getUiFrm('c10ttlUser', (form) => form.set_GameTime(time)),
-  309: ({ desk, own }) => desk.setGiveUpVisible(!own?.isDone),
+  309: ({ desk, ownPlayer }) => desk.setGiveUpVisible(!ownPlayer?.isDone),
   310: handleGivingUp,
   311: ({ desk, watched }, { leftnum }: Message<311>) => {
     if (watched) desk.topLayer.set_LeftPaiNum(leftnum);

@@ -58,14 +58,14 @@ afterAll(() => client.stop());
 async function playFor(turns: number, dropInterval = 0): Promise<void> {
   for (let turn = 1; turn <= turns && board().isPlaying; turn++) {
     await client.until('rest', () => board().isAtRest || !board().isPlaying, 30);
-    const { game, hint } = board();
+    const { game, hintPair } = board();
     if (!board().isPlaying) return;
-    if (hint)
-      for (const tile of hint) {
-        const { x, y } = board().placeOf(tile);
-        if (!board().isChosen(tile)) tap(x, y);
+    if (hintPair)
+      for (const tile of hintPair) {
+        const { x, y } = board().worldPositionOf(tile);
+        if (!board().isSelected(tile)) tap(x, y);
       }
-    else board().drop(game!.columns.findIndex((column) => landingRow(column) >= 0));
+    else board().dropSupplyOn(game!.columns.findIndex((column) => landingRow(column) >= 0));
     await time.pass(900);
     if (dropInterval && turn % dropInterval === 0) {
       client.line.cut();

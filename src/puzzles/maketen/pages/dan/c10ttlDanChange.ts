@@ -10,8 +10,8 @@ import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { image } from '../../../../ui/kit/elements/basic.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
-import { danIdToStarNum, danOf, isMaxDan, needOf, tenDanView } from '../../../shared/dans.ts';
-import { type DanStep, type ProgressMove, progressMoves } from './progressMoves.ts';
+import { danIdToStarNum, danOf, isMaxDan, neededScoreOf, tenDanView } from '../../../shared/dans.ts';
+import { type DanChange, type ProgressMove, progressMoves } from './progressMoves.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -52,7 +52,7 @@ export class c10ttlDanChange extends formOf(layout) {
     });
   }
 
-  override reload(change: DanStep): void {
+  override reload(change: DanChange): void {
     stopTweens(this.dan);
     this.dan.setScale(1);
     this.rays.active = false;
@@ -60,11 +60,11 @@ export class c10ttlDanChange extends formOf(layout) {
     void this.animateChange(change);
   }
 
-  private async animateChange(change: DanStep): Promise<void> {
+  private async animateChange(change: DanChange): Promise<void> {
     const isCurrent = this.trackOpening();
     await this.wait(1);
     let shownDan = change.old_dan_id;
-    for (const progressMove of progressMoves(change, needOf)) {
+    for (const progressMove of progressMoves(change, neededScoreOf)) {
       if (!isCurrent()) return;
       if (progressMove.dan !== shownDan) {
         this.showDan(progressMove.dan, progressMove.from);
@@ -96,7 +96,7 @@ export class c10ttlDanChange extends formOf(layout) {
   }
 
   private async animateProgress({ dan, from, to }: ProgressMove): Promise<void> {
-    const neededScore = needOf(dan);
+    const neededScore = neededScoreOf(dan);
     const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
     const label = this.dan.child('progress')!.component('Label')!;
     await tween(this.dan)

@@ -7,8 +7,8 @@ import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { successOrNull, successOrShowError } from '../../../../services/shared/replies.ts';
-import { GAME } from '../../levels.ts';
-import type { DanStep } from './progressMoves.ts';
+import { MAKE_TEN_GAME } from '../../levels.ts';
+import type { DanChange } from './progressMoves.ts';
 
 declare module '../../../../hub.ts' {
   interface Hub {
@@ -33,7 +33,7 @@ const HAS_SETTLEMENT = 1;
  */
 export class c10ttlDanManager extends ManagerHelper {
   /** The change of dan that the player hasn't seen yet. */
-  danChangeDataS2C: DanStep | null = null;
+  danChangeDataS2C: DanChange | null = null;
   newSeason: HallReply<117095> | null = null;
 
   override on_account_change(): void {
@@ -44,12 +44,12 @@ export class c10ttlDanManager extends ManagerHelper {
   /** Returns a player's dan. A response that is up to `maxAge` seconds old is used again. */
   getUserDanDetail(uid = 0, maxAge = 30): Promise<HallReply<117092> | null> {
     const other_uid = uid || globalData.myUid;
-    const fetchDetail = async () => successOrShowError(await request(117092, { game_id: GAME, other_uid }));
+    const fetchDetail = async () => successOrShowError(await request(117092, { game_id: MAKE_TEN_GAME, other_uid }));
     return this.fetchCached('[module:c10_dan]', `getUserDanDetail:${other_uid}`, fetchDetail, maxAge);
   }
 
   async req_danRankData(rank_max = 10): Promise<HallReply<117094> | null> {
-    return successOrNull(await request(117094, { game_id: GAME, rank_max }));
+    return successOrNull(await request(117094, { game_id: MAKE_TEN_GAME, rank_max }));
   }
 
   /**
@@ -57,13 +57,13 @@ export class c10ttlDanManager extends ManagerHelper {
    * seen it.
    */
   async pullNewSeason(): Promise<HallReply<117095> | null> {
-    const season = successOrNull(await request(117095, { game_id: GAME }));
+    const season = successOrNull(await request(117095, { game_id: MAKE_TEN_GAME }));
     if (season?.status === HAS_SETTLEMENT) this.newSeason = season;
     return this.newSeason;
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, push: DanStep): void {
+  on_deal_hallmsg(id: number, push: DanChange): void {
     if (id === DAN_CHANGED_PUSH) this.danChangeDataS2C = push;
   }
 

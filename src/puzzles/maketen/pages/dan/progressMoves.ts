@@ -1,5 +1,5 @@
 /** A player's dan and points before and after a game. */
-export interface DanStep {
+export interface DanChange {
   old_dan_id: number;
   old_score: number;
   cur_dan_id: number;
@@ -17,7 +17,7 @@ export interface ProgressMove {
  * Returns every dan on the way from the old one to the new one. The bar fills up when rising and empties when falling.
  */
 export function progressMoves(
-  { old_dan_id, old_score, cur_dan_id, cur_score }: DanStep,
+  { old_dan_id, old_score, cur_dan_id, cur_score }: DanChange,
   needOf: (dan: number) => number,
 ): ProgressMove[] {
   const direction = Math.sign(cur_dan_id - old_dan_id);

@@ -33,7 +33,7 @@ export class BoardPreview {
     for (const [index, view] of this.tiles.entries()) {
       // Seven steps from one tile to the next, so that neighbouring tiles look different.
       const value = TILE_VALUES[(index * 7) % TILE_VALUES.length]!;
-      view.align({ value, isUp: areAllUp || index < COLUMNS, isLooked: false }, picture);
+      view.showTile({ value, isUp: areAllUp || index < COLUMNS, isLooked: false }, picture);
     }
   }
 }

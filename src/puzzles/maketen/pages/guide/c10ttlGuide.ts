@@ -21,7 +21,7 @@ import { Grid } from '../../board/Grid.ts';
 import { SupplySlot } from '../../board/SupplySlot.ts';
 import { TileView } from '../../board/TileView.ts';
 import { c10ttlDressConfig } from '../../c10ttlDressConfig.ts';
-import { type Game, type Tile, topOf } from '../../rules/Game.ts';
+import { type Game, openTopOf, type Tile } from '../../rules/Game.ts';
 import { drawSupply, dropSupply, openFirstRow, removePair } from '../../rules/moves.ts';
 import { playSound } from '../../sounds.ts';
 import { LESSON, lessonGame, PRAISE_TEXT, type Step } from './lesson.ts';
@@ -99,8 +99,8 @@ export class c10ttlGuide extends formOf(layout) {
         return !form.isMoving && form.step?.act === 'drop';
       },
       // The tile has to be dragged, not tapped.
-      select: () => playSound('blocked'),
-      drop: (column) => this.tap('drop', column),
+      onTileTapped: () => playSound('blocked'),
+      dropSupplyOn: (column) => this.tap('drop', column),
     });
     const showDropAgain = () => {
       if (this.step?.act === 'drop' && !this.isMoving) this.showStep();
@@ -135,12 +135,12 @@ export class c10ttlGuide extends formOf(layout) {
     const { cloth, back } = c10ttlDressConfig.own();
     this.cloth.picture = clothPicture(cloth);
     this.field.picture = fieldPicture(cloth);
-    this.grid.back = backPicture(back);
+    this.grid.backPicture = backPicture(back);
     this.game = lessonGame();
     this.stepIndex = 0;
     this.chosen = null;
     this.isMoving = false;
-    this.grid.align(this.game);
+    this.grid.showGame(this.game);
     this.showStep();
   }
 
@@ -151,10 +151,10 @@ export class c10ttlGuide extends formOf(layout) {
     this.tips.text = step?.says ?? PRAISE_TEXT;
     transformOf(this.words).height = 46 + LINE_HEIGHT * this.tips.text.split('\n').length;
     this.left_num.text = `剩余 ${game.reserve.length}`;
-    this.supplySlot.show(game);
-    this.supplySlot.choose(!!game.supply);
+    this.supplySlot.showSupplyOf(game);
+    this.supplySlot.setHighlighted(!!game.supply);
     const isGridTileChosen = this.chosen && this.chosen !== game.supply;
-    this.grid.choose(isGridTileChosen ? [this.chosen!] : []);
+    this.grid.highlightTiles(isGridTileChosen ? [this.chosen!] : []);
     this.hideHand();
     this.grid.showLandings(null);
     if (step) this.pointTo(step);
@@ -182,7 +182,7 @@ export class c10ttlGuide extends formOf(layout) {
     const landingPlace = { x: topTile.x, y: topTile.y + 80 * BOARD_SCALE };
     const supply = this.game!.supply!;
     this.grid.showLandings(supply, 0);
-    this.demoTile.align(supply, this.grid.back);
+    this.demoTile.showTile(supply, this.grid.backPicture);
     this.demoTile.node.setScale(BOARD_SCALE).setPosition(from.x, from.y);
     for (const node of [this.demoTile.node, this.hand.node])
       tween(node)
@@ -233,37 +233,39 @@ export class c10ttlGuide extends formOf(layout) {
 
   protected async open(game: Game): Promise<void> {
     openFirstRow(game);
-    await this.grid.open(0);
+    await this.grid.openRow(0);
   }
 
   protected async choose(game: Game, column: number): Promise<void> {
-    this.chosen = topOf(game.columns[column]!);
+    this.chosen = openTopOf(game.columns[column]!);
   }
 
   protected async draw(game: Game): Promise<void> {
     this.chosen = drawSupply(game);
-    await this.supplySlot.turn(this.chosen);
+    await this.supplySlot.turnOver(this.chosen);
   }
 
   /** Once the supply tile has been placed, the next one is drawn automatically. */
   protected async drop(game: Game, column: number): Promise<void> {
     const tile = game.supply!;
     const row = dropSupply(game, column);
-    this.supplySlot.show(game);
-    await this.grid.fall(tile, { column, row }, 0.3);
+    this.supplySlot.showSupplyOf(game);
+    await this.grid.dropTile(tile, { column, row }, 0.3);
     await this.draw(game);
   }
 
   protected async pair(game: Game, column: number): Promise<void> {
-    const pair = [this.chosen!, topOf(game.columns[column]!)!];
+    const pair = [this.chosen!, openTopOf(game.columns[column]!)!];
     this.chosen = null;
-    const { gone, shown, fills } = removePair(game, pair);
-    for (const { tile } of gone) this.grid.remove(tile);
-    this.grid.choose([]);
-    this.supplySlot.show(game);
+    const { removedTiles, turnedUpTiles, newTiles } = removePair(game, pair);
+    for (const { tile } of removedTiles) this.grid.removeTile(tile);
+    this.grid.highlightTiles([]);
+    this.supplySlot.showSupplyOf(game);
     const bottomRow = game.columns[0]!.length - 1;
-    const dropAnimations = fills.map(({ tile, column }) => this.grid.fall(tile, { column, row: bottomRow }, 0.4));
-    await Promise.all([this.grid.turn(shown.map(({ tile }) => tile)), ...dropAnimations]);
+    const dropAnimations = newTiles.map(({ tile, column }) =>
+      this.grid.dropTile(tile, { column, row: bottomRow }, 0.4),
+    );
+    await Promise.all([this.grid.turnTiles(turnedUpTiles.map(({ tile }) => tile)), ...dropAnimations]);
   }
 
   // ---- after the tutorial

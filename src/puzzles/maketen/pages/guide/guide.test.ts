@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type Tile, topOf } from '../../rules/Game.ts';
+import { openTopOf, type Tile } from '../../rules/Game.ts';
 import { hasPair, isWon } from '../../rules/judge.ts';
 import { drawSupply, dropSupply, openFirstRow, removePair } from '../../rules/moves.ts';
 import { isPair } from '../../rules/tiles.ts';
@@ -9,7 +9,7 @@ test('following the tutorial’s steps wins its game', () => {
   const game = lessonGame();
   let chosen: Tile | null = null;
   for (const { act, column = 0 } of LESSON) {
-    const top = topOf(game.columns[column]!);
+    const top = openTopOf(game.columns[column]!);
     if (act === 'open') openFirstRow(game);
     if (act === 'choose') chosen = top;
     if (act === 'draw') {

@@ -23,7 +23,7 @@ import { list } from '../../../../ui/kit/elements/lists.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { pairsOf } from './goodsPairs.ts';
+import { pairGoods } from './goodsPairs.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -97,7 +97,7 @@ export class c10ttlShop extends formOf(layout) {
       this.note.showState(this.view.count, false);
       return;
     }
-    const pairs = pairsOf(response.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
+    const pairs = pairGoods(response.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
     this.note.showState(pairs.length, true);
     this.view.setAdapterV2(pairs, (node, _, pair) => this.fill(node, pair), false);
   }

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
-import { pairsOf } from './goodsPairs.ts';
+import { pairGoods } from './goodsPairs.ts';
 
 const { ad, diamond } = ShopCurrency;
 const entry = (currency: number) => ({ currency }) as ShopEntry;
 
 test('leaves out the last goods if they have no counterpart', () => {
   const [a, b, c] = [entry(diamond), entry(ad), entry(diamond)];
-  expect(pairsOf([a, b, c])).toEqual([[a, b]]);
+  expect(pairGoods([a, b, c])).toEqual([[a, b]]);
 });

@@ -4,7 +4,7 @@ import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
  * Returns the goods of each item in pairs: for diamonds, and for an advertisement. The list contains them one after the
  * other. A last entry without a counterpart is left out.
  */
-export function pairsOf(goods: readonly ShopEntry[]): [ShopEntry, ShopEntry][] {
+export function pairGoods(goods: readonly ShopEntry[]): [ShopEntry, ShopEntry][] {
   const pairs: [ShopEntry, ShopEntry][] = [];
   for (let index = 0; index + 1 < goods.length; index += 2) pairs.push([goods[index]!, goods[index + 1]!]);
   return pairs;
