@@ -121,7 +121,7 @@ test('a player signs in and enters the hall', async () => {
 test('unknown messages and failing handlers get an error reply', async () => {
   const client = await Client.signedIn('gaps');
   expect(await client.ask(199999, {})).toMatchObject({ ret: 0, err_id: UNKNOWN_MESSAGE });
-  const table = configHelper.parse_json(hall.resources.ab_config.errorCode);
+  const table = configHelper.parse_json(hall.resources.ab_config!.errorCode!);
   expect(table[UNKNOWN_MESSAGE].errorInfo).toContain('不认识');
   hall.handlers[199998] = () => {
     throw new Error('broken');
@@ -170,7 +170,7 @@ test('two handlers for the same message cause an error at startup', () => {
 });
 
 test.each<[string, (frame: Uint8Array) => Uint8Array, number]>([
-  ['a wrong check byte', (frame) => frame.fill(frame[50] ^ 1, 50, 51), 1002],
+  ['a wrong check byte', (frame) => frame.fill(frame[50]! ^ 1, 50, 51), 1002],
   ['a wrong size', (frame) => frame.subarray(0, frame.length - 1), 1002],
   ['an incomplete header', (frame) => frame.subarray(0, 20), 1002],
   ['an oversized frame', () => new Uint8Array(1024 * 1024 + 1), 1009],
@@ -266,7 +266,7 @@ test.each([201, 500])('package %i can load every configuration table', async (ap
   const bundles = await fetchJson(`${config.REMOTE_RES}ver${version}.json`);
   const hashes = await fetchJson(`${config.REMOTE_RES}ab_config/ab_config.${bundles.ab_config}`);
   const files = configHelper.needInitLoadConfigArr.map(
-    ([, address]) => address.replace(/_$/, `_${apkId}`).split('//')[1],
+    ([, address]) => address.replace(/_$/, `_${apkId}`).split('//')[1]!,
   );
   expect(files.filter((file) => !hashes[file])).toEqual([]);
   expect(await fetchJson(`${config.REMOTE_RES}ab_config/onoff_${apkId}.${hashes[`onoff_${apkId}`]}.txt`)).toBeTypeOf(

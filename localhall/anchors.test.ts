@@ -95,7 +95,7 @@ test('hands shared by streamers can be replayed and liked, no matter how many we
   expect(await sendOpinion(2)).toMatchObject({ is_help: 0, help_num });
 
   await request(149004, { data: '{"huname":"十三幺"}', game_id: 1066 });
-  expect(parseSharedWin((await request(149002, { id: OWN }))!.info.logs![0]!.data).huname).toBe('十三幺');
+  expect(parseSharedWin((await request(149002, { id: OWN }))!.info.logs[0]!.data).huname).toBe('十三幺');
 });
 
 test('a code can be redeemed once and links the player to its streamer', async () => {

@@ -16,7 +16,7 @@ const exchange = async (prize_id: number, more = {}) =>
   (await request(119007, { prize_id, fromType: 0, window_flag: 1, ...more }))!.err_id;
 const entryOf = async (prize: number) => {
   const reply = (await request(119006))!;
-  const { remain_stock, current_ex_count, can_ex } = reply.award_list!.find(({ prize_id }) => prize_id === prize)!;
+  const { remain_stock, current_ex_count, can_ex } = reply.award_list.find(({ prize_id }) => prize_id === prize)!;
   return [remain_stock, current_ex_count, can_ex];
 };
 

@@ -20,7 +20,7 @@ const BAD_WORDS = ['外挂', '代练', '刷分'];
 /** All files that the client loads: tables (empty if not defined here), rules, texts and the list of bad words. */
 export function resourceFiles(): Resources {
   const files = TABLE_FILES.flatMap(([name, address]) => {
-    const [, file] = address.split('://');
+    const file = address.split('://')[1]!;
     const text = tableText(tables[name] ?? {});
     const paths = file.endsWith('_') ? PACKAGES.map((id) => file + id) : [file];
     return paths.map((path) => [path, text]);
@@ -35,7 +35,7 @@ export function resourceFiles(): Resources {
 
 /** Adds one file per package with all of its tables. It is built on each read, so it includes later changes to them. */
 function addCombinedFiles(files: Record<string, string>): Record<string, string> {
-  const [, start] = ALL_TABLES_ADDRESS.split('://');
+  const start = ALL_TABLES_ADDRESS.split('://')[1]!;
   const isOther = (path: string, id: number) => PACKAGES.some((other) => other !== id && path.endsWith(`_${other}`));
   for (const id of PACKAGES) {
     const ownPaths = Object.keys(files).filter((path) => !path.startsWith(start) && !isOther(path, id));
@@ -61,8 +61,8 @@ export function remoteFile(resources: Resources, path: string): string | undefin
     return JSON.stringify(mapValues(resources, (texts) => hash(hashes(texts))));
   }
   const [, bundle, name, version] = path.match(/^(\w+)\/(.+?)\.(\w+)(?:\.\w+)?$/) ?? [];
-  if (!Object.hasOwn(resources, bundle ?? '')) return undefined;
-  const texts = resources[bundle];
+  if (!bundle || !name || !Object.hasOwn(resources, bundle)) return undefined;
+  const texts = resources[bundle]!;
   const text = name === bundle ? hashes(texts) : Object.hasOwn(texts, name) ? texts[name] : undefined;
   return text !== undefined && hash(text) === version ? text : undefined;
 }

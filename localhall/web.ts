@@ -140,7 +140,7 @@ async function answerRoute(
 
 function decodePath(url: string): string | undefined {
   try {
-    return decodeURIComponent(url.split('?')[0]);
+    return decodeURIComponent(url.split('?')[0]!);
   } catch {
     return undefined;
   }

@@ -33,7 +33,7 @@ export class TestClient {
     setClock(new PatientClock());
     Object.assign(globalThis, { WebSocket });
     Object.assign(AppConfig, decodeText(await (await fetch(`${hall.address}/resources/appconfig_0.txt`)).text()));
-    for (const [name, text] of Object.entries(hall.resources.ab_config)) {
+    for (const [name, text] of Object.entries(hall.resources.ab_config!)) {
       D[name.replace(/_\d+$/, '') as TableName] = configHelper.parse_json(text);
     }
     const network = createNetwork();

@@ -22,7 +22,7 @@ export const kinds: ActivityKinds = {
   [ActTypeShopGift]: {
     data: (player) => ({
       first_diamonds: Object.entries(firstTopUps).map(([id, props]) => {
-        const [{ prop_id: give_id, prop_num: give_num }] = props!;
+        const { prop_id: give_id, prop_num: give_num } = props![0]!;
         return { shopid: Number(id), state: Number(isFirstTopUp(player, Number(id))), give_id, give_num };
       }),
     }),

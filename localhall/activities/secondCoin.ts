@@ -28,7 +28,7 @@ export const kinds: ActivityKinds = {
       };
     },
     played: (_hall, player, { room }) => {
-      if (coinRoomRow(room)?.playId === coinRoomRow(TRIAL_ROOM)!.playId) stateOf(player).hands++;
+      if (coinRoomRow(room)?.playId === coinRoomRow(TRIAL_ROOM).playId) stateOf(player).hands++;
     },
     claim: (hall, player) => {
       const state = stateOf(player);

@@ -76,7 +76,7 @@ export class Tricks {
       this.hands[turn]!,
       cards.map(({ paiVal }) => paiVal),
     );
-    if (!this.hands[turn]!.length) this.out.push(turn);
+    if (!this.hands[turn].length) this.out.push(turn);
     this.next();
     return cards;
   }

@@ -70,7 +70,7 @@ function searchBestValue(position: Position, color: number, depth: number, low: 
 }
 
 const captureGain = (position: Position, { from, to }: Move): number =>
-  position[to] ? VALUES[kindOf(position[to]!)]! - VALUES[kindOf(position[from]!)]! / 100 : 0;
+  position[to] ? VALUES[kindOf(position[to])]! - VALUES[kindOf(position[from]!)]! / 100 : 0;
 
 /** Picks one of the best allowed moves at random. */
 export function chooseMove(position: Position, color: number, choices: readonly Move[], chance = Math.random): Move {

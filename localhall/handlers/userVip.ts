@@ -80,10 +80,10 @@ export const handlers: Handlers = {
     if (fields.use_free_adv && !state.skips) return refuse(PlayerError.NO_SKIPS_TODAY);
     state.claimed.push(...levels);
     if (fields.use_free_adv) state.skips--;
-    const props = levels.flatMap((level) => rewardOf(vipGrow.rows[level].levelReward));
+    const props = levels.flatMap((level) => rewardOf(vipGrow.rows[level]!.levelReward));
     if (fields.use_day_free_reward) {
       state.gift = false;
-      props.push(...rewardOf(vipGrow.rows[vipLevelOf(player)].freeReward));
+      props.push(...rewardOf(vipGrow.rows[vipLevelOf(player)]!.freeReward));
     }
     if (fields.pushreward === 1) {
       addAndShowItems(hall, player, props);

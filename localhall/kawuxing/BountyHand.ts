@@ -63,7 +63,7 @@ export class BountyHand extends KwxHand {
   protected override do(id: number, message: any): void {
     const isDraw = DRAWS.includes(id);
     const paiArr = isDraw ? message.paiArr : this.markReds(id, message);
-    super.do(id, { ...message, paiArr, daChupaiflg: paiArr[0]!.paiflg });
+    super.do(id, { ...message, paiArr, daChupaiflg: paiArr[0].paiflg });
     if (isDraw)
       for (const tile of this.board.seats.flatMap(handOf)) if (tile.flag & RED_FIVE_FLAG) this.redTiles.add(tile);
     if (id === CHAQI_PAI) this.sendFlag(message.pSite, message.paiArr[0].paiVal);

@@ -160,16 +160,17 @@ function simulateDesk(hall: HallServer, match: Match, users: Contestant[]): void
 function settle(hall: HallServer, match: Match, desk: object, users: Contestant[], scores: number[]): number[] {
   match.desks.delete(desk);
   users.forEach((user, seat) => {
-    user.cur_score = scores[seat];
-    user.score += scores[seat];
-    if (scores[seat] === Math.max(...scores)) user.win_count++;
+    const score = scores[seat]!;
+    user.cur_score = score;
+    user.score += score;
+    if (score === Math.max(...scores)) user.win_count++;
     else user.lose_count++;
     user.state = State.USER_STATE_WAIT_NEXT_TURN;
     storePlace(hall, match, user, 0);
   });
   rank(match.users);
   const best = users.toSorted((contestant, other) => contestant.rank - other.rank);
-  match.promoted.push(...best.slice(0, match.tournament.turns[match.turn - 1].desk_promote_num));
+  match.promoted.push(...best.slice(0, match.tournament.turns[match.turn - 1]!.desk_promote_num));
   sendToPlayers(hall, users, 48206, { match_id: match.id, app_user_list: users });
   if (match.turn === match.tournament.turns.length) sendToPlayers(hall, users, 48211, { match_id: match.id });
   if (!match.desks.size) clock.after(matchDelays.result, () => endTurn(hall, match));

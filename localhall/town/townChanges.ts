@@ -91,7 +91,7 @@ export function addTownNotice(
 /** Adds to the record of a player who has been in the town, without sending another notice. */
 export function recordDeed(town: Town, op_uid: number, deed: Partial<Foe>): void {
   town.foes[op_uid] ??= { attacks: 0, demolished: 0, raids: 0, hammers: 0 };
-  const foe = town.foes[op_uid]!;
+  const foe = town.foes[op_uid];
   for (const [field, count] of Object.entries(deed) as [keyof Foe, number][]) foe[field] += count;
 }
 

@@ -214,7 +214,7 @@ test.each([1011, 1041, 2301])(
 
 test('a player who reconnects just as a hand ends sees its final tiles', async () => {
   await playRoom(1011);
-  const hand = referee()!;
+  const hand = referee();
   const game = deskOf(hall, player())!.game as any;
   const end = game.end.bind(game);
   game.end = () => {

@@ -48,7 +48,7 @@ test.each([
 ])('%s (%d s old, %d s allowed)', (_, age, maxAge, again) => {
   ask();
   time.advance(500);
-  requests[0]({ ret: 0 });
+  requests[0]!({ ret: 0 });
   time.advance(age * 1000);
   ask(maxAge);
   expect(requests).toHaveLength(again ? 2 : 1);
@@ -67,7 +67,7 @@ test('simultaneous requests share a reply unless one requires new data, and a ca
   }
   ask(0);
   expect(requests).toHaveLength(2);
-  requests[0]({ ret: 1 });
+  requests[0]!({ ret: 1 });
   expect(order).toEqual(['a', 'b', 'c']);
   expect(received).toEqual([]);
 });
@@ -76,7 +76,7 @@ test.each([[undefined], [null], [{ __retErr: 1 }]])(
   'passes the reply %o to the callback but doesn’t cache it',
   (reply) => {
     ask();
-    requests[0](reply);
+    requests[0]!(reply);
     time.advance(1);
     ask();
     expect(received).toEqual([reply]);
@@ -87,7 +87,7 @@ test.each([[undefined], [null], [{ __retErr: 1 }]])(
 test('a value that the manager stored itself isn’t mistaken for a cached reply', () => {
   manager.setMapData('Bag_getUserBag', { mine: true });
   ask();
-  requests[0]({ ret: 1 });
+  requests[0]!({ ret: 1 });
   expect(manager.getMapData('Bag_getUserBag')).toMatchObject({ ret: 1 });
 });
 
@@ -96,7 +96,7 @@ test('a disconnect marks cached replies as outdated, drops callbacks and resolve
   const promise = manager.getDataPromise('Bag', 'other', fetch);
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   expect(await promise).toBeNull();
-  requests[0]({ ret: 1 });
+  requests[0]!({ ret: 1 });
   expect(received).toEqual([]);
   ask();
   expect(received).toHaveLength(1);
@@ -116,7 +116,7 @@ test('a failed request returns null and isn’t cached', async () => {
 
 test('a change of account clears cached replies and discards pending ones', async () => {
   ask();
-  requests[0]({ name: 'old' });
+  requests[0]!({ name: 'old' });
   time.advance(1);
   const promise = manager.getDataPromise('Bag', 'late', fetch);
   ask(0);

@@ -65,7 +65,7 @@ export class ConfigHelper {
     const row = D.wxImgScene?.[sceneKey];
     if (!row) return warnMissing('img scene config is null, id:', sceneKey);
     // Only the first ten pictures are used.
-    const id = row.ids[Math.floor(Math.random() * 10) % row.ids.length];
+    const id = row.ids[Math.floor(Math.random() * 10) % row.ids.length] ?? 0;
     return D.wxImg?.[id] ?? warnMissing('img config is null, id:', id);
   }
 }

@@ -38,7 +38,7 @@ export class Clipboard {
     if (text.startsWith(marker)) {
       for (const pair of text.slice(marker.length).split('&')) {
         const [key, value] = pair.split('|');
-        this._table[key] = value;
+        if (key) this._table[key] = value;
       }
     }
     log.info('[Clipboard] table:', JSON.stringify(this._table));

@@ -42,5 +42,5 @@ export const EventHelper = {
 
 function listenersOf(object: object): [EventKey, Listener][] {
   const handlerNames = (object.constructor as MarkedClass)[MARKS_KEY] ?? [];
-  return Array.from(handlerNames, ([name, method]) => [name, (object as Record<string, Listener>)[method]]);
+  return Array.from(handlerNames, ([name, method]) => [name, (object as Record<string, Listener>)[method]!]);
 }

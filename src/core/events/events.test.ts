@@ -35,7 +35,7 @@ test('calls listeners in order, continues after one that throws, and finishes ne
   bus.sendEvent(SECOND_EVENT);
   expect(received).toEqual(['first 12', 'inner', 'last']);
   expect(errors).toHaveLength(1);
-  expect(errors[0].slice(0, 2)).toEqual(['eventmanager 检测到事件出了问题', outer]);
+  expect(errors[0]!.slice(0, 2)).toEqual(['eventmanager 检测到事件出了问题', outer]);
 });
 
 test('listeners added during a dispatch wait for the next one, and removed ones are skipped', () => {

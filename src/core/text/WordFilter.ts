@@ -30,10 +30,10 @@ export class WordFilter {
   /** Length of the longest banned word that begins at `start`, or 0. */
   getBadString(text: string, start: number): number {
     let length = 0;
-    let letter = this.wordsMap.next.get(text[start]);
+    let letter = this.wordsMap.next.get(text.charAt(start));
     for (let index = start + 1; letter; index++) {
       if (letter.end) length = index - start;
-      letter = letter.next.get(text[index]);
+      letter = letter.next.get(text.charAt(index));
     }
     return length;
   }

@@ -26,7 +26,7 @@ async function saveScreenshot(): Promise<string | null> {
   const files = shell.listFiles(folder);
   log.debug('imgFilePath:', path);
   log.debug('allFiles:', files);
-  if (files.length > MAX_FILES) shell.removeFile(files[2]);
+  if (files.length > MAX_FILES) shell.removeFile(files[2]!);
   const isSaved = await shell.saveJpeg(
     path,
     flipRows(screenshot.pixels, screenshot.width * 4),

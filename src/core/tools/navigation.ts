@@ -96,7 +96,7 @@ export function navTo(systemUIId: number | string): boolean {
   log.debug('navTo:', row);
   const { uiName } = row;
   const args = row.args ?? [];
-  if (Object.hasOwn(keywords, uiName)) keywords[uiName](args);
+  if (Object.hasOwn(keywords, uiName)) keywords[uiName]!(args);
   else void openForm(uiName, args);
   return true;
 }

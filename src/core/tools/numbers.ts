@@ -28,7 +28,7 @@ export function formatItemNum(itemId: number, count: number | string, decimals =
 export function numberFormat(value: number, decimals = 2): string {
   if (value < UNIT_STEP) return String(value);
   const unitIndex = unitIndexOf(value);
-  return truncate(value / UNIT_STEP ** unitIndex, decimals) + UNITS[unitIndex];
+  return truncate(value / UNIT_STEP ** unitIndex, decimals) + UNITS[unitIndex]!;
 }
 
 /**
@@ -40,7 +40,7 @@ export function numberFormat2(value: number, decimals = 2): { num: number | stri
   if (value < UNIT_STEP) return { num: limitToFour ? cutZero(String(value), true) : value, unit: '' };
   const unitIndex = unitIndexOf(value);
   const text = (value / UNIT_STEP ** unitIndex).toFixed(limitToFour ? 4 : decimals);
-  return { num: cutZero(text, limitToFour), unit: PLAIN_UNITS[unitIndex] };
+  return { num: cutZero(text, limitToFour), unit: PLAIN_UNITS[unitIndex]! };
 }
 
 export function numberFormat3(value: number, decimals = 2): string {
@@ -96,9 +96,9 @@ function shorten(value: number, decimals: number): { value: number; unit: string
   if (value < 10 * UNIT_STEP) return { value, unit: '' };
   const unitIndex = unitIndexOf(value);
   const scaled = value / UNIT_STEP ** unitIndex;
-  if (scaled < 10) return { value: Math.round(scaled * UNIT_STEP), unit: PAIRED_UNITS[unitIndex - 1].at(-1)! };
-  const units = PAIRED_UNITS[unitIndex];
-  return { value: truncate(scaled, decimals), unit: scaled < UNIT_STEP ? units[0] : units.at(-1)! };
+  if (scaled < 10) return { value: Math.round(scaled * UNIT_STEP), unit: PAIRED_UNITS[unitIndex - 1]!.at(-1)! };
+  const units = PAIRED_UNITS[unitIndex]!;
+  return { value: truncate(scaled, decimals), unit: scaled < UNIT_STEP ? units[0]! : units.at(-1)! };
 }
 
 /** Rounding errors aren't corrected here, because players are used to the result: 10^12 still counts as 亿. */

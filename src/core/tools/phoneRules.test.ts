@@ -17,7 +17,7 @@ test.each([
     (tel) => [tel, ''],
   ),
 ])('returns the right error for the phone number "%s": "%s"', (tel, fault) => {
-  expect(phoneError(tel!)).toBe(fault);
+  expect(phoneError(tel)).toBe(fault);
 });
 
 test.each([

@@ -12,7 +12,7 @@ export function shuffleArray<T>(list: readonly T[], randomBelow = (end: number) 
   const shuffled = [...list];
   for (let i = shuffled.length - 1; i > 0; i--) {
     const otherIndex = randomBelow(i + 1);
-    [shuffled[i], shuffled[otherIndex]] = [shuffled[otherIndex], shuffled[i]];
+    [shuffled[i], shuffled[otherIndex]] = [shuffled[otherIndex]!, shuffled[i]!];
   }
   return shuffled;
 }

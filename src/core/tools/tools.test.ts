@@ -219,7 +219,7 @@ test('decodes a configuration file as it was written, without keys that would ch
 test('a deep copy shares nothing with the original', () => {
   const source = { list: [{ a: 1 }], none: null };
   const copy = dovTools.DeepCopy(source);
-  source.list[0].a = 2;
+  source.list[0]!.a = 2;
   expect(copy).toEqual({ list: [{ a: 1 }], none: null });
 });
 
@@ -228,7 +228,7 @@ test('random numbers stay within their bounds', () => {
   for (const [share, half, both] of [
     [0, 0, 1],
     [0.999999, 1, 3],
-  ]) {
+  ] as const) {
     random.mockReturnValue(share);
     expect([dovTools.randomInt(0, 2), dovTools.randomIntInclusive(0.5, 3.5), dovTools.randomInt(3, 3)]).toEqual([
       half,

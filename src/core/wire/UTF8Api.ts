@@ -31,7 +31,7 @@ export class UTF8Api {
     let text = '';
     let units: number[] = [];
     for (let offset = 0; offset < bytes.length; ) {
-      const leadByte = bytes[offset];
+      const leadByte = bytes[offset]!;
       const length = sequenceLength(leadByte);
       if (length === 1) units.push(leadByte);
       else if (length > 1) pushCharacter(units, bytes, offset, length);
@@ -65,7 +65,7 @@ function sequenceLength(leadByte: number): number {
 }
 
 function pushCharacter(units: number[], bytes: ArrayLike<number>, offset: number, length: number): void {
-  let codePoint = bytes[offset] & (0x7f >> length);
+  let codePoint = bytes[offset]! & (0x7f >> length);
   for (let i = 1; i < length; i++) codePoint = (codePoint << 6) | ((bytes[offset + i] ?? 0) & 0x3f);
   if (codePoint < 0x10000) units.push(codePoint);
   else if (codePoint > 0x10ffff) units.push(REPLACEMENT_CHARACTER);

@@ -2,7 +2,7 @@ import { HEAD_SIZE, type MessageHead } from './MessageHead.ts';
 
 /** Scrambles or restores `bytes` in place, from `start` on. */
 export function xorBytes(bytes: Uint8Array, key: number, start = 0): Uint8Array {
-  for (let i = start; i < bytes.length; i++) bytes[i] ^= key;
+  for (let i = start; i < bytes.length; i++) bytes[i]! ^= key;
   return bytes;
 }
 

@@ -105,7 +105,7 @@ export class uiShoppingMall extends formOf(layout) {
     }, null);
   }
 
-  override reload(page = GOLD!): void {
+  override reload(page = GOLD): void {
     this.desNode.active = false;
     this.limitPlate.active = env.os !== 'ios';
     this.limit.text = env.os === 'ios' ? '' : limitLine();

@@ -135,7 +135,7 @@ test('a player signs in, returns to the hall automatically after a reload, and h
 });
 
 test('if a configuration table can’t be loaded, the player is asked to retry', async () => {
-  delete hall.resources.ab_config.shopGoods;
+  delete hall.resources.ab_config!.shopGoods;
   page = await openPage();
   const dialog = await page.seen('UiHallTip');
   expect(dialog.lbmsg.text).toContain('当前网络不稳定,请点击重试');

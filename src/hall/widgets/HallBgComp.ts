@@ -77,7 +77,7 @@ export class HallBgComp extends Component {
       hub.UiToast.showToast('切换日夜背景异常');
       return;
     }
-    const [night, day = night] = `${row.dressPrefab}`.split(',');
+    const [night = '', day = night] = `${row.dressPrefab}`.split(',');
     const name = isNight(globalData.getNowTimeHours()) ? night : day;
     const isCurrent = trackLatest(this);
     const showScene = await this.load(name, `${row.dressPreview ?? ''}${name}`);

@@ -63,7 +63,7 @@ export class RollingPageView extends Component {
     if (!item || !root) return;
     entries.forEach((entry, i) => {
       this.pages[i] ??= copyInto(root, item);
-      const sprite = this.pages[i]!.component(Sprite);
+      const sprite = this.pages[i].component(Sprite);
       if (sprite) void hub.util_ui.setStatic(sprite, { url: entry.icon });
       if (toggle && toggleRoot) this.marks[i] ??= copyInto(toggleRoot, toggle);
     });

@@ -11,8 +11,12 @@ const nativeRoundTrip = () => JSON.parse(decoder.decode(encoder.encode(JSON.stri
  * Time to encode and decode a request of 63 bytes, as a multiple of the time that the platform's own functions take.
  */
 export function hallBench(): Record<string, number> {
-  const rounds = Array.from({ length: 20 }, () => [measure(codecRoundTrip), measure(nativeRoundTrip)]);
-  const [codecTime, nativeTime] = [0, 1].map((index) => Math.min(...rounds.map((round) => round[index])));
+  const rounds = Array.from({ length: 20 }, () => ({
+    codec: measure(codecRoundTrip),
+    native: measure(nativeRoundTrip),
+  }));
+  const codecTime = Math.min(...rounds.map(({ codec }) => codec));
+  const nativeTime = Math.min(...rounds.map(({ native }) => native));
   return { 'hall message': codecTime / nativeTime };
 }
 

@@ -145,7 +145,7 @@ function tryParse(url: string, parse: () => any): any {
 
 /** Removes the query, because it may contain private data. */
 function withoutQuery(url: string): string {
-  return url.split('?')[0];
+  return url.split('?')[0]!;
 }
 
 async function plainRequest(

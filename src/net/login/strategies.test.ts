@@ -132,10 +132,10 @@ test('a browser always uses the same guest account, even after an account switch
   expect(storage.get('LOGIN_METHOD')).toBeNull();
   await chooseStrategy()!.processLogin({ loginMethod: GUEST });
   expect(forms[0]).toMatchObject({ account: expect.stringMatching(/^[\da-f]{32}$/), regType: 'guest' });
-  expect(forms[1].account).toBe(forms[0].account);
+  expect(forms[1]!.account).toBe(forms[0]!.account);
   protectedStore.remove('GUEST_ACCOUNT');
   await chooseStrategy()!.processLogin();
-  expect(forms[2].account).not.toBe(forms[0].account);
+  expect(forms[2]!.account).not.toBe(forms[0]!.account);
 });
 
 test('no guest account is created until the browser has loaded the stored one', async () => {
@@ -146,7 +146,7 @@ test('no guest account is created until the browser has loaded the stored one', 
   answered.mockResolvedValue(true);
   protectedStore.set('GUEST_ACCOUNT', 'known');
   await chooseStrategy()!.processLogin();
-  expect(forms[0].account).toBe('known');
+  expect(forms[0]!.account).toBe('known');
 });
 
 test('of two logins in progress only the later one counts', async () => {
@@ -159,8 +159,8 @@ test('of two logins in progress only the later one counts', async () => {
   await flushPromises();
   logins.push(strategy.processLogin());
   await flushPromises();
-  resolvers[1]({ status: 0 });
-  resolvers[0](null);
+  resolvers[1]!({ status: 0 });
+  resolvers[0]!(null);
   await Promise.all(logins);
   stop();
   expect(results).toEqual([{ status: 0 }]);
@@ -215,7 +215,7 @@ test('in the mini-game, the server identifies the player by the platform’s log
   hub.httpHelper.request = requestSpy;
   await chooseStrategy()!.processLogin();
   vi.unstubAllGlobals();
-  const [[, codeForm], [, form]] = requestSpy.mock.calls;
+  const [codeForm, form] = requestSpy.mock.calls.map(([, sentForm]) => sentForm);
   expect(codeForm).toMatchObject({ com: 1060, task: 1, jscode: 'c' });
   expect(form).toMatchObject({ account: 'u', openid: 'o', unionid: 'u', regType: 'wechat', channel: '12' });
   expect(stored.get('openId')).toBe('o');

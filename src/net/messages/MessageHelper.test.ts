@@ -53,7 +53,7 @@ const receive = (fields: Partial<MessageHead>, body: Uint8Array) =>
     EventName.on_net_message,
     packFrame(Object.assign(new MessageHead(), { TM: 1 }, fields), body),
   );
-const respond = (at: number, content = '{"ret":1}') => receive(requests()[at].head, text(content));
+const respond = (at: number, content = '{"ret":1}') => receive(requests()[at]!.head, text(content));
 
 test('each response reaches its callback once, and late ones are ignored', () => {
   const [first, second] = [vi.fn(), vi.fn()];
@@ -154,10 +154,10 @@ test.each([
 ])('with %j, the keepalive allows a silence of %i seconds', (place, seconds) => {
   Object.assign(globalData, place);
   time.advance(3000);
-  expect([...sent[0].body]).toEqual([seconds, 0, 0, 0]);
+  expect([...sent[0]!.body]).toEqual([seconds, 0, 0, 0]);
   expect(messages.getMaxTime()).toBe(seconds * 1000);
   time.advance(20);
-  receive(sent[0].head, Uint8Array.of(0, 0, 0, 100));
+  receive(sent[0]!.head, Uint8Array.of(0, 0, 0, 100));
   expect([globalData.netDelayTime, globalData.getServerTime()]).toEqual([10, 1677721600_000]);
   receive({ FuncId: 17020 }, text('{}'));
   time.advance(seconds * 1000);
@@ -204,9 +204,9 @@ test('in the background no keepalive is sent, and a dead connection is restored 
 
 test('the client can announce a longer silence, but not while signed out', async () => {
   const agreed = messages.setKeepalive(60);
-  expect([...sent[0].body]).toEqual([60, 0, 0, 0]);
+  expect([...sent[0]!.body]).toEqual([60, 0, 0, 0]);
   expect(messages.getMaxTime()).toBe(60_000);
-  receive(sent[0].head, Uint8Array.of(1, 0, 0, 0));
+  receive(sent[0]!.head, Uint8Array.of(1, 0, 0, 0));
   expect(await agreed).toEqual({ serverTime: 1 });
   globalData.loginState = false;
   expect(await messages.setKeepalive(60)).toEqual({ __retErr: 1 });

@@ -216,9 +216,10 @@ export function handleMatchPush(id: number, push: any): void {
  * too long and are dropped.
  */
 export async function openInvitation(): Promise<void> {
-  if (!invitations.queue.length || !hub.scenceManager.isInHall()) return;
-  const { matchID } = globalData;
+  if (!hub.scenceManager.isInHall()) return;
   const [templateId] = invitations.queue.splice(0);
+  if (templateId === undefined) return;
+  const { matchID } = globalData;
   const templateinfo = successOrNull(
     await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, templateId)),
   );

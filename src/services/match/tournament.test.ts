@@ -69,7 +69,7 @@ test('cancelling an enrolment gives the free entry back', async () => {
 
 test('a tournament runs from enrolment through two rounds to the result', async () => {
   const [tag] = (await matchService.getMatchList_new())!.match_tag_list!;
-  const [{ templateinfo }] = await matchManager.getAllMatchListInfo(tag);
+  const { templateinfo } = (await matchManager.getAllMatchListInfo(tag!))[0]!;
   expect(matchManager.isMatchCanEnroll(templateinfo)).toBe(true);
   const joined = client.nextEvent(EventName.MATCH_UPDATE_JOINUSERS);
   const seated = client.nextEvent(EventName.MATCH_MATE_SUSS);
@@ -115,13 +115,13 @@ test('a scheduled tournament admits players a minute before its start, and refun
   const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
   const coinsBefore = coins();
   const [lonely, other] = await Promise.all([8, 1].map((entry) => matchService.getMatchInfoByMatchID_new(entry)));
-  expect(await enrol(lonely)).toBe(8);
+  expect(await enrol(lonely!)).toBe(8);
   await notifyEnrolment(lonely!, true);
   expect(await matchManager.enterMatch(lonely!)).toMatchObject({ ret: 1 });
   expect(await matchService.exitMatchByMatchID(8)).toMatchObject({ ret: 0 });
 
   // Enrolling in another tournament needs a confirmation.
-  const second = enrol(other);
+  const second = enrol(other!);
   await waitFor(() => expect(client.question?.message).toContain('即将开始'));
   client.question!.ok();
   expect([await second, coins()]).toEqual([1, coinsBefore - 2000]);

@@ -157,7 +157,8 @@ test('equipping several skins returns those that failed', async () => {
   D.errorCode = { 5: { type: 1, errorInfo: '没有' } };
   hall.replies[105004] = ({ equip_id }) => (equip_id === 21 ? { ret: 1 } : { ret: 0, err_id: 5 });
   hall.replies[117029] = { ret: 1 };
-  const [frame, bubble, title] = [2, 4, 17].map((equip_type) => ({ equip_type, equip_id: 10 * equip_type + 1 }));
+  const dressOf = (equip_type: number) => ({ equip_type, equip_id: 10 * equip_type + 1 });
+  const [frame, bubble, title] = [dressOf(2), dressOf(4), dressOf(17)];
   let answerCount = 0;
   expect(await bag.useDressBatch([frame, bubble, title], () => answerCount++)).toEqual([bubble]);
   expect([answerCount, hall.toasts, hub.userManager.getLocalUserData(500001).title]).toEqual([3, ['没有'], 171]);

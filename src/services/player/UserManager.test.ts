@@ -99,7 +99,7 @@ describe('records', () => {
       first === uids[0] ? { ret: 1, user_list: [{ name: 'new', head: '', head_frame: 1 }] } : { ret: 0 };
     expect(Object.keys(await users.getUserListInfo(uids))).toHaveLength(250);
     expect(hall.sent.map((request) => (request.user_id_list as number[]).length)).toEqual([100, 100, 50]);
-    expect(users.getLocalUserData(uids[0])).toMatchObject({ name: 'new', head: '', head_frame: 1 });
+    expect(users.getLocalUserData(uids[0]!)).toMatchObject({ name: 'new', head: '', head_frame: 1 });
     await users.getUserListInfo(uids);
     expect(hall.sent).toHaveLength(3);
   });

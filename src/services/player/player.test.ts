@@ -26,7 +26,9 @@ beforeAll(async () => {
   const overlay: any = { showToast: () => {}, showWaiting: () => () => {}, hideWaiting: () => {} };
   client = await TestClient.start(hall, { ...player, GRedSystem, UiToast: overlay, UiWaiting: overlay });
   const tables = hall.resources.ab_config;
-  Object.assign(hub, { remoteAssetsHelper: { load_res: async (address: string) => tables[address.split('://')[1]] } });
+  Object.assign(hub, {
+    remoteAssetsHelper: { load_res: async (address: string) => tables![address.split('://')[1]!] },
+  });
   await configHelper.load_bundle_config(
     201,
     () => {},

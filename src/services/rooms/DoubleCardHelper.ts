@@ -63,7 +63,7 @@ export class DoubleCardHelper extends TableCards {
     const row = roomRow(globalData.goldSiteID);
     if (!reply || !row) return onResult(false, -1);
     const hands = reply.data.reduce((sum: number, rule: { total_count: number }) => sum + rule.total_count, 0);
-    const [card, , ...rest] = row.itemuse ?? [];
+    const [card = 0, , ...rest] = row.itemuse ?? [];
     onResult(card > 0 && rest.length > 0, hands);
   }
 

@@ -80,7 +80,7 @@ function findRecommended(list: { room_id: number; recommend_room_id: number }[],
   const ruleOf = (room: number) => ruleRow(roomRow(room)!.playId)!;
   const { ruleid, roomid } = ruleOf(currentRoom());
   // Only coins count here, whatever currency the room is played for.
-  const isRich = me().gold_bean >= roomRow(roomid[0])!.mincoins;
+  const isRich = me().gold_bean >= roomRow(roomid[0]!)!.mincoins;
   const entry = list.find(({ room_id }) => roomRow(room_id)?.playId === ruleid);
   if (isRich !== (mode === RICH) || !entry) return null;
   const suggestedRule = ruleOf(entry.recommend_room_id);

@@ -146,7 +146,7 @@ function mapMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDes
   globalData.clearMixDeskPlayers();
   if (is_mix !== 1) return;
   shadow_players.forEach((shadow, playerIndex) => {
-    globalData.mixDeskPlayers[shadow] = players[playerIndex];
+    globalData.mixDeskPlayers[shadow] = players[playerIndex]!;
   });
 }
 

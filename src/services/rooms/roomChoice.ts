@@ -75,7 +75,7 @@ export function getFastEnterRoomByFlashback(ruleId: number): number {
 
 function chooseInRule(ruleId: number, choose: (rooms: number[]) => number | undefined): number {
   const rooms = playableRules().find(({ ruleid }) => ruleid === Number(ruleId))?.roomid;
-  return rooms ? (choose(rooms) ?? rooms[0]) : -1;
+  return (rooms && (choose(rooms) ?? rooms[0])) ?? -1;
 }
 
 const FastGameisCanAgainJoinByRoomId = isCanJoinByRoomId;

@@ -261,7 +261,7 @@ test('hands for the second currency continue with the same players or at another
   await app.showScene(TABLE);
   await begun;
   const first = desk()!;
-  expect(globalData.deskPlayers[globalData.mySite].score).toBe(500);
+  expect(globalData.deskPlayers[globalData.mySite]!.score).toBe(500);
   const lost = first.players.map((uid) => (uid === client.uid ? -100 : 0));
   endHand(hall, first.id, lost);
   await waitFor(() => expect(hub.userBagManager.getValidItemCountById(16)).toBe(400));

@@ -416,7 +416,7 @@ test("the player's own discard counts even if the server doesn't confirm it", as
   const play = () => {
     const { offer } = globalData.gameClient as mjClientBase;
     const { optArr: options } = (offer as any).offer ?? { optArr: [] };
-    if (offer.isOpen) offer.answer(autoPlayOption(options) ?? options.at(-1)!);
+    if (offer.isOpen) offer.answer(autoPlayOption(options) ?? options.at(-1));
     return own().discards.length > 3 || data().isOver;
   };
   await client.until('a few rounds', play, 120);

@@ -97,7 +97,7 @@ export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: bool
     const lineLength = Math.min(MAX_PER_LINE, count - MAX_PER_LINE * line);
     const depth = isOver ? 0.41 * OTHER_HANDS.scale : OTHER_HANDS.back;
     const y = ((isOver ? 0.22 : 0.41) * OTHER_HANDS.scale) / 2;
-    const face = isOver && cards[at] ? faceOfTile(cardValue(cards[at]!)) : 0;
+    const face = isOver && cards[at] ? faceOfTile(cardValue(cards[at])) : 0;
     const x = ((lineLength - 1) / 2 - (at % MAX_PER_LINE)) * width;
     return placeTile(
       view,

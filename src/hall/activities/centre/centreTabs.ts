@@ -28,5 +28,5 @@ export function firstTag(lists: CentreLists): number {
   const requested = allLists.findIndex((list) => list.some(({ act_id }) => act_id === lists.default_actid));
   if (requested >= 0) return requested;
   const hasEntries = (tag: number) => allLists[tag]!.length > 0;
-  return [NOTICE!, ACTIVE!].find(hasEntries) ?? allLists.findIndex((list) => list.length > 0);
+  return [NOTICE, ACTIVE].find(hasEntries) ?? allLists.findIndex((list) => list.length > 0);
 }

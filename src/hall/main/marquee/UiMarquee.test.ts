@@ -49,7 +49,7 @@ test('announcements run one after another, and stopping the bar discards them al
   await time.pass(short * 1000 - 200);
   expect(shownText()).toBe('一');
   await time.pass(400);
-  expect(shownText()).toBe(D.marquee[2]!.text1);
+  expect(shownText()).toBe(D.marquee[2].text1);
   expect(travelTime()).toBeGreaterThan(short + 0.5);
   bar.stop();
   await time.pass(20_000);

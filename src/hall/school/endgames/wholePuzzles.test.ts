@@ -63,7 +63,7 @@ test('on the board, a tile that is held follows the finger, and others can be li
   const { handPaiLayer } = await openForm('endgameTeachingPannel', 1);
   const at = () =>
     ['33', '11', '12', '21'].map((name) => {
-      const { x, y } = handPaiLayer.node.child(name)!;
+      const { x, y } = handPaiLayer.node.child(name);
       return [Math.round(x), Math.round(y)];
     });
   const places = [-146, -49, 48, 145];

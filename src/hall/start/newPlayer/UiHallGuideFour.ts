@@ -80,7 +80,7 @@ export class UiHallGuideFour extends formOf(layout) {
     for (const [index, card] of [this.one, this.two, this.three].entries()) {
       const [roomId, text] = [roomIds[index], texts[index]];
       card.active = !!roomId && !!text;
-      if (!card.active) continue;
+      if (!roomId || !text) continue;
       const name = roomRow(roomId)?.rulename;
       if (name) labelOf(card, 'game_name').text = name;
       labelOf(card, 'game_des').text = text;
@@ -92,7 +92,8 @@ export class UiHallGuideFour extends formOf(layout) {
     const showSeconds = (secondsLeft: number) => {
       this.auto_game.text = `游戏将在${secondsLeft}S后自动开始...`;
     };
-    if (seconds) startSoon(this, seconds, showSeconds, () => this.enter(roomIds[0]));
+    const [firstRoom] = roomIds;
+    if (seconds && firstRoom) startSoon(this, seconds, showSeconds, () => this.enter(firstRoom));
   }
 
   private enter(roomId: number): void {

@@ -85,7 +85,7 @@ test('notices load with the town, new ones appear at the top, and their button o
 test('players who attacked or raided according to the notices are offered as targets for striking back', async () => {
   const requested = Promise.all([2, 3].map((type) => townService.getFriendUserList(type)));
   await time.pass(500);
-  const [attackers, robbers] = (await requested).map((page) => page!.list!.map(({ uid }) => uid));
+  const [attackers, robbers] = (await requested).map((page) => page!.list.map(({ uid }) => uid));
   const senderIds = (...kinds: number[]) =>
     hub.townBaseManager.noticeLst.flatMap(({ op_type, op_uid }) => (kinds.includes(op_type) ? [op_uid] : []));
   expect(attackers).toEqual(senderIds(NoticeKind.DEFENDED, NoticeKind.ATTACKED));

@@ -226,12 +226,12 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const { data } = this;
     const types = data?.huTypes;
     if (!this.mayTouch || data!.exchange_pais || !types) return;
-    data!.steps.clear();
-    data!.all_score += scoreOf(types);
-    data!.all_hu_types.push(types);
+    data.steps.clear();
+    data.all_score += scoreOf(types);
+    data.all_hu_types.push(types);
     playSound('hu');
-    this.root?.declare(data!.game.hand.flat(), types);
-    declareHand(data!.game);
+    this.root?.declare(data.game.hand.flat(), types);
+    declareHand(data.game);
     void this.showHandScore();
   }
 

@@ -73,7 +73,7 @@ describe('reward push message 5700', () => {
     ],
   ])('%s', (_, push, ends) => {
     const pages = pagesOf({ window_type: 1, ...push });
-    expect(pages.map((page) => [page[0].prop_id, page.at(-1)!.prop_id])).toEqual(ends);
+    expect(pages.map((page) => [page[0]!.prop_id, page.at(-1)!.prop_id])).toEqual(ends);
   });
 
   test('an item that the player already owns is replaced by the first compensation for it', () => {
@@ -133,7 +133,7 @@ describe('reward push message 5700', () => {
 test('town cards are replaced by their stars, added up', () => {
   const rewards = [...props([70001, 1], [2, 5], [70003, 1], [70002, 2], [70009, 1])];
   expect(reaward_convert(rewards)).toEqual(props([11996, 3], [2, 5], [11994, 1], [70009, 1]));
-  expect(rewards[0].prop_num).toBe(1);
+  expect(rewards[0]!.prop_num).toBe(1);
 });
 
 test('cells show the name and the amount of each reward', async () => {
@@ -142,9 +142,9 @@ test('cells show the name and the amount of each reward', async () => {
   D.itemList[901]!.itemDes = '加倍';
   const rewards = [
     ...props([2, 100000], [901, 3], [2, '很多'], [5, 1]),
-    { ...props([20002, 1])[0], replacement, extra },
+    { ...props([20002, 1])[0]!, replacement, extra },
   ];
-  const view = await showPopup({ props: [...rewards, { ...rewards[1], extra }] });
+  const view = await showPopup({ props: [...rewards, { ...rewards[1]!, extra }] });
   expect(view.isReplaced).toBe(true);
   expect(view.cells.map(({ name, count }) => [name, count])).toEqual([
     ['金币', '金币*10万'],
@@ -154,7 +154,7 @@ test('cells show the name and the amount of each reward', async () => {
     ['已拥有,替换为', '已拥有,替换为'],
     ['加倍卡', '3张加倍卡'],
   ]);
-  expect(view.cells[4].replacement).toMatchObject({ name: '金币', count: '金币*1000' });
+  expect(view.cells[4]!.replacement).toMatchObject({ name: '金币', count: '金币*1000' });
   expect(view.cells.map((cell) => cell.tip?.desc)).toEqual([...Array(5), '加倍']);
 });
 
@@ -207,8 +207,8 @@ describe('closing the popup', () => {
 describe('new skins', () => {
   const events = [EventName.on_bag_prop_refresh, EventName.on_bag_dress_refresh, EventName.on_user_dress_changed];
   const listeners = events.map(listenerFor);
-  beforeEach(() => events.forEach((name, at) => void eventMananger.AddListener(name, listeners[at])));
-  afterEach(() => events.forEach((name, at) => void eventMananger.RemoveListener(name, listeners[at])));
+  beforeEach(() => events.forEach((name, at) => void eventMananger.AddListener(name, listeners[at]!)));
+  afterEach(() => events.forEach((name, at) => void eventMananger.RemoveListener(name, listeners[at]!)));
 
   test.each([
     ['a plain item makes the bag reload its items, and can’t be equipped', [901], ['on_bag_prop_refresh'], false],

@@ -108,8 +108,8 @@ function tipOf(item: ItemRow | undefined, { extra }: Reward): RewardCell['tip'] 
 /** Returns the address of the burst effect behind the cells. */
 export function effectOf(rewards: readonly Reward[]): string {
   const names: Record<number, string> = { [DIAMONDS]: 'diamond', [COINS]: 'gold', [globalData.secondGoldID]: 'suibei' };
-  const [only, second] = rewards;
-  return `ab_effect://effect_${(!second && names[only?.prop_id]) || 'libao'}`;
+  const onlyReward = rewards.length === 1 ? rewards[0] : undefined;
+  return `ab_effect://effect_${(onlyReward && names[onlyReward.prop_id]) ?? 'libao'}`;
 }
 
 /** Returns the rewarded skins that can be equipped right away, and notifies the bag of what to reload. */

@@ -72,14 +72,14 @@ export class uiActRebornPackage extends tableOfferOf(page) {
     super.init(node);
     // While the button is held, the window is invisible and the table can be seen.
     const setOpacity = (value: number) => () => {
-      for (const layer of [this.root!, this.background]) layer.opacity = value;
+      for (const layer of [this.root, this.background]) layer.opacity = value;
     };
     listenTouch(this.btnHide, { start: setOpacity(0), end: setOpacity(255), cancel: setOpacity(255) });
   }
 
   protected override draw(data: Reborn): void {
     const { giftText = '', expire_at, vip_add = 0, uistyle } = data;
-    for (const layer of [this.root!, this.background]) layer.opacity = 255;
+    for (const layer of [this.root, this.background]) layer.opacity = 255;
     this.txt_des.text = giftText;
     this.spinezhong.active = uistyle !== 2;
     this.spinecoin.active = uistyle === 2;
