@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { successOrShowRefusal } from '../../core/tools/replies.ts';
 import { hub } from '../../hub.ts';
-import { successOrShowError } from '../../services/shared/replies.ts';
 import type { Goods } from '../model/RoleData.ts';
 
 /** Describes the room for which the player lacks coins, and how to continue once they have received some. */
@@ -36,7 +36,7 @@ export function offerCoins({ mall_ids = [], content = [] }: Partial<Packs>, seek
 
 async function offerRelief(seeker: CoinSeeker): Promise<void> {
   if (!onOffManager.getOnff('hall_bgbpc') || seeker.isReliefOffered === false) return;
-  const subsidyInfo = successOrShowError(await hub.activityService.getSubsidyBgbjgNum());
+  const subsidyInfo = successOrShowRefusal(await hub.activityService.getSubsidyBgbjgNum());
   if (!subsidyInfo || subsidyInfo.take_subsidies_num >= subsidyInfo.total_subsidies_num) return;
   hub.uiManager.getUiFrm('uiActSubsidy_bgbjg', (form) => {
     form.show(subsidyInfo);

@@ -12,7 +12,7 @@ export async function setAIInfo(maxAge = 0): Promise<void> {
   await Promise.all(
     bots.map(async (player) => {
       const reply = await hub.userManager.getAiRandomInfo(player.uid, maxAge);
-      if (reply?.ret === 1) player.nick = reply.name;
+      if (reply) player.nick = reply.name;
     }),
   );
 }

@@ -57,7 +57,7 @@ export async function get_shenshou_active(): Promise<boolean> {
   const table = state.gameData;
   const room = rowsOf(D.godBeastRoom).findLast((row) => row.keyItemId === keyItem.lootItemId);
   const reply = await hub.shenshouService.getShenshouRoomList();
-  const active = !!room && reply?.ret === 1 && reply.data?.[room.roomid]?.active === 1;
+  const active = !!room && reply?.data?.[room.roomid]?.active === 1;
   if (table) table.start_currgod_active = active;
   return active;
 }

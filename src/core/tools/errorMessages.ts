@@ -25,6 +25,12 @@ export interface ErrorCodeRow {
 
 const UNKNOWN_ERROR: ErrorCodeRow = { type: 1, errorInfo: '您的数据迷路了，赶快重新试试吧~' };
 
+/** Shows the player that a request got no reply. */
+export function showNoReply(): void {
+  eventMananger.sendEvent(EventName.on_refused);
+  hub.UiToast.showToast(UNKNOWN_ERROR.errorInfo, 1.5);
+}
+
 /**
  * Shows the player the message for an error id from the server. `done` runs after the toast, or when the dialog is
  * confirmed.

@@ -1,4 +1,5 @@
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../request.ts';
 
@@ -8,8 +9,8 @@ import { request } from '../request.ts';
  */
 export async function firstGifts(): Promise<(() => void) | null> {
   if (!onOffManager.getOnff('hall_happy')) return null;
-  const gifts = await request(117059, {});
-  if (gifts?.ret !== 1) return null;
+  const gifts = successOrNull(await request(117059, {}));
+  if (!gifts) return null;
   const { is_reward_0: first, is_reward_1: second, all_ju: hands } = gifts;
   const isDue = hands === 0 ? first !== 1 : first !== 0;
   if (!isDue || (first === 1 && second === 1)) return null;

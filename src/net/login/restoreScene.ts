@@ -11,6 +11,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { navTo } from '../../core/tools/navigation.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { firstGifts } from './firstGifts.ts';
@@ -68,10 +69,10 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   if (place.play_type === PlayType.FRIENDS) return void hub.stateRoomManger.stateReConnected(place);
   globalData.deskID = 0;
   globalData.bfID = 0;
-  const rooms = await fetchOwnRooms(isCurrent);
+  const rooms = successOrNull(await fetchOwnRooms(isCurrent));
   // If the request is refused, it is unknown whether the player has a room of their own. Staying here is better than
   // opening the wrong place.
-  if (rooms?.ret !== 1 || !isCurrent()) return;
+  if (!rooms || !isCurrent()) return;
   const [room] = rooms.room_list;
   const scene = hub.scenceManager.getCurScence();
   if (room?.owner_id === globalData.myUid) hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });

@@ -1,9 +1,9 @@
+import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { requestUntilAnswered } from '../../services/activity/activityService.ts';
-import { successOrNull, successOrShowError } from '../../services/shared/replies.ts';
 import { payEntry } from '../shared/payEntry.ts';
 import { type PropCost, useUp } from '../shared/useUp.ts';
 import { currentDesk } from './board/gameDesk_mjxxl.ts';
@@ -51,7 +51,7 @@ export const mjxxlStrengthManager = {
 
   /** Fetches the floor that the player has to pass next. Returns null if the request failed. */
   async get_cur_climbing_level(): Promise<number | null> {
-    const reply = successOrShowError(await retryUntilReply(() => request(155021, { game_id: GAME })));
+    const reply = successOrShowRefusal(await retryUntilReply(() => request(155021, { game_id: GAME })));
     if (reply) this.curr_climbing_level = reply.current_layers || 1;
     return reply && this.curr_climbing_level;
   },
@@ -62,7 +62,7 @@ export const mjxxlStrengthManager = {
   async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
     const response = await requestUntilAnswered(155022, { game_id: GAME, layer });
     if (response) forgetGame();
-    const reply = successOrShowError(response);
+    const reply = successOrShowRefusal(response);
     if (reply) this.curr_climbing_level = reply.current_layers ?? layer + 1;
     return reply;
   },

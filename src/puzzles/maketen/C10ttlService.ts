@@ -2,6 +2,7 @@ import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { Push } from '../../core/wire/pushes.ts';
@@ -11,7 +12,6 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { requestUntilAnswered } from '../../services/activity/activityService.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../services/rooms/c10ttl.ts';
-import { replyOrToast, successOrNull, successOrShowError } from '../../services/shared/replies.ts';
 import { payEntry } from '../shared/payEntry.ts';
 import { STAMINA } from '../shared/propIds.ts';
 import { stamina } from '../shared/stamina.ts';
@@ -117,7 +117,7 @@ export class C10ttlService {
   /** Returns whether a prop may be used once more in the current game. The server counts the uses. */
   async get_usepRropLeaveCount(propId: number): Promise<boolean> {
     if (this.getPropMaxUseCount(propId) === UNLIMITED_USES) return true;
-    const reply = successOrShowError(await request(105021, { prop_id: propId, room_id: this.getCurRoomid() }));
+    const reply = successOrShowFailure(await request(105021, { prop_id: propId, room_id: this.getCurRoomid() }));
     return reply?.flag === 1;
   }
 
@@ -130,7 +130,7 @@ export class C10ttlService {
 
   /** Reports that the player has earned one use of a prop by watching an advertisement. */
   async req_tellServerPlayAd(prop_id: number): Promise<void> {
-    successOrShowError(await request(105020, { prop_id }));
+    successOrShowRefusal(await request(105020, { prop_id }));
   }
 
   // ---- results
@@ -151,18 +151,18 @@ export class C10ttlService {
   }
 
   async req_dan_season_info(): Promise<HallReply<117097> | null> {
-    return successOrShowError(await request(117097));
+    return successOrShowRefusal(await request(117097));
   }
 
   // ---- rematches against the winner
 
   async req_revenge(target_user_id: number, room_id: number): Promise<object | null> {
-    return successOrShowError(await replyOrToast(request(113024, { target_user_id, room_id })));
+    return successOrShowFailure(await request(113024, { target_user_id, room_id }));
   }
 
   /** Accepts, refuses or withdraws a challenge. */
   async req_replyRevenge(source_user_id: number, target_user_id: number, room_id: number, opt: number) {
-    return successOrShowError(await request(113025, { source_user_id, target_user_id, room_id, opt }));
+    return successOrShowFailure(await request(113025, { source_user_id, target_user_id, room_id, opt }));
   }
 
   // ---- sharing and the tower
@@ -172,7 +172,7 @@ export class C10ttlService {
   }
 
   async req_climbingTower_info(): Promise<HallReply<155021> | null> {
-    return successOrShowError(await retryUntilReply(() => request(155021, { game_id: MAKE_TEN_GAME })));
+    return successOrShowRefusal(await retryUntilReply(() => request(155021, { game_id: MAKE_TEN_GAME })));
   }
 
   /**
@@ -181,6 +181,6 @@ export class C10ttlService {
   async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
     const response = await requestUntilAnswered(155022, { game_id: MAKE_TEN_GAME, layer });
     if (response) forgetLevel();
-    return successOrShowError(response);
+    return successOrShowRefusal(response);
   }
 }

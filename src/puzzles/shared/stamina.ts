@@ -1,9 +1,9 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { request } from '../../net/request.ts';
-import { successOrNull } from '../../services/shared/replies.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {

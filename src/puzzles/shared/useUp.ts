@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { STAMINA } from './propIds.ts';
@@ -45,5 +46,5 @@ export async function useUp(use: PropCost, schema_type: number, room_id: number)
   const response = await hub.userBagManager.useUp([use], undefined, undefined, { schema_type, room_id });
   if (!response) return false;
   storage.remove(key);
-  return response.ret === 1;
+  return !!successOrNull(response);
 }

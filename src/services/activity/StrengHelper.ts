@@ -4,6 +4,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { DataHelper } from '../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../core/records/watchable.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { formatStr } from '../../core/tools/texts.ts';
 import { isToday } from '../../core/tools/today.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -13,7 +14,6 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { me } from '../player/me.ts';
-import { successOrNull } from '../shared/replies.ts';
 import { reportSubscription } from './newgiftMgr.ts';
 
 declare module '../../hub.ts' {

@@ -1,6 +1,6 @@
 import { ActMainTagType } from '../../core/constants/activityKinds.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
-import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { successOrShowFailure } from '../../core/tools/replies.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { trackLatestTap } from '../../core/tools/taps.ts';
 import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
@@ -20,12 +20,8 @@ export interface CentreLists {
 export async function getActivityCenterList(): Promise<CentreLists | null> {
   const manager = hub.activityManager;
   if (manager.act_center_list) return manager.act_center_list;
-  const response = await hub.activityService.getActivityCenterList();
-  if (!response || response.err_id) {
-    showErrorCode(response?.err_id);
-    return null;
-  }
-  if (response.ret !== 1) return null;
+  const response = successOrShowFailure(await hub.activityService.getActivityCenterList());
+  if (!response) return null;
   const activitiesOf = (tag: number) => response.lists.find((list) => list.page === tag)?.act_list ?? [];
   const { Act, Welfare, Notice } = ActMainTagType;
   const tabs = [Act, Welfare, Notice].map((tag) => [tag, activitiesOf(tag)] as const);

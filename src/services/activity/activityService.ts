@@ -4,6 +4,8 @@ import { TaskType } from '../../core/constants/platformTasks.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { showNoReply } from '../../core/tools/errorMessages.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { ActivityAction, type ActivityDetail } from '../../core/wire/hall/activities.ts';
 import type { HallId, HallReply, HallRequests } from '../../core/wire/hallMessages.ts';
@@ -13,7 +15,6 @@ import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
 import { request } from '../../net/request.ts';
 import { SPENDING_TIMEOUT } from '../../net/spending.ts';
-import { replyOrToast, successOrNull } from '../shared/replies.ts';
 import type { TriggerList } from './activityTypes.ts';
 
 declare module '../../hub.ts' {
@@ -53,7 +54,7 @@ export const activityService = {
     // Don't reuse a list that is still pending, because it may not take this claim into account.
     pendingLists.clear();
     return keepForLogin
-      ? replyOrToast(nullIfUnanswered(requestUntilAnswered(108003, fields)))
+      ? reportIfUnanswered(requestUntilAnswered(108003, fields))
       : request(108003, fields, { timeout });
   },
 
@@ -73,8 +74,9 @@ export const activityService = {
   /** Returns null if the activity has ended, undefined if there was no response. */
   async getActiveDetail(act_id: number, extra: object = {}, timeout = 5): Promise<ActivityDetail | null | undefined> {
     const response = await retryUntilReply(() => request(108002, { act_id, ...extra }, { timeout }));
-    if (response?.ret !== 1) log.debug('getActiveDetail', act_id);
-    return response ? successOrNull(response) : undefined;
+    const detail = successOrNull(response);
+    if (!detail) log.debug('getActiveDetail', act_id);
+    return response ? detail : undefined;
   },
 
   /** Reports a platform task (`TaskType`) as done. */
@@ -88,7 +90,7 @@ export const activityService = {
   /** Returns null if the server doesn't count the action. */
   async reportActionDone(act_id: number, action_type: number, extra: object = {}) {
     const response = await request(108023, { act_id, action_type, apk_id: AppConfig.ApkID, ...extra });
-    if (response?.ret === 1 || response?.err_id === ALREADY_COUNTED) return response;
+    if (successOrNull(response) || response?.err_id === ALREADY_COUNTED) return response;
     activityService.errTips(response?.err_id);
     return null;
   },
@@ -108,12 +110,17 @@ export const activityService = {
   getSubsidyBgbjgNum: () => request(117105),
 };
 
-/** Resolves to null if there is still no response after the connection has been up for a long time. */
-function nullIfUnanswered<Reply>(pendingReply: Promise<Reply | null>): Promise<Reply | null> {
+/**
+ * Shows an error and resolves to null if there is still no response after the connection has been up for a long time.
+ */
+function reportIfUnanswered<Reply>(pendingReply: Promise<Reply | null>): Promise<Reply | null> {
   return new Promise((resolve) => {
     let { connections } = hub.msgHelper;
     const stopWaiting = clock.every(1000 * SPENDING_TIMEOUT, () => {
-      if (globalData.loginState && connections === hub.msgHelper.connections) finish(null);
+      if (globalData.loginState && connections === hub.msgHelper.connections) {
+        showNoReply();
+        finish(null);
+      }
       connections = hub.msgHelper.connections;
     });
     const finish = (response: Reply | null) => {

@@ -1,5 +1,6 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { isToday } from '../../core/tools/today.ts';
 import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
@@ -9,11 +10,13 @@ import { hub } from '../../hub.ts';
 /** The state of free coins, as shown on their button. */
 export const CollectState = { NONE: 0, WAITING: 1, CLAIMED: 2, OVER: 3 } as const;
 
-/** Returns the player's progress in these activities. The server sends it with the list of free coins. */
+/**
+ * Returns the player's progress in these activities, or null if the request failed. The server sends it with the list
+ * of free coins.
+ */
 export async function getActCollectBtnState(actIds: number[]) {
-  const response = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30);
-  const entries = response?.act_list?.filter(({ act_id }) => actIds.includes(act_id)) ?? [];
-  return { ret: response?.ret ?? 0, state_list: statesOf(entries) };
+  const response = successOrNull(await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30));
+  return response && statesOf(response.act_list?.filter(({ act_id }) => actIds.includes(act_id)) ?? []);
 }
 
 const keyOf = (actId: number) => `coins_out_of_reach_${globalData.myUid}_${actId}`;
@@ -34,8 +37,8 @@ const statesOf = (entries: readonly ActivityEntry[]) =>
 
 /** Shows a red dot wherever free coins can be claimed. */
 export async function checkSpecialRedPoint(): Promise<void> {
-  const response = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30);
-  if (response?.ret === 1) showFreeCoinDots(statesOf(response.act_list ?? []));
+  const response = successOrNull(await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30));
+  if (response) showFreeCoinDots(statesOf(response.act_list ?? []));
 }
 
 export function showFreeCoinDots(states: { act_id: number; state: number }[]): void {

@@ -1,6 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { WxGuideStep } from '../../core/constants/platformTasks.ts';
+import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { env } from '../../engine/env.ts';
@@ -9,7 +10,6 @@ import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { request } from '../../net/request.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
-import { successOrShowError } from '../shared/replies.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -39,8 +39,8 @@ export const newgiftMgr = {
   /** Returns a function that shows the gift, or null if none is due. */
   async dueGift(is_init: number): Promise<(() => void) | null> {
     if (!onOffManager.getOnff('hall_third')) return null;
-    const response = await request(117062, { is_init });
-    if (response?.ret !== 1 || !(response.step >= 1 && response.step <= 3)) return null;
+    const response = successOrNull(await request(117062, { is_init }));
+    if (!response || !(response.step >= 1 && response.step <= 3)) return null;
     const form = await hub.uiManager.getUiFrmPromise('UiNewGift');
     return form && (() => form.show({ count: response.step, state: response.package_status }));
   },
@@ -51,7 +51,7 @@ export const newgiftMgr = {
   async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
     const response = await request(117064, { step, multiple, noob_reward_type, window_flag }, { spends: true });
     // If an earlier response was lost, the player may already have the gift.
-    if (successOrShowError(response) || !(await isGiftDue(step))) hub.uiManager.closeFrm('UiNewGift');
+    if (successOrShowRefusal(response) || !(await isGiftDue(step))) hub.uiManager.closeFrm('UiNewGift');
   },
 
   videoGetAward(step: number, multiple: number): void {
@@ -79,8 +79,8 @@ export const newgiftMgr = {
 };
 
 async function isGiftDue(step: number): Promise<boolean> {
-  const response = await request(117062, { is_init: HALL_CHECK });
-  return response?.ret !== 1 || response.step === step;
+  const response = successOrNull(await request(117062, { is_init: HALL_CHECK }));
+  return !response || response.step === step;
 }
 
 /** Reports to the server that the player accepts messages of this type. */

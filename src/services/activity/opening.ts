@@ -1,4 +1,5 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { showNoReply } from '../../core/tools/errorMessages.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { log } from '../../engine/log.ts';
@@ -44,7 +45,8 @@ export async function checkAndShowActUi(
 
 /** Returns whether the activity's details are available. If not, shows a message with the reason. */
 function checkDetails({ detail_data }: ActBtnData): boolean {
-  if (!detail_data) hub.UiToast.showToast(detail_data === null ? '活动已结束' : '网络异常，请稍后再试');
+  if (detail_data === null) hub.UiToast.showToast('活动已结束');
+  else if (!detail_data) showNoReply();
   return !!detail_data;
 }
 

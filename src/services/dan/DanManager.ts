@@ -4,12 +4,12 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { Standing } from '../../core/wire/hall/danTiers.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { replyOrToast, successOrNull, successOrShowError } from '../shared/replies.ts';
 import type { DanRow } from './danView.ts';
 
 declare module '../../hub.ts' {
@@ -51,7 +51,7 @@ export class DanManager extends ManagerHelper {
    */
   getMyDanDetail(maxAge = 30, uid = 0): Promise<Grade[] | null> {
     const load = async () => {
-      const response = successOrShowError(await retryUntilReply(() => request(117073, { uid })));
+      const response = successOrShowRefusal(await retryUntilReply(() => request(117073, { uid })));
       if (!response) return null;
       globalData.curSeason = response.cur_season;
       return gradesOf(response);
@@ -60,13 +60,13 @@ export class DanManager extends ManagerHelper {
   }
 
   getDanRankByGameId(game_id: number, maxAge = 60) {
-    const load = async () => successOrShowError(await retryUntilReply(() => request(117075, { game_id })))?.rank_list;
+    const load = async () => successOrShowRefusal(await retryUntilReply(() => request(117075, { game_id })))?.rank_list;
     return this.fetchCached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, load, maxAge);
   }
 
   getMySeasonDetail(maxAge = 30) {
     const load = async () => {
-      const response = successOrShowError(await retryUntilReply(() => request(117076)));
+      const response = successOrShowRefusal(await retryUntilReply(() => request(117076)));
       return response && (response.season_list ?? []);
     };
     return this.fetchCached('[module:dan]', 'getMySeasonDetail', load, maxAge);
@@ -83,7 +83,7 @@ export class DanManager extends ManagerHelper {
   }
 
   async getMyMaxDanRewardId(game_id: number) {
-    return successOrShowError(await replyOrToast(request(117081, { game_id })));
+    return successOrShowFailure(await request(117081, { game_id }));
   }
 
   danIdToStarNum(danId: number, score: number): number {

@@ -1,10 +1,10 @@
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { type FriendsRoom, RoomState } from '../../core/wire/hall/friendsRooms.ts';
 import { log } from '../../engine/log.ts';
-import { successOrNull } from '../shared/replies.ts';
 import { stateRoomService } from './stateRoomService.ts';
 
 const NO_MATCH = {

@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { MAX_COVER_SECONDS, retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
@@ -50,7 +51,7 @@ export async function stateReConnected({ desk_id }: { desk_id: number }): Promis
   globalData.deskID = globalData.bfID = desk_id;
   const room = await retryUntilReply(() => stateRoomService.getStateRoomInfo({ bf_id: desk_id }));
   if (!room) return restoreRoom();
-  if (room.ret !== 1) return leaveTable();
+  if (!successOrNull(room)) return leaveTable();
   const { game_id, rule, user_num } = room;
   const isEntering = enterGame({ isNormal: false, bfID: desk_id, game_id, rule, user_num }, restoreRoom);
   if (!isEntering && isTableShown(game_id)) eventMananger.sendEvent(EventName.on_game_re_coonected);

@@ -1,14 +1,14 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { showErrorCode, showNoReply } from '../../core/tools/errorMessages.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { replyOrToast, successOrNull } from '../shared/replies.ts';
 import { callApi } from './callApi.ts';
 
 declare module '../../hub.ts' {
@@ -58,17 +58,15 @@ export const stateRoomService = {
     const response = await request(116004, { bf_id });
     const notify = (room: FriendsRoom | null) => eventMananger.sendEvent(EventName.on_desk_info_change, room, bf_id);
     if (successOrNull(response)) notify(response);
-    else if (response?.err_id) {
-      notify(null);
-      showErrorCode(response.err_id);
-    }
+    else if (response?.err_id) notify(null);
+    showRefusal(response);
     return response;
   },
 
   /** Returns the unprocessed response, because a missing response doesn't mean that there are no rooms. */
   async getStateRoomList(page: { page: number; page_num: number }) {
     const response = await request(116005, page);
-    if (response && !successOrNull(response) && response.err_id) showErrorCode(response.err_id);
+    showRefusal(response);
     return response;
   },
 
@@ -103,15 +101,23 @@ export const stateRoomService = {
 };
 
 /** For requests that the player has triggered: also shows an error if there is no response. */
-const expectReply: typeof checkReply = (pendingReply, onError) => checkReply(replyOrToast(pendingReply), onError);
+const expectReply: typeof checkReply = async (pendingReply, onRefusal) => {
+  if (!(await pendingReply)) showNoReply();
+  return checkReply(pendingReply, onRefusal);
+};
 
-async function checkReply<R extends { ret: number; err_id?: number }>(
+async function checkReply<R extends { err_id?: number }>(
   pendingReply: Promise<R | null>,
-  onError: (error: number) => void = showErrorCode,
+  onRefusal?: (error: number) => void,
 ): Promise<R | null> {
   const response = await pendingReply;
-  if (response && response.ret !== 1 && response.err_id) onError(response.err_id);
+  showRefusal(response, onRefusal);
   return successOrNull(response);
+}
+
+/** Unlike other requests, these may be refused without an error ID. Nothing is shown in that case. */
+function showRefusal(response: { err_id?: number } | null, show: (error: number) => void = showErrorCode): void {
+  if (response?.err_id) show(response.err_id);
 }
 
 function showSameIpTip(): void {

@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import type { MatchRecord } from '../../core/wire/matchTypes.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { askToConfirm } from '../../net/questions.ts';
@@ -39,7 +40,7 @@ export async function enrol(record: MatchRecord | null, code = 0, seconds = CONF
     ? await matchService.enrollMatchByMatchID(0, code)
     : await matchService.enrollMatchByMatchID(entry);
   if (!response) return null;
-  if (response.ret === 1) return response.entry_id ?? entry;
+  if (successOrNull(response)) return response.entry_id ?? entry;
   if (response.err_id !== OTHER_STARTS_SOON || !entry) {
     showRefusal(response.err_id);
     return 0;

@@ -1,9 +1,9 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { EnrolList, EntryCost, MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { countOf } from '../player/me.ts';
-import { successOrNull } from '../shared/replies.ts';
 import { matchService } from './matchService.ts';
 import { invitations, matchState } from './matchState.ts';
 import { getEntryID, getMatchTempID } from './records.ts';

@@ -1,9 +1,9 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { clock } from '../../engine/clock.ts';
 import { request } from '../../net/request.ts';
-import { successOrNull, successOrShowError } from '../shared/replies.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -45,14 +45,12 @@ async function requestCached<Reply extends { ret: number }>(
 export const matchService = {
   /** Returns the tournaments by tag, or null if there are none; the player has already been told why. */
   async getMatchList_new(anchor_code = 0) {
-    const reply = await retryUntilReply(() => request(148101, { apk_id: AppConfig.ApkID, anchor_code }));
-    if (reply?.ret) return reply;
-    return successOrShowError(reply);
+    return successOrShowRefusal(await retryUntilReply(() => request(148101, { apk_id: AppConfig.ApkID, anchor_code })));
   },
 
   /** Rejects if there is no such tag; the player has already been told why. */
   async getTagInfoByTagID_new(tag_id: number) {
-    const reply = successOrShowError(await retryUntilReply(() => request(148102, { tag_id })));
+    const reply = successOrShowRefusal(await retryUntilReply(() => request(148102, { tag_id })));
     if (!reply) throw new Error(`no tag ${tag_id}`);
     return reply.tag;
   },
@@ -80,8 +78,8 @@ export const matchService = {
   exitMatchByMatchID: (entry_id: number) => request(148106, { entry_id }),
 
   /** Returns null if the request failed, as does `getMatchRecord`; the player has already been told why. */
-  getEnrollMatchListMyself: async () => successOrShowError(await retryUntilReply(() => request(148107, {}))),
-  getMatchRecord: async () => successOrShowError(await retryUntilReply(() => request(148109))),
+  getEnrollMatchListMyself: async () => successOrShowRefusal(await retryUntilReply(() => request(148107, {}))),
+  getMatchRecord: async () => successOrShowRefusal(await retryUntilReply(() => request(148109))),
 
   /** `can_conn` 2 in the response means that the player may still return to the tournament. */
   reconnectionGetMatchState: (match_entry_id: number) => request(148123, { match_entry_id }),
@@ -92,13 +90,14 @@ export const matchService = {
   /** Rejects with the server's error code if the request failed. */
   async getDynamicInfoByMatchID(key: number) {
     const reply = await request(27038, {}, { key });
-    if (reply?.ret !== 1) throw reply?.err_id;
-    return reply.match_info_dynamic_detail;
+    const match = successOrNull(reply);
+    if (!match) throw reply?.err_id;
+    return match.match_info_dynamic_detail;
   },
 
   /** Requests the next table. Rejects if there is none; the player has already been told why. */
   async specialMatchListMate(key: number) {
-    const reply = successOrShowError(await request(27044, {}, { key }));
+    const reply = successOrShowFailure(await request(27044, {}, { key }));
     if (!reply) throw new Error(`no table in tournament ${key}`);
     return reply;
   },
@@ -106,6 +105,6 @@ export const matchService = {
   /** `num` is the number of games that the player has left, or 0 if it couldn't be fetched. */
   async getSpecialMatchGameInfo(key: number) {
     const reply = await request(27045, {}, { key });
-    return successOrShowError(reply) ?? { ...reply, num: 0 };
+    return successOrShowRefusal(reply) ?? { ...reply, num: 0 };
   },
 };

@@ -1,9 +1,9 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
-import { successOrNull } from '../shared/replies.ts';
 import { updateEnrollMatchList } from './enrolment.ts';
 import { matchService } from './matchService.ts';
 import { getMatchTempID } from './records.ts';

@@ -1,4 +1,4 @@
-import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { successOrNull, successOrShowFailure } from '../../core/tools/replies.ts';
 import { Push } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -44,11 +44,11 @@ export class Payment {
     uploadAnalysis_v2('c_reqorder_start', { goodid: goods_id });
     const response = await request(119009, { act_id, act_type, goods_id, pay_type, target_id, other_data });
     uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: response?.err_id });
-    const isPlaced = response?.ret === 1 && !response.err_id;
-    if (!(staysCovered && isPlaced)) this.hideWaiting();
-    if (isPlaced) return this.payOrder(order, response.data, pay_type);
+    const placedOrder = successOrNull(response);
+    if (!(staysCovered && placedOrder)) this.hideWaiting();
+    if (placedOrder) return this.payOrder(order, placedOrder.data, pay_type);
     if (response || !isPaidByServer) order.ended?.();
-    if (response?.err_id !== ALREADY_SHOWN) showErrorCode(response?.err_id);
+    if (response?.err_id !== ALREADY_SHOWN) successOrShowFailure(response);
   }
 
   /** `data` is what the platform needs to know about the order. */

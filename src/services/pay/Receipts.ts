@@ -1,5 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { log } from '../../engine/log.ts';
 import { request } from '../../net/request.ts';
 import { type ret_msg, SUCCESS } from '../../net/shell/ShellCalls.ts';
@@ -31,8 +32,9 @@ export class Receipts {
    * Called when the server has checked a receipt. If it was refused, the purchase stays open and is reported again
    * after the next login.
    */
-  onChecked({ ret, callback }: { ret: number; callback: number }): void {
-    if (ret !== 1) return;
+  onChecked(result: { ret: number; callback: number }): void {
+    if (!successOrNull(result)) return;
+    const { callback } = result;
     const token = this.callbackArr.get(callback);
     if (token === undefined) return void log.info('暂无支付回调数据');
     this.callbackArr.delete(callback);

@@ -3,7 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { successOrShowRefusal } from '../../core/tools/replies.ts';
 import { Push } from '../../core/wire/pushes.ts';
 import type { ret_msg } from '../../net/shell/ShellCalls.ts';
 import { currentChannelName } from './channels.ts';
@@ -49,7 +49,7 @@ export class ShopPayHelper extends ManagerHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
-    if (id === RECEIPT_CHECKED && message.ret !== 1) showErrorCode(message.err_id);
+    if (id === RECEIPT_CHECKED) successOrShowRefusal(message);
     if (id === Push.PAID) {
       this.openOrders.end(message.goods_id);
       reportPurchase(message.goods_id);

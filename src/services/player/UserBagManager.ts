@@ -7,6 +7,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { BagItem, DressItem, SummonState } from '../../core/wire/hall/bag.ts';
 import type { HallRequests } from '../../core/wire/hallMessages.ts';
@@ -15,7 +16,6 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
-import { successOrNull, successOrShowError } from '../shared/replies.ts';
 import { type BagReply, type Dress, type DressReply, INFINITE_TYPE } from './bag.ts';
 import { me } from './me.ts';
 import { requestEquip } from './requestEquip.ts';
@@ -222,7 +222,7 @@ export class UserBagManager extends ManagerHelper {
 
   /** Equips a skin. If that succeeds, the player's record is updated at once. */
   async useDress({ equip_id, equip_type }: Dress) {
-    const response = successOrShowError(await requestEquip(() => request(105004, { equip_id, equip_type })));
+    const response = await requestEquip(() => request(105004, { equip_id, equip_type }));
     const field = wornField(equip_type);
     if (response && field) me()[field] = equip_id;
     return response;
@@ -248,7 +248,7 @@ export class UserBagManager extends ManagerHelper {
   /** Like `propUse`, but also returns the response if it is a refusal. */
   async useUp(prop_info: Uses, tel?: string, ver_code?: string, extra?: object) {
     const response = await request(105006, { prop_info, tel, ver_code, ...extra }, { spends: true });
-    successOrShowError(response);
+    successOrShowRefusal(response);
     return response;
   }
 
@@ -257,7 +257,7 @@ export class UserBagManager extends ManagerHelper {
    * for a skin.
    */
   async cancelRedPoint(viewedEntries: HallRequests[105007]) {
-    return successOrShowError(await request(105007, viewedEntries));
+    return successOrShowRefusal(await request(105007, viewedEntries));
   }
 
   /** Returns the unprocessed response, so the caller has to handle refusals, too. */
@@ -266,19 +266,19 @@ export class UserBagManager extends ManagerHelper {
   }
 
   async getUserVoice() {
-    return successOrShowError(await request(105011));
+    return successOrShowRefusal(await request(105011));
   }
 
-  async useVoice(game_id: number, voice_id: number) {
-    return successOrShowError(await requestEquip(() => request(105012, { game_id, voice_id })));
+  useVoice(game_id: number, voice_id: number) {
+    return requestEquip(() => request(105012, { game_id, voice_id }));
   }
 
   async getUserSummon(dress_id: number): Promise<SummonState | null> {
-    return successOrShowError(await retryUntilReply(() => request(105013, { dress_id })));
+    return successOrShowRefusal(await retryUntilReply(() => request(105013, { dress_id })));
   }
 
   async useSummon(num: number, dress_id: number): Promise<SummonState | null> {
-    return successOrShowError(await request(105014, { num, dress_id }, { spends: true }));
+    return successOrShowRefusal(await request(105014, { num, dress_id }, { spends: true }));
   }
 }
 

@@ -6,11 +6,11 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { groupNumbers } from '../../core/tools/objects.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { Push } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { errorFreeOrShowError, successOrNull } from '../shared/replies.ts';
 import { type Offer, OfferQueue } from './OfferQueue.ts';
 import { PopupQueue, type PopupStep } from './PopupQueue.ts';
 import { requestEquip } from './requestEquip.ts';
@@ -207,7 +207,7 @@ export class UserManager extends ManagerHelper {
   /** Returns whether the title is now equipped. `onDone` runs only if it is. */
   async changeTitle(titleId: number, onDone?: () => void): Promise<boolean> {
     const { ownRecord } = this;
-    if (!errorFreeOrShowError(await requestEquip(() => userService.changeTitle(titleId)))) return false;
+    if (!(await requestEquip(() => userService.changeTitle(titleId)))) return false;
     ownRecord.title = titleId;
     onDone?.();
     return true;
@@ -279,9 +279,9 @@ export class UserManager extends ManagerHelper {
       if (balance) this.ownRecord[balance] = cur_value;
       this.reportToHostPage();
     },
-    17254: ({ ret, score }) => {
-      if (ret !== 1) return;
-      this.ownRecord.quenti_score = score;
+    17254: (message) => {
+      if (!successOrNull(message)) return;
+      this.ownRecord.quenti_score = message.score;
       eventMananger.sendEvent(EventName.on_change_songjing);
     },
     [Push.REWARD]: (push) => this.queuePopups(...stepsOf(push)),

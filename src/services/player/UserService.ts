@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { storage } from '../../engine/storage.ts';
 import { request } from '../../net/request.ts';
-import { successOrNull } from '../shared/replies.ts';
 
 declare module '../../hub.ts' {
   interface Hub {

@@ -1,12 +1,12 @@
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { successOrNull, successOrShowFailure } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { Privileges } from '../../core/wire/hall/account.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { errorFreeOrNull, errorFreeOrShowError, replyOrToast } from '../shared/replies.ts';
 import { me } from './me.ts';
 import { HALL_IS_FREE, isHallFree, type Popup, popup } from './PopupQueue.ts';
 import { levelAfter, upgradeTextOf } from './vipLevels.ts';
@@ -41,7 +41,7 @@ export class VipManager {
   }
 
   async getVipPri(): Promise<Privileges | null> {
-    const response = errorFreeOrNull(await retryUntilReply(() => request(117047)));
+    const response = successOrNull(await retryUntilReply(() => request(117047)));
     if (response) this.vipPriData = response;
     return response;
   }
@@ -57,7 +57,7 @@ export class VipManager {
       recv_lv_reward: levels,
       pushreward: inReply ? undefined : 1,
     };
-    const response = errorFreeOrShowError(await replyOrToast(request(117048, fields)));
+    const response = successOrShowFailure(await request(117048, fields));
     const data = this.vipPriData;
     if (response && data) {
       if (skip === 1) data.free_adv_left_times--;

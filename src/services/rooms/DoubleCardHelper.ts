@@ -3,7 +3,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
@@ -12,7 +12,6 @@ import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
 import { INFINITE_TYPE } from '../player/bag.ts';
-import { successOrNull } from '../shared/replies.ts';
 import { type RuleRow, roomRow } from './roomRows.ts';
 import { TableCards } from './TableCards.ts';
 
@@ -68,28 +67,26 @@ export class DoubleCardHelper extends TableCards {
   }
 
   async getDoubleUnLockInfo(): Promise<FreeDoublings | null> {
-    return acceptedOrNull(await request(117083, { item_func: DOUBLING_FUNCTION }))?.free_jiabei_info ?? null;
+    return successOrNull(await request(117083, { item_func: DOUBLING_FUNCTION }))?.free_jiabei_info ?? null;
   }
 
   async unLockDouleCard(): Promise<boolean> {
-    return !!acceptedOrNull(await request(117082, { item_func: DOUBLING_FUNCTION }));
+    return !!successOrNull(await request(117082, { item_func: DOUBLING_FUNCTION }));
   }
 
   async useFreeDoubleCard(): Promise<boolean> {
-    const reply = await request(117084, { item_func: DOUBLING_FUNCTION }, { spends: true });
-    if (reply && !acceptedOrNull(reply)) showErrorCode(reply.err_id);
-    return !!acceptedOrNull(reply);
+    return !!successOrShowRefusal(await request(117084, { item_func: DOUBLING_FUNCTION }, { spends: true }));
   }
 
   async getInfiniteInfo(room_lv: number): Promise<FreeDoublings | null> {
-    return acceptedOrNull(await request(117102, { room_lv }))?.free_jiabei_info ?? null;
+    return successOrNull(await request(117102, { room_lv }))?.free_jiabei_info ?? null;
   }
 
   /** Claims an item's top-up for a low balance. With `type` 1, only queries how long the item lasts. */
   async getInfiniteReward(ruletype = 0, type = 0): Promise<Refill | null> {
     const kind = ruletype === 0 ? INFINITE_TYPE.INFINITE_GOLD : INFINITE_TYPE.INFINITE_SUIBEI;
     if (type !== 1 && !hub.userBagManager.getcountByItemtype_infinite(kind)) return null;
-    return acceptedOrNull(await request(117103, { ruletype, type }, { spends: type !== 1 }));
+    return successOrNull(await request(117103, { ruletype, type }, { spends: type !== 1 }));
   }
 
   // ---- doubling
@@ -140,6 +137,3 @@ export class DoubleCardHelper extends TableCards {
     });
   }
 }
-
-/** For these replies, only `err_id` indicates whether the request succeeded. */
-const acceptedOrNull = <R extends { err_id?: number }>(reply: R | null) => (reply?.err_id ? null : reply);

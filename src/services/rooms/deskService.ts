@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { request } from '../../net/request.ts';
-import { successOrNull } from '../shared/replies.ts';
 import { roomRow, ruleRow } from './roomRows.ts';
 
 declare module '../../hub.ts' {

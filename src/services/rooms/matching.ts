@@ -4,12 +4,12 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer, RoomToEnter } from '../../core/state/tableRecords.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { successOrNull, successOrShowFailure } from '../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
-import { successOrNull } from '../shared/replies.ts';
 import { rememberLastRoom } from './deskRecord.ts';
 import { DeskError, deskService, isOnline } from './deskService.ts';
 import { currencyOf } from './roomRows.ts';
@@ -90,15 +90,11 @@ export async function showChangeDeskTips(showType = 1, before?: () => void): Pro
 
 async function cancelSearch(form: FormOf<'UiGameMatching'>, showType: number): Promise<void> {
   const reply = await deskService.exitGold();
-  if (successOrNull(reply)) {
-    requestCount++;
-    if (form.isValid) form.hide();
-    if (showType === SEARCH_AT_TABLE) void hub.scenceManager.enter_hall();
-  } else if (reply?.err_id === DeskError.DESK_FOUND) {
-    hub.UiToast.showToast('匹配已成功，请等待游戏进行');
-  } else {
-    showErrorCode(reply?.err_id);
-  }
+  if (reply?.err_id === DeskError.DESK_FOUND) return hub.UiToast.showToast('匹配已成功，请等待游戏进行');
+  if (!successOrShowFailure(reply)) return;
+  requestCount++;
+  if (form.isValid) form.hide();
+  if (showType === SEARCH_AT_TABLE) void hub.scenceManager.enter_hall();
 }
 
 // ---- a desk was found

@@ -2,11 +2,11 @@ import { PlayType } from '../../core/constants/PlayType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
-import { successOrNull } from '../shared/replies.ts';
 import { rememberLastRoom } from './deskRecord.ts';
 import { DeskError, deskService } from './deskService.ts';
 import {
@@ -118,7 +118,7 @@ export function goldchangedeskGame(room = 0): void {
 }
 
 export function onChangeDesk(response: { ret: number; err_id?: number }): void {
-  if (response.ret === 1) {
+  if (successOrNull(response)) {
     const [, room] = againCheckNextSessions();
     const row = roomRow(room);
     if (row) globalData.entergame = roomToEnter(row);

@@ -2,9 +2,9 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { request } from '../../net/request.ts';
-import { successOrNull } from '../shared/replies.ts';
 import './beastRooms.ts';
 import { loadSeatInfo, seatPlayers } from './seats.ts';
 
@@ -22,7 +22,8 @@ export const shenshouService = {
   /** Joins the room and seats all players. Returns the reply as received. */
   async shensCreate(room_id: number) {
     const reply = await request(145002, { room_id }, { spends: true });
-    if (reply?.ret === 1) enterJoinedRoom(room_id, reply);
+    const joined = successOrNull(reply);
+    if (joined) enterJoinedRoom(room_id, joined);
     return reply;
   },
 

@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { report } from '../../core/events/report.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { canShare, type ShareWay, shareFor } from '../../core/tools/shareFor.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
 import { env } from '../../engine/env.ts';
@@ -170,7 +171,7 @@ async function purchase({ goods_id }: GoodsRow, options: BuyOptions): Promise<Pu
   const reply = count
     ? await hub.shopService.buyItems(goods_id, count, window_flag)
     : await hub.shopService.buyItem(window_flag === 1 ? buyRequest : { ...buyRequest, window_flag: 0 });
-  return reply ? { is: reply.ret === 1 ? 'bought' : 'refused', reply } : UNKNOWN;
+  return reply ? { is: successOrNull(reply) ? 'bought' : 'refused', reply } : UNKNOWN;
 }
 
 async function grantGoods(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {

@@ -5,6 +5,7 @@ import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { Push } from '../../core/wire/pushes.ts';
@@ -13,7 +14,6 @@ import { request } from '../../net/request.ts';
 import { iosPay } from '../pay/customerService.ts';
 import { MONEY_GOODS } from '../pay/order.ts';
 import { readJsonText } from '../shared/jsonText.ts';
-import { errorFreeOrNull } from '../shared/replies.ts';
 import { Buying, type BuyOptions, type Purchase } from './Buying.ts';
 import type { Sale, ShopList } from './shopTypes.ts';
 
@@ -52,7 +52,7 @@ export class ShopManager extends ManagerHelper {
 
   /** Returns null if there is no list, without showing an error. */
   async getShopList(shop_id: number): Promise<ShopList | null> {
-    const reply = errorFreeOrNull(await request(119001, { shop_id }));
+    const reply = successOrNull(await request(119001, { shop_id }));
     if (!reply) return null;
     this.allShopData[shop_id] = Object.fromEntries(reply.goods_list.map((entry) => [entry.goods_id, entry]));
     return reply;

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { showNoReply } from '../../core/tools/errorMessages.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { log } from '../../engine/log.ts';
@@ -8,7 +9,6 @@ import { askToConfirm } from '../../net/questions.ts';
 import { waitForOffer } from '../activity/waitForOffer.ts';
 import { allowPay } from '../pay/allowPay.ts';
 import { me } from '../player/me.ts';
-import { replyOrToast } from '../shared/replies.ts';
 import { getBestGood, type TopUpChoice } from './bestTopUp.ts';
 import { highlightGoods, highlightPrice } from './purchaseWords.ts';
 
@@ -43,8 +43,9 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
 }
 
 async function offerTopUp(cost: number, details: string): Promise<TopUpChoice | null> {
-  const bestChoice = allowPay() ? await replyOrToast(waitForOffer(getBestGood(cost))) : 'none';
+  const bestChoice = allowPay() ? await waitForOffer(getBestGood(cost)) : 'none';
   if (bestChoice === 'none') hub.UiToast.showToast(NOT_ENOUGH_TEXT);
+  if (!bestChoice) showNoReply();
   if (!bestChoice || bestChoice === 'none') return null;
   const isInShop = hub.uiManager.getUIVisible('uiShoppingMallEx');
   if (!onOffManager.getOnff(`hall_diamond_${isInShop ? 'in' : 'outside'}shoprecharge`)) return bestChoice;

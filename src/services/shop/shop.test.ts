@@ -143,7 +143,7 @@ test('if there is no top-up, the player sees why and is asked nothing', async ()
   for (const id of Object.keys(TOP_UPS)) entries[Number(id)] = { can_buy: 0 };
   expect(await toastsAfterBuying()).toEqual(['钻石不足，无法购买']);
   hub.shopService = { ...hub.shopService, getShopList: async () => null };
-  expect(await toastsAfterBuying()).toEqual(['网络异常，请稍后再试']);
+  expect(await toastsAfterBuying()).toEqual(['您的数据迷路了，赶快重新试试吧~']);
   expect([questions, orders]).toEqual([[], []]);
 });
 

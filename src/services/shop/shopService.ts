@@ -1,11 +1,11 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { log } from '../../engine/log.ts';
 import { request } from '../../net/request.ts';
-import { successOrNull, successOrShowError } from '../shared/replies.ts';
 import { contentOf } from './contentOf.ts';
 import { GoodsType, type PurchaseReply, type ShopList } from './shopTypes.ts';
 
@@ -32,7 +32,7 @@ interface PurchaseRequest {
 export const shopService = {
   /** Leaves out goods that are sold only to newer clients, as they have no name or price here. */
   async getShopList({ shop_id }: { shop_id: number }): Promise<ShopList | null> {
-    const reply = successOrShowError(await retryUntilReply(() => request(119001, { shop_id })));
+    const reply = successOrShowRefusal(await retryUntilReply(() => request(119001, { shop_id })));
     return reply && { ...reply, goods_list: reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]) };
   },
 
@@ -42,7 +42,7 @@ export const shopService = {
     const flag = window_flag === undefined ? 1 : 0;
     const fields = { goods_id, zen_ving_id, window_flag: flag, act_id, act_type, buy_type };
     const reply = await request(119003, fields, { spends: true });
-    successOrShowError(reply);
+    successOrShowRefusal(reply);
     return reply;
   },
 
@@ -53,13 +53,13 @@ export const shopService = {
       return null;
     }
     const reply = await request(119012, { goods_id, buy_nums, window_flag }, { spends: true });
-    successOrShowError(reply);
+    successOrShowRefusal(reply);
     return reply;
   },
 
   /** Returns the content of a gift. */
   preSeeGift: async ({ goods_id }: { goods_id: number }) =>
-    successOrShowError<PurchaseReply>(await retryUntilReply(() => request(119004, { goods_id }))),
+    successOrShowRefusal<PurchaseReply>(await retryUntilReply(() => request(119004, { goods_id }))),
 
   /** Returns an empty list for unknown goods. */
   async getRewardByGoodsId(goodsId: number): Promise<Prop[]> {

@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { successOrShowFailure } from '../../core/tools/replies.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
@@ -10,7 +11,6 @@ import { request } from '../../net/request.ts';
 import { refreshBalance, useRefill } from '../../services/rooms/entry.ts';
 import { againCheckNextSessions } from '../../services/rooms/roomChoice.ts';
 import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
-import { successOrShowError } from '../../services/shared/replies.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -59,7 +59,7 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
     }
-    if (!successOrShowError(await request(113014, {}, { key: globalData.deskID }))) return;
+    if (!successOrShowFailure(await request(113014, {}, { key: globalData.deskID }))) return;
     // The others play on without the player. From now on, only the hall reports what the player buys.
     globalData.deskStateType = DeskState.over;
     // Removes pending steps, so that nothing of the old desk opens over the new one.

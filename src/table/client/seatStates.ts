@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
@@ -27,7 +28,7 @@ const OUT_OF_COINS = 3;
  * Shows who has doubled and who is away. `animate` also animates the doubling. Returns true if a player has doubled.
  */
 export function showSeatStates(reply: SeatStates | null, animate = false): boolean {
-  if (reply?.ret !== 1) return false;
+  if (!reply || !successOrNull(reply)) return false;
   const doubled = reply.players.map(({ is_double }) => is_double > 0);
   hub.uiManager.getUiFrm('UiGameUser', (seats) => {
     seats.updateDoubleState(doubled, animate);
@@ -49,7 +50,7 @@ export function handleDeskInfo(reply: SeatStates): void {
 
 /** Like `handleDeskInfo`, but also restores which players are out of coins. */
 export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
-  if (reply.ret !== 1) return;
+  if (!successOrNull(reply)) return;
   for (const { user_id, state } of reply.players) {
     if (state === DECIDING) await waitForCoins(client, user_id);
     if (state === OUT_OF_COINS) handlePlayerOut(client, { op_user_id: user_id });

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { hub } from '../../hub.ts';
-import { successOrNull } from '../../services/shared/replies.ts';
 
 /** The balance of a player at the desk. */
 export interface Balance {

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { formatDateNew } from '../../core/tools/times.ts';
 import type { Competitor } from '../../core/wire/matchTypes.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
@@ -108,8 +109,8 @@ abstract class ResultWindow extends formOf(layout) {
     await this.wait(0.5);
     if (!isCurrent()) return;
     hub.strenghelper.showGameShareDlg_ByRank(this.place);
-    const reply = await hub.matchService.getWinNum(matchId);
-    if (reply?.ret !== 1 || !isCurrent()) return;
+    const reply = successOrNull(await hub.matchService.getWinNum(matchId));
+    if (!reply || !isCurrent()) return;
     this.win_root.active = true;
     this.win_num.text = `${reply.data.num}次`;
   }

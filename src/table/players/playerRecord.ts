@@ -1,6 +1,7 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { hub } from '../../hub.ts';
 import { type BestHand, decodePaiData } from './bestHand.ts';
 
@@ -22,8 +23,9 @@ export const rulesOfGame = () => rowsOf(D.gameRule).filter(({ gameid }) => gamei
 export async function loadPlayerRecord(uid: number, rule: number): Promise<PlayerRecord | null> {
   if (globalData.getIsAIByUid(uid)) return botRecord(uid, rule);
   const otherRules = rulesOfGame().map(({ ruleid }) => ruleid);
-  const reply = await hub.userService.getGameHistorical(uid, [rule, ...otherRules.filter((other) => other !== rule)]);
-  const ruleRecord = reply?.ret === 1 ? (reply.data.find(({ rule_id }) => rule_id === rule) ?? reply.data[0]) : null;
+  const rules = [rule, ...otherRules.filter((other) => other !== rule)];
+  const records = successOrNull(await hub.userService.getGameHistorical(uid, rules))?.data;
+  const ruleRecord = records?.find(({ rule_id }) => rule_id === rule) ?? records?.[0];
   if (!ruleRecord) return null;
   const { total_count: hands, win_rate, max_multiple: most = 0, pai_data } = ruleRecord;
   return { hands, winRate: formatPercent(win_rate), most, best: decodePaiData(pai_data) };

@@ -1,6 +1,6 @@
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { successOrShowFailure } from '../../core/tools/replies.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 
@@ -20,8 +20,7 @@ export async function throwAt(target_user_id: number, goods_id: number, noMoneyT
       : matchID > 0
         ? await request(127002, { desk_id: key, ...fields }, { key })
         : await request(113005, { room_id: goldSiteID, ...fields }, { key });
-  if (reply?.ret === 1) return true;
-  if (reply?.err_id === NO_MONEY) hub.UiToast.showToast(noMoneyText);
-  else showErrorCode(reply?.err_id);
+  if (reply?.err_id !== NO_MONEY) return !!successOrShowFailure(reply);
+  hub.UiToast.showToast(noMoneyText);
   return false;
 }

@@ -1,10 +1,10 @@
 import { D } from '../../core/config/D.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { isCardValid } from '../../hall/company/anchors/clubs/clubs.ts';
 import { hub } from '../../hub.ts';
-import { successOrNull } from '../../services/shared/replies.ts';
 
 /** How far the cards slide on either side: barely beyond the panel. */
 const SLIDE_DISTANCE = 60;

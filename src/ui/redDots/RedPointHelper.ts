@@ -5,6 +5,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import type { EventKey } from '../../core/events/Events.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { Push } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -221,7 +222,7 @@ export class RedPointHelper {
     this.requestState = 'running';
     const { login } = this;
     const response = await hub.request(RED_POINT_REQUEST, {}, { key: 0, timeout: 3 });
-    if (login === this.login) this.requestState = response?.ret === 1 ? 'yes' : 'no';
+    if (login === this.login) this.requestState = successOrNull(response) ? 'yes' : 'no';
   }
 }
 

@@ -1,4 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { showNoReply } from '../../core/tools/errorMessages.ts';
 import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -68,7 +69,7 @@ export class RuleColumn {
     if (address === this.lastRemoteUrl) return this.lastRemoteText;
     const loadedText: string | null = await hub.remoteAssetsHelper.load_res(address, '.txt');
     if (loadedText === null) {
-      hub.UiToast.showToast('网络异常，请稍后再试');
+      showNoReply();
       return '';
     }
     this.lastRemoteUrl = address;

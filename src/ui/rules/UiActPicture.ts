@@ -1,6 +1,7 @@
 import { report } from '../../core/events/report.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { successOrShowRefusal } from '../../core/tools/replies.ts';
 import { shareFor } from '../../core/tools/shareFor.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
@@ -118,7 +119,8 @@ export class UiActPicture extends formOf(layout) {
     );
     if (!response) return;
     // If the request was repeated after a disconnect, it is refused because the first one had already succeeded.
-    if (response.ret !== 1 && connections === hub.msgHelper.connections) return dovTools.showErrorCode(response.err_id);
+    const isRepeated = connections !== hub.msgHelper.connections;
+    if (!isRepeated && !successOrShowRefusal(response)) return;
     data.receive_reward_id = 1;
     if (data === this.currDetailData) this.updateButton();
   }

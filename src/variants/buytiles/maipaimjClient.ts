@@ -5,6 +5,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
@@ -322,7 +323,7 @@ export class maipaimjClient extends mjClientBase {
       return sendAction(Action.start);
     });
     if (!response || this.hasLeft) return;
-    if (response.ret !== 1) return showErrorCode(response.err_id);
+    if (!successOrShowRefusal(response)) return;
     const { ting_count = 0, win_count = 0, ting_id = 1 } = response.act_data ?? {};
     this.logic.init();
     Object.assign(this.logic, { ting_count, win_count, ting_id });
@@ -340,10 +341,7 @@ export class maipaimjClient extends mjClientBase {
     const score_list = [...new Set(waits.map(({ paiBeiShu }) => paiBeiShu))];
     const response = await this.payments.run(() => sendAction(Action.maipai, { is_gang: Number(isGang), score_list }));
     if (!response || this.hasLeft || !this.isPlaying) return false;
-    if (response.ret !== 1) {
-      this.showErrorToast(response.err_id);
-      return false;
-    }
+    if (!this.checkReply(response)) return false;
     const { buy_count, gang_num, is_hu = 0, score = 0 } = response.act_data ?? {};
     if (buy_count) logic.buy_count = buy_count;
     if (gang_num) logic.gang_num = gang_num;
@@ -354,8 +352,7 @@ export class maipaimjClient extends mjClientBase {
   /** Returns the rewards; null if the win wasn't settled. */
   async sendHuPai(score: number): Promise<Prop[] | null> {
     const response = await this.payments.run(() => sendAction(Action.hupai, { score }));
-    if (response && response.ret !== 1) this.showErrorToast(response.err_id);
-    return response?.ret === 1 && !this.hasLeft ? (response.act_data ?? []) : null;
+    return response && this.checkReply(response) && !this.hasLeft ? (response.act_data ?? []) : null;
   }
 
   sendTingPai(): Promise<unknown> {
@@ -376,9 +373,11 @@ export class maipaimjClient extends mjClientBase {
     return this.checkReply(await response);
   }
 
+  /** Returns whether the action succeeded, and shows the player why the server has refused it. */
   private checkReply(response: Awaited<ReturnType<typeof sendAction>>): boolean {
-    if (response && response.ret !== 1) this.showErrorToast(response.err_id);
-    return response?.ret === 1;
+    const isSuccess = !!successOrNull(response);
+    if (response && !isSuccess) this.showErrorToast(response.err_id);
+    return isSuccess;
   }
 
   showErrorToast(errorId = 0): void {

@@ -6,6 +6,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -164,9 +165,9 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   }
 
   async showRewardPool(): Promise<void> {
-    const response = await sendAction(maipai_action_type.reward_pool);
+    const response = successOrNull(await sendAction(maipai_action_type.reward_pool));
     // If the request fails, the last amount stays.
-    if (response?.ret === 1 && this.isValid) this.setRewardpoolLabel(response.act_data?.reward_pool ?? 0);
+    if (response && this.isValid) this.setRewardpoolLabel(response.act_data?.reward_pool ?? 0);
   }
 
   setRewardpoolLabel(amount: number): void {

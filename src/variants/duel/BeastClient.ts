@@ -3,7 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -83,16 +83,13 @@ export class BeastClient extends mjClientBase {
 
   private async requestHand(): Promise<void> {
     const response = await hub.shenshouService.shensCreate(globalData.entergame?.room_id ?? 0);
-    if (response?.ret === 1) {
-      globalData.deskID = response.desk_id;
-      return;
-    }
     if (!response) {
       // The hand may have started anyway, and a login takes the player there: a new login now, or their next one if
       // they are logged out.
       if (globalData.loginState) signInAgain();
       return;
     }
-    void hub.scenceManager.enter_hall(() => showErrorCode(response.err_id));
+    if (successOrNull(response)) globalData.deskID = response.desk_id;
+    else void hub.scenceManager.enter_hall(() => successOrShowRefusal(response));
   }
 }

@@ -2,8 +2,8 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { successOrShowRefusal } from '../../core/tools/replies.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -245,7 +245,7 @@ export class Treasure extends formOf(treasureLayout) {
     const response = await hub.shenshouService.getShenshouReward(this.run.room_id, times);
     if (!isCurrent() || !response) return;
     this.hasClaimed = false;
-    if (response.ret !== 1) return showErrorCode(response.err_id);
+    if (!successOrShowRefusal(response)) return;
     const props = [{ prop_id: COINS, prop_num: response.gold_num }];
     if (response.gold_num > 0) hub.UiPropRewards.showProp({ props, okCallback: () => this.openRoomList() });
     else this.openRoomList();

@@ -62,9 +62,9 @@ export class FreeCoinBar extends ActivityBtnEnter {
   async refrushBtnState(actIds: number[] = []): Promise<void> {
     if (!this.isValid || !this.node.activeInTree) return;
     const ids = actIds.length ? actIds : [...this.states.keys()];
-    const { ret, state_list } = await hub.activityManager.getActCollectBtnState(ids);
-    if (ret !== 1 || !this.isValid) return;
-    for (const { act_id, state } of state_list) {
+    const states = await hub.activityManager.getActCollectBtnState(ids);
+    if (!states || !this.isValid) return;
+    for (const { act_id, state } of states) {
       this.states.set(act_id, state);
       const button = this.content.child(String(act_id));
       for (const mark of Object.values(STATE_MARKS)) {
@@ -72,7 +72,7 @@ export class FreeCoinBar extends ActivityBtnEnter {
         if (node) node.active = mark === STATE_MARKS[state];
       }
     }
-    showFreeCoinDots(state_list);
+    showFreeCoinDots(states);
     if (this.dot?.isValid) this.dot.active = [...this.states.values()].includes(CollectState.WAITING);
   }
 }

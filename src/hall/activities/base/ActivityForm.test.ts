@@ -116,7 +116,7 @@ test('a claim that times out although the connection is up can be made again', a
   hall.replies[108003] = undefined;
   void form.take();
   await time.pass(25_000);
-  expect(hall.toasts).toEqual(['网络异常，请稍后再试']);
+  expect(hall.toasts).toEqual(['您的数据迷路了，赶快重新试试吧~']);
   hall.replies[108003] = originalReply;
   expect(await form.take()).toMatchObject({ ret: 1 });
 });

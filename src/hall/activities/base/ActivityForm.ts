@@ -1,7 +1,8 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { showNoReply } from '../../../core/tools/errorMessages.ts';
+import { successOrNull, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { HallReply, HallRequests } from '../../../core/wire/hallMessages.ts';
@@ -178,16 +179,17 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     if (this.claimingActId === act_id) return null;
     this.claimingActId = act_id;
     const { connections } = hub.msgHelper;
-    const reply = isRetried
+    const response = isRetried
       ? await withWaitingOverlay(hub.activityService.getActiveReward({ act_id, ...fields }, 5, true), SPENDING_TIMEOUT)
       : await request(108003, { act_id, ...fields }, { spends: true });
     this.claimingActId = null;
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isValid || act_id !== this.parms.act_id) return null;
-    if (reply?.ret !== 1) {
-      // A claim that was sent again after a reconnect is refused if the first one was granted. The hall announces that
-      // reward, so no error is shown.
-      if (reply && connections === hub.msgHelper.connections) showErrorCode(reply.err_id);
+    // A claim that was sent again after a reconnect is refused if the first one was granted. The hall announces that
+    // reward, so no error is shown.
+    const isRepeated = connections !== hub.msgHelper.connections;
+    const reply = isRepeated ? successOrNull(response) : successOrShowRefusal(response);
+    if (!reply) {
       this.parms.detail_data = null;
       if (this.isRunning) void this.open();
       return null;
@@ -219,7 +221,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   private offerRetry(): void {
     const { page } = this;
     if (!page) {
-      hub.UiToast.showToast('网络异常，请稍后再试');
+      showNoReply();
       this.leave();
       return;
     }

@@ -1,10 +1,10 @@
 import { D } from '../../../core/config/D.ts';
+import { successOrShowFailure } from '../../../core/tools/replies.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
-import { replyOrToast, successOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -90,9 +90,7 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
   private async claim(claimType: number): Promise<void> {
     const isCurrent = this.trackOpening();
     this.isClaiming = true;
-    const reply = successOrShowError(
-      await replyOrToast(withWaitingOverlay(hub.activityService.getSubsidyBgbjg(claimType))),
-    );
+    const reply = successOrShowFailure(await withWaitingOverlay(hub.activityService.getSubsidyBgbjg(claimType)));
     if (!isCurrent()) return;
     this.isClaiming = !!reply;
     if (!reply) return;

@@ -1,3 +1,4 @@
+import { successOrNull } from '../../../core/tools/replies.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { hub } from '../../../hub.ts';
@@ -11,8 +12,8 @@ export async function watchOrPass(owner: { isValid: boolean }, scene: number, on
     hub.UiToast.showToast('直播期间已为您跳过广告');
     return onEarned();
   }
-  const reply = await withWaitingOverlay(hub.userService.getUserAdvertising());
+  const reply = successOrNull(await withWaitingOverlay(hub.userService.getUserAdvertising()));
   if (!owner.isValid) return;
-  if (reply?.ret === 1 && reply.to_do > 0) onEarned();
+  if (reply && reply.to_do > 0) onEarned();
   else watchAd(scene, onEarned, { owner });
 }

@@ -1,7 +1,7 @@
+import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { request } from '../../../net/request.ts';
-import { errorFreeOrNull, replyOrToast, successOrShowError } from '../../../services/shared/replies.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -17,7 +17,7 @@ export const TaskStatus = { RUNNING: 0, FINISHED: 1, CLAIMED: 2 } as const;
  */
 export const taskService = {
   getTaskStates: async (fields: { task_type: number }) =>
-    errorFreeOrNull(await retryUntilReply(() => request(107001, fields))),
+    successOrNull(await retryUntilReply(() => request(107001, fields))),
   getTaskReward: async (fields: { task_id: number }) =>
-    successOrShowError(await replyOrToast(withWaitingOverlay(request(107003, fields)))),
+    successOrShowFailure(await withWaitingOverlay(request(107003, fields))),
 };

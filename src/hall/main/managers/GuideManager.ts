@@ -1,11 +1,11 @@
 import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { successOrNull } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { request } from '../../../net/request.ts';
-import { successOrNull } from '../../../services/shared/replies.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -25,7 +25,7 @@ export class GuideManager {
   async getGuideProgress(): Promise<HallReply<117049> | null> {
     const uid = globalData.myUid;
     const reply = successOrNull(await retryUntilReply(() => request(117049, { uid })));
-    if (!reply || reply.err_id || uid !== globalData.myUid) return null;
+    if (!reply || uid !== globalData.myUid) return null;
     reply.finishType = [...(reply.finishType ?? [])].sort((a, b) => b - a);
     this.finishGuideStep = reply.finishType;
     return reply;

@@ -3,6 +3,7 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import type { Achievement, Claimable } from '../../../core/wire/hall/achievements.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
@@ -40,9 +41,6 @@ const TASK_TYPE = 7;
 /** The bit for the levels in the mask of `checkRedPoint`, after one bit for each page. */
 const LEVELS_BIT = 1 << KIND_COUNT;
 
-/** Returns null if the request failed or the server refused it. */
-const acceptedOrNull = <R extends { err_id?: number }>(reply: R | null): R | null =>
-  reply && !reply.err_id ? reply : null;
 const isReached = ({ status }: { status: number }) => status === Status.REACHED;
 
 /** The player's achievements, and what can be claimed for them. */
@@ -69,7 +67,7 @@ export class AchieveManager {
 
   async reqAchieveData(): Promise<HallReply<107002> | null> {
     const sendRequest = () => request(107002, { target_user_id: globalData.myUid, achieve_ver });
-    const reply = acceptedOrNull(await retryUntilReply(sendRequest));
+    const reply = successOrNull(await retryUntilReply(sendRequest));
     if (!reply) return null;
     const pages: Achievement[][] = Array.from({ length: KIND_COUNT }, () => []);
     for (const entry of orderAchieve(reply.achieve_list)) {
@@ -86,7 +84,7 @@ export class AchieveManager {
 
   /** Claims a reward. The next stage of the series then replaces the claimed one. */
   async getAchieveAward(task_id: number): Promise<HallReply<107005> | null> {
-    const reply = acceptedOrNull(await request(107005, { task_id, achieve_ver }));
+    const reply = successOrShowFailure(await request(107005, { task_id, achieve_ver }));
     if (!reply) return this.handleFailure();
     const { task_info, achieve_point } = reply;
     const page = pageOf(task_info);
@@ -99,7 +97,7 @@ export class AchieveManager {
   }
 
   async getAchieveLevelAward(id: number): Promise<HallReply<107023> | null> {
-    const reply = acceptedOrNull(await request(107023, { id }));
+    const reply = successOrShowFailure(await request(107023, { id }));
     if (!reply) return this.handleFailure();
     for (const level of this.achieve_Level) if (level.id === reply.id) level.status = reply.status;
     this.achieve_Level = orderAchieve(this.achieve_Level);

@@ -1,9 +1,9 @@
 import { ItemType } from '../../../core/constants/items.ts';
 import { kShopMenu } from '../../../core/constants/menus.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { successOrNull, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import type { BagItem } from '../../../core/wire/hall/bag.ts';
 import { hub } from '../../../hub.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
@@ -36,7 +36,7 @@ const consumeItem =
   (successText: string) =>
   async ({ item_id }: BagItem): Promise<void> => {
     const reply = await hub.userBagManager.useUp([{ prop_id: item_id, prop_num: 1 }]);
-    if (reply) toast(reply.ret === 1 ? successText : '使用失败');
+    if (reply) toast(successOrNull(reply) ? successText : '使用失败');
   };
 
 const askAddress = ({ item_id }: BagItem) => void showForm('uimatchtelinfo', item_id);
@@ -50,8 +50,7 @@ const EFFECTS: Effects = {
   },
   // Combines all pieces into one item.
   4: async ({ item_id, num }) => {
-    const reply = await hub.userBagManager.combineProp([{ prop_id: item_id, prop_num: num }]);
-    if (reply?.err_id) showErrorCode(reply.err_id);
+    successOrShowRefusal(await hub.userBagManager.combineProp([{ prop_id: item_id, prop_num: num }]));
   },
   5: consumeItem('使用成功，请查询您的邮件'),
   6: ({ item_id }) => void showForm('UiPhoneCharge', item_id),

@@ -1,7 +1,7 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { MailBody, MailEntry } from '../../../core/wire/hall/mails.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
@@ -25,8 +25,6 @@ type Reply = Awaited<ReturnType<typeof mailService.deleteMail>>;
 type Claim = HallReply<106001>['data'];
 type Done = (reply: Reply) => void;
 
-const isSuccess = <R extends Reply>(reply: R): reply is NonNullable<R> & { ret: 1 } => reply?.ret === 1;
-
 /** Notifies the red dots that one mail fewer needs the player's attention. */
 const notifyRedDots = () => eventMananger.sendEvent(EventName.on_mail_change, 2);
 
@@ -45,14 +43,11 @@ export class MailManager {
   /** Loads the page after `lastId`. `done` receives null if the request fails or is refused. */
   getMails(lastId: number, done: (page: MailEntry[] | null) => void): void {
     const { mails } = this;
-    void mailService.getMails(lastId).then((reply) => {
+    void mailService.getMails(lastId).then((response) => {
       // The list was reset after this page had been requested.
       if (mails !== this.mails) return;
-      if (!isSuccess(reply)) {
-        if (reply?.err_id) showErrorCode(reply.err_id);
-        done(null);
-        return;
-      }
+      const reply = successOrShowRefusal(response);
+      if (!reply) return done(null);
       const listedIds = new Set(mails.map((mail) => mail.user_mail_id));
       const page = reply.data.filter((mail) => !listedIds.has(mail.user_mail_id));
       mails.push(...page);
@@ -81,14 +76,15 @@ export class MailManager {
     void this.claims
       .run(() => withWaitingOverlay(mailService.getMailReward(ids)))
       .then((reply) => {
-        if (isSuccess(reply)) this.applyClaim(ids, reply.data);
+        const claim = successOrNull(reply);
+        if (claim) this.applyClaim(ids, claim.data);
         done(reply);
       });
   }
 
   deleteMail(ids: number[], done: Done): void {
     void withWaitingOverlay(mailService.deleteMail(ids)).then((reply) => {
-      if (isSuccess(reply)) {
+      if (successOrNull(reply)) {
         this.mails = this.mails.filter((mail) => !ids.includes(mail.user_mail_id));
         for (const id of ids) this.mailsDetails.delete(id);
       }
@@ -98,15 +94,14 @@ export class MailManager {
 
   changeMailState(ids: number[], state: number, done: Done): void {
     void mailService.changeMailState(ids, state).then((reply) => {
-      if (isSuccess(reply)) for (const id of ids) this.markRead(id);
-      else showErrorCode(reply?.err_id);
+      if (successOrShowFailure(reply)) for (const id of ids) this.markRead(id);
       done(reply);
     });
   }
 
   private async fetchBody(id: number): Promise<MailBody | null> {
-    const reply = await mailService.getMailDetail(id);
-    if (!isSuccess(reply)) return null;
+    const reply = successOrNull(await mailService.getMailDetail(id));
+    if (!reply) return null;
     // If the body was requested twice, keep the first one, because it may have been marked as read since.
     if (!this.mailsDetails.has(id)) this.mailsDetails.set(id, reply.data);
     return this.mailsDetails.get(id)!;

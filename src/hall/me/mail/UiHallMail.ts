@@ -1,7 +1,8 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { showNoReply } from '../../../core/tools/errorMessages.ts';
+import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import type { MailEntry } from '../../../core/wire/hall/mails.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -150,10 +151,10 @@ export class UiHallMail extends formOf(mailLayout) {
   private claim(): void {
     const id = this.shownId;
     hub.mailManager.getMailReward([id], (reply) => {
-      if (!reply) this.reloadAfterError();
-      else if (reply.ret !== 1) showErrorCode(reply.err_id);
+      if (!reply) return this.reloadAfterError();
+      if (!successOrShowRefusal(reply)) return;
       // The server deletes some mails when they are claimed.
-      else if (!hub.mailManager.mailsDetails.has(id)) this.showList();
+      if (!hub.mailManager.mailsDetails.has(id)) this.showList();
       else if (this.tog_delete.isChecked) this.delete(id);
       else this.refreshMail();
     });
@@ -161,7 +162,7 @@ export class UiHallMail extends formOf(mailLayout) {
 
   private claimAll(): void {
     hub.mailManager.getMailReward([], (reply) => {
-      if (reply?.ret === 1) this.showList();
+      if (successOrNull(reply)) this.showList();
       else if (reply) hub.UiToast.showToast('当前邮件中没有可领取附件的邮件');
       else this.reloadAfterError();
     });
@@ -172,7 +173,7 @@ export class UiHallMail extends formOf(mailLayout) {
    * happens after the reconnect anyway.
    */
   private reloadAfterError(): void {
-    showErrorCode(null);
+    showNoReply();
     if (globalData.loginState) this.renew();
   }
 
@@ -182,9 +183,6 @@ export class UiHallMail extends formOf(mailLayout) {
   }
 
   private delete(id: number): void {
-    hub.mailManager.deleteMail([id], (reply) => {
-      if (reply?.ret === 1) this.showList();
-      else showErrorCode(reply?.err_id);
-    });
+    hub.mailManager.deleteMail([id], (reply) => successOrShowFailure(reply) && this.showList());
   }
 }

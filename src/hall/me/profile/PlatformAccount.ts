@@ -1,6 +1,7 @@
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { successOrNull } from '../../../core/tools/replies.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { screenRectOf } from '../../../engine/dom/screenRectOf.ts';
 import { env } from '../../../engine/env.ts';
@@ -65,9 +66,8 @@ async function copyAccount(): Promise<void> {
     hub.userManager.setUserBaseInfo({ opt: ChangeOf.NAME, name }),
     hub.userManager.setUserBaseInfo({ opt: ChangeOf.HEAD, head: account.thead }),
   ]);
-  const refusedReply = replies.find((reply) => reply?.ret !== 1);
-  const isSuccess = replies.every((reply) => reply?.ret === 1);
-  hub.UiToast.showToast(isSuccess ? '同步微信信息成功' : `同步微信信息失败 ${refusedReply?.err_id ?? ''}`);
+  const failed = replies.filter((reply) => !successOrNull(reply));
+  hub.UiToast.showToast(failed.length ? `同步微信信息失败 ${failed[0]?.err_id ?? ''}` : '同步微信信息成功');
 }
 
 function decodeName(name: string): string {

@@ -3,6 +3,8 @@ import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { commonPropToast } from '../../../core/tools/bubbles.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
+import { showNoReply } from '../../../core/tools/errorMessages.ts';
+import { successOrNull } from '../../../core/tools/replies.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
@@ -190,11 +192,9 @@ export class InfoPage implements Page {
   }
 
   private async showTotals(uid: number): Promise<void> {
-    const reply = await hub.userService.getGameHistorical(
-      uid,
-      rowsOf(D.gameRule).map(({ ruleid }) => ruleid),
-    );
-    if (reply?.ret !== 1 || !this.isOf(uid)) return;
+    const rules = rowsOf(D.gameRule).map(({ ruleid }) => ruleid);
+    const reply = successOrNull(await hub.userService.getGameHistorical(uid, rules));
+    if (!reply || !this.isOf(uid)) return;
     const { hands, rate } = overallStats(reply.data);
     this.parts.all_count.text = `${hands}`;
     this.parts.all_win_rate.text = rate;
@@ -246,8 +246,8 @@ export class InfoPage implements Page {
     const error = nameError(name, INLINE_RULES);
     const reply = error ? null : await changeProfile({ opt: ChangeOf.NAME, name });
     // Without a response, it isn't known whether the name was changed.
-    if (!error && !reply) return hub.UiToast.showToast('网络异常，请稍后再试');
-    if (reply?.ret !== 1) return showMessage(error || '昵称修改失败，请稍后再试');
+    if (!error && !reply) return showNoReply();
+    if (!successOrNull(reply)) return showMessage(error || '昵称修改失败，请稍后再试');
     hub.UiToast.showToast('昵称修改成功');
     if (this.node.isValid) this.resetEditNameActive(false);
   }
@@ -258,7 +258,7 @@ export class InfoPage implements Page {
     for (const toggle of toggles) toggle.interactable = false;
     const reply = await changeProfile({ opt: ChangeOf.SEX, sex });
     for (const toggle of toggles) toggle.interactable = true;
-    if (reply?.ret === 1) hub.UiToast.showToast('修改成功');
+    if (successOrNull(reply)) hub.UiToast.showToast('修改成功');
     if (this.node.isValid) this.showPlayer();
   }
 }

@@ -33,7 +33,7 @@ test('a failed request isn’t reported as a wrong number or code', async () => 
     await time.pass(1000);
     if (button === btn_bindPhone) account = { code: 0, data: { unionId: 'a' } };
   }
-  expect(hall.toasts).toEqual(Array(3).fill('网络异常，请稍后再试'));
+  expect(hall.toasts).toEqual(Array(3).fill('您的数据迷路了，赶快重新试试吧~'));
   stop();
   app.scene.canvas.removeChildren();
 });

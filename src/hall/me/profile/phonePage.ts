@@ -1,5 +1,6 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
+import { showNoReply } from '../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { clock } from '../../../engine/clock.ts';
@@ -8,7 +9,6 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
-import { replyOrToast } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -126,16 +126,17 @@ export class BindTelephone implements Page {
     if (this.left) return;
     this.requestedAt = nowSeconds();
     this.tick();
-    const reply = await replyOrToast(hub.httpToH5.get_sms(tel));
-    if (reply) hub.UiToast.showToast(reply.code === 0 ? '发送成功' : '手机号输入错误');
+    const reply = await hub.httpToH5.get_sms(tel);
+    if (!reply) return showNoReply();
+    hub.UiToast.showToast(reply.code === 0 ? '发送成功' : '手机号输入错误');
   }
 
   private async bind(): Promise<void> {
     const [tel, code] = [this.parts.telephone.text, this.parts.code.text];
     if (!/^\d+$/.test(code)) return toast('请输入正确的验证码');
     if (!isPhoneNumber(tel)) return toast('请输入正确的手机号');
-    const account = await replyOrToast(hub.httpToH5.tel_login2(tel, code, AppConfig.mchId, AppConfig.appId));
-    if (!account) return;
+    const account = await hub.httpToH5.tel_login2(tel, code, AppConfig.mchId, AppConfig.appId);
+    if (!account) return showNoReply();
     if (account.code !== 0) return toast('验证码错误');
     const form = {
       ...hub.httpHelper.getForm(1001, 16),
@@ -143,8 +144,8 @@ export class BindTelephone implements Page {
       regType: AppConfig.PHONE_REG_TYPE,
       phone: tel,
     };
-    const reply = await replyOrToast(hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form));
-    if (!reply) return;
+    const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
+    if (!reply) return showNoReply();
     if (reply.status !== 0) return toast('手机号不正确或该手机号已被使用,请重新尝试.');
     me().telephone = tel;
     void hub.userManager.getMyHallUserInfo(0);

@@ -1,5 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { successOrNull } from '../../../core/tools/replies.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
@@ -95,9 +96,9 @@ export class StatsPage implements Page {
   }
 
   private async load(uid: number): Promise<void> {
-    const reply = await hub.userService.getGameHistorical(uid, listedRules());
+    const reply = successOrNull(await hub.userService.getGameHistorical(uid, listedRules()));
     if (!this.node.isValid || uid !== this.uid) return;
-    if (reply?.ret !== 1) return this.showNote(false);
+    if (!reply) return this.showNote(false);
     const played = sortPlayed(reply.data);
     const { games } = this.parts;
     games.show(played.map(({ rule_id: id }) => ({ id, name: D.gameRule[id]?.rulename ?? `${id}` })));

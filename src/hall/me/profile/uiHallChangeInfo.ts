@@ -1,3 +1,4 @@
+import { successOrNull } from '../../../core/tools/replies.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
@@ -99,7 +100,7 @@ export class uiHallChangeInfo extends formOf(layout) {
 
   private async changeHead(head: string): Promise<void> {
     const reply = await changeProfile({ opt: ChangeOf.HEAD, head });
-    if (reply?.ret !== 1) return;
+    if (!successOrNull(reply)) return;
     hub.UiToast.showToast('头像修改成功');
     if (this.isValid) this.root_heads.notifyUpdate();
   }
@@ -109,13 +110,13 @@ export class uiHallChangeInfo extends formOf(layout) {
     const error = nameError(name, DIALOG_RULES);
     if (error) return hub.UiToast.showToast(error);
     const reply = await changeProfile({ opt: ChangeOf.NAME, name });
-    if (reply?.ret === 1) hub.UiToast.showToast('修改个人信息成功');
+    if (successOrNull(reply)) hub.UiToast.showToast('修改个人信息成功');
     if (this.isValid) this.showName();
   }
 
   private async changeSex(sex: number): Promise<void> {
     const reply = await changeProfile({ opt: ChangeOf.SEX, sex });
-    if (reply?.ret === 1) hub.UiToast.showToast('修改个人信息成功');
+    if (successOrNull(reply)) hub.UiToast.showToast('修改个人信息成功');
     if (this.isValid) this.showSex();
   }
 }

@@ -1,7 +1,7 @@
+import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
-import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
 import { addNewest, addOlder, emptyRecordSet, type RecordSet } from './recordSets.ts';
 
 declare module '../../../hub.ts' {
@@ -65,4 +65,4 @@ export class SettingService {
 const nowSeconds = (): number => Math.floor(clock.now() / 1000);
 
 const fetchRecords = async (type: number, begin_time: number, end_time: number, count: number) =>
-  errorFreeOrShowError(await request(117045, { type, begin_time, end_time, count }));
+  successOrShowRefusal(await request(117045, { type, begin_time, end_time, count }));

@@ -2,14 +2,13 @@ import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { successOrShowFailure } from '../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
-import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -67,12 +66,12 @@ export class uiMergeNotice extends formOf(layout) {
   private async claim(): Promise<void> {
     const isCurrent = this.trackOpening();
     const response = await withWaitingOverlay(request(117058, { action: CLAIM_ACTION }));
+    successOrShowFailure(response);
     // Without a response, the notice stays open, so that the player can try again.
-    if (!response) return void hub.UiToast.showToast('网络异常，请稍后再试');
+    if (!response) return;
     // Reset the flag; otherwise the login after the next reconnect would show the notice again.
     globalData.isMergeUser = false;
     if (isCurrent()) this.hide();
-    errorFreeOrShowError(response);
   }
 }
 

@@ -7,6 +7,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { format } from '../../../core/tools/numbers.ts';
+import { successOrNull } from '../../../core/tools/replies.ts';
 import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -236,8 +237,8 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   private async showPlayerCounts(ids: number[]): Promise<void> {
     if (!ids.length) return;
-    const response = await hub.deskService.getGoldPlayers(ids);
-    if (response?.ret !== 1) return;
+    const response = successOrNull(await hub.deskService.getGoldPlayers(ids));
+    if (!response) return;
     const counts = new Map(ids.map((id, at) => [id, response.player_count[at]]));
     for (const card of this.rooms) if (card.row) card.setPlayerCount(counts.get(card.row.roomid));
   }

@@ -1,3 +1,4 @@
+import { successOrNull } from '../../../core/tools/replies.ts';
 import type { HallReplies } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -68,9 +69,9 @@ export class UiBfMyRoom extends formOf(layout) {
   }
 
   private async showRooms(): Promise<void> {
-    const response = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 1 });
+    const response = successOrNull(await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 1 }));
     if (!this.isValid) return;
-    if (response?.ret !== 1) return this.note.showState(this.bf_content.count, false);
+    if (!response) return this.note.showState(this.bf_content.count, false);
     this.note.showState(response.room_list.length, true);
     this.bf_content.setAdapterV2(response.room_list, (node, _index, room) => showRoom(node, room));
   }

@@ -1,10 +1,10 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { showNoReply } from '../../../core/tools/errorMessages.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { PrizePool } from '../../../services/rooms/prizePools.ts';
-import { replyOrToast } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -63,10 +63,9 @@ export class uijackpot extends formOf(layout) {
     const room = this._roomRewardInfo?.room_id;
     if (room === undefined) return;
     const isCurrent = this.trackOpening();
-    const response = await replyOrToast(
-      withWaitingOverlay(hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, room)),
-    );
-    if (!response || !isCurrent()) return;
+    const response = await withWaitingOverlay(hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, room));
+    if (!response) return showNoReply();
+    if (!isCurrent()) return;
     hub.uiManager.getUiFrm('uijackpotnotes', (notes) => {
       notes.show();
       notes.updateData(response.log_list, room);

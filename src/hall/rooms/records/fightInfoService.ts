@@ -1,5 +1,5 @@
+import { successOrNull } from '../../../core/tools/replies.ts';
 import { request } from '../../../net/request.ts';
-import { successOrNull } from '../../../services/shared/replies.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {

@@ -1,13 +1,13 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { successOrShowFailure } from '../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { enrol, notifyEnrolment } from '../../../services/match/enrol.ts';
 import { getGameID, getMatchTypeString, getMaxPeople } from '../../../services/match/records.ts';
-import { replyOrToast, successOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -134,8 +134,8 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
   private async join(code: number): Promise<void> {
     if (!code) return hub.UiToast.showToast('请输入正确的邀请码');
     const isCurrent = this.trackOpening();
-    const record = successOrShowError(
-      await replyOrToast(withWaitingOverlay(hub.matchService.getMatchInfoByMatchID_anchor_code(0, 0, code))),
+    const record = successOrShowFailure(
+      await withWaitingOverlay(hub.matchService.getMatchInfoByMatchID_anchor_code(0, 0, code)),
     );
     if (!record || !isCurrent()) return;
     // Players bound to a code are enrolled at once; others see the tournament's details first.

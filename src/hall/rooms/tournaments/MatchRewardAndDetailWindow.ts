@@ -2,8 +2,8 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { clock } from '../../../engine/clock.ts';
@@ -29,7 +29,6 @@ import {
 } from '../../../services/match/records.ts';
 import { getNextStartTime, isMatchRegularCanEnroll } from '../../../services/match/schedule.ts';
 import type { UserChange } from '../../../services/player/UserData.ts';
-import { replyOrToast, successOrNull, successOrShowError } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -99,8 +98,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private async load({ templateinfo, entry_id }: DetailParameters): Promise<void> {
     const isCurrent = this.trackOpening();
     const record =
-      templateinfo ??
-      successOrShowError(await replyOrToast(hub.matchService.getMatchInfoByMatchID_new(Number(entry_id))));
+      templateinfo ?? successOrShowFailure(await hub.matchService.getMatchInfoByMatchID_new(Number(entry_id)));
     if (!isCurrent()) return;
     if (!record) return this.hide();
     this.record = record;
@@ -229,11 +227,11 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     const response = await enterMatch(record);
     await updateEnrollMatchList();
     // A response may get lost, and a second attempt be refused. The server's list shows whether the player has entered.
-    if (response?.ret === 1 || isEnteredMatch()) {
+    if (successOrNull(response) || isEnteredMatch()) {
       if (isCurrent()) hub.UiToast.showToast('进入比赛');
       return;
     }
-    if (response) showErrorCode(response.err_id);
+    successOrShowRefusal(response);
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
     if (isCurrent()) this.hide();
   }
@@ -250,7 +248,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private async leave(record: MatchRecord): Promise<void> {
     const isCurrent = this.trackOpening();
     const response = await hub.matchService.exitMatchByMatchID(getEntryID(record));
-    if (response?.ret !== 1) {
+    if (!successOrNull(response)) {
       if (response) showRefusal(response.err_id);
       await updateEnrollMatchList();
       return;
@@ -260,8 +258,8 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
     if (!isCurrent()) return;
     if (isMatchAnchor(record)) return this.hide();
-    const updatedRecord = await hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0);
-    if (updatedRecord?.ret === 1 && isCurrent()) this.record = updatedRecord;
+    const updatedRecord = successOrNull(await hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0));
+    if (updatedRecord && isCurrent()) this.record = updatedRecord;
   }
 
   private back(): void {

@@ -7,6 +7,7 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { EventName } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { successOrShowFailure, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { ActivityAction } from '../../../core/wire/hall/activities.ts';
 import { app } from '../../../engine/app.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
@@ -15,7 +16,6 @@ import { signInAgain } from '../../../net/login/signInAgain.ts';
 import { request } from '../../../net/request.ts';
 import { roomRow, roomToEnter } from '../../../services/rooms/roomRows.ts';
 import { STORY_ROOM } from '../../../services/rooms/storyRoom.ts';
-import { successOrShowError } from '../../../services/shared/replies.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -90,7 +90,7 @@ export class StoryGuideHelper {
       if (this.isGuideIng && this.curGuide < STEP.playing) this.stepTo(STEP.back);
       return false;
     }
-    const response = successOrShowError(stepReply);
+    const response = successOrShowRefusal(stepReply);
     if (!response) return false;
     this.stepTo(response.value);
     void hub.activityManager.getActiveTriggerList(5);
@@ -104,7 +104,7 @@ export class StoryGuideHelper {
 
   setGuide(): void {
     this.stepTo(this.curGuide + 1);
-    void request(117060, { value: this.curGuide }).then(successOrShowError);
+    void request(117060, { value: this.curGuide }).then(successOrShowRefusal);
     report('cg_story', { step: this.curGuide });
   }
 
@@ -155,7 +155,7 @@ export class StoryGuideHelper {
   }
 
   async joinGuideGame(): Promise<boolean> {
-    const response = successOrShowError(await request(113019, { room_id: globalData.entergame?.room_id ?? 0 }));
+    const response = successOrShowFailure(await request(113019, { room_id: globalData.entergame?.room_id ?? 0 }));
     if (!response) return false;
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     this.setGuide();

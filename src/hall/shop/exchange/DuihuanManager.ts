@@ -2,6 +2,7 @@ import { D, rowsOf } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { successOrNull } from '../../../core/tools/replies.ts';
 import type { DefaultAddr, ExchangeRecord } from '../../../core/wire/hall/exchange.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import type { Stop } from '../../../engine/clock.ts';
@@ -9,7 +10,6 @@ import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
-import { errorFreeOrNull } from '../../../services/shared/replies.ts';
 import { isShipped } from './awards.ts';
 
 declare module '../../../hub.ts' {
@@ -53,7 +53,7 @@ export class DuihuanManager {
 
   /** Loads the list of prizes. Returns null if the request failed; the previous list is kept then. */
   async getDuihuanShopList(): Promise<HallReply<119006> | null> {
-    const response = errorFreeOrNull(await request(119006));
+    const response = successOrNull(await request(119006));
     if (!response) return null;
     this.duihuanMap = new Map();
     for (const record of response.award_list) {
@@ -77,8 +77,9 @@ export class DuihuanManager {
     multiple = 1,
   ): Promise<ExchangeReply | null> {
     const response = await this.requestPrize(prize, item, address, window_flag, multiple);
-    if (response && !errorFreeOrNull(response)) this.errTips(response.err_id);
-    return errorFreeOrNull(response);
+    const exchange = successOrNull(response);
+    if (!exchange) this.errTips(response?.err_id);
+    return exchange;
   }
 
   /** Shows the message for an error code; returns false if there is none. */
@@ -89,7 +90,7 @@ export class DuihuanManager {
   }
 
   async saveAddress(address: DefaultAddr): Promise<HallReply<119011> | null> {
-    const response = errorFreeOrNull(await request(119011, { address }));
+    const response = successOrNull(await request(119011, { address }));
     if (response) this.default_addr = address;
     return response;
   }
@@ -99,7 +100,8 @@ export class DuihuanManager {
     if (this.exchanges.isBusy) return;
     if (address) this.default_addr = address;
     const response = await this.requestPrize(prize, item, address, 0, 1);
-    if (errorFreeOrNull(response)) this.showReward(response!, prize, item);
+    const exchange = successOrNull(response);
+    if (exchange) this.showReward(exchange, prize, item);
     // Without a response, the player has already been told that the result is unknown.
     else if (response && !this.errTips(response.err_id)) hub.UiToast.showToast('换购已达上限');
     eventMananger.sendEvent(EventName.duihuan_address_close);

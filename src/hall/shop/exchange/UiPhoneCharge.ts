@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { successOrNull } from '../../../core/tools/replies.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
@@ -93,7 +94,7 @@ export class UiPhoneCharge extends formOf(layout) {
     const charge = () => hub.userBagManager.useUp([{ prop_id: this.item, prop_num: this.count }], tel);
     const response = await this.charges.run(charge);
     if (!response) return;
-    const isUsed = response.ret === 1;
+    const isUsed = !!successOrNull(response);
     hub.UiToast.showToast(isUsed ? '使用成功' : '使用失败');
     if (isUsed && isCurrent()) this.hide();
   }

@@ -1,6 +1,6 @@
 import { D } from '../../../core/config/D.ts';
-import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { successOrShowFailure } from '../../../core/tools/replies.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -95,9 +95,8 @@ export class UiNewGift extends formOf(newGiftLayout) {
   private async openBox(): Promise<void> {
     if (!this.openBtn.active) return;
     const isCurrent = this.trackOpening();
-    const response = await hub.newgiftMgr.changeState();
-    if (!response || response.err_id) return showErrorCode(response?.err_id);
-    if (!isCurrent()) return;
+    const response = successOrShowFailure(await hub.newgiftMgr.changeState());
+    if (!response || !isCurrent()) return;
     this.openBtn.active = false;
     await this.playOpening('zhankai');
   }

@@ -132,7 +132,13 @@ test.each([
     { ret: 0, err_id: 9 },
     [[2], [], false, ['已领取']],
   ],
-  ['if there is no response, the player can try again', FIRST, false, null, [[2], [], true, ['网络异常，请稍后再试']]],
+  [
+    'if there is no response, the player can try again',
+    FIRST,
+    false,
+    null,
+    [[2], [], true, ['您的数据迷路了，赶快重新试试吧~']],
+  ],
   ['the second gift is claimed only when the player taps the button', SECOND, false, { ret: 1 }, [[], [], true, []]],
   [
     'the window closes if all gifts have been claimed',

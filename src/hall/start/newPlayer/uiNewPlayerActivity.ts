@@ -1,9 +1,9 @@
+import { successOrShowFailure } from '../../../core/tools/replies.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
-import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -117,12 +117,12 @@ export class uiNewPlayerActivity extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = await request(117058, { action });
     if (!isCurrent()) return;
-    // Without a response the player can try again.
-    if (!response) {
-      this.setClaiming(false);
-      return void hub.UiToast.showToast('网络异常，请稍后再试');
+    if (!successOrShowFailure(response)) {
+      // Without a response the player can try again.
+      if (response) this.hide();
+      else this.setClaiming(false);
+      return;
     }
-    if (!errorFreeOrShowError(response)) return this.hide();
     this.root.active = false;
     await playNotices(this.node, rewardsOf(stage));
     if (!isCurrent()) return;

@@ -1,4 +1,5 @@
 import { D } from '../../../core/config/D.ts';
+import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import type { TownCard } from '../../../core/wire/hall/town.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
@@ -6,7 +7,6 @@ import { hub } from '../../../hub.ts';
 import { askToConfirm } from '../../../net/questions.ts';
 import { countOf } from '../../../services/player/me.ts';
 import type { CardRow } from '../../../services/player/rewards/rewards.ts';
-import { errorFreeOrShowError, replyOrToast, successOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -128,7 +128,7 @@ export class UiCard extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const shownCount = manager.cardLst.length;
     this.note.showState(shownCount);
-    const response = errorFreeOrShowError(await replyOrToast(townService.getTownCardList(this.medalid)));
+    const response = successOrShowRefusal(await townService.getTownCardList(this.medalid));
     if (!isCurrent()) return;
     if (!response) return this.note.showState(shownCount, false);
     this.note.showState(1);
@@ -157,7 +157,7 @@ export class UiCard extends formOf(layout) {
         await blockTouchesWhile(this.mask, () => this.exchange(cell, row, card));
     } else if (card.new_card === 1) {
       const response = await hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [card.user_prop_id] });
-      if (response?.ret !== 1) return;
+      if (!response) return;
       card.new_card = 0;
       this.cardList.notifyUpdate();
     }
@@ -166,7 +166,7 @@ export class UiCard extends formOf(layout) {
   /** Exchanges a wild card for a missing card. */
   private async exchange(cell: Node, row: CardRow, card: TownCard): Promise<void> {
     const isCurrent = this.trackOpening();
-    if (!successOrShowError(await townService.transTownCard(row.Id))) return;
+    if (!successOrShowRefusal(await townService.transTownCard(row.Id))) return;
     void hub.townBaseManager.medalChange();
     if (!isCurrent()) return;
     Object.assign(card, { num: 1, new_card: 1 });
@@ -189,7 +189,7 @@ export class UiCard extends formOf(layout) {
 
   private async claim(): Promise<void> {
     const isCurrent = this.trackOpening();
-    if (!errorFreeOrShowError(await townService.getTownMedalReward(this.medalid))) return;
+    if (!successOrShowRefusal(await townService.getTownMedalReward(this.medalid))) return;
     if (isCurrent()) this.hide();
     await hub.townBaseManager.medalChange();
   }

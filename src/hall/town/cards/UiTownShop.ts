@@ -2,6 +2,7 @@ import { D, rowsOf } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { format } from '../../../core/tools/numbers.ts';
+import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -10,7 +11,6 @@ import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { hub } from '../../../hub.ts';
 import { askToConfirm } from '../../../net/questions.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { replyOrToast, successOrNull, successOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -96,7 +96,7 @@ export class UiTownShop extends formOf(layout) {
 
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const response = successOrShowError(await replyOrToast(townService.getTownShopInfo()));
+    const response = successOrShowFailure(await townService.getTownShopInfo());
     if (!response || !isCurrent()) return;
     const { starbox: townBoxLst, paibox: paiBoxLst, star: boxStar, paibox_retime } = response;
     const now = serverTime.now() / 1000;
@@ -163,13 +163,13 @@ export class UiTownShop extends formOf(layout) {
   /** Turns spare cards into card stars. */
   private async exChangeStar(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const spareCards = successOrShowError(await replyOrToast(withWaitingOverlay(townService.getCardNum())));
+    const spareCards = successOrShowFailure(await withWaitingOverlay(townService.getCardNum()));
     if (!spareCards || !isCurrent()) return;
     const { card_num, star_num } = spareCards;
     if (card_num <= 0) return hub.UiToast.showToast('暂无多余卡牌可兑换');
     const message = `确定将自身多余${card_num}张卡牌兑换成${star_num}颗牌星吗？`;
     if (!(await askToConfirm({ message, ok: '确定', cancel: '取消' }))) return;
-    const response = successOrShowError(await townService.getCardByStar());
+    const response = successOrShowRefusal(await townService.getCardByStar());
     if (!response) return;
     hub.townBaseManager.boxStar = response.star;
     if (isCurrent()) this.starAnimation();

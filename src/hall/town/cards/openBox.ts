@@ -1,9 +1,9 @@
+import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { hub } from '../../../hub.ts';
 import { askToConfirm } from '../../../net/questions.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { successOrShowError } from '../../../services/shared/replies.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { BoxState, TownItemID } from '../rules/kinds.ts';
 import type { KeyBoxRow, StarBoxRow } from '../rules/tables.ts';
@@ -16,7 +16,7 @@ const OPEN_SOUND = 'audio_town://town_openbox';
 
 export async function openKeyBox(row: KeyBoxRow): Promise<void> {
   if (countOf(TownItemID.TownItem_Key) < row.exchange) return hub.UiToast.showToast('钥匙数量不足');
-  const response = successOrShowError(await townService.exchangeKeyBox(row.Id));
+  const response = successOrShowRefusal(await townService.exchangeKeyBox(row.Id));
   if (!response) return;
   const box = keyBoxOf(row);
   if (box) box.leftcard = response.leftcard;
@@ -26,7 +26,7 @@ export async function openKeyBox(row: KeyBoxRow): Promise<void> {
 export async function openStarBox(row: StarBoxRow): Promise<void> {
   const manager = hub.townBaseManager;
   if (manager.boxStar < row.exchange) return hub.UiToast.showToast('牌星数量不足，请前往兑换');
-  const response = successOrShowError(await townService.exchangeTownBox(row.Id, 0));
+  const response = successOrShowRefusal(await townService.exchangeTownBox(row.Id, 0));
   if (!response) return;
   manager.boxStar = response.star;
   manager.recvShopTime[slotOf(row)] = serverTime.now() / 1000;
@@ -38,7 +38,7 @@ export async function openStarBox(row: StarBoxRow): Promise<void> {
 export async function resetStarBox(row: StarBoxRow): Promise<void> {
   const message = `消耗${row.refresh}个锤子，立刻重置牌箱倒计时？`;
   if (!(await ensureHammers(row.refresh)) || !(await askToConfirm({ message, ok: '确定', cancel: '取消' }))) return;
-  if (!successOrShowError(await townService.exchangeTownBox(row.Id, 1))) return;
+  if (!successOrShowRefusal(await townService.exchangeTownBox(row.Id, 1))) return;
   Object.assign(starBoxOf(row) ?? {}, { state: BoxState.READY, remain_time: 0 });
 }
 

@@ -1,10 +1,10 @@
 import { FunctionType } from '../../../core/config/FunctionType.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import type { TownRanked } from '../../../core/wire/hall/town.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
-import { errorFreeOrShowError, replyOrToast } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -72,7 +72,7 @@ export class UiRank extends formOf(layout) {
     const isCurrent = this.trackOpening();
     // If the player changes tabs quickly, only the response for the latest tab is shown.
     const isLatest = trackLatest(this.ranked);
-    const response = errorFreeOrShowError(await replyOrToast(townService.getTownRankListData(rankBy)));
+    const response = successOrShowRefusal(await townService.getTownRankListData(rankBy));
     if (!isCurrent() || !isLatest()) return;
     const towns = response?.list ?? [];
     this.note.showState(towns.length, !!response);

@@ -3,7 +3,6 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { errorFreeOrShowError, replyOrToast } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -68,7 +67,7 @@ export class UiTownNotice extends slidingOf(layout) {
   }
 
   private async fetch(): Promise<void> {
-    const response = errorFreeOrShowError(await replyOrToast(hub.townBaseManager.askNotices()));
+    const response = await hub.townBaseManager.askNotices();
     if (!this.isValid) return;
     if (response) this.setNoticeList();
     else this.note.showState(hub.townBaseManager.noticeLst.length, false);

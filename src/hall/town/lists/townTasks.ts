@@ -1,8 +1,8 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { showNoReply } from '../../../core/tools/errorMessages.ts';
 import type { TaskStamps } from '../../../core/wire/hall/town.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { replyOrToast } from '../../../services/shared/replies.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { GuideStep } from '../guide/TownGuideConfig.ts';
 import { cheapestWork } from '../rules/costs.ts';
@@ -38,7 +38,8 @@ function goToBuilding(): string {
  */
 async function visitFriend(step: number, emptyMessage: string): Promise<string> {
   const manager = hub.townBaseManager;
-  const friends = await replyOrToast(manager.getFriends(0));
+  const friends = await manager.getFriends(0);
+  if (!friends) showNoReply();
   if (!friends) return '';
   const [friend] = friends;
   if (!friend) return emptyMessage;

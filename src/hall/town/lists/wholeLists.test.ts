@@ -12,6 +12,7 @@ import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
+import type { AnswerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
 import { NoticeKind, TownAction, TownItemID } from '../rules/kinds.ts';
@@ -178,6 +179,7 @@ test('a failed request for the list of players to visit isn’t treated as an em
   hub.townBaseManager.myFriendList = [[], [], []];
   vi.spyOn(townService, 'getFriendUserList').mockResolvedValueOnce(null);
   expect(await TOWN_TASKS[3]!.go()).toBe('');
+  await time.pass(100);
   expect([isOpen('UiToast'), visits.mock.calls.length]).toEqual([true, 0]);
   const requested = TOWN_TASKS[3]!.go();
   await time.pass(500);
@@ -191,13 +193,13 @@ test.each([
   ['UiPet', 'getPetList'],
   ['UiCard', 'getTownCardList', { medalid: 1, receive: 0, card_num: 0 }],
 ] as const)('%s shows a message if its data can’t be loaded', async (form, request, ...args) => {
-  hub.townBaseManager.isReqNotice = false;
+  Object.assign(hub.townBaseManager, { isReqNotice: false, noticeLst: [] });
   vi.spyOn(townService, request).mockResolvedValueOnce(null);
   // Wait until the message from the previous case has disappeared.
   await time.pass(2000);
   client.read.length = 0;
-  await openForm(form, ...args);
-  await client.until('the message', () => client.read.length, 1);
+  const { note } = (await openForm(form, ...args)) as { note?: AnswerNote };
+  await client.until('the message', () => Number(note?.node.child('lost')?.active) || client.read.length, 1);
   hub.uiManager.HideFrm(form);
 });
 

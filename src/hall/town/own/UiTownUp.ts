@@ -3,11 +3,11 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import type { Building } from '../../../core/wire/hall/town.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { hub } from '../../../hub.ts';
-import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -100,7 +100,7 @@ export class UiTownUp extends slidingOf(layout) {
     this.closeDlg();
     if (!(await ensureHammers(costOf(building, row)))) return;
     manager.isLevelupOrRepair = true;
-    if (errorFreeOrShowError(await townService.operTown(building.building_id, work)))
+    if (successOrShowRefusal(await townService.operTown(building.building_id, work)))
       hub.AudioHelper.Self?.playClip(SUCCESS_SOUND);
     else manager.isLevelupOrRepair = false;
   }

@@ -3,6 +3,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -11,7 +12,6 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { COINS } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
-import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { element, group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -94,7 +94,7 @@ export class VaultBox extends Component {
   }
 
   private async collectCoins(): Promise<void> {
-    const response = errorFreeOrShowError(await townService.receiveGold());
+    const response = successOrShowRefusal(await townService.receiveGold());
     if (!response || !this.isValid) return;
     const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
     town.gold_coins_store = { ...town.gold_coins_store, gold_coins_num: 0 };

@@ -1,11 +1,11 @@
 import { kShopMenu } from '../../../core/constants/menus.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { errorFreeOrShowError, replyOrToast } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { isCoolingDown, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -98,7 +98,7 @@ export class UiPet extends formOf(layout) {
 
   private async fill(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const response = errorFreeOrShowError(await replyOrToast(townService.getPetList()));
+    const response = successOrShowRefusal(await townService.getPetList());
     if (!isCurrent()) return;
     this.pets.active ||= !!response;
     this.note.showState(Number(this.pets.active), !!response);
@@ -136,7 +136,7 @@ export class UiPet extends formOf(layout) {
 
   private async onUseItem_FreePower(card: PetCard): Promise<void> {
     const isCurrent = this.trackOpening();
-    const response = errorFreeOrShowError(await townService.useFreePowerItem(card.id));
+    const response = successOrShowRefusal(await townService.useFreePowerItem(card.id));
     if (!response || !isCurrent()) return;
     // Start the animation first, because it copies the icon, which turns grey in the next line.
     this.move(card.addPower(card.parts.freeIcon, response.power_time));
@@ -146,14 +146,14 @@ export class UiPet extends formOf(layout) {
   private async onUseItem_PayPower(card: PetCard): Promise<void> {
     if (!countOf(POWER)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, POWER);
     const isCurrent = this.trackOpening();
-    const response = errorFreeOrShowError(await townService.usePayPowerItem(card.id, POWER, 1));
+    const response = successOrShowRefusal(await townService.usePayPowerItem(card.id, POWER, 1));
     if (response && isCurrent()) this.move(card.addPower(card.parts.powerIcon, response.power_time));
   }
 
   private async onUseItem_Exp(card: PetCard): Promise<void> {
     if (!countOf(EXPERIENCE)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, EXPERIENCE);
     const isCurrent = this.trackOpening();
-    const response = errorFreeOrShowError(await townService.useExpItem(card.id, EXPERIENCE, 1));
+    const response = successOrShowRefusal(await townService.useExpItem(card.id, EXPERIENCE, 1));
     if (response && isCurrent()) this.move(card.addExperience(card.parts.expIcon, response));
   }
 

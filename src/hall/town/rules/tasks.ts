@@ -1,3 +1,4 @@
+import { successOrNull } from '../../../core/tools/replies.ts';
 import { isToday } from '../../../core/tools/today.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 
@@ -6,8 +7,9 @@ export const TaskStatus = { UNKNOWN: -1, DONE: 1, PAID: 2 } as const;
 
 /** Returns a value of `TaskStatus`, or the times when each task was last done if some are still open. */
 export function taskStatusOf(response: HallReply<134036> | null) {
-  if (response?.ret !== 1) return TaskStatus.UNKNOWN;
-  const { task_info, recive_tm } = response;
+  const tasks = successOrNull(response);
+  if (!tasks) return TaskStatus.UNKNOWN;
+  const { task_info, recive_tm } = tasks;
   const { t1, t2, t3, t4, t5 } = task_info;
   if (![t1, t2, t3, t4, t5].every((time) => isToday(1000 * time))) return task_info;
   return isToday(1000 * recive_tm) ? TaskStatus.PAID : TaskStatus.DONE;

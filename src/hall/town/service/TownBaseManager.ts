@@ -5,6 +5,7 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { trackLatestTap } from '../../../core/tools/taps.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
@@ -12,7 +13,6 @@ import type { TargetTown, TownPushes } from '../../../core/wire/hall/town.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
-import { errorFreeOrShowError, replyOrToast, successOrNull } from '../../../services/shared/replies.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { entryRefusal } from '../rules/entry.ts';
 import { TownAction } from '../rules/kinds.ts';
@@ -74,10 +74,11 @@ export class TownBaseManager extends TownCache {
     const entry = this.cachedEntry(globalData.myUid);
     const isFresh = entry.time > 0 && (maxAge < 0 || clock.now() - entry.time < 1000 * maxAge);
     if (isFresh) return entry.town;
-    entry.asking ??= townService.getTownInfo().then((response) => {
+    entry.asking ??= townService.getTownInfo().then((reply) => {
       entry.asking = null;
-      if (!successOrNull(response)) return;
-      const { ret, err_id, ...town } = response!;
+      const response = successOrNull(reply);
+      if (!response) return;
+      const { ret, err_id, ...town } = response;
       Object.assign(entry.town, withinStreets(town));
       entry.time = clock.now();
     });
@@ -94,8 +95,8 @@ export class TownBaseManager extends TownCache {
   async checkGoldBox(): Promise<HallReply<134003> | null> {
     if (!onOffManager.checkFunctionOpen(FunctionType.town)) return null;
     const town = this.getLocalTownData(globalData.myUid);
-    const response = await townService.getGoldNum();
-    if (!response || response.err_id) return response;
+    const response = successOrNull(await townService.getGoldNum());
+    if (!response) return null;
     const { rest_fish_times, vip_gold_add, capacity, gold_coins_num } = response;
     Object.assign(town, { rest_fish_times, vip_gold_add, gold_coins_store: { capacity, gold_coins_num } });
     eventMananger.sendEvent(EventName.on_town_build_change_tohall);
@@ -169,7 +170,7 @@ export class TownBaseManager extends TownCache {
     const name = hub.uiManager.getUIVisible('uitownmain') ? 'UiTownOther' : 'UiCityOther';
     const hideWaiting = hub.UiWaiting.showWaiting('资源加载中...', MAX_LOADING_TIME);
     try {
-      const town = errorFreeOrShowError(await replyOrToast(townService.getTargetTownInfo(uid)));
+      const town = successOrShowFailure(await townService.getTargetTownInfo(uid));
       // If the response to a missile was lost, the missile is already paid for. The player may then enter even without
       // another missile, or if no building is left to attack.
       const isPaid = action === TownAction.ATTACK && this.announcedTargets[action] === uid;
@@ -192,7 +193,7 @@ export class TownBaseManager extends TownCache {
 
   /** Shows another player's town in the window that is already open. */
   async enterOtherTownImmediately(form: Visit, uid: number, rank: number): Promise<void> {
-    const town = errorFreeOrShowError(await replyOrToast(withWaitingOverlay(townService.getTargetTownInfo(uid))));
+    const town = successOrShowFailure(await withWaitingOverlay(townService.getTargetTownInfo(uid)));
     if (town) void form.initScene(uid, TownAction.LOOK, town, false, -1, rank, 0);
   }
 
@@ -214,8 +215,8 @@ export class TownBaseManager extends TownCache {
 
   /** Fetches the notices about other players' actions in the player's own town. Returns null if the request failed. */
   async askNotices(): Promise<HallReply<134009> | null> {
-    const response = await townService.getTownNoticeList();
-    if (!response || response.err_id) return response;
+    const response = successOrShowRefusal(await townService.getTownNoticeList());
+    if (!response) return null;
     this.noticeLst = response.list.sort((a, b) => b.op_time - a.op_time);
     this.isReqNotice = true;
     return response;
@@ -247,9 +248,7 @@ export class TownBaseManager extends TownCache {
   async checkTownTask(claim: 0 | 1) {
     const sendRequest = () => townService.getTownTaskInfo(claim);
     return taskStatusOf(
-      claim
-        ? errorFreeOrShowError(await replyOrToast(withWaitingOverlay(sendRequest())))
-        : await retryUntilReply(sendRequest),
+      claim ? successOrShowFailure(await withWaitingOverlay(sendRequest())) : await retryUntilReply(sendRequest),
     );
   }
 

@@ -1,6 +1,7 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { successOrNull } from '../../../core/tools/replies.ts';
 import type { BuildingChange, TownPushes } from '../../../core/wire/hall/town.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
 import { isImprovement } from '../rules/streets.ts';
@@ -66,8 +67,8 @@ export const townPushes: Pushes = {
 
 /** The list also shows details about the other player, which the push message doesn't contain. */
 async function addNotice(manager: TownBaseManager, push: TownPushes[34703]): Promise<void> {
-  const town = await townService.getTargetTownInfo(push.op_uid);
-  if (!town || town.err_id) return;
+  const town = successOrNull(await townService.getTargetTownInfo(push.op_uid));
+  if (!town) return;
   const notice = {
     ...push,
     op_name: town.target_name,

@@ -9,7 +9,7 @@ declare module '../../../hub.ts' {
 
 const spendingOptions = { spends: true };
 
-/** The town's requests. Each returns the response unchanged; `errorFreeOrShowError` tells a refusal from success. */
+/** The town's requests. Each returns the response unchanged. */
 export const townService = {
   getTownInfo: () => request(134001),
   /** `operate_type` 1 builds or upgrades, 2 repairs. */

@@ -1,3 +1,4 @@
+import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import type { Building } from '../../../core/wire/hall/town.ts';
 import type { HallContent } from '../../../core/wire/hallMessages.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
@@ -70,7 +71,9 @@ export class AttackMode implements Mode {
     this.crosshairs.hide();
     hub.townBaseManager.targetBuildingId = building.building_id;
     const { target_uid } = this.visit;
-    const response = await this.announcement.answer(townService.attOtherTown(target_uid, building.building_id));
+    const reply = await townService.attOtherTown(target_uid, building.building_id);
+    this.announcement.end(reply);
+    const response = successOrShowRefusal(reply);
     if (!response) {
       await this.enter();
       return null;

@@ -1,8 +1,8 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { hub } from '../../../hub.ts';
 import { COINS } from '../../../services/player/items.ts';
-import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { townService } from '../service/townService.ts';
 import type { Mode, VisitedTown } from './Mode.ts';
@@ -32,7 +32,7 @@ export class CoinMode implements Mode {
   }
 
   private async visitBox(): Promise<Prop | null> {
-    const response = errorFreeOrShowError(await townService.getOtherGlod(this.visit.target_uid));
+    const response = successOrShowRefusal(await townService.getOtherGlod(this.visit.target_uid));
     if (!response) return null;
     this.stealCount = 1;
     hub.townBaseManager.getLocalTownData(globalData.myUid).rest_fish_times--;

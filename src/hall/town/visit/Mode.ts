@@ -1,10 +1,10 @@
+import { successOrShowFailure } from '../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { TargetTown } from '../../../core/wire/hall/town.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { errorFreeOrShowError, replyOrToast } from '../../../services/shared/replies.ts';
 import type { TownAction } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import type { TownView } from '../views/TownView.ts';
@@ -58,17 +58,14 @@ export class Announcement {
 
   async announce(): Promise<boolean> {
     if (this.isOpen) return true;
-    if (
-      !errorFreeOrShowError(await replyOrToast(withWaitingOverlay(townService.doOperOtherTown(this.kind, this.target))))
-    )
+    if (!successOrShowFailure(await withWaitingOverlay(townService.doOperOtherTown(this.kind, this.target))))
       return false;
     hub.townBaseManager.announcedTargets[this.kind] = this.target;
     return true;
   }
 
-  async answer<R extends { err_id?: number }>(response: Promise<R | null>): Promise<R | null> {
-    const reply = await response;
+  /** Call this with the reply to the action itself, because an announcement is only valid for one. */
+  end(reply: object | null): void {
     if (reply) hub.townBaseManager.announcedTargets[this.kind] = 0;
-    return errorFreeOrShowError(reply);
   }
 }

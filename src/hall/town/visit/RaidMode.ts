@@ -1,10 +1,10 @@
+import { successOrShowFailure } from '../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { TargetTown } from '../../../core/wire/hall/town.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { replyOrToast } from '../../../services/shared/replies.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
@@ -86,10 +86,11 @@ export class RaidMode implements Mode {
   private async dropBomb(box: Node): Promise<Prop | null> {
     if (!this.useBombNum && !(await this.announcement.announce())) return null;
     const index = this.boxes.indexOf(box, this.useBombNum + 1);
-    const response = withWaitingOverlay(townService.tuxiOtherTown(this.visit.target_uid, index));
-    const reply = await this.announcement.answer(replyOrToast(response));
-    if (!reply) return null;
-    const { hammer_num, full, pet_reward } = reply;
+    const reply = await withWaitingOverlay(townService.tuxiOtherTown(this.visit.target_uid, index));
+    this.announcement.end(reply);
+    const response = successOrShowFailure(reply);
+    if (!response) return null;
+    const { hammer_num, full, pet_reward } = response;
     const from = this.panel.useBomb(this.useBombNum++);
     await this.openBoxAction(box, from, hammer_num);
     if (this.useBombNum < BOMB_COUNT && !full) return null;

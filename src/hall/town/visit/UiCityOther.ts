@@ -1,8 +1,8 @@
+import { successOrNull } from '../../../core/tools/replies.ts';
 import { Skeleton } from '../../../engine/animation/Skeleton.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { successOrNull } from '../../../services/shared/replies.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { TownAction } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';

@@ -1,7 +1,7 @@
+import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { enterTown, inTown } from '../../../demo/enterTown.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
-import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
 import { TownAction } from '../rules/kinds.ts';
 import type { FriendPage } from '../service/friends.ts';
 import { townService } from '../service/townService.ts';
@@ -29,7 +29,7 @@ const visiting =
 /** Opens the earlier version of the window, which belongs to the earlier version of the player's own town. */
 const inScene = (action: TownAction) => async () => {
   await enterWithItems();
-  const town = errorFreeOrShowError(await townService.getTargetTownInfo(HOST))!;
+  const town = successOrShowRefusal(await townService.getTargetTownInfo(HOST))!;
   const form = (await openForm('UiTownOther')) as UiTownOther;
   void form.initScene(HOST, action, town, true, 0, 2, 0);
 };

@@ -1,10 +1,9 @@
 import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
-import { successOrNull } from '../../../services/shared/replies.ts';
 import { levelOf, MAKE_TEN_GAME } from '../levels.ts';
 import { switchToMatch } from './modes.ts';
 
@@ -52,8 +51,8 @@ export async function createRoom(): Promise<void> {
     ip: await hub.stateRoomService.getIP(),
   });
   isCreating = false;
-  if (successOrNull(response)) await enterRoom(response!.bf_id);
-  else showErrorCode(response?.err_id);
+  const room = successOrShowFailure(response);
+  if (room) await enterRoom(room.bf_id);
 }
 
 /** Enters a room after creating it, joining it, playing again or logging in. */

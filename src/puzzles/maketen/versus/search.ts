@@ -2,11 +2,11 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { showErrorCode, showNoReply } from '../../../core/tools/errorMessages.ts';
+import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
 import { hub } from '../../../hub.ts';
 import { signInAgain } from '../../../net/login/signInAgain.ts';
 import { DeskError, deskService } from '../../../services/rooms/deskService.ts';
-import { successOrNull } from '../../../services/shared/replies.ts';
 
 /** Counts the player's searches, so that the response to a cancelled one is ignored. */
 let currentSearchId = 0;
@@ -50,16 +50,15 @@ export async function withdrawSearch(): Promise<void> {
   // If the connection is down, the next login takes the player to the right place.
   if (!globalData.netState || !globalData.loginState) return;
   if (response?.err_id === DeskError.DESK_FOUND) return leaveForDesk();
-  hub.UiToast.showToast('网络异常，请稍后再试');
+  showNoReply();
   leaveSearch();
 }
 
 /** Called when the player cancels the search. It goes on if an opponent has already been found. */
 export async function cancelSearch(): Promise<void> {
   const response = await deskService.c10ttlexitGold();
-  if (successOrNull(response)) leaveSearch();
-  else if (response?.err_id === DeskError.DESK_FOUND) hub.UiToast.showToast('匹配已成功，请等待游戏进行');
-  else showErrorCode(response?.err_id);
+  if (response?.err_id === DeskError.DESK_FOUND) hub.UiToast.showToast('匹配已成功，请等待游戏进行');
+  else if (successOrShowFailure(response)) leaveSearch();
 }
 
 /** Returns to the page where the search began. */

@@ -1,11 +1,11 @@
 import { D } from '../../../core/config/D.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
+import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { request } from '../../../net/request.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
-import { successOrShowError } from '../../shared/replies.ts';
 import { closeFormButton, type PopupButton, REWARD_FORM } from './buttons.ts';
 import type { PopupData } from './UiPropRewards.ts';
 
@@ -55,7 +55,7 @@ export function offersOf(options: RewardOptions, data: PopupData): PopupButton[]
     const reward_multiple = values[index] ?? 0;
     // With `push_client`, the rest of the reward arrives as a separate push message.
     const fields = { act_id, act_type, reward_multiple, reward_time, push_client: 1, reward_type };
-    const multiply = async () => void successOrShowError(await request(108025, fields, { spends: true }));
+    const multiply = async () => void successOrShowRefusal(await request(108025, fields, { spends: true }));
     const button = OFFERS[reward_type]?.(reward_multiple, () => void multiply(), data);
     return button ? [closeFormButton(data.window?.form ?? REWARD_FORM, ...button)] : [];
   });

@@ -2,7 +2,7 @@ import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { dovTools } from '../../../core/tools/DovTools.ts';
+import { successOrShowFailure } from '../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -206,10 +206,8 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     if (reply) updateHandCounts(room);
     if (opened !== this.opened || !this.isValid) return;
     this.isClaiming = false;
-    const wonPrize = reply?.reward?.[0];
-    if (reply?.ret === 1 && wonPrize) return this.reveal(index, wonPrize);
-    if (reply?.ret === undefined) hub.UiToast.showToast('您的数据迷路了，赶快重新试试吧~');
-    else dovTools.showErrorCode(reply.err_id);
+    const wonPrize = successOrShowFailure(reply)?.reward?.[0];
+    if (wonPrize) return this.reveal(index, wonPrize);
     void this.loadCards();
   }
 

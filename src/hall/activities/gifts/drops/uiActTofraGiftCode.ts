@@ -2,6 +2,7 @@ import { TaskType } from '../../../../core/constants/platformTasks.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import { successOrNull } from '../../../../core/tools/replies.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
@@ -67,6 +68,6 @@ export class uiActTofraGiftCode extends formOf(layout) {
     const code = this.edit.text;
     const sendRequest = () => hub.activityService.reportTaskDone(act_id, TaskType.done_TofraGift, { code });
     const reply = await this.codes.run(sendRequest);
-    if (reply?.ret === 1) eventMananger.sendEvent(EventName.on_tofra_gift_code_success);
+    if (successOrNull(reply)) eventMananger.sendEvent(EventName.on_tofra_gift_code_success);
   }
 }

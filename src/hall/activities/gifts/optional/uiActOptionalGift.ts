@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
-import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import { successOrShowRefusal } from '../../../../core/tools/replies.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
@@ -167,8 +167,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
   private async sendPurchase(index: number, prop_arr: number[]): Promise<void> {
     const { act_id } = this.parms;
     const reply = await request(108003, { act_id, gift_pack_inx: index + 1, prop_arr }, { spends: true });
-    if (reply && reply.ret !== 1) showErrorCode(reply.err_id);
-    if (reply?.ret !== 1) return;
+    if (!successOrShowRefusal(reply)) return;
     delete this.select_gift_arr[index];
     this.bought(act_id);
   }

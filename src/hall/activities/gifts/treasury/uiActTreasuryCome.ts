@@ -1,6 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
-import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
 import { format } from '../../../../core/tools/numbers.ts';
+import { successOrShowRefusal } from '../../../../core/tools/replies.ts';
 import { env } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
@@ -197,14 +197,11 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     if (this.isRefreshing || !this.isRunning) return;
     this.isRefreshing = true;
     const { act_id } = this.parms;
-    const detail = await request(108002, { act_id, refresh: 1, wealth_god_type }, { spends: true });
+    const response = await request(108002, { act_id, refresh: 1, wealth_god_type }, { spends: true });
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isRunning || !this.isRefreshing || act_id !== this.parms.act_id) return;
-    if (detail?.ret !== 1) {
-      if (detail) showErrorCode(detail.err_id);
-      this.leave();
-      return;
-    }
+    const detail = successOrShowRefusal(response);
+    if (!detail) return this.leave();
     if (wealth_god_type !== Refresh.ITEM) hub.redPointHelper.setActValChange(act_id, -1);
     this.setActUi(detail);
     this.scheduleOnce(() => {

@@ -3,6 +3,7 @@ import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
+import { successOrNull, successOrShowRefusal } from '../../../../core/tools/replies.ts';
 import { canShare, type ShareWay, shareFor } from '../../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../../core/tools/watchAd.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
@@ -180,12 +181,11 @@ export class MiniGame extends ActivityForm {
   }
 
   private checkGranted<Reply extends { ret: number; err_id?: number }>(reply: Reply | null): Reply | null {
-    if (reply?.ret === 1) return reply;
-    if (!reply) return null;
-    if (this.isRunning) this.onRefused(reply.err_id ?? 0);
     // The window may already be closed, because prizes can still be multiplied after that.
-    else showErrorCode(reply.err_id);
-    return null;
+    if (!this.isRunning) return successOrShowRefusal(reply);
+    const granted = successOrNull(reply);
+    if (reply && !granted) this.onRefused(reply.err_id ?? 0);
+    return granted;
   }
 
   /** Returns the activity's new details if the response to a claim contains them. */

@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
 import { numberFormat } from '../../../../core/tools/numbers.ts';
+import { successOrShowFailure } from '../../../../core/tools/replies.ts';
 import { canShare, shareFor } from '../../../../core/tools/shareFor.ts';
 import { ActivityAction, type ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import { unescapeText } from '../../../../core/wire/percentTexts.ts';
@@ -207,12 +207,11 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     const { act_id } = this.parms;
     const isCurrent = this.trackOpening();
     this.isOpening = true;
-    const reply = await hub.activityService.getActiveReward({ act_id, ...this.packet });
+    const response = await hub.activityService.getActiveReward({ act_id, ...this.packet });
     this.isOpening = false;
     if (!isCurrent()) return;
-    if (!reply) hub.UiToast.showToast('您的数据迷路了，赶快重新试试吧~');
-    else if (reply.ret !== 1) showErrorCode(reply.err_id);
-    if (reply?.ret !== 1) return void this.refresh();
+    const reply = successOrShowFailure(response);
+    if (!reply) return void this.refresh();
     this.isGotReward = true;
     this.onClaimed(reply);
   }

@@ -3,13 +3,13 @@ import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import { successOrShowFailure } from '../../../../core/tools/replies.ts';
 import type { BountyReward, BountySchedule } from '../../../../core/wire/hall/bounty.ts';
 import type { Task } from '../../../../core/wire/hall/tasks.ts';
 import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 import { env } from '../../../../engine/env.ts';
 import { hub } from '../../../../hub.ts';
 import { showQuestion } from '../../../../net/questions.ts';
-import { replyOrToast, successOrShowError } from '../../../../services/shared/replies.ts';
 import type { Purchase } from '../../../../services/shop/Buying.ts';
 import { highlightGoods, purchaseTexts } from '../../../../services/shop/purchaseWords.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
@@ -147,7 +147,7 @@ export class BountyManager extends PassManager {
 
   async getSeasonReward(reward_type: Track, reward_id: number[]): Promise<HallReply<107020> | null> {
     const reply = await this.claim(async () =>
-      successOrShowError(await replyOrToast(bountyService.getSeasonReward({ reward_type, reward_id }))),
+      successOrShowFailure(await bountyService.getSeasonReward({ reward_type, reward_id })),
     );
     if (!reply) {
       // A reward that was claimed elsewhere is refused, so the state is fetched again.
@@ -167,9 +167,7 @@ export class BountyManager extends PassManager {
 
   /** Claims the reward of one task, or of all tasks for 0. */
   async getTaskReward(task_id: number): Promise<HallReply<107022> | null> {
-    const reply = await this.claim(async () =>
-      successOrShowError(await replyOrToast(bountyService.getTaskReward({ task_id }))),
-    );
+    const reply = await this.claim(async () => successOrShowFailure(await bountyService.getTaskReward({ task_id })));
     if (reply) {
       this.checkLevelUP(reply.get_user_exp);
       this.updateTaskRedPiontData(reply.task_id);

@@ -1,6 +1,6 @@
+import { successOrNull } from '../../../../core/tools/replies.ts';
 import type { HallRequests } from '../../../../core/wire/hallMessages.ts';
 import { request } from '../../../../net/request.ts';
-import { successOrNull } from '../../../../services/shared/replies.ts';
 
 declare module '../../../../hub.ts' {
   interface Hub {

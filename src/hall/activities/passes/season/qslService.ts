@@ -1,10 +1,10 @@
 import { AppConfig } from '../../../../core/config/AppConfig.ts';
+import { successOrShowFailure, successOrShowRefusal } from '../../../../core/tools/replies.ts';
 import { ActivityAction, type ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { HallReply, HallRequests } from '../../../../core/wire/hallMessages.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
-import { replyOrToast, successOrShowError } from '../../../../services/shared/replies.ts';
 import type { SeasonConfig, SeasonTasks, SeasonUser } from './season.ts';
 
 declare module '../../../../hub.ts' {
@@ -32,8 +32,8 @@ type ActionFields = Omit<HallRequests[108023], 'action_type' | 'apk_id'>;
 
 async function sendAction<Data>(action_type: number, fields: ActionFields, spends = false): Changes<Data> {
   const message = { ...fields, action_type, apk_id: AppConfig.ApkID };
-  const response = request(108023, message, { spends });
-  const reply = successOrShowError<HallReply<108023>>(await (spends ? response : replyOrToast(response)));
+  const response = await request(108023, message, { spends });
+  const reply: HallReply<108023> | null = spends ? successOrShowRefusal(response) : successOrShowFailure(response);
   if (!reply) return null;
   const { act_data = {} } = reply;
   return typeof act_data === 'string' ? (readJsonText(act_data) ?? {}) : (act_data as Partial<Data>);
@@ -56,5 +56,5 @@ export const qslService = {
 
   /** `task_id` 0 stands for all tasks. */
   getTaskReward: async (p: Act & { task_id: number; grade?: number }) =>
-    successOrShowError(await replyOrToast(hub.activityService.getActiveReward(p))),
+    successOrShowFailure(await hub.activityService.getActiveReward(p)),
 };

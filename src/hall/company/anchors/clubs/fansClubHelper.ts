@@ -1,9 +1,9 @@
 import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import { successOrNull } from '../../../../core/tools/replies.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { currentRoom } from '../../../../services/rooms/roomRows.ts';
-import { successOrNull } from '../../../../services/shared/replies.ts';
 // Tables and the activity centre show these pictures without loading any of the windows.
 import '../banner.ts';
 import './cardPictures.ts';

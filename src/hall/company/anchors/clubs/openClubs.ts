@@ -1,6 +1,6 @@
+import { successOrShowFailure } from '../../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
 import { hub } from '../../../../hub.ts';
-import { successOrAlwaysShowError } from '../../../../services/shared/replies.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 
 /**
@@ -8,7 +8,7 @@ import { showForm } from '../../../../ui/forms/showForm.ts';
  * error.
  */
 export async function openClubs(): Promise<boolean> {
-  const reply = successOrAlwaysShowError(await withWaitingOverlay(hub.fansClubHelper.getFansClubList()));
+  const reply = successOrShowFailure(await withWaitingOverlay(hub.fansClubHelper.getFansClubList()));
   if (reply) await showForm('uiAnchorFansClub', reply.fanclub_list);
   return !!reply;
 }

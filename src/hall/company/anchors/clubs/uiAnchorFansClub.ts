@@ -2,12 +2,12 @@ import { D } from '../../../../core/config/D.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import { successOrNull, successOrShowFailure } from '../../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
 import type { Club } from '../../../../core/wire/hall/clubs.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
-import { successOrAlwaysShowError, successOrNull } from '../../../../services/shared/replies.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
@@ -117,7 +117,7 @@ export class uiAnchorFansClub extends formOf(layout) {
 
   private async openClub(club: Club): Promise<void> {
     const isCurrent = this.trackOpening();
-    const reply = successOrAlwaysShowError(await withWaitingOverlay(hub.fansClubHelper.getFansClubInfo(club.id)));
+    const reply = successOrShowFailure(await withWaitingOverlay(hub.fansClubHelper.getFansClubInfo(club.id)));
     if (!reply || !isCurrent()) return;
     this.hide();
     void showForm('uiAnchorFansClubInfo', reply.info, club);

@@ -2,15 +2,15 @@ import { D } from '../../../../core/config/D.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
+import { showNoReply } from '../../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import { successOrNull, successOrShowFailure } from '../../../../core/tools/replies.ts';
 import type { Club, Trend } from '../../../../core/wire/hall/clubs.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { askToConfirm } from '../../../../net/questions.ts';
 import { request } from '../../../../net/request.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
-import { successOrAlwaysShowError, successOrNull } from '../../../../services/shared/replies.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -140,7 +140,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     // Try again, because the previous request may have failed.
     if (this.equippedClubId === null) await this.setFansCardState();
     if (!isCurrent()) return;
-    if (this.equippedClubId === null) showErrorCode(null);
+    if (this.equippedClubId === null) showNoReply();
     else askToEquip(club, this.equippedClubId === club.id, () => void this.toggleCard(club.id));
   }
 
@@ -181,6 +181,6 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   private requestOnce<R extends { ret: number; err_id?: number }>(
     sendRequest: () => Promise<R | null>,
   ): Promise<R | null> {
-    return this.requests.run(async () => successOrAlwaysShowError(await sendRequest()));
+    return this.requests.run(async () => successOrShowFailure(await sendRequest()));
   }
 }

@@ -1,9 +1,9 @@
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import { successOrShowRefusal } from '../../../../core/tools/replies.ts';
 import { clock } from '../../../../engine/clock.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
-import { successOrShowError } from '../../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { group, image } from '../../../../ui/kit/elements/basic.ts';
@@ -56,7 +56,7 @@ export class UiActAnchor extends activityFormOf(page) {
     const code = this.editbox.text;
     if (!code || code === ' ') return hub.UiToast.showToast('兑换码不能为空！');
     const send = () => request(119005, { exchange_code: code }, { spends: true });
-    const reply = successOrShowError(await this.requests.run(send));
+    const reply = successOrShowRefusal(await this.requests.run(send));
     if (!reply) return;
     hub.UiPropRewards.showProp({ props: reply.reward });
     // The code may link the player to its streamer, so the link is fetched again.

@@ -1,10 +1,9 @@
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
+import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../../core/tools/retryUntilReply.ts';
 import type { HallRequests } from '../../../../core/wire/hallMessages.ts';
 import { Signal } from '../../../../engine/Signal.ts';
 import { request } from '../../../../net/request.ts';
-import { successOrNull, successOrShowError } from '../../../../services/shared/replies.ts';
 
 /** Emitted after each request that may have changed the player's assistants, even if no response arrived. */
 export const assistantsChanged = new Signal();
@@ -14,16 +13,18 @@ type Pending<Reply> = Promise<Reply | null>;
 
 /** Options for requests that take or give something. */
 const SPENDS = { spends: true };
-async function handleChange<Reply extends { ret: number }>(response: Pending<Reply>): Pending<Reply> {
+
+/** For requests with `SPENDS`. */
+async function spend<Reply extends object>(response: Pending<Reply>): Pending<Reply> {
   const reply = await response;
   assistantsChanged.emit();
-  return successOrShowError(reply);
+  return successOrShowRefusal(reply);
 }
 
-/** Also shows an error if there is no response. Requests with `spends` do that themselves. */
-async function handleAnyFailure<Reply extends { ret: number }>(response: Pending<Reply>): Pending<Reply> {
-  if (!(await response)) showErrorCode(null);
-  return handleChange(response);
+async function change<Reply extends object>(response: Pending<Reply>): Pending<Reply> {
+  const reply = await response;
+  assistantsChanged.emit();
+  return successOrShowFailure(reply);
 }
 
 const watchFields = (room_id: number) => ({ user_id: globalData.myUid, room_id });
@@ -37,17 +38,17 @@ export const assistantService = {
   getBattleReport: async (p: AssistantRef) => successOrNull(await request(141008, p)),
   getBattleRecord: async (p: AssistantRef) => successOrNull(await request(141009, p)),
 
-  activeAssistent: (p: AssistantRef) => handleAnyFailure(request(141005, p)),
+  activeAssistent: (p: AssistantRef) => change(request(141005, p)),
   /** `key` is the assistant's `a_id`. */
-  watchAssistant: (key: number, room: number) => handleAnyFailure(request(113015, watchFields(room), { key })),
+  watchAssistant: (key: number, room: number) => change(request(113015, watchFields(room), { key })),
   liveWatchAssistant: (room: number) => request(113016, watchFields(room)),
 
-  starUp: (p: AssistantRef) => handleChange(request(141002, p, SPENDS)),
-  donation: (p: AssistantRef) => handleChange(request(141003, p, SPENDS)),
-  useProp: (p: HallRequests[141004]) => handleChange(request(141004, p, SPENDS)),
-  setBattleStart: (p: HallRequests[141006]) => handleChange(request(141006, p, SPENDS)),
-  setBattleStop: (p: AssistantRef) => handleChange(request(141007, p, SPENDS)),
-  openGift: (p: HallRequests[141010]) => handleChange(request(141010, p, SPENDS)),
-  freeAD: (p: HallRequests[141012]) => handleChange(request(141012, p, SPENDS)),
-  setGuideReward: (p: HallRequests[141013]) => handleChange(request(141013, p, SPENDS)),
+  starUp: (p: AssistantRef) => spend(request(141002, p, SPENDS)),
+  donation: (p: AssistantRef) => spend(request(141003, p, SPENDS)),
+  useProp: (p: HallRequests[141004]) => spend(request(141004, p, SPENDS)),
+  setBattleStart: (p: HallRequests[141006]) => spend(request(141006, p, SPENDS)),
+  setBattleStop: (p: AssistantRef) => spend(request(141007, p, SPENDS)),
+  openGift: (p: HallRequests[141010]) => spend(request(141010, p, SPENDS)),
+  freeAD: (p: HallRequests[141012]) => spend(request(141012, p, SPENDS)),
+  setGuideReward: (p: HallRequests[141013]) => spend(request(141013, p, SPENDS)),
 };

@@ -3,10 +3,10 @@ import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import { successOrNull, successOrShowRefusal } from '../../../../core/tools/replies.ts';
 import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
-import { successOrNull, successOrShowError } from '../../../../services/shared/replies.ts';
 import { MAKE_TEN_GAME } from '../../levels.ts';
 import type { DanChange } from './progressMoves.ts';
 
@@ -44,7 +44,7 @@ export class c10ttlDanManager extends ManagerHelper {
   /** Returns a player's dan. A response that is up to `maxAge` seconds old is used again. */
   getUserDanDetail(uid = 0, maxAge = 30): Promise<HallReply<117092> | null> {
     const other_uid = uid || globalData.myUid;
-    const fetchDetail = async () => successOrShowError(await request(117092, { game_id: MAKE_TEN_GAME, other_uid }));
+    const fetchDetail = async () => successOrShowRefusal(await request(117092, { game_id: MAKE_TEN_GAME, other_uid }));
     return this.fetchCached('[module:c10_dan]', `getUserDanDetail:${other_uid}`, fetchDetail, maxAge);
   }
 

@@ -3,6 +3,7 @@ import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import { successOrShowFailure } from '../../../../core/tools/replies.ts';
 import type { Chest } from '../../../../core/wire/hall/makeTenPages.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -10,7 +11,6 @@ import { TaskStatus, taskService } from '../../../../hall/activities/tasks/TaskS
 import { type ListedTask, listedTasks } from '../../../../hall/activities/tasks/taskOrder.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
-import { successOrShowError } from '../../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
@@ -134,7 +134,7 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
   }
 
   private async openChest(active_id: number): Promise<boolean> {
-    const response = successOrShowError(await request(107004, { active_id }));
+    const response = successOrShowFailure(await request(107004, { active_id }));
     if (response) hub.UiPropRewards.showProp({ props: response.rewards });
     return !!response;
   }
