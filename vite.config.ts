@@ -1,6 +1,5 @@
 import { defineConfig } from 'vitest/config';
 import { preloadClient } from './tools/ahead.ts';
-import { art } from './tools/art.ts';
 import { fonts } from './tools/fonts.ts';
 import { omitUnusedModules } from './tools/lean.ts';
 import { media } from './tools/media.ts';
@@ -12,6 +11,7 @@ const headless = ['src/**/*.test.ts', 'localhall/**/*.test.ts', 'tools/**/*.test
  * share, and one for each feature.
  */
 const chunks = [
+  { name: 'media', test: /virtual:media/, priority: 4 },
   {
     name: 'first',
     test: /modulepreload-polyfill|index\.html|src[\\/](?:first|core[\\/]config[\\/]searchPaths|engine[\\/](?:env|log|storage))\.ts$/,
@@ -33,7 +33,7 @@ const chunks = [
 if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai';
 
 export default defineConfig({
-  plugins: [fonts(), art(), media(), omitUnusedModules(), preloadClient()],
+  plugins: [fonts(), media(), omitUnusedModules(), preloadClient()],
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 1000,
@@ -47,6 +47,9 @@ export default defineConfig({
         codeSplitting: { groups: chunks },
         // An update replaces the client with a file of the same name.
         entryFileNames: ({ name }) => (name === 'main' ? 'client.js' : 'assets/[name]-[hash].js'),
+        // The list of drawings and sounds keeps its name, too. Otherwise, all files that import it would get new names
+        // with every changed drawing.
+        chunkFileNames: ({ name }) => (name === 'media' ? 'media.js' : 'assets/[name]-[hash].js'),
       },
     },
   },

@@ -8,9 +8,11 @@ declare module 'virtual:fonts/more' {
   const rows: import('virtual:fonts').FontRow[];
   export default rows;
 }
-declare module 'virtual:art' {
-  const sizes: Readonly<Record<string, readonly [width: number, height: number, ending: string] | undefined>>;
-  export default sizes;
+declare module 'virtual:media' {
+  /** The folder of the published drawings and sounds. */
+  export const folder: string;
+  /** By path without extension, e.g. "art/tiles/op-hu". Only drawings have a size. */
+  export const media: Readonly<Record<string, readonly [end: string, width?: number, height?: number] | undefined>>;
 }
 declare module 'subset-font' {
   export default function subset(

@@ -1,4 +1,4 @@
-import type { Plugin } from 'vite';
+import type { Plugin, Rolldown } from 'vite';
 
 /**
  * Lets a web page fetch the client while its first script is still running. The native shell doesn't do this, because
@@ -10,13 +10,21 @@ export function preloadClient(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler(_html, { bundle }) {
-        const client = Object.values(bundle ?? {}).find(({ fileName }) => fileName === 'client.js');
-        if (client?.type !== 'chunk') return;
-        const files = JSON.stringify([client.fileName, ...client.imports]);
+        if (!bundle?.['client.js']) return;
+        const files = JSON.stringify([...listImports('client.js', bundle)]);
         const children = `'nativeBridge' in window || ${files}.forEach((file) =>
       document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href: '/' + file })));`;
         return [{ tag: 'script', children, injectTo: 'head' }];
       },
     },
   };
+}
+
+/** Returns a file of the client, followed by all files that it can't start without. */
+function listImports(file: string, bundle: Rolldown.OutputBundle, found = new Set<string>()): Set<string> {
+  const chunk = bundle[file];
+  if (found.has(file) || chunk?.type !== 'chunk') return found;
+  found.add(file);
+  for (const imported of chunk.imports) listImports(imported, bundle, found);
+  return found;
 }

@@ -1,37 +1,90 @@
 import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync, statSync } from 'node:fs';
-import { join } from 'node:path';
+import { join, parse } from 'node:path';
 import type { Plugin } from 'vite';
 
+const NAME = 'virtual:media';
 const FOLDERS = ['art', 'sound'];
-/** The start of an address in the sources: '/art/…' or `/sound/…`. */
-const ADDRESS = /(?<=['"`]\/)(?:art|sound)(?=\/)/g;
+/**
+ * Length of the part of a published name that depends on the file's content. With three characters, one changed file
+ * in 262,144 keeps its name. Each further character adds 700 bytes to the client.
+ */
+const VERSION_LENGTH = 3;
+
+interface MediaFile {
+  /** Path without the extension, e.g. "art/tiles/op-hu". */
+  name: string;
+  extension: string;
+  content: Buffer;
+}
+
+/** Reads all drawings and sounds of the project in the folder `root`. */
+function readMedia(root: string): MediaFile[] {
+  return FOLDERS.flatMap((folder) =>
+    readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' })
+      .map((file) => `${folder}/${file}`)
+      .filter((path) => statSync(join(root, path)).isFile())
+      .sort()
+      .map((path) => {
+        const { dir, name, ext } = parse(path);
+        return { name: `${dir}/${name}`, extension: ext, content: readFileSync(join(root, path)) };
+      }),
+  );
+}
+
+/** Returns the part of a published file's name that changes with its content, so that browsers can cache it for good. */
+const versionOf = (content: Buffer): string =>
+  createHash('sha1').update(content).digest('base64url').slice(0, VERSION_LENGTH);
+
+const SIZE_READERS: Record<string, ((bytes: Buffer) => [width: number, height: number]) | undefined> = {
+  '.svg': (bytes) => {
+    const tag = /<svg[^>]*>/.exec(bytes.toString('utf8', 0, 1000))?.[0] ?? '';
+    const readSide = (side: string) => Number(new RegExp(`\\s${side}="([\\d.]+)`).exec(tag)?.[1]);
+    return [readSide('width'), readSide('height')];
+  },
+  // The size comes after 20 bytes of file headers, a frame tag of 3 bytes and a start code of 3 bytes.
+  '.webp': (bytes) => [bytes.readUInt16LE(26) & 0x3fff, bytes.readUInt16LE(28) & 0x3fff],
+};
 
 /**
- * Adds the drawings and sounds to a build. Their folders are named after their content, so that browsers can cache the
- * files for good, and the addresses in the sources are changed to match.
+ * Adds the drawings and sounds to a build, and tells the client their published names. It also tells the client how
+ * large the drawings are, so that windows can be laid out before the drawings have loaded.
  */
 export function media(): Plugin {
-  const publishedFolders = new Map<string, string>();
+  let isBuild = false;
+  let root = '';
+  /** By path, e.g. "/art/tiles/op-hu.svg". */
+  const publishedUrls = new Map<string, string>();
   return {
     name: 'media',
-    apply: 'build',
-    buildStart() {
-      for (const folder of FOLDERS) {
-        const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
-          .filter((file) => statSync(join(folder, file)).isFile())
-          .sort()
-          .map((file) => ({ file, source: readFileSync(join(folder, file)) }));
-        const hash = createHash('sha1');
-        for (const { file, source } of files) hash.update(file).update(source);
-        const target = `assets/${folder}-${hash.digest('hex').slice(0, 10)}`;
-        publishedFolders.set(folder, target);
-        for (const { file, source } of files) this.emitFile({ type: 'asset', fileName: `${target}/${file}`, source });
-      }
+    configResolved(config) {
+      isBuild = config.command === 'build';
+      root = config.root;
     },
-    transform: {
-      filter: { id: /\/src\/.*\.ts$/ },
-      handler: (code) => code.replace(ADDRESS, (folder) => publishedFolders.get(folder)!),
+    resolveId: (id) => (id === NAME ? `\0${NAME}` : undefined),
+    load(id) {
+      if (id !== `\0${NAME}`) return undefined;
+      const rows = readMedia(root).map(({ name, extension, content }) => {
+        const end = isBuild ? `-${versionOf(content)}${extension}` : extension;
+        if (isBuild) {
+          publishedUrls.set(`/${name}${extension}`, `/assets/${name}${end}`);
+          this.emitFile({ type: 'asset', fileName: `assets/${name}${end}`, source: content });
+        }
+        return [name, [end, ...(SIZE_READERS[extension]?.(content) ?? [])]];
+      });
+      const table = JSON.stringify(Object.fromEntries(rows));
+      return `export const folder = '${isBuild ? '/assets/' : '/'}'; export const media = ${table};`;
+    },
+    // Drawings that the page itself shows are marked with "vite-ignore", because Vite would publish a second copy of them.
+    transformIndexHtml: {
+      order: 'post',
+      handler: (html) => html.replace(/(?<=")\/art\/[^"]+/g, (path) => publishedUrls.get(path) ?? path),
+    },
+    // A changed drawing reloads the page of the development server.
+    hotUpdate({ file }) {
+      const isMedia = FOLDERS.some((folder) => file.startsWith(`${join(root, folder)}/`));
+      const module = isMedia && this.environment.moduleGraph.getModuleById(`\0${NAME}`);
+      return module ? [module] : undefined;
     },
   };
 }

@@ -30,7 +30,8 @@ export async function startWeight(page: Page): Promise<Weight> {
   // Releases the blocked requests.
   await page.unroute(DEFERRED_FILES);
   const weight = { code: 0, all: 0 };
-  for (const url of [page.url(), ...urls]) {
+  // The browser cache answers a repeated request.
+  for (const url of new Set([page.url(), ...urls])) {
     const { pathname } = new URL(url);
     const body = Buffer.from(await (await fetch(url)).arrayBuffer());
     const size = (COMPRESSIBLE.test(pathname) ? gzipSync(body).length : body.length) / 1024;

@@ -1,5 +1,6 @@
 import { app } from '../app.ts';
 import { files } from '../assets/files.ts';
+import { publishedUrl } from '../assets/publishedUrl.ts';
 import { clock } from '../clock.ts';
 import { log } from '../log.ts';
 import { onlineOrTimeout, RETRY_DELAY } from '../onlineOrTimeout.ts';
@@ -130,7 +131,7 @@ export class WebSpeaker implements Speaker {
     // Decoded music takes a lot of memory, so only one piece is kept.
     if (MUSIC[file]) for (const other of this.buffers.keys()) if (MUSIC[other]) this.buffers.delete(other);
     const load = files
-      .bytes(`/sound/${file}.mp3`, timeout)
+      .bytes(publishedUrl(`/sound/${file}.mp3`), timeout)
       .then((bytes) => this.decoder.decodeAudioData(bytes))
       .catch((error) => {
         log.warn('sound', file, error);

@@ -1,3 +1,4 @@
+import { publishedUrl } from '../assets/publishedUrl.ts';
 import { log } from '../log.ts';
 import { onlineOrTimeout, RETRY_DELAY } from '../onlineOrTimeout.ts';
 import type { Paint, Picture } from '../Picture.ts';
@@ -63,7 +64,10 @@ function loadImage(url: string): Promise<HTMLImageElement> {
 /** Loads an image and retries until it succeeds, so that a short loss of connection leaves no gaps. */
 async function loadWithRetries(url: string, retryDelay = RETRY_DELAY): Promise<HTMLImageElement> {
   try {
-    const image = await fetchImage(url.includes('#') ? await groupOf(url) : url, TIMEOUT_FACTOR * retryDelay);
+    const image = await fetchImage(
+      url.includes('#') ? await groupOf(url) : publishedUrl(url),
+      TIMEOUT_FACTOR * retryDelay,
+    );
     loadedImages.set(url, image);
     return image;
   } catch {

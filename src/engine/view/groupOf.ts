@@ -1,4 +1,5 @@
 import { files } from '../assets/files.ts';
+import { publishedUrl } from '../assets/publishedUrl.ts';
 
 /** Returns a data URL with only one group of an SVG drawing, for an address such as "/art/cat.svg#cat-head". */
 export async function groupOf(url: string): Promise<string> {
@@ -23,7 +24,7 @@ const texts = new Map<string, Promise<string>>();
 function textOf(file: string): Promise<string> {
   let text = texts.get(file);
   if (!text) {
-    text = files.text(file);
+    text = files.text(publishedUrl(file));
     text.catch(() => texts.delete(file));
     texts.set(file, text);
   }
