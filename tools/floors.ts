@@ -22,7 +22,7 @@ const floorOf = (file: string) => FLOORS.findIndex((floor) => floor.includes(rel
 
 const sourcesOf = (folder: string) =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' })
-    .filter((file) => file.endsWith('.ts') && !/\.(?:test|shots)\.ts$/.test(file))
+    .filter((file) => file.endsWith('.ts') && !/\.(?:test|test-d|shots)\.ts$/.test(file))
     .map((file) => join(folder, file));
 
 const importCache = new Map<string, string[]>();
