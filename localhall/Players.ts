@@ -56,7 +56,7 @@ export interface Player {
 
 export const STORY_OVER = 12;
 
-export interface Session {
+interface Session {
   auth_token: string;
   qe_token: number;
   out_time: number;

@@ -9,7 +9,7 @@ export interface Results {
   best: Record<number, number>;
 }
 
-export interface Rival extends Results {
+interface Rival extends Results {
   uid: number;
 }
 

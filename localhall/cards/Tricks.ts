@@ -12,7 +12,7 @@ import { type CardId, COVERED, cardValue, without } from '../../src/cards/rules/
 import type { pokerPlay } from '../../src/cards/rules/patterns.ts';
 
 /** A play, or a pass if there are no cards. */
-export interface Played {
+interface Played {
   res: number;
   cards: SentCard[];
 }

@@ -23,7 +23,7 @@ export const END_CODES = {
   tooLong: 8,
 } as const;
 
-export interface Outcome {
+interface Outcome {
   type: number;
   /** The winner's colour; null for a draw. */
   winner: number | null;
@@ -41,7 +41,7 @@ export interface PlayedMove extends Move {
 }
 
 /** Why a move is refused. */
-export type Refusal = 'wrong' | 'inCheck' | 'perpetual';
+type Refusal = 'wrong' | 'inCheck' | 'perpetual';
 
 /**
  * The game ends in a draw when the same position has occurred `DRAW_REPETITIONS` times. A player who gives check with

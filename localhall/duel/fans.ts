@@ -4,7 +4,7 @@ import { type Counts, countsOf, missingPairs, missingTileCount } from '../../src
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
 /** A winning hand, with everything else that affects its score in two-player mahjong. */
-export interface DuelWonHand extends WonHand {
+interface DuelWonHand extends WonHand {
   hasDeclared: boolean;
   flowers: number;
   /** The number of treasure tiles in the hand. */

@@ -3,7 +3,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BLACK, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import type { GuiyangHand } from './GuiyangHand.ts';
 
-export type Part = 'win' | 'kongs' | 'chickens' | 'raises';
+type Part = 'win' | 'kongs' | 'chickens' | 'raises';
 
 /** What one seat owes another, and what for. */
 export interface Debt {
@@ -14,7 +14,7 @@ export interface Debt {
 }
 
 /** A seat's chickens of one value. `flag` is set if the seat was the first to discard one of them. */
-export interface CountedChicken {
+interface CountedChicken {
   value: number;
   count: number;
   flag: number;

@@ -8,7 +8,7 @@ const MAX_PRICE = 32;
  * The gains and losses of a player, in stakes: for the win itself, for kongs, for kongs of honours, and for having
  * declared.
  */
-export interface Bill {
+interface Bill {
   win: number;
   kongs: number;
   honours: number;

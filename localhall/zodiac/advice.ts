@@ -9,7 +9,7 @@ import { isSign } from '../../src/variants/zodiac/codes.ts';
 const MAX_MISSING_PAIRS = 3;
 const MIN_MATCHING_TILES = 8;
 
-export interface Advice {
+interface Advice {
   name: string;
   /** The multiplier of this kind alone. */
   times: number;

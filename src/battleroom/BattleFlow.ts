@@ -14,7 +14,7 @@ import { battleConnection } from './net/BattleConnection.ts';
 import type { CoinSeeker } from './offers/offerCoins.ts';
 
 /** The player's state at the table. `going` leaves a hand for the next one, `bye` for the hall. */
-export type Stage = 'idle' | 'waiting' | 'asked' | 'playing' | 'out' | 'over' | 'going' | 'bye' | 'hall';
+type Stage = 'idle' | 'waiting' | 'asked' | 'playing' | 'out' | 'over' | 'going' | 'bye' | 'hall';
 
 type FlowEvent =
   | 'start'
@@ -33,7 +33,7 @@ type FlowEvent =
   | 'seated';
 
 /** For each stage, the next stage by event. Events that aren't listed change nothing. */
-export const STAGES: Readonly<Record<Stage, Partial<Record<FlowEvent, Stage>>>> = {
+const STAGES: Readonly<Record<Stage, Partial<Record<FlowEvent, Stage>>>> = {
   idle: { start: 'waiting', leave: 'hall' },
   over: { start: 'waiting', leave: 'hall' },
   waiting: { sent: 'asked', cancel: 'idle', leave: 'hall' },

@@ -21,7 +21,7 @@ const otherSeatPlace = (...sum: readonly [x: number, y: number]) => ({ chatOffse
 /** Height of the others' sums above the middle of the player's own panel. */
 const SUM_HEIGHT = 67;
 
-export interface CardTableOptions {
+interface CardTableOptions {
   game: CardGame;
   messages: TableMessages<any>;
   steps: CardSteps;

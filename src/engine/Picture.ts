@@ -33,7 +33,7 @@ export function cameraPicture(address: string, width: number, height: number): P
 export type Paint = (canvas: CanvasRenderingContext2D, width: number, height: number) => void;
 
 /** Painted from files on the server, once all of them have loaded. "cat.svg#cat-head" is one group of a drawing. */
-export interface Composed {
+interface Composed {
   files: readonly string[];
   paint(canvas: CanvasRenderingContext2D, images: readonly CanvasImageSource[]): void;
   /**

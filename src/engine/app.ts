@@ -5,7 +5,7 @@ import { Signal } from './Signal.ts';
 import { scheduler } from './scheduler.ts';
 import { transformOf } from './widgets/UITransform.ts';
 
-export interface Size {
+interface Size {
   width: number;
   height: number;
 }
@@ -16,13 +16,13 @@ export interface SideInsets {
 }
 
 /** Fills a new scene: `root` is its top node, `canvas` the flat part in design units, with the origin in the middle. */
-export interface SceneMaker {
+interface SceneMaker {
   /** Loads what the scene needs, and reports the progress. */
   prepare?(progress: (done: number, total: number) => void): Promise<void>;
   fill(root: Node, canvas: Node): void;
 }
 
-export interface Scene {
+interface Scene {
   readonly name: string;
   readonly root: Node;
   readonly canvas: Node;

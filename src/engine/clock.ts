@@ -5,7 +5,7 @@ export type Stop = () => void;
  * The source of time for all code. Intervals and delays are those of the platform (in milliseconds; in a hidden browser
  * tab they continue slowly). Frames stop while the tab is hidden, so a lock that has to end must use `after`.
  */
-export interface Clock {
+interface Clock {
   /** Milliseconds since the epoch. */
   now(): number;
   after(ms: number, run: () => void): Stop;

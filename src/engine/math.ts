@@ -10,7 +10,7 @@ export interface Vec3 extends Vec2 {
 /** Sixteen numbers, column by column. */
 export type Matrix = Float64Array;
 
-export interface Transform {
+interface Transform {
   position: Vec3;
   /** Degrees about each axis, applied in the order x, z, y. */
   rotation: Vec3;

@@ -14,7 +14,7 @@ import {
 } from './tweenSteps.ts';
 
 /** The number fields of the target. Nodes also have `scale`, which sets all three axes. */
-export type Goals<T> = { [Field in keyof T as T[Field] extends number ? Field : never]?: number } & (T extends Node
+type Goals<T> = { [Field in keyof T as T[Field] extends number ? Field : never]?: number } & (T extends Node
   ? { scale?: number }
   : unknown);
 

@@ -4,7 +4,7 @@ import { lerp } from './math.ts';
 import type { TweenOptions } from './tween.ts';
 
 /** Takes the seconds that have passed and returns those left over after the end; negative while there is more to do. */
-export type Advance = (seconds: number) => number;
+type Advance = (seconds: number) => number;
 export type Step = (run: Run) => Advance;
 
 export interface Run {

@@ -60,7 +60,7 @@ export interface Table {
   asideAt?: readonly [x: number, y: number];
 }
 
-export interface Announcement {
+interface Announcement {
   /** Name of the picture that announces the operation. */
   sign?: string;
   /** Whether the announcement is shown in the middle of the screen instead of at the player's seat. */
@@ -84,7 +84,7 @@ export function ownFaces(): OwnFaces | undefined {
 }
 
 /** A game that can be played. It is known from the start, but its code is only loaded when a player sits down. */
-export interface TableEntry {
+interface TableEntry {
   games: readonly number[];
   load(): Promise<{ default: Table }>;
   /** Whether there are voices in the regional dialect. */

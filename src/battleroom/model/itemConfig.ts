@@ -15,7 +15,7 @@ export const E_ITEM_TYPE = {
 /** How long an item lasts: until it is used up, for thirty days, or permanently. */
 export const E_TIME_TYPE = { NUMBER: 0, THIRTY_DAYS: 1, PERMANENT: 2 } as const;
 
-export interface BattleItem {
+interface BattleItem {
   title: string;
   icon: string;
   timeType: number;

@@ -9,7 +9,7 @@ import type { BtnBuyComp } from '../../ui/shop/BtnBuyComp.ts';
 import { type Goods, ITEMS_CHANGED } from '../model/RoleData.ts';
 
 /** Base class of windows that sell goods of the battle rooms, or show which of them the player has. */
-export class OfferForm extends UiFrmBase {
+class OfferForm extends UiFrmBase {
   private readonly goods = new Set<number>();
   /** True while the result of a purchase is still unknown. */
   protected isOrdering = false;

@@ -6,7 +6,7 @@ import { KIND_NAMES } from './kinds.ts';
 const { BAO_JI, JIAN_MIAN, JIA_BEI, PO_FAN } = E_ITEM_TYPE;
 const [HOUR, DAY, YEAR] = [3600, 24 * 3600, 365 * 24 * 3600];
 
-export function getRemainTime(seconds: number): string {
+function getRemainTime(seconds: number): string {
   if (seconds < 1) return '剩余天数：0天';
   if (seconds >= YEAR) return `剩余年数：${Math.floor(seconds / YEAR)}年`;
   if (seconds >= DAY) return `剩余天数：${Math.floor(seconds / DAY)}天`;

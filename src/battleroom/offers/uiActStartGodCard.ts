@@ -61,7 +61,7 @@ interface Status {
 }
 
 /** Remaining time of a card as text. A card can be renewed before it expires. */
-export function getRemainTime(seconds: number): string {
+function getRemainTime(seconds: number): string {
   if (seconds >= YEAR) return `剩余${Math.floor(seconds / YEAR)}年 续费`;
   const hours = Math.floor((seconds % DAY) / HOUR);
   if (seconds >= DAY) return `${Math.floor(seconds / DAY)}天${hours}小时 续费`;

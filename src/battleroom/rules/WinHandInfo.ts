@@ -10,7 +10,7 @@ export interface Meld {
   isConcealed?: boolean;
 }
 
-export type Source = 'drawn' | 'kong' | 'discard';
+type Source = 'drawn' | 'kong' | 'discard';
 
 /** A winning hand, and how it was won. */
 export interface Won {

@@ -1,7 +1,7 @@
 import { countsOf, JOKER, jokersIn, rankOf, SUITED, suitOf } from './codes.ts';
 import { foursInPairs } from './winCheck.ts';
 
-export type Kind = 'run' | 'triplet' | 'pair';
+type Kind = 'run' | 'triplet' | 'pair';
 
 /** Tiles that belong together: a run that starts at `low`, or equal tiles. */
 export interface Group {

@@ -4,7 +4,7 @@ import { createWinHandInfo, type WinHandInfo, type Won } from './WinHandInfo.ts'
 import { wholePatterns } from './wholePatterns.ts';
 
 /** The value of a hand, and the fans that it consists of. */
-export interface Worth {
+interface Worth {
   multiple: number;
   /** Ids of the fans, the most valuable pattern first. */
   fans: readonly number[];
@@ -69,7 +69,7 @@ export function GetMulByClient(won: Omit<Won, 'from'>): Worth | null {
 }
 
 /** Circumstances of a win that add to its value. */
-export interface WinCircumstances {
+interface WinCircumstances {
   /** True if the tile was drawn after a kong, or discarded by a player who had drawn it after one. */
   afterKong?: boolean;
   /** Set if the hand was won at the very start: by the banker with the dealt hand, or by another player. */

@@ -6,7 +6,7 @@ import { gameRequest } from '../../table/protocol/requests.ts';
 const ACKNOWLEDGEMENT = { over: i8 };
 
 /** A play or a pass; the message id is its code. `realval` is above 0 if a wild card stands for another card. */
-export const ANSWER = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list({ paiVal: i8, realval: i8 }) };
+const ANSWER = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list({ paiVal: i8, realval: i8 }) };
 
 /** Messages that players send to a card table. */
 export const requests = {

@@ -22,7 +22,7 @@ export const faceOf = (id: CardId): number => faceOfValue(cardValue(id));
 export const faceOfValue = (value: number): number =>
   value > 61 ? BIG_JOKER : value > 60 ? SMALL_JOKER : Math.ceil(value / 4);
 
-export type Suit = 'diamond' | 'club' | 'heart' | 'spade';
+type Suit = 'diamond' | 'club' | 'heart' | 'spade';
 const SUITS = ['diamond', 'club', 'heart', 'spade'] as const;
 export const suitOf = (id: CardId): Suit => SUITS[(cardValue(id) - 1) % 4]!;
 

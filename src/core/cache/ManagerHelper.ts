@@ -7,7 +7,7 @@ import { EventName } from '../events/EventName.ts';
 
 type ReplyCallback<Reply> = (reply?: Reply | null) => void;
 /** Sends a request and calls `done` once, with the reply. */
-export type Fetch<Reply> = (done: ReplyCallback<Reply>) => void;
+type Fetch<Reply> = (done: ReplyCallback<Reply>) => void;
 
 /** A pending request, and the callbacks that wait for its reply. */
 interface PendingRequest {

@@ -2,7 +2,7 @@ const suit = (first: number, name: string) =>
   Object.fromEntries([...'一二三四五六七八九'].map((digit, i) => [first + i, digit + name]));
 
 /** The names of tiles in texts, by tile value. */
-export const PaiValDesc: Readonly<Record<number, string | undefined>> = {
+const PaiValDesc: Readonly<Record<number, string | undefined>> = {
   1: '东风',
   2: '南风',
   3: '西风',

@@ -2,7 +2,7 @@ import { log } from '../../engine/log.ts';
 import { settingHelper } from './SettingHelper.ts';
 
 /** The settings that store the keys of popups that are shown only once. */
-export type PopupList = 'goldPopUi' | 'clickRoomPopUi' | 'gamePopUi';
+type PopupList = 'goldPopUi' | 'clickRoomPopUi' | 'gamePopUi';
 
 /** Whether a popup still has to be shown. One with an empty key (a game without rule pictures) is never shown. */
 export function isPopupDue(list: PopupList, key: string | number): boolean {

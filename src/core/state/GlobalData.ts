@@ -29,8 +29,6 @@ export const globalData = Object.assign(state, {
   },
 });
 
-export type GlobalData = typeof globalData;
-
 /** Resets the account's fields that the next login doesn't overwrite. */
 function resetAccount(): void {
   exchangeCode.resetExchangeData();

@@ -6,7 +6,7 @@ const REPLACEMENT_CHARACTER = 0xfffd;
  * The text codec of the protocol. It works on 16-bit units: a character outside the basic plane is encoded as two
  * three-byte sequences, which the platform's own codec rejects.
  */
-export class UTF8Api {
+class UTF8Api {
   encodeUtf8(text: string): Uint8Array {
     const bytes = new Uint8Array(encodedLength(text));
     let offset = 0;

@@ -6,7 +6,7 @@ import { transformOf } from '../widgets/UITransform.ts';
 import { Animated, type AnimationRow } from './Animated.ts';
 
 /** A cloud of small pictures; lengths are in design units. */
-export interface CloudRow {
+interface CloudRow {
   picture: string;
   count: number;
   size: number;

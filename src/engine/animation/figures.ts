@@ -17,7 +17,7 @@ export interface PartRow {
   glow?: boolean;
 }
 
-export interface FigureRow {
+interface FigureRow {
   /** The parts from back to front. By default, a single part with the picture at the figure's own address. */
   parts?: Record<string, PartRow>;
   animations?: Record<string, AnimationRow>;

@@ -8,7 +8,7 @@ import { noteMissing } from './missingAssets.ts';
  */
 export type Drawing = string | Omit<Picture, 'address' | 'atlas'>;
 /** Returns the drawing for one address of a family. `name` is the part of the address in place of the "*". */
-export type Family = (name: string) => Drawing | null;
+type Family = (name: string) => Drawing | null;
 
 const drawings = new Map<string, Drawing>();
 const families = new Map<string, Family>();

@@ -5,7 +5,7 @@ import { Signal } from '../Signal.ts';
  * A file name in sound/ without its extension, or several names: one is chosen at random, never the same twice in a
  * row.
  */
-export type SoundRow = string | readonly string[] | SpokenRow;
+type SoundRow = string | readonly string[] | SpokenRow;
 
 /** A text that the browser speaks if it has a Chinese voice; otherwise the file is played. */
 export interface SpokenRow {
@@ -19,7 +19,7 @@ export interface SpokenRow {
  * Returns the sound for one address of a family, which is registered with a "*" at its end. `name` is the part of the
  * address in place of the "*".
  */
-export type SoundFamily = (name: string) => SoundRow | null;
+type SoundFamily = (name: string) => SoundRow | null;
 
 export interface Sound {
   readonly address: string;

@@ -5,7 +5,7 @@ import type { Picture } from '../Picture.ts';
 import { registerClass } from '../registry.ts';
 import { visual } from '../widgets/visual.ts';
 
-export interface CameraLook {
+interface CameraLook {
   kind: 'perspective' | 'orthographic';
   /** Vertical field of view, in degrees. */
   fov: number;

@@ -8,7 +8,7 @@ export interface Run {
   color: string | null;
 }
 
-export interface PlacedRun extends Run {
+interface PlacedRun extends Run {
   /** Distance from the left end of the line. */
   x: number;
   width: number;

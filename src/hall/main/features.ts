@@ -18,7 +18,7 @@ import { checkAccountLevel } from './checkAccountLevel.ts';
 const TASKS_ENTRY = 9;
 
 /** A hall button that opens a feature. */
-export interface Feature {
+interface Feature {
   label: string;
   /** Name of the drawing in art/. */
   icon: string;

@@ -31,7 +31,7 @@ export interface UpdateProgress {
   totalBytes: number;
 }
 
-export interface UpdaterListener {
+interface UpdaterListener {
   start(): void;
   progress(progress: UpdateProgress): void;
   failed(version: number, percent: number): void;

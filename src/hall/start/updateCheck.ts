@@ -2,7 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { parseNumber } from '../../core/config/configLayers.ts';
 
 /** The control file's requirements for an installed app package. */
-export interface UpdateRequirements {
+interface UpdateRequirements {
   /** Number of the maintenance page; 0 if there is no maintenance. */
   maintenance: number;
   /** Lowest version code that is still accepted. */

@@ -15,7 +15,7 @@ declare module '../../ui/kit/layout.ts' {
 type Goods = Pick<GoodsRow, 'discount' | 'desk_type'>;
 
 /** Font sizes of the number and of the text after it, by the length of the number. */
-export interface DiscountSizes {
+interface DiscountSizes {
   numsize?: readonly number[];
   descsize?: readonly number[];
 }

@@ -18,7 +18,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-export interface WheelPrize {
+interface WheelPrize {
   /** A "\n" in the text starts a second line, even if it is written as a backslash and an "n". */
   name: string;
   /** Address of its picture. */

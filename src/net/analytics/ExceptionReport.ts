@@ -6,20 +6,20 @@ declare module '../../hub.ts' {
   }
 }
 
-export interface ErrorHttp {
+interface ErrorHttp {
   url: string;
   status: number;
   statusText: string;
   body: string;
 }
 
-export interface ErrorLogin {
+interface ErrorLogin {
   channel: string;
   reason: string;
   params: string;
 }
 
-export interface IosPayResult {
+interface IosPayResult {
   channel: string;
   result: string;
   reason: string;

@@ -111,7 +111,7 @@ export class HttpHelper {
 }
 
 /** Adds the signature to `params` and returns the same object. */
-export function signed(params: Form): Form {
+function signed(params: Form): Form {
   params.sign = md5(textToSign(params, AppConfig.HTTPKEY)).toUpperCase();
   return params;
 }

@@ -5,7 +5,7 @@ import { formText } from '../http/http.ts';
 import { platform } from './platform.ts';
 
 /** The player's position and its address. */
-export interface GPSType {
+interface GPSType {
   longitude: string;
   latitude: string;
   country: string;

@@ -43,12 +43,12 @@ export interface ModelRow extends Rules {
   Whethertouse?: number | null;
 }
 
-export interface FloorRow extends Partial<Rules> {
+interface FloorRow extends Partial<Rules> {
   level: number;
   consume: number;
 }
 
-export interface HuTypeRow {
+interface HuTypeRow {
   type: number;
   name: string;
   point: number;

@@ -38,7 +38,7 @@ export interface LevelRow extends Plan {
 }
 
 /** The effect of a prop tile. */
-export interface EffectRow {
+interface EffectRow {
   id: number;
   /** How long the effect lasts, in seconds. */
   time: number;
@@ -48,7 +48,7 @@ export interface EffectRow {
 }
 
 /** A floor of the tower. */
-export interface FloorRow extends Plan {
+interface FloorRow extends Plan {
   floor: number;
   gameId: number;
   levelId: number;

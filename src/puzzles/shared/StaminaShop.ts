@@ -25,7 +25,7 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-export interface StaminaRow {
+interface StaminaRow {
   game_id: number;
   /** Stamina only refills automatically up to this amount. */
   max: number;

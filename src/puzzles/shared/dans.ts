@@ -9,7 +9,7 @@ declare module '../../core/config/D.ts' {
 }
 
 /** A dan (skill rank) of the make-ten game, which has its own set of dans. */
-export interface TenDanRow {
+interface TenDanRow {
   Id: number;
   /** The level of the dan. The top level has no limit. */
   danLV: number;

@@ -44,7 +44,7 @@ const SECOND_COIN_KEY = '_secondCoin';
  * Fetches the player's activities for a situation (`SCENE_TYPE`) from the server, and shows them as buttons or popups.
  * Only the server knows which ones are available.
  */
-export class ActivityManager extends ManagerHelper {
+class ActivityManager extends ManagerHelper {
   /** Data of the latest buttons and popups, by scene and activity ID. */
   readonly actDataMap = new Map<number, Map<number, ActBtnData>>();
   /** The activities shown as buttons, by scene. */

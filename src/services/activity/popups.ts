@@ -35,7 +35,7 @@ const AUTOMATIC_SCENES: Record<number, readonly string[] | undefined> = {
 type OpenPopup = { closed: Promise<boolean> };
 
 /** Fetches an activity and returns a function that opens its window, or null if there is nothing to open. */
-export type Popup = (entry: ActBtnData) => Promise<(() => OpenPopup | null) | null>;
+type Popup = (entry: ActBtnData) => Promise<(() => OpenPopup | null) | null>;
 
 export interface Task {
   func: Popup;

@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { E_MATCH_TURN_TYPE, type Turn } from '../../core/wire/matchTypes.ts';
 
 /** The type of a round, and how players get to the next one. */
-export interface TurnText {
+interface TurnText {
   title: string;
   rule: string;
 }

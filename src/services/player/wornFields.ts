@@ -17,7 +17,7 @@ export const WORN_FIELDS = {
   [kOrnamentType.C10_DRESS]: 'eff_ten_room',
 } as const;
 
-export type WornField = (typeof WORN_FIELDS)[keyof typeof WORN_FIELDS];
+type WornField = (typeof WORN_FIELDS)[keyof typeof WORN_FIELDS];
 
 export const wornField = (type: number): WornField | undefined =>
   (WORN_FIELDS as Record<number, WornField | undefined>)[type];

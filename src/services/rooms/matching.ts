@@ -24,7 +24,7 @@ declare module '../../core/events/Events.ts' {
 }
 
 /** Push message 13007: the server has found a desk. */
-export interface FoundDesk {
+interface FoundDesk {
   desk_id: number;
   room_id: number;
   /** The room shown instead of `room_id`, if above 0. */

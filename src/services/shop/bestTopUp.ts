@@ -11,7 +11,7 @@ import { readJsonText } from '../shared/jsonText.ts';
 import { isWithinLimit } from './goodsTexts.ts';
 
 /** The bonus that an activity adds to a top-up. All fields are 0 if there is none. */
-export interface ActivityBonus {
+interface ActivityBonus {
   act_id: number;
   act_type: number;
   give_id: number;

@@ -12,7 +12,7 @@ import { me } from '../player/me.ts';
 import { getBestGood, type TopUpChoice } from './bestTopUp.ts';
 import { highlightGoods, highlightPrice } from './purchaseWords.ts';
 
-export interface DiamondRequest {
+interface DiamondRequest {
   /** The goods whose price applies. If they aren't in `shopGoods`, `costNum` applies. */
   goods_id?: number;
   costNum?: number;

@@ -85,7 +85,7 @@ async function showExchange(client: mjClientBase, details: Exchange, isCurrent =
   client.sendRequest(302, { over: 1 });
 }
 
-export interface ExchangeState {
+interface ExchangeState {
   changeProcess: number;
   playerData: { luanHuan: number; kouPai: number }[];
   tuijianPai1: number;

@@ -1,7 +1,7 @@
 import type { Seat } from '../protocol/seats.ts';
 
 /** Where tiles go: to the next lower seat that takes part, across, or to the next higher one. */
-export type SwapDirection = 'clockwise' | 'across' | 'counter';
+type SwapDirection = 'clockwise' | 'across' | 'counter';
 
 /**
  * Returns the direction of the exchange for this throw of the die; `die` is 0 if none is thrown. Two players always

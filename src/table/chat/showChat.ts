@@ -10,7 +10,7 @@ import { mjTools } from '../mjTools.ts';
 import { type ChatPush, type QuickChatJsonData, readQuickChat } from './quickChat.ts';
 
 /** Shows what a player says next to their panel and plays its sound. */
-export function showChat(record: QuickChatJsonData | null): void {
+function showChat(record: QuickChatJsonData | null): void {
   // A friend room that is waiting for its players has no seats yet.
   if (!record || globalData.bfStatus === BfStatus.waiting) return;
   const view = mjTools.site_2_index(mjTools.getUidToSiteInGame(record.uid));

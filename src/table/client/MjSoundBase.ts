@@ -28,7 +28,7 @@ const OPERATION_CLIPS: Record<number, number | undefined> = {
 };
 
 /** A player's voice: sex, language, and the bundle that contains the clips. */
-export interface Voice {
+interface Voice {
   sex: string;
   language: string;
   bundle: string;

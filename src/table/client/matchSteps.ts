@@ -129,7 +129,7 @@ function showScoreChanges(allScores: Score[]): void {
  * Returns the player ids from first to second-to-last place, because the last one gets no mark. Among equal scores, the
  * later wind comes first.
  */
-export function ranksOf(scores: readonly Score[]): number[] {
+function ranksOf(scores: readonly Score[]): number[] {
   const windOf = ({ uid }: Score) => mjTools.site_2_fengIdx(mjTools.getUidToSiteInGame(uid));
   return [...scores]
     .sort((a, b) => b.fen - a.fen || windOf(b) - windOf(a))

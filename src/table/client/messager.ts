@@ -10,7 +10,7 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-export interface MsgData {
+interface MsgData {
   toSite: number;
   operIndex: number;
   operID: number;
@@ -23,7 +23,7 @@ export interface MsgData {
  * One side of a table whose other side runs in the same process. Messages are sent as text over the event bus, one in
  * each direction per `pre_update`.
  */
-export class msgerBase {
+class msgerBase {
   readonly send_buffer: MsgData[] = [];
   readonly rec_buffer: unknown[] = [];
   /** The seat that this side plays for. */

@@ -26,7 +26,7 @@ declare module '../../core/events/Events.ts' {
 type Message<Id> = MessageOf<typeof common, Id>;
 
 /** Shows whose turn it is, and starts the countdown. */
-export function showTurn(client: mjClientBase, site: Seat, reduction = 0): void {
+function showTurn(client: mjClientBase, site: Seat, reduction = 0): void {
   client.gameDesk.deskLight_show(site);
   client.data.currThinkTime = client.data.thinkTime;
   if (!globalData.IsReplaying) client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime() - reduction);

@@ -19,7 +19,7 @@ export const handResultLayout = dialog(
 /** Position and colours of the text below a player's name, which shows where they sit. */
 const POSITION_TEXT = { x: -419, lit: '#C2480A', plain: '#4F5FC8' };
 
-export interface ResultOptions<Data extends mjDataBase> {
+interface ResultOptions<Data extends mjDataBase> {
   /** The patterns of a seat's hand and, after a colon, their value. */
   textOf?: (data: Data, site: Seat) => string | undefined;
   /** The mark that shows in which place a player has won, if several players can win. */

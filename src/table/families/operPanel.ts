@@ -77,7 +77,7 @@ export const openEndedButtons = (...own: readonly OperButton[]) => [
   END_BUTTON,
 ];
 
-export interface OperOptions {
+interface OperOptions {
   /** The buttons, in their order from the right edge. */
   buttons: readonly OperButton[];
   /** Whether passing on a win has to be confirmed. */

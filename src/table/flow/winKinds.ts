@@ -1,5 +1,5 @@
 /** A pattern of the hand, or a way of winning, that is announced with a win. */
-export interface WinKind {
+interface WinKind {
   name: string;
   /** 1: shown briefly. 2: shown large to the winner only. 3: shown large to everybody. */
   level?: 1 | 2 | 3;

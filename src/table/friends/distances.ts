@@ -1,7 +1,7 @@
 import { hub } from '../../hub.ts';
 
 /** A position in hundred-thousandths of a degree. */
-export interface Position {
+interface Position {
   gps_x: number;
   gps_y: number;
 }

@@ -26,7 +26,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** A vote on whether the room should end, as sent in push message 16014. */
-export interface Vote {
+interface Vote {
   /** Remaining seconds. */
   time: number;
   apply_uid: number;

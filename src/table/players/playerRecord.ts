@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 import { type BestHand, decodePaiData } from './bestHand.ts';
 
 /** A player's record under one of the game's rule sets. */
-export interface PlayerRecord {
+interface PlayerRecord {
   hands: number;
   /** As text, with a percent sign. */
   winRate: string;

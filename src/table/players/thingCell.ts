@@ -36,7 +36,7 @@ declare module '../../core/state/dress.ts' {
 }
 
 /** An item that the player may throw. */
-export interface ThrowableItem {
+interface ThrowableItem {
   goods_id: number;
   dress_id: number;
   /** 0 if the item is currently free. */

@@ -5,7 +5,7 @@ import { type Body, type Draft, encodeBody, i8, i16, type Layout, list, readBody
 const TABLE_CHANNEL = 2;
 
 /** Answer to an offer. The message id is the code of the chosen operation; the tiles are those of the chosen option. */
-export const ANSWER_LAYOUT = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list(i8) };
+const ANSWER_LAYOUT = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list(i8) };
 
 /** For games where equal tiles differ in their flags: the option's flags follow its tiles. */
 export const FLAGGED_ANSWER_LAYOUT = { ...ANSWER_LAYOUT, paiFlgArr: list(i8, 'paiNum') };

@@ -4,7 +4,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { ReplayData, ReplayOper, ReplayPai } from './replayFile.ts';
 
 /** A message in the form that the table's steps take. */
-export interface ReplayedMessage {
+interface ReplayedMessage {
   id: number;
   message: any;
 }

@@ -20,7 +20,7 @@ export type StartOption =
   | { way: 'card'; card: number }
   | { way: 'free'; left: number; total: number; isEndless: boolean };
 
-export interface StartConditions {
+interface StartConditions {
   /** Whether double cards can be used in the room. */
   isAllowed: boolean;
   /** Id of the player's active card that is valid for several days; 0 if there is none. */

@@ -8,7 +8,7 @@ import { currencyOf, currentRoom, roomRow, ruleRow } from '../../services/rooms/
 import { readJsonText } from '../../services/shared/jsonText.ts';
 
 /** Where the player may or must go after a hand. */
-export interface RoomMove {
+interface RoomMove {
   to: 'up' | 'down' | 'hall';
   room: number;
   /** Whether the player can't stay in the current room. */
@@ -26,7 +26,7 @@ export function findRoomMove(room = currentRoom()): RoomMove | null {
 }
 
 /** An offer that would allow the player to stay in the room. */
-export interface StayOffer {
+interface StayOffer {
   /** Empty if the offer isn't for sale. */
   words: string;
   ask(): Promise<boolean>;

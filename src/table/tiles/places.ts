@@ -45,7 +45,7 @@ export const FULL_HAND_SIZE = 14;
 const GAP = 0.03;
 const RAISE_HEIGHT = 0.045;
 /** A row that starts on the left and continues in further lines, towards its player. */
-export interface RowPlace {
+interface RowPlace {
   /** The number of tiles in a line. */
   line: number;
   /** The number of lines before the next layer starts on top. */

@@ -25,7 +25,7 @@ declare module '../../core/events/Events.ts' {
  * Contents of the version file: the newest version of the application and, as "cfg_" with the number of each
  * environment, the version of the version map.
  */
-export interface VersionFile {
+interface VersionFile {
   ver: string;
   beta: string;
   [cfg: `cfg_${number}`]: string | undefined;

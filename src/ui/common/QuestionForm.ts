@@ -52,7 +52,7 @@ export const questionPanel = () =>
   );
 
 /** A question to the player. Its layout has a title, `questionButtons`, and a close button in the corner. */
-export class QuestionForm extends UiFrmBase {
+class QuestionForm extends UiFrmBase {
   declare title: Label;
   declare btnok: Node;
   declare okLab: Label;

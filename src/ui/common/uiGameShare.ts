@@ -28,7 +28,7 @@ declare module '../forms/Forms.ts' {
   }
 }
 
-export interface SharedPicture {
+interface SharedPicture {
   /** Address of the picture. */
   url: string;
   /** A value of `SharePointType`. */

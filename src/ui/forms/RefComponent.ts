@@ -1,7 +1,7 @@
 import { Component } from '../../engine/Component.ts';
 
 /** A loaded asset that counts its users. */
-export interface RefCounted {
+interface RefCounted {
   addRef(): void;
   decRef(): void;
 }

@@ -2,7 +2,7 @@ export type Canvas = CanvasRenderingContext2D;
 
 /** A colour, or a gradient over the shape. Each of the gradient's colours can have a position. */
 export type Paint = string | Gradient;
-export interface Gradient {
+interface Gradient {
   stops: readonly ColorStop[];
   way: 'down' | 'across' | 'slanted' | 'out';
   /** For `out`: the centre and the radius, relative to the size of the shape. */

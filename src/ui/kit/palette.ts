@@ -19,7 +19,7 @@ export const PLUM = '#1A0414';
 export const GILDED = { colors: ['#FFF6C8', '#FFC63A', '#F08A1A'], outline: '#7A2A08' } as const;
 
 /** Colours of a button: its face from top to bottom, its lower edge, its rim and its text. */
-export interface Plate {
+interface Plate {
   face: readonly [string, string, string];
   lip: string;
   rim: string;

@@ -2,7 +2,7 @@ import type { Node } from '../../engine/Node.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import type { ListView } from './ListView.ts';
 
-export interface ItemClick {
+interface ItemClick {
   index: number;
   curNode: Node;
 }

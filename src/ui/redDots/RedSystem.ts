@@ -7,7 +7,7 @@ declare module '../../hub.ts' {
   }
 }
 
-export interface RedView {
+interface RedView {
   onRedPointUpdate(count: number): void;
 }
 

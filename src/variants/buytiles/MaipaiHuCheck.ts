@@ -42,7 +42,7 @@ const SUITS: readonly TileRange[] = [
 ];
 const LAST_TILE = 40;
 
-export function countsOf(tiles: readonly number[]): Counts {
+function countsOf(tiles: readonly number[]): Counts {
   const counts = new Array<number>(44).fill(0);
   for (const tile of tiles) counts[tile]!++;
   return counts;

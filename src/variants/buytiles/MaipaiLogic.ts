@@ -29,7 +29,7 @@ declare module '../../core/state/tableRecords.ts' {
 }
 
 /** What the player can do instead of discarding: 0 is a kong of these tiles, 1 a win. */
-export interface MoveOption {
+interface MoveOption {
   code: 0 | 1;
   paiVal: number;
 }

@@ -29,7 +29,7 @@ export interface SessionRow {
 }
 
 /** A pattern of winning hands, by its `maipai_hu_type`. */
-export interface WinRow {
+interface WinRow {
   id: number;
   /** The multiplier. */
   huType: number;

@@ -34,7 +34,7 @@ export interface SavedFields {
   ting_id: number;
 }
 
-export interface SavedGame extends SavedFields {
+interface SavedGame extends SavedFields {
   act_id: number;
   room_id: number;
   /** Server time of the save, in milliseconds. */

@@ -6,7 +6,7 @@ import { request } from '../../net/request.ts';
 import { maipai_action_type as Action, BUY_TILES_GAME_ID } from './actions.ts';
 
 /** Response data of each action. */
-export interface ActionData {
+interface ActionData {
   [Action.start]: { ting_count?: number; win_count?: number; ting_id?: number };
   [Action.maipai]: { buy_count?: number; gang_num?: number; is_hu?: number; score?: number };
   [Action.hupai]: Prop[];

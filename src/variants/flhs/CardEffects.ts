@@ -71,7 +71,7 @@ const BALL_SIZE = 110;
  * How long a fireball takes from appearing to hitting, in seconds, and how much of that it spends growing at the
  * thrower.
  */
-export const FLIGHT_SECONDS = 0.8;
+const FLIGHT_SECONDS = 0.8;
 const LAUNCH_TIME = 0.3;
 
 /** Effects of the element cards, which help with a draw or change a payment. */

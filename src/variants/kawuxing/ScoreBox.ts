@@ -14,7 +14,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** A win, and the doublings of the stake that led to it. */
-export interface Chest {
+interface Chest {
   stake: number;
   doublings: number;
   won: number;

@@ -5,7 +5,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 
 /** A revealed hand, as sent by the server. */
-export interface RevealedHand {
+interface RevealedHand {
   pSite: Seat;
   liangDaopaiArr: { paiVal: number; paiflg: number }[];
 }

@@ -32,7 +32,7 @@ export interface Wait {
 }
 
 /** One way to get a ready hand: the discard, the triplets that stay covered, and the tiles it then waits for. */
-export interface Way {
+interface Way {
   out: number;
   covered: number[];
   paiArr: ReadyOption['paiArr'];

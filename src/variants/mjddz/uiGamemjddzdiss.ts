@@ -19,7 +19,7 @@ const BIG_FACTOR = 2;
 const LAST_PLACE = 4;
 
 /** Returns the lettering for the player's result. */
-export function outcomeOf(score: number, unit: number): string {
+function outcomeOf(score: number, unit: number): string {
   const isBig = Math.abs(score) >= BIG_FACTOR * unit;
   if (!score) return 'word-draw';
   return `tiles/call-${isBig ? 'da' : 'xiao'}${score > 0 ? 'sheng' : 'bai'}`;

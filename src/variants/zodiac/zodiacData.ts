@@ -161,7 +161,7 @@ export class starData extends animalData {
  * Recommended kinds of hands, by number. If there is only one, also contains the range of its multiples and the tiles
  * that it refers to.
  */
-export interface AdvisedHands {
+interface AdvisedHands {
   kinds: readonly number[];
   range?: readonly [least: number, most: number];
   triplets?: readonly number[];

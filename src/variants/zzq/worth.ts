@@ -4,7 +4,7 @@ import { isWin, missingToWin, withoutTile } from '../../table/rules/hand.ts';
 import { kindsOf } from '../../table/rules/kinds.ts';
 import { handCapacity, MARKED, type MarketTile, MERGED } from './Market.ts';
 
-export interface Worth {
+interface Worth {
   name: string;
   times: number;
   /** Factor for marked tiles: their number plus 1, or 0 if there are none. */

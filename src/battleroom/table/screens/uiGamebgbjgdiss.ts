@@ -34,7 +34,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** The result of a hand for a seat. */
-export interface Bill {
+interface Bill {
   site: Seat;
   score: number;
   /** The player's coins after the hand. */

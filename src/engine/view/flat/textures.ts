@@ -15,7 +15,7 @@ import { paintCanvas, paintOf } from '../canvas.ts';
 const MIN_PAINT_TIME = 6;
 const FRAME_SHARE = 0.3;
 
-export type Tone = 'full' | 'grey';
+type Tone = 'full' | 'grey';
 
 /**
  * Placeholder for every picture whose file is still loading, because browsers warn when a texture without any data is

@@ -12,7 +12,7 @@ export interface View {
 }
 
 /** Receives the component and the container that also holds the node's children. */
-export type ViewMaker<C extends Component> = (component: C, container: Container) => View;
+type ViewMaker<C extends Component> = (component: C, container: Container) => View;
 
 const viewMakers: [new () => Component, ViewMaker<any>][] = [];
 

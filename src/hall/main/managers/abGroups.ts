@@ -18,7 +18,7 @@ declare module '../../../core/state/rooms.ts' {
   }
 }
 
-export type Groups = Record<ABTESTTYPE, number>;
+type Groups = Record<ABTESTTYPE, number>;
 
 /** Returns the player's group of each kind; 0 for groups whose period isn't now. */
 export function activeGroups(list: readonly GroupEntry[], seconds: number): Groups {

@@ -5,7 +5,7 @@ declare module '../../../hub.ts' {
 }
 
 /** A position, in degrees. */
-export interface Gpsdata {
+interface Gpsdata {
   latitude: number;
   longitude: number;
 }

@@ -35,7 +35,7 @@ export interface AchievementRow extends RewardFields {
 }
 
 /** An achievement level, with the points needed and its rewards. */
-export interface AchievementRankRow extends RewardFields {
+interface AchievementRankRow extends RewardFields {
   id: number;
   rankPoint: number;
   rankIcon: string;

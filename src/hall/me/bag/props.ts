@@ -8,7 +8,7 @@ import { isUsable, useItem } from './useItem.ts';
 
 const itemNameOf = ({ item_id, item_name }: BagItem): string => item_name || D.itemList[item_id]?.itemName || '';
 
-export const expireText = (seconds: number): string =>
+const expireText = (seconds: number): string =>
   `有效期：${seconds ? formatDate('yyyy/MM/dd hh:mm:ss', seconds * 1000) : '永久'}`;
 
 function toBagEntry(entry: BagItem): BagEntry {

@@ -51,7 +51,7 @@ export const mailRow = rowCard(
 );
 
 /** A row of the mail list. */
-export class MailItem extends Component {
+class MailItem extends Component {
   private parts?: FieldsOf<typeof mailRow>;
 
   setData(entry: MailEntry): void {

@@ -1,4 +1,4 @@
-export const MAX_QUANTITY = 99;
+const MAX_QUANTITY = 99;
 
 /** The quantity to buy, with a message if it differs from what the player has entered. */
 export interface Quantity {

@@ -14,7 +14,7 @@ import { INK, QUALITIES } from '../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../ui/kit/skins/parts.ts';
 import { qualityOf } from '../../widgets/itemQuality.ts';
 
-export type PlacedCell = RewardCell & { x: number; y: number };
+type PlacedCell = RewardCell & { x: number; y: number };
 
 /** Delay between one cell and the next, in seconds. */
 const CELL_DELAY = 0.08;

@@ -2,7 +2,7 @@ import { dim, occluder } from '../../../ui/kit/elements/basic.ts';
 import { web } from '../../../ui/kit/elements/web.ts';
 
 /** Height of the bar above a page, which contains the exit button. */
-export const BAR_HEIGHT = 64;
+const BAR_HEIGHT = 64;
 
 /** Background behind the page, which may load slowly. It also blocks taps on everything below. */
 export const pageBackground = () => occluder(dim(1));

@@ -14,7 +14,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 
-export const CARD_SIZE = [258, 400] as const;
+const CARD_SIZE = [258, 400] as const;
 const PLATE_HEIGHT = 168;
 
 /** Colours of each beast's card, and the lighter colour of its key. */

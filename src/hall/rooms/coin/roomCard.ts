@@ -46,7 +46,7 @@ export const CARD_COLORS: readonly CardColors[] = [
 
 const textStyle = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
 /** Texts on a card about the stake and the balance that the room accepts. */
-export interface RoomWords {
+interface RoomWords {
   stake: string;
   sign: string;
   range: string;

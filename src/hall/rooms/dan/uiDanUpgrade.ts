@@ -27,7 +27,7 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
-export interface DanReward {
+interface DanReward {
   Id: number;
   gameid: number;
   danId: number;

@@ -25,7 +25,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** A change from one dan to another. */
-export interface DanChange {
+interface DanChange {
   old_dan_id: number;
   old_score: number;
   old_sort?: number;

@@ -15,7 +15,7 @@ declare module '../../../core/config/D.ts' {
 }
 
 /** A live stream from which players can learn. */
-export interface LiveRow {
+interface LiveRow {
   id: number;
   live_name: string;
   liveimg_url: string;

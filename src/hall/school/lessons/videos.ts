@@ -20,7 +20,7 @@ declare module '../../../core/config/D.ts' {
 }
 
 /** A video of the operator's channel. */
-export interface VideoRow {
+interface VideoRow {
   videoId: number;
   video_name: string;
   /** Length of the video, as text. */

@@ -1,9 +1,9 @@
 import type { RuleEntry } from './ruleFile.ts';
 
 /** A tile, or null for an empty slot. */
-export type Slot = { value: number; flag: number } | null;
+type Slot = { value: number; flag: number } | null;
 
-export interface ExampleHand {
+interface ExampleHand {
   melds: Slot[];
   /** The concealed tiles, right-aligned in 13 slots, followed by the winning tile. */
   hand: Slot[];

@@ -47,7 +47,7 @@ interface LinkedWindows {
  * Base class of both summon windows, where players draw random prizes ("pulls"). Shows prizes and prices, draws, and
  * opens a popup for each grand prize.
  */
-export abstract class SummonForm extends formOf(baseLayout) {
+abstract class SummonForm extends formOf(baseLayout) {
   protected abstract readonly linkedWindows: LinkedWindows;
   protected row: DressCallRow | null = null;
   protected state: SummonState | null = null;

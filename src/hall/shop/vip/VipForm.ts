@@ -20,7 +20,7 @@ const HELP_ID = 7001;
 const PAYMENT_PUSH = 17057;
 
 /** Base class of the VIP windows. Shows their shared header and fetches the player's privileges. */
-export class VipForm extends formOf(vipHeader) {
+class VipForm extends formOf(vipHeader) {
   /** True if the rewards for reached levels are announced in popups. */
   protected readonly announcesLevelUps: boolean = true;
   private readonly claims = new OneAtATime();

@@ -1,7 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 
 /** A street of the town. */
-export interface StreetRow {
+interface StreetRow {
   /** Equals the town's `city_grade`. */
   Id: number;
   /** IDs of the street's buildings; 0 means none. */
@@ -43,7 +43,7 @@ export interface BuildingRow {
 }
 
 /** A level of the pets. */
-export interface PetRow {
+interface PetRow {
   Id: number;
   /** Experience needed to complete the level; 0 for the highest one. */
   exp: number;

@@ -16,13 +16,13 @@ declare module '../../../core/events/Events.ts' {
 }
 
 /** A changed building, sent with `TOWN_BUILD_CHANGE`. `ani` is false if the building was damaged. */
-export interface BuildingNews {
+interface BuildingNews {
   val: BuildingChange;
   ani: boolean;
 }
 
 /** Sent with `TOWN_CITY_CHANGE`. */
-export interface StreetNews {
+interface StreetNews {
   val: TownPushes[34701];
   ani: true;
 }

@@ -8,7 +8,7 @@ const SLIDE_TIME = 0.2;
  * A window whose `root` slides in from outside the screen, and out again with `closeDlg`. While it moves, `show` and
  * `closeDlg` do nothing.
  */
-export class SlidingForm extends UiFrmBase {
+class SlidingForm extends UiFrmBase {
   aniIng = false;
   /** The position from which the panel slides in, relative to its final position. */
   protected hiddenOffset: Vec3 = { x: 0, y: -400, z: 0 };

@@ -3,7 +3,7 @@ import { faceOf, isHonour, isWild, kindOf, mjxxl_pai_type } from './tiles.ts';
 type Values = readonly number[];
 
 /** Sorts tiles by value, so that wild ones come last. */
-export const inOrder = (values: Values): number[] => [...values].sort((a, b) => a - b);
+const inOrder = (values: Values): number[] => [...values].sort((a, b) => a - b);
 
 const withoutWild = (values: Values): number[] => inOrder(values).filter((value) => !isWild(value));
 const areEqual = ([first, ...others]: Values): boolean => others.every((value) => value === first);

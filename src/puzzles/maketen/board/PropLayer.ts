@@ -41,7 +41,7 @@ const PROPS = {
   look: { scene: AdSceneType.ad_34, goodsAt: 2, event: 'c_coushi_toushi', type: 'toushi_type' },
   tip: { scene: AdSceneType.ad_36, goodsAt: 4, event: 'c_coushi_tips', type: 'tips_type' },
 } as const;
-export type PropName = keyof typeof PROPS;
+type PropName = keyof typeof PROPS;
 const PROP_NAMES = Object.keys(PROPS) as PropName[];
 
 export const goodsIdOf = (name: PropName): number => D.Client_Config[GOODS_ROW]?.globalArry?.[PROPS[name].goodsAt] ?? 0;

@@ -23,7 +23,7 @@ export const DEFAULT_EFFECTS: PropEffects = {
 };
 
 /** The state of a chain, as the server sends it after a reconnect. Times are in seconds. */
-export interface ComboState {
+interface ComboState {
   index: number;
   /** Time left for the next pair, and the additional time left from delays. */
   pairTimeLeft: number;

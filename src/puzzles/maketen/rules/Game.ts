@@ -10,7 +10,7 @@ export interface Tile {
 }
 
 /** The cells of a column from top to bottom. Tiles are taken from the top, so the empty cells come first. */
-export type Column = (Tile | null)[];
+type Column = (Tile | null)[];
 
 /**
  * Ranges of draws in which a pair is made more or less likely. If several ranges contain a draw, the last one counts.

@@ -4,7 +4,7 @@ import { hasPlan } from './draw.ts';
 import { type DeadEnds, type Game, newTile, OPEN_VALUE, type Plan } from './Game.ts';
 import { BAMBOO, CHARACTERS, containsPair, DOTS, HONOURS } from './tiles.ts';
 
-export interface BoardSize {
+interface BoardSize {
   columns: number;
   rows: number;
   /** Each value is dealt four times. */

@@ -10,7 +10,7 @@ const SUITS = [
 /**
  * In suit 1 two equal tiles form a pair, in the others two that add up to ten. Values beyond the last suit never do.
  */
-export function suitAndRankOf(value: number): { suit: number; rank: number } {
+function suitAndRankOf(value: number): { suit: number; rank: number } {
   const row = SUITS.find(({ end }) => value <= end);
   return row ? { suit: row.suit, rank: value - row.base } : { suit: 0, rank: 0 };
 }

@@ -64,7 +64,7 @@ function buildToggle(
   });
 }
 
-export interface TabsOptions extends NodeProps {
+interface TabsOptions extends NodeProps {
   /** Size of a single tab. */
   tab?: readonly [width: number, height: number];
   gap?: number;

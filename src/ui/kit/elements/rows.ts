@@ -4,7 +4,7 @@ import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { addKids, buildNode, type Checked, type Element, type Fields, type Kids, type NodeProps } from '../layout.ts';
 import { element } from './basic.ts';
 
-export interface LineOptions extends NodeProps {
+interface LineOptions extends NodeProps {
   gap?: number;
   align?: 'start' | 'middle' | 'end';
 }

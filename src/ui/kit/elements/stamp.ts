@@ -6,7 +6,7 @@ import { skin } from '../skin.ts';
 import { element, image, text } from './basic.ts';
 
 const STAMP_COLORS = { red: LACQUER[1], jade: JADE[2], grey: '#7A6A60' } as const;
-export type StampColor = keyof typeof STAMP_COLORS;
+type StampColor = keyof typeof STAMP_COLORS;
 
 /** Stamped across a card to say that something is done, missed or sold out. The text is the child "text". */
 export function stamp(

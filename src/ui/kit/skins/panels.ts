@@ -17,7 +17,7 @@ import { skin } from '../skin.ts';
 
 /** Height of a window's title bar, and the paper's distance from the other edges. */
 export const TITLE_HEIGHT = 74;
-export const FRAME_THICKNESS = 12;
+const FRAME_THICKNESS = 12;
 
 /** A window's lacquer frame with its paper. `titleBar` is placed on top of it. */
 export function windowFrame(): Picture {

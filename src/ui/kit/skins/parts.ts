@@ -94,7 +94,7 @@ export function redDot(hasNumber: boolean): Picture {
   }));
 }
 
-export const FLAG_COLORS = {
+const FLAG_COLORS = {
   red: ['#FF7A5E', '#C9242B'],
   jade: ['#5AD8A0', '#128562'],
   gold: ['#FFD964', '#E2831A'],

@@ -26,8 +26,7 @@ export const BONDS: readonly Bond[] = bondRows.map(([name, times, flags], index)
   flags,
 }));
 
-export const countFlags = (flags: readonly number[], value: number): number =>
-  flags.filter((flag) => flag === value).length;
+const countFlags = (flags: readonly number[], value: number): number => flags.filter((flag) => flag === value).length;
 
 export const isCompleted = (heldFlags: readonly number[], { flags }: Bond): boolean =>
   FLAGS.every((value) => countFlags(heldFlags, value) >= countFlags(flags, value));

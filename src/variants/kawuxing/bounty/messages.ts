@@ -39,5 +39,5 @@ export const bounty = crazy.with({
 }).without(312, 315);
 
 /** Sent back once 317 or 318 has been shown. */
-export const SHOWN_LAYOUT = { siteId: i8 };
+const SHOWN_LAYOUT = { siteId: i8 };
 export const requests = { 317: SHOWN_LAYOUT, 318: SHOWN_LAYOUT };

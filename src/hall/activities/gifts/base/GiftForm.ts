@@ -17,7 +17,7 @@ const BUY_TYPES: Record<number, number | undefined> = {
 };
 
 /** Optional fields of a buy button. `sharePoint` and `shareType` are for goods that are earned by sharing. */
-export interface BuyOptions extends Partial<ForSale> {
+interface BuyOptions extends Partial<ForSale> {
   /** A value of `SharePointType`, used on the mini-game platform. */
   sharePoint?: number;
   /** A value of `share_type`, used on phones. */

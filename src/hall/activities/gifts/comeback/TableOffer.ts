@@ -22,7 +22,7 @@ const GAVE_UP_PUSH = 13054;
  * An offer to a player who runs out of coins in the middle of a hand. The other players wait while the player pays, and
  * the offer closes when they stop waiting.
  */
-export class TableOffer extends GiftForm {
+class TableOffer extends GiftForm {
   declare left: Label;
   private stopListeners: Stop[] = [];
   /** When the other players stop waiting, as a timestamp in seconds; 0 until the player has gone to pay. */

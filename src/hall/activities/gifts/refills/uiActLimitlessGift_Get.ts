@@ -33,7 +33,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-export interface GrantedRefill {
+interface GrantedRefill {
   reward?: readonly Prop[];
   /** When the refill expires, in seconds, and how many uses are left. */
   end_time: number;

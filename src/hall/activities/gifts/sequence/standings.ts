@@ -1,6 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 
-export interface PackState {
+interface PackState {
   isBought: boolean;
   /** Why the goods can't be bought now; empty if they can. */
   tip: string;

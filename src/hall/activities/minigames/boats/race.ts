@@ -5,7 +5,7 @@ export interface Racer {
   rank: number;
 }
 
-export interface MoveReward {
+interface MoveReward {
   dis: number;
   /** The id and the amount of the item. */
   id: number;

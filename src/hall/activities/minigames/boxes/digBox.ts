@@ -30,7 +30,7 @@ export interface DigBoxData {
 export const PrizeState = { WON: 1, LEFT: 2 } as const;
 export const StageState = { CLAIMED: 1, OPEN: 2, AHEAD: 3 } as const;
 /** The number of steps on the bar next to the box. */
-export const BAR_STEPS = 9;
+const BAR_STEPS = 9;
 
 const hasDigsLeft = (count: number) => count > 0 || count === -1;
 

@@ -38,7 +38,7 @@ export interface DiceData {
  * A game in which dice move a piece along a track. The server decides where the piece goes, and is notified when it has
  * arrived.
  */
-export class DiceGame extends MiniGame {
+class DiceGame extends MiniGame {
   protected override readonly blank: object = { current_id: 0, next_id: 0, num: 0 };
   declare board: DiceBoard;
   declare die: Node;

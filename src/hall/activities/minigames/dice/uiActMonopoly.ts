@@ -100,7 +100,7 @@ const layout = gameScreen('掷骰寻宝', 'art://hall-day', {
   ),
 });
 
-export interface MonopolyData extends DiceData {
+interface MonopolyData extends DiceData {
   /** The items that serve as the two kinds of dice, and how many of each a roll uses. */
   prop_id: number;
   prop_num: number;

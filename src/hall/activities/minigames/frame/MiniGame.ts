@@ -18,7 +18,7 @@ import type { Element } from '../../../../ui/kit/layout.ts';
 import { ActivityForm, type ActivityParms, type Claim, type ClaimReply } from '../../base/ActivityForm.ts';
 
 /** One move by the player. */
-export interface Move<Reply> {
+interface Move<Reply> {
   /** Sends the move to the server. Returns null if it wasn't granted or if there was no response. */
   ask(): Promise<Reply | null>;
   /** Shows the result. Hiding the window interrupts this, and `isCurrent` then returns false. */

@@ -10,7 +10,7 @@ import type { Element } from '../../../../ui/kit/layout.ts';
 import { MiniGame } from '../frame/MiniGame.ts';
 
 /** An amount of coins (`currency` 0) or crystals (1). */
-export interface Sum {
+interface Sum {
   amount: number;
   currency: number;
 }
@@ -31,7 +31,7 @@ interface CollectOptions extends Sum {
 const extraTurns = new Map<string, { after: number; at: number }>();
 
 /** The base of games in which the player wins an amount and then collects it. */
-export class SumGame extends MiniGame {
+class SumGame extends MiniGame {
   /** The message for players who don't watch an advertisement to its end. */
   protected readonly skippedMessage: string | undefined = undefined;
 

@@ -46,7 +46,7 @@ export function nextSpinType(
   return modes.find((mode) => mode === ShowType.Ad || (mode === ShowType.share && canShare)) ?? ShowType.None;
 }
 
-export type StepState = 'claimed' | 'open' | 'locked';
+type StepState = 'claimed' | 'open' | 'locked';
 
 export function stepState(times: number, { total_count = 0, total_receive_step = [] }: LotteryData): StepState {
   if (total_receive_step.includes(times)) return 'claimed';

@@ -64,7 +64,7 @@ const buildLayout = (width: number, height: number, paid: string) => {
 };
 const sampleLayout = buildLayout(1000, 300, '');
 
-export interface TrackView extends LevelView {
+interface TrackView extends LevelView {
   levels: readonly Level[];
   /** How much of the next level is done, from 0 to 1. Without it, no progress bar is shown. */
   part?: number;

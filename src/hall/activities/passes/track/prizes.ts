@@ -11,7 +11,7 @@ import { showReward } from '../../../widgets/rewardCells.ts';
 const CELL_SIZE = 84;
 
 /** A reward of a pass, with a tick once it has been claimed and a lock while it isn't available. */
-export const prizeCell = group(
+const prizeCell = group(
   { size: [CELL_SIZE, CELL_SIZE] },
   {
     'cell@': rewardCell({ side: CELL_SIZE }),
@@ -20,7 +20,7 @@ export const prizeCell = group(
   },
 );
 
-export interface PrizeView {
+interface PrizeView {
   isClaimed?: boolean;
   isLocked?: boolean;
   /** Called when the reward is tapped. Without it, a tap shows the item's description. */

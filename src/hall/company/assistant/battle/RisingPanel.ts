@@ -28,7 +28,7 @@ const HIDDEN_GAP = 40;
 const WIDTH = 520;
 
 /** Panel of the main window that slides in from the bottom edge of the screen and back out. */
-export class RisingPanel extends Component {
+class RisingPanel extends Component {
   private isUp = false;
   private openedAt = 0;
 

@@ -1,5 +1,5 @@
 /** A tile of the hand on the board, with its marker. */
-export interface Tile {
+interface Tile {
   readonly value: number;
   readonly marker: number;
   readonly isLifted: boolean;
@@ -9,7 +9,7 @@ export type Direction = 'left' | 'right';
 type Side = Direction | 'centre';
 
 /** A place in a row. It keeps its shift, no matter which tile is there. Some slots at the ends of a row are free. */
-export interface Slot {
+interface Slot {
   readonly tile: Tile | null;
   readonly row: number;
   readonly column: number;

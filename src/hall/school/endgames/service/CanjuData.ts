@@ -16,7 +16,7 @@ interface LevelRecord {
 }
 
 /** Times are in seconds. */
-export interface LoginReply {
+interface LoginReply {
   token: string;
   uid: string | number;
   config: object;

@@ -24,7 +24,7 @@ const CALLS = {
   Http_5_1: 'GET',
 } as const;
 
-export type CanjuService = Record<keyof typeof CALLS, (params?: Params) => Promise<Reply | null>>;
+type CanjuService = Record<keyof typeof CALLS, (params?: Params) => Promise<Reply | null>>;
 
 export function createCanjuService(): CanjuService {
   const calls = Object.entries(CALLS).map(([name, method]) => [
