@@ -6,16 +6,16 @@ import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { currentDesk, type gameDesk_mjxxl } from './board/gameDesk_mjxxl.ts';
 import { GUIDE_OPENED_KEY } from './hall/mjxxlStart.ts';
-import { GAME, mjxxl_model } from './levels.ts';
+import { ELIMINATION_GAME, mjxxl_model } from './levels.ts';
 import type { Game } from './rules/Game.ts';
-import { setsOn } from './rules/moves.ts';
+import { findSets } from './rules/moves.ts';
 
 const { CLIMB, SCORE, TIME } = mjxxl_model;
 
 async function openStart(): Promise<gameDesk_mjxxl> {
   storage.set(GUIDE_OPENED_KEY, 'true');
   await enterHall();
-  await hub.scenceManager.enter_thirdGame(GameScence[GAME]!);
+  await hub.scenceManager.enter_thirdGame(GameScence[ELIMINATION_GAME]!);
   while (!hub.uiManager.getUIVisible('mjxxlStart')) await sleep(50);
   return currentDesk();
 }
@@ -30,18 +30,12 @@ async function play(mode: number, floor = 1): Promise<gameDesk_mjxxl> {
 }
 
 /** Moves tiles with these values from the wall into the groups of the hand. */
-function deal({ hand, wall }: Game, groups: readonly (readonly number[])[]): void {
-  for (const [at, values] of groups.entries())
-    hand[at] = values.map(
-      (value) =>
-        wall.splice(
-          Math.max(
-            0,
-            wall.findIndex((tile) => tile.value === value),
-          ),
-          1,
-        )[0]!,
-    );
+function fillHand({ hand, wall }: Game, groups: readonly (readonly number[])[]): void {
+  const takeFromWall = (value: number) => {
+    const index = wall.findIndex((tile) => tile.value === value);
+    return wall.splice(Math.max(0, index), 1)[0]!;
+  };
+  for (const [groupIndex, values] of groups.entries()) hand[groupIndex] = values.map(takeFromWall);
 }
 
 const openWindow =
@@ -65,13 +59,13 @@ export const shots: Record<string, Shot> = {
   xxl: openStart,
   xxlScore: async () => {
     const desk = await play(SCORE);
-    desk.chosen(setsOn(desk.data!.game)[0]!);
+    desk.onTilesSelected(findSets(desk.data!.game)[0]!);
     await sleep(500);
     desk.use_tip();
   },
   xxlHand: async () => {
     const desk = await play(TIME);
-    deal(desk.data!.game, [
+    fillHand(desk.data!.game, [
       [10, 11, 12],
       [14, 14, 46],
       [16, 17, 18],
@@ -90,7 +84,7 @@ export const shots: Record<string, Shot> = {
   xxlRanking: openWindow('mjxxlRank', 1),
   xxlRewards: openWindow('mjxxlDanRewards', 2),
   xxlGuide: openWindow('mjxxlNewGuide'),
-  xxlRules: openWindow('mjxxlImgRule', GAME),
+  xxlRules: openWindow('mjxxlImgRule', ELIMINATION_GAME),
   xxlSettings: openWindow('mjxxlSetting'),
   xxlStamina: openWindow('mjxxlBuyStrength'),
 };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { getLevelConfig, limitOf, mjxxl_model, targetOf } from './levels.ts';
+import { getLevelConfig, mjxxl_model, targetScoreOf, timeLimitOf } from './levels.ts';
 
 test('a floor without a time limit or target has none, even if the tower’s row sets them', () => {
   const { CLIMB } = mjxxl_model;
@@ -9,5 +9,5 @@ test('a floor without a time limit or target has none, even if the tower’s row
   Object.assign(D, { xxlModel: { [CLIMB]: tower }, xxlLevel: { 1: { level: 1, consume: 3, parameter2: [3] } } });
   const floor = getLevelConfig(CLIMB, 1)!;
   expect(floor).toMatchObject({ costNum: 3, parameter2: [3], ...strategies });
-  expect([limitOf(CLIMB, floor), targetOf(CLIMB, floor)]).toEqual([0, 0]);
+  expect([timeLimitOf(CLIMB, floor), targetScoreOf(CLIMB, floor)]).toEqual([0, 0]);
 });

@@ -66,7 +66,7 @@ interface HuTypeRow {
   wordTips?: string | null;
 }
 
-export const GAME = GAME_ID.mjxxl;
+export const ELIMINATION_GAME = GAME_ID.mjxxl;
 
 /** Game modes: climbing the tower, scoring points within a time limit, and reaching a score as fast as possible. */
 export const mjxxl_model = { CLIMB: 71_001, SCORE: 71_002, TIME: 71_003 } as const;
@@ -87,13 +87,17 @@ export function getLevelConfig(mode: number, floor: number): ModelRow | null {
   return { ...model, ...NO_GOALS, ...floorRules, costNum: floorRules.consume };
 }
 
-/** Points to reach; 0 if there is no target. */
-export const targetOf = (mode: number, { patternNum, parameter1 }: ModelRow): number =>
-  (mode === CLIMB ? parameter1 : mode === mjxxl_model.TIME ? patternNum : 0) ?? 0;
+/** Returns the points to reach; 0 if there is no target. */
+export function targetScoreOf(mode: number, { patternNum, parameter1 }: ModelRow): number {
+  if (mode === CLIMB) return parameter1 ?? 0;
+  return mode === mjxxl_model.TIME ? (patternNum ?? 0) : 0;
+}
 
-/** Time limit in seconds; 0 for none. */
-export const limitOf = (mode: number, { patternNum, time }: ModelRow): number =>
-  (mode === CLIMB ? time : mode === mjxxl_model.SCORE ? patternNum : 0) ?? 0;
+/** Returns the time limit in seconds; 0 for none. */
+export function timeLimitOf(mode: number, { patternNum, time }: ModelRow): number {
+  if (mode === CLIMB) return time ?? 0;
+  return mode === mjxxl_model.SCORE ? (patternNum ?? 0) : 0;
+}
 
 // ---- score of a hand
 
@@ -102,12 +106,15 @@ const rowsOfTypes = (types: readonly number[]): HuTypeRow[] =>
 
 export const namesOfTypes = (types: readonly number[]): string[] => rowsOfTypes(types).map(({ name }) => name);
 
-export const scoreOf = (types: readonly number[]): number =>
+export const scoreOfTypes = (types: readonly number[]): number =>
   rowsOfTypes(types).reduce((sum, { point, parameter }) => sum + point + (parameter ?? 0), 0);
 
+/** Returns the highest level of an effect that any of these hand types has. */
 export const effectLevelOf = (types: readonly number[], effect: 'areaLevel' | 'btnLevel'): number =>
   Math.max(1, ...rowsOfTypes(types).map((row) => row[effect] ?? 1));
 
-/** In the tower some hand types only count from a certain floor on. */
-export const isUnlocked = (mode: number, floor: number) => (type: number) =>
-  mode !== CLIMB || (D.xxlType[type]?.unlock ?? 0) <= floor;
+/** Whether a hand type counts. In the tower, some only do from a certain floor on. */
+export function isTypeUnlocked(type: number, mode: number, floor: number): boolean {
+  const firstFloor = D.xxlType[type]?.unlock ?? 0;
+  return mode !== CLIMB || floor >= firstFloor;
+}

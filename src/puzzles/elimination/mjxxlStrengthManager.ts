@@ -8,7 +8,10 @@ import { payEntry } from '../shared/payEntry.ts';
 import { type PropCost, useUp } from '../shared/useUp.ts';
 import { currentDesk } from './board/gameDesk_mjxxl.ts';
 import { forgetGame } from './board/savedGame.ts';
-import { GAME, getLevelConfig } from './levels.ts';
+import { ELIMINATION_GAME, getLevelConfig } from './levels.ts';
+
+/** How a ranked game ended, as the server expects it. */
+const SettleType = { won: 1, lost: 2 } as const;
 
 /** Sends the elimination game's requests to the hall: the price of a game, the player's floor, and results. */
 export const mjxxlStrengthManager = {
@@ -41,6 +44,7 @@ export const mjxxlStrengthManager = {
     });
   },
 
+  /** Returns to the start screen. A running game is given up. */
   back_game_hall(): void {
     if (!currentDesk().data?.is_game_end) forgetGame();
     currentDesk().on_init();
@@ -51,16 +55,17 @@ export const mjxxlStrengthManager = {
 
   /** Fetches the floor that the player has to pass next. Returns null if the request failed. */
   async get_cur_climbing_level(): Promise<number | null> {
-    const reply = successOrShowRefusal(await retryUntilReply(() => request(155021, { game_id: GAME })));
-    if (reply) this.curr_climbing_level = reply.current_layers || 1;
-    return reply && this.curr_climbing_level;
+    const reply = successOrShowRefusal(await retryUntilReply(() => request(155021, { game_id: ELIMINATION_GAME })));
+    if (!reply) return null;
+    this.curr_climbing_level = reply.current_layers || 1;
+    return this.curr_climbing_level;
   },
 
   /**
    * Reports a passed floor. The request contains the floor's number, so it can safely be repeated until it is answered.
    */
   async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
-    const response = await requestUntilAnswered(155022, { game_id: GAME, layer });
+    const response = await requestUntilAnswered(155022, { game_id: ELIMINATION_GAME, layer });
     if (response) forgetGame();
     const reply = successOrShowRefusal(response);
     if (reply) this.curr_climbing_level = reply.current_layers ?? layer + 1;
@@ -71,13 +76,14 @@ export const mjxxlStrengthManager = {
 
   /** Submits a result: points for ranking type 1, seconds for type 2. */
   async req_setRank(rank_type: number, score: number, isWin: boolean): Promise<HallReply<155025> | null> {
-    const result = { game_id: GAME, rank_type, score, settle_type: isWin ? 1 : 2 };
+    const settle_type = isWin ? SettleType.won : SettleType.lost;
+    const result = { game_id: ELIMINATION_GAME, rank_type, score, settle_type };
     const response = await requestUntilAnswered(155025, result);
     if (response) forgetGame();
     return successOrNull(response);
   },
 
   async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<155026> | null> {
-    return successOrNull(await request(155026, { game_id: GAME, rank_type, rank_max }));
+    return successOrNull(await request(155026, { game_id: ELIMINATION_GAME, rank_type, rank_max }));
   },
 };

@@ -6,7 +6,7 @@ import { inRealTime } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { gameDesk_mjxxl } from './board/gameDesk_mjxxl.ts';
-import { GAME } from './levels.ts';
+import { ELIMINATION_GAME } from './levels.ts';
 
 let boardModule: typeof import('./board/desk.ts') | null = null;
 
@@ -24,11 +24,11 @@ class mjxxlGameEntrance extends Component {
   };
 
   override start(): void {
-    Object.assign(globalData, { isInThirdGame: true, gameID: GAME, gameClient: this.client });
+    Object.assign(globalData, { isInThirdGame: true, gameID: ELIMINATION_GAME, gameClient: this.client });
     globalData.load_game();
     hub.uiManager.getUiFrm('mjxxlStart', (form) => {
       form.show();
-      boardModule!.offerKeptGame(this.gameDesk);
+      boardModule!.offerSavedGame(this.gameDesk);
     });
   }
 
@@ -39,7 +39,7 @@ class mjxxlGameEntrance extends Component {
   }
 }
 
-app.registerScene(GameScence[GAME]!, {
+app.registerScene(GameScence[ELIMINATION_GAME]!, {
   prepare: async () => {
     boardModule = await inRealTime(import('./board/desk.ts'));
   },

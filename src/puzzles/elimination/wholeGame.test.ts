@@ -14,8 +14,8 @@ import { currentDesk } from './board/gameDesk_mjxxl.ts';
 import type { TileLayer } from './board/TileLayer.ts';
 import { mjxxl_prop_id } from './mjxxl_prop_id.ts';
 import { mjxxlStrengthManager } from './mjxxlStrengthManager.ts';
-import { copyOf, tileAt } from './rules/Game.ts';
-import { isDeadEnd, problemOf, setsOn } from './rules/moves.ts';
+import { copyGame, tileAt } from './rules/Game.ts';
+import { findSets, isDeadEnd, problemOf } from './rules/moves.ts';
 import type { Tile } from './rules/tiles.ts';
 
 const client = new WholeClient();
@@ -54,7 +54,7 @@ function stroke(layer: TileLayer, tiles: readonly Tile[]): void {
 async function makeMove(): Promise<void> {
   const { game } = data();
   const root = form('mjxxlPaiRoot');
-  const set = setsOn(game).find((tiles) => problemOf(game, tiles) === null);
+  const set = findSets(game).find((tiles) => problemOf(game, tiles) === null);
   if (data().huTypes) click(root.btn_hu);
   else if (set) stroke(root.pais, set);
   else currentDesk().onClickClose(game.hand.findIndex((group) => group.length));
@@ -87,7 +87,7 @@ test('the tutorial opens automatically and is played with its own tiles', async 
   for (let step = 0; step < 3; step++) await take();
   // The hand could already be declared, but this step doesn't allow it.
   click(guide.btn_hu);
-  click(guide.view.hand.closer(0));
+  click(guide.view.hand.closeButtonOf(0));
   await take();
   expect(guide._nowStep).toBe(5);
   click(guide.btn_hu);
@@ -121,7 +121,7 @@ test('a passed floor gives its reward once and leads to the next floor', async (
 test('leaving a game cancels its pending steps', async () => {
   await client.seen('mjxxlTop');
   const { game } = data();
-  stroke(form('mjxxlPaiRoot').pais, setsOn(game).find((tiles) => problemOf(game, tiles) === null)!);
+  stroke(form('mjxxlPaiRoot').pais, findSets(game).find((tiles) => problemOf(game, tiles) === null)!);
   // The check for the end, half a second after the move, would find no set on this grid.
   game.columns = [[{ id: 0, value: 10 }], [{ id: 1, value: 25 }]];
   press('mjxxlTop', 'btn_back');
@@ -187,7 +187,7 @@ test('each prop is charged once; an undo restores the game, and a shuffle can’
   };
   // Without a step to undo, the prop isn't charged.
   await use('undo');
-  const start = copyOf(data().game);
+  const start = copyGame(data().game);
   await makeMove();
   await use('undo');
   expect({ ...data().game, forced: 0 }).toEqual(start);

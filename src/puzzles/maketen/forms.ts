@@ -1,6 +1,6 @@
 import { bundle } from '../../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
-import { BOARD_WINDOWS } from './overBoard.ts';
+import { BOARD_WINDOWS } from './boardWindows.ts';
 import './scene.ts';
 
 const { window, dialog } = LAYER;

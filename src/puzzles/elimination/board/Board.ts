@@ -31,11 +31,11 @@ const layout = boardLayout(0);
 export interface BoardHost {
   readonly mayTouch: boolean;
   /** Whether a tile may be selected. Without this method, all may. */
-  offers?(tile: Tile): boolean;
+  isSelectable?(tile: Tile): boolean;
   /** Called when a tile is touched. Returns true if the touch is handled and doesn't start a stroke. */
   onTileTouched?(tile: Tile): boolean;
   /** Called at the end of a stroke with the tiles it selected. */
-  chosen(tiles: Tile[]): void;
+  onTilesSelected(tiles: Tile[]): void;
   onClickClose(group: number): void;
   onClickHu(): void;
 }
@@ -70,18 +70,18 @@ export class Board {
   }
 
   wake(): Stop {
-    const end = () => this.end();
+    const end = () => this.onTouchEnd();
     return listenTouch(this.ui.field.node, {
-      start: (touch) => this.start(touch),
-      move: (touch) => this.move(touch),
+      start: (touch) => this.onTouchStart(touch),
+      move: (touch) => this.onTouchMove(touch),
       end,
       cancel: end,
     });
   }
 
-  show(game: Game): void {
+  showGame(game: Game): void {
     this.game = game;
-    this.tiles.align(game);
+    this.tiles.showGame(game);
   }
 
   /** The tiles that the current stroke has selected so far. */
@@ -89,10 +89,10 @@ export class Board {
     return this.stroke!.cells.map((cell) => tileAt(this.game!, cell)!);
   }
 
-  private start(touch: Touch): void {
+  private onTouchStart(touch: Touch): void {
     this.stroke = null;
     if (!this.game || !this.host.mayTouch) return;
-    this.tiles.choose([]);
+    this.tiles.highlightTiles([]);
     const point = touch.in(this.ui.tiles);
     const cell = this.tiles.cellAt(point);
     const tile = cell && tileAt(this.game, cell);
@@ -101,7 +101,7 @@ export class Board {
     if (cell) this.extendStroke([cell]);
   }
 
-  private move(touch: Touch): void {
+  private onTouchMove(touch: Touch): void {
     const { stroke } = this;
     if (!stroke || !this.host.mayTouch) return;
     const point = touch.in(this.ui.tiles);
@@ -113,16 +113,16 @@ export class Board {
     const { stroke, host } = this;
     for (const cell of cells) {
       const tile = tileAt(this.game!, cell)!;
-      if (!this.selectedTiles.includes(tile) && (host.offers?.(tile) ?? true)) stroke!.cells.push(cell);
+      if (!this.selectedTiles.includes(tile) && (host.isSelectable?.(tile) ?? true)) stroke!.cells.push(cell);
     }
-    this.tiles.choose(this.selectedTiles);
+    this.tiles.highlightTiles(this.selectedTiles);
   }
 
-  private end(): void {
+  private onTouchEnd(): void {
     if (!this.stroke) return;
     const tiles = this.selectedTiles;
     this.stroke = null;
-    this.tiles.choose([]);
-    if (this.host.mayTouch) this.host.chosen(tiles);
+    this.tiles.highlightTiles([]);
+    if (this.host.mayTouch) this.host.onTilesSelected(tiles);
   }
 }

@@ -9,8 +9,8 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { closeDisc } from '../../../ui/kit/skins/buttons.ts';
-import { effectLevelOf, namesOfTypes, scoreOf } from '../levels.ts';
-import { type Game, GROUPS } from '../rules/Game.ts';
+import { effectLevelOf, namesOfTypes, scoreOfTypes } from '../levels.ts';
+import { type Game, GROUPS, PAIR_GROUP } from '../rules/Game.ts';
 import { HEIGHT, type Place, WIDTH } from './mjxxlPai.ts';
 
 const TILE_SCALE = 0.82;
@@ -19,23 +19,24 @@ const TRAY_PADDING = 8;
 const TRAY_GAP = 12;
 const TRAY_HEIGHT = HEIGHT * TILE_SCALE + 2 * TRAY_PADDING;
 
-const sizeOfGroup = (index: number): number => (index === GROUPS - 1 ? 2 : 3);
+const sizeOfGroup = (index: number): number => (index === PAIR_GROUP ? 2 : 3);
 const trayWidth = (index: number): number => sizeOfGroup(index) * TILE_WIDTH + 2 * TRAY_PADDING;
+/** Width kept free for the button that declares the hand. */
 const HU_WIDTH = 176;
-const TOTAL_WIDTH = Array.from({ length: GROUPS }, (_, index) => trayWidth(index) + TRAY_GAP).reduce(
-  (sum, width) => sum + width,
-  HU_WIDTH,
-);
+/** Four groups of three tiles, the pair, and the button. */
+const TOTAL_WIDTH = (GROUPS - 1) * (trayWidth(0) + TRAY_GAP) + trayWidth(PAIR_GROUP) + TRAY_GAP + HU_WIDTH;
 /** Returns the horizontal centre of a group. */
-const trayCentre = (index: number): number =>
-  index * (trayWidth(0) + TRAY_GAP) + trayWidth(index) / 2 - TOTAL_WIDTH / 2;
+function trayCentre(index: number): number {
+  const leftEdge = index * (trayWidth(0) + TRAY_GAP) - TOTAL_WIDTH / 2;
+  return leftEdge + trayWidth(index) / 2;
+}
 
 const trayLayout = (index: number) =>
   group(
     { at: [trayCentre(index), 0] },
     {
       tray: darkPanel({ size: [trayWidth(index), TRAY_HEIGHT], radius: 14, opacity: 170 }, {}),
-      hint: text(sizeOfGroup(index) === 2 ? '对子' : '顺子 刻子', { fontSize: 20, color: INK.cream, opacity: 120 }),
+      hint: text(index === PAIR_GROUP ? '对子' : '顺子 刻子', { fontSize: 20, color: INK.cream, opacity: 120 }),
     },
   );
 
@@ -75,6 +76,12 @@ export const handLayout = group(
 /** Glow colours of a complete hand, by the `areaLevel` of its hand types. */
 const GLOW_COLORS = ['#FFF3CF', '#FFC23C', '#FF7AD9'];
 
+/** Writes the first hand type on a line of its own, and the others below. */
+function typesText(types: readonly number[]): string {
+  const [firstName = '', ...otherNames] = namesOfTypes(types);
+  return otherNames.length ? `${firstName}\n${otherNames.join(' ')}` : firstName;
+}
+
 /** The five groups of the hand below the grid, and the button that declares the hand. */
 export class HandPanel {
   private readonly parts: FieldsOf<typeof handLayout>;
@@ -86,26 +93,31 @@ export class HandPanel {
     UIEventListener.Get(this.parts.btn_hu).Click(onHu);
   }
 
+  /** Returns the place of a tile by its group and its position in the group. */
   placeOf(group: number, index: number): Place {
-    return { x: trayCentre(group) + (index - (sizeOfGroup(group) - 1) / 2) * TILE_WIDTH, y: 0, scale: TILE_SCALE };
+    const stepsFromCentre = index - (sizeOfGroup(group) - 1) / 2;
+    return { x: trayCentre(group) + stepsFromCentre * TILE_WIDTH, y: 0, scale: TILE_SCALE };
   }
 
   /**
    * `types` are the hand types of a complete hand, otherwise null. `canClose` tells which groups can be returned to the
    * wall.
    */
-  show({ hand }: Game, types: readonly number[] | null, canClose: (group: number) => boolean = () => true): void {
+  showHand({ hand }: Game, types: readonly number[] | null, canClose: (group: number) => boolean = () => true): void {
     const { closers, glow, btn_hu, label_paiypes } = this.parts;
     for (const [index, button] of closers.children.entries()) button.active = !!hand[index]!.length && canClose(index);
     btn_hu.opacity = types ? 255 : 90;
-    setText(btn_hu, types ? `胡 +${scoreOf(types)}` : '胡');
-    const [first, ...others] = types ? namesOfTypes(types) : [''];
-    label_paiypes.text = others.length ? `${first}\n${others.join(' ')}` : first!;
+    setText(btn_hu, types ? `胡 +${scoreOfTypes(types)}` : '胡');
+    label_paiypes.text = types ? typesText(types) : '';
     glow.node.active = !!types;
     stopTweens(glow.node);
     stopTweens(btn_hu);
     btn_hu.setScale(1);
-    if (!types) return;
+    if (types) this.animateHuButton(types);
+  }
+
+  private animateHuButton(types: readonly number[]): void {
+    const { glow, btn_hu } = this.parts;
     glow.color = GLOW_COLORS[effectLevelOf(types, 'areaLevel') - 1]!;
     const pulseScale = effectLevelOf(types, 'btnLevel') > 1 ? 1.1 : 1.05;
     tween(btn_hu)
@@ -120,12 +132,12 @@ export class HandPanel {
   }
 
   /** The button that returns a group to the wall. */
-  closer(group: number): Node {
+  closeButtonOf(group: number): Node {
     return this.parts.closers.children[group]!;
   }
 
   /** World positions of the groups. */
-  get places() {
+  get groupPositions() {
     return this.parts.closers.children.map((_, index) =>
       this.parts.closers.toWorld({ x: trayCentre(index), y: 0, z: 0 }),
     );

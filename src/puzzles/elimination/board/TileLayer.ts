@@ -2,13 +2,15 @@ import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { areNear, type Cell, cellsOf, type Game, tileAt, valuesOf } from '../rules/Game.ts';
-import { displayOf, wildAt } from '../rules/sets.ts';
+import { shownValuesOf, wildIndexOf } from '../rules/sets.ts';
 import type { Tile } from '../rules/tiles.ts';
 import { HEIGHT, mjxxlPai, type Place, WIDTH } from './mjxxlPai.ts';
 
 const CELL_SIZE = { x: WIDTH + 1, y: HEIGHT + 1 };
 /** A stroke only selects a tile within this distance of the tile's centre, so that it can pass between two others. */
 const TOUCH_RANGE = { x: 0.36 * WIDTH, y: 0.42 * HEIGHT };
+/** Distance between the points of a stroke that are checked for tiles. */
+const STROKE_STEP = 10;
 
 export const gridSize = (columns: number, rows: number): readonly [number, number] => [
   columns * CELL_SIZE.x,
@@ -35,7 +37,7 @@ export class TileLayer {
   }
 
   clear(): void {
-    for (const [tile, view] of [...this.views]) this.release(tile, view);
+    for (const [tile, view] of [...this.views]) this.removeAtOnce(tile, view);
   }
 
   // ---- tile positions
@@ -60,52 +62,63 @@ export class TileLayer {
   }
 
   /** Returns the cells that a finger crosses between two points. Each is a neighbour of the one before. */
-  cellsBetween(from: Vec2, to: Vec2, last: Cell | undefined): Cell[] {
+  cellsBetween(from: Vec2, to: Vec2, lastCell: Cell | undefined): Cell[] {
     const crossedCells: Cell[] = [];
-    const steps = Math.ceil(Math.hypot(to.x - from.x, to.y - from.y) / 10) || 1;
-    for (let i = 1; i <= steps; i++) {
-      const point = { x: from.x + ((to.x - from.x) * i) / steps, y: from.y + ((to.y - from.y) * i) / steps };
+    const distance = { x: to.x - from.x, y: to.y - from.y };
+    const stepCount = Math.ceil(Math.hypot(distance.x, distance.y) / STROKE_STEP) || 1;
+    for (let step = 1; step <= stepCount; step++) {
+      const point = { x: from.x + (distance.x * step) / stepCount, y: from.y + (distance.y * step) / stepCount };
       const cell = this.cellAt(point);
-      const previous = crossedCells.at(-1) ?? last;
-      if (!cell || (previous && !areNear(previous, cell))) continue;
-      const { x, y } = this.placeOf(cell);
-      if (Math.abs(point.x - x) < TOUCH_RANGE.x && Math.abs(point.y - y) < TOUCH_RANGE.y) crossedCells.push(cell);
+      const previousCell = crossedCells.at(-1) ?? lastCell;
+      const isReachable = !previousCell || (!!cell && areNear(previousCell, cell));
+      if (cell && isReachable && this.isNearCentre(point, cell)) crossedCells.push(cell);
     }
     return crossedCells;
   }
 
+  private isNearCentre(point: Vec2, cell: Cell): boolean {
+    const centre = this.placeOf(cell);
+    return Math.abs(point.x - centre.x) < TOUCH_RANGE.x && Math.abs(point.y - centre.y) < TOUCH_RANGE.y;
+  }
+
   // ---- showing a game
 
-  align(game: Game): void {
+  /** Moves all tiles to where the game has them now. */
+  showGame(game: Game): void {
     this.game = game;
     const shownTiles = new Set([...game.columns.flat(), ...game.hand.flat()]);
     for (const [tile, view] of [...this.views]) if (!shownTiles.has(tile)) this.removeView(tile, view);
     this.updateGrid();
-    for (const [group, tiles] of game.hand.entries()) {
-      if (!tiles.length) continue;
-      const values = valuesOf(tiles);
-      const [shownValues, wildIndex] = [displayOf(values), wildAt(values)];
-      for (const [index, tile] of tiles.entries()) {
-        const place = this.placeInHand(group, index);
-        const view = this.views.get(tile) ?? this.addView(tile, place);
-        view.setVal(shownValues[index]!, index === wildIndex);
-        // While a tile moves between the grid and the hand, it is drawn above the others.
-        if (view.node.scaleX !== place.scale) this.node.add(view.node);
-        view.moveTo(place);
-      }
-    }
+    for (const [group, tiles] of game.hand.entries()) if (tiles.length) this.updateHandGroup(group, tiles);
   }
 
+  /** New tiles of a column appear above it and fall into place. */
   private updateGrid(): void {
     for (const [column, tiles] of this.game.columns.entries()) {
       const newCount = tiles.filter((tile) => tile && !this.views.has(tile)).length;
       for (const [row, tile] of tiles.entries()) {
         if (!tile) continue;
         const place = this.placeOf({ column, row });
-        const view = this.views.get(tile) ?? this.addView(tile, { ...place, y: place.y + newCount * CELL_SIZE.y }, 0);
+        const placeAbove = { ...place, y: place.y + newCount * CELL_SIZE.y };
+        const view = this.views.get(tile) ?? this.addView(tile, placeAbove, 0);
         view.setVal(tile.value);
         view.moveTo(place);
       }
+    }
+  }
+
+  private updateHandGroup(group: number, tiles: readonly Tile[]): void {
+    const values = valuesOf(tiles);
+    const shownValues = shownValuesOf(values);
+    const wildIndex = wildIndexOf(values);
+    for (const [index, tile] of tiles.entries()) {
+      const place = this.placeInHand(group, index);
+      const view = this.views.get(tile) ?? this.addView(tile, place);
+      view.setVal(shownValues[index]!, index === wildIndex);
+      const comesFromGrid = view.node.scaleX !== place.scale;
+      // Draw it above the others while it moves.
+      if (comesFromGrid) this.node.add(view.node);
+      view.moveTo(place);
     }
   }
 
@@ -117,7 +130,7 @@ export class TileLayer {
     return view;
   }
 
-  private release(tile: Tile, view: mjxxlPai): void {
+  private removeAtOnce(tile: Tile, view: mjxxlPai): void {
     this.views.delete(tile);
     this.recycle(view);
   }
@@ -130,8 +143,9 @@ export class TileLayer {
   /** Removes a tile's view. Tiles of the hand rise and fade; tiles of the grid disappear at once. */
   private removeView(tile: Tile, view: mjxxlPai): void {
     const { node } = view;
-    if (node.scaleX === 1) {
-      this.release(tile, view);
+    const isInGrid = node.scaleX === 1;
+    if (isInGrid) {
+      this.removeAtOnce(tile, view);
       return;
     }
     this.views.delete(tile);
@@ -144,14 +158,14 @@ export class TileLayer {
 
   // ---- highlights and animations
 
-  choose(tiles: readonly Tile[]): void {
+  highlightTiles(tiles: readonly Tile[]): void {
     for (const [tile, view] of this.views) view.setSelect(tiles.includes(tile));
   }
 
   /** Greys out all tiles of the grid except these; null greys out none. */
-  offer(tiles: readonly Tile[] | null): void {
-    for (const [tile, view] of this.views)
-      view.setGray(!!tiles && !tiles.includes(tile) && this.game.columns.some((column) => column.includes(tile)));
+  greyOutExcept(tiles: readonly Tile[] | null): void {
+    const gridTiles = new Set(this.game.columns.flat());
+    for (const [tile, view] of this.views) view.setGray(!!tiles && !tiles.includes(tile) && gridTiles.has(tile));
   }
 
   /** Turns the tiles of a declared hand face down one after another and fades them out. */
@@ -178,7 +192,7 @@ export class TileLayer {
   }
 
   /** Runs a change that puts other tiles into the cells. The views stay where they are. */
-  replace(change: () => void): void {
+  replaceTiles(change: () => void): void {
     const cells = cellsOf(this.game);
     const movedViews = cells.map((cell) => {
       const tile = tileAt(this.game, cell)!;

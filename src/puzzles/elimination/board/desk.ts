@@ -2,7 +2,7 @@ import { image, screen } from '../../../ui/kit/elements/basic.ts';
 import { clothPicture } from '../../shared/pictures.ts';
 
 export { gameDesk_mjxxl } from './gameDesk_mjxxl.ts';
-export { offerKeptGame } from './savedGame.ts';
+export { offerSavedGame } from './savedGame.ts';
 
 /** Background below the windows of the game. */
 export const deskLayout = screen({ cloth: image(clothPicture('sea'), { size: [2800, 1600] }) });

@@ -5,6 +5,7 @@ import { image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { playSound } from '../sounds.ts';
 
+/** Where the cups of a group stop before they fly to the score, from the centre of the group. */
 const OFFSETS = [
   [-60, 26],
   [13, 40],
@@ -15,13 +16,13 @@ const OFFSETS = [
 
 /** Animates cups that burst out of each group of the hand and fly to the cup of the score. */
 export function flyCups(icon: Node, groups: readonly Vec3[]): void {
-  for (const [groupIndex, place] of groups.entries()) {
-    const { x, y } = icon.toLocal(place);
-    for (const [cupIndex, [dx, dy]] of OFFSETS.entries()) {
+  for (const [groupIndex, groupPosition] of groups.entries()) {
+    const { x, y } = icon.toLocal(groupPosition);
+    for (const [cupIndex, [offsetX, offsetY]] of OFFSETS.entries()) {
       const cup = buildNode(image('art://game-trophy', { at: [x, y], size: [52, 44], scale: 0 }), 'cup', icon);
       tween(cup)
         .delay(0.1 * groupIndex + 0.05 * cupIndex)
-        .to(0.2, { scale: 1.1, x: x + dx, y: y + dy })
+        .to(0.2, { scale: 1.1, x: x + offsetX, y: y + offsetY })
         .to(0.2, { scale: 1 })
         .to(0.3, { x: 0, y: 0 }, { ease: 'quadIn' })
         .call(() => {

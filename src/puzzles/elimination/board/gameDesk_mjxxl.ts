@@ -7,12 +7,12 @@ import { clock, type Stop } from '../../../engine/clock.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
-import { preloadFaces } from '../../shared/expectFaces.ts';
-import { Locks } from '../../shared/Holds.ts';
+import { Locks } from '../../shared/Locks.ts';
 import { preloadOutcomes } from '../../shared/outcome.ts';
-import { getLevelConfig, mjxxl_model, scoreOf } from '../levels.ts';
-import { cellsOf, ROWS, sharedKind, tileAt, valuesOf } from '../rules/Game.ts';
-import { closeGroup, declareHand, exchange, problemOf, setsOn, shuffleGrid, takeSet } from '../rules/moves.ts';
+import { preloadFaces } from '../../shared/preloadFaces.ts';
+import { getLevelConfig, mjxxl_model, scoreOfTypes } from '../levels.ts';
+import { cellsOf, type Game, ROWS, sharedKind, tileAt, valuesOf } from '../rules/Game.ts';
+import { declareHand, exchangeTiles, findSets, problemOf, returnGroup, shuffleGrid, takeSet } from '../rules/moves.ts';
 import { kindOfSet } from '../rules/sets.ts';
 import { fullSet, type Tile } from '../rules/tiles.ts';
 import { playSound } from '../sounds.ts';
@@ -20,7 +20,7 @@ import type { BoardHost } from './Board.ts';
 import type { mjxxlSnapshot } from './mjxxlCommand.ts';
 import { mjxxlProviderType } from './mjxxlCommand.ts';
 import { mjxxlData } from './mjxxlData.ts';
-import { forgetGame, keepGame } from './savedGame.ts';
+import { forgetGame, saveGame } from './savedGame.ts';
 
 declare module '../../../core/events/Events.ts' {
   interface Events {
@@ -65,24 +65,24 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   game_start(mode: number, floor: number): void {
-    this.run(new mjxxlData(mode, floor, getLevelConfig(mode, floor)!));
-    report('c_match3_start', this.position);
+    this.startGame(new mjxxlData(mode, floor, getLevelConfig(mode, floor)!));
+    report('c_match3_start', this.analyticsFields);
   }
 
-  /** Continues a saved game. With `exchanges` the player can still make an exchange that was already paid for. */
-  resume(data: mjxxlData, exchanges: boolean): void {
-    this.run(data);
-    if (exchanges) this.use_exchange();
+  /** Continues a saved game. With `hasPaidExchange` the player can still make an exchange. */
+  resumeGame(data: mjxxlData, hasPaidExchange: boolean): void {
+    this.startGame(data);
+    if (hasPaidExchange) this.use_exchange();
     void this.showChange();
   }
 
-  private run(data: mjxxlData): void {
+  private startGame(data: mjxxlData): void {
     this.on_init();
     this.data = data;
     this.startedAt = clock.now() - 1000 * data.cur_use_time;
     this.on_game_fapai();
     this.schedule(this.tick, 1);
-    keepGame(data);
+    saveGame(data);
   }
 
   private on_game_fapai(): void {
@@ -101,37 +101,49 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   private readonly tick = () => {
     const { data } = this;
     if (!data || data.is_game_end) return;
-    keepGame(data);
-    if (data.holds.isLocked || (data.exchange_pais && data.patience-- > 0)) return;
+    saveGame(data);
+    if (data.locks.isLocked) return;
+    const isChoosingTiles = !!data.exchange_pais;
+    if (isChoosingTiles && data.exchangeSecondsLeft > 0) {
+      data.exchangeSecondsLeft--;
+      return;
+    }
     data.cur_use_time++;
-    this.top?.showTime();
+    this.topBar?.showTime();
     const secondsLeft = data.timeLeft;
     if (secondsLeft === 0) this.checkGameEnd();
     else if (secondsLeft !== null && secondsLeft <= LAST_SECONDS) playSound('game_daojishi');
   };
 
   /** The mode and floor of the game, for analytics. */
-  get position() {
+  get analyticsFields() {
     const { game_mode, curr_climbing_level } = this.data!;
     return { match3_id: game_mode, stage_level: game_mode === mjxxl_model.CLIMB ? curr_climbing_level : null };
   }
 
+  /** Ends the game if it is won or lost. Does nothing while a prop is in use. */
   checkGameEnd(): void {
     const { data } = this;
-    if (!data || data.is_game_end || data.holds.isLocked || (data.exchange_pais && !data.outGameTime)) return;
+    if (!data || data.is_game_end || data.locks.isLocked) return;
+    // A player who is choosing tiles for an exchange may finish that, unless the time is up.
+    const isChoosingTiles = !!data.exchange_pais;
+    if (isChoosingTiles && !data.outGameTime) return;
     const isWin = data.outcome;
-    if (isWin === null) return;
+    if (isWin !== null) this.endGame(data, isWin);
+  }
+
+  private endGame(data: mjxxlData, isWin: boolean): void {
     data.is_game_end = true;
     const isTower = data.game_mode === mjxxl_model.CLIMB;
     // A passed floor or a score stays saved until the hall has received it, even if the page is closed. A time can't be
     // saved like this, because the clock would run on.
     if (!isWin || data.game_mode === mjxxl_model.TIME) forgetGame();
     this.unschedule(this.tick);
-    this.top?.closeQuestion();
+    this.topBar?.closeQuestion();
     // Stops the prop's animation, because the player may still have been choosing tiles for an exchange.
-    this.props?.cancel_shake();
+    this.propWindow?.cancel_shake();
     hub.uiManager.HideFrm('mjxxlTip', false);
-    report('c_match3_end', { ...this.position, during_time: Math.floor((clock.now() - this.startedAt) / 1000) });
+    report('c_match3_end', { ...this.analyticsFields, during_time: Math.floor((clock.now() - this.startedAt) / 1000) });
     hub.uiManager.getUiFrm(isTower ? 'mjxxlTowerDiss' : 'mjxxlGoldDiss', (form) => {
       if (data === this.data) form.show(isWin);
     });
@@ -139,11 +151,11 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   // ---- windows
 
-  private get root() {
+  private get tileWindow() {
     return hub.uiManager.get_loaded_ui('mjxxlPaiRoot');
   }
 
-  private get top() {
+  private get topBar() {
     return hub.uiManager.get_loaded_ui('mjxxlTop');
   }
 
@@ -160,8 +172,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   /** Shows a change and, half a second later, checks whether it has ended the game. */
   private async showChange(): Promise<void> {
-    keepGame(this.data!);
-    this.root?.refresh();
+    saveGame(this.data!);
+    this.tileWindow?.refresh();
     await this.wait(0.5);
     this.checkGameEnd();
   }
@@ -169,19 +181,19 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   // ---- the player's moves
 
   get mayTouch(): boolean {
-    return !!this.data && !this.data.is_game_end && !this.data.holds.isLocked && !this.payments.isLocked;
+    return !!this.data && !this.data.is_game_end && !this.data.locks.isLocked && !this.paymentLocks.isLocked;
   }
 
   /**
    * While the player pays for a prop, only the tiles are locked. The clock runs on, otherwise the payment question
    * would give extra time to think.
    */
-  readonly payments = new Locks();
+  readonly paymentLocks = new Locks();
 
   /** Locks the tiles and stops the clock until the returned function is called. */
-  hold(): Stop {
+  lockGame(): Stop {
     const data = this.data!;
-    const release = data.holds.add();
+    const release = data.locks.add();
     return () => {
       release();
       // The end of the game isn't detected during a hold, so check for it now.
@@ -190,18 +202,21 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   onTileTouched(tile: Tile): boolean {
-    this.props?.cancel_shake();
-    this.top?.onClickHuTip(0);
+    this.propWindow?.cancel_shake();
+    this.topBar?.onClickHuTip(0);
     if (!this.data!.exchange_pais) return false;
     this.selectTile(tile);
     return true;
   }
 
-  chosen(tiles: Tile[]): void {
+  onTilesSelected(tiles: Tile[]): void {
     const { game, rules, steps, exchange_pais } = this.data!;
     // A stroke that began outside the grid chooses no tile for the exchange. It only cleared the highlight, which is
     // restored here.
-    if (exchange_pais) return void this.root?.choose(exchange_pais);
+    if (exchange_pais) {
+      this.tileWindow?.highlightTiles(exchange_pais);
+      return;
+    }
     const problem = problemOf(game, tiles);
     if (problem !== null) {
       hub.AudioHelper.Self?.playClip(AudioName.btnclose);
@@ -218,120 +233,129 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const { data } = this;
     if (!this.mayTouch || data!.exchange_pais || !data!.game.hand[group]!.length) return;
     data!.steps.record(mjxxlProviderType.DeleteHandPais, data!.game);
-    closeGroup(data!.game, group);
+    returnGroup(data!.game, group);
     void this.showChange();
   }
 
+  /** Declares the hand if it is complete. */
   onClickHu(): void {
     const { data } = this;
-    const types = data?.huTypes;
-    if (!this.mayTouch || data!.exchange_pais || !types) return;
+    if (!data || !this.mayTouch || data.exchange_pais) return;
+    const types = data.huTypes;
+    if (!types) return;
     data.steps.clear();
-    data.all_score += scoreOf(types);
+    data.all_score += scoreOfTypes(types);
     data.all_hu_types.push(types);
     playSound('hu');
-    this.root?.declare(data.game.hand.flat(), types);
+    this.tileWindow?.animateDeclaredHand(data.game.hand.flat(), types);
     declareHand(data.game);
     void this.showHandScore();
   }
 
   private async showHandScore(): Promise<void> {
-    keepGame(this.data!);
-    this.root?.refresh();
-    this.top?.refreshHuTypes();
-    this.top?.showFlyCupAni(this.root!.places);
+    saveGame(this.data!);
+    this.tileWindow?.refresh();
+    this.topBar?.refreshHuTypes();
+    this.topBar?.showFlyCupAni(this.tileWindow!.groupPositions);
     await this.wait(1);
-    this.top?.showAllScore(true);
+    this.topBar?.showAllScore(true);
     await this.wait(0.3);
     this.checkGameEnd();
   }
 
   // ---- props
 
-  private get props() {
+  private get propWindow() {
     return hub.uiManager.get_loaded_ui('mjxxlPropRoot');
   }
 
-  /** Highlights a set, if possible one that can be taken. */
+  /** Highlights a set: if possible one that can be taken, and of the same kind as the hand. */
   use_tip(): void {
     const { game } = this.data!;
-    const kind = sharedKind(game);
-    const matchesHand = (tiles: Tile[]) => kindOfSet(valuesOf(tiles)) === kind;
-    const sets = shuffleArray(setsOn(game)).sort((a, b) => Number(matchesHand(b)) - Number(matchesHand(a)));
-    const suggestedSet = sets.find((tiles) => problemOf(game, tiles) === null) ?? sets[0];
-    if (suggestedSet) this.root?.choose(suggestedSet);
+    const kindOfHand = sharedKind(game);
+    const matchesHand = (tiles: Tile[]) => kindOfSet(valuesOf(tiles)) === kindOfHand;
+    const canBeTaken = (tiles: Tile[]) => problemOf(game, tiles) === null;
+    const sets = shuffleArray(findSets(game));
+    const matchingFirst = [...sets.filter(matchesHand), ...sets.filter((tiles) => !matchesHand(tiles))];
+    const suggestedSet = matchingFirst.find(canBeTaken) ?? matchingFirst[0];
+    if (suggestedSet) this.tileWindow?.highlightTiles(suggestedSet);
   }
 
+  /** Lets the player choose two tiles that change places. */
   use_exchange(): void {
-    const { data } = this;
-    data!.steps.clear();
-    Object.assign(data!, { exchange_pais: [], patience: EXCHANGE_SECONDS });
-    this.root?.choose([]);
+    const data = this.data!;
+    data.steps.clear();
+    data.exchange_pais = [];
+    data.exchangeSecondsLeft = EXCHANGE_SECONDS;
+    this.tileWindow?.highlightTiles([]);
     this.showMessage('请选择要交换的牌张', -1);
-    keepGame(data!);
+    saveGame(data);
   }
 
   /** Selects a tile for the exchange, or deselects it. The second selected tile changes places with the first. */
   private selectTile(tile: Tile): void {
-    const { data } = this;
-    const selectedTiles = data!.exchange_pais!;
+    const selectedTiles = this.data!.exchange_pais!;
     const index = selectedTiles.indexOf(tile);
     if (index < 0) selectedTiles.push(tile);
     else selectedTiles.splice(index, 1);
     playSound('select');
-    this.root?.choose(selectedTiles);
-    if (selectedTiles.length === 2) void this.exchange(selectedTiles);
+    this.tileWindow?.highlightTiles(selectedTiles);
+    if (selectedTiles.length === 2) void this.exchangeSelected(selectedTiles);
   }
 
-  private async exchange([firstTile, secondTile]: Tile[]): Promise<void> {
-    const { data } = this;
-    const { game } = data!;
-    const release = this.hold();
-    data!.exchange_pais = null;
+  private async exchangeSelected([firstTile, secondTile]: Tile[]): Promise<void> {
+    const data = this.data!;
+    const { game } = data;
+    const release = this.lockGame();
+    data.exchange_pais = null;
     this.showMessage('交换中', 0.6);
     await this.wait(0.1);
     const cellOf = (tile: Tile) => cellsOf(game).find((cell) => tileAt(game, cell) === tile)!;
-    exchange(game, cellOf(firstTile!), cellOf(secondTile!));
-    this.root?.refresh();
+    exchangeTiles(game, cellOf(firstTile!), cellOf(secondTile!));
+    this.tileWindow?.refresh();
     await this.wait(0.4);
-    this.root?.choose([]);
-    this.props?.cancel_shake();
+    this.tileWindow?.highlightTiles([]);
+    this.propWindow?.cancel_shake();
     release();
   }
 
   /** Turns all tiles face down row by row, from the bottom up, and then face up again as new ones. */
   async use_shuffle(): Promise<void> {
     const { game, rules, steps } = this.data!;
-    const release = this.hold();
+    const release = this.lockGame();
     steps.clear();
-    this.root?.choose([]);
+    this.tileWindow?.highlightTiles([]);
     playSound('shuffle');
     await this.turnRows(false);
     await this.wait(0.1);
-    this.root?.pais.replace(() => shuffleGrid(game, rules));
+    this.tileWindow?.pais.replaceTiles(() => shuffleGrid(game, rules));
     await this.turnRows(true);
-    this.root?.refresh();
-    this.props?.cancel_shake();
+    this.tileWindow?.refresh();
+    this.propWindow?.cancel_shake();
     await this.wait(0.3);
     release();
   }
 
   private async turnRows(isUp: boolean): Promise<void> {
     for (let row = ROWS - 1; row >= 0; row--) {
-      this.root?.pais.turnRow(row, isUp);
+      this.tileWindow?.pais.turnRow(row, isUp);
       playSound('fan_pai');
       await this.wait(0.2);
     }
   }
 
+  /**
+   * Undoes the last step. If it took a set, the next refills are the same tiles as before, so that an undo brings no
+   * better ones.
+   */
   use_undo(): void {
-    const { data } = this;
-    const step = data!.steps.undo();
+    const data = this.data!;
+    const step = data.steps.undo();
     if (!step) return;
-    const { hand, forced } = data!.game;
-    const refillCount =
-      step.type === mjxxlProviderType.Eliminate ? hand.flat().length - step.game.hand.flat().length : forced;
-    data!.game = { ...step.game, forced: refillCount };
+    const countHandTiles = (game: Game) => game.hand.flat().length;
+    const hasTakenSet = step.type === mjxxlProviderType.Eliminate;
+    const forced = hasTakenSet ? countHandTiles(data.game) - countHandTiles(step.game) : data.game.forced;
+    data.game = { ...step.game, forced };
     eventMananger.sendEvent(step.type, step);
   }
 }

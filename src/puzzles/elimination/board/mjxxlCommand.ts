@@ -1,5 +1,5 @@
 import { EventName } from '../../../core/events/EventName.ts';
-import { copyOf, type Game } from '../rules/Game.ts';
+import { copyGame, type Game } from '../rules/Game.ts';
 
 /** The steps that can be undone, each with the event that is sent when it is undone. */
 export const mjxxlProviderType = {
@@ -23,7 +23,7 @@ export class mjxxlCommand {
 
   /** Must be called before the step. */
   record(type: mjxxlSnapshot['type'], game: Game): void {
-    this.steps.push({ type, game: copyOf(game) });
+    this.steps.push({ type, game: copyGame(game) });
   }
 
   undo(): mjxxlSnapshot | undefined {

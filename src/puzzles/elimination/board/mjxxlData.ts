@@ -1,5 +1,5 @@
-import { Locks } from '../../shared/Holds.ts';
-import { isUnlocked, limitOf, type ModelRow, mjxxl_model, targetOf } from '../levels.ts';
+import { Locks } from '../../shared/Locks.ts';
+import { isTypeUnlocked, type ModelRow, mjxxl_model, targetScoreOf, timeLimitOf } from '../levels.ts';
 import { deal } from '../rules/deal.ts';
 import { type Game, isComplete } from '../rules/Game.ts';
 import { huTypesOf, isDeclared } from '../rules/huTypes.ts';
@@ -24,9 +24,9 @@ export class mjxxlData {
   /** Tiles chosen for an exchange; null while no exchange is in progress. */
   exchange_pais: Tile[] | null = null;
   /** How much longer the clock stays stopped for that choice, in seconds. */
-  patience = 0;
+  exchangeSecondsLeft = 0;
   /** Locks the tiles and stops the clock while a prop is in use or an advertisement is shown. */
-  readonly holds = new Locks();
+  readonly locks = new Locks();
 
   constructor(
     readonly game_mode: number,
@@ -38,7 +38,7 @@ export class mjxxlData {
 
   /** Time left, in seconds; null if there is no limit. */
   get timeLeft(): number | null {
-    const limit = limitOf(this.game_mode, this.rules);
+    const limit = timeLimitOf(this.game_mode, this.rules);
     return limit ? Math.max(0, limit - this.cur_use_time) : null;
   }
 
@@ -47,12 +47,13 @@ export class mjxxlData {
   }
 
   get target(): number {
-    return targetOf(this.game_mode, this.rules);
+    return targetScoreOf(this.game_mode, this.rules);
   }
 
   /** The hand types of a complete hand; null until it is complete. */
   get huTypes(): number[] | null {
-    return isComplete(this.game) ? huTypesOf(this.game, isUnlocked(this.game_mode, this.curr_climbing_level)) : null;
+    if (!isComplete(this.game)) return null;
+    return huTypesOf(this.game, (type) => isTypeUnlocked(type, this.game_mode, this.curr_climbing_level));
   }
 
   /** The hand types that the floor requires, and whether they have been declared. */
@@ -70,12 +71,11 @@ export class mjxxlData {
    * if the time has run out.
    */
   get outcome(): boolean | null {
-    if (this.game_mode === mjxxl_model.SCORE) {
-      if (this.outGameTime) return true;
-    } else {
-      if (this.all_score >= this.target && this.bFinisHuTypes) return true;
-      if (this.outGameTime) return false;
-    }
+    const isScoreMode = this.game_mode === mjxxl_model.SCORE;
+    const hasReachedGoals = this.all_score >= this.target && this.bFinisHuTypes;
+    if (!isScoreMode && hasReachedGoals) return true;
+    // In score mode the points count whenever the time runs out.
+    if (this.outGameTime) return isScoreMode;
     return isDeadEnd(this.game) ? false : null;
   }
 }

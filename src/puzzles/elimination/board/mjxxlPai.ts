@@ -69,10 +69,12 @@ export class mjxxlPai {
     this.tint();
   }
 
+  /** Tints the tile. Its face only gets the same tint if the tile is grey. */
   private tint(): void {
-    const color = this.isChosen ? TINTS.chosen : this.isGrey ? TINTS.grey : TINTS.plain;
-    this.body.color = color;
-    this.face.color = this.isGrey ? color : TINTS.plain;
+    const unselectedTint = this.isGrey ? TINTS.grey : TINTS.plain;
+    const bodyTint = this.isChosen ? TINTS.chosen : unselectedTint;
+    this.body.color = bodyTint;
+    this.face.color = this.isGrey ? bodyTint : TINTS.plain;
   }
 
   placeAt({ x, y, scale }: Place): void {

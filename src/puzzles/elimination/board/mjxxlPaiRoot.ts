@@ -67,24 +67,24 @@ export class mjxxlPaiRoot extends formOf(layout) {
   }
 
   /** World positions of the hand's groups. */
-  get places(): Vec3[] {
-    return this.view.hand.places;
+  get groupPositions(): Vec3[] {
+    return this.view.hand.groupPositions;
   }
 
   @listen_method([EventName.on_mjxxl_eliminate_rollback, EventName.on_mjxxl_delete_handpais_rollback])
   refresh(): void {
     const { data } = currentDesk();
     if (!data) return;
-    this.view.show(data.game);
-    this.view.hand.show(data.game, data.huTypes);
+    this.view.showGame(data.game);
+    this.view.hand.showHand(data.game, data.huTypes);
   }
 
-  choose(tiles: readonly Tile[]): void {
-    this.pais.choose(tiles);
+  highlightTiles(tiles: readonly Tile[]): void {
+    this.pais.highlightTiles(tiles);
   }
 
   /** Turns the declared hand face down and shows its hand types above the tiles for a moment. */
-  declare(hand: readonly Tile[], types: readonly number[]): void {
+  animateDeclaredHand(hand: readonly Tile[], types: readonly number[]): void {
     this.pais.fadeOutHand(hand);
     const { node } = this.called;
     this.called.text = namesOfTypes(types).join(' ');

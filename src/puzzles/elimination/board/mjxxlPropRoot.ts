@@ -20,7 +20,7 @@ import { buyAndUseProp, earnByAdvert, type PropPayment, useOwnedProp } from '../
 import { usesLeft } from '../../shared/useUp.ts';
 import { mjxxl_prop_id } from '../mjxxl_prop_id.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
-import { setsOn } from '../rules/moves.ts';
+import { findSets } from '../rules/moves.ts';
 import { currentDesk, type gameDesk_mjxxl } from './gameDesk_mjxxl.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -46,7 +46,7 @@ const PROPS: Record<number, Prop> = {
   [tip]: {
     advert: ad_44,
     isCounted: true,
-    problem: ({ data }) => (setsOn(data!.game).length ? '' : '没有可消除的牌'),
+    problem: ({ data }) => (findSets(data!.game).length ? '' : '没有可消除的牌'),
     use: (desk) => desk.use_tip(),
   },
   [exchange]: { advert: ad_45, isCounted: true, use: (desk) => desk.use_exchange() },
@@ -83,25 +83,27 @@ const layout = screen({ 'right@': group({ size: [110, 520], edge: { right: 14 } 
 
 /** The props from top to bottom. */
 const SLOTS = [
-  [tip, 'btn_prop_tip', 'art://item-hint', '提示'],
-  [exchange, 'btn_prop_exchange', 'art://item-exchange', '换牌'],
-  [shuffle, 'btn_prop_shuffle', 'art://item-shuffle', '洗牌'],
-  [undo, 'btn_prop_undo', 'art://item-undo', '撤回'],
+  { id: tip, nodeName: 'btn_prop_tip', icon: 'art://item-hint', label: '提示' },
+  { id: exchange, nodeName: 'btn_prop_exchange', icon: 'art://item-exchange', label: '换牌' },
+  { id: shuffle, nodeName: 'btn_prop_shuffle', icon: 'art://item-shuffle', label: '洗牌' },
+  { id: undo, nodeName: 'btn_prop_undo', icon: 'art://item-undo', label: '撤回' },
 ] as const;
+const TOP_SLOT_Y = 186;
+const SLOT_HEIGHT = 124;
 
 /** Shows the props next to the tiles, with the price of the next use of each. */
 @window('ui_mjxxl://mjxxlPropRoot', layout)
 export class mjxxlPropRoot extends formOf(layout) {
-  private buttons!: readonly (readonly [id: number, node: Node])[];
+  /** The slot of each prop, by item ID. */
+  private readonly slots = new Map<number, Node>();
 
   override init(node: Node): void {
     super.init(node);
-    this.buttons = SLOTS.map(([id, button, icon, label], index) => [
-      id,
-      buildNode(slot(icon, label, 186 - 124 * index), button, this.right),
-    ]);
-    for (const [id, button] of this.buttons)
-      UIEventListener.Get(fieldsOf(button, slotLayout).button, true, true).Click(() => this.onClickProp(id));
+    for (const [index, { id, nodeName, icon, label }] of SLOTS.entries()) {
+      const slotNode = buildNode(slot(icon, label, TOP_SLOT_Y - SLOT_HEIGHT * index), nodeName, this.right);
+      this.slots.set(id, slotNode);
+      UIEventListener.Get(fieldsOf(slotNode, slotLayout).button, true, true).Click(() => this.onClickProp(id));
+    }
   }
 
   private get data() {
@@ -110,7 +112,7 @@ export class mjxxlPropRoot extends formOf(layout) {
 
   override reload(): void {
     const isAllowed = this.data.rules.Whethertouse === 1;
-    for (const [id, button] of this.buttons) button.active = isAllowed || !PROPS[id]!.isCounted;
+    for (const [id, slotNode] of this.slots) slotNode.active = isAllowed || !PROPS[id]!.isCounted;
     this.refreshPropCount();
     this.cancel_shake();
   }
@@ -118,8 +120,8 @@ export class mjxxlPropRoot extends formOf(layout) {
   @listen_method(EventName.on_bag_itemChange)
   refreshPropCount(): void {
     if (!currentDesk()?.data) return;
-    for (const [id, button] of this.buttons) {
-      const { count, advert, price, cost } = fieldsOf(button, slotLayout);
+    for (const [id, slotNode] of this.slots) {
+      const { count, advert, price, cost } = fieldsOf(slotNode, slotLayout);
       const remainingUses = usesLeft(id);
       const goods = D.shopGoods[goodsOf(id)];
       count.active = remainingUses > 0;
@@ -135,10 +137,12 @@ export class mjxxlPropRoot extends formOf(layout) {
     return !!PROPS[id]!.advert && (useCounts[id] ?? 0) < (rules.adNum?.[id] ?? 0);
   }
 
+  /** Returns why a prop can't be used now, or an empty string. */
   private problemOf(id: number): string {
     const { exchange_pais, prop_use_count, rules } = this.data;
+    const [useCount, maxUses] = [prop_use_count[id] ?? 0, rules.itemIdNum?.[id] ?? 0];
     if (exchange_pais) return '当前换牌道具正在使用中！';
-    if ((prop_use_count[id] ?? 0) >= (rules.itemIdNum?.[id] ?? 0)) return '当前道具使用次数超出本局最大次数！';
+    if (useCount >= maxUses) return '当前道具使用次数超出本局最大次数！';
     return PROPS[id]!.problem?.(currentDesk()) ?? '';
   }
 
@@ -147,12 +151,12 @@ export class mjxxlPropRoot extends formOf(layout) {
     if (!desk.mayTouch) return;
     const problem = this.problemOf(id);
     if (problem) hub.UiToast.showToast(problem, 2);
-    else if (usesLeft(id) > 0) void this.pay(id, useOwnedProp);
+    else if (usesLeft(id) > 0) void this.payAndUse(id, useOwnedProp);
     else if (this.canWatchAdvert(id)) this.watchAdvert(id);
-    else void this.pay(id, buyAndUseProp);
+    else void this.payAndUse(id, buyAndUseProp);
   }
 
-  private async pay(id: number, payMethod: typeof buyAndUseProp): Promise<void> {
+  private async payAndUse(id: number, payMethod: typeof buyAndUseProp): Promise<void> {
     const { data } = this;
     const desk = currentDesk();
     const use: PropPayment = {
@@ -161,13 +165,13 @@ export class mjxxlPropRoot extends formOf(layout) {
     };
     const isSameGame = () => data === currentDesk()?.data;
     const canUse = () => isSameGame() && desk.mayTouch && !this.problemOf(id);
-    const isPaid = await payMethod(use, { lock: () => desk.payments.add(), canUse });
+    const isPaid = await payMethod(use, { lock: () => desk.paymentLocks.add(), canUse });
     if (isPaid && isSameGame() && !data.is_game_end) this.to_use_prop(id);
   }
 
   private watchAdvert(id: number): void {
     const { data } = this;
-    const release = currentDesk().hold();
+    const release = currentDesk().lockGame();
     const onEarned = () => {
       if (data === currentDesk()?.data) {
         data.prop_use_count_by_ad[id] = (data.prop_use_count_by_ad[id] ?? 0) + 1;
@@ -183,7 +187,7 @@ export class mjxxlPropRoot extends formOf(layout) {
     const { prop_use_count: useCounts } = this.data;
     if (PROPS[id]!.isCounted) {
       useCounts[id] = (useCounts[id] ?? 0) + 1;
-      report('c_match3item_decrease', { ...desk.position, item_id: id });
+      report('c_match3item_decrease', { ...desk.analyticsFields, item_id: id });
       this.shake(id);
     }
     PROPS[id]!.use(desk);
@@ -192,15 +196,16 @@ export class mjxxlPropRoot extends formOf(layout) {
 
   // ---- the prop in use
 
+  /** Shakes the button of a prop until its effect has ended. */
   private shake(id: number): void {
     this.cancel_shake();
-    const { button } = fieldsOf(this.buttons.find(([buttonId]) => buttonId === id)![1], slotLayout);
+    const { button } = fieldsOf(this.slots.get(id)!, slotLayout);
     tween(button).to(0.1, { angle: 10 }).to(0.2, { angle: -10 }).to(0.1, { angle: 0 }).forever().start();
   }
 
   cancel_shake(): void {
-    for (const [, node] of this.buttons) {
-      const { button } = fieldsOf(node, slotLayout);
+    for (const slotNode of this.slots.values()) {
+      const { button } = fieldsOf(slotNode, slotLayout);
       stopTweens(button);
       button.angle = 0;
     }

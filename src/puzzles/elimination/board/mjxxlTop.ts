@@ -112,9 +112,9 @@ export class mjxxlTop extends formOf(layout) {
   /** Shows the time left, or the time used in time mode; "∞" if neither applies. */
   showTime(): void {
     const { timeLeft, cur_use_time, game_mode } = this.data;
-    const isTimed = game_mode === mjxxl_model.TIME;
-    const isUrgent = !!timeLeft && timeLeft <= URGENT_SECONDS;
-    this.label_time.text = timeLeft === null && !isTimed ? '∞' : fortmatSecond(timeLeft ?? cur_use_time);
+    const hasClock = timeLeft !== null || game_mode === mjxxl_model.TIME;
+    const isUrgent = timeLeft !== null && timeLeft > 0 && timeLeft <= URGENT_SECONDS;
+    this.label_time.text = hasClock ? fortmatSecond(timeLeft ?? cur_use_time) : '∞';
     this.label_time.color = isUrgent ? COLORS.urgent : COLORS.time;
     this.showWarning(isUrgent && game_mode === mjxxl_model.CLIMB);
   }
@@ -128,6 +128,7 @@ export class mjxxlTop extends formOf(layout) {
     if (isVisible) tween(this.warning).to(0.4, { scale: 1.25 }).to(0.4, { scale: 1 }).forever().start();
   }
 
+  /** Shows the score. With `isAnimated` it counts up from the one that was shown before. */
   showAllScore(isAnimated = false): void {
     const { all_score, target } = this.data;
     const showScore = (value: number) => {
@@ -141,6 +142,7 @@ export class mjxxlTop extends formOf(layout) {
     this._cur_show_score = all_score;
   }
 
+  /** Cups fly from the groups of a declared hand to the score. */
   showFlyCupAni(groups: readonly Vec3[]): void {
     if (this.score.active) flyCups(this.cup_icon, groups);
   }

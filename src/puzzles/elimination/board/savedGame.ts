@@ -1,7 +1,7 @@
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { hub } from '../../../hub.ts';
 import { SavedGame } from '../../shared/SavedGame.ts';
-import { GAME, getLevelConfig } from '../levels.ts';
+import { ELIMINATION_GAME, getLevelConfig } from '../levels.ts';
 import type { Game } from '../rules/Game.ts';
 import type { gameDesk_mjxxl } from './gameDesk_mjxxl.ts';
 import { mjxxlData } from './mjxxlData.ts';
@@ -19,14 +19,17 @@ interface State {
 }
 
 /** A floor of the tower is lost if its time has run out meanwhile. In score mode the points still count. */
-const savedGame = new SavedGame<State>(GAME, (state) => !!state.game && dataOf(state).outcome !== false);
+const savedGame = new SavedGame<State>(
+  ELIMINATION_GAME,
+  (state) => !!state.game && restoreData(state).outcome !== false,
+);
 
-function dataOf({ mode, floor, began, game, counts }: State): mjxxlData {
+function restoreData({ mode, floor, began, game, counts }: State): mjxxlData {
   const data = new mjxxlData(mode, floor, getLevelConfig(mode, floor)!, game);
   return Object.assign(data, counts, { cur_use_time: Math.round((serverTime.now() - began) / 1000) });
 }
 
-export function keepGame(data: mjxxlData): void {
+export function saveGame(data: mjxxlData): void {
   const { game_mode: mode, curr_climbing_level: floor, cur_use_time, game, exchange_pais } = data;
   const { all_score, all_hu_types, prop_use_count, prop_use_count_by_ad } = data;
   savedGame.save({
@@ -41,9 +44,9 @@ export function keepGame(data: mjxxlData): void {
 
 export const forgetGame = (): void => savedGame.forget();
 
-export function offerKeptGame(desk: gameDesk_mjxxl): void {
+export function offerSavedGame(desk: gameDesk_mjxxl): void {
   savedGame.offer((state) => {
-    desk.resume(dataOf(state), state.exchanges);
+    desk.resumeGame(restoreData(state), state.exchanges);
     hub.uiManager.HideFrm('mjxxlStart');
   });
 }

@@ -20,9 +20,9 @@ import { Board, type BoardHost, boardLayout } from '../board/Board.ts';
 import { flyCups } from '../board/flyCups.ts';
 import { GUIDE_OPENED_KEY } from '../hall/mjxxlStart.ts';
 import type { Plan } from '../rules/deal.ts';
-import { copyOf, type Game, isComplete, tileAt } from '../rules/Game.ts';
+import { copyGame, type Game, isComplete, tileAt } from '../rules/Game.ts';
 import { huTypesOf } from '../rules/huTypes.ts';
-import { closeGroup, declareHand, problemOf, takeSet } from '../rules/moves.ts';
+import { declareHand, problemOf, returnGroup, takeSet } from '../rules/moves.ts';
 import type { Tile } from '../rules/tiles.ts';
 import { playSound } from '../sounds.ts';
 import { GUIDE_COLUMNS, guideGame, STEPS, wordsOf } from './steps.ts';
@@ -112,9 +112,10 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     return STEPS[this._nowStep]!;
   }
 
+  /** Shows a step and remembers the game as it is now. */
   private nextControl(step: number): void {
     this._nowStep = step;
-    this.snapshots[step] = copyOf(this.game);
+    this.snapshots[step] = copyGame(this.game);
     this.isDeclaring = false;
     this.label_tips.text = wordsOf(this.step);
     const height = 50 + 36 * this.step.lines.length;
@@ -129,40 +130,51 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
 
   private stepBack(): void {
     if (this.isDeclaring) return;
-    this.game = copyOf(this.snapshots[this._nowStep - 1]!);
+    this.game = copyGame(this.snapshots[this._nowStep - 1]!);
     this.nextControl(this._nowStep - 1);
   }
 
   private refresh(): void {
     const { game, step } = this;
-    this.view.show(game);
-    this.view.tiles.offer((step.cells ?? []).map((cell) => tileAt(game, cell)!));
-    this.view.hand.show(game, isComplete(game) ? huTypesOf(game) : null, (index) => index === step.closes);
+    this.view.showGame(game);
+    this.view.tiles.greyOutExcept((step.cells ?? []).map((cell) => tileAt(game, cell)!));
+    this.view.hand.showHand(game, isComplete(game) ? huTypesOf(game) : null, (index) => index === step.closes);
   }
 
   /** Moves the pointing hand repeatedly to show what to do. */
   private showFinger(): void {
-    const { finger, step, view } = this;
+    const { finger } = this;
+    const targets = this.findTargets();
+    this.showArrows(targets);
     stopTweens(finger);
-    const nodes = step.declares ? [view.hand.btn_hu] : step.closes === undefined ? [] : [view.hand.closer(step.closes)];
-    const targets: Vec2[] = [
-      ...(step.cells ?? []).map((cell) => this.board.toWorld({ ...view.tiles.placeOf(cell), z: 0 })),
-      ...nodes.map((node) => node.worldPosition),
-    ].map((place) => this.node.toLocal(place));
-    repeat(this.arrows, arrowLayout, targets.slice(1), (node, to, index) => {
-      const from = targets[index]!;
-      node.setPosition((from.x + to.x) / 2, (from.y + to.y) / 2);
-      node.angle = (Math.atan2(to.y - from.y, to.x - from.x) * 180) / Math.PI;
-    });
     finger.active = targets.length > 0;
     const [first, ...others] = targets.map(({ x, y }) => ({ x: x + FINGERTIP, y: y - FINGERTIP }));
     if (!first) return;
     const animation = tween(finger)
       .set({ ...first, opacity: 255 })
       .delay(0.3);
-    for (const place of others) animation.to(0.4, place, { ease: 'sineInOut' });
-    if (!others.length) animation.to(0.25, { x: first.x + 10, y: first.y - 10 }).to(0.25, first);
+    for (const position of others) animation.to(0.4, position, { ease: 'sineInOut' });
+    const isTap = others.length === 0;
+    if (isTap) animation.to(0.25, { x: first.x + 10, y: first.y - 10 }).to(0.25, first);
     animation.delay(0.4).to(0.2, { opacity: 0 }).forever().start();
+  }
+
+  /** Returns the positions that the player has to touch: the tiles of a set in order, or one button. */
+  private findTargets(): Vec2[] {
+    const { step, view } = this;
+    const targets = (step.cells ?? []).map((cell) => this.board.toWorld({ ...view.tiles.placeOf(cell), z: 0 }));
+    if (step.declares) targets.push(view.hand.btn_hu.worldPosition);
+    else if (step.closes !== undefined) targets.push(view.hand.closeButtonOf(step.closes).worldPosition);
+    return targets.map((position) => this.node.toLocal(position));
+  }
+
+  /** Shows an arrow between each target and the next one. */
+  private showArrows(targets: readonly Vec2[]): void {
+    repeat(this.arrows, arrowLayout, targets.slice(1), (node, to, index) => {
+      const from = targets[index]!;
+      node.setPosition((from.x + to.x) / 2, (from.y + to.y) / 2);
+      node.angle = (Math.atan2(to.y - from.y, to.x - from.x) * 180) / Math.PI;
+    });
   }
 
   // ---- the player's moves
@@ -171,11 +183,11 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     return !!this.step.cells && !this.isDeclaring;
   }
 
-  offers(tile: Tile): boolean {
+  isSelectable(tile: Tile): boolean {
     return !!this.step.cells?.some((cell) => tileAt(this.game, cell) === tile);
   }
 
-  chosen(tiles: Tile[]): void {
+  onTilesSelected(tiles: Tile[]): void {
     if (problemOf(this.game, tiles) !== null) {
       hub.AudioHelper.Self?.playClip(AudioName.btnclose);
       return;
@@ -187,7 +199,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
 
   onClickClose(index: number): void {
     if (index !== this.step.closes) return;
-    closeGroup(this.game, index);
+    returnGroup(this.game, index);
     this.nextControl(this._nowStep + 1);
   }
 
@@ -202,7 +214,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     this.view.tiles.fadeOutHand(this.game.hand.flat());
     declareHand(this.game);
     this.refresh();
-    flyCups(this.cup_icon, this.view.hand.places);
+    flyCups(this.cup_icon, this.view.hand.groupPositions);
     await this.wait(1);
     jumpNumberAction(0.1, 0, EXAMPLE_SCORE, (value) => {
       if (this.isValid) this.label_target.text = `${Math.ceil(value)}`;

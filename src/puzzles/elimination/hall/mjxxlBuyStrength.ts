@@ -1,7 +1,7 @@
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { StaminaShop, shopLayout } from '../../shared/StaminaShop.ts';
-import { GAME } from '../levels.ts';
+import { ELIMINATION_GAME } from '../levels.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -11,6 +11,6 @@ declare module '../../../ui/forms/Forms.ts' {
 
 @window('ui_mjxxl://mjxxlBuyStrength', shopLayout(760))
 export class mjxxlBuyStrength extends StaminaShop {
-  protected readonly game = GAME;
+  protected readonly game = ELIMINATION_GAME;
   protected readonly advert = AdSceneType.ad_46;
 }

@@ -16,7 +16,7 @@ import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
 import { outcomeBanner, showOutcome } from '../../shared/outcome.ts';
-import { RankType } from '../../shared/RankForm.ts';
+import { NEW_RECORD, RankType } from '../../shared/RankForm.ts';
 import { currentDesk } from '../board/gameDesk_mjxxl.ts';
 import { mjxxl_model } from '../levels.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
@@ -72,9 +72,11 @@ export class mjxxlGoldDiss extends formOf(layout) {
     this.setButtonsVisible(false);
     this.scheduleOnce(() => this.setButtonsVisible(true), 1);
     setGameBtn(this.btn_goon, '再来一局', rules.costNum);
-    this.reason.text = isWin ? (isTimed ? '达到目标分！' : '时间到！') : '没有可以消除的牌了';
+    const winReason = isTimed ? '达到目标分！' : '时间到！';
+    const timeText = isWin ? timeDuration(cur_use_time) || '0秒' : '未通过';
+    this.reason.text = isWin ? winReason : '没有可以消除的牌了';
     this.new_win.active = false;
-    this.score.text = isTimed ? (isWin ? timeDuration(cur_use_time) || '0秒' : '未通过') : `${all_score}分`;
+    this.score.text = isTimed ? timeText : `${all_score}分`;
     void showPlayer(globalData.myUid, { head: this.imghead, frame: this.frame, name: this.user_name });
     if (!isTimed) void this.submit(RankType.score, all_score, isWin);
     else if (isWin) void this.submit(RankType.time, cur_use_time, isWin);
@@ -84,9 +86,10 @@ export class mjxxlGoldDiss extends formOf(layout) {
     this.buttons.active = this.btnClose.active = isVisible;
   }
 
-  private async submit(type: number, score: number, isWin: boolean): Promise<void> {
+  /** Submits points or seconds, and marks the result if it is the player's best. */
+  private async submit(rankType: number, result: number, isWin: boolean): Promise<void> {
     const isCurrent = this.trackOpening();
-    const response = await mjxxlStrengthManager.req_setRank(type, score, isWin);
-    if (isCurrent()) this.new_win.active = isWin && response?.is_new === 2;
+    const response = await mjxxlStrengthManager.req_setRank(rankType, result, isWin);
+    if (isCurrent()) this.new_win.active = isWin && response?.is_new === NEW_RECORD;
   }
 }

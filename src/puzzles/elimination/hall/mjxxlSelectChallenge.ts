@@ -22,14 +22,11 @@ const layout = rankedModes('挑战模式', '最快达到目标分', '限时内�
 export class mjxxlSelectChallenge extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    const modes = [
-      [this.btn_play_time, this.btn_rank_time, mjxxl_model.TIME, RankType.time],
-      [this.btn_play_score, this.btn_rank_score, mjxxl_model.SCORE, RankType.score],
-    ] as const;
-    for (const [card, rank, mode, type] of modes) {
-      UIEventListener.Get(card).Click(() => mjxxlStrengthManager.enter(mode, this));
-      UIEventListener.Get(rank).Click(() => hub.uiManager.getUiFrm('mjxxlRank', (form) => form.show(type)));
-    }
+    const showRank = (type: number) => hub.uiManager.getUiFrm('mjxxlRank', (form) => form.show(type));
+    UIEventListener.Get(this.btn_play_time).Click(() => mjxxlStrengthManager.enter(mjxxl_model.TIME, this));
+    UIEventListener.Get(this.btn_play_score).Click(() => mjxxlStrengthManager.enter(mjxxl_model.SCORE, this));
+    UIEventListener.Get(this.btn_rank_time).Click(() => showRank(RankType.time));
+    UIEventListener.Get(this.btn_rank_score).Click(() => showRank(RankType.score));
   }
 
   override reload(): void {

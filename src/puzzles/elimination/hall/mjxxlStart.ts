@@ -14,7 +14,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { COLORS, modeCard, showPrice } from '../../shared/modeCard.ts';
 import { pageBar } from '../../shared/pageBar.ts';
-import { GAME, getLevelConfig, mjxxl_model } from '../levels.ts';
+import { ELIMINATION_GAME, getLevelConfig, mjxxl_model } from '../levels.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -68,7 +68,9 @@ export class mjxxlStart extends formOf(layout) {
       uiManager.getUiFrm('mjxxlSelectChallenge', (form) => form.show()),
     );
     UIEventListener.Get(this.btn_new_guide).Click(() => uiManager.getUiFrm('mjxxlNewGuide', (form) => form.show()));
-    UIEventListener.Get(this.btn_help).Click(() => uiManager.getUiFrm('mjxxlImgRule', (form) => form.show(GAME)));
+    UIEventListener.Get(this.btn_help).Click(() =>
+      uiManager.getUiFrm('mjxxlImgRule', (form) => form.show(ELIMINATION_GAME)),
+    );
     UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('mjxxlSetting', (form) => form.show()));
     UIEventListener.Get(this.btn_back, true, true).Click(() => void hub.scenceManager.enter_thirdGame(MAKE_TEN));
   }
@@ -82,6 +84,7 @@ export class mjxxlStart extends formOf(layout) {
     void this.loadFloor();
   }
 
+  /** Fetches and shows the next floor. Returns null if that failed or the window has closed meanwhile. */
   private async loadFloor(): Promise<number | null> {
     const isCurrent = this.trackOpening();
     const floor = await mjxxlStrengthManager.get_cur_climbing_level();
@@ -104,7 +107,7 @@ export class mjxxlStart extends formOf(layout) {
 
   /** Starts the next floor of the tower. Its price is only known once the floor's number has been fetched. */
   private async enterTower(): Promise<void> {
-    if (!mjxxlStrengthManager.curr_climbing_level && !(await this.loadFloor())) return;
-    mjxxlStrengthManager.enter(mjxxl_model.CLIMB, this);
+    const floor = mjxxlStrengthManager.curr_climbing_level || (await this.loadFloor());
+    if (floor) mjxxlStrengthManager.enter(mjxxl_model.CLIMB, this);
   }
 }

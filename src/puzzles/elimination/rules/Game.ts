@@ -1,11 +1,11 @@
-import { displayOf, isTriplet, kindOfSet } from './sets.ts';
+import { isTriplet, kindOfSet, shownValuesOf } from './sets.ts';
 import { isWild, mjxxl_pai_type, type Tile } from './tiles.ts';
 
 export const ROWS = 5;
 export const COLUMNS = 16;
 /** The last group takes the pair, the others take three tiles each. */
 export const GROUPS = 5;
-const PAIR_GROUP = GROUPS - 1;
+export const PAIR_GROUP = GROUPS - 1;
 const FULL_HAND = 14;
 
 /** All tiles of a game and where they are. */
@@ -24,7 +24,7 @@ export interface Cell {
   row: number;
 }
 
-export const copyOf = ({ columns, wall, hand, forced }: Game): Game => ({
+export const copyGame = ({ columns, wall, hand, forced }: Game): Game => ({
   columns: columns.map((tiles) => [...tiles]),
   wall: [...wall],
   hand: hand.map((tiles) => [...tiles]),
@@ -42,11 +42,15 @@ export const areNear = (a: Cell, b: Cell): boolean =>
   Math.abs(a.column - b.column) <= 1 && Math.abs(a.row - b.row) <= 1;
 
 /** Returns the neighbouring cells within the grid, including diagonal ones. */
-export function neighboursOf({ columns }: Pick<Game, 'columns'>, { column, row }: Cell): Cell[] {
-  const nearbyCells = [-1, 0, 1].flatMap((dx) => [-1, 0, 1].map((dy) => ({ column: column + dx, row: row + dy })));
-  return nearbyCells.filter(
-    (cell) => columns[cell.column]?.[cell.row] !== undefined && !(cell.column === column && cell.row === row),
-  );
+export function neighboursOf({ columns }: Pick<Game, 'columns'>, centre: Cell): Cell[] {
+  const neighbours: Cell[] = [];
+  for (const column of [centre.column - 1, centre.column, centre.column + 1])
+    for (const row of [centre.row - 1, centre.row, centre.row + 1]) {
+      const isInGrid = columns[column]?.[row] !== undefined;
+      const isCentre = column === centre.column && row === centre.row;
+      if (isInGrid && !isCentre) neighbours.push({ column, row });
+    }
+  return neighbours;
 }
 
 export const cellsOf = ({ columns }: Pick<Game, 'columns'>): Cell[] =>
@@ -55,22 +59,28 @@ export const cellsOf = ({ columns }: Pick<Game, 'columns'>): Cell[] =>
 // ---- the hand
 
 /** Returns the group that takes a set of this size, or -1 if none is free. */
-export function freeGroupFor({ hand }: Pick<Game, 'hand'>, size: number): number {
-  return hand.findIndex((group, index) => !group.length && (index === PAIR_GROUP) === (size === 2));
+export function freeGroupFor({ hand }: Pick<Game, 'hand'>, setSize: number): number {
+  const isPairSet = setSize === 2;
+  return hand.findIndex((group, index) => {
+    const takesPair = index === PAIR_GROUP;
+    return group.length === 0 && takesPair === isPairSet;
+  });
 }
 
 export const isComplete = ({ hand }: Pick<Game, 'hand'>): boolean => hand.every((group) => group.length > 0);
 
 /** Returns the whole hand as displayed, group after group. */
 export const shownHand = ({ hand }: Pick<Game, 'hand'>): number[] =>
-  hand.flatMap((group) => (group.length ? displayOf(valuesOf(group)) : []));
+  hand.flatMap((group) => (group.length ? shownValuesOf(valuesOf(group)) : []));
 
 export const isFull = (game: Pick<Game, 'hand'>): boolean => shownHand(game).length === FULL_HAND;
 
 /** Returns the kind that all groups of the hand share, or `none` if they differ or there are fewer than two groups. */
 export function sharedKind({ hand }: Pick<Game, 'hand'>): number {
-  const kinds = hand.filter((group) => group.length).map((group) => kindOfSet(valuesOf(group)));
-  return kinds.length > 1 && kinds.every((kind) => kind === kinds[0]) ? kinds[0]! : mjxxl_pai_type.none;
+  const filledGroups = hand.filter((group) => group.length > 0);
+  const [firstKind, ...otherKinds] = filledGroups.map((group) => kindOfSet(valuesOf(group)));
+  const areEqual = otherKinds.length > 0 && otherKinds.every((kind) => kind === firstKind);
+  return areEqual ? firstKind! : mjxxl_pai_type.none;
 }
 
 /** Whether the hand looks like it is going to consist of triplets: it has at least two without a wild tile. */

@@ -12,7 +12,7 @@ import {
   sharedKind,
   tileAt,
 } from './Game.ts';
-import { fullSet, isHonour, isNumber, isOfKind, isWild, kindOf, SUITS, type Tile } from './tiles.ts';
+import { fullSet, isHonour, isNumber, isOfKind, isWild, kindOf, mjxxl_pai_type, SUITS, type Tile } from './tiles.ts';
 
 /** How a level influences the random deal. */
 export interface Plan {
@@ -41,78 +41,100 @@ function drawTile(pool: Tile[], matches: (value: number) => boolean): Tile {
   return tile;
 }
 
+const anyTile = () => true;
+
+/** Draws a tile for a cell that the deal starts from. */
 function drawSeed(pool: Tile[], { strategy1: [, numberChance, honourChance], seedType, seedPer }: Plan): Tile {
   if (seedType?.length && randomIntInclusive(1, 100) <= (seedPer ?? 0)) {
     const kind = seedType[randomInt(0, 2)];
-    return drawTile(pool, (value) => kind === undefined || isOfKind(value, kind));
+    return drawTile(pool, kind === undefined ? anyTile : (value) => isOfKind(value, kind));
   }
-  const chance = randomPercent();
-  if (chance < numberChance) return drawTile(pool, isNumber);
-  return drawTile(pool, chance < numberChance + honourChance ? isHonour : () => true);
+  const percent = randomPercent();
+  if (percent < numberChance) return drawTile(pool, isNumber);
+  if (percent < numberChance + honourChance) return drawTile(pool, isHonour);
+  return drawTile(pool, anyTile);
 }
 
-/** Draws a tile to put next to `anchor`. The percentages decide how likely the two are to fit together. */
+/**
+ * Draws a tile to put next to one with the value `anchor`. The percentages decide how likely the two are to fit
+ * together.
+ */
 function drawNeighbour(anchor: number, pool: Tile[], numberChance: number, honourChance: number): Tile {
-  if (isWild(anchor)) return drawTile(pool, () => true);
+  if (isWild(anchor)) return drawTile(pool, anyTile);
   if (isHonour(anchor)) {
-    const isMatch = randomPercent() < honourChance;
-    return drawTile(pool, (value) => (value === anchor) === isMatch);
+    const shouldMatch = randomPercent() < honourChance;
+    return drawTile(pool, (value) => (value === anchor) === shouldMatch);
   }
-  if (randomPercent() > numberChance) return drawTile(pool, (value) => Math.abs(value - anchor) > 2);
-  const partner = shuffleArray(OFFSETS)
-    .map((step) => anchor + step)
-    .find((wanted) => pool.some(({ value }) => value === wanted));
-  return drawTile(pool, (value) => partner === undefined || value === partner);
+  const shouldMatch = randomPercent() <= numberChance;
+  if (!shouldMatch) return drawTile(pool, (value) => Math.abs(value - anchor) > 2);
+  const matchingValues = shuffleArray(OFFSETS).map((offset) => anchor + offset);
+  const partner = matchingValues.find((wanted) => pool.some(({ value }) => value === wanted));
+  return drawTile(pool, partner === undefined ? anyTile : (value) => value === partner);
 }
 
-const randomItem = <T>(items: readonly T[]): T => items[randomInt(0, items.length)]!;
+const randomItem = <Item>(items: readonly Item[]): Item => items[randomInt(0, items.length)]!;
 
 /** Fills a grid so that neighbouring tiles tend to form sets. The remaining tiles are the wall. */
-export function dealFrom(tiles: readonly Tile[], plan: Plan): Pick<Game, 'columns' | 'wall'> {
+export function dealGrid(tiles: readonly Tile[], plan: Plan): Pick<Game, 'columns' | 'wall'> {
   const wall = [...tiles];
   const columns: Game['columns'] = Array.from({ length: COLUMNS }, () => new Array(ROWS).fill(null));
   const grid = { columns };
   const setTile = ({ column, row }: Cell, tile: Tile) => {
     columns[column]![row] = tile;
   };
-  const [seeds, numberChance, honourChance] = plan.strategy1;
-  const emptyAround = (cell: Cell) => neighboursOf(grid, cell).filter((other) => !tileAt(grid, other));
+  const [seedCount, numberChance, honourChance] = plan.strategy1;
+  const emptyNeighboursOf = (cell: Cell) => neighboursOf(grid, cell).filter((neighbour) => !tileAt(grid, neighbour));
   const fillAround = (cell: Cell) => {
     const anchor = tileAt(grid, cell)!.value;
-    for (const other of emptyAround(cell)) setTile(other, drawNeighbour(anchor, wall, numberChance, honourChance));
+    for (const neighbour of emptyNeighboursOf(cell))
+      setTile(neighbour, drawNeighbour(anchor, wall, numberChance, honourChance));
   };
   // At least one cell is needed to start from.
-  for (const cell of shuffleArray(cellsOf(grid)).slice(0, Math.max(1, seeds))) {
+  const seedCells = shuffleArray(cellsOf(grid)).slice(0, Math.max(1, seedCount));
+  for (const cell of seedCells) {
     if (!tileAt(grid, cell)) setTile(cell, drawSeed(wall, plan));
     fillAround(cell);
   }
-  for (;;) {
-    const edgeCells = cellsOf(grid).filter((cell) => tileAt(grid, cell) && emptyAround(cell).length);
-    if (!edgeCells.length) return { columns, wall };
+  const findEdgeCells = () => cellsOf(grid).filter((cell) => tileAt(grid, cell) && emptyNeighboursOf(cell).length > 0);
+  let edgeCells = findEdgeCells();
+  while (edgeCells.length) {
     fillAround(randomItem(edgeCells));
+    edgeCells = findEdgeCells();
   }
+  return { columns, wall };
 }
 
-export const deal = (plan: Plan): Game => ({ ...dealFrom(fullSet(), plan), hand: emptyHand(), forced: 0 });
+/** Deals a new game with an empty hand. */
+export const deal = (plan: Plan): Game => ({ ...dealGrid(fullSet(), plan), hand: emptyHand(), forced: 0 });
+
+/**
+ * Returns the kind of tile that the hand is collecting: a suit, or honours for a hand of triplets. Null if it collects
+ * none.
+ */
+function collectedKind(game: Game): number | null {
+  const kind = sharedKind(game);
+  if (SUITS.includes(kind)) return kind;
+  return collectsTriplets(game) ? mjxxl_pai_type.feng : null;
+}
 
 /** Draws the next tile for an empty cell. The first refill after a move may help the player's hand. */
-export function refillFor(
+export function drawRefill(
   game: Game,
   target: Cell,
-  isFirst: boolean,
+  isFirstRefill: boolean,
   { strategy2: [plainChance, helpingChance] }: Plan,
 ): Tile {
   if (game.forced > 0) {
     game.forced--;
     return game.wall.shift()!;
   }
-  const neighbours = shuffleArray(cellsOf(game).filter((cell) => areNear(cell, target)))
+  const nearbyValues = shuffleArray(cellsOf(game).filter((cell) => areNear(cell, target)))
     .map((cell) => tileAt(game, cell)?.value)
     .filter((value) => value !== undefined);
-  if (!neighbours.length) return game.wall.shift()!;
-  const suit = sharedKind(game);
-  const helpingKind = !isFirst ? null : SUITS.includes(suit) ? suit : collectsTriplets(game) ? 0 : null;
-  const anchor = neighbours.find((value) => helpingKind !== null && kindOf(value) === helpingKind) ?? neighbours[0]!;
-  const chance = helpingKind === null ? plainChance : helpingChance;
-  return drawNeighbour(anchor, game.wall, chance, chance);
+  const [randomNeighbour] = nearbyValues;
+  if (randomNeighbour === undefined) return game.wall.shift()!;
+  const helpfulKind = isFirstRefill ? collectedKind(game) : null;
+  if (helpfulKind === null) return drawNeighbour(randomNeighbour, game.wall, plainChance, plainChance);
+  const helpfulNeighbour = nearbyValues.find((value) => kindOf(value) === helpfulKind);
+  return drawNeighbour(helpfulNeighbour ?? randomNeighbour, game.wall, helpingChance, helpingChance);
 }

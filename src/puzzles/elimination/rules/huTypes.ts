@@ -1,5 +1,5 @@
 import { type Game, shownHand, valuesOf } from './Game.ts';
-import { displayOf, isPair, isRun, isTriplet, kindOfSet } from './sets.ts';
+import { isPair, isRun, isTriplet, kindOfSet, shownValuesOf } from './sets.ts';
 import { DRAGONS, faceOf, isDragon, mjxxl_pai_type, SUITS, WINDS } from './tiles.ts';
 
 /** Hand types that earn points for a complete hand. */
@@ -22,10 +22,12 @@ const HuType = mjxxl_hu_type;
 const NINE_GATES = '1112345678999';
 
 interface Hand {
+  /** The values of each group, and the kind of each. */
   groups: number[][];
   kinds: number[];
   /** The groups as displayed, with each wild tile replaced by the tile it stands for. */
   shown: number[][];
+  /** The tiles of all groups in `shown`. */
   all: number[];
 }
 
@@ -33,14 +35,19 @@ const countIn = (all: readonly number[], value: number): number => all.filter((o
 const suitsOf = ({ kinds }: Hand): number[] => SUITS.filter((suit) => kinds.includes(suit));
 const hasHonours = ({ kinds }: Hand): boolean => kinds.includes(mjxxl_pai_type.feng);
 const isPure = (hand: Hand): boolean => suitsOf(hand).length === 1 && !hasHonours(hand);
-const dragonsOf = ({ shown }: Hand, size: number): number =>
+/** Returns how many triplets (`size` 3) or pairs (`size` 2) of dragons the hand has. */
+const countDragonGroups = ({ shown }: Hand, size: 2 | 3): number =>
   shown.filter((group) => group.length === size && isDragon(group[0]!)).length;
 
+/** Whether the hand has the runs 123, 456 and 789 of one suit. */
 function isStraight({ groups, shown }: Hand): boolean {
-  const runs = shown.filter((_, index) => isRun(groups[index]!)).map(([first]) => first!);
-  return runs.some((first) => faceOf(first) === 1 && runs.includes(first + 3) && runs.includes(first + 6));
+  const firstTilesOfRuns = shown.filter((_, index) => isRun(groups[index]!)).map(([first]) => first!);
+  return firstTilesOfRuns.some(
+    (first) => faceOf(first) === 1 && firstTilesOfRuns.includes(first + 3) && firstTilesOfRuns.includes(first + 6),
+  );
 }
 
+/** Whether the hand consists of the nine gates of one suit and any other tile of that suit. */
 function isNineGates(hand: Hand): boolean {
   if (!isPure(hand)) return false;
   const faces = hand.all.map(faceOf).sort();
@@ -54,8 +61,8 @@ const TYPE_TESTS: readonly (readonly [type: number, test: (hand: Hand) => boolea
   [HuType.PENGPENG_HU, ({ groups }) => groups.every((group) => isPair(group) || isTriplet(group))],
   [HuType.YI_TIAOLONG, isStraight],
   [HuType.JL_BAODENG, isNineGates],
-  [HuType.DA_SANYUAN, (hand) => dragonsOf(hand, 3) === DRAGONS.length],
-  [HuType.XIAO_SANYUAN, (hand) => dragonsOf(hand, 3) === 2 && dragonsOf(hand, 2) === 1],
+  [HuType.DA_SANYUAN, (hand) => countDragonGroups(hand, 3) === DRAGONS.length],
+  [HuType.XIAO_SANYUAN, (hand) => countDragonGroups(hand, 3) === 2 && countDragonGroups(hand, 2) === 1],
   [HuType.DA_SIXI, ({ all }) => WINDS.every((wind) => countIn(all, wind) >= 3)],
   [
     HuType.XIAO_SIXI,
@@ -78,24 +85,29 @@ const PURE_TRIPLETS: readonly number[] = [HuType.QING_YISE, HuType.PENGPENG_HU];
  */
 export function huTypesOf({ hand }: Pick<Game, 'hand'>, isUnlocked: (type: number) => boolean = () => true): number[] {
   const groups = hand.map(valuesOf);
-  const shown = groups.map(displayOf);
+  const shown = groups.map(shownValuesOf);
   const all = shownHand({ hand });
   const handInfo: Hand = { groups, kinds: groups.map(kindOfSet), shown, all };
-  let types: number[] = TYPE_TESTS.filter(([, test]) => test(handInfo)).map(([type]) => type);
-  if (PURE_TRIPLETS.every((type) => types.includes(type)))
-    types = types
-      .map((type) => (type === HuType.QING_YISE ? HuType.QING_PENGPENG_HU : type))
-      .filter((type) => type !== HuType.PENGPENG_HU);
-  const implied = types.flatMap((type) => IMPLIED_TYPES[type] ?? []);
-  types = types.filter((type) => !implied.includes(type) && isUnlocked(type));
-  return types.every((type) => type === HuType.YI_TIAOLONG) ? [...types, HuType.PIN_HU] : types;
+  const matchingTypes = TYPE_TESTS.filter(([, test]) => test(handInfo)).map(([type]) => type);
+  const types = mergePureTriplets(matchingTypes);
+  const impliedTypes = types.flatMap((type) => IMPLIED_TYPES[type] ?? []);
+  const countedTypes = types.filter((type) => !impliedTypes.includes(type) && isUnlocked(type));
+  const isPlain = countedTypes.every((type) => type === HuType.YI_TIAOLONG);
+  return isPlain ? [...countedTypes, HuType.PIN_HU] : countedTypes;
+}
+
+/** Triplets of a single suit have a type of their own, which replaces the two others. */
+function mergePureTriplets(types: readonly number[]): readonly number[] {
+  if (!PURE_TRIPLETS.every((type) => types.includes(type))) return types;
+  return types
+    .map((type) => (type === HuType.QING_YISE ? HuType.QING_PENGPENG_HU : type))
+    .filter((type) => type !== HuType.PENGPENG_HU);
 }
 
 /**
  * Whether a type that a floor requires has been declared. A hand of triplets in one suit counts for both of its types.
  */
-export function isDeclared(type: number, hands: readonly (readonly number[])[]): boolean {
-  return hands.some(
-    (types) => types.includes(type) || (PURE_TRIPLETS.includes(type) && types.includes(HuType.QING_PENGPENG_HU)),
-  );
+export function isDeclared(type: number, typesOfHands: readonly (readonly number[])[]): boolean {
+  const acceptedTypes: number[] = PURE_TRIPLETS.includes(type) ? [type, HuType.QING_PENGPENG_HU] : [type];
+  return typesOfHands.flat().some((declaredType) => acceptedTypes.includes(declaredType));
 }

@@ -1,4 +1,4 @@
-import { dealFrom, type Plan, refillFor } from './deal.ts';
+import { dealGrid, drawRefill, type Plan } from './deal.ts';
 import {
   type Cell,
   cellsOf,
@@ -11,7 +11,7 @@ import {
   tileAt,
   valuesOf,
 } from './Game.ts';
-import { displayOf, isSet } from './sets.ts';
+import { isSet, shownValuesOf } from './sets.ts';
 import { isWild, type Tile } from './tiles.ts';
 
 /** Maximum number of equal tiles in a hand. */
@@ -24,59 +24,73 @@ const MAX_COPIES = 4;
 export function problemOf(game: Game, tiles: readonly Tile[]): string | null {
   const values = valuesOf(tiles);
   if (values.filter(isWild).length > 1) return '一句话中不能使用两个赖子';
-  if (!isSet(values) || freeGroupFor(game, tiles.length) < 0) return '';
-  const shown = [...shownHand(game), ...displayOf(values)];
-  const hasTooMany = shown.some((value) => shown.filter((other) => other === value).length > MAX_COPIES);
-  return hasTooMany ? '手牌中相同牌值不能超过4张！' : null;
+  const hasFreeGroup = freeGroupFor(game, tiles.length) >= 0;
+  if (!isSet(values) || !hasFreeGroup) return '';
+  const nextHand = [...shownHand(game), ...shownValuesOf(values)];
+  const copiesOf = (value: number) => nextHand.filter((other) => other === value).length;
+  return nextHand.some((value) => copiesOf(value) > MAX_COPIES) ? '手牌中相同牌值不能超过4张！' : null;
 }
 
 /** Moves a set into the hand. The tiles above it fall, and new ones fill the gaps. */
 export function takeSet(game: Game, tiles: readonly Tile[], plan: Plan): void {
   game.hand[freeGroupFor(game, tiles.length)] = [...tiles].sort((a, b) => a.value - b.value);
   game.columns = game.columns.map((column) => {
-    const remaining = column.filter((tile) => tile && !tiles.includes(tile));
-    return [...new Array(column.length - remaining.length).fill(null), ...remaining];
+    const remainingTiles = column.filter((tile) => tile && !tiles.includes(tile));
+    const gaps = new Array<null>(column.length - remainingTiles.length).fill(null);
+    return [...gaps, ...remainingTiles];
   });
-  let isFirst = true;
-  for (const [column, cells] of game.columns.entries())
-    for (let row = cells.lastIndexOf(null); row >= 0; row--) {
-      cells[row] = refillFor(game, { column, row }, isFirst, plan);
-      isFirst = false;
+  refillColumns(game, plan);
+}
+
+/** Fills the gaps column by column, each from the bottom up. */
+function refillColumns(game: Game, plan: Plan): void {
+  let isFirstRefill = true;
+  for (const [column, tiles] of game.columns.entries()) {
+    const lowestGap = tiles.lastIndexOf(null);
+    for (let row = lowestGap; row >= 0; row--) {
+      tiles[row] = drawRefill(game, { column, row }, isFirstRefill, plan);
+      isFirstRefill = false;
     }
+  }
 }
 
 /** Returns the tiles of a group to the end of the wall. */
-export function closeGroup(game: Game, index: number): void {
+export function returnGroup(game: Game, index: number): void {
   game.wall.push(...game.hand[index]!);
   game.hand[index] = [];
 }
 
+/** Returns all tiles of the hand to the end of the wall. */
 export function declareHand(game: Game): void {
   game.wall.push(...game.hand.flat());
   game.hand = emptyHand();
 }
 
-export function exchange(game: Game, a: Cell, b: Cell): void {
-  const [one, other] = [tileAt(game, a), tileAt(game, b)];
-  game.columns[a.column]![a.row] = other;
-  game.columns[b.column]![b.row] = one;
+/** Lets the tiles of two cells change places. */
+export function exchangeTiles(game: Game, first: Cell, second: Cell): void {
+  const [firstTile, secondTile] = [tileAt(game, first), tileAt(game, second)];
+  game.columns[first.column]![first.row] = secondTile;
+  game.columns[second.column]![second.row] = firstTile;
 }
 
 /** Deals the grid again, from the wall and the tiles that were in the grid. */
 export function shuffleGrid(game: Game, plan: Plan): void {
-  Object.assign(game, dealFrom([...game.wall, ...game.columns.flat().filter((tile) => tile !== null)], plan));
+  const gridTiles = game.columns.flat().filter((tile) => tile !== null);
+  const { columns, wall } = dealGrid([...game.wall, ...gridTiles], plan);
+  game.columns = columns;
+  game.wall = wall;
 }
 
 // ---- sets that can be taken
 
 /** Returns all sets on the grid, each a chain of neighbours. Some are listed several times. */
-export function setsOn(game: Game): Tile[][] {
-  return cellsOf(game).flatMap((middle) => {
-    const centre = tileAt(game, middle)!;
-    const neighbours = neighboursOf(game, middle);
-    const chains = neighbours.flatMap((a, index) => {
-      const one = tileAt(game, a)!;
-      return [[centre, one], ...neighbours.slice(index + 1).map((b) => [one, centre, tileAt(game, b)!])];
+export function findSets(game: Game): Tile[][] {
+  return cellsOf(game).flatMap((cell) => {
+    const centre = tileAt(game, cell)!;
+    const neighbours = neighboursOf(game, cell).map((neighbour) => tileAt(game, neighbour)!);
+    const chains = neighbours.flatMap((first, index) => {
+      const chainsOfThree = neighbours.slice(index + 1).map((last) => [first, centre, last]);
+      return [[centre, first], ...chainsOfThree];
     });
     return chains.filter((tiles) => isSet(valuesOf(tiles)));
   });
@@ -86,4 +100,4 @@ export function setsOn(game: Game): Tile[][] {
  * True if no set can be taken from the grid and the hand isn't full. With a full hand the game goes on, because the
  * hand can be declared.
  */
-export const isDeadEnd = (game: Game): boolean => !isFull(game) && !setsOn(game).length;
+export const isDeadEnd = (game: Game): boolean => !isFull(game) && !findSets(game).length;

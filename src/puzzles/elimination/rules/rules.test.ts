@@ -1,9 +1,18 @@
 import { describe, expect, test } from 'vitest';
 import { deal } from './deal.ts';
-import { copyOf, emptyHand, type Game, valuesOf } from './Game.ts';
+import { copyGame, emptyHand, type Game, valuesOf } from './Game.ts';
 import { huTypesOf, isDeclared, mjxxl_hu_type as T } from './huTypes.ts';
-import { closeGroup, declareHand, exchange, isDeadEnd, problemOf, setsOn, shuffleGrid, takeSet } from './moves.ts';
-import { displayOf, isSet, wildAt } from './sets.ts';
+import {
+  declareHand,
+  exchangeTiles,
+  findSets,
+  isDeadEnd,
+  problemOf,
+  returnGroup,
+  shuffleGrid,
+  takeSet,
+} from './moves.ts';
+import { isSet, shownValuesOf, wildIndexOf } from './sets.ts';
 import { isWild, type Tile } from './tiles.ts';
 
 const plan = { strategy1: [12, 70, 20], strategy2: [60, 80] } as const;
@@ -47,8 +56,8 @@ test.each([
   [[33, 33, 46], [33, 33, 33], 2],
   [[12, 10, 11], [10, 11, 12], -1],
 ])('%j is displayed as %j, with the wild tile at %i', (values, shown, at) => {
-  expect(displayOf(values)).toEqual(shown);
-  expect(wildAt(values)).toBe(at);
+  expect(shownValuesOf(values)).toEqual(shown);
+  expect(wildIndexOf(values)).toBe(at);
 });
 
 describe('hand types', () => {
@@ -156,18 +165,18 @@ test('no move loses or duplicates a tile', () => {
   expectAllTiles(game);
   let declared = 0;
   for (let turn = 0; turn < 300; turn++) {
-    const set = setsOn(game).find((candidate) => problemOf(game, candidate) === null);
+    const set = findSets(game).find((candidate) => problemOf(game, candidate) === null);
     if (set) takeSet(game, set, plan);
     else if (game.hand.every((group) => group.length)) {
       declareHand(game);
       declared++;
     } else if (turn % 2)
-      closeGroup(
+      returnGroup(
         game,
         game.hand.findIndex((group) => group.length),
       );
     else shuffleGrid(game, plan);
-    if (turn % 10 === 0) exchange(game, { column: 0, row: 0 }, { column: 15, row: 4 });
+    if (turn % 10 === 0) exchangeTiles(game, { column: 0, row: 0 }, { column: 15, row: 4 });
     expectAllTiles(game);
   }
   expect(declared).toBeGreaterThan(10);
@@ -176,11 +185,11 @@ test('no move loses or duplicates a tile', () => {
 test('tiles above a taken set fall, and after an undo the refills follow the order of the wall', () => {
   const game = deal(plan);
   const [a, b, c, d, e] = game.columns[3]! as Tile[];
-  const before = copyOf(game);
+  const before = copyGame(game);
   takeSet(game, [c!, e!], plan);
   expect(game.columns[3]!.slice(2)).toEqual([a, b, d]);
   expect(game.columns[2]).toEqual(before.columns[2]);
-  Object.assign(game, copyOf(before), { forced: 2 });
+  Object.assign(game, copyGame(before), { forced: 2 });
   takeSet(game, [c!, e!], plan);
   // Empty cells are filled from the bottom up.
   expect(game.columns[3]!.slice(0, 2)).toEqual([before.wall[1], before.wall[0]]);
@@ -215,6 +224,6 @@ test('a grid without sets is a dead end, unless the hand is complete', () => {
   ].map(tiles);
   expect(isDeadEnd({ ...game, hand: whole })).toBe(false);
   columns[0]![0] = { id: 9, value: 46 };
-  expect(setsOn(game).every((set) => valuesOf(set).some(isWild))).toBe(true);
+  expect(findSets(game).every((set) => valuesOf(set).some(isWild))).toBe(true);
   expect(isDeadEnd(game)).toBe(false);
 });

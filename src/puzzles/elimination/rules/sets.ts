@@ -3,23 +3,25 @@ import { faceOf, isHonour, isWild, kindOf, mjxxl_pai_type } from './tiles.ts';
 type Values = readonly number[];
 
 /** Sorts tiles by value, so that wild ones come last. */
-const inOrder = (values: Values): number[] => [...values].sort((a, b) => a - b);
+const sortValues = (values: Values): number[] => [...values].sort((a, b) => a - b);
 
-const withoutWild = (values: Values): number[] => inOrder(values).filter((value) => !isWild(value));
+const withoutWild = (values: Values): number[] => sortValues(values).filter((value) => !isWild(value));
 const areEqual = ([first, ...others]: Values): boolean => others.every((value) => value === first);
-const hasOneWildAtMost = (values: Values): boolean => values.filter(isWild).length <= 1;
+const hasAtMostOneWild = (values: Values): boolean => values.filter(isWild).length <= 1;
 
 export const isPair = (values: Values): boolean =>
-  values.length === 2 && hasOneWildAtMost(values) && areEqual(withoutWild(values));
+  values.length === 2 && hasAtMostOneWild(values) && areEqual(withoutWild(values));
 
 export const isTriplet = (values: Values): boolean =>
-  values.length === 3 && hasOneWildAtMost(values) && areEqual(withoutWild(values));
+  values.length === 3 && hasAtMostOneWild(values) && areEqual(withoutWild(values));
 
 /** The values of different suits are never adjacent, so a run can't extend over two suits. */
 export function isRun(values: Values): boolean {
-  if (values.length !== 3 || !hasOneWildAtMost(values) || values.some(isHonour)) return false;
-  const [a, b, c] = withoutWild(values) as [number, number, number?];
-  return c === undefined ? b - a === 1 || b - a === 2 : b - a === 1 && c - b === 1;
+  if (values.length !== 3 || !hasAtMostOneWild(values) || values.some(isHonour)) return false;
+  const [lowest, middle, highest] = withoutWild(values) as [number, number, number?];
+  if (highest !== undefined) return middle === lowest + 1 && highest === middle + 1;
+  // The wild tile can extend two adjacent tiles or fill the gap between two others.
+  return middle === lowest + 1 || middle === lowest + 2;
 }
 
 /** Whether the tiles form a set that can be taken. It may contain one wild tile. */
@@ -32,22 +34,28 @@ export const isSet = (values: Values): boolean => isPair(values) || isTriplet(va
 const RUN_STARTS = [0, 1, 1, 3, 4, 4, 6, 7, 7];
 
 /** Returns a set as displayed and counted, with the wild tile replaced by the tile it stands for. */
-export function displayOf(values: Values): number[] {
+export function shownValuesOf(values: Values): number[] {
   const plainValues = withoutWild(values);
-  if (plainValues.length === values.length) return plainValues;
-  const [a, b] = plainValues as [number, number];
-  if (!isRun(values)) return values.map(() => a);
-  const first = b - a === 2 ? a : a - faceOf(a) + RUN_STARTS[faceOf(a)]!;
+  const hasWild = plainValues.length < values.length;
+  if (!hasWild) return plainValues;
+  const [lower, higher] = plainValues as [number, number];
+  if (!isRun(values)) return values.map(() => lower);
+  const hasGap = higher === lower + 2;
+  const lowerNumber = faceOf(lower);
+  const firstNumber = hasGap ? lowerNumber : RUN_STARTS[lowerNumber]!;
+  const first = lower - lowerNumber + firstNumber;
   return [first, first + 1, first + 2];
 }
 
 /** Returns the position of the wild tile in the displayed set, or -1 without one. */
-export function wildAt(values: Values): number {
+export function wildIndexOf(values: Values): number {
   if (!values.some(isWild)) return -1;
-  const display = displayOf(values);
-  return display[0] === display[1] ? display.length - 1 : display.findIndex((value) => !values.includes(value));
+  const shownValues = shownValuesOf(values);
+  const areAllEqual = shownValues[0] === shownValues[1];
+  return areAllEqual ? shownValues.length - 1 : shownValues.findIndex((value) => !values.includes(value));
 }
 
+/** Returns the kind that all tiles of a set share, apart from a wild one. */
 export function kindOfSet(values: Values): number {
   const [first] = withoutWild(values);
   return first === undefined ? mjxxl_pai_type.none : kindOf(first);

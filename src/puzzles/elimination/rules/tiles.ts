@@ -11,21 +11,22 @@ export interface Tile {
 
 const { none, feng, tiao, wan, tong, hua, zfb } = mjxxl_pai_type;
 
-const RANGES: readonly (readonly [kind: number, first: number, last: number])[] = [
-  [feng, 1, 7],
-  [tiao, 10, 18],
-  [wan, 21, 29],
-  [tong, 32, 40],
-  [hua, 46, 53],
+/** The values of each kind's tiles. */
+const RANGES: readonly { kind: number; first: number; last: number }[] = [
+  { kind: feng, first: 1, last: 7 },
+  { kind: tiao, first: 10, last: 18 },
+  { kind: wan, first: 21, last: 29 },
+  { kind: tong, first: 32, last: 40 },
+  { kind: hua, first: 46, last: 53 },
 ];
 
 export const WINDS = [1, 2, 3, 4] as const;
 export const DRAGONS = [5, 6, 7] as const;
 export const SUITS: readonly number[] = [tiao, wan, tong];
 
-const rangeOf = (value: number) => RANGES.find(([, first, last]) => value >= first && value <= last);
+const rangeOf = (value: number) => RANGES.find(({ first, last }) => value >= first && value <= last);
 
-export const kindOf = (value: number): number => rangeOf(value)?.[0] ?? none;
+export const kindOf = (value: number): number => rangeOf(value)?.kind ?? none;
 
 export const isNumber = (value: number): boolean => SUITS.includes(kindOf(value));
 export const isHonour = (value: number): boolean => kindOf(value) === feng;
@@ -34,21 +35,20 @@ export const isDragon = (value: number): boolean => (DRAGONS as readonly number[
 export const isWild = (value: number): boolean => kindOf(value) === hua;
 
 /** Returns the number on a tile: 1 to 9 for a number tile. */
-export const faceOf = (value: number): number => value - rangeOf(value)![1] + 1;
+export const faceOf = (value: number): number => value - rangeOf(value)!.first + 1;
 
 /** Whether a tile is of the kind that a level names. Here `feng` means only winds. */
 export function isOfKind(value: number, kind: number): boolean {
-  if (kind === zfb) return isDragon(value);
-  return kindOf(value) === kind && !(kind === feng && isDragon(value));
+  if (isDragon(value)) return kind === zfb;
+  return kindOf(value) === kind;
 }
 
 /** Returns all tiles in random order: each flower once, all others four times. */
 export function fullSet(): Tile[] {
-  const values = RANGES.flatMap(([kind, first, last]) =>
-    Array.from(
-      { length: (last - first + 1) * (kind === hua ? 1 : 4) },
-      (_, index) => first + (index % (last - first + 1)),
-    ),
-  );
+  const values = RANGES.flatMap(({ kind, first, last }) => {
+    const distinctValues = Array.from({ length: last - first + 1 }, (_, index) => first + index);
+    const copies = kind === hua ? 1 : 4;
+    return Array.from({ length: copies }, () => distinctValues).flat();
+  });
   return shuffleArray(values.map((value, id) => ({ id, value })));
 }

@@ -16,14 +16,14 @@ import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { fieldPicture } from '../../../ui/kit/skins/field.ts';
-import { preloadFaces } from '../../shared/expectFaces.ts';
-import { Locks } from '../../shared/Holds.ts';
+import { Locks } from '../../shared/Locks.ts';
 import { preloadOutcomes } from '../../shared/outcome.ts';
 import { backPicture, clothPicture } from '../../shared/pictures.ts';
+import { preloadFaces } from '../../shared/preloadFaces.ts';
+import { BOARD_WINDOWS } from '../boardWindows.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10ttlDressConfig } from '../c10ttlDressConfig.ts';
 import { floorOf, levelOf } from '../levels.ts';
-import { BOARD_WINDOWS } from '../overBoard.ts';
 import { deal, sizeOfMode } from '../rules/deal.ts';
 import { type Cell, countRemaining, type Game, landingRow, openTopOf, type Plan, type Tile } from '../rules/Game.ts';
 import { bestPair, hasPair, hasPairOfTops, isStuck, isWon } from '../rules/judge.ts';
@@ -59,7 +59,7 @@ interface Round {
   /** Number of moves whose animations are still running. */
   runningMoves: number;
   /** Keeps the board locked, for example while a prop is being paid for. */
-  holds: Locks;
+  locks: Locks;
 }
 
 /** The board of the make-ten game. The game itself is plain data; the board shows how the rules change it. */
@@ -77,7 +77,7 @@ export class c10ttlGameDesk extends Component {
   private selectedTiles: Tile[] = [];
   /** Closes the question whether to leave, restart or give up. Called when the game ends. */
   closeQuestion: Stop = () => {};
-  private round: Round = { stage: 'over', runningMoves: 0, holds: new Locks() };
+  private round: Round = { stage: 'over', runningMoves: 0, locks: new Locks() };
   private stopListening: Stop = () => {};
 
   override onLoad(): void {
@@ -194,7 +194,7 @@ export class c10ttlGameDesk extends Component {
     this.unschedule(this.openDefaultRow);
     this.game = game;
     this.selectedTiles = [];
-    this.round = { stage, runningMoves: 0, holds: new Locks() };
+    this.round = { stage, runningMoves: 0, locks: new Locks() };
     // After a reconnect the game may have begun without the player's choice.
     if (stage !== 'choosing') hub.uiManager.HideFrm('c10ttlOpening', false);
     this.ui.board.active = true;
@@ -329,7 +329,7 @@ export class c10ttlGameDesk extends Component {
 
   /** Whether something is being paid for or shuffled. */
   get isLocked(): boolean {
-    return this.round.holds.isLocked;
+    return this.round.locks.isLocked;
   }
 
   get mayTouch(): boolean {
@@ -343,7 +343,7 @@ export class c10ttlGameDesk extends Component {
 
   /** Locks the tiles until the returned function is called. */
   lockBoard(): Stop {
-    return this.round.holds.add();
+    return this.round.locks.add();
   }
 
   /** Returns a function that tells whether the board still shows the same game. */

@@ -12,7 +12,7 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
-import type { MatchPlayer } from './Rival.ts';
+import type { MatchPlayer } from './MatchPlayer.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {

@@ -14,14 +14,14 @@ import { emptyRequest, gameRequest } from '../../../table/protocol/requests.ts';
 import { showJackpot } from '../../../table/shows/jackpot/showJackpot.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { MAKE_TEN_GAME } from '../levels.ts';
+import type { MatchPlayer } from './MatchPlayer.ts';
 import { messages, READY, type Request, type RequestId, requests } from './messages.ts';
 import { switchToMatch } from './modes.ts';
 import { Reporter } from './Reporter.ts';
-import type { MatchPlayer } from './Rival.ts';
 import { enterRoom, leaveRoom } from './rooms.ts';
 import { searchOpponent } from './search.ts';
 import { messageHandlers, showResult } from './steps.ts';
-import type { WatchedBoard } from './Watched.ts';
+import type { WatchedBoard } from './WatchedBoard.ts';
 
 declare module '../../../core/state/tableRecords.ts' {
   interface TableClient {

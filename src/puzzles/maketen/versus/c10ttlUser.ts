@@ -9,8 +9,8 @@ import { screen, text } from '../../../ui/kit/elements/basic.ts';
 import { row } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { playSound } from '../sounds.ts';
+import type { MatchPlayer } from './MatchPlayer.ts';
 import { playerPanel } from './PlayerPanel.ts';
-import type { MatchPlayer } from './Rival.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {

@@ -12,10 +12,10 @@ import { isPair } from '../rules/tiles.ts';
 import { gameFromMessage } from './boards.ts';
 import type { c10ttlClient } from './c10ttlClient.ts';
 import type { PlayerResult } from './c10ttlGoldDiss.ts';
+import { MatchPlayer } from './MatchPlayer.ts';
 import { BOARD_STATE, END_REASON, type messages, SKILL } from './messages.ts';
-import { MatchPlayer } from './Rival.ts';
 import { leaveForDesk } from './search.ts';
-import { WatchedBoard } from './Watched.ts';
+import { WatchedBoard } from './WatchedBoard.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 

@@ -5,15 +5,15 @@ import type { Stop } from '../../engine/clock.ts';
  * separately, and releasing it twice has no effect.
  */
 export class Locks {
-  private readonly holds = new Set<object>();
+  private readonly activeLocks = new Set<object>();
 
   get isLocked(): boolean {
-    return this.holds.size > 0;
+    return this.activeLocks.size > 0;
   }
 
   add(): Stop {
     const hold = {};
-    this.holds.add(hold);
-    return () => void this.holds.delete(hold);
+    this.activeLocks.add(hold);
+    return () => void this.activeLocks.delete(hold);
   }
 }
