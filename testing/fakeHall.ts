@@ -35,7 +35,7 @@ export class FakeHall {
       loginService: { last_login_data: {} },
       scenceManager: { isInGamesceen: () => false, isInHall: () => true },
       uiManager: {
-        knows: () => true,
+        isWindowName: () => true,
         getUiFrmPromise: async (name: string) => this.form(name),
         HideFrm: (name: string) => this.form(name).hide(),
         uiRoot: app.scene.canvas,

@@ -14,6 +14,7 @@ import { log } from '../src/engine/log.ts';
 import { MemoryStore, setStorage } from '../src/engine/storage.ts';
 import { hub } from '../src/hub.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
+import type { WindowName } from '../src/ui/forms/Forms.ts';
 import { inProcessConnection } from './inProcessSocket.ts';
 
 /** How long a short message must be visible to count as read, in seconds. */
@@ -119,7 +120,7 @@ export class WholeClient {
     return inspect({ windows, place, problems: this.problems }, { depth: 4, breakLength: 120 });
   }
 
-  seen(name: string, seconds?: number): Promise<void> {
+  seen(name: WindowName, seconds?: number): Promise<void> {
     return this.until(name, () => hub.uiManager.getUIVisible(name), seconds);
   }
 }

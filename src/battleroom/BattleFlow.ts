@@ -6,6 +6,7 @@ import { clock, type Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 import { showQuestion } from '../net/questions.ts';
 import { hideSideWindows } from '../table/client/start.ts';
+import { hideWindows } from '../ui/forms/hideWindows.ts';
 import type { BattleModel } from './model/BattleModel.ts';
 import { battleRoom, isBalanceAllowed } from './model/BattleRoomConfig.ts';
 import { GameModel } from './model/GameModel.ts';
@@ -69,7 +70,13 @@ const [SEARCH_DELAY, RETRY_DELAY] = [1500, 500];
 const ENTER_SECONDS = 30;
 
 /** Windows that would cover the table, including the offers that the first one opens. */
-const PANELS = ['uiActHZStart', 'uiActGameArtifact', 'uiActStartGodCard', 'uigameDoubleStart', 'UiGameMatching'];
+const PANELS = [
+  'uiActHZStart',
+  'uiActGameArtifact',
+  'uiActStartGodCard',
+  'uigameDoubleStart',
+  'UiGameMatching',
+] as const;
 
 const NO_COINS = 2;
 const REFUSALS: Record<number, string | undefined> = {
@@ -298,7 +305,7 @@ export class BattleFlow implements CoinSeeker {
   }
 
   private hidePanels(): void {
-    for (const name of PANELS) hub.uiManager.HideFrm(name);
+    hideWindows(...PANELS);
   }
 
   /** Also works while disconnected, because the player may have watched an advertisement for it. */

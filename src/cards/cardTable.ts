@@ -1,5 +1,6 @@
 import { globalData } from '../core/state/GlobalData.ts';
 import { app } from '../engine/app.ts';
+import type { WindowName } from '../ui/forms/Forms.ts';
 import '../table/client/GameEntrance.ts';
 import type { TableMessages } from '../table/protocol/TableMessages.ts';
 import { OWN_AMOUNT_POSITION } from '../table/screens/SeatPlace.ts';
@@ -30,7 +31,7 @@ interface CardTableOptions {
    * Position of the player's own panel. It can't be placed as at a mahjong table, because there are cards in that spot.
    */
   head: readonly [x: number, y: number];
-  details?: string;
+  details?: WindowName;
   data?: typeof CardData;
   client?: typeof CardClient;
   desk?: typeof CardTableView;

@@ -126,7 +126,10 @@ test('a player who reconnects during the next game sees the board, not the last 
   const next = messages.encode(503, { deskState: 30, chessArr: piecesOf(openingPosition()), playerArr: [{}, {}] });
   table().receiveMessage(503, messages.DecodeMsg(503, next));
   await time.pass(1000);
-  expect(['chinaxqMain', 'uiGamediss'].map((name) => hub.uiManager.getUIVisible(name))).toEqual([true, false]);
+  expect((['chinaxqMain', 'uiGamediss'] as const).map((name) => hub.uiManager.getUIVisible(name))).toEqual([
+    true,
+    false,
+  ]);
 });
 
 test('a player who doesn’t move in time loses', async () => {

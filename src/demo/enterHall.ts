@@ -1,6 +1,7 @@
 import { clock } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 import { LoginMethod } from '../net/login/channels.ts';
+import type { ShowArgs, WindowName } from '../ui/forms/Forms.ts';
 import { openForm, type Shot } from './shots.ts';
 
 async function waitUntil(ready: () => unknown): Promise<void> {
@@ -9,7 +10,7 @@ async function waitUntil(ready: () => unknown): Promise<void> {
 
 /** Signs in as a guest and waits for the hall, with its automatic popups switched off. */
 export async function enterHall(): Promise<void> {
-  const isVisible = (name: string) => hub.uiManager.getUIVisible(name);
+  const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
   void hub.myApp.start();
   await waitUntil(() => isVisible('uiLoginMain'));
   hub.activityManager.checkActiveShow = async () => false;
@@ -19,7 +20,7 @@ export async function enterHall(): Promise<void> {
 
 /** Opens a window over the running hall. */
 export const overHall =
-  (name: string, ...args: unknown[]): Shot =>
+  <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): Shot =>
   async () => {
     await enterHall();
     return openForm(name, ...args);

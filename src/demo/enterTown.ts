@@ -1,5 +1,6 @@
 import { hub } from '../hub.ts';
 import { me } from '../services/player/me.ts';
+import type { ShowArgs, WindowName } from '../ui/forms/Forms.ts';
 import { enterHall } from './enterHall.ts';
 import { openForm, type Shot } from './shots.ts';
 
@@ -15,7 +16,7 @@ export async function enterTown(): Promise<void> {
 
 /** Opens a window of the town. */
 export const inTown =
-  (name: string, ...args: unknown[]): Shot =>
+  <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): Shot =>
   async () => {
     await enterTown();
     return openForm(name, ...args);

@@ -1,7 +1,7 @@
 import { log } from '../engine/log.ts';
 import { hub } from '../hub.ts';
+import type { FormOf, ShowArgs, WindowName } from '../ui/forms/Forms.ts';
 import { UI_CONFIG } from '../ui/forms/UI_CONFIG.ts';
-import type { UiFrmBase } from '../ui/forms/UiFrmBase.ts';
 
 /** Opens something for a screenshot, together with the data that it needs. */
 export type Shot = () => unknown;
@@ -22,15 +22,18 @@ export async function show(name: string): Promise<string> {
     await shot();
     return '';
   }
-  if (!UI_CONFIG[name])
+  if (!hub.uiManager.isWindowName(name))
     return `There is no "${name}". Known: ${[...Object.keys(shots), ...Object.keys(UI_CONFIG)].join(' ')}`;
   const form = await openForm(name);
   return form ? '' : `${name} could not be opened`;
 }
 
 /** Opens a form the way the client's own code does. */
-export async function openForm(name: string, ...args: unknown[]): Promise<UiFrmBase | null> {
-  const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
+export async function openForm<Name extends WindowName>(
+  name: Name,
+  ...args: ShowArgs<Name>
+): Promise<FormOf<Name> | null> {
+  const form = await hub.uiManager.getUiFrmPromise(name);
   (form as { show(...args: unknown[]): void } | null)?.show(...args);
   if (!form) log.error('shot', name);
   return form;

@@ -2,7 +2,8 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { DressCall } from '../../localhall/tables/DressCall.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { Label } from '../engine/widgets/Label.ts';
-import { showForm } from '../ui/forms/showForm.ts';
+import { hub } from '../hub.ts';
+import type { WindowName } from '../ui/forms/Forms.ts';
 
 const client = new WholeClient();
 const { time, hall } = client;
@@ -29,9 +30,15 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
-async function textsIn(name: string, parms: object | undefined, list: string, isLeftOut: boolean): Promise<string[]> {
+async function textsIn(
+  name: WindowName,
+  parms: object | undefined,
+  list: string,
+  isLeftOut: boolean,
+): Promise<string[]> {
   emptied = { list, isLeftOut };
-  const form = (await showForm(name, { ...parms }))!;
+  const form = (await hub.uiManager.getUiFrmPromise(name))!;
+  (form as { show(parms: object): void }).show({ ...parms });
   await time.pass(3000);
   const labels = form.node.componentsBelow(Label).filter(({ node, text }) => node.activeInTree && text);
   // Ignore numbers, because the remaining times change.
@@ -43,7 +50,7 @@ async function textsIn(name: string, parms: object | undefined, list: string, is
   return texts;
 }
 
-test.each<[string, string, object?]>([
+test.each<[WindowName, string, object?]>([
   ['UiActTimeLogin', 'receive_step', { act_id: 1077 }],
   ['uiActDigReward', 'opened_hole', { act_id: 899 }],
   ['uiActLimitlessGift', 'enjoy_data', { act_id: 1916 }],

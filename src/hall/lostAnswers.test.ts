@@ -6,6 +6,7 @@ import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
 import { stateRoomService } from '../services/friends/stateRoomService.ts';
+import type { WindowName } from '../ui/forms/Forms.ts';
 import { showForm } from '../ui/forms/showForm.ts';
 import type { uiDan } from './rooms/dan/uiDan.ts';
 import { defaultSettings } from './rooms/friends/panels.ts';
@@ -36,7 +37,7 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
-async function textsIn(name: string, onOpened = () => {}): Promise<string[]> {
+async function textsIn(name: WindowName, onOpened = () => {}): Promise<string[]> {
   const form = (await showForm(name))!;
   onOpened();
   await time.pass(15_000);
@@ -48,10 +49,24 @@ async function textsIn(name: string, onOpened = () => {}): Promise<string[]> {
   return labels.map(({ text }) => text).sort();
 }
 
-const WINDOWS = [
-  ...['MatchMainWindow', 'MatchRecordWindow', 'uiDan', 'uiDanSeasonRecord', 'uiShenshouRoom'],
-  ...['UiHallTask', 'UiAchieveMain', 'uiActBtnCollectNew', 'UiRank', 'UiTownNotice', 'UiMedal', 'UiPet'],
-  ...['c10ttlAchieve', 'c10ttlShop', 'c10ttlTaskCenter', 'uidresssummon', 'uipanicsummon'],
+const WINDOWS: WindowName[] = [
+  'MatchMainWindow',
+  'MatchRecordWindow',
+  'uiDan',
+  'uiDanSeasonRecord',
+  'uiShenshouRoom',
+  'UiHallTask',
+  'UiAchieveMain',
+  'uiActBtnCollectNew',
+  'UiRank',
+  'UiTownNotice',
+  'UiMedal',
+  'UiPet',
+  'c10ttlAchieve',
+  'c10ttlShop',
+  'c10ttlTaskCenter',
+  'uidresssummon',
+  'uipanicsummon',
 ];
 
 test.each(WINDOWS)(

@@ -72,5 +72,5 @@ export async function showExampleTable<Data extends mjDataBase>(
   const deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
   Object.assign(globalData, { myUid: 500001, deskPlayers, goldSiteID: 1 });
   D.roomRule = { 1: { rulename: '大众麻将', roomname: '新手场', ruletype: 0 } } as any;
-  for (const name of ['UiGameMain', 'UiGameUser']) await openForm(name);
+  for (const name of ['UiGameMain', 'UiGameUser'] as const) await openForm(name);
 }

@@ -6,6 +6,7 @@ import { app } from '../engine/app.ts';
 import { inRealTime } from '../engine/clock.ts';
 import type { Node } from '../engine/Node.ts';
 import { registerClass } from '../engine/registry.ts';
+import type { WindowName } from '../ui/forms/Forms.ts';
 import { UI_NAME } from '../ui/UI_NAME.ts';
 import type { Layout } from './protocol/layouts.ts';
 import type { ReplayKind } from './replay/replayFile.ts';
@@ -21,13 +22,13 @@ export interface Table {
   /** Builds the scene before the windows open. */
   fill(root: Node): void;
   /** Windows that replace common ones while the table is open: the common name, then the table's own. */
-  replaces?: Record<string, string>;
+  replaces?: Partial<Record<WindowName, WindowName>>;
   /** The window with more details about a finished hand. */
-  details?: string;
+  details?: WindowName;
   /** The text of the button that opens the details window; "详情" by default. */
   detailsName?: string;
   /** Windows that are shown next to the table during a hand. */
-  sideWindows?: readonly string[];
+  sideWindows?: readonly WindowName[];
   /** Name of the table model that is always shown, whatever skins the players have equipped. */
   desk?(): string | undefined;
   /** Tile faces that the player has chosen instead of the game's. Called again when the settings change. */

@@ -10,6 +10,7 @@ import { nodesAt } from '../engine/touch/hits.ts';
 import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
+import type { WindowName } from '../ui/forms/Forms.ts';
 import { showForm } from '../ui/forms/showForm.ts';
 import { type Board, COVERED_FLAG, handOf, type Tile } from './board/Board.ts';
 import { tileValues } from './board/notation.ts';
@@ -329,7 +330,7 @@ test('a hand that has started during a disconnect isn’t covered by windows of 
   await until('the next hand', hasStarted, 120);
   await until('its tiles', () => data().board.wall > 0);
   await time.pass(1000);
-  const openForms = ['uiGamediss', 'UiActGameHongbao', 'uiGamegoldflytip'].filter((name) =>
+  const openForms = (['uiGamediss', 'UiActGameHongbao', 'uiGamegoldflytip'] as const).filter((name) =>
     hub.uiManager.getUIVisible(name),
   );
   expect([openForms, problems]).toEqual([[], []]);
@@ -399,7 +400,7 @@ test.each([
   ['a friend room is played, played again and replayed, with a disconnect in every phase', 100],
   ['a friend room is played, played again and replayed, with slightly later disconnects', 5000],
 ])('%s', async (_, delay) => {
-  const shown = (name: string) => hub.uiManager.getUIVisible(name);
+  const shown = (name: WindowName) => hub.uiManager.getUIVisible(name);
   const { stateRoomService } = hub;
   const room = () => ({ bf_id: globalData.bfID });
   /** Waits for a response while the virtual clock advances. */

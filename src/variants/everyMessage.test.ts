@@ -14,6 +14,7 @@ import type { mjClientBase } from '../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../table/client/mjDataBase.ts';
 import type { Layout, List } from '../table/protocol/layouts.ts';
 import type { TableMessages } from '../table/protocol/TableMessages.ts';
+import { hideWindows } from '../ui/forms/hideWindows.ts';
 
 const client = new WholeClient();
 const { time, problems } = client;
@@ -76,7 +77,7 @@ test.each([...lowest].filter(([game]) => !OTHER_GAMES.includes(game)))(
   async (_, room) => {
     void hub.deskManager.checkAndEnterGameByRoomId(room);
     const hasOffer = () => {
-      for (const name of ['uigameguidepop', 'uigamepopui']) hub.uiManager.HideFrm(name);
+      hideWindows('uigameguidepop', 'uigamepopui');
       return (table()?.offer as unknown as { offer?: object })?.offer;
     };
     await client.until('the own turn', hasOffer, 300);

@@ -10,6 +10,7 @@ import { handOf } from '../table/board/Board.ts';
 import type { mjClientBase } from '../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../table/client/mjDataBase.ts';
 import { autoPlayOption, type Offer } from '../table/client/offer.ts';
+import { hideWindows } from '../ui/forms/hideWindows.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -39,7 +40,7 @@ async function waitForOwnTurn(): Promise<void> {
   await client.until(
     'the own turn',
     () => {
-      for (const name of ['uigameguidepop', 'uigamepopui']) hub.uiManager.HideFrm(name);
+      hideWindows('uigameguidepop', 'uigamepopui');
       if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
       // If auto-play has made the choices before the first turn, it is switched off here.
       if (serverHand()?.openChoices.size && data().trusteeshipState) table().cmd_506(0);

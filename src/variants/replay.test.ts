@@ -7,13 +7,14 @@ import { toGlodGameReplay } from '../services/rooms/sessions.ts';
 import { handOf } from '../table/board/Board.ts';
 import type { mjClientBase } from '../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../table/client/mjDataBase.ts';
+import type { WindowName } from '../ui/forms/Forms.ts';
 
 const client = new WholeClient();
 beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
-const isVisible = (name: string) => hub.uiManager.getUIVisible(name);
+const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
 
 /**
  * Whether the settlement is shown. Until then, lets auto-play make the moves and skips the celebration of a great hand.

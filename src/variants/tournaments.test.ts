@@ -6,7 +6,7 @@ import { hub } from '../hub.ts';
 import type { mjClientBase } from '../table/client/mjClientBase.ts';
 
 /** The windows that show the player's final place: one for the podium, and one for all lower places. */
-const RESULT_WINDOWS = ['MatchMyRewardWindow_new', 'MatchMyRewardWindow'];
+const RESULT_WINDOWS = ['MatchMyRewardWindow_new', 'MatchMyRewardWindow'] as const;
 
 const client = new WholeClient();
 const { problems, line } = client;

@@ -18,6 +18,6 @@ const cellOf = ({ prop_id, prop_num }: Reward): RewardCell => ({
 /** Shows the items that the player has bought or been given in the battle rooms, one page after another. */
 export function showReceived(goods: readonly Goods[]): void {
   const props = goods.map(({ id, num }) => ({ prop_id: id, prop_num: num }));
-  const rewardWindow = { form: 'uiPropRewards_Pelm', cellOf };
+  const rewardWindow = { form: 'uiPropRewards_Pelm' as const, cellOf };
   for (const page of groupNumbers(props, PAGE_SIZE)) hub.UiPropRewards.showProp({ props: page, window: rewardWindow });
 }

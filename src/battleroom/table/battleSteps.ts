@@ -15,6 +15,7 @@ import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
@@ -63,7 +64,7 @@ interface Result {
 function endHand({ offer, model, battleFlow }: BattleClient, result: Result): void {
   offer.close();
   model.result = null;
-  for (const name of ['uigamebgbjgBtns', 'uiGamegoldflytip']) hub.uiManager.HideFrm(name);
+  hideWindows('uigamebgbjgBtns', 'uiGamegoldflytip');
   if (!battleFlow.end()) return;
   const bills = result.bills.map(({ pid, win_gold: score }) => {
     const site = model.seatOf(pid);

@@ -44,7 +44,7 @@ async function openTable(prepare: (data: battleData) => void = () => {}, cards: 
     },
     data,
   );
-  for (const name of ['UiGameMain', 'UiGameUser', 'uigamebgbjgBtns']) await openForm(name);
+  for (const name of ['UiGameMain', 'UiGameUser', 'uigamebgbjgBtns'] as const) await openForm(name);
   return data;
 }
 

@@ -19,7 +19,9 @@ export function commonPropToast(
 ): void {
   hub.uiManager.getUiFrm('UiCommonToast', (bubble) => {
     bubble.show();
-    bubble.setViewUri(prefab, component, follow, alignMode, offset).then((content) => content?.show(showArgs));
+    bubble
+      .setViewUri(prefab, component, follow, alignMode, offset)
+      .then((content) => (content as { show(view: unknown): void } | null)?.show(showArgs));
     bubble.setDelayClose(delayClose);
     bubble.setClickableOutside(clickableOutside);
     bubble.setBgMask(0);

@@ -38,7 +38,7 @@ beforeEach(() => {
       },
     },
     uiManager: {
-      knows: (name: string) => name !== 'UiNowhere',
+      isWindowName: (name: string) => name !== 'UiNowhere',
       getUiFrmPromise: async (name: string) => (name === 'UiUnloaded' ? null : { preShow: recordCall(name) }),
     },
   });

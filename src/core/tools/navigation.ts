@@ -103,9 +103,10 @@ export function navTo(systemUIId: number | string): boolean {
 
 async function openForm(name: string, args: unknown[]): Promise<void> {
   // A known window that fails to load needs no message here, because the network dialog reports that.
-  if (!hub.uiManager.knows(name)) return showNotOpenYet();
+  if (!hub.uiManager.isWindowName(name)) return showNotOpenYet();
   const isCurrent = trackLatestTap();
-  const form = await hub.uiManager.getUiFrmPromise(name);
+  // The table that names the window also contains its arguments, so the compiler can't check them.
+  const form = (await hub.uiManager.getUiFrmPromise(name)) as { preShow(...args: unknown[]): void } | null;
   if (isCurrent()) form?.preShow(...args);
 }
 

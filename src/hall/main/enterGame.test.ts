@@ -42,7 +42,7 @@ beforeEach(() => {
     },
     userManager: { getLocalUserData: () => ({ account_level: 1 }) },
     uiManager: {
-      knows: () => true,
+      isWindowName: () => true,
       getUiFrmPromise: async (name: string) => ({ preShow: () => destinations.push(name) }),
       getUiFrm: (_: string, use: (tip: object) => void) =>
         use({

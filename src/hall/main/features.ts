@@ -33,18 +33,23 @@ interface Feature {
   act(): void;
 }
 
-const openForm =
-  (name: string, ...args: unknown[]) =>
-  () =>
-    void showForm(name, ...args);
-
 /** The features, by the name of their button's node without the `@` that binds it. */
 export const FEATURES = {
-  btn_mail: { label: '邮件', icon: 'menu-mail', switch: 'hall_mail', act: openForm('UiHallMail') },
-  btn_setting: { label: '设置', icon: 'menu-settings', switch: 'hall_setting', act: openForm('UiHallSetting') },
-  btn_shop: { label: '商城', icon: 'menu-shop', isAvailable: allowPay, act: openForm('uiShoppingMallEx') },
-  btn_exchange: { label: '兑换', icon: 'menu-shop', isAvailable: () => !allowPay(), act: openForm('uiShoppingMallEx') },
-  btn_dressup: { label: '装扮', icon: 'menu-wardrobe', act: openForm('uiBackpack_new') },
+  btn_mail: { label: '邮件', icon: 'menu-mail', switch: 'hall_mail', act: () => void showForm('UiHallMail') },
+  btn_setting: {
+    label: '设置',
+    icon: 'menu-settings',
+    switch: 'hall_setting',
+    act: () => void showForm('UiHallSetting'),
+  },
+  btn_shop: { label: '商城', icon: 'menu-shop', isAvailable: allowPay, act: () => void showForm('uiShoppingMallEx') },
+  btn_exchange: {
+    label: '兑换',
+    icon: 'menu-shop',
+    isAvailable: () => !allowPay(),
+    act: () => void showForm('uiShoppingMallEx'),
+  },
+  btn_dressup: { label: '装扮', icon: 'menu-wardrobe', act: () => void showForm('uiBackpack_new') },
   btn_bag: { label: '背包', icon: 'menu-backpack', switch: 'hall_package', act: openBag },
   btn_act: {
     label: '活动',
@@ -59,7 +64,7 @@ export const FEATURES = {
     act: () => void navTo_ByNodeName(`btn_${TASKS_ENTRY}`),
   },
   btn_qa: { label: '客服', icon: 'menu-service', switch: 'hall_kefu', act: openService },
-  btn_dan: { label: '段位', icon: 'menu-ranks', switch: 'hall_rank', act: openForm('uiDan') },
+  btn_dan: { label: '段位', icon: 'menu-ranks', switch: 'hall_rank', act: () => void showForm('uiDan') },
   btn_town: {
     label: '小镇',
     icon: 'menu-town',
@@ -70,24 +75,29 @@ export const FEATURES = {
   btn_shenshou: {
     label: '神兽',
     icon: 'beast-dragon',
-    act: openForm('uiShenshouRoom'),
+    act: () => void showForm('uiShenshouRoom'),
   },
   btn_exchange_new: {
     label: '兑奖',
     icon: 'menu-gift',
     isAvailable: () => !!hub.accountManager.canDuihuan,
-    act: openForm('UiDuiHuanLayer'),
+    act: () => void showForm('UiDuiHuanLayer'),
   },
   btn_msxy: { label: '学院', icon: 'menu-notice', switch: 'hall_school', act: openSchool },
   btn_teaching: {
     label: '残局',
     icon: 'game-tiles',
     isAvailable: () => globalData.hasExchangeCode,
-    act: openForm('endgameLevelPanel'),
+    act: () => void showForm('endgameLevelPanel'),
   },
-  btn_achieve: { label: '成就', icon: 'menu-ranking', switch: 'hall_achieve', act: openForm('UiAchieveMain') },
-  btn_bounty: { label: '赏金令', icon: 'menu-vip', switch: 'hall_bounty', act: openForm('UiBountyMain') },
-  btn_freecoin: { label: '免费金币', icon: 'menu-lucky-bag', act: openForm('uiActBtnCollectNew') },
+  btn_achieve: {
+    label: '成就',
+    icon: 'menu-ranking',
+    switch: 'hall_achieve',
+    act: () => void showForm('UiAchieveMain'),
+  },
+  btn_bounty: { label: '赏金令', icon: 'menu-vip', switch: 'hall_bounty', act: () => void showForm('UiBountyMain') },
+  btn_freecoin: { label: '免费金币', icon: 'menu-lucky-bag', act: () => void showForm('uiActBtnCollectNew') },
   btn_dress_call: {
     label: '召唤',
     icon: 'item-summon',
@@ -96,7 +106,7 @@ export const FEATURES = {
     act: openSummon,
   },
   btn_assistant: { label: '助理', icon: 'menu-friends', switch: 'hall_assistant', act: tapAssistant },
-  btn_goldrecord: { label: '记录', icon: 'menu-records', act: openForm('UiGoldRecord') },
+  btn_goldrecord: { label: '记录', icon: 'menu-records', act: () => void showForm('UiGoldRecord') },
   btn_vip: { label: '贵族', icon: 'menu-vip', act: openVip },
   btn_userinfo: { label: '', icon: '', act: openProfile },
 } satisfies Record<string, Feature>;
@@ -139,10 +149,10 @@ function tapAssistant(): void {
 }
 
 function openSummon(): void {
-  const summon = globalData.dressSummon_IsOpen() as { style: number; page_id: number } | null;
+  const summon = globalData.dressSummon_IsOpen();
   if (!summon) hub.UiToast.showToast('召唤活动已结束');
   if (summon?.style === 1) void showForm('uipanicsummon', summon);
   if (summon?.style !== 2) return;
-  const rewards = rowsOf(D.awardList).filter((row: any) => row.page_id === summon.page_id);
-  if (rewards.length) void showForm('uipanicexchange', rewards, summon);
+  const rewards = rowsOf(D.awardList).filter((row) => row.page_id === summon.page_id);
+  if (rewards.length) void showForm('uipanicexchange', rewards);
 }

@@ -4,6 +4,7 @@ import { D } from '../../core/config/D.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { awardsOf } from './exchange/awards.ts';
 
@@ -34,14 +35,14 @@ function withoutZeros(value: unknown): unknown {
 const textsIn = ({ node }: UiFrmBase) =>
   node.componentsBelow(Label).flatMap(({ node, text }) => (node.activeInTree ? text : []));
 
-test.each([
+test.each<[WindowName, () => unknown[]]>([
   ['uiShoppingMallEx', () => [kShopMenu.ORNAMENT]],
   ['uiShoppingMall', () => [4]],
   ['uipanicsummon', () => []],
   ['uipanicexchange', () => [awardsOf(101), D.DressCall[1]]],
 ])('%s shows the same texts when the server leaves out fields that are 0', async (name, args) => {
-  const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as UiFrmBase;
-  form.show(...args());
+  const form = (await hub.uiManager.getUiFrmPromise(name))!;
+  (form as { show(...args: unknown[]): void }).show(...args());
   await time.pass(3000);
   const expected = textsIn(form);
   omitsZeros = true;

@@ -2,6 +2,7 @@ import { kShopMenu } from '../../core/constants/menus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { overHall } from '../../demo/enterHall.ts';
 import { hub } from '../../hub.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 
 /** One screenshot per page of the shop. */
 const pages = Object.entries(kShopMenu).map(([name, menu]) => [`shop_${name}`, overHall('uiShoppingMallEx', menu)]);
@@ -21,7 +22,7 @@ export const shots = {
   },
 };
 
-function openForGame(name: string) {
+function openForGame(name: WindowName) {
   return () => {
     globalData.selectedGameID = 4041;
     return overHall(name)();

@@ -15,6 +15,7 @@ import { allowPay } from '../../services/pay/allowPay.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { UI_CONFIG, window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -129,7 +130,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     if (!isUpToDate) void this.pull(menu);
   }
 
-  private async leaveFor(name: string): Promise<void> {
+  private async leaveFor(name: WindowName): Promise<void> {
     if (!UI_CONFIG[name]) return void showForm(name);
     this.hide();
     (await showForm(name))?.setFrom('uiShoppingMallEx');

@@ -178,7 +178,7 @@ export class MyApp {
   async on_tcp_login_success(): Promise<void> {
     // This feature may have been loaded only during this login.
     hub.shushuPushManager.init();
-    for (const name of ['uiTablePreview', 'uipanicpreview'])
+    for (const name of ['uiTablePreview', 'uipanicpreview'] as const)
       if (hub.uiManager.get_loaded_ui(name)) hub.uiManager.HideFrm(name);
     const isCurrent = trackLatest(this);
     const { name: scene } = app.scene;

@@ -6,9 +6,10 @@ import { app } from '../../engine/app.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { ChannelType } from '../../net/login/channels.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import type { UiUpdater } from './UiUpdater.ts';
 
-const openInHall = (name: string) => async () => {
+const openInHall = (name: WindowName) => async () => {
   await app.showScene('hall');
   return openForm(name);
 };

@@ -6,7 +6,7 @@ import { waitFor } from '../../../testing/waitFor.ts';
 import { setClock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { MemoryStore, type TextStore } from '../../engine/storage.ts';
-import type { Known } from '../../ui/forms/Forms.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 
 /** The clock shared by the server and all pages. */
 const time = setClock(new PatientClock());
@@ -62,11 +62,11 @@ async function openPage(held?: RegExp) {
   void hub.myApp.start();
 
   const { uiManager } = hub;
-  const seen = async <Name extends string>(name: Known<Name>) => {
+  const seen = async <Name extends WindowName>(name: Name) => {
     await waitFor(() => expect(uiManager.getUIVisible(name), name).toBe(true));
     return uiManager.get_loaded_ui(name)!;
   };
-  const gone = (name: string) => waitFor(() => expect(uiManager.getUIVisible(name), name).toBe(false));
+  const gone = (name: WindowName) => waitFor(() => expect(uiManager.getUIVisible(name), name).toBe(false));
   /** Taps after a pause, as a person would: windows move while they open, and buttons need time between taps. */
   const touch = async (node: Node) => {
     await time.pass(600);

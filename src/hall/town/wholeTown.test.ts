@@ -16,6 +16,7 @@ import { Button } from '../../engine/widgets/Button.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import type { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { Hit, TownAction, TownItemID } from './rules/kinds.ts';
 import { townService } from './service/townService.ts';
 import { MapView } from './views/MapView.ts';
@@ -205,7 +206,7 @@ test('if a street is completed while another player’s town is open, the next s
 });
 
 test('the two screens for the player’s own town replace each other', async () => {
-  const seen = () => ['UiCityMain', 'uitownmain'].filter((name) => hub.uiManager.getUIVisible(name));
+  const seen = () => (['UiCityMain', 'uitownmain'] as const).filter((name) => hub.uiManager.getUIVisible(name));
   navTo(232);
   await client.until('the street', () => !seen().includes('UiCityMain'));
   await time.pass(1000);
@@ -241,7 +242,7 @@ test('the login backdrop is hidden once the town has opened', async () => {
 /** Simulates that a window's code can't be loaded. */
 function mockLoadFailure(form: string) {
   const load = hub.uiManager.getUiFrmPromise.bind(hub.uiManager);
-  const broken = (name: string) => (name === form ? Promise.resolve(null) : load(name));
+  const broken = (name: WindowName) => (name === form ? Promise.resolve(null) : load(name));
   return vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(broken as typeof load);
 }
 

@@ -99,7 +99,7 @@ test('a shorter list removes its surplus pages from the loop', () => {
 test('a tap opens the link of the page in front, and is reported for statistics', () => {
   const [shown, tapped, counted] = [vi.fn(async () => ({ preShow: () => {} })), vi.fn(), vi.fn()];
   D.systemUI = { 7: { uiName: 'UiActMain' } };
-  hub.uiManager = { knows: () => true, getUiFrmPromise: shown } as never;
+  hub.uiManager = { isWindowName: () => true, getUiFrmPromise: shown } as never;
   eventMananger.AddListener(EventName.on_custom_shushu, counted);
   view.setItem([], tapped);
   drag(0, 0);

@@ -13,6 +13,7 @@ import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { askToRestart } from '../askToRestart.ts';
 
@@ -35,7 +36,7 @@ const TABLE_VOLUME = 0.3;
 /** How long a scene may load before a restart is offered, in milliseconds. */
 const SLOW_LOAD_TIMEOUT = 30_000;
 
-const RESULT_WINDOWS = ['uibfresult', 'MatchMyRewardWindow', 'MatchMyRewardWindow_new'];
+const RESULT_WINDOWS = ['uibfresult', 'MatchMyRewardWindow', 'MatchMyRewardWindow_new'] as const;
 
 /** Moves the player between login, hall and tables, and reports which of them is open. */
 export class ScenceManager {
@@ -158,7 +159,8 @@ export class ScenceManager {
       if (sceneName !== MAKE_TEN) return;
       await hub.uiManager.getUiFrmPromise('c10ttlStart');
       // The windows for matches against other players may not be registered.
-      for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching']) if (UI_CONFIG[name]) hub.uiManager.getUiFrm(name);
+      for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching'] as const)
+        if (UI_CONFIG[name]) hub.uiManager.getUiFrm(name);
     });
     if (!isCurrent()) return;
     if (!isLoaded || !(await app.showScene(sceneName))) {
@@ -202,7 +204,9 @@ export class ScenceManager {
 
   /** Whether the result of a hand is shown. */
   isInResult(): boolean {
-    return Object.keys(UI_CONFIG).some((name) => UI_CONFIG[name]!.isResult && this.isInSpecificUi(name));
+    return (Object.keys(UI_CONFIG) as WindowName[]).some(
+      (name) => UI_CONFIG[name]!.isResult && this.isInSpecificUi(name),
+    );
   }
 
   /**
@@ -214,13 +218,15 @@ export class ScenceManager {
     return isOver || this.isInResult() || RESULT_WINDOWS.some((name) => this.isInSpecificUi(name));
   }
 
-  isInSpecificUi(name: string): boolean {
+  isInSpecificUi(name: WindowName): boolean {
     return hub.uiManager.getUIVisible(name);
   }
 
   isInLoginScene(): boolean {
     if (this.isInSpecificUi('uiLoginMain')) return true;
-    const isPastLogin = ['uiLoginMain', 'UiHallMain', 'UiGoldMain'].some((name) => hub.uiManager.get_loaded_ui(name));
+    const isPastLogin = (['uiLoginMain', 'UiHallMain', 'UiGoldMain'] as const).some((name) =>
+      hub.uiManager.get_loaded_ui(name),
+    );
     return !isPastLogin && !this.isInGamesceen();
   }
 }

@@ -4,6 +4,7 @@ import { enterHall } from '../../demo/enterHall.ts';
 import { openForm, type Shot } from '../../demo/shots.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
+import type { ShowArgs, WindowName } from '../../ui/forms/Forms.ts';
 import { currentDesk, type gameDesk_mjxxl } from './board/gameDesk_mjxxl.ts';
 import { GUIDE_OPENED_KEY } from './hall/mjxxlStart.ts';
 import { ELIMINATION_GAME, mjxxl_model } from './levels.ts';
@@ -39,7 +40,7 @@ function fillHand({ hand, wall }: Game, groups: readonly (readonly number[])[]):
 }
 
 const openWindow =
-  (name: string, ...args: unknown[]): Shot =>
+  <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): Shot =>
   async () => {
     await openStart();
     return openForm(name, ...args);

@@ -10,6 +10,7 @@ import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { currentDesk } from './board/gameDesk_mjxxl.ts';
 import type { TileLayer } from './board/TileLayer.ts';
 import { mjxxl_prop_id } from './mjxxl_prop_id.ts';
@@ -23,9 +24,9 @@ const { time, hall, problems } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
 const countItem = (item: number) => countOf(player(), item);
-const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
+const form = (name: WindowName) => hub.uiManager.get_loaded_ui(name) as any;
 const click = (node: Node) => UIEventListener.Get(node, false).click();
-const press = (name: string, button: string) => click(form(name)[button]);
+const press = (name: WindowName, button: string) => click(form(name)[button]);
 const data = () => currentDesk().data!;
 
 beforeAll(() => client.start());
@@ -129,11 +130,13 @@ test('leaving a game cancels its pending steps', async () => {
   click(form('UiHallTip').btnok);
   await client.seen('mjxxlStart');
   await time.pass(3000);
-  expect(['mjxxlTowerDiss', 'mjxxlTop', 'mjxxlPaiRoot'].filter((name) => hub.uiManager.getUIVisible(name))).toEqual([]);
+  expect(
+    (['mjxxlTowerDiss', 'mjxxlTop', 'mjxxlPaiRoot'] as const).filter((name) => hub.uiManager.getUIVisible(name)),
+  ).toEqual([]);
 });
 
 /** Leaves the game before the hall has confirmed its result, and returns as after a page reload. */
-async function reloadUnconfirmed(id: 155022 | 155025, result: string): Promise<void> {
+async function reloadUnconfirmed(id: 155022 | 155025, result: WindowName): Promise<void> {
   await time.pass(1100);
   const handler = hall.handlers[id]!;
   hall.handlers[id] = () => new Promise<never>(() => {});

@@ -5,6 +5,7 @@ import { enterHall } from '../../demo/enterHall.ts';
 import { openForm, type Shot } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
 import { C10TTL_MODE } from '../../services/rooms/c10ttl.ts';
+import type { ShowArgs, WindowName } from '../../ui/forms/Forms.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
 import { drawSupply } from './rules/moves.ts';
 
@@ -29,7 +30,7 @@ async function play(mode: number, floor = 0): Promise<c10ttlGameDesk> {
 
 /** Opens one of the game's windows. */
 export const over =
-  (name: string, ...args: unknown[]): Shot =>
+  <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): Shot =>
   async () => {
     await enter();
     return openForm(name, ...args);

@@ -9,6 +9,7 @@ import { navTo } from '../../core/tools/navigation.ts';
 import { hub } from '../../hub.ts';
 import { C10TTL_MODE } from '../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
 import { forgetLevel } from './board/savedLevel.ts';
 import { c10_prop_id } from './c10_prop_id.ts';
@@ -19,8 +20,8 @@ const { time, hall, problems } = client;
 
 const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
 const player = () => hall.players.find(globalData.myUid)!;
-const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
-const press = (name: string, button: string) => UIEventListener.Get(form(name)[button], false).click();
+const form = (name: WindowName) => hub.uiManager.get_loaded_ui(name) as any;
+const press = (name: WindowName, button: string) => UIEventListener.Get(form(name)[button], false).click();
 const ownedCount = (item: number) => countOf(player(), item);
 
 beforeAll(() => client.start());
@@ -57,7 +58,7 @@ async function play(): Promise<void> {
   }
 }
 
-async function enter(page: string, card: string): Promise<void> {
+async function enter(page: WindowName, card: string): Promise<void> {
   press('c10ttlStart', page === 'c10ttlSelectCustoms' ? 'btn_ordinary' : 'btn_rank');
   await client.seen(page);
   press(page, card);
@@ -286,7 +287,7 @@ test('a passed floor gives its reward once and leads to the next floor', async (
 });
 
 test('a passed floor or a score isn’t lost if the page closes before the hall has confirmed it', async () => {
-  const reloadUnconfirmed = async (id: 155022 | 117090, result: string) => {
+  const reloadUnconfirmed = async (id: 155022 | 117090, result: WindowName) => {
     const handler = hall.handlers[id]!;
     hall.handlers[id] = () => new Promise<never>(() => {});
     for (const tile of board().game!.columns.flat()) tile!.isUp = true;

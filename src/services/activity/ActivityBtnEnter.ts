@@ -11,6 +11,7 @@ import { registerClass } from '../../engine/registry.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData, ButtonsChange } from './activityTypes.ts';
@@ -176,7 +177,7 @@ export class ActivityBtnEnter extends Component {
     if (!isOpen && entry.type === ActiveType.ActTypeQuickToRoom && button.isValid) button.active = false;
   }
 
-  protected open(entry: ActBtnData, window: string, fields: object): Promise<boolean> {
+  protected open(entry: ActBtnData, window: WindowName, fields: object): Promise<boolean> {
     return checkAndShowActUi(window, entry, fields);
   }
 

@@ -2,6 +2,7 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { formatDate } from '../../core/tools/times.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { SEASON_PASS } from './passNames.ts';
 
 /** The data of an activity from the server, parsed from `act_data`. */
@@ -17,7 +18,7 @@ export interface ActivityKind {
   name: string;
   icon: string;
   /** The name of the activity's window, or a function that chooses it. Without a name, nothing opens. */
-  window?: string | ((data: Data) => string | undefined);
+  window?: WindowName | ((data: Data) => WindowName | undefined);
   /**
    * `detail` returns the fields that the server needs to send the details, `parms` those that the window needs about
    * the situation.
@@ -92,13 +93,13 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
     marks: { style1: '欢乐签到', style2: '新年签到', style3: '春节签到', style4: '回归签到' },
     icons: { style2: 'bell-gold', style3: 'throw-firework', style4: 'prize-umbrella' },
     mark: ({ uistyle = 1 }) => `style${uistyle}`,
-    window: ({ uistyle = 1 }) => ({ 1: 'UiActSevenSignInGQ', 2: 'UiActSevenSignInYD', 3: 'UiActSevenSignInCJ', 4: 'uiactsevensigninUserBack' })[uistyle as number],
+    window: ({ uistyle = 1 }) => ({ 1: 'UiActSevenSignInGQ', 2: 'UiActSevenSignInYD', 3: 'UiActSevenSignInCJ', 4: 'uiactsevensigninUserBack' } as const)[uistyle as number],
   },
   [A.ActTypeVipSignin]: { name: '贵族签到', icon: 'card-queen', popup: 'daily', window: 'uiActVipSignin' },
   [A.ActTypeTimeLogin]: { name: '限时登录', icon: 'item-tea', popup, window: 'UiActTimeLogin' },
   [A.ActTypeTask]: {
     name: '福利任务', icon: 'item-experience', popup: 'daily',
-    window: ({ page_type = 3 }) => ({ 3: 'uiActEveryDayTask', 4: 'uiActEveryDayTask_UserBack' })[page_type as number],
+    window: ({ page_type = 3 }) => ({ 3: 'uiActEveryDayTask', 4: 'uiActEveryDayTask_UserBack' } as const)[page_type as number],
   },
   [A.ActTypePullNew]: { name: '邀请好友', icon: 'menu-friends', popup, window: 'UiActPullNew' },
   [A.ActTypeHolidayCollection]: {
@@ -106,7 +107,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
     marks: { icon_liuyiwabao: '花灯节', icon_userback: '欢迎回来' },
     icons: { icon_userback: 'cat-head' },
     mark: ({ uistyle = 1 }) => ({ 1: 'icon_liuyiwabao', 2: 'icon_userback' })[uistyle as number],
-    window: ({ uistyle = 1 }) => ({ 1: 'uiActHolidayCollection', 2: 'uiActRegressionUser' })[uistyle as number],
+    window: ({ uistyle = 1 }) => ({ 1: 'uiActHolidayCollection', 2: 'uiActRegressionUser' } as const)[uistyle as number],
   },
   [A.ActTypeLiveReward]: { name: '直播奖励', icon: 'prize-earphones', popup: 'centre' },
   [A.ActTypeSnipeZB]: { name: '主播狙击', icon: 'item-crosshair', popup, window: 'uiActSnipeZB' },
@@ -120,7 +121,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
     name: '特惠礼包', icon: 'menu-gift', popup,
     marks: { style0: '特惠礼包', style1: '月下好礼' },
     mark: ({ page_type = 0 }) => (page_type === 3 ? 'style1' : 'style0'),
-    window: ({ page_type = 0 }) => ['uiActCheapGift_JieRi', 'uiActCheapGift_ZQ', 'uiActCheapGift_UserBack', 'uiActCheapGift_ZQ'][page_type],
+    window: ({ page_type = 0 }) => (['uiActCheapGift_JieRi', 'uiActCheapGift_ZQ', 'uiActCheapGift_UserBack', 'uiActCheapGift_ZQ'] as const)[page_type],
   },
   [A.ActTypeQuickToRoom]: { name: '直通车', icon: 'item-room-card', popup, window: 'uiActQuickToRoom' },
   [A.ActTypeLevelGift]: { name: '等级礼包', icon: 'item-exp-star', popup: 'centre', window: 'uiActLevelGift' },
@@ -139,7 +140,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
     name: '限时热卖', icon: 'flame-small', popup, needsClaim: true,
     marks: { style1: '限时热卖', style2: '限量抢购' },
     mark: ({ uistyle }) => `style${uistyle || 1}`,
-    window: ({ uistyle }) => ({ 1: 'uiActHotSale', 2: 'uiActHotSale_Panic' })[(uistyle || 1) as number],
+    window: ({ uistyle }) => ({ 1: 'uiActHotSale', 2: 'uiActHotSale_Panic' } as const)[(uistyle || 1) as number],
   },
   [A.ActTypeSuperGift]: { name: '超值大礼', icon: 'item-lucky-bag-blue', popup, window: 'uiActSuperGift' },
   [A.ActTypeRebornPackage]: { name: '浴火重生', icon: 'beast-phoenix', popup, ends: ({ expire_at }) => expire_at, window: 'uiActRebornPackage' },
@@ -184,7 +185,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
     marks: { duanwu: '赛龙舟', zhongqiu: '中秋泛舟' },
     icons: { zhongqiu: 'boat-moon' },
     mark: ({ uistyle = 4 }) => ({ 4: 'duanwu', 5: 'zhongqiu' })[uistyle as number],
-    window: ({ uistyle = 4 }) => ({ 4: 'uiActBoat', 5: 'uiActBoatZQ' })[uistyle as number],
+    window: ({ uistyle = 4 }) => ({ 4: 'uiActBoat', 5: 'uiActBoatZQ' } as const)[uistyle as number],
   },
   [A.ActTypeFreeHongbao]: { name: '免费红包', icon: 'item-red-envelope', popup, detail: ownEnvelope, window: 'UiActFreeHongbao' },
   [A.ActTypeHongyunfudai]: { name: '鸿运福袋', icon: 'item-lucky-bag-gold', popup, window: 'UiActHongyunfudai' },
@@ -201,7 +202,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
 };
 
 /** Returns the name of the activity's window. */
-export function windowOf(type: number, data: Data): string | undefined {
+export function windowOf(type: number, data: Data): WindowName | undefined {
   const window = ACTIVITY_KINDS[type]?.window;
   return typeof window === 'function' ? window(data) : window;
 }

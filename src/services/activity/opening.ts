@@ -4,6 +4,7 @@ import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData } from './activityTypes.ts';
@@ -20,7 +21,7 @@ interface ActivityHost {
  * activity has ended.
  */
 export async function checkAndShowActUi(
-  name: string,
+  name: WindowName,
   entry: ActBtnData | null | undefined,
   extraFields: object = {},
 ): Promise<boolean> {
@@ -60,7 +61,7 @@ async function detailOf(entry: ActBtnData, extraFields: object) {
   return hub.activityService.getActiveDetail(activity.act_id, extraFields);
 }
 
-type Open = (window: string, fields: object) => Promise<boolean>;
+type Open = (window: WindowName, fields: object) => Promise<boolean>;
 
 /** Opens the activity's own window. Returns whether it has opened. */
 export async function openActivity(

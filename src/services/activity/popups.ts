@@ -6,6 +6,7 @@ import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import type { UiEvent, UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { HALL_WINDOW } from '../player/OfferQueue.ts';
@@ -110,7 +111,7 @@ async function openWindow(entry: ActBtnData): ReturnType<Popup> {
 }
 
 /** Like `openWindow`, for an activity that needs a particular window or extra request fields. */
-export async function openActUiByTask(name: string, entry: ActBtnData, extra: object = {}): ReturnType<Popup> {
+export async function openActUiByTask(name: WindowName, entry: ActBtnData, extra: object = {}): ReturnType<Popup> {
   const detail_data = await hub.activityService.getActiveDetail(entry.act_id, extra);
   return detail_data ? showWindow(name, { ...entry, detail_data }) : null;
 }
@@ -126,10 +127,13 @@ export async function openActMainUiByTask(entry: ActBtnData): ReturnType<Popup> 
   return entry.type === ActiveType.ActTypePicture ? openActUiByTask('uiActSinglePicture', entry) : null;
 }
 
-async function showWindow(name: string | undefined, entry: ActBtnData, view: object = entry): ReturnType<Popup> {
+/** Every activity's window can be shown with the activity. */
+type ActivityForm = UiFrmBase & ActivityWindow & { show(view: object): void };
+
+async function showWindow(name: WindowName | undefined, entry: ActBtnData, view: object = entry): ReturnType<Popup> {
   if (!name || !UI_CONFIG[name]) return null;
   const { hideCount } = hub.activityManager;
-  const form = (await hub.uiManager.getUiFrmPromise(name)) as (UiFrmBase & ActivityWindow) | null;
+  const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as ActivityForm | null;
   if (!form || hideCount !== hub.activityManager.hideCount) return null;
   return () => {
     form.isGotReward = false;
@@ -144,7 +148,7 @@ async function showWindow(name: string | undefined, entry: ActBtnData, view: obj
  * Resolves when the window has closed. The callback alone isn't enough: it never runs if another popup reuses the
  * window, or if the window is removed with its scene.
  */
-function whenClosed(form: UiFrmBase & ActivityWindow): Promise<boolean> {
+function whenClosed(form: ActivityForm): Promise<boolean> {
   return new Promise((resolve) => {
     const end = () => {
       stopListening();

@@ -7,6 +7,7 @@ import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { E_MATCH_STATE_TYPE, E_MATCH_USER_STATE, type RunningMatch } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
 import { allowLeaving } from './leaving.ts';
 import { matchLog } from './matchLog.ts';
@@ -15,7 +16,7 @@ import { currentMatch, invitations } from './matchState.ts';
 import { getMatchTempID } from './records.ts';
 import { endMatch, type Standing, showResult } from './result.ts';
 import { startMatch } from './tableScene.ts';
-import { hide, show } from './windows.ts';
+import { show } from './windows.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -88,7 +89,7 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   }
   showState(instance.match);
   // The state may have been fetched just before the round began, so the dialog that waits for the round may be open.
-  hide('MatchGameWaitingDialog');
+  hideWindows('MatchGameWaitingDialog');
   emit(EventName.gold_re_start_match);
   emit(EventName.MATCH_CLEARDATA);
   emit(EventName.MATCH_LUNCI_START);
@@ -99,13 +100,13 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
 export function showDeskWait(): void {
   if (globalData.deskID) return;
   // Hide the players of the previous table, because different ones will sit at the next table.
-  hide('UiGameUser');
+  hideWindows('UiGameUser');
   show('MatchGameRoundInfoDialog', { type: 5 });
 }
 
 async function endTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   const isCurrent = trackLatestPush();
-  hide('MatchInfoDialog');
+  hideWindows('MatchInfoDialog');
   globalData.cur_lunci = cur_turn;
   const instance = await getExampleMathcInfo(match_id);
   if (instance && isCurrent()) showState(instance.match);
@@ -143,7 +144,7 @@ const showTurnWait = (matchInfo: RunningMatch) =>
 
 const userStateHandlers: Record<number, ((match: RunningMatch) => void) | undefined> = {
   [E_MATCH_USER_STATE.USER_STATE_WAIT_NEXT_TURN]: (match) => {
-    hide('MatchInfoDialog');
+    hideWindows('MatchInfoDialog');
     if (isLast(match)) emit(EventName.MATCH_LAST_ROUND);
     else showTurnWait(match);
   },
@@ -152,7 +153,7 @@ const userStateHandlers: Record<number, ((match: RunningMatch) => void) | undefi
     emit(EventName.MATCH_AGAIN_JU_START);
     emit(EventName.MATCH_JU_START);
   },
-  [E_MATCH_USER_STATE.USER_STATE_KICK_OUT]: () => hide('MatchInfoDialog'),
+  [E_MATCH_USER_STATE.USER_STATE_KICK_OUT]: () => hideWindows('MatchInfoDialog'),
   [E_MATCH_USER_STATE.USER_STATE_PROMOTED]: (match) => {
     if (!isLast(match)) showTurnWait(match);
   },
@@ -173,7 +174,7 @@ function cancelMatch({ template_id: templateId }: { template_id?: number }): voi
   }
   allowLeaving();
   showQuestion({ message: '定时赛玩家不够开赛,比赛无法开始，请返回！', ok: '我已知晓' }, () => {
-    hide('MatchRewardAndDetailWindow');
+    hideWindows('MatchRewardAndDetailWindow');
     emit(EventName.MATCH_TO_MATCHMAIN);
     emit(EventName.MATCH_REFRESH_MATCHMAIN);
   });
@@ -189,7 +190,7 @@ const pushHandlers: Record<number, ((push: any) => unknown) | undefined> = {
   48212: ({ desk_id }) => {
     globalData.deskID = desk_id;
     emit(EventName.MATCH_MATE_SUSS);
-    hide('MatchRewardAndDetailWindow', 'MatchGameRoundInfoDialog');
+    hideWindows('MatchRewardAndDetailWindow', 'MatchGameRoundInfoDialog');
   },
   48213: () => emit(EventName.MATCH_TO_MATCHMAIN),
   48214: (msg) => show('MatchGameRoundInfoDialog', { type: 6, msg }),

@@ -1,9 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { getTurnInfo } from './instance.ts';
 import { getGameID } from './records.ts';
-import { hide } from './windows.ts';
 
 /** Shows the bar above a tournament's table. */
 function showBar(fill: (bar: FormOf<'MatchGameInfoDialog'>) => void): void {
@@ -16,7 +16,7 @@ function showBar(fill: (bar: FormOf<'MatchGameInfoDialog'>) => void): void {
 }
 
 export function onDeskStart(): void {
-  hide('MatchGameWaitingDialog', 'MatchStartAndEndDialog');
+  hideWindows('MatchGameWaitingDialog', 'MatchStartAndEndDialog');
   showBar((bar) => bar.setThinkTime(0));
 }
 

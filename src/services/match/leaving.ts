@@ -3,7 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { hide } from './windows.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 
 /** Marks the hand as over, so that the player may leave the table. */
 export function allowLeaving(): void {
@@ -12,7 +12,7 @@ export function allowLeaving(): void {
 
 export function onReward(): void {
   allowLeaving();
-  hide('MatchGameRoundInfoDialog', 'MatchGameWaitingDialog');
+  hideWindows('MatchGameRoundInfoDialog', 'MatchGameWaitingDialog');
 }
 
 /** Closes the table and returns to the hall, where `onArrived` runs. */

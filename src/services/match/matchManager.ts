@@ -3,6 +3,8 @@ import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
+import type { ShowArgs } from '../../ui/forms/Forms.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { forceAutoPlay } from './autoPlay.ts';
 import { listenForKeys } from './developerKeys.ts';
 import * as enrolment from './enrolment.ts';
@@ -17,7 +19,7 @@ import { scheduleReminder, startReminders } from './reminder.ts';
 import { catchUpOnEnd } from './result.ts';
 import * as schedule from './schedule.ts';
 import { matchReConnected } from './tableScene.ts';
-import { hide, show } from './windows.ts';
+import { show } from './windows.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -47,15 +49,15 @@ const listen = (): Stop =>
     eventMananger.AddListener(EventName.MATCH_GAME_START, showDeskWait),
     eventMananger.AddListener(EventName.MATCH_JU_START, showDeskWait),
     eventMananger.AddListener(EventName.MATCH_WAIT_SHOW, onWait),
-    eventMananger.AddListener(EventName.MATCH_SHOWVICTORY, () => hide('MatchStartAndEndDialog')),
+    eventMananger.AddListener(EventName.MATCH_SHOWVICTORY, () => hideWindows('MatchStartAndEndDialog')),
     eventMananger.AddListener(EventName.MATCH_SHOW_REWARD, onReward),
     eventMananger.AddListener(EventName.MATCH_TO_MATCHMAIN, returnToHall),
     eventMananger.AddListener(EventName.on_gamebf__closeroom, onCloseRoom),
     eventMananger.AddListener(EventName.FORCE_TUOGUAN, forceAutoPlay),
   );
 
-function onWait(view: object): void {
-  hide('MatchGameRoundInfoDialog', 'MatchStartAndEndDialog');
+function onWait(view: ShowArgs<'MatchGameWaitingDialog'>[0]): void {
+  hideWindows('MatchGameRoundInfoDialog', 'MatchStartAndEndDialog');
   show('MatchGameWaitingDialog', view);
 }
 

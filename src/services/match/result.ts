@@ -4,10 +4,11 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { Competitor } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
 import { currentMatch } from './matchState.ts';
 import { getRewardIdByRank } from './records.ts';
-import { hide, show } from './windows.ts';
+import { show } from './windows.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -31,7 +32,7 @@ const PODIUM_PLACES = 3;
 const [RESULT_WINDOW, PODIUM_WINDOW] = ['MatchMyRewardWindow', 'MatchMyRewardWindow_new'] as const;
 
 export function endMatch(): void {
-  hide('MatchInfoDialog');
+  hideWindows('MatchInfoDialog');
   eventMananger.sendEvent(EventName.MATCH_OVER);
 }
 

@@ -1,9 +1,6 @@
 import { hub } from '../../hub.ts';
+import type { ShowArgs, WindowName } from '../../ui/forms/Forms.ts';
 
-export function show(window: string, view?: unknown): void {
-  hub.uiManager.getUiFrm(window, (form) => form.show(view));
-}
-
-export function hide(...windows: string[]): void {
-  for (const window of windows) hub.uiManager.HideFrm(window);
+export function show<Name extends WindowName>(window: Name, ...args: ShowArgs<Name>): void {
+  hub.uiManager.getUiFrm(window, (form) => (form as { show(...args: unknown[]): void }).show(...args));
 }

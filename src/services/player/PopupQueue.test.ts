@@ -5,6 +5,7 @@ import { app } from '../../engine/app.ts';
 import { flushPromises, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { POPUPS_FINISHED, PopupQueue, popup } from './PopupQueue.ts';
 
 const originalWrite = log.write;
@@ -14,7 +15,7 @@ let stop: Stop;
 /** What happened, in order. */
 let events: string[];
 const makePopup = (form: string, text: string) => () =>
-  popup(form, (window) => {
+  popup(form as WindowName, (window) => {
     events.push(text);
     window.show();
   });

@@ -6,7 +6,7 @@ import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import type { FormOf } from '../../ui/forms/Forms.ts';
+import type { FormOf, WindowName } from '../../ui/forms/Forms.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 
 declare module '../../core/events/Events.ts' {
@@ -32,7 +32,7 @@ export const isHallFree = () => !hub.scenceManager.isInGamesceen() && !hub.userM
 
 /** A form, and how to show it. */
 export interface Popup {
-  form: string;
+  form: WindowName;
   show(form: any): void;
   /** Delay before it is shown, in seconds. */
   delay?: number;
@@ -46,7 +46,7 @@ export interface Popup {
 /** Creates the popup when its turn has come. Returns null if there is nothing to show any more. */
 export type PopupStep = () => Popup | null;
 
-export function popup<Name extends string>(form: Name, show: (form: FormOf<Name>) => void, delay = 0): Popup {
+export function popup<Name extends WindowName>(form: Name, show: (form: FormOf<Name>) => void, delay = 0): Popup {
   return { form, show, delay };
 }
 

@@ -181,7 +181,7 @@ test('switching accounts clears the previous account’s data and popups', async
   hall.replies[117001] = { ret: 1, telephone: '1' };
   await users.getMyHallUserInfo();
   users.setTitleInfo([1], [1]);
-  users.queuePopups(() => popup('A', (form) => form.show()));
+  users.queuePopups(() => popup('UiHallTip', (form) => form.show()));
   users.showNextFun(() => expect.fail());
   await flushPromises();
   globalData.myUid = 500009;

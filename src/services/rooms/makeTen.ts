@@ -7,6 +7,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { C10TTL_EVENT, C10TTL_MODE, C10TTL_NETWORK } from './c10ttl.ts';
 import { findRoom, isTableShown, prepareTable } from './entry.ts';
 import { roomToEnter } from './roomRows.ts';
@@ -59,7 +60,7 @@ function startLocal(mode: number): void {
   board.init();
   board.game_Data.game_mode = mode;
   board.game_start();
-  hideForms('c10ttlStart', 'c10ttlTaskCenter', 'c10ttlAchieve');
+  hideWindows('c10ttlStart', 'c10ttlTaskCenter', 'c10ttlAchieve');
 }
 
 function prepareBoard(mode: number): void {
@@ -68,11 +69,7 @@ function prepareBoard(mode: number): void {
   board.game_Data.game_mode = mode;
   globalData.game_tools.netMode = C10TTL_NETWORK.NETWORK;
   board.topLayer.init();
-  hideForms('c10ttlTaskCenter', 'c10ttlAchieve');
-}
-
-function hideForms(...forms: string[]): void {
-  for (const name of forms) hub.uiManager.HideFrm(name);
+  hideWindows('c10ttlTaskCenter', 'c10ttlAchieve');
 }
 
 /** Whether the player has an item that lets them play without using stamina. */

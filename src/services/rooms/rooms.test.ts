@@ -21,6 +21,7 @@ import { log } from '../../engine/log.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { stateRoomService } from '../friends/stateRoomService.ts';
 import { createPlayerServices } from '../player/player.ts';
 import { createRooms } from './rooms.ts';
@@ -72,7 +73,7 @@ beforeAll(async () => {
   const windows = hub.uiManager;
   const main = { show: () => {}, scheduleOnce: (run: () => void) => run() };
   hub.uiManager = Object.assign({}, windows, {
-    getUiFrm: (name: string, use?: (form: any) => void) =>
+    getUiFrm: (name: WindowName, use?: (form: any) => void) =>
       name === 'UiHallMain' ? use?.(main) : windows.getUiFrm(name, use),
     getUiFrmPromise: async (name: string) => (name === matching.node.name ? matching : null),
     get_loaded_ui: (name: string) => (name === matching.node.name ? matching : null),

@@ -1,6 +1,7 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { handOf, type SeatTiles, tilesWith } from '../board/Board.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
@@ -29,7 +30,7 @@ const WIN_SECONDS = 3.5;
 const dataOf = ({ data }: mjClientBase) => data as bloodData;
 
 function hideChoices(): void {
-  for (const name of ['UiGamexuezhuansz', 'UiGamexuezdingq', 'uiGamexuezuserflg']) hub.uiManager.HideFrm(name);
+  hideWindows('UiGamexuezhuansz', 'UiGamexuezdingq', 'uiGamexuezuserflg');
 }
 
 // ---- the exchange

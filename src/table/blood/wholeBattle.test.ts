@@ -6,6 +6,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../../services/player/items.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { type Board, handOf } from '../board/Board.ts';
 import { tiles } from '../board/notation.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
@@ -29,7 +30,7 @@ const player = () => hall.players.find(globalData.myUid)!;
 const desk = () => deskOf(hall, player());
 /** The desk's referee, with access to its private members. */
 const game = () => desk()?.game as any;
-const isShown = (name: string) => hub.uiManager.getUIVisible(name);
+const isShown = (name: WindowName) => hub.uiManager.getUIVisible(name);
 
 /** Closes the guide, which opens before a player's first hand. */
 function closeGuide(): void {

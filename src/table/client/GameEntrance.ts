@@ -15,7 +15,6 @@ import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
-import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { mjTools } from '../mjTools.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
 import { coverUntilDrawn, coverUntilHandReady } from './cover.ts';
@@ -195,7 +194,7 @@ export class GameEntrance extends Component {
 }
 
 /** Returns the window from which this kind of table is opened, or null for coin rooms. */
-function findOriginWindow(): string | null {
+function findOriginWindow(): 'UiBfMain' | 'MatchMainWindow' | 'UiAssistantMain' | null {
   if (globalData.isAmongFriends()) return 'UiBfMain';
   if (globalData.matchID > 0) return 'MatchMainWindow';
   return isWatching() ? 'UiAssistantMain' : null;
@@ -210,7 +209,7 @@ function leaveTable(onLeft?: () => void, toHall = true): void {
   }
   if (isWatching()) void hub.assistantManager.liveWatchAssistant(globalData.goldSiteID);
   const showOrigin = () => {
-    if (originWindow && UI_CONFIG[originWindow]) hub.uiManager.getUiFrm(originWindow, (form) => form.show());
+    if (originWindow) hub.uiManager.getUiFrm(originWindow, (form) => form.show());
     onLeft?.();
   };
   void hub.scenceManager.enter_hall(showOrigin, !originWindow);

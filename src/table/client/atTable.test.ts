@@ -236,7 +236,7 @@ test('payments are shown before the settlement, even if the server doesn’t wai
   const players = globalData.deskPlayers.map(({ uid: user_id }, site) => ({ user_id, real_score: site ? -10 : 30 }));
   hall.push(globalData.myUid, 13009, { is_over: 0, extradata: '', players });
   hall.push(globalData.myUid, 13008, { players: players.map((player) => ({ ...player, init_score: 100 })) });
-  const openForms = () => ['uigamegoldscore', 'uiGamediss'].map((name) => hub.uiManager.getUIVisible(name));
+  const openForms = () => (['uigamegoldscore', 'uiGamediss'] as const).map((name) => hub.uiManager.getUIVisible(name));
   await time.pass(1000);
   expect(openForms()).toEqual([true, false]);
   await time.pass(1500);

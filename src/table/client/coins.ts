@@ -7,6 +7,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import type { Balance } from '../coins/balances.ts';
 import type { Desk } from '../desk/Desk.ts';
 import { mjTools } from '../mjTools.ts';
@@ -113,6 +114,6 @@ export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }:
     hub.deskManager.goldAgainPlayGame(globalData.goldSiteID);
   };
   gameDesk.scheduleOnce(findNewDesk, SECONDS_TO_STAY);
-  for (const name of ['uiGamediss', 'uigameBigHu', 'UiPokerDiss']) hub.uiManager.HideFrm(name);
+  hideWindows('uiGamediss', 'uigameBigHu', 'UiPokerDiss');
   showQuestion({ message: '有玩家退出，现在为您重新匹配', ok: '确定' }, findNewDesk);
 }

@@ -20,7 +20,7 @@ test.each([
   const isShown = (name: string) => seatsNode()?.children.some((node) => node.name.startsWith(name));
   const isSeated = () => {
     // First-time players see the rules first, and a room where the hand can be doubled waits for the player's decision.
-    for (const name of ['uigameguidepop', 'uigamepopui'])
+    for (const name of ['uigameguidepop', 'uigamepopui'] as const)
       if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name);
     const start = hub.uiManager.get_loaded_ui('uigameDoubleStart');
     if (start?.node.active) start.onClickStart();

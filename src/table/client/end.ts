@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { huntOutcome } from '../coins/hunt.ts';
 import type { HandResult, HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
@@ -39,7 +40,7 @@ export async function layDownHands(client: mjClientBase, message: Message<501>):
   endTurns(client);
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
   // These lists don't include the finished hand yet, so close them.
-  for (const name of ['uiGameGoldRecord', 'uibfgamerecord']) hub.uiManager.HideFrm(name);
+  hideWindows('uiGameGoldRecord', 'uibfgamerecord');
   const showLastPayment = () => {
     if (client.board !== board) return;
     const { data } = client;

@@ -6,6 +6,7 @@ import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { hub } from '../../hub.ts';
 import { getTurnInfo, isDJTurnType, isLastTurn } from '../../services/match/instance.ts';
 import { getGameID } from '../../services/match/records.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { mjTools } from '../mjTools.ts';
 import { handleThrow } from '../throwing/handleThrow.ts';
 import type { ArrivalHandlers, mjClientBase } from './mjClientBase.ts';
@@ -56,7 +57,7 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
       void loadScores();
     }),
     104: extendStep(steps[104], () => {
-      for (const name of ['MatchGameWaitingDialog', 'uigamescore']) hub.uiManager.HideFrm(name);
+      hideWindows('MatchGameWaitingDialog', 'uigamescore');
       eventMananger.sendEvent(EventName.MATCH_CLEARDATA);
     }),
     503: extendStep(steps[503], (_client, { currJu, maxJu, sumwait }) => {

@@ -2,6 +2,7 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { TownPushes } from '../../core/wire/hall/town.ts';
 import type { Class } from '../../engine/registry.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import type { BallsWon } from '../beasts/ballRules.ts';
 import { type Board, emptyBoard, hasDeclared, mayDiscard, type SeatTiles, type Tile } from '../board/Board.ts';
 import { emptyHandState, type HandState } from '../board/HandState.ts';
@@ -51,7 +52,7 @@ export interface Badge {
   /** Number shown on the picture. */
   count?: number;
   color?: 'red' | 'jade' | 'sky' | 'violet' | 'bronze' | 'gold';
-  opens?: string;
+  opens?: WindowName;
 }
 
 const BANKER_RAISES = ['不坐', '坐庄'];

@@ -9,6 +9,7 @@ import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { playerTargetType } from '../../services/rooms/matching.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
@@ -43,7 +44,7 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   showSideWindows();
   // Closed now, because players may be asked something before the deal.
-  for (const name of ['UiGameMatching', 'uigameHitFly']) hub.uiManager.HideFrm(name);
+  hideWindows('UiGameMatching', 'uigameHitFly');
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
@@ -155,7 +156,7 @@ export async function dealTiles(client: mjClientBase, message: Message<110>): Pr
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
   data.fapai_ing = true;
   // Players who haven't chosen a raise by now are no longer asked.
-  for (const name of ['UiGameLazhuang', 'uigamezhuangselect']) hub.uiManager.HideFrm(name);
+  hideWindows('UiGameLazhuang', 'uigamezhuangselect');
   await client.gameDesk.play_FapaiAni(message.paiArr).finally(() => {
     data.fapai_ing = false;
   });

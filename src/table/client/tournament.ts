@@ -6,6 +6,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { hub } from '../../hub.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -40,9 +41,7 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   // arrives.
   client.isBehind = true;
   hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.show(game_id));
-  for (const name of ['MatchStartAndEndDialog', 'MatchGameWaitingDialog', 'MatchGameRoundInfoDialog']) {
-    hub.uiManager.HideFrm(name);
-  }
+  hideWindows('MatchStartAndEndDialog', 'MatchGameWaitingDialog', 'MatchGameRoundInfoDialog');
   const currentDesk = await hub.matchService.reconnectGetMatchState();
   if (currentDesk?.desk_id) {
     Object.assign(globalData, { deskID: currentDesk.desk_id, gameID: currentDesk.game_id });

@@ -7,7 +7,6 @@ import { me } from '../../services/player/me.ts';
 import { emptyBoard } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { createExampleBoard, showBoard } from '../exampleTable.ts';
-import type { uiGamediss } from '../screens/uiGamediss.ts';
 import type { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { recordHandProfit } from './profit.ts';
 
@@ -61,6 +60,7 @@ export const shots = {
     offerStarts(0, 2);
     await openForm('uiGamediss', () => {}, {
       players: scores.map((real_score, at) => ({ ...player(at), real_score, is_double: at ? 0 : 1 })),
+      is_last_ju: 0,
       new_grade_info: { 500001: { old_dan_id: 2, old_score: 420, cur_dan_id: 3, cur_score: 40, ...place } },
     });
   },
@@ -125,10 +125,11 @@ export const shots = {
     const hunt = [{ target: 500003 }, {}, { is_anchor: 1 }, {}];
     const form = (await openForm('uiGamediss', () => {}, {
       players: [0, 1, 2, 3].map((at) => ({ ...player(at), real_score: 300 - 200 * at, ...hunt[at] })),
-    })) as unknown;
+      is_last_ju: 0,
+    }))!;
     const won = { room_id: 2001, ball_id: 911, change_num: 1, ball_num: 2, limit_num: 3 };
     (globalData.gameData as mjDataBase).ballrecordData = won;
-    await (form as uiGamediss).ball.flyIn();
+    await form.ball.flyIn();
   },
   /** The same as `beastBall`, but during a hand. */
   beastHand: async () => {
@@ -152,7 +153,7 @@ export const shots = {
       [12800, -12000, -400, -400],
     ];
     const score_list = hands.map((hand) => hand.map((score) => ({ score })));
-    await openForm('uiGameGoldRecord', { user_list: [500001, 500002, 500003, 100777], score_list });
+    await openForm('uiGameGoldRecord', { ret: 1, user_list: [500001, 500002, 500003, 100777], score_list });
   },
   knockedOut: async () => {
     await openTable();

@@ -10,7 +10,7 @@ import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { showNoRoomMessage } from '../../services/rooms/entry.ts';
-import type { FormOf, Forms, Known } from '../../ui/forms/Forms.ts';
+import type { FormOf, WindowName } from '../../ui/forms/Forms.ts';
 import { closerOf } from '../../ui/kit/elements/closeOnTap.ts';
 import { endlessText } from './endless.ts';
 import { huntMark } from './hunt.ts';
@@ -48,7 +48,7 @@ beforeEach(() => {
   globalData.clearProfitData();
 });
 
-async function open<Name extends keyof Forms>(name: Known<Name>): Promise<FormOf<Name>> {
+async function open<Name extends WindowName>(name: Name): Promise<FormOf<Name>> {
   const loading = hub.uiManager.getUiFrmPromise(name);
   await time.pass(100);
   const form = (await loading)!;

@@ -1,17 +1,18 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { Steps } from '../client/steps.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { askInWindow } from './timedChoice.ts';
+import { askInWindow, type TimedChoice } from './timedChoice.ts';
 
 /**
  * Asks the player how far to raise the stake. The `timedChoice` window then shows its waiting text until all players
  * have chosen.
  */
-export async function askForStake(client: mjClientBase, windowName: string): Promise<void> {
+export async function askForStake(client: mjClientBase, windowName: WindowsOf<TimedChoice>): Promise<void> {
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   client.sendRequest(115, { pSite: globalData.mySite, piao: await askInWindow(windowName) });
 }
@@ -22,7 +23,7 @@ export async function askForStake(client: mjClientBase, windowName: string): Pro
  */
 export function resumeStakeChoice(
   client: mjClientBase,
-  windowName: string,
+  windowName: WindowsOf<TimedChoice>,
   pending: readonly (boolean | number)[],
 ): void {
   if (pending[globalData.mySite]) void askForStake(client, windowName);
@@ -31,7 +32,7 @@ export function resumeStakeChoice(
 }
 
 /** Before the deal, all players are asked how far they raise the stake. The answers are revealed together. */
-export const raiseSteps = (windowName: string): Steps<mjClientBase> => ({
+export const raiseSteps = (windowName: WindowsOf<TimedChoice>): Steps<mjClientBase> => ({
   115: { play: (client) => askForStake(client, windowName), holdSeconds: 0 },
   116: {
     play: ({ data }, { piaoArr }: MessageOf<typeof common, 116>) => {

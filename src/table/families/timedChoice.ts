@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
@@ -103,7 +104,7 @@ export const timedChoice = (words: ChoiceText): typeof TimedChoice =>
  * Opens a `TimedChoice` window and returns the player's answer. The window stays open with its waiting text until the
  * server continues. Onlookers only see that text.
  */
-export const askInWindow = (windowName: string, count?: number, question?: string): Promise<number> =>
+export const askInWindow = (windowName: WindowsOf<TimedChoice>, count?: number, question?: string): Promise<number> =>
   new Promise((answer) =>
     hub.uiManager.getUiFrm(windowName, (form) => form.show(isPlayingHere() ? answer : null, count, question)),
   );

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { Steps } from '../client/steps.ts';
 import type { WildPanel, WildTile } from './wildPanel.ts';
@@ -22,7 +22,7 @@ const readFlip: WildTileReader = ({ laizp, laiz }: Flip) => ({ paiVal: laiz, piz
  * The steps of a table where a tile turned up from the wall makes another one wild. `panel` is the name of its
  * `WildPanel`.
  */
-export const wildFlipSteps = (panelName: string, readWildTile = readFlip): Steps<mjClientBase> => ({
+export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = readFlip): Steps<mjClientBase> => ({
   114: {
     // The server continues when everybody has seen the tile, but the hand doesn't wait any longer for a slow device.
     holdSeconds: MAX_WAIT,
@@ -53,8 +53,8 @@ export const wildFlipSteps = (panelName: string, readWildTile = readFlip): Steps
   },
 });
 
-async function openPanel(name: string): Promise<WildPanel | null> {
-  const form = (await hub.uiManager.getUiFrmPromise(name)) as (UiFrmBase & WildPanel) | null;
+async function openPanel(name: WindowsOf<WildPanel>): Promise<WildPanel | null> {
+  const form = await hub.uiManager.getUiFrmPromise(name);
   form?.show();
   return form;
 }

@@ -32,7 +32,7 @@ function dropResponse(id: number): void {
 test.each([
   ['the window next to the tiles', 4117, 3, 'uigameshiykwxbupai'],
   ['the open question', 4041, 4, 'UiGamexuezhuansz'],
-])(
+] as const)(
   'after a vote has ended the room, the totals are shown, and the next room starts without %s',
   async (_, game, players, name) => {
     const { bf_id } = await sitWithFriends(client, game, players);

@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import type { ChatPush } from '../chat/quickChat.ts';
 import { handleChat } from '../chat/showChat.ts';
 import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
@@ -77,7 +78,7 @@ async function fetchPoints(): Promise<void> {
 }
 
 function closeWaitingRoom(): void {
-  for (const name of ['uiGameIndesk', 'UiBfFriendList']) hub.uiManager.HideFrm(name);
+  hideWindows('uiGameIndesk', 'UiBfFriendList');
 }
 
 /** Shows the bar with its buttons for a running hand. */
@@ -129,7 +130,7 @@ function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
   globalData.bfStatus = BfStatus.over;
   gameDesk.unschedule(offerNextHand);
   closeProfile();
-  for (const name of ['uiBfdismiss', 'uibfgpsinfo']) hub.uiManager.HideFrm(name);
+  hideWindows('uiBfdismiss', 'uibfgpsinfo');
   // The menu would overlap the button that opens the result.
   void hub.uiManager.get_loaded_ui('UiGameMain')?.set_menuVisible(false);
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {

@@ -42,8 +42,8 @@ export const shots = {
       end_time: 1_800_000_000,
       rule: [0, 1, 0, 1, 1, 0, 0, 1],
       game_id: 4041,
-      owner_id: uids[0],
-      players: uids.map((user_id, seat) => ({ user_id, score: scores[seat] })),
+      owner_id: uids[0]!,
+      players: uids.map((user_id, seat) => ({ user_id, score: scores[seat]! })),
       exp: uids.map(() => exp),
     });
     hub.uiManager.get_loaded_ui('uibfresult')!.open();
@@ -55,7 +55,7 @@ export const shots = {
   uiBfdismiss: showAtTable((uids) =>
     openForm('uiBfdismiss', {
       time: 42,
-      apply_uid: uids[1],
+      apply_uid: uids[1]!,
       room_user: uids.map((uid, at) => ({ uid, state: Number(at > 0 && at < 3) })),
     }),
   ),

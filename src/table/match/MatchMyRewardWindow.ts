@@ -36,10 +36,9 @@ declare module '../../ui/forms/Forms.ts' {
 /** Push message 48207: the result of a tournament. */
 interface Result {
   match_id: number;
-  template_id: number;
   /** 0 if the player has won nothing. */
   reward_id: number;
-  app_user_list: Competitor[];
+  app_user_list?: Competitor[];
 }
 
 /** Item that admits its owner to a televised final. */

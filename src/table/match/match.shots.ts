@@ -37,7 +37,7 @@ async function enterMatch(): Promise<RunningMatch> {
   return match;
 }
 
-const showRoundInfo = (type: number, msg?: object) => async () => {
+const showRoundInfo = (type: number, msg?: { turn_table_reward_id: number; reward_id: number }) => async () => {
   await enterMatch();
   await openForm('MatchGameRoundInfoDialog', { type, delay: 60, msg });
 };
@@ -46,7 +46,7 @@ const showResult = (rank: number, reward_id: number) => async () => {
   const match = await enterMatch();
   match.app_user_list[6]!.rank = rank;
   const form = rank < 4 ? 'MatchMyRewardWindow_new' : 'MatchMyRewardWindow';
-  await openForm(form, { match_id: 7, template_id: 19, reward_id, app_user_list: match.app_user_list });
+  await openForm(form, { match_id: 7, reward_id, app_user_list: match.app_user_list });
 };
 
 export const shots = {

@@ -6,6 +6,7 @@ import { tileValues } from '../board/notation.ts';
 import { createExampleBoard, showBoard } from '../exampleTable.ts';
 
 const players = ['', '123条 456万 东东 南南', '234筒 67万 999条 中中', '13579条 13579万 发发'].map((text) => ({
+  handNum: tileValues(text).length,
   paiArr: tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 })),
 }));
 
@@ -19,7 +20,7 @@ export const shots = {
     await showBoard(createExampleBoard());
     globalData.mySite = 0;
     D.roomRule = {};
-    await openForm('uigameShowAiPai', { players });
+    await openForm('uigameShowAiPai', { playerNum: players.length, players });
     const main = await hub.uiManager.getUiFrmPromise('UiGameMain');
     main!.show();
     void main!.set_menuVisible(true);

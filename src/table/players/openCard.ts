@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { isMatchAnchor } from '../../services/match/records.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { isWatching } from '../client/mjClientBase.ts';
 import type { View } from '../protocol/seats.ts';
 
@@ -23,5 +24,5 @@ export function openProfile(uid: number, view: View): void {
 
 /** Closes the profile, because it would cover what the table shows next. */
 export function closeProfile(): void {
-  for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple']) hub.uiManager.HideFrm(name);
+  hideWindows('UiGameUserInfo', 'uigameuserinfoSimple');
 }

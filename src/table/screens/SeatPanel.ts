@@ -9,6 +9,7 @@ import { Button } from '../../engine/widgets/Button.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
@@ -245,7 +246,8 @@ export class SeatPanel {
     const node = buildNode(look, words, this.parts.badges);
     if (count) buildNode(text(String(count), COUNT_STYLE), 'count', node);
     if (windowName) {
-      UIEventListener.Get(node).Click(() => hub.uiManager.getUiFrm(windowName, (form) => form.show(site)));
+      const showWindow = (form: UiFrmBase) => (form as { show(site: Seat): void }).show(site);
+      UIEventListener.Get(node).Click(() => hub.uiManager.getUiFrm(windowName, showWindow));
     }
     return node;
   }

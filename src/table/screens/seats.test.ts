@@ -15,6 +15,7 @@ import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { playerBadges } from '../client/playerBadges.ts';
@@ -240,7 +241,7 @@ test('a player who continues before being shown their new level sees it after th
   await openSettlement();
   await time.pass(4000);
   expect(isAnnounced()).toBe(true);
-  for (const name of ['uiNewDan', 'uiGamediss']) hub.uiManager.HideFrm(name);
+  hideWindows('uiNewDan', 'uiGamediss');
 });
 
 test.each([
@@ -389,9 +390,9 @@ test.each([
   panel(1).ensureComponent(UIEventListener).click();
   Object.assign(globalData, { matchID, CurMatchConfig, IsReplaying });
   await time.pass(600);
-  const answers = ['uigameuserinfoSimple', 'UiToast'];
+  const answers = ['uigameuserinfoSimple', 'UiToast'] as const;
   expect(answers.find((name) => hub.uiManager.getUIVisible(name))).toBe(window);
-  for (const name of answers) hub.uiManager.HideFrm(name);
+  hideWindows(...answers);
 });
 
 test('an item can’t be thrown again for some seconds, even if the window is reopened', async () => {
@@ -421,7 +422,7 @@ test('opening another player’s profile removes the items that would be thrown 
 test.each([
   ['uigameuserinfoSimple', 'face_list', '货币不足'],
   ['UiGameUserInfo', 'face_content', '钻石不足'],
-])('a player who can’t pay for an item thrown from %s is told so', async (name, things, words) => {
+] as const)('a player who can’t pay for an item thrown from %s is told so', async (name, things, words) => {
   await time.pass(10_000);
   const { uid } = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
   hall.handlers[113005] = () => ({ ret: 0, err_id: 1017001 });

@@ -14,6 +14,7 @@ import { leaveDeskIfNeeded, POOR, RICH } from '../../services/rooms/leaveOffer.t
 import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
@@ -280,7 +281,7 @@ export class uiGamediss extends formOf(settlementLayout) {
 
   override onPlayHideEnd(): void {
     eventMananger.sendEvent(GmeventName.g_result_ui_show, false);
-    for (const name of ['uigameBaoPeiUseTip', 'uigameBaoPeiCardBuyTip']) hub.uiManager.HideFrm(name);
+    hideWindows('uigameBaoPeiUseTip', 'uigameBaoPeiCardBuyTip');
     this.onClosed();
   }
 

@@ -14,6 +14,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
+import type { WindowName } from '../forms/Forms.ts';
 import { buildNode } from '../kit/layout.ts';
 import { createUiServices } from '../uiServices.ts';
 import './forms.ts';
@@ -36,16 +37,16 @@ beforeEach(async () => {
   };
 });
 
-const visible = (name: string) => hub.uiManager.getUIVisible(name);
+const visible = (name: WindowName) => hub.uiManager.getUIVisible(name);
 /** Returns how many seconds from now a form closes. */
-async function secondsUntilClosed(name: string): Promise<number> {
+async function secondsUntilClosed(name: WindowName): Promise<number> {
   for (let passed = 0; passed < 100; passed++) {
     if (!visible(name)) return passed / 10;
     await time.pass(100);
   }
   return Number.POSITIVE_INFINITY;
 }
-const visibleTexts = (name: string) =>
+const visibleTexts = (name: WindowName) =>
   hub.uiManager
     .get_loaded_ui(name)!
     .node.componentsBelow(Label)

@@ -1,15 +1,16 @@
-import type { WindowKey } from '../UI_NAME.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
 
-/** The class for each window name. Every window adds its line with `declare module`. */
+/** The class for each window name. Every registered window adds its line with `declare module`. */
 // biome-ignore lint/suspicious/noEmptyInterface: filled by declaration merging
 export interface Forms {}
 
-export type FormOf<Name> = Name extends keyof Forms ? Forms[Name] : UiFrmBase;
+export type WindowName = keyof Forms;
 
-/** A misspelt name doesn't compile. A name from data is a plain string and is looked up at run time. */
-export type Known<Name extends string> = string extends Name
-  ? Name
-  : Name extends WindowKey | keyof Forms
-    ? Name
-    : never;
+/** The class of a window. If any window is possible, that is the base class. */
+export type FormOf<Name extends WindowName> = WindowName extends Name ? UiFrmBase : Forms[Name];
+
+/** The arguments that a window's `show` takes. */
+export type ShowArgs<Name extends WindowName> = Parameters<FormOf<Name>['show']>;
+
+/** Names of the windows that can be used as the given class or interface. */
+export type WindowsOf<Form> = { [Name in WindowName]: Forms[Name] extends Form ? Name : never }[WindowName];

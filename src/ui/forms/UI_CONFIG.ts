@@ -1,6 +1,8 @@
 import { registerAssets } from '../../engine/assets/assets.ts';
 import { registerClass } from '../../engine/registry.ts';
 import type { Element } from '../kit/layout.ts';
+import { UI_NAME } from '../UI_NAME.ts';
+import type { WindowName } from './Forms.ts';
 
 /** How a form is loaded and shown. */
 export interface FormRow {
@@ -39,15 +41,17 @@ export const LAYER = {
 };
 
 /** Settings of all forms, by name. Every feature adds its own. */
-export const UI_CONFIG: Record<string, FormRow> = Object.create(null);
+export const UI_CONFIG: Partial<Record<WindowName, FormRow>> = Object.create(null);
 
 /**
  * Registers forms whose layouts are in a bundle, each under its own name. They are windows unless another layer is
  * given.
  */
-export function registerForms(bundle: string, rows: Record<string, Partial<Omit<FormRow, 'bundle'>>>): void {
+export function registerForms(bundle: string, rows: { [Name in WindowName]?: Partial<Omit<FormRow, 'bundle'>> }): void {
   for (const [name, row] of Object.entries(rows)) {
-    UI_CONFIG[name] = { bundle: `${bundle}://${name}`, layer: LAYER.window, ...row };
+    const window = name as WindowName;
+    Object.assign(UI_NAME, { [window]: window });
+    UI_CONFIG[window] = { bundle: `${bundle}://${name}`, layer: LAYER.window, ...row };
   }
 }
 

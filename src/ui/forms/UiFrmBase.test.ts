@@ -7,6 +7,7 @@ import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
+import type { WindowName } from './Forms.ts';
 import { downType } from './Preload.ts';
 import type { UiEvent } from './UiFrmBase.ts';
 import { UI_ANI_TYPE, UiFrmBase } from './UiFrmBase.ts';
@@ -150,7 +151,7 @@ test.each<[string, () => unknown, string[]]>([
     'when a form closes, the form that opened it returns once, accepts taps and updates its data',
     () => {
       const next = createForm('b');
-      next.setFrom('Opener');
+      next.setFrom('Opener' as WindowName);
       next.show();
       next.hide();
       events.push(`${form.node.active && form.isFullyShown}`);

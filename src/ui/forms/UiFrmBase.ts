@@ -13,10 +13,11 @@ import { registerClass } from '../../engine/registry.ts';
 import { type Rect, transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { Element } from '../kit/layout.ts';
+import type { WindowName } from './Forms.ts';
 import { frameRate } from './frameRate.ts';
 import { MovingForm, UI_ANI_TYPE } from './MovingForm.ts';
 import { Preload } from './Preload.ts';
-import type { FormRow } from './UI_CONFIG.ts';
+import { type FormRow, LAYER } from './UI_CONFIG.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -52,7 +53,7 @@ export class UiFrmBase extends MovingForm {
   objSelf!: Node;
   ShushuData: PopupContext | null = null;
   protected _uiConf: Partial<FormRow> = {};
-  private _uiFrom: string | null = null;
+  private _uiFrom: WindowName | null = null;
   private readonly preload = new Preload();
   // Truly private, so that windows can use the name themselves.
   readonly #stops: Stop[] = [];
@@ -84,7 +85,7 @@ export class UiFrmBase extends MovingForm {
   /** Registers what has to be loaded before the form opens, with `setPreLoadUrl`. */
   initPreLoad(..._args: any[]): void {}
   /** Fills the form with the data that it is shown with. */
-  reload(..._args: any[]): void {}
+  reload(..._args: never[]): void {}
   /**
    * Called when the form's data may be outdated: a new day has begun while it is shown, or the player has logged in
    * again.
@@ -142,6 +143,10 @@ export class UiFrmBase extends MovingForm {
     return !!this._uiConf.covers;
   }
 
+  get layer(): number {
+    return this._uiConf.layer ?? LAYER.hall;
+  }
+
   setCovered(on: boolean): void {
     if (on ? !this.node.active : !this.isCovered) return;
     this.isCovered = on;
@@ -151,7 +156,7 @@ export class UiFrmBase extends MovingForm {
   }
 
   /** Sets which form is shown again when this one closes. */
-  setFrom(name: string): void {
+  setFrom(name: WindowName | null): void {
     this._uiFrom = name;
   }
 

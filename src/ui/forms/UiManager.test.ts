@@ -11,8 +11,9 @@ import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { screen } from '../kit/elements/basic.ts';
 import { UI_NAME } from '../UI_NAME.ts';
+import type { WindowName } from './Forms.ts';
 import { screens } from './screens.ts';
-import { UI_CONFIG } from './UI_CONFIG.ts';
+import { type FormRow, UI_CONFIG } from './UI_CONFIG.ts';
 import { UiFrmBase } from './UiFrmBase.ts';
 import { UiManager } from './UiManager.ts';
 
@@ -40,12 +41,14 @@ class Mask extends UiFrmBase {
 
 for (const name of ['hall', 'table']) app.registerScene(name, { fill: () => {} });
 
-/** Plain strings, like names that come from data. */
-const DEMO: string = 'Demo';
-const OTHER: string = 'Other';
-const OPENER: string = 'Opener';
-const NOTHING: string = 'Nothing';
-const FIRST: string = 'a';
+/** Windows that only this test has. */
+const DEMO = 'Demo' as WindowName;
+const OTHER = 'Other' as WindowName;
+const OPENER = 'Opener' as WindowName;
+const NOTHING = 'Nothing' as WindowName;
+const FIRST = 'a' as WindowName;
+
+const rows = UI_CONFIG as Record<string, FormRow>;
 
 let manager: UiManager;
 let events: unknown[];
@@ -69,8 +72,8 @@ beforeEach(async () => {
       return new Promise((done) => running.push((found) => done(found ? screen({}, { name: 'uidemo' }) : null)));
     },
   } as never;
-  for (const name of Object.keys(UI_CONFIG)) delete UI_CONFIG[name];
-  UI_CONFIG.Demo = { bundle: 'x://Demo', layer: 5, showMask: false };
+  for (const name of Object.keys(rows)) delete rows[name];
+  rows.Demo = { bundle: 'x://Demo', layer: 5, showMask: false };
   manager = hub.uiManager = new UiManager();
   vi.spyOn(log, 'write').mockImplementation(() => {});
   const stopListening = combineStops(
@@ -85,7 +88,7 @@ beforeEach(async () => {
 });
 
 const request = (word: string) => manager.getUiFrm(DEMO, () => events.push(word));
-const show = (word?: string) => manager.getUiFrm(DEMO, (form) => form.show(word));
+const show = (word?: string) => manager.getUiFrm(DEMO, (form) => (form as Demo).show(word));
 /** Records whether a requested form is delivered. */
 const requestByPromise = () => void manager.getUiFrmPromise(DEMO).then((form) => events.push(form ? 'given' : 'none'));
 
@@ -181,10 +184,10 @@ test.each<[string, () => unknown, unknown[]]>([
     'a name without a row is rejected at once, even if it is a name that every object has',
     async () => {
       for (const name of ['Nothing', 'constructor']) {
-        manager.getUiFrmPromise(name).then((form) => events.push(form));
+        manager.getUiFrmPromise(name as WindowName).then((form) => events.push(form));
       }
       await flushPromises();
-      UI_CONFIG.Nothing = UI_CONFIG.Demo!;
+      rows.Nothing = rows.Demo!;
       manager.getUiFrm(NOTHING);
       events.push(loads.length);
     },
@@ -221,8 +224,8 @@ test('forms are ordered by layer, with new ones below the others of their layer'
   const layers = { a: 5, b: 5, c: 9, d: 5, e: 20, f: 1 };
   for (const [name, layer] of Object.entries(layers)) {
     registerClass(name)(class extends UiFrmBase {});
-    UI_CONFIG[name] = { bundle: name, layer, showMask: false };
-    manager.getUiFrm(name);
+    rows[name] = { bundle: name, layer, showMask: false };
+    manager.getUiFrm(name as WindowName);
     await finishLoad();
   }
   const order = () =>
@@ -237,8 +240,8 @@ test('forms are ordered by layer, with new ones below the others of their layer'
 test('of the windows in a layer, the one shown last is on top', async () => {
   for (const name of ['a', 'b', 'c']) {
     registerClass(name)(class extends UiFrmBase {});
-    UI_CONFIG[name] = { bundle: name, layer: 10, showMask: false };
-    manager.getUiFrm(name, (form) => form.show());
+    rows[name] = { bundle: name, layer: 10, showMask: false };
+    manager.getUiFrm(name as WindowName, (form) => form.show());
     await finishLoad();
   }
   const order = () => app.scene.canvas.children.map((node) => manager.get_loaded_ui(FIRST)?.node === node);
@@ -249,7 +252,7 @@ test('of the windows in a layer, the one shown last is on top', async () => {
 
 test('the mask is shown for every load that needs it, once the mask itself has loaded', async () => {
   UI_CONFIG.UiMask = { bundle: 'x://UiMask', layer: 60, showMask: false };
-  UI_CONFIG.Other = { bundle: 'x://Other', layer: 5 };
+  rows.Other = { bundle: 'x://Other', layer: 5 };
   registerClass('Other')(class extends UiFrmBase {});
   manager.getUiFrm(DEMO);
   await finishLoad();
@@ -287,13 +290,13 @@ test('the mask is created only once, even if it is the first form requested', as
 });
 
 test('hiding all forms leaves nothing on the screen, not even forms that would otherwise return', async () => {
-  UI_CONFIG.Opener = { bundle: 'x://Opener', layer: 5, showMask: false };
+  rows.Opener = { bundle: 'x://Opener', layer: 5, showMask: false };
   registerClass('Opener')(class extends UiFrmBase {});
   manager.getUiFrm(OPENER);
   await finishLoad();
   show();
   await finishLoad();
-  manager.get_loaded_ui(DEMO)!.setFrom('Opener');
+  manager.get_loaded_ui(DEMO)!.setFrom(OPENER);
   expect(manager.getUIVisible(DEMO)).toBe(true);
   manager.hideAllUiFrm();
   expect(manager.getUIVisible(OPENER)).toBe(false);
@@ -311,9 +314,9 @@ test('a form that is still loading when all are hidden stays hidden', async () =
 
 test('forms covered by another one return when it closes, also those opened meanwhile, but not when all forms are hidden', async () => {
   screens.wake();
-  UI_CONFIG.Opener = { bundle: 'x://Opener', layer: 1, showMask: false };
+  rows.Opener = { bundle: 'x://Opener', layer: 1, showMask: false };
   registerClass('Opener')(class extends UiFrmBase {});
-  UI_CONFIG.Demo!.covers = true;
+  rows.Demo!.covers = true;
   const visibility = () => [OPENER, DEMO].map((name) => manager.getUIVisible(name));
   manager.getUiFrm(OPENER, (form) => form.show());
   await finishLoad();

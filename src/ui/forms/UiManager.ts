@@ -12,7 +12,7 @@ import { classByName } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { buildNode, type Element } from '../kit/layout.ts';
 import { UI_NAME } from '../UI_NAME.ts';
-import type { FormOf, Known } from './Forms.ts';
+import type { FormOf, WindowName } from './Forms.ts';
 import { type FormRow, LAYER, UI_CONFIG } from './UI_CONFIG.ts';
 import { UiFrmBase } from './UiFrmBase.ts';
 
@@ -60,10 +60,10 @@ type PendingRequest = FormCallbacks & { scene: string };
  * request.
  */
 export class UiManager {
-  private readonly allNode = new Map<string, CreatedForm>();
+  private readonly allNode = new Map<WindowName, CreatedForm>();
   private readonly layerArr = new WeakMap<Node, number>();
-  private readonly waiting = new Map<string, PendingRequest[]>();
-  private readonly loading = new Set<string>();
+  private readonly waiting = new Map<WindowName, PendingRequest[]>();
+  private readonly loading = new Set<WindowName>();
   private root: Node | null = null;
 
   wake(): Stop {
@@ -80,17 +80,18 @@ export class UiManager {
     );
   }
 
-  knows(name: string): boolean {
-    return !!UI_CONFIG[formNameOf(name)];
+  /** Checks a name that comes from data, such as a configuration table. The compiler checks all other names. */
+  isWindowName(name: string): name is WindowName {
+    return name in UI_CONFIG;
   }
 
   /** Calls the callback at once if the form exists, otherwise when it has loaded; never if it can't be loaded. */
-  getUiFrm<Name extends string>(name: Known<Name>, callback?: (form: FormOf<Name>) => void): void {
+  getUiFrm<Name extends WindowName>(name: Name, callback?: (form: FormOf<Name>) => void): void {
     this.request(formNameOf(name), callback && { run: callback as (form: UiFrmBase) => void });
   }
 
   /** Returns null if the form can't be loaded, was hidden while it loaded, or closed itself while it opened. */
-  async getUiFrmPromise<Name extends string>(name: Known<Name>): Promise<FormOf<Name> | null> {
+  async getUiFrmPromise<Name extends WindowName>(name: Name): Promise<FormOf<Name> | null> {
     const form = await new Promise<UiFrmBase | null>((done) =>
       this.request(formNameOf(name), { run: done, dropped: () => done(null) }),
     );
@@ -102,8 +103,8 @@ export class UiManager {
    * If the form is still loading, it is hidden after the waiting callbacks have run, because they may show it. Code
    * that awaits a promise would show it later, so it gets null.
    */
-  HideFrm<Name extends string>(key: Known<Name>, intoTarget = true): void {
-    const name: string = formNameOf(key);
+  HideFrm<Name extends WindowName>(key: Name, intoTarget = true): void {
+    const name = formNameOf(key);
     const form = this.get_loaded_ui(name);
     if (form) {
       form.hide(intoTarget);
@@ -116,20 +117,20 @@ export class UiManager {
     if (remaining.length) this.getUiFrm(name, () => this.HideFrm(name, intoTarget));
   }
 
-  closeFrm<Name extends string>(key: Known<Name>): void {
-    const name: string = formNameOf(key);
+  closeFrm<Name extends WindowName>(key: Name): void {
+    const name = formNameOf(key);
     const form = this.get_loaded_ui(name);
     if (form) form.close();
     else log.info('关闭异常. 没有打开过界面:', name);
     this.dropRequests(name);
   }
 
-  get_loaded_ui<Name extends string>(name: Known<Name>): FormOf<Name> | null {
+  get_loaded_ui<Name extends WindowName>(name: Name): FormOf<Name> | null {
     const created = this.allNode.get(formNameOf(name));
     return created?.node.isValid ? (created.script as FormOf<Name>) : null;
   }
 
-  getUIVisible<Name extends string>(name: Known<Name>): boolean {
+  getUIVisible<Name extends WindowName>(name: Name): boolean {
     return this.get_loaded_ui(name)?.node.active ?? false;
   }
 
@@ -139,12 +140,12 @@ export class UiManager {
     for (const [name, { script }] of this.allNode) {
       if (!this.getUIVisible(name) && !script.isCovered) continue;
       // Otherwise the form that has opened this one would return.
-      script.setFrom('');
+      script.setFrom(null);
       this.HideFrm(name);
     }
   }
 
-  getLoadedUi(): ReadonlyMap<string, CreatedForm> {
+  getLoadedUi(): ReadonlyMap<WindowName, CreatedForm> {
     return this.allNode;
   }
 
@@ -188,7 +189,7 @@ export class UiManager {
       if (form.node.activeInTree || form.isCovered) form.renew();
   }
 
-  private request(name: string, callbacks?: FormCallbacks): void {
+  private request(name: WindowName, callbacks?: FormCallbacks): void {
     const row = UI_CONFIG[name];
     if (!row) {
       log.error('no form is called', name);
@@ -201,7 +202,7 @@ export class UiManager {
     else if (!this.loading.has(name)) void this.load(name);
   }
 
-  private async load(name: string): Promise<void> {
+  private async load(name: WindowName): Promise<void> {
     const row = UI_CONFIG[name]!;
     this.loading.add(name);
     const mask = row.showMask === false ? null : this.get_loaded_ui('UiMask');
@@ -228,7 +229,7 @@ export class UiManager {
   }
 
   /** Returns null if the form can't be set up. Nothing of it is left then. */
-  private create(name: string, row: FormRow, layout: Element<any, any>): UiFrmBase | null {
+  private create(name: WindowName, row: FormRow, layout: Element<any, any>): UiFrmBase | null {
     const formClass = classByName<UiFrmBase>(name) as ComponentClass<UiFrmBase> | undefined;
     if (!formClass) {
       log.error('no class is registered for the form', name);
@@ -250,7 +251,7 @@ export class UiManager {
     }
   }
 
-  private deliverForm(name: string): void {
+  private deliverForm(name: WindowName): void {
     for (let next = this.next(name); next; next = this.next(name)) {
       const form = this.get_loaded_ui(name);
       const isSameScene = next.scene === app.scene.name;
@@ -268,11 +269,11 @@ export class UiManager {
     }
   }
 
-  private next(name: string): PendingRequest | undefined {
+  private next(name: WindowName): PendingRequest | undefined {
     return this.waiting.get(name)?.shift();
   }
 
-  private dropRequests(name: string): void {
+  private dropRequests(name: WindowName): void {
     const dropped = this.waiting.get(name) ?? [];
     this.waiting.delete(name);
     for (const waiting of dropped) waiting.dropped?.();
@@ -280,4 +281,4 @@ export class UiManager {
 }
 
 /** While its table is open, a game may have replaced a common window with its own. */
-const formNameOf = (key: string): string => (UI_NAME as Record<string, string>)[key] ?? key;
+const formNameOf = (window: WindowName): WindowName => UI_NAME[window] ?? window;

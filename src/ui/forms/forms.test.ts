@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { boot } from '../../boot.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -8,7 +9,7 @@ import type { Node } from '../../engine/Node.ts';
 import { classByName } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { buildNode } from '../kit/layout.ts';
-import { UI_NAME } from '../UI_NAME.ts';
+import type { WindowName } from './Forms.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
 import { UI_ANI_TYPE, type UiFrmBase } from './UiFrmBase.ts';
 
@@ -32,7 +33,7 @@ function boundNames(root: Node): string[] {
 }
 
 /** Finds errors that the compiler can't see, because the names only meet when a window opens. */
-async function findFaults(name: string): Promise<string[]> {
+async function findFaults(name: WindowName): Promise<string[]> {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
   if (!form) return ['has no class or layout, or can not be set up'];
   const layout = (await hub.assetHelper.load_res(UI_CONFIG[name]!.bundle, 'prefab'))!;
@@ -47,11 +48,20 @@ async function findFaults(name: string): Promise<string[]> {
 
 // Loads the code of every window.
 test('every registered form opens and has what its class needs', async () => {
-  const names = Object.keys(UI_CONFIG);
+  const names = Object.keys(UI_CONFIG) as WindowName[];
   const found = await Promise.all(names.map(async (name) => [name, await findFaults(name)] as const));
   expect(found.filter(([, faults]) => faults.length)).toEqual([]);
-  // The reverse is checked, too: a class without a row would never be found.
-  expect(Object.values(UI_NAME).filter((name) => classByName(name) && !UI_CONFIG[name])).toEqual([]);
+});
+
+// Otherwise the compiler would accept the name of a window that can't be opened.
+test('every window in `Forms` is registered', () => {
+  const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter((file) => file.endsWith('.ts'));
+  const declarations = files.flatMap(
+    (file) => readFileSync(`src/${file}`, 'utf8').match(/^ {2}interface Forms \{.*?^ {2}\}/gms) ?? [],
+  );
+  const names = declarations.flatMap((text) => [...text.matchAll(/^ {4}(\w+):/gm)].map(([, name]) => name!));
+  expect(names.length).toBeGreaterThan(500);
+  expect(names.filter((name) => !hub.uiManager.isWindowName(name))).toEqual([]);
 });
 
 test('no form listens to events once its scene has been destroyed', () => {

@@ -5,7 +5,7 @@ import { pausedNodes } from '../../engine/animation/pausedNodes.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { shownForms } from './sceneForms.ts';
-import { LAYER, UI_CONFIG } from './UI_CONFIG.ts';
+import { LAYER } from './UI_CONFIG.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
 import { coversScreen } from './windowKeys.ts';
 
@@ -35,4 +35,4 @@ function pauseCovered(): void {
 export const frontForm = (): string | undefined => shownForms().findLast(isCovering)?.node.name;
 
 /** A waiting screen covers everything, too, but the hall behind it would seem frozen if its animations stopped. */
-const isCovering = (form: UiFrmBase) => (UI_CONFIG[form.node.name]?.layer ?? 0) < LAYER.guide && coversScreen(form);
+const isCovering = (form: UiFrmBase) => form.layer < LAYER.guide && coversScreen(form);

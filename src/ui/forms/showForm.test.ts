@@ -2,20 +2,22 @@ import { expect, test } from 'vitest';
 import { runTapAction } from '../../core/tools/taps.ts';
 import { flushPromises } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import type { WindowName } from './Forms.ts';
 import { showForm } from './showForm.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
 
 test('of two windows requested by taps on a slow connection only the second opens, but one requested without a tap opens, too', async () => {
   const shown: string[] = [];
+  const names = ['first', 'second', 'offer'] as unknown as [WindowName, WindowName, WindowName];
   const arrivals = new Map<string, () => void>();
   hub.uiManager = {
     getUiFrmPromise: (name: string) =>
       new Promise((done) => arrivals.set(name, () => done({ show: () => shown.push(name) }))),
   } as any;
-  for (const name of ['first', 'second', 'offer']) UI_CONFIG[name] = {} as any;
-  runTapAction(() => void showForm('first'));
-  runTapAction(() => void showForm('second'));
-  void showForm('offer');
+  for (const name of names) UI_CONFIG[name] = {} as any;
+  runTapAction(() => void showForm(names[0]));
+  runTapAction(() => void showForm(names[1]));
+  void showForm(names[2]);
   for (const arrive of arrivals.values()) arrive();
   await flushPromises();
   expect(shown).toEqual(['second', 'offer']);

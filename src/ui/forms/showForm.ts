@@ -1,17 +1,20 @@
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { trackLatestTap } from '../../core/tools/taps.ts';
 import { hub } from '../../hub.ts';
+import type { FormOf, ShowArgs, WindowName } from './Forms.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
-import type { UiFrmBase } from './UiFrmBase.ts';
 
 /** Opens a window of another feature. If the feature isn't built yet, the player is told so. */
-export async function showForm(name: string, ...args: unknown[]): Promise<UiFrmBase | null> {
+export async function showForm<Name extends WindowName>(
+  name: Name,
+  ...args: ShowArgs<Name>
+): Promise<FormOf<Name> | null> {
   if (!UI_CONFIG[name]) {
     showNotOpenYet();
     return null;
   }
   const isCurrent = trackLatestTap();
-  const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
+  const form = await hub.uiManager.getUiFrmPromise(name);
   if (!isCurrent()) return null;
   (form as { show(...args: unknown[]): void } | null)?.show(...args);
   return form;

@@ -14,7 +14,7 @@ import { dialog } from '../kit/elements/dialog.ts';
 import { NumberPad, numberPad, PadKey } from '../kit/elements/numberPad.ts';
 import { buildNode, type Element } from '../kit/layout.ts';
 import { restBelow } from './restBelow.ts';
-import { LAYER, registerForms } from './UI_CONFIG.ts';
+import { LAYER } from './UI_CONFIG.ts';
 import { UI_ANI_TYPE, UiFrmBase } from './UiFrmBase.ts';
 import { windowKeys } from './windowKeys.ts';
 
@@ -35,7 +35,7 @@ beforeEach(() => {
   events = [];
   vi.spyOn(log, 'write').mockImplementation(() => {});
   hub.AudioHelper = { Self: { playClip: (clip: string) => events.push(clip.split('//')[1]!) } } as never;
-  hub.uiManager = { uiRoot: app.scene.canvas } as never;
+  hub.uiManager = { uiRoot: app.scene.canvas, raise: () => {} } as never;
   UIEventListener.publicTime = 0;
   return () => {
     app.scene.canvas.removeChildren();
@@ -45,9 +45,10 @@ beforeEach(() => {
 
 const SIZE = [400, 300] as const;
 
-function openForm(name: string, layout: Element<any, any>): Node {
+function openForm(name: string, layout: Element<any, any>, layer: number = LAYER.window): Node {
   const node = buildNode(layout, name, app.scene.canvas);
   const form = node.addComponent(Demo);
+  form.setUiConfig({ bundle: '', layer });
   form.init(node);
   form.show();
   return node;
@@ -122,9 +123,8 @@ test('typed characters press the keys of the number pad in the topmost window', 
 });
 
 test('animations behind a window stop, but not behind a waiting screen', async () => {
-  registerForms('demo', { waiting: { layer: LAYER.loading } });
   const hall = openForm('hall', screen({}));
-  openForm('waiting', screen({ dim: dim(0) }));
+  openForm('waiting', screen({ dim: dim(0) }), LAYER.loading);
   await time.pass(1000);
   expect(isPaused(hall)).toBe(false);
   const shop = openDialog('shop');

@@ -18,7 +18,10 @@ async function showPage(name: string, act_type: number, act_data: object): Promi
   node.y = -31;
   const form = node.addComponent<UiFrmBase>(name);
   form.init(node);
-  form.show({ act_id: 1, detail_data: { act_id: 1, act_type, act_data: JSON.stringify(act_data) } });
+  (form as { show(page: object): void }).show({
+    act_id: 1,
+    detail_data: { act_id: 1, act_type, act_data: JSON.stringify(act_data) },
+  });
 }
 
 export const shots = {

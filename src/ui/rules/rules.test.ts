@@ -112,7 +112,7 @@ async function openPage<Form extends UiFrmBase>(name: string, act_type: number, 
   const layout = await hub.assetHelper.load_res(`ui_act://prefab/${name.toLowerCase()}`, 'prefab');
   const form = buildNode(layout!, name, app.scene.canvas).addComponent<Form>(name);
   form.init(form.node);
-  (form as UiFrmBase).show({ act_id: 5 });
+  (form as { show(page: object): void }).show({ act_id: 5 });
   await flushPromises();
   return form;
 }
@@ -166,7 +166,7 @@ test.each<[string, number, object, unknown[], ButtonTexts]>([
   } as never;
   const form = await openPage<UiActPicture>('UiActPicture', type, data);
   hub.uiManager = {
-    knows: () => true,
+    isWindowName: () => true,
     getUiFrmPromise: async (name: string) => {
       sent.push(`open ${name}`);
       return { preShow: () => {} };

@@ -15,6 +15,7 @@ import { tileValues } from '../../table/board/notation.ts';
 import { PASS_WIN_QUESTION } from '../../table/client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { handFace } from '../../table/tileFaces.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { maipai_action_type as Action } from './actions.ts';
 import type { maipaimjClient } from './maipaimjClient.ts';
 import { removeOne, TILE_VALUES } from './wall.ts';
@@ -45,7 +46,7 @@ const logic = () => hub.maipaiLogic;
 const client = () => globalData.gameClient as maipaimjClient;
 const main = () => hub.uiManager.get_loaded_ui('uimaipaimjMain')!;
 const coins = () => hall.players.find(globalData.myUid)!.user.gold_bean;
-const isShown = (name: string) => hub.uiManager.getUIVisible(name);
+const isShown = (name: WindowName) => hub.uiManager.getUIVisible(name);
 const waitForStart = () => until('the start', () => isShown('uimaipaimjMain') && main().btn_startGame.active);
 const waitForNextTile = () =>
   until('the next tile', () => main().btn_getCard.active && !client().isPaying && globalData.loginState);

@@ -71,8 +71,6 @@ export default mahjongTable({
     uigameguidepop: 'uigamepopui',
     uiGameErrenmjBtns: 'uiGameshennbzBtns',
     uiGameErrenmjTingpai: 'uiGameshennbzTingpai',
-    UiGameshennbzScore: 'uigamescore',
-    UiGameshennbzTip: 'uiGametips',
   },
   sideWindows: ['uiGameshennbzBtns'],
   details: 'UiGameshennbzResult',

@@ -37,7 +37,7 @@ async function showDuel(): Promise<duelData> {
   Object.assign(globalData, { gameData: data, myUid: 500001, deskPlayers, goldSiteID: 1 });
   D.roomRule = { 1: { rulename: '二人麻将', roomname: '新手场', ruletype: 0 } } as any;
   (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).align();
-  for (const name of ['UiGameMain', 'UiGameUser']) await openForm(name);
+  for (const name of ['UiGameMain', 'UiGameUser'] as const) await openForm(name);
   return data;
 }
 

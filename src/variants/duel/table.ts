@@ -14,9 +14,6 @@ export default mahjongTable({
   arrivals: duelArrivals,
   replaces: {
     UiGameOper: 'UiGameErrenmjOper',
-    // These windows are the common ones.
-    UiGameErrenmjScore: 'uigamescore',
-    UiGameErrenmjTip: 'uiGametips',
   },
   sideWindows: ['uiGameErrenmjBtns'],
   details: 'UiGameErrenmjResult',

@@ -10,6 +10,7 @@ import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { CARD_KINDS, CARD_TILE, cardChanges, FOREST, SUMMONED } from './cards.ts';
 import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
@@ -107,7 +108,7 @@ const steps: Steps<mjClientBase> = {
     ackAfter: 1,
   },
   501: extendStep(flowSteps[501], () => {
-    for (const name of CARD_WINDOWS) hub.uiManager.HideFrm(name);
+    hideWindows(...CARD_WINDOWS);
   }),
   // The coins are shown after the fire and mountain effects, so the next win has to wait longer.
   [Gold_Score]: {
@@ -131,13 +132,6 @@ export default mahjongTable({
     uigamegoldscore: 'uigameflhsHuType',
     uigamehzxlHuType: 'uigameflhsHuType',
     uigameguidepop: 'uigamepopui',
-    // These windows are common to all blood battles.
-    UiGameflhshuansz: 'UiGamexuezhuansz',
-    UiGameflhsdingq: 'UiGamexuezdingq',
-    uiGameflhsuserflg: 'uiGamexuezuserflg',
-    uiGameflhsrainWindy: 'uiGamerain_windy',
-    uigameflhsLiuShui: 'uigamehzxlLiuShui',
-    uigameflhsBtns: 'uigamehzxlBtns',
   },
   sideWindows: ['uigamehzxlBtns', 'uigameflhsSkill'],
   replay: 'blood',

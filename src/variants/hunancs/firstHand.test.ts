@@ -7,6 +7,7 @@ import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
@@ -19,7 +20,7 @@ const windowOf = (name: string) => hub.uiManager.get_loaded_ui(name as 'UiGameOp
 const press = (node: object) => UIEventListener.Get(node as never).onClick!(null!);
 
 /** Waits for a question at the table and presses its button number `at`. */
-async function choose(name: string, at: number): Promise<void> {
+async function choose(name: WindowName, at: number): Promise<void> {
   const buttons = () => hub.uiManager.getUIVisible(name) && (windowOf(name) as any).btns.children[at];
   await client.until(name, () => buttons()?.active, 120);
   press(buttons());

@@ -8,7 +8,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
-import type { TimedChoice } from '../../table/families/timedChoice.ts';
 import { uigamescore } from '../../table/friends/uigamescore.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
@@ -69,7 +68,7 @@ test.each([
 test.each([
   [4136, 'uihunancsjiapiao', '加漂'],
   [4133, 'uigyzjjiapiao', '估卖'],
-])(
+] as const)(
   'in game %i, a player who reconnects after choosing a raise still waits for the others',
   async (game, name, choiceText) => {
     const room = await sitWithFriends(client, game);
@@ -79,7 +78,7 @@ test.each([
     const others: [number, number][] = [];
     choosing.submit = (seat: number, raise: number) =>
       seat === globalData.mySite ? originalSubmit(seat, raise) : others.push([seat, raise]);
-    const form = () => hub.uiManager.get_loaded_ui(name as never) as unknown as TimedChoice;
+    const form = () => hub.uiManager.get_loaded_ui(name)!;
     UIEventListener.Get(form().btns.children[1]!).onClick!(null!);
     await time.pass(3000);
     line.cut();

@@ -4,6 +4,8 @@ import { tileValues } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
+import type { TimedChoice } from '../../table/families/timedChoice.ts';
+import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import { hunancsData } from './table.ts';
 
 /** Shows the middle of a hand in which some players have raised. */
@@ -24,14 +26,14 @@ async function showTable(): Promise<void> {
   hub.uiManager.getUiFrm('uiGamehunancsUser', (form) => form.show());
 }
 
-const showChoice = (windowName: string, question?: string) => async () => {
+const showChoice = (windowName: WindowsOf<TimedChoice>, question?: string) => async () => {
   await showTable();
   hub.uiManager.getUiFrm(windowName, (form) => form.show(() => {}, undefined, question));
 };
 
-const showReveal = (windowName: string, values: string, hits: string) => async () => {
+const showReveal = (windowName: WindowsOf<TileReveal>, values: string, hits: string) => async () => {
   await showTable();
-  const form = (await hub.uiManager.getUiFrmPromise(windowName)) as unknown as TileReveal;
+  const form = (await hub.uiManager.getUiFrmPromise(windowName))!;
   form.show();
   void form.reveal(tileValues(values).map((value) => ({ value, isHit: tileValues(hits).includes(value) })));
 };

@@ -3,18 +3,16 @@ import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { seatPlayers } from '../../table/client/start.ts';
-import { askInWindow } from '../../table/families/timedChoice.ts';
+import { askInWindow, type TimedChoice } from '../../table/families/timedChoice.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { withoutTile } from '../../table/rules/hand.ts';
+import type { WindowsOf } from '../../ui/forms/Forms.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { firstWins } from './firstWins.ts';
 import { type messages, requests } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
-
-export function hideWindows(...windows: string[]): void {
-  for (const name of windows) hub.uiManager.HideFrm(name);
-}
 
 /**
  * Closes the questions and stops the countdown. Also needed when the server has answered for a player who was too slow.
@@ -36,7 +34,7 @@ export function swapSeats(client: mjClientBase, { playerArr }: Message<103>): Pr
  * Asks the player to refuse (first button) or accept. If another player decides, shows a waiting message and returns
  * null.
  */
-async function askToAccept(windowName: string, site: Seat, question?: string): Promise<boolean | null> {
+async function askToAccept(windowName: WindowsOf<TimedChoice>, site: Seat, question?: string): Promise<boolean | null> {
   if (site === globalData.mySite) return (await askInWindow(windowName, undefined, question)) > 0;
   // If several players are asked one after another, the waiting message may already be open.
   hub.uiManager.getUiFrm(windowName, (form) => (form.node.active ? form.reload(null) : form.show(null)));

@@ -8,16 +8,18 @@ import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { showRuleTip } from '../../table/overlays/showTip.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { WindowsOf } from '../../ui/forms/Forms.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { splitOpenedTiles } from './changes.ts';
 import type { messages } from './messages.ts';
-import { endQuestions, hideWindows } from './questions.ts';
+import { endQuestions } from './questions.ts';
 import { SOUND } from './sounds.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 type Revealed = Parameters<TileReveal['reveal']>[0];
 
 /** Windows that show the opened tiles until a player claims one or everybody passes. */
-export const OPENED_TILE_WINDOWS = ['uihunancsgk', 'uihunancshdly'];
+export const OPENED_TILE_WINDOWS = ['uihunancsgk', 'uihunancshdly'] as const;
 /** If `pao_user` in message 301 is above this, the winning tile wasn't another player's discard. */
 const MAX_DISCARDER = 4;
 /** Tips by the type in message 315. */
@@ -33,8 +35,8 @@ const openedTile = ({ paiVal: value, paiflg }: { paiVal: number; paiflg: number 
   mark: paiflg === WILD_FLAG ? ('lai' as const) : undefined,
 });
 
-async function revealTiles(windowName: string, tiles: Revealed): Promise<void> {
-  const form = (await hub.uiManager.getUiFrmPromise(windowName)) as unknown as TileReveal | null;
+async function revealTiles(windowName: WindowsOf<TileReveal>, tiles: Revealed): Promise<void> {
+  const form = await hub.uiManager.getUiFrmPromise(windowName);
   form?.show();
   await form?.reveal(tiles);
 }

@@ -13,9 +13,10 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { ownChanges as changes } from './changes.ts';
 import { messages } from './messages.ts';
-import { askForLastTile, askForOpeningWin, endQuestions, hideWindows, swapSeats } from './questions.ts';
+import { askForLastTile, askForOpeningWin, endQuestions, swapSeats } from './questions.ts';
 import {
   announcePatterns,
   closeOpenedTiles,

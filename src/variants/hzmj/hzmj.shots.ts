@@ -9,6 +9,7 @@ import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { SUITED_VALUES } from '../../table/rules/blocks.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiHallTip } from '../../ui/common/UiHallTip.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { fkhzmjData } from './flowers.ts';
 import { hzmjData, ZHONG } from './table.ts';
 
@@ -21,7 +22,7 @@ const showTable = () =>
     board.seats[3]!.discards.splice(2, 2, ...tiles('中中'));
   });
 
-const showBirds = async (name: string, text: string, hits: readonly number[]) => {
+const showBirds = async (name: WindowName, text: string, hits: readonly number[]) => {
   await showTable();
   const form = (await openForm(name)) as unknown as TileReveal;
   // Keeps the birds on the screen for the screenshot.

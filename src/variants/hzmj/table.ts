@@ -9,7 +9,6 @@ import { type Steps, storeInData } from '../../table/client/steps.ts';
 import { beginTurnsWithNotice, handleDiscard } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { handRecordFields, recordSteps } from '../../table/families/handRecord.ts';
-import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
 import { showRuleTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -37,7 +36,7 @@ export class hzmjData extends withPerHandFields(handRecordFields, mjDataBase) {
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
   override bigHuType = new Set(['四红中', '天胡', '地胡']);
   /** Short name of the game, which is part of the names of its windows. */
-  readonly key: string = 'hzmj';
+  readonly key: 'hzmj' | 'fkhzmj' = 'hzmj';
   /** The rules of the room. They apply to all its hands. */
   wanfaVal: readonly number[] = [];
 
@@ -120,9 +119,8 @@ async function showBirds(
   if (!niaodata.length) return;
   const { key, wanfaVal } = data as hzmjData;
   const isSingle = globalData.matchID <= 0 && wanfaVal[BIRD_COUNT_RULE] === 0;
-  const name = `uigame${key}${isSingle ? 'yiniaoquanzhong' : 'maima'}`;
-  const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as TileReveal;
-  if (!isCurrent()) return;
+  const form = await hub.uiManager.getUiFrmPromise(`uigame${key}${isSingle ? 'yiniaoquanzhong' : 'maima'}`);
+  if (!form || !isCurrent()) return;
   form.show();
   // If there are several winners, the hits of the last one are shown.
   const hits = zhongniaodata.findLast(({ niaoValue }) => niaoValue.length)?.niaoValue ?? [];

@@ -37,7 +37,7 @@ export const shots = {
     const players = scores.map((real_score, at) => {
       return { user_id: 500001 + at, init_score: 9000, real_score, is_double: 0 };
     });
-    await openForm('uiGamediss', () => {}, { players });
+    await openForm('uiGamediss', () => {}, { players, is_last_ju: 0 });
   },
   /** The list of all wins and payments in a hand. */
   flow: async () => {

@@ -96,7 +96,7 @@ export const crazyWindows = {
   uiGameting: 'uigameshiykwxting',
   uigamecjwfkwxhupai: 'uigameshiykwxhupai',
   uigameOperTips: 'uigameshiykwxopertips',
-};
+} as const;
 
 export default kawuxing({
   messages,

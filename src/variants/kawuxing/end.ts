@@ -6,6 +6,7 @@ import type { HandScores } from '../../table/handResults.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { isWild } from '../../table/tiles/looks.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import type { plain } from './messages.ts';
 import type { Client } from './steps.ts';
 
@@ -18,10 +19,10 @@ const [COINS_TIME, CHEST_TIME] = [2, 7];
 /** If this many horses are drawn and none of them hits, all of them count. */
 const ALL_HORSES = 6;
 
-const EFFECT_WINDOWS = ['uigamefkkwxmaima', 'uigameshiykwxmaima', 'uigamecjwfkwxbighu'];
+const EFFECT_WINDOWS = ['uigamefkkwxmaima', 'uigameshiykwxmaima', 'uigamecjwfkwxbighu'] as const;
 /** Closes earlier effects, because on a slow device one may still be running when the next step starts. */
 export function closeEffects(): void {
-  for (const name of EFFECT_WINDOWS) hub.uiManager.HideFrm(name);
+  hideWindows(...EFFECT_WINDOWS);
   hub.uiManager.get_loaded_ui('uiGameCameraShow')?.destroyRender();
 }
 

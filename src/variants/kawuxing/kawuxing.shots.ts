@@ -3,6 +3,7 @@ import { tiles } from '../../table/board/notation.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { createOption, showKwx, showOffer } from './exampleKwx.ts';
 import type { kwxData } from './kwxData.ts';
 import type { plainData } from './plainData.ts';
@@ -13,7 +14,7 @@ const { LIANG_DAO, BU_PAI, QUAN_BU_PAI, OPT_AGANG, OPT_GUO } = Opt_Enum_MJ;
 const showTable = (prepare?: (data: plainData) => void) => showKwx(4131, plain, prepare);
 
 /** Shows the horses (tiles drawn after a win), of which all but one hit. */
-const showHorses = (name: string) => async () => {
+const showHorses = (name: WindowName) => async () => {
   await showTable((data: kwxData) => Object.assign(data, { horses: { init_hufen: 4, hufen: 6 } }));
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as TileReveal;
   form.show();

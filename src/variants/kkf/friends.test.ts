@@ -14,6 +14,7 @@ import { ruleLines } from '../../services/friends/ruleTexts.ts';
 import { handOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import type { kkfData } from './kkfData.ts';
 
 const client = new WholeClient();
@@ -22,7 +23,7 @@ beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 test('three friends play in random seats with fewer tiles, lose the connection in each hand, and watch a replay', async () => {
-  const isVisible = (name: string) => hub.uiManager.getUIVisible(name);
+  const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
   const data = () => globalData.gameData as kkfData;
   const serverHand = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as MahjongDesk | undefined)?.hand;
 

@@ -7,7 +7,7 @@ import { KONG_WIN_CODE, WINNING_WILD_FLAG } from './ciHu.ts';
 import { lymjData } from './table.ts';
 
 const [NINE] = tileValues('9条') as [number];
-const KONG = tileValues('5555筒').map((paiVal) => ({ paiVal, paiflg: 0 }));
+const KONG = tileValues('5555筒').map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: 0 }));
 
 async function showTable(): Promise<void> {
   await showExampleTable(new lymjData(), ({ board }) => {
@@ -34,7 +34,7 @@ export const shots = {
     await showTable();
     const form = await openForm('uigamelymjfly', {
       PaiArr: KONG,
-      paiArr: [{ paiVal: NINE, paiflg: WINNING_WILD_FLAG }],
+      paiArr: [{ paiVal: NINE, paiflg: WINNING_WILD_FLAG, paiOwner: 0 }],
     });
     form!.hide = () => {};
   },

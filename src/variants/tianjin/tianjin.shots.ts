@@ -8,6 +8,7 @@ import { showExampleTable } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
 import type { uigamescore } from '../../table/friends/uigamescore.ts';
 import type { Table } from '../../table/table.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import gdf from './gdf.ts';
 import tdh from './tdh.ts';
 import tg from './tg.ts';
@@ -25,13 +26,13 @@ const showTable = ({ makeData }: Table, prepare: (data: mjDataBase) => void = ()
 const option = (operCode: number, ...values: number[]) =>
   ({ operCode, flgAuto: 0, paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })) }) as Option;
 
-async function offer(panel: string, ...options: Option[]): Promise<void> {
+async function offer(panel: WindowName, ...options: Option[]): Promise<void> {
   const form = (await hub.uiManager.getUiFrmPromise(panel)) as unknown as OperPanel;
   form.ask_oper_select(options, () => {});
 }
 
 /** Shows the winner's hand, its patterns, and the parts of everybody's score. */
-const showResult = (windowName: string) => async () => {
+const showResult = (windowName: WindowName) => async () => {
   await showTable(tg, (data) => {
     Object.assign(data.board.seats[0]!, { hand: tiles('12345678万 555筒 中中'), drawn: tiles('9万'), declared: 2 });
     data.huSites = [0];

@@ -169,8 +169,8 @@ export const shots = {
     D.roomRule = { 1: { ruletype: 0, noless: [906, 0, 200, 60] } } as never;
     D.itemList = { 906: { itemId: 906, itemIcon: 'art://item-card-shield' } } as never;
     const sums = [1200, -400, -1600, 800];
-    const players = sums.map((real_score, at) => ({ user_id: 1 + at, real_score, init_score: 9000 }));
-    await openForm('uiGame12xzdiss', () => {}, { players });
+    const players = sums.map((real_score, at) => ({ user_id: 1 + at, real_score, init_score: 9000, is_double: 0 }));
+    await openForm('uiGame12xzdiss', () => {}, { players, is_last_ju: 0 });
   },
   zodiacStage: async () => {
     await showZodiac(lateBoard());

@@ -8,7 +8,7 @@ const COMMON_REPLACEMENTS = {
   uiGameting: 'uigame12xzting',
   uigamegoldscore: 'uigame12xzHuType',
   uigamehzxlHuType: 'uigame12xzHuType',
-};
+} as const;
 
 /** Creates a table with everything that the three tables of this family have in common. */
 export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>

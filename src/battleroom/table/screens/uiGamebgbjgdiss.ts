@@ -14,6 +14,7 @@ import { addPlayerRow, setRowState } from '../../../table/screens/playerRow.ts';
 import { seatPositionText } from '../../../table/screens/seatPositionText.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { hideWindows } from '../../../ui/forms/hideWindows.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group, setText } from '../../../ui/kit/elements/basic.ts';
@@ -99,7 +100,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
       rowNode.removeChildren();
       if (sortedBills[at]) this.addRow(rowNode, sortedBills[at]);
     }
-    for (const name of ['uigameHitFly', 'uigameDoubleStart', 'uigamebgbjgLiuShui']) hub.uiManager.HideFrm(name);
+    hideWindows('uigameHitFly', 'uigameDoubleStart', 'uigamebgbjgLiuShui');
   }
 
   private addRow(rowNode: Node, { site, score, gold }: Bill): void {

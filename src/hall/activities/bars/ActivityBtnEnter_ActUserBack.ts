@@ -6,6 +6,7 @@ import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 
 declare module '../../../core/events/Events.ts' {
   interface Events {
@@ -25,7 +26,7 @@ export class ActivityBtnEnter_ActUserBack extends ActivityBtnEnter {
     eventMananger.sendEvent('allbtn_createover');
   }
 
-  protected override async open(entry: ActBtnData, window: string, fields: object): Promise<boolean> {
+  protected override async open(entry: ActBtnData, window: WindowName, fields: object): Promise<boolean> {
     const isPage = ActUserBackUiConFig[entry.type]?.component === window;
     entry.act_scene = isPage ? entry.scene_id : undefined;
     return super.open(entry, isPage ? 'uiActRegressionUser' : window, fields);

@@ -41,7 +41,7 @@ export class uiActBtnCollectNew extends formOf(layout) {
   }
 
   override reload(): void {
-    for (const name of Object.keys(OTHER_SOURCES)) {
+    for (const name of Object.keys(OTHER_SOURCES) as (keyof typeof OTHER_SOURCES)[]) {
       const card = this.bar.content.child(name);
       if (card) UIEventListener.Get(card).Click(() => void this.onClickGotoBtn(name));
     }
@@ -53,11 +53,11 @@ export class uiActBtnCollectNew extends formOf(layout) {
   }
 
   /** Opens another window and hides this one, which is shown again when the other one closes. */
-  async onClickGotoBtn(name: string): Promise<void> {
+  async onClickGotoBtn(name: keyof typeof OTHER_SOURCES): Promise<void> {
     const isCurrent = this.trackOpening();
     const form = await showForm(name);
     if (!form || !isCurrent()) return;
-    form.setFrom(this.node.name);
+    form.setFrom('uiActBtnCollectNew');
     this.hide();
   }
 }

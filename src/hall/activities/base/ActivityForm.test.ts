@@ -10,6 +10,7 @@ import { Node } from '../../../engine/Node.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { activityService } from '../../../services/activity/activityService.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 import { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { AnswerNote } from '../../../ui/kit/elements/answerNote.ts';
@@ -35,7 +36,7 @@ class TestActivity extends activityFormOf(page) {
   }
 }
 for (const name of ['test_activity', 'test_page']) bundle(name);
-registerForms('test_activity', { TestActivity: {} });
+registerForms('test_activity', { TestActivity: {} } as object);
 
 let time: VirtualClock;
 let hall: FakeHall;
@@ -67,7 +68,7 @@ beforeEach(() => {
 });
 
 async function open(act_id = 1): Promise<TestActivity> {
-  const form = (await hub.uiManager.getUiFrmPromise('TestActivity' as string)) as unknown as TestActivity;
+  const form = (await hub.uiManager.getUiFrmPromise('TestActivity' as WindowName)) as unknown as TestActivity;
   form.show({ act_id });
   await time.pass(100);
   return form;

@@ -16,6 +16,7 @@ import { RichText } from '../../../engine/widgets/RichText.ts';
 import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { hideWindows } from '../../../ui/forms/hideWindows.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { BtnBuyComp } from '../../../ui/shop/BtnBuyComp.ts';
 import { GiftForm } from './base/GiftForm.ts';
@@ -46,7 +47,7 @@ async function passSecond<T>(work: Promise<T>): Promise<T> {
 }
 
 afterEach(async () => {
-  for (const name of ['UiPropRewards', 'PayCashDialog', 'UiHallTip']) hub.uiManager.HideFrm(name);
+  hideWindows('UiPropRewards', 'PayCashDialog', 'UiHallTip');
   visibleForm()?.hide();
   await client.time.pass(1000);
   expect(visibleForm()).toBeUndefined();

@@ -11,6 +11,8 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
+import { hideWindows } from '../../../ui/forms/hideWindows.ts';
 import type { uiActRebornPackage } from './comeback/uiActRebornPackage.ts';
 import type { uiActTofraGift } from './drops/uiActTofraGift.ts';
 import type { uiActTofraGiftCode } from './drops/uiActTofraGiftCode.ts';
@@ -28,14 +30,14 @@ beforeAll(async () => {
 afterAll(() => client.stop());
 
 afterEach(async () => {
-  for (const name of ['UiHallTip', 'PayCashDialog', 'UiPropRewards']) hub.uiManager.HideFrm(name);
+  hideWindows('UiHallTip', 'PayCashDialog', 'UiPropRewards');
   await client.time.pass(1000);
 });
 
-const loadedForm = <Form>(name: string) => hub.uiManager.get_loaded_ui(name) as unknown as Form;
+const loadedForm = <Form>(name: WindowName) => hub.uiManager.get_loaded_ui(name) as unknown as Form;
 const tap = (node: Node) => node.component(UIEventListener)!.click();
 
-async function open<Form>(name: string, actId: number): Promise<Form> {
+async function open<Form>(name: WindowName, actId: number): Promise<Form> {
   void hub.activityManager.checkStaticActive(999);
   await client.time.pass(500);
   void openActivity(hub.activityManager.getBtnData(999, actId)!);

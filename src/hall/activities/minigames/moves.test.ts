@@ -11,8 +11,10 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { WindowsOf } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
+import type { ActivityForm } from '../base/ActivityForm.ts';
 import { turnableTile } from './turntiles/tile.ts';
 
 const client = new WholeClient();
@@ -45,7 +47,7 @@ beforeEach(() => {
 });
 
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
-const open = async (name: string, act_id: number) => {
+const open = async (name: WindowsOf<ActivityForm>, act_id: number) => {
   await showForm(name, { act_id });
   await client.time.pass(1500);
   return hub.uiManager.get_loaded_ui(name) as any;
@@ -60,7 +62,7 @@ async function confirmPrice(): Promise<void> {
 /** Makes every random number equal to `value`, so that the server's draws are predictable. */
 const mockRandom = (value: number) => vi.spyOn(Math, 'random').mockReturnValue(value);
 
-test.each<[string, number, (form: any) => Node, number]>([
+test.each<[WindowsOf<ActivityForm>, number, (form: any) => Node, number]>([
   ['uiActGoldGod', 2095, (form) => form.row.children[0], 0],
   ['uiActHaiLao', 2096, (form) => form.tiles.children[0], 0],
   ['UiActHongyunfudai', 2081, (form) => form.btn_open, 1],

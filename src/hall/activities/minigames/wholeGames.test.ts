@@ -14,6 +14,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { boatLayout } from './boats/boat.ts';
 import type { MiniGame } from './frame/MiniGame.ts';
@@ -123,7 +124,7 @@ test.each(activities)('$act_name shows the same texts when the server leaves out
   const readTexts = async () => {
     const form = await open(activity.act_id, activity.scenes[0]!);
     const texts = textsIn(form);
-    hub.uiManager.HideFrm(form.node.name);
+    hub.uiManager.HideFrm(form.node.name as WindowName);
     return texts;
   };
   const texts = await readTexts();
@@ -177,7 +178,7 @@ test.each(Object.entries(GAMES))(
     tap(button(form));
     form.leave();
     expect([form.node.active, moves]).toEqual([true, sent.slice(0, 1)]);
-    hub.uiManager.HideFrm(form.node.name);
+    hub.uiManager.HideFrm(form.node.name as WindowName);
     await time.pass(300);
     if (isShown) expect(popups).toBe(1);
     // A piece that was still moving arrives now.
@@ -211,7 +212,7 @@ test('losing the connection while the piece is moving costs no second die, and t
 test('a refresh doesn’t stop a moving boat, and an interrupted move doesn’t disturb the next opening of the race', async () => {
   const form = await open(2101, 5);
   const moveBoat = async (dis: number) => {
-    hub.uiManager.HideFrm(form.node.name);
+    hub.uiManager.HideFrm(form.node.name as WindowName);
     Object.assign(player.more.boat as object, { dis });
     await open(2101, 5);
   };

@@ -3,6 +3,7 @@ import { overHall } from '../../../demo/enterHall.ts';
 import { inCentre } from '../centre/centre.shots.ts';
 
 const picture = {
+  ret: 1,
   act_id: 1101,
   act_type: 1,
   act_data: JSON.stringify({ url: 'art://banner-tournament', jump: 1, link: 8 }),

@@ -3,7 +3,7 @@ import { overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import type { FormOf } from '../../../ui/forms/Forms.ts';
+import type { FormOf, ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 import { openedByButton } from '../base/openedByButton.ts';
 import type { SeasonUser } from './season/season.ts';
 
@@ -12,7 +12,7 @@ const season = openedByButton(SEASON);
 
 /** Opens a window above the season pass, for a player with this progress. */
 const inSeason =
-  (name = '', user: Partial<SeasonUser> = {}, ...args: unknown[]) =>
+  <Name extends WindowName>(name: Name | '' = '', user: Partial<SeasonUser> = {}, ...args: ShowArgs<Name>) =>
   async () => {
     await season();
     await hub.qslManager.getUserStates();
@@ -35,7 +35,7 @@ const all = Array.from({ length: 30 }, (_, at) => at + 1);
 
 /** Opens the bounty pass on one of its pages. */
 const bounty =
-  (tabIndex = 0, bought = false, extraWindow = '') =>
+  (tabIndex = 0, bought = false, extraWindow: WindowName | '' = '') =>
   async () => {
     await overHall('UiBountyMain', { tabIndex })();
     await hub.bountyManager.getRewardStates(30);

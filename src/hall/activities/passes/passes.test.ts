@@ -11,6 +11,7 @@ import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { packCell } from '../../shop/packCell.ts';
 
@@ -32,7 +33,7 @@ afterAll(async () => {
 afterEach(() => expect(client.problems).toEqual([]));
 
 const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
-const isOpen = (name: string) => hub.uiManager.getUIVisible(name as string);
+const isOpen = (name: WindowName) => hub.uiManager.getUIVisible(name);
 const player = () => hall.players.find(globalData.myUid)!;
 const orders = () => Object.values((player().more.orders ?? {}) as Record<string, { isPaid: boolean }>);
 
@@ -43,7 +44,7 @@ function play(hands: number, score: number): void {
 }
 
 /** Opens a pass the way its button in the hall does. */
-async function openPass(actId: number, window: string): Promise<void> {
+async function openPass(actId: number, window: WindowName): Promise<void> {
   await client.until('its button', () => hub.activityManager.getBtnData(HALL, actId));
   void openActivity(hub.activityManager.getBtnData(HALL, actId)!);
   await client.seen(window);
@@ -51,10 +52,10 @@ async function openPass(actId: number, window: string): Promise<void> {
 }
 
 /** Waits for each of these reward popups and closes it. */
-async function closeRewards(...names: string[]): Promise<void> {
+async function closeRewards(...names: WindowName[]): Promise<void> {
   for (const name of names) {
     await client.seen(name);
-    hub.uiManager.HideFrm(name as string);
+    hub.uiManager.HideFrm(name);
     await time.pass(300);
   }
 }

@@ -9,7 +9,7 @@ const data = { advert: 1, multiple: 2, is_extra: 0, extra, receive_num: 3000, re
 
 const claimWindow = (more: object) => {
   const act_data = JSON.stringify({ ...data, currency: 0, vip_times: 0, threshold: 3000, ...more });
-  return overHall('UiActSubsidy', { act_id: 1074, detail_data: { act_id: 1074, act_type: 74, act_data } });
+  return overHall('UiActSubsidy', { act_id: 1074, detail_data: { ret: 1, act_id: 1074, act_type: 74, act_data } });
 };
 
 export const shots = {

@@ -7,7 +7,7 @@ export const shots = {
   uiActRegressionUser: async () => {
     await enterHall();
     const act_data = JSON.stringify({ uistyle: 2, scene_id: 201 });
-    const detail_data = { act_id: 1119, act_type: ActiveType.ActTypeHolidayCollection, act_data };
+    const detail_data = { ret: 1, act_id: 1119, act_type: ActiveType.ActTypeHolidayCollection, act_data };
     await showForm('uiActRegressionUser', { act_id: 1119, detail_data });
   },
 };

@@ -29,7 +29,7 @@ test('the red dot stays while today’s reward can be claimed, and then for the 
   void openActivity(activityManager.getBtnData(SCENE_TYPE.TYPE_5, NEW_YEAR)!);
   await client.seen('UiActSevenSignInYD');
   await client.time.pass(1000);
-  const form = uiManager.get_loaded_ui('UiActSevenSignInYD' as string) as any;
+  const form = uiManager.get_loaded_ui('UiActSevenSignInYD') as any;
   const dots: (number | undefined)[] = [];
   for (const day of [0, 1]) {
     form.days_content.children[day].component(UIEventListener).click();
@@ -42,18 +42,21 @@ test('the red dot stays while today’s reward can be claimed, and then for the 
 test.each([
   [1073, 'UiActSevenSignIn', 0],
   [NEW_YEAR, 'UiActSevenSignInYD', 1],
-])('activity %i shows a red dot for a missed day only if the settings of %s allow it', async (actId, window, dots) => {
-  const player = client.hall.players.find(globalData.myUid)!;
-  player.more.sevenDays = { [actId]: { first: today() - 1, days: [2], steps: [], doubled: [] } };
-  const { activityManager, redPointHelper } = hub;
-  redPointHelper.setActCount(actId, 1);
-  await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId));
-  void openActivity({ ...activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId)!, detail_data: null });
-  await client.seen(window);
-  await client.time.pass(1000);
-  expect(redPointHelper.actCount(actId)).toBe(dots);
-  hub.uiManager.HideFrm(window);
-});
+] as const)(
+  'activity %i shows a red dot for a missed day only if the settings of %s allow it',
+  async (actId, window, dots) => {
+    const player = client.hall.players.find(globalData.myUid)!;
+    player.more.sevenDays = { [actId]: { first: today() - 1, days: [2], steps: [], doubled: [] } };
+    const { activityManager, redPointHelper } = hub;
+    redPointHelper.setActCount(actId, 1);
+    await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId));
+    void openActivity({ ...activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId)!, detail_data: null });
+    await client.seen(window);
+    await client.time.pass(1000);
+    expect(redPointHelper.actCount(actId)).toBe(dots);
+    hub.uiManager.HideFrm(window);
+  },
+);
 
 test('a sign-in request lost with the connection isn’t repeated, because on a later day it would make up a missed day and cost something', async () => {
   const { activityManager, uiManager } = hub;

@@ -1,10 +1,13 @@
+import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { overHall } from '../../../demo/enterHall.ts';
 import { openedByButton } from '../base/openedByButton.ts';
 import { inCentre } from '../centre/centre.shots.ts';
 
 /** The tasks that players see on the mini-game platform. */
 const ofPlatform = {
+  ret: 1,
   act_id: 1002,
+  act_type: ActiveType.ActTypeTask,
   act_data: JSON.stringify({
     task_list: [1, 0, 2, 0].map((status, at) => ({
       task_id: at,

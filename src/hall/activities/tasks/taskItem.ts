@@ -90,7 +90,7 @@ export function showTask(node: Node, task: ListedTask, type: number): void {
     claim: () => void claim(task.id, type),
     goTo: () => {
       // Prevents the window from which this one was opened from reopening above the game.
-      hub.uiManager.get_loaded_ui('UiHallTask')?.setFrom('');
+      hub.uiManager.get_loaded_ui('UiHallTask')?.setFrom(null);
       hub.uiManager.HideFrm('UiHallTask');
     },
   });

@@ -21,9 +21,9 @@ const clubsOf = async (): Promise<Club[]> => (await hub.fansClubHelper.getFansCl
 /** Opens a club the way the list does. */
 const openClub = (at: number) => async () => {
   await enterAsFan();
-  const clubs = await clubsOf();
-  const reply = await hub.fansClubHelper.getFansClubInfo(clubs[at]!.id);
-  return openForm('uiAnchorFansClubInfo', reply!.info, clubs[at]);
+  const club = (await clubsOf())[at]!;
+  const reply = await hub.fansClubHelper.getFansClubInfo(club.id);
+  return openForm('uiAnchorFansClubInfo', reply!.info, club);
 };
 
 export const shots = {
@@ -50,6 +50,7 @@ export const shots = {
     await openedByButton(2503, 44)();
   },
   uiActSnipeRecord: overHall('uiActSnipeRecord', {
+    uid: 100203,
     record: [
       { solo: 100203, suc: 1, tm: Date.now() / 1000 - 30 },
       { solo: 100318, suc: 0, tm: Date.now() / 1000 - 90_061 },

@@ -10,6 +10,7 @@ import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { hideWindows } from '../../../ui/forms/hideWindows.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import type { UiAssistantMain } from './main/UiAssistantMain.ts';
 
@@ -88,7 +89,7 @@ test('the tutorial on energy starts over the assistants’ window, but not over 
   await time.pass(1000);
   expect(lesson!.node.active).toBe(false);
   // The daily sign-in has opened in the meantime.
-  for (const name of ['uiShoppingMallEx', 'uiActSignIn']) hub.uiManager.HideFrm(name);
+  hideWindows('uiShoppingMallEx', 'uiActSignIn');
   await time.pass(1000);
   eventMananger.sendEvent(POPUPS_FINISHED);
   await client.until('the lesson', () => lesson!.node.active);

@@ -3,8 +3,8 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
 import { missingAssets } from '../../../engine/assets/missingAssets.ts';
 import { hub } from '../../../hub.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
-import { UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
 
 /** All commands of the debug console by their first word. Each one receives the second word. */
 const commands: Record<string, (word: string) => unknown> = {
@@ -16,16 +16,20 @@ const commands: Record<string, (word: string) => unknown> = {
   },
   forms: () => [...hub.uiManager.getLoadedUi().keys()].filter((name) => hub.uiManager.getUIVisible(name)),
   open: (name) => {
-    if (!Object.hasOwn(UI_CONFIG, name)) throw new Error(`没有界面 ${name}`);
-    void showForm(name);
+    void showForm(windowNamed(name));
     return name;
   },
   hide: (name) => {
-    hub.uiManager.HideFrm(name);
+    hub.uiManager.HideFrm(windowNamed(name));
     return name;
   },
   missing: () => [...missingAssets],
 };
+
+function windowNamed(name: string): WindowName {
+  if (!hub.uiManager.isWindowName(name)) throw new Error(`没有界面 ${name}`);
+  return name;
+}
 
 /** Returns the command's result as text. Throws if there is no such command. */
 export function runCommand(text: string): string {

@@ -1,6 +1,7 @@
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 
 /** Places where the operator can show recommendations, by their number on the operator's platform. */
 export const PushScence = {
@@ -13,16 +14,9 @@ export const PushScence = {
   GAME_OVER: 6,
 } as const;
 
-const RESULT_FORMS = [
-  'uiGamediss',
-  'uimaipaimjDiss',
-  'uiGamedissgyzj',
-  'uigamexskwxdiss',
-  'uiGamedbxldiss',
-  'uiGamesexzdiss',
-];
+const RESULT_FORMS = ['uiGamediss', 'uimaipaimjDiss', 'uigamexskwxdiss', 'uiGamedbxldiss', 'uiGamesexzdiss'] as const;
 
-const isVisible = (name: string) => hub.uiManager.getUIVisible(name);
+const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
 /** Whether the player is at a table in one of these states. */
 const isAtTable = (...states: DeskState[]) =>
   hub.scenceManager.isInGamesceen() && states.includes(globalData.deskStateType);

@@ -12,6 +12,8 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Shows everything that the player owns. */
 @window('hall_bag://uiBackpack', menusLayout('背包'))
 export class uiBackpack extends MenusForm {
+  protected override readonly windowName = 'uiBackpack';
+
   override reload(menu: number = kBackpackMenu.PROP): void {
     this.curMenu = kBackpackMenu.NONE;
     this.showMenus([kBackpackMenu.PROP, ...DRESS_MENUS], menu);

@@ -42,7 +42,7 @@ export class UiHallMail extends formOf(mailLayout) {
     UIEventListener.Get(this.btn_fast).Click(() => {
       void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
       // Otherwise the window that the mailbox was opened from would reappear over the game.
-      this.setFrom('');
+      this.setFrom(null);
       this.hide();
     });
     this.note.retried.on(() => this.showList());

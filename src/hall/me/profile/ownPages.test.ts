@@ -9,6 +9,7 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -26,7 +27,7 @@ afterAll(() => client.stop());
 
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
 const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
-const formOf = async (name: string, ...args: unknown[]) => {
+const formOf = async <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>) => {
   await showForm(name, ...args);
   await time.pass(500);
   return hub.uiManager.get_loaded_ui(name) as any;
@@ -73,13 +74,16 @@ test('a name that is being entered survives a reconnect', async () => {
 test.each([
   ['UiUserHome', 'imghead'],
   ['UiGameUserInfo', 'head'],
-])('%s shows the default portrait for a player without one, not that of the previous player', async (name, head) => {
-  const faceOf = async (uid: number) => (await formOf(name, { uid }))[head].picture;
-  const unknown = 7;
-  expect(await faceOf(globalData.myUid)).not.toBe(pictureAt('art://face-01'));
-  expect(await faceOf(unknown)).toBe(pictureAt('art://face-01'));
-  hub.uiManager.HideFrm(name);
-});
+] as const)(
+  '%s shows the default portrait for a player without one, not that of the previous player',
+  async (name, head) => {
+    const faceOf = async (uid: number) => (await formOf(name, { uid }))[head].picture;
+    const unknown = 7;
+    expect(await faceOf(globalData.myUid)).not.toBe(pictureAt('art://face-01'));
+    expect(await faceOf(unknown)).toBe(pictureAt('art://face-01'));
+    hub.uiManager.HideFrm(name);
+  },
+);
 
 test('the platform’s button over the profile doesn’t take the taps of a window above it', async () => {
   const shown: boolean[] = [];
@@ -162,7 +166,7 @@ test('the banner for an achievement is hidden while a reward is shown, and the a
   await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
 });
 
-test.each<[string, object[], string]>([
+test.each<[WindowName, object[], string]>([
   ['uiBackpack_new', [], '碧海'],
   ['UiUserHome', [{ uid: 500001, subpage_index: 2 }], '血战到底'],
   ['UiHallInformationflow', [{ type: 1, title: '' }], '秒'],

@@ -169,7 +169,7 @@ test.each([
     D.systemUI = { 3: { uiName: 'UiShop', args: [] } as never };
     const form = (await hub.uiManager.getUiFrmPromise('uiAdvertisingPopup'))!;
     const openedWindows: string[] = [];
-    vi.spyOn(hub.uiManager, 'knows').mockReturnValue(true);
+    vi.spyOn(hub.uiManager, 'isWindowName').mockReturnValue(true);
     vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(async (name) => {
       openedWindows.push(`open ${name}`);
       return null;

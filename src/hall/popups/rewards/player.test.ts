@@ -10,7 +10,7 @@ import { touches } from '../../../engine/touch/touches.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { createPlayerServices } from '../../../services/player/player.ts';
-import type { Known } from '../../../ui/forms/Forms.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
 import './forms.ts';
@@ -31,7 +31,7 @@ beforeEach(async () => {
   D.rewardConfig = { 5: { reward_id: 5, prop_ids: [2], prop_nums: [100] } };
   const level = { vipValue: 0, levelReward: 5, vipPowerInfo: ['', '1万'] };
   D.vipGrow = { 1: { ...level, vipLevel: 1 }, 3: { ...level, vipLevel: 3 } };
-  for (const name of ['UiPropRewards', 'UiVipLevelUpNew']) await hub.uiManager.getUiFrmPromise(name);
+  for (const name of ['UiPropRewards', 'UiVipLevelUpNew'] as const) await hub.uiManager.getUiFrmPromise(name);
   stops = [player.userManager.wake(), player.vipManager.wake(), app.run()];
 });
 afterEach(() => {
@@ -39,9 +39,8 @@ afterEach(() => {
   app.scene.canvas.removeChildren();
 });
 
-const form = <Name extends 'UiPropRewards' | 'UiVipLevelUpNew'>(name: Known<Name>) =>
-  hub.uiManager.get_loaded_ui(name)!;
-const isVisible = (name: string) => hub.uiManager.getUIVisible(name);
+const form = <Name extends 'UiPropRewards' | 'UiVipLevelUpNew'>(name: Name) => hub.uiManager.get_loaded_ui(name)!;
+const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
 
 function tap(node: Node): void {
   const { x, y } = node.worldPosition;

@@ -1,6 +1,7 @@
 import { markPopupShown } from '../../../core/records/popupsShown.ts';
 import { overHall } from '../../../demo/enterHall.ts';
 import { hub } from '../../../hub.ts';
+import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 
 const HOUR = 3600;
 
@@ -19,7 +20,7 @@ function prepare(): void {
 }
 
 const withRooms =
-  (name: string, ...args: unknown[]) =>
+  <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>) =>
   () => {
     prepare();
     return overHall(name, ...args)();

@@ -78,7 +78,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
       [this.btnFastEnter, () => void this.fastEnter()],
       [this.btn_shop, () => void this.exchange()],
       [this.cards, () => void showForm('uiShoppingMallEx', kShopMenu.PROP, this.card)],
-      [this.btn_freecoin, () => void showForm('uiActBtnCollectNew', {})],
+      [this.btn_freecoin, () => void showForm('uiActBtnCollectNew')],
       [this.btn_rule, () => showRules(this.rule?.gameid ?? 0)],
       [this.btn_img, () => hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show(false))],
       [this.btn_back, () => backToHall(this)],

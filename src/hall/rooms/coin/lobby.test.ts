@@ -13,6 +13,7 @@ import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { type RoomRow, ruleRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { cardPlaces, heightOfCards, ROOM_GRID } from './cardPlaces.ts';
 import { CARD_SHAPES } from './roomCard.ts';
@@ -22,7 +23,7 @@ beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 const lobby = () => hub.uiManager.get_loaded_ui('UiGoldMain')!;
-const isOpen = (name: string) => hub.uiManager.getUIVisible(name);
+const isOpen = (name: WindowName) => hub.uiManager.getUIVisible(name);
 const GIFT_RULE = 411;
 
 test('the hall can’t be tapped through a lobby', async () => {
@@ -65,25 +66,28 @@ test.each([
   ['UiGoldMain', 2],
   ['UiGoldCollection', 1],
   ['UiBfMain', 7],
-])('%s, opened while the connection is lost, requests everything again after the login', async (name, target) => {
-  const spied = [
-    vi.spyOn(hub.activityManager, 'checkStaticActive'),
-    vi.spyOn(hub.deskService, 'getHallEntranceCount'),
-    vi.spyOn(hub.deskManager, 'checkBlessingBigReward'),
-  ];
-  const requestsOf = async (action: () => void) => {
-    for (const spy of spied) spy.mockClear();
-    action();
-    await client.time.pass(500);
-    return spied.map(({ mock }) => mock.calls.map((args) => JSON.stringify(args)).sort());
-  };
-  const before = await requestsOf(() => navTo(target));
-  expect(before.flat()).not.toEqual([]);
-  const form = hub.uiManager.get_loaded_ui(name)!;
-  expect(await requestsOf(() => form.renew())).toEqual(before);
-  for (const spy of spied) spy.mockRestore();
-  form.hide();
-});
+] as const)(
+  '%s, opened while the connection is lost, requests everything again after the login',
+  async (name, target) => {
+    const spied = [
+      vi.spyOn(hub.activityManager, 'checkStaticActive'),
+      vi.spyOn(hub.deskService, 'getHallEntranceCount'),
+      vi.spyOn(hub.deskManager, 'checkBlessingBigReward'),
+    ];
+    const requestsOf = async (action: () => void) => {
+      for (const spy of spied) spy.mockClear();
+      action();
+      await client.time.pass(500);
+      return spied.map(({ mock }) => mock.calls.map((args) => JSON.stringify(args)).sort());
+    };
+    const before = await requestsOf(() => navTo(target));
+    expect(before.flat()).not.toEqual([]);
+    const form = hub.uiManager.get_loaded_ui(name)!;
+    expect(await requestsOf(() => form.renew())).toEqual(before);
+    for (const spy of spied) spy.mockRestore();
+    form.hide();
+  },
+);
 
 test('activities are placed next to each other, however many there are, and don’t cover the quick start', async () => {
   navTo(2);

@@ -2,6 +2,7 @@ import type { NewSeason } from '../../../core/wire/hall/makeTenPages.ts';
 import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm, type Shot } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
+import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 
 const [BLOOD, RANKED, PLAIN] = [4041, 1066, 4064];
 
@@ -24,7 +25,7 @@ const record: NewSeason = {
 
 /** Opens a window for a player who is ranked in three games. */
 const openRanked =
-  (name: string, ...args: unknown[]): Shot =>
+  <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): Shot =>
   async () => {
     await enterHall();
     const standing = { season_id: 3, dan_id: 17, score: 120, sort: 12 };

@@ -40,7 +40,7 @@ export class uigivingsuibei extends formOf(layout) {
     UIEventListener.Get(this.btn_enter).Click(() => this._callback?.());
   }
 
-  override reload(_: unknown, callback?: () => void): void {
+  override reload(_?: unknown, callback?: () => void): void {
     this._callback = callback ?? null;
     this.count.text = `×${GIFT.count}`;
     void showItemIcon(this.icon, GIFT.item);

@@ -5,6 +5,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import type { endgameLevelPanel } from './endgameLevelPanel.ts';
 import type { endgameMJDIYPannel } from './endgameMJDIYPannel.ts';
@@ -18,7 +19,7 @@ const tap = async (node: Node) => {
   (node.component('UIEventListener') as UIEventListener).click();
   await time.pass(600);
 };
-const openForm = async (name: string, ...args: unknown[]): Promise<any> => {
+const openForm = async <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): Promise<any> => {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as any;
   form.show(...args);
   await time.pass(1500);

@@ -9,6 +9,7 @@ import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { WechatClickManager } from '../../../net/miniGame/WechatClickManager.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import { GuideManager } from '../../main/managers/GuideManager.ts';
 import '../../../ui/common/forms.ts';
@@ -75,7 +76,7 @@ async function openSchool() {
 }
 const tapOnPlatform = ({ worldPosition }: Node) => hub.wechatClickManager.checkEvent(worldPosition);
 const tapOn = ({ worldPosition: { x, y } }: Node) => tap(x, y);
-const isShown = (name: string) => hub.uiManager.getUIVisible(name);
+const isShown = (name: WindowName) => hub.uiManager.getUIVisible(name);
 
 test('opens with the videos, or with the streams if there are no videos', async () => {
   const form = await openSchool();

@@ -8,6 +8,7 @@ import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { LoginMethod } from '../../../net/login/channels.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
@@ -23,7 +24,7 @@ afterEach(() => {
 afterAll(() => client.stop());
 
 const player = () => hall.players.find(globalData.myUid)!;
-const isShown = (name: string) => hub.uiManager.getUIVisible(name);
+const isShown = (name: WindowName) => hub.uiManager.getUIVisible(name);
 const isOver = () =>
   hub.scenceManager.isInHall() &&
   !hub.storyGuideHelper.isGuideIng &&
@@ -39,7 +40,7 @@ async function restartStory(): Promise<void> {
 }
 
 test('the story runs automatically, lets the player win a hand, and ends in the hall even if the gift isn’t taken', async () => {
-  expect(['uiHallStoryGuide', 'UiNewPlayerGift'].map(isShown)).toEqual([true, false]);
+  expect((['uiHallStoryGuide', 'UiNewPlayerGift'] as const).map(isShown)).toEqual([true, false]);
   await client.seen('UiGameUser', 60);
   await until('the turn', () => globalData.deskStateType === DeskState.playing);
   await client.seen('UiNewGift', 120);

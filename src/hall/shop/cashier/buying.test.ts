@@ -15,6 +15,7 @@ import { createActivityServices } from '../../../services/activity/activities.ts
 import { createPlayerServices } from '../../../services/player/player.ts';
 import { highlightGoods, highlightPrice } from '../../../services/shop/purchaseWords.ts';
 import { createShopServices } from '../../../services/shop/shop.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { markOrderPaid } from './UiTestCashier.ts';
 
 const [COINS_FOR_DIAMONDS, MEGAPHONE, CARD, TOP_UP, SMALL_TOP_UP] = [203, 302, 301, 104, 101];
@@ -41,7 +42,7 @@ beforeAll(async () => {
   onOffManager.on_load_bundle_ok();
   const { getUiFrm } = hub.uiManager;
   const cashier: any = { show: (_goods: number, data: string) => orders.push(JSON.parse(data).order_id) };
-  hub.uiManager.getUiFrm = (name: string, use?: (form: any) => void) =>
+  hub.uiManager.getUiFrm = (name: WindowName, use?: (form: any) => void) =>
     name === 'UiTestCashier' ? use?.(cashier) : getUiFrm(name, use);
   const { userManager, userBagManager } = player;
   stops = [userManager, userBagManager, shop.shopPayHelper, shop.shopManager].map((manager) => manager.wake());

@@ -35,11 +35,11 @@ const DRAW_WINDOW_TYPE = 80;
 const baseLayout = screen({ top: summonTop(''), pulls, ...prizeParts });
 
 /** Names of the windows that can be opened from a summon window. */
-interface LinkedWindows {
-  buy: string;
-  exchange: string;
+export interface LinkedWindows {
+  buy: 'uibuysummon' | 'uipanicbuy';
+  exchange: 'uisummonexchange' | 'uipanicexchange';
   /** Popup for a grand prize, shown after `pause` seconds. */
-  great: string;
+  great: 'uisummonbigreward' | 'uiPanicBigReward';
   pause?: number;
 }
 
@@ -122,11 +122,7 @@ abstract class SummonForm extends formOf(baseLayout) {
   }
 
   private createPrizePopup(prize: Prop) {
-    return popup(
-      this.linkedWindows.great,
-      (form: { show(prize: Prop): void }) => form.show(prize),
-      this.linkedWindows.pause,
-    );
+    return popup(this.linkedWindows.great, (form) => form.show(prize), this.linkedWindows.pause);
   }
 
   // ---- state and prizes
@@ -223,7 +219,7 @@ abstract class SummonForm extends formOf(baseLayout) {
 
   private exchange(): void {
     const awards = awardsOf(this.row?.page_id ?? 0);
-    if (awards.length) void showForm(this.linkedWindows.exchange, awards, this.row);
+    if (awards.length && this.row) void showForm(this.linkedWindows.exchange, awards, this.row);
   }
 }
 

@@ -17,7 +17,7 @@ async function withFragments(open: () => Promise<unknown>): Promise<void> {
   await open();
 }
 
-const exchange = (name: string) => () =>
+const exchange = (name: 'uisummonexchange' | 'uipanicexchange') => () =>
   withFragments(async () => {
     const summon = dressSummon_IsOpen()!;
     await openForm(name, awardsOf(summon.page_id), summon);
@@ -45,26 +45,26 @@ export const shots = {
   },
   effectSeen: async () => {
     await enterHall();
-    await openForm('uipanicpreview', { ...dressSummon_IsOpen(), preview_reward: [8000004, 6000101] });
+    await openForm('uipanicpreview', { ...dressSummon_IsOpen()!, preview_reward: [8000004, 6000101] });
   },
   uisummonexchange: exchange('uisummonexchange'),
   uipanicexchange: exchange('uipanicexchange'),
-  uiPanicExchangeConfirm: () => withFragments(() => openForm('uiPanicExchangeConfirm', D.awardList[10107])),
+  uiPanicExchangeConfirm: () => withFragments(() => openForm('uiPanicExchangeConfirm', D.awardList[10107]!)),
   frameSeen: async () => {
     await enterHall();
-    await openForm('uisummonpreview', { ...dressSummon_IsOpen(), preview_reward: [2000004, 700101] });
+    await openForm('uisummonpreview', { ...dressSummon_IsOpen()!, preview_reward: [2000004, 700101] });
   },
   uisummonpreview: async () => {
     await enterHall();
-    await openForm('uisummonpreview', dressSummon_IsOpen());
+    await openForm('uisummonpreview', dressSummon_IsOpen()!);
   },
   uibuysummon: async () => {
     await enterHall();
-    await openForm('uibuysummon', D.shopGoods[TOKENS], 9);
+    await openForm('uibuysummon', D.shopGoods[TOKENS]!, 9);
   },
   uipanicbuy: async () => {
     await enterHall();
-    await openForm('uipanicbuy', D.shopGoods[TOKENS], 10);
+    await openForm('uipanicbuy', D.shopGoods[TOKENS]!, 10);
   },
   uisummonbigreward: overHall('uisummonbigreward', { prop_id: 20911, prop_num: 1 }),
   uiPanicBigReward: overHall('uiPanicBigReward', { prop_id: 20911, prop_num: 1 }),

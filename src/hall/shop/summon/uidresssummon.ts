@@ -20,7 +20,7 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showItemTip } from '../../widgets/itemTip.ts';
-import { summonFormOf } from './SummonForm.ts';
+import { type LinkedWindows, summonFormOf } from './SummonForm.ts';
 import { nightTextStyle, prizeParts, pulls, summonBackground, summonTop } from './summonParts.ts';
 import { freePullsLeft } from './summonRow.ts';
 
@@ -78,7 +78,7 @@ const layout = screen({
 /** Summon window where players draw skins, one or ten at a time. Repeated pulls bring extra rewards. */
 @window('hall_summon://uidresssummon', layout)
 export class uidresssummon extends summonFormOf(layout) {
-  protected override readonly linkedWindows = {
+  protected override readonly linkedWindows: LinkedWindows = {
     buy: 'uibuysummon',
     exchange: 'uisummonexchange',
     great: 'uisummonbigreward',

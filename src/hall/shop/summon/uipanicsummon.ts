@@ -13,7 +13,7 @@ import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { showItemTip } from '../../widgets/itemTip.ts';
 import { CHEST, LOTTERY, LotteryAni } from './lottery.ts';
-import { summonFormOf } from './SummonForm.ts';
+import { type LinkedWindows, summonFormOf } from './SummonForm.ts';
 import { prizeParts, pulls, summonBackground, summonTop } from './summonParts.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -34,7 +34,7 @@ const layout = screen({
 /** Summon window where players draw skins from a chest. */
 @window('hall_summon://uipanicsummon', layout)
 export class uipanicsummon extends summonFormOf(layout) {
-  protected override readonly linkedWindows = {
+  protected override readonly linkedWindows: LinkedWindows = {
     buy: 'uipanicbuy',
     exchange: 'uipanicexchange',
     great: 'uiPanicBigReward',

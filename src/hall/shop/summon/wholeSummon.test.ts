@@ -6,6 +6,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { awardsOf } from '../exchange/awards.ts';
 import { pricedCell } from './prizeBrowser.ts';
@@ -20,9 +21,9 @@ const { time, hall, line } = client;
 const player = () => hall.players.find(globalData.myUid)!;
 const summons = () => (player().more.summons as Record<number, { pulls: number; free: number; hasBest: boolean }>)[1]!;
 const itemCount = (item: number) => countOf(player(), item);
-const isOpen = (name: string) => hub.uiManager.getUIVisible(name);
+const isOpen = (name: WindowName) => hub.uiManager.getUIVisible(name);
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
-const openForm = async (name: string, ...args: unknown[]) => {
+const openForm = async <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>) => {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as any;
   form.show(...args);
   await time.pass(1000);
@@ -35,7 +36,7 @@ async function closePrizePopups(): Promise<string[]> {
   for (let attempts = 0; hub.userManager.funcList.length; attempts++) {
     expect(attempts, 'popups without end').toBeLessThan(50);
     await time.pass(1500);
-    const name = ['UiPropRewards', 'uiPanicReward', 'uiPanicBigReward'].find(isOpen);
+    const name = (['UiPropRewards', 'uiPanicReward', 'uiPanicBigReward'] as const).find(isOpen);
     if (!name) continue;
     closed.push(name);
     hub.uiManager.HideFrm(name);
@@ -134,10 +135,10 @@ test('fragments can be exchanged for several copies of a prize at once', async (
   addItems(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 35 - itemCount(FRAGMENTS) }]);
   await time.pass(500);
   const awards = awardsOf(101);
-  const { prizes } = await openForm('uipanicexchange', awards, D.DressCall[1]);
+  const { prizes } = await openForm('uipanicexchange', awards);
   const { count } = fieldsOf(prizes.scrollView.content.children[4], pricedCell);
   expect(count.text).toBe('20/20');
-  const confirm = await openForm('uiPanicExchangeConfirm', D.awardList[10106]);
+  const confirm = await openForm('uiPanicExchangeConfirm', D.awardList[10106]!);
   expect(confirm.control.most).toBe(3);
   confirm.control.value = 3;
   tap(confirm.btnSure);
@@ -152,7 +153,7 @@ test('a skin exchanged for fragments is marked as owned among the prizes', async
   const form: uipanicsummon = await openForm('uipanicsummon');
   const { owned } = fieldsOf(form.prizes.scrollView!.content!.children[0]!, prizeTile);
   const before = owned.active;
-  const confirm = await openForm('uiPanicExchangeConfirm', D.awardList[10102]);
+  const confirm = await openForm('uiPanicExchangeConfirm', D.awardList[10102]!);
   tap(confirm.btnSure);
   await closePrizePopups();
   expect([before, itemCount(FRAGMENTS), owned.active]).toEqual([false, 0, true]);

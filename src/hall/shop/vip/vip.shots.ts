@@ -2,9 +2,10 @@ import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 
 /** Opens a window for a player of the given level who has claimed all level rewards. */
-const atLevel = (name: string, vip_level: number, vip_exp: number) => async () => {
+const atLevel = (name: WindowName, vip_level: number, vip_exp: number) => async () => {
   await enterHall();
   Object.assign(me(), { vip_level, vip_exp });
   const state = { free_adv_left_times: 3, day_free_reward: 1, can_recv_vip_lv_reward: [] };

@@ -13,7 +13,6 @@ import { UserManager } from '../../../services/player/UserManager.ts';
 import { VipManager } from '../../../services/player/VipManager.ts';
 import { createShopServices } from '../../../services/shop/shop.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import type { Known } from '../../../ui/forms/Forms.ts';
 import '../../../ui/common/forms.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
@@ -70,7 +69,7 @@ beforeEach(() => {
   };
 });
 
-async function openForm<Name extends 'UiHallGuiZuVip' | 'uihallvip' | 'uihallvipnew'>(name: Known<Name>) {
+async function openForm<Name extends 'UiHallGuiZuVip' | 'uihallvip' | 'uihallvipnew'>(name: Name) {
   const form = (await hub.uiManager.getUiFrmPromise(name))!;
   form.show();
   await time.pass(500);

@@ -9,6 +9,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { createPlayerServices } from '../../../services/player/player.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import '../../../ui/common/forms.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
@@ -124,7 +125,7 @@ test('a new player sees the welcome guide only after closing the reward popup', 
   D.onoff = { 33: { ids: 0 } } as never;
   const getLoaded = hub.uiManager.get_loaded_ui.bind(hub.uiManager);
   const main = { showSelGameGuide: () => events.push('guide') };
-  hub.uiManager.get_loaded_ui = ((name: string) => (name === 'UiHallMain' ? main : getLoaded(name))) as never;
+  hub.uiManager.get_loaded_ui = ((name: WindowName) => (name === 'UiHallMain' ? main : getLoaded(name))) as never;
   await hub.uiManager.getUiFrmPromise('UiPropRewards');
   const stopListening = hub.userManager.wake();
   createReply = () => {

@@ -28,6 +28,6 @@ export const shots = {
   thirdDayOnPlatform: onPlatform(3),
   UiNewPlayerGift: overHall('UiNewPlayerGift'),
   UiHallGuideFour: overHall('UiHallGuideFour'),
-  uiNewPlayerActivity: overHall('uiNewPlayerActivity', { is_reward_0: 0, is_reward_1: 0, all_ju: 0 }),
-  secondStageGift: overHall('uiNewPlayerActivity', { is_reward_0: 1, is_reward_1: 0, all_ju: 3 }),
+  uiNewPlayerActivity: overHall('uiNewPlayerActivity', { is_reward_0: 0, is_reward_1: 0 }),
+  secondStageGift: overHall('uiNewPlayerActivity', { is_reward_0: 1, is_reward_1: 0 }),
 };

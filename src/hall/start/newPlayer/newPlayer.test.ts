@@ -9,7 +9,7 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { newgiftMgr } from '../../../services/activity/newgiftMgr.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import type { Known } from '../../../ui/forms/Forms.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
 import { multiplierOf } from './dayGifts.ts';
@@ -59,7 +59,7 @@ async function pass(seconds: number): Promise<void> {
 }
 
 async function openForm<Name extends 'UiNewGift' | 'UiNewPlayerGift' | 'uiNewPlayerActivity' | 'UiHallGuideFour'>(
-  name: Known<Name>,
+  name: Name,
   view?: object,
 ) {
   const form = (await hub.uiManager.getUiFrmPromise(name))!;
@@ -67,7 +67,7 @@ async function openForm<Name extends 'UiNewGift' | 'UiNewPlayerGift' | 'uiNewPla
   await flushPromises();
   return form;
 }
-const isShown = (name: string) => hub.uiManager.getUIVisible(name);
+const isShown = (name: WindowName) => hub.uiManager.getUIVisible(name);
 const claims = () => hall.sent.filter(({ id }) => id === 117058).map(({ action }) => action);
 
 function tap(node: Node): void {

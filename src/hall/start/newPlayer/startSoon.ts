@@ -3,7 +3,7 @@ import { countDown } from '../../../engine/countDown.ts';
 import { hub } from '../../../hub.ts';
 
 /** Windows that a new player has to close first. */
-const BLOCKING_FORMS = ['UiNewGift', 'uiNewPlayerActivity', 'UiPropRewards'];
+const BLOCKING_FORMS = ['UiNewGift', 'uiNewPlayerActivity', 'UiPropRewards'] as const;
 
 const isPaused = () =>
   hub.storyGuideHelper.isGuideIng || BLOCKING_FORMS.some((name) => hub.uiManager.getUIVisible(name));

@@ -9,8 +9,8 @@ import { touches } from '../../../engine/touch/touches.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { FormOf, ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
-import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import { cardItem } from './cardItem.ts';
@@ -19,8 +19,6 @@ import { medalItem } from './medalItem.ts';
 import { starBox } from './starBox.ts';
 import type { UiCard } from './UiCard.ts';
 import type { UiGetCard } from './UiGetCard.ts';
-import type { UiMedal } from './UiMedal.ts';
-import type { UiTownShop } from './UiTownShop.ts';
 
 const { TownItem_LaiziCard: WILD_CARD, TownItem_Key: KEY, TownItem_Chuizi: HAMMER } = TownItemID;
 const [CAT, SLEEPER, GIVER] = [70001, 70002, 70003];
@@ -31,12 +29,12 @@ const player = () => hall.players.find(globalData.myUid)!;
 const town = () => townOf(hall, globalData.myUid);
 const itemCount = (item: number) => countOf(player(), item);
 const giveItem = (item: number, prop_num: number) => addItems(hall, player(), [{ prop_id: item, prop_num }]);
-const isShown = (form: string) => !!hub.uiManager.getUIVisible(form);
+const isShown = (form: WindowName) => !!hub.uiManager.getUIVisible(form);
 
-async function open<Form extends UiFrmBase>(name: string, ...args: unknown[]): Promise<Form> {
+async function open<Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): Promise<FormOf<Name>> {
   const form = showForm(name, ...args);
   await time.pass(1500);
-  return (await form) as Form;
+  return (await form)!;
 }
 
 async function tap(node: Node, ms = 1500): Promise<void> {
@@ -71,7 +69,7 @@ test('a tap made before the cards appeared doesn’t close them, even if a busy 
 test('a wild card completes a set, whose reward can be claimed only once', async () => {
   giveItem(CAT, 1);
   giveItem(SLEEPER, 3);
-  const medals = await open<UiMedal>('UiMedal');
+  const medals = await open('UiMedal');
   const [first] = medals.medalList.scrollView!.content!.children;
   expect(fieldsOf(first!, medalItem).txt_pro.text).toBe('2/3');
   await tap(first!);
@@ -112,7 +110,7 @@ test('a wild card completes a set, whose reward can be claimed only once', async
 test('the medals stay as they were if the request fails', async () => {
   const { getTownMedalList } = hub.townService;
   hub.townService.getTownMedalList = async () => null;
-  const medals = await open<UiMedal>('UiMedal');
+  const medals = await open('UiMedal');
   hub.townService.getTownMedalList = getTownMedalList;
   await tap(medals.medalList.scrollView!.content!.children[0]!);
   const form = hub.uiManager.get_loaded_ui('UiCard') as UiCard;
@@ -123,7 +121,7 @@ test('the medals stay as they were if the request fails', async () => {
 
 test('a double tap on a key box spends the keys only once, and the window with the won cards closes automatically', async () => {
   giveItem(KEY, 20);
-  const shop = await open<UiTownShop>('UiTownShop');
+  const shop = await open('UiTownShop');
   const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[1]!, keyBox);
   const keys = itemCount(KEY);
   UIEventListener.Get(button, false).click();
@@ -140,7 +138,7 @@ test('a double tap on a key box spends the keys only once, and the window with t
 
 test('if the response to opening a box is lost, the box shows its current contents after the reconnect', async () => {
   giveItem(KEY, 5);
-  const shop = await open<UiTownShop>('UiTownShop');
+  const shop = await open('UiTownShop');
   const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[0]!, keyBox);
   const remaining = () => leftCard.child('text')!.ensureComponent(Label).text;
   const { 134035: handler } = hall.handlers;
@@ -161,7 +159,7 @@ test('if the response to opening a box is lost, the box shows its current conten
 test('spare cards are exchanged for stars, which open a box; it can be opened again after a wait, or immediately for hammers', async () => {
   giveItem(GIVER, 5);
   void hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [GIVER] });
-  const shop = await open<UiTownShop>('UiTownShop');
+  const shop = await open('UiTownShop');
   shop.pages.toggles[1]!.isChecked = true;
   await tap(shop.btnExchange);
   await confirmDialog();
@@ -194,7 +192,7 @@ test('rewards other than cards open the usual reward popup, and the callback run
   const cb = () => callbackCount++;
   await open('UiGetCard', { items: [{ prop_id: HAMMER, prop_num: 5 }], cb });
   expect([isShown('UiGetCard'), isShown('UiPropRewards'), callbackCount]).toEqual([false, true, 1]);
-  const reveal = await open<UiGetCard>('UiGetCard', { items: [{ prop_id: CAT, prop_num: 3 }], cb });
+  const reveal = await open('UiGetCard', { items: [{ prop_id: CAT, prop_num: 3 }], cb });
   expect([reveal.CardList.children.length, callbackCount]).toEqual([3, 1]);
   await tap(reveal.root);
   await time.pass(12_000);

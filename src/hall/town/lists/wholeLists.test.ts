@@ -11,6 +11,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import type { AnswerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -32,11 +33,11 @@ const player = () => hall.players.find(globalData.myUid)!;
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
 const setItemCount = (prop_id: number, count: number) =>
   addItems(hall, player(), [{ prop_id, prop_num: count - countOf(player(), prop_id) }]);
-const isOpen = (name: string) => hub.uiManager.getUIVisible(name);
+const isOpen = (name: WindowName) => hub.uiManager.getUIVisible(name);
 /** The visible rows from top to bottom. */
 const rowsOf = (list: ListView) =>
   list.scrollView!.content!.children.filter((row) => row.active).sort((a, b) => b.y - a.y);
-const openForm = async (name: string, ...args: unknown[]) => {
+const openForm = async <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>) => {
   const form = await showForm(name, ...args);
   await time.pass(1000);
   return form;
@@ -153,7 +154,7 @@ test.each([
   ['no missile', 1, MISSILE, 0, 'UiHallTip'],
   ['nine keys', 4, KEY, 9, 'UiHallTip'],
   ['ten keys', 4, KEY, 10, 'UiTownGuide'],
-])('a task opens the guide, or a dialog if something is missing: %s', async (_, at, item, count, form) => {
+] as const)('a task opens the guide, or a dialog if something is missing: %s', async (_, at, item, count, form) => {
   setItemCount(item, count);
   await time.pass(200);
   const stamps = { t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 };
@@ -192,15 +193,18 @@ test.each([
   ['UiTownShop', 'getTownShopInfo'],
   ['UiPet', 'getPetList'],
   ['UiCard', 'getTownCardList', { medalid: 1, receive: 0, card_num: 0 }],
-] as const)('%s shows a message if its data can’t be loaded', async (form, request, ...args) => {
+] as const)('%s shows a message if its data can’t be loaded', async (name, request, ...args) => {
   Object.assign(hub.townBaseManager, { isReqNotice: false, noticeLst: [] });
   vi.spyOn(townService, request).mockResolvedValueOnce(null);
   // Wait until the message from the previous case has disappeared.
   await time.pass(2000);
   client.read.length = 0;
-  const { note } = (await openForm(form, ...args)) as { note?: AnswerNote };
+  const form = await hub.uiManager.getUiFrmPromise(name);
+  (form as { show(...args: unknown[]): void }).show(...args);
+  await time.pass(1000);
+  const { note } = form as { note?: AnswerNote };
   await client.until('the message', () => Number(note?.node.child('lost')?.active) || client.read.length, 1);
-  hub.uiManager.HideFrm(form);
+  hub.uiManager.HideFrm(name);
 });
 
 test('a tap on the highlighted control works through the guide, and any tap closes the guide', async () => {

@@ -12,6 +12,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { sceneForms } from '../../../ui/forms/sceneForms.ts';
 import { leaveScreen } from '../../../ui/forms/screens.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -253,7 +254,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
   }
 
-  private openSeen(form: string, redPointIndex: number, red: Node): void {
+  private openSeen(form: WindowName, redPointIndex: number, red: Node): void {
     void showForm(form);
     red.active = false;
     hub.townBaseManager.redPointRecord[redPointIndex] = 1;

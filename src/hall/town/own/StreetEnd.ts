@@ -1,5 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import type { TownPushes } from '../../../core/wire/hall/town.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import { Component } from '../../../engine/Component.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import { registerClass } from '../../../engine/registry.ts';
@@ -47,7 +48,7 @@ const parts = screen(
 @registerClass('StreetEnd')
 export class StreetEnd extends Component {
   parts!: FieldsOf<typeof parts>;
-  private reward: TownPushes[34701]['up_reward'] = [];
+  private reward: Prop[] = [];
   private onContinue: (() => void) | null = null;
 
   override onLoad(): void {

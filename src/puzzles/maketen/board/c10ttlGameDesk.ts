@@ -156,7 +156,7 @@ export class c10ttlGameDesk extends Component {
     // The player may have equipped another skin without an event, or the skin may have expired.
     this.get_DressConfig();
     this.ui.board.active = false;
-    for (const name of Object.keys(BOARD_WINDOWS))
+    for (const name of Object.keys(BOARD_WINDOWS) as (keyof typeof BOARD_WINDOWS)[])
       if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
   }
 

@@ -13,6 +13,8 @@ import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
+import { hideWindows } from '../../../ui/forms/hideWindows.ts';
 import { clothPicture } from '../../shared/pictures.ts';
 import { LESSON } from './guide/lesson.ts';
 import { DAILY } from './tasks/c10ttlEveryDayTask.ts';
@@ -21,7 +23,7 @@ const client = new WholeClient();
 const { time, hall, problems } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
-const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
+const form = (name: WindowName) => hub.uiManager.get_loaded_ui(name) as any;
 const click = (node: Node) => UIEventListener.Get(node, false).click();
 const ownedCount = (item: number) => countOf(player(), item);
 const rowsOf = (view: any): Node[] => view.scrollView.content.children.filter(({ active }: Node) => active);
@@ -33,7 +35,7 @@ const [DIAMONDS, COINS] = [1, 2];
 const SIGN_IN = 1084;
 const WEEK_CARD = 1921;
 
-async function open(page: string): Promise<void> {
+async function open(page: WindowName): Promise<void> {
   click(form('c10ttlStart').pages.child(page));
   await client.seen(page);
   await time.pass(1000);
@@ -44,7 +46,7 @@ beforeAll(async () => {
   navTo(5);
 });
 beforeEach(async () => {
-  for (const name of ['c10ttlTaskCenter', 'c10ttlShop', 'c10ttlDress', 'UiPropRewards']) hub.uiManager.HideFrm(name);
+  hideWindows('c10ttlTaskCenter', 'c10ttlShop', 'c10ttlDress', 'UiPropRewards');
   await client.seen('c10ttlStart');
   await time.pass(1500);
 });
@@ -186,10 +188,10 @@ test('rankings are shown as empty, and the tower can be played, if the server le
   for (const name of ['c10ttlDanRank', 'c10ttlRank', 'c10ttlClimbingTowerMain'] as const)
     hub.uiManager.getUiFrm(name, (page) => page.show());
   await time.pass(1500);
-  const isEmpty = (name: string) => form(name).note.node.child('empty').active;
+  const isEmpty = (name: WindowName) => form(name).note.node.child('empty').active;
   expect([isEmpty('c10ttlDanRank'), isEmpty('c10ttlRank')]).toEqual([true, true]);
   expect(form('c10ttlClimbingTowerMain').btn_start.active).toBe(true);
-  for (const name of ['c10ttlDanRank', 'c10ttlRank', 'c10ttlClimbingTowerMain']) form(name).hide();
+  for (const name of ['c10ttlDanRank', 'c10ttlRank', 'c10ttlClimbingTowerMain'] as const) form(name).hide();
   expect(problems).toEqual([]);
 });
 

@@ -3,12 +3,13 @@ import { sleep } from '../../../core/timers/sleep.ts';
 import { openForm, type Shot } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { enter, over } from '../maketen.shots.ts';
 import { createRoom } from './rooms.ts';
 import { searchOpponent } from './search.ts';
 
-const waitForWindow = async (name: string) => {
+const waitForWindow = async (name: WindowName) => {
   while (!hub.uiManager.getUIVisible(name)) await sleep(50);
 };
 const board = () => globalData.c10_GameDesk as c10ttlGameDesk;

@@ -16,6 +16,7 @@ import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
 import { enterLevel } from '../hall/enterLevel.ts';
@@ -30,8 +31,8 @@ const { time, hall, problems } = client;
 
 const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
 const player = () => hall.players.find(globalData.myUid)!;
-const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
-const press = (name: string, button: string) => UIEventListener.Get(form(name)[button], false).click();
+const form = (name: WindowName) => hub.uiManager.get_loaded_ui(name) as any;
+const press = (name: WindowName, button: string) => UIEventListener.Get(form(name)[button], false).click();
 const ownedCount = (item: number) => countOf(player(), item);
 const desk = () => findDesk(hall, globalData.deskID) as any;
 const ownSide = () => desk().game.sides[globalData.mySite];
@@ -114,7 +115,7 @@ test('the endless game uses the selected items and is restored after a reconnect
   // The shop for diamonds can be opened above this page.
   hub.uiManager.getUiFrm('uiShoppingMallEx', (mall) => mall.show());
   await client.until('the deal', () => board().game, 30);
-  for (const page of ['c10ttlSetting', 'uiShoppingMallEx'])
+  for (const page of ['c10ttlSetting', 'uiShoppingMallEx'] as const)
     expect([page, hub.uiManager.getUIVisible(page)]).toEqual([page, false]);
   expect([ownedCount(3041), ownedCount(3043)]).toEqual([double, bomb - 1]);
   await client.seen('c10ttlOpening');
@@ -202,7 +203,7 @@ test('accepting a challenge on the tower’s page leaves no window above the boa
   press('c10ttlHallTip', 'btnok');
   await client.until('the deal', () => board().game, 30);
   await time.pass(1000);
-  for (const page of ['c10ttlNetPlay', 'c10ttlClimbingTowerMain', 'c10ttlStart'])
+  for (const page of ['c10ttlNetPlay', 'c10ttlClimbingTowerMain', 'c10ttlStart'] as const)
     expect([page, hub.uiManager.getUIVisible(page)]).toEqual([page, false]);
   await playFor(2);
   expectSameState();
@@ -348,7 +349,7 @@ test('the result of a second game is shown, even if the connection dropped at it
   stop();
 });
 
-test.each(['c10ttlMatching', 'c10ttlEndlessMatching'])(
+test.each(['c10ttlMatching', 'c10ttlEndlessMatching'] as const)(
   'a player who found an opponent but missed the whole match is taken from %s to the lobby',
   async (page) => {
     press('c10ttlNetPlay', page === 'c10ttlMatching' ? 'fight' : 'endless');

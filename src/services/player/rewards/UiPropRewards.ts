@@ -40,7 +40,7 @@ export interface PopupData {
   shareCallback?: () => void;
   gotoCallback?: () => void;
   /** For rewards that aren't items of the hall: the window that shows them, and the content of its cells. */
-  window?: { form: string; cellOf(reward: Reward): RewardCell };
+  window?: { form: typeof REWARD_FORM | 'uiPropRewards_Pelm'; cellOf(reward: Reward): RewardCell };
 }
 
 /** Everything that the general reward popup shows. */

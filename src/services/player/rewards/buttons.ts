@@ -1,6 +1,7 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { hub } from '../../../hub.ts';
+import type { WindowName } from '../../../ui/forms/Forms.ts';
 import type { Dress } from '../bag.ts';
 import { dressName } from '../items.ts';
 
@@ -27,7 +28,7 @@ export interface PopupButton {
 
 /** Returns a button that closes the form and then runs its action. */
 export function closeFormButton(
-  form: string,
+  form: WindowName,
   node: PopupButton['node'],
   action?: () => void,
   label?: string,

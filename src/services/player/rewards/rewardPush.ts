@@ -45,9 +45,9 @@ const POPUPS_BY_TYPE: Record<number, ((data: { props: Reward[] }, isReplaced: bo
 };
 
 /** Returns the feature's own window, or the general popup if that window isn't registered. */
-function windowOf(form: string): NonNullable<(typeof POPUPS_BY_TYPE)[number]> {
+function windowOf(form: 'UiQslPropReward' | 'uiSnipeSubsidy'): NonNullable<(typeof POPUPS_BY_TYPE)[number]> {
   return (data, isReplaced) =>
-    UI_CONFIG[form] ? popup(form, (openedForm: any) => openedForm.show(data)) : popupWith(data, [], isReplaced);
+    UI_CONFIG[form] ? popup(form, (openedForm) => openedForm.show(data)) : popupWith(data, [], isReplaced);
 }
 
 /** Returns the popups that show the rewards of a push message. */

@@ -8,7 +8,7 @@ export const shots = {
   uiActTofraGift: anchorGift,
   uiActTofraGiftCode: async () => {
     await anchorGift();
-    await showForm('uiActTofraGiftCode', hub.activityManager.getBtnData(999, 1894));
+    await showForm('uiActTofraGiftCode', hub.activityManager.getBtnData(999, 1894)!);
   },
   uiActAirddropGift: openedByButton(1858, 999),
   uiActC10Airdrop: openedByButton(1927, 999),

@@ -14,7 +14,7 @@ export const shots = {
   },
   uiActMonopolyGift: async () => {
     await board();
-    const currActiveData = { act_id: 905, act_type: 105 };
+    const currActiveData = { ret: 1, act_id: 905, act_type: 105, act_data: '' };
     await showForm('uiActMonopolyGift', { currActiveData, luxury: [2321, 2322, 2323] });
   },
   uiActDragonBoat: openedByButton(2060),

@@ -5,6 +5,7 @@ import { bundle } from '../../../../engine/assets/bundles.ts';
 import { setClock, VirtualClock } from '../../../../engine/clock.ts';
 import { hub } from '../../../../hub.ts';
 import { activityService } from '../../../../services/activity/activityService.ts';
+import type { WindowName } from '../../../../ui/forms/Forms.ts';
 import { registerForms } from '../../../../ui/forms/UI_CONFIG.ts';
 import { group, text } from '../../../../ui/kit/elements/basic.ts';
 import { createUiServices } from '../../../../ui/uiServices.ts';
@@ -32,7 +33,7 @@ class TestGame extends miniGameFormOf(page) {
   }
 }
 bundle('test_minigame');
-registerForms('test_minigame', { TestGame: {} });
+registerForms('test_minigame', { TestGame: {} } as object);
 
 let time: VirtualClock;
 let hall: FakeHall;
@@ -66,7 +67,7 @@ beforeEach(() => {
 });
 
 async function open(): Promise<TestGame> {
-  const form = (await hub.uiManager.getUiFrmPromise('TestGame' as string)) as unknown as TestGame;
+  const form = (await hub.uiManager.getUiFrmPromise('TestGame' as WindowName)) as unknown as TestGame;
   form.show({ act_id: 1 });
   await time.pass(100);
   return form;

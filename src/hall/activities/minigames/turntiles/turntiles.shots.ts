@@ -1,9 +1,9 @@
 import { overHall } from '../../../../demo/enterHall.ts';
 import { inCentre } from '../../centre/centre.shots.ts';
 
-const withData = (name: string, act_type: number, data: object) => {
+const withData = (name: 'uiActGoldGod' | 'uiActHaiLao', act_type: number, data: object) => {
   const act_id = 2000 + act_type;
-  return overHall(name, { act_id, detail_data: { act_id, act_type, act_data: JSON.stringify(data) } });
+  return overHall(name, { act_id, detail_data: { ret: 1, act_id, act_type, act_data: JSON.stringify(data) } });
 };
 
 const hand = [1, 5, 10, 12, 18, 21, 24, 26, 32, 33, 35, 38, 40];

@@ -6,6 +6,7 @@ import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../../../ui/forms/Forms.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
@@ -87,7 +88,7 @@ interface OpenOptions {
   tabIndex?: number;
   subIndex?: number;
   /** The window that reopens when this one closes. */
-  fromUiName?: string;
+  fromUiName?: WindowName;
 }
 
 /** The bounty pass: its levels, and the tasks that raise the player's level. */
@@ -117,7 +118,7 @@ export class UiBountyMain extends formOf(layout) {
     this.note.retried.on(() => this.renew());
   }
 
-  override reload({ tabIndex = Tab.LEVELS, subIndex = 1, fromUiName = '' }: OpenOptions = {}): void {
+  override reload({ tabIndex = Tab.LEVELS, subIndex = 1, fromUiName }: OpenOptions = {}): void {
     hub.bountyManager.currSubIndex = subIndex;
     if (fromUiName) {
       hub.uiManager.HideFrm(fromUiName);
@@ -247,7 +248,7 @@ export class UiBountyMain extends formOf(layout) {
       },
       claim: () => void hub.bountyManager.getTaskReward(task.id),
       goTo: () => {
-        this.setFrom('');
+        this.setFrom(null);
         this.hide();
       },
     });

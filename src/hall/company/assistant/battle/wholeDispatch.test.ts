@@ -10,6 +10,7 @@ import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { countOf, me } from '../../../../services/player/me.ts';
 import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../../../ui/forms/Forms.ts';
 import type { UiAssistantMain } from '../main/UiAssistantMain.ts';
 import { assistantService } from '../service/assistantService.ts';
 
@@ -20,7 +21,7 @@ let main: UiAssistantMain;
 
 const listener = (node: Node) => node.component('UIEventListener') as UIEventListener;
 const tap = (node: Node) => listener(node).click();
-const isShown = (name: string) => hub.uiManager.getUIVisible(name);
+const isShown = (name: WindowName) => hub.uiManager.getUIVisible(name);
 
 beforeAll(async () => {
   Object.assign(dispatchTiming, { wait: 2, hand: 3 });

@@ -4,6 +4,7 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../../../ui/forms/Forms.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { image } from '../../../../ui/kit/elements/basic.ts';
@@ -41,7 +42,8 @@ const ITEM_SOURCES: Record<number, BagSource> = {
 const FULL_MENU_COUNT = 4;
 
 /** Window whose menus show what the player owns: items, skins and voices. */
-export class MenusForm extends formOf(menusLayout('')) {
+export abstract class MenusForm extends formOf(menusLayout('')) {
+  protected abstract readonly windowName: WindowName;
   curMenu: number = kBackpackMenu.NONE;
   private skinsPage!: DressPage;
   private itemsPage!: ThingsPage;
@@ -79,7 +81,7 @@ export class MenusForm extends formOf(menusLayout('')) {
     const shop = await showForm('uiShoppingMallEx', MENUS[this.curMenu]!.shop);
     if (!shop) return;
     // Closing the shop reopens this window.
-    shop.setFrom(this.node.name);
+    shop.setFrom(this.windowName);
     this.hide();
   }
 

@@ -14,6 +14,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** The wardrobe, where all skins can be viewed, equipped or bought. */
 @window('hall_wardrobe://uiBackpack_new', menusLayout('装扮'))
 export class uiBackpack_new extends MenusForm {
+  protected override readonly windowName = 'uiBackpack_new';
+
   /** `position` is the position of the menu to open, starting at 1. */
   override reload(position = 1): void {
     // Fetches the bonuses for purchases, and how many of the goods are left.

@@ -12,6 +12,7 @@ import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { me } from '../../../../services/player/me.ts';
 import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../../../ui/forms/Forms.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { priceRow } from '../../../shop/OfferDetail.ts';
@@ -158,7 +159,7 @@ test('looking at one of two new skins removes only its own mark, even while a li
 });
 
 test('the table preview hides all windows, and shows them again however it is closed', async () => {
-  const visibility = (name: string) => hub.uiManager.getUIVisible(name);
+  const visibility = (name: WindowName) => hub.uiManager.getUIVisible(name);
   const { form } = await openMenu(kBackpackMenu.ORNAMENT);
   const meta = { deskName: 'desk_Node_sea' };
   const preview = (await hub.uiManager.getUiFrmPromise('uiTablePreview'))!;
@@ -178,7 +179,7 @@ test('the table preview hides all windows, and shows them again however it is cl
 });
 
 test('a preview opened from a lobby doesn’t open the hall', async () => {
-  const visibility = () => ['UiGoldMain', 'UiHallMain'].map((name) => hub.uiManager.getUIVisible(name));
+  const visibility = () => (['UiGoldMain', 'UiHallMain'] as const).map((name) => hub.uiManager.getUIVisible(name));
   navTo(2);
   await client.seen('UiGoldMain');
   const preview = (await hub.uiManager.getUiFrmPromise('uiTablePreview'))!;

@@ -1,0 +1,48 @@
+import { test } from 'vitest';
+import { hub } from '../../hub.ts';
+import { hideWindows } from './hideWindows.ts';
+import { showForm } from './showForm.ts';
+import { registerForms } from './UI_CONFIG.ts';
+
+// This file is never run. `npm run check` compiles it and reports every `@ts-expect-error` above a line that compiles.
+
+test('a misspelt window name doesn’t compile', async () => {
+  await showForm('UiHallTask');
+  // @ts-expect-error: misspelt window
+  await showForm('UiHallTsk');
+  // @ts-expect-error: misspelt window
+  hub.uiManager.getUiFrm('UiHallTsk', (form) => form.show());
+  // @ts-expect-error: misspelt window
+  await hub.uiManager.getUiFrmPromise('UiHallTsk');
+  // @ts-expect-error: misspelt window
+  hub.uiManager.get_loaded_ui('UiHallTsk');
+  // @ts-expect-error: misspelt window
+  hub.uiManager.getUIVisible('UiHallTsk');
+  // @ts-expect-error: misspelt window
+  hub.uiManager.HideFrm('UiHallTsk');
+  // @ts-expect-error: misspelt window
+  hub.uiManager.closeFrm('UiHallTsk');
+  // @ts-expect-error: misspelt window
+  hideWindows('UiHallTask', 'UiHallTsk');
+  // @ts-expect-error: misspelt window
+  registerForms('hall_tasks', { UiHallTsk: {} });
+});
+
+test('a window is only shown with the arguments that it takes', async () => {
+  await showForm('uiShoppingMallEx', 2);
+  // @ts-expect-error: the menu is a number
+  await showForm('uiShoppingMallEx', 'coins');
+  // @ts-expect-error: the task list takes no arguments
+  await showForm('UiHallTask', 2);
+  // @ts-expect-error: the items are missing
+  await showForm('UiGetCard');
+  // @ts-expect-error: the menu is a number
+  hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show('coins'));
+});
+
+test('a name from data has to be checked before a window is opened', async () => {
+  const name: string = 'UiHallTask';
+  // @ts-expect-error: any text
+  await showForm(name);
+  if (hub.uiManager.isWindowName(name)) await showForm(name);
+});
