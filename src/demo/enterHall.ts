@@ -1,8 +1,8 @@
 import { clock } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 import { LoginMethod } from '../net/login/channels.ts';
-import type { ShowArgs, WindowName } from '../ui/forms/Forms.ts';
-import { openForm, type Shot } from './shots.ts';
+import type { FormOf, ShowArgs, WindowName } from '../ui/forms/Forms.ts';
+import { openForm } from './shots.ts';
 
 async function waitUntil(ready: () => unknown): Promise<void> {
   while (!ready()) await new Promise<void>((done) => clock.after(50, done));
@@ -20,7 +20,7 @@ export async function enterHall(): Promise<void> {
 
 /** Opens a window over the running hall. */
 export const overHall =
-  <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): Shot =>
+  <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): (() => Promise<FormOf<Name> | null>) =>
   async () => {
     await enterHall();
     return openForm(name, ...args);

@@ -8,7 +8,6 @@ import { request } from '../net/request.ts';
 import { stateRoomService } from '../services/friends/stateRoomService.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
 import { showForm } from '../ui/forms/showForm.ts';
-import type { uiDan } from './rooms/dan/uiDan.ts';
 import { defaultSettings } from './rooms/friends/panels.ts';
 
 const KEEPALIVE = 6;
@@ -94,7 +93,7 @@ test('a page shows a loading message until its response arrives', async () => {
 });
 
 test('the selected ranked game stays selected after a reconnect', async () => {
-  const form = (await showForm('uiDan')) as uiDan;
+  const form = (await showForm('uiDan'))!;
   await time.pass(1000);
   const first = form.curGameId;
   form.games.choose(GAME);

@@ -9,10 +9,7 @@ import type { mjDataBase } from './client/mjDataBase.ts';
 import type { Option } from './client/offer.ts';
 import { createExampleBoard, showBoard } from './exampleTable.ts';
 import { selectTile } from './families/operPanel.ts';
-import type { TileReveal } from './families/tileReveal.ts';
-import type { WildPanel } from './families/wildPanel.ts';
 import type { HandScores } from './handResults.ts';
-import type { uibfPause } from './replay/uibfPause.ts';
 
 const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
 
@@ -109,13 +106,13 @@ export const shots = {
   /** What a player could do in a recorded hand, and what they have chosen. */
   replayOffer: async () => {
     await showSeated();
-    const panel = (await openForm('uibfPause')) as uibfPause;
+    const panel = (await openForm('uibfPause'))!;
     panel.DoRefreshPanel(1, [202, 203, 250, 0]);
     void panel.ShowHandPos([0, 203, 0, 0]);
   },
   replayEnd: async () => {
     await showSeated();
-    const panel = (await openForm('uibfPause')) as uibfPause;
+    const panel = (await openForm('uibfPause'))!;
     panel.SetState(true, true);
   },
   drawnThree: () =>
@@ -130,13 +127,13 @@ export const shots = {
   },
   reveal: async () => {
     await showSeated();
-    const form = (await openForm('uigamehzmjmaima')) as unknown as TileReveal;
+    const form = (await openForm('uigamehzmjmaima'))!;
     const values = tiles('159条 258万 中 9筒');
     void form.reveal(values.map(({ value }, at) => ({ value, isHit: at % 3 === 0 })));
   },
   wildPanel: async () => {
     await showSeated();
-    const form = (await openForm('uigameLaizi_fkkdd')) as unknown as WildPanel;
+    const form = (await openForm('uigameLaizi_fkkdd'))!;
     form.showLeftPai({ paiVal: 23, piziVal: [22] });
   },
 };

@@ -7,7 +7,6 @@ import { me } from '../../services/player/me.ts';
 import { emptyBoard } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { createExampleBoard, showBoard } from '../exampleTable.ts';
-import type { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { recordHandProfit } from './profit.ts';
 
 /** A coin room with four players. */
@@ -67,13 +66,13 @@ export const shots = {
   doubleStart: async () => {
     await openTable(emptyBoard());
     offerStarts(3, 2);
-    const form = (await openForm('uigameDoubleStart')) as unknown as uigameDoubleStart;
+    const form = (await openForm('uigameDoubleStart'))!;
     form.setData(1);
   },
   doubleStartCards: async () => {
     await openTable(emptyBoard());
     offerStarts(0, 2);
-    const form = (await openForm('uigameDoubleStart')) as unknown as uigameDoubleStart;
+    const form = (await openForm('uigameDoubleStart'))!;
     form.setData(1);
   },
   /** Doubling cards are missing. In addition to them, goods that last longer are offered. */

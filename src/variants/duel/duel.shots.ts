@@ -7,7 +7,6 @@ import { emptyBoard } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showBoard } from '../../table/exampleTable.ts';
-import type { OperPanel } from '../../table/families/operPanel.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { duelData } from './duelData.ts';
 import { duelSteps } from './steps.ts';
@@ -43,7 +42,7 @@ async function showDuel(): Promise<duelData> {
 
 async function offerWin(): Promise<void> {
   Object.assign(UI_NAME, { UiGameOper: 'UiGameErrenmjOper' });
-  const panel = (await hub.uiManager.getUiFrmPromise('UiGameErrenmjOper')) as OperPanel;
+  const panel = (await hub.uiManager.getUiFrmPromise('UiGameErrenmjOper'))!;
   const option = (operCode: number) => ({ operCode, flgAuto: 0, paiNum: 1, paiArr: [{ paiVal: 24, paiflg: 0 }] });
   panel.ask_oper_select([206, 271, 208, 204, 250].map(option), () => {});
 }

@@ -5,7 +5,6 @@ import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
-import type { TimedChoice } from '../../table/families/timedChoice.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 const client = new WholeClient();
@@ -28,7 +27,7 @@ test('in their first hand, a player declares by discarding a chicken, another pl
   // After a reconnect, the table is restored and asks for the raise again.
   line.cut();
   await time.pass(8000);
-  const raise = hub.uiManager.get_loaded_ui('uigyzjjiapiao' as never) as unknown as TimedChoice;
+  const raise = hub.uiManager.get_loaded_ui('uigyzjjiapiao')!;
   UIEventListener.Get(raise.btns.children[1]!).onClick!(null!);
   await client.until('his turn', () => table()?.offer?.isOpen && panel()?.root.child('bao'), 120);
   UIEventListener.Get(panel().root.child('bao')!).onClick!(null!);

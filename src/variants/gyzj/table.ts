@@ -10,7 +10,6 @@ import { ruleValue } from '../../table/client/roomOf.ts';
 import { extendStep, type Steps } from '../../table/client/steps.ts';
 import { beginTurnsWithNotice, handleDiscard } from '../../table/client/turns.ts';
 import { raiseSteps, resumeStakeChoice } from '../../table/families/stakes.ts';
-import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { scheduleNextHand } from '../../table/friends/friendsSteps.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -19,7 +18,6 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
-import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { ownChanges as changes, chickensIn, markChickens } from './changes.ts';
 import {
   BLACK,
@@ -154,8 +152,6 @@ function showChicken(client: mjClientBase, message: Message<312>): void {
   void henForm.then((form) => form?.run(message.jipaiFlg === CLAIMED, !!message.isWugu));
 }
 
-type FlipPanel = UiFrmBase & WildPanel;
-
 const sum = (points: readonly number[]) => points.reduce((total, amount) => total + amount, 0);
 
 const scorePartsOf = ({ hufen, douArr, jifenArr, lianzhuang, gumai }: Message<401>['playerArr'][number]) => [
@@ -191,7 +187,7 @@ async function countChickens(client: mjClientBase, message: Message<310>, isCurr
   // With other values of `flip`, the chickens are counted without turning up a tile.
   const [turnedTile, chickenTile] = ruleValue(RULE.flip) <= 1 ? jipaiArr : [];
   if (turnedTile && chickenTile) {
-    const tip = (await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj')) as unknown as FlipPanel | null;
+    const tip = await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj');
     tip?.show();
     await tip?.showLaizi({ paiVal: chickenTile.paiVal, piziVal: [turnedTile.paiVal] });
   }

@@ -4,11 +4,9 @@ import { app } from '../../engine/app.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
-import type { ReadyList } from '../../table/families/readyList.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { SUITED_VALUES } from '../../table/rules/blocks.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import type { UiHallTip } from '../../ui/common/UiHallTip.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { fkhzmjData } from './flowers.ts';
 import { hzmjData, ZHONG } from './table.ts';
@@ -38,7 +36,7 @@ export const shots = {
   hzmjBirds: () => showBirds('uigamehzmjmaima', '5万 2条 9筒 中', [25, 40, ZHONG]),
   hzmjTip: async () => {
     await showTable();
-    const tip = (await openForm('uihallhzmjtip')) as unknown as UiHallTip;
+    const tip = (await openForm('uihallhzmjtip'))!;
     tip.setMessage('打出红中，赢分翻倍！');
   },
   hzmjThrown: async () => {
@@ -63,7 +61,7 @@ export const shots = {
       }));
       data.canHuArr = { chuPai: 0, tingcnt: waits.length, paiArr: waits };
     });
-    const list = (await openForm('uiGamehzmjting')) as unknown as ReadyList;
+    const list = (await openForm('uiGamehzmjting'))!;
     list.setbtn_ting(true);
     UIEventListener.Get(list.btnting).onPress!(true);
   },

@@ -13,7 +13,6 @@ import { request } from '../../net/request.ts';
 import { ruleLines } from '../../services/friends/ruleTexts.ts';
 import { handOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import type { WildPanel } from '../../table/families/wildPanel.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import type { kkfData } from './kkfData.ts';
 
@@ -54,7 +53,7 @@ test('three friends play in random seats with fewer tiles, lose the connection i
     await client.until('its end', () => globalData.deskStateType === DeskState.over || isVisible('uibfresult'), 900);
   }
   await client.until('the result', () => isVisible('uibfresult'));
-  const panel = () => hub.uiManager.get_loaded_ui('uigameLaizi_kkf') as unknown as WildPanel;
+  const panel = () => hub.uiManager.get_loaded_ui('uigameLaizi_kkf')!;
   const tableState = () => [
     data().board.seats.map((_, seat) => data().seatMarks(seat).badges),
     panel().rest.children.map(({ name }) => name),

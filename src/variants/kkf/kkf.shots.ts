@@ -4,8 +4,6 @@ import { app } from '../../engine/app.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
-import type { OperPanel } from '../../table/families/operPanel.ts';
-import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { kkfData } from './kkfData.ts';
 import { showNotice } from './notices.ts';
 
@@ -35,14 +33,14 @@ async function showTable(): Promise<void> {
     }
   });
   await openForm('uigameSelectBupai_kkf');
-  const wildPanel = (await openForm('uigameLaizi_kkf')) as unknown as WildPanel;
+  const wildPanel = (await openForm('uigameLaizi_kkf'))!;
   wildPanel.showLeftPai({ paiVal: 35, piziVal: [34, 5], kind: 'lianlai' });
 }
 
 export const shots = {
   kkf: async () => {
     await showTable();
-    const panel = (await openForm('uigameoper_kkf')) as unknown as OperPanel;
+    const panel = (await openForm('uigameoper_kkf'))!;
     panel.ask_oper_select([option(206, 35), option(204, 10, 10, 10, 10), option(250)], () => {});
   },
   /** The tiles are dealt, and one is turned up. */

@@ -1,8 +1,6 @@
 import { openForm } from '../../demo/shots.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
-import type { OperPanel } from '../../table/families/operPanel.ts';
-import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { KONG_WIN_CODE, WINNING_WILD_FLAG } from './ciHu.ts';
 import { lymjData } from './table.ts';
 
@@ -13,14 +11,14 @@ async function showTable(): Promise<void> {
   await showExampleTable(new lymjData(), ({ board }) => {
     board.wild = [NINE];
   });
-  const wildPanel = (await openForm('uigameLaizi_lymj')) as unknown as WildPanel;
+  const wildPanel = (await openForm('uigameLaizi_lymj'))!;
   wildPanel.showLeftPai({ paiVal: NINE, piziVal: [], kind: 'ci' });
 }
 
 export const shots = {
   lymj: async () => {
     await showTable();
-    const panel = (await openForm('uiGamelymjOper')) as unknown as OperPanel;
+    const panel = (await openForm('uiGamelymjOper'))!;
     const options = [KONG_WIN_CODE, 203, 250].map((operCode) => ({
       operCode,
       flgAuto: 0,

@@ -6,9 +6,6 @@ import { tiles } from '../../table/board/notation.ts';
 import { storeResultTexts } from '../../table/client/end.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
-import type { OperPanel } from '../../table/families/operPanel.ts';
-import type { ReadyList } from '../../table/families/readyList.ts';
-import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { shanxkddData } from './table.ts';
 
@@ -30,9 +27,9 @@ export const shots = {
     await showTable(({ board }) => {
       board.wild = [35];
     });
-    const wildPanel = (await openForm('uigameLaizi_fkkdd')) as unknown as WildPanel;
+    const wildPanel = (await openForm('uigameLaizi_fkkdd'))!;
     wildPanel.showLeftPai({ paiVal: 35, piziVal: [34] });
-    const form = (await hub.uiManager.getUiFrmPromise('uiGamefkkddOper')) as unknown as OperPanel;
+    const form = (await hub.uiManager.getUiFrmPromise('uiGamefkkddOper'))!;
     form.ask_oper_select([option(250), option(206, 35), option(208, 11), option(204, 12, 12, 12, 12)], () => {});
   },
   /** The wild tile in the middle of the screen, before it moves to its corner. */
@@ -40,7 +37,7 @@ export const shots = {
     await showTable(({ board }) => {
       board.wild = [35];
     });
-    const panel = (await openForm('uigameLaizi_fkkdd')) as unknown as WildPanel;
+    const panel = (await openForm('uigameLaizi_fkkdd'))!;
     panel.wait = (seconds) => new Promise((resolve) => seconds < 0.8 && clock.after(1000 * seconds, resolve));
     void panel.showLaizi({ paiVal: 35, piziVal: [] });
   },
@@ -57,7 +54,7 @@ export const shots = {
       Object.assign(data.board.seats[0]!, { declared: 0, hand: tiles('234678条 345万 3345筒'), drawn: [] });
       data.canHuArr = { chuPai: 0, tingcnt: waits.length, paiArr: waits };
     });
-    const list = (await openForm('uiGameting_fkkdd')) as unknown as ReadyList;
+    const list = (await openForm('uiGameting_fkkdd'))!;
     list.setbtn_ting(true);
     UIEventListener.Get(list.btnting).onPress!(true);
   },

@@ -6,7 +6,6 @@ import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
-import type { uigamescore } from '../../table/friends/uigamescore.ts';
 import type { Table } from '../../table/table.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import gdf from './gdf.ts';
@@ -79,12 +78,12 @@ export const shots = {
       txt: pSite ? '' : '龙',
       parts: parts[pSite],
     }));
-    const form = (await hub.uiManager.getUiFrmPromise('uigametgscore')) as unknown as uigamescore;
+    const form = (await hub.uiManager.getUiFrmPromise('uigametgscore'))!;
     form.setpiaofen(scores);
   },
   tianjinKong: async () => {
     await showTable(tdh, (data) => Object.assign(data, { stakes: [0, 2, 4, 1] }));
-    const form = (await hub.uiManager.getUiFrmPromise('uigamescoretdh')) as unknown as uigamescore;
+    const form = (await hub.uiManager.getUiFrmPromise('uigamescoretdh'))!;
     form.setpiaofen(
       [-1, 3, -1, -1].map((change, pSite) => ({ pSite, change, txt: '' })),
       3,

@@ -14,7 +14,6 @@ import { roomRow } from '../../services/rooms/roomRows.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
-import type { TimedChoice } from '../../table/families/timedChoice.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 const client = new WholeClient();
@@ -54,7 +53,7 @@ async function enterRoom(room: number, stays: boolean): Promise<void> {
   markPopupShown('gamePopUi', roomRow(room)!.gameid);
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.seen('uigamezhuangselect', 120);
-  const { btns } = hub.uiManager.get_loaded_ui('uigamezhuangselect') as unknown as TimedChoice;
+  const { btns } = hub.uiManager.get_loaded_ui('uigamezhuangselect')!;
   UIEventListener.Get(btns.child(stays ? '1' : '0')!).onClick!(null!);
   await untilOwnTurn();
 }
@@ -121,7 +120,7 @@ test('a friend who has chosen a stake still waits for the others after a reconne
   // Keeps the other players from choosing.
   desk().choosing.stop();
   await client.seen('UiGameTianjtdhjiapiao');
-  const form = hub.uiManager.get_loaded_ui('UiGameTianjtdhjiapiao' as never) as unknown as TimedChoice;
+  const form = hub.uiManager.get_loaded_ui('UiGameTianjtdhjiapiao')!;
   UIEventListener.Get(form.btns.child('1')!).onClick!(null!);
   await time.pass(1000);
   line.cut();

@@ -4,15 +4,13 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
-import type { UiHallFeedback } from './UiHallFeedback.ts';
-import type { UiMulitBuy } from './UiMulitBuy.ts';
 
 /** Opens the window with a free unit for an advertisement, as in the digging activity. */
 async function openMultiBuy(count: number): Promise<void> {
   await enterHall();
   const detail = { ret: 1, act_id: 9, act_type: 1, act_data: '{"ad_id":602}' };
   hub.activityService.getActiveDetail = async () => detail;
-  const form = (await openForm('UiMulitBuy', { goodsid: 304, act_id: 9 })) as UiMulitBuy;
+  const form = (await openForm('UiMulitBuy', { goodsid: 304, act_id: 9 }))!;
   form.editbox.ended.emit(`${count}`);
 }
 
@@ -39,13 +37,13 @@ export const shots = {
   },
   UiHallFeedback: overHall('UiHallFeedback'),
   filledFeedback: async () => {
-    const form = (await overHall('UiHallFeedback')()) as UiHallFeedback;
+    const form = (await overHall('UiHallFeedback')())!;
     form.inputInfo.text = '对局中切换到后台再回来，牌桌上的牌偶尔会停住几秒。'.repeat(6);
     form.inputPhone.text = 'player@example.com';
     eventMananger.sendEvent(EventName.on_feedback_add_picture, 0, [await loadPhoto(), await loadPhoto()]);
   },
   feedbackThanks: async () => {
-    const form = (await overHall('UiHallFeedback')()) as UiHallFeedback;
+    const form = (await overHall('UiHallFeedback')())!;
     form.lost.text = '有1张图片没有上传成功';
     form.toast.active = true;
   },

@@ -1,7 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
-import type { UiBfCreate } from './UiBfCreate.ts';
 
 /** Texts of a server that supports all rules, by entry and value. */
 const ALL_TEXTS = [
@@ -32,7 +31,7 @@ const openKawuxing = (txts?: typeof ALL_TEXTS) => async () => {
   await enterHall();
   for (const [at, words] of txts?.entries() ?? [])
     D.gameRoomRule[`4117${String(at).padStart(2, '0')}`] = { gameRule: [...words.keys()], txts: words };
-  const form = (await openForm('UiBfCreate')) as UiBfCreate;
+  const form = (await openForm('UiBfCreate'))!;
   form.games.choose(4117);
 };
 

@@ -2,7 +2,6 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { enterHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
-import type { endgameMJDIYPannel } from './endgameMJDIYPannel.ts';
 import { createLevel } from './levels/endgameData.ts';
 
 const HANDS: [tiles: number[], markers?: number[]][] = [
@@ -56,7 +55,7 @@ export const shots = {
   },
   endgameMJDIYPannel: async () => {
     await withLevels();
-    const editor = (await openForm('endgameMJDIYPannel', 1, 1)) as endgameMJDIYPannel;
+    const editor = (await openForm('endgameMJDIYPannel', 1, 1))!;
     editor.choose(2);
   },
   endgameTeachingPannel: () => openBoard(0),

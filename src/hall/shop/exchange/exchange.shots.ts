@@ -1,15 +1,13 @@
 import { overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
-import type { UiDuiHuanAddress } from './UiDuiHuanAddress.ts';
-import type { UiDuiHuanLayer } from './UiDuiHuanLayer.ts';
 
 const until = async (ready: () => unknown) => {
   while (!ready()) await new Promise((done) => setTimeout(done, 50));
 };
 
 async function page(id: number): Promise<void> {
-  const form = (await overHall('UiDuiHuanLayer')()) as UiDuiHuanLayer;
+  const form = (await overHall('UiDuiHuanLayer')())!;
   await until(() => hub.duihuanManager.duihuanMap.size);
   await new Promise((done) => setTimeout(done, 100));
   form.tabMenu.choose(id);
@@ -27,7 +25,7 @@ export const shots = {
   UiDuiHuanConfirm: prize(1, 103),
   lockedPrize: prize(3, 305),
   UiDuiHuanAddress: async () => {
-    const form = (await overHall('UiDuiHuanAddress')()) as UiDuiHuanAddress;
+    const form = (await overHall('UiDuiHuanAddress')())!;
     await hub.mapManager.init();
     form.nameEditbox.text = '李小红';
     form.phoneEditbox.text = '13812345678';

@@ -4,7 +4,6 @@ import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import { awardsOf } from '../exchange/awards.ts';
-import type { uipanicpreview } from './uipanicpreview.ts';
 
 const FRAGMENTS = 10042;
 const TOKENS = 14101;
@@ -36,11 +35,11 @@ export const shots = {
   uipanicsummon: overHall('uipanicsummon'),
   uipanicpreview: overHall('uipanicpreview'),
   sceneSeen: async () => {
-    const form = (await overHall('uipanicpreview')()) as uipanicpreview;
+    const form = (await overHall('uipanicpreview')())!;
     form.content.choose(800001);
   },
   backSeen: async () => {
-    const form = (await overHall('uipanicpreview')()) as uipanicpreview;
+    const form = (await overHall('uipanicpreview')())!;
     form.content.choose(7000004);
   },
   effectSeen: async () => {

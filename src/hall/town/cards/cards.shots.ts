@@ -4,7 +4,6 @@ import { enterTown } from '../../../demo/enterTown.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import { townService } from '../service/townService.ts';
-import type { UiTownShop } from './UiTownShop.ts';
 
 /** Enters a town in its fourth street, with some of the cards collected. */
 async function enterWithCards(): Promise<void> {
@@ -48,7 +47,7 @@ const openWonCards = (ids: readonly number[]) => async () => {
 const shop = (page: number) => async () => {
   await enterTown();
   hub.townBaseManager.getLocalTownData(globalData.myUid).city_grade = 2;
-  const form = (await openForm('UiTownShop')) as UiTownShop;
+  const form = (await openForm('UiTownShop'))!;
   form.pages.toggles[page]!.isChecked = true;
 };
 

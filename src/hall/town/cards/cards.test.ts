@@ -17,8 +17,6 @@ import { cardItem } from './cardItem.ts';
 import { keyBox } from './keyBox.ts';
 import { medalItem } from './medalItem.ts';
 import { starBox } from './starBox.ts';
-import type { UiCard } from './UiCard.ts';
-import type { UiGetCard } from './UiGetCard.ts';
 
 const { TownItem_LaiziCard: WILD_CARD, TownItem_Key: KEY, TownItem_Chuizi: HAMMER } = TownItemID;
 const [CAT, SLEEPER, GIVER] = [70001, 70002, 70003];
@@ -73,7 +71,7 @@ test('a wild card completes a set, whose reward can be claimed only once', async
   const [first] = medals.medalList.scrollView!.content!.children;
   expect(fieldsOf(first!, medalItem).txt_pro.text).toBe('2/3');
   await tap(first!);
-  const form = hub.uiManager.get_loaded_ui('UiCard') as UiCard;
+  const form = hub.uiManager.get_loaded_ui('UiCard')!;
   const cells = form.cardList.scrollView!.content!.children;
   const cardState = (at: number) => {
     const { img_paibei, laizi, num } = fieldsOf(cells[at]!, cardItem);
@@ -113,7 +111,7 @@ test('the medals stay as they were if the request fails', async () => {
   const medals = await open('UiMedal');
   hub.townService.getTownMedalList = getTownMedalList;
   await tap(medals.medalList.scrollView!.content!.children[0]!);
-  const form = hub.uiManager.get_loaded_ui('UiCard') as UiCard;
+  const form = hub.uiManager.get_loaded_ui('UiCard')!;
   expect(form.haveNum.text).toBe('3');
   form.hide();
   medals.hide();
@@ -127,7 +125,7 @@ test('a double tap on a key box spends the keys only once, and the window with t
   UIEventListener.Get(button, false).click();
   UIEventListener.Get(button, false).click();
   await time.pass(3000);
-  const reveal = hub.uiManager.get_loaded_ui('UiGetCard') as UiGetCard;
+  const reveal = hub.uiManager.get_loaded_ui('UiGetCard')!;
   expect([keys - itemCount(KEY), leftCard.child('text')!.ensureComponent(Label).text]).toEqual([10, '剩余18张']);
   expect(reveal.CardList.children.map((cell) => fieldsOf(cell, cardItem).img_paibei.active)).toEqual([false, false]);
   await time.pass(10_000);

@@ -22,9 +22,6 @@ import { townService } from '../service/townService.ts';
 import { noticeRow } from './noticeRow.ts';
 import { rankRow } from './rankRow.ts';
 import { TOWN_TASKS } from './townTasks.ts';
-import type { UiRank } from './UiRank.ts';
-import type { UiTownNotice } from './UiTownNotice.ts';
-import type { UiTownTask } from './UiTownTask.ts';
 
 const client = new WholeClient();
 const { time, hall, line } = client;
@@ -61,7 +58,7 @@ afterAll(() => client.stop());
 
 test('notices load with the town, new ones appear at the top, and their button opens the other player’s town', async () => {
   const requested = vi.spyOn(townService, 'getTownNoticeList');
-  const form = (await openForm('UiTownNotice')) as UiTownNotice;
+  const form = (await openForm('UiTownNotice'))!;
   const visibleState = () =>
     rowsOf(form.notices).map((row) => {
       const { infoLabel, btnNode } = fieldsOf(row, noticeRow);
@@ -108,7 +105,7 @@ test('an attack during a lost connection appears in the notices, and the red dot
   await client.until('the line', () => globalData.loginState);
   await time.pass(1000);
   expect(await hasRedDot()).toBe(true);
-  const form = (await openForm('UiTownNotice')) as UiTownNotice;
+  const form = (await openForm('UiTownNotice'))!;
   expect(fieldsOf(rowsOf(form.notices)[0]!, noticeRow).infoLabel.text).toContain('攻击了你的小镇！');
   tap(form.closeBtn);
   await time.pass(500);
@@ -116,7 +113,7 @@ test('an attack during a lost connection appears in the notices, and the red dot
 });
 
 test('the ranking is sorted by the value that its tab names, and a button opens the town of a ranked player', async () => {
-  const form = (await openForm('UiRank')) as UiRank;
+  const form = (await openForm('UiRank'))!;
   const stars = rowsOf(form.ranked).map((row) => Number(fieldsOf(row, rankRow).starLabel.text.slice(1)));
   expect(stars.length).toBeGreaterThan(5);
   expect(stars).toEqual([...stars].sort((a, b) => b - a));
@@ -138,7 +135,7 @@ test('a ranking is shown even if the response has no success code, and an empty 
   vi.spyOn(townService, 'getTownRankListData')
     .mockResolvedValueOnce({ list } as never)
     .mockResolvedValueOnce({ list: [] } as never);
-  const form = (await openForm('UiRank')) as UiRank;
+  const form = (await openForm('UiRank'))!;
   const visibleState = () => [form.ranked.node.active, form.note.node.child('empty')!.active];
   expect(visibleState()).toEqual([true, false]);
   form.pages.toggles[1]!.isChecked = true;
@@ -158,7 +155,7 @@ test.each([
   setItemCount(item, count);
   await time.pass(200);
   const stamps = { t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 };
-  const { rows } = (await openForm('UiTownTask', stamps)) as UiTownTask;
+  const { rows } = (await openForm('UiTownTask', stamps))!;
   const { x, y } = rows.children[at]!.child('goBtn@')!.worldPosition;
   touch(x, y);
   await time.pass(500);
@@ -167,7 +164,7 @@ test.each([
 });
 
 test('the task list is reset on a new day while it is open', async () => {
-  const form = (await openForm('UiTownTask', { t1: seconds(), t2: 0, t3: 0, t4: 0, t5: 0 })) as UiTownTask;
+  const form = (await openForm('UiTownTask', { t1: seconds(), t2: 0, t3: 0, t4: 0, t5: 0 }))!;
   const isDone = () => form.rows.children[0]!.child('done@')!.active;
   const before = isDone();
   form.renew();

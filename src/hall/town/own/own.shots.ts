@@ -12,7 +12,7 @@ async function openBusy(hour = 12): Promise<UiCityMain> {
   const building_info = busyStreet(3);
   const town = { city_grade: 3, building_info, user_grade: 7, total_grade: 20, user_star: 37, vip_gold_add: 20 };
   Object.assign(hub.townBaseManager.getLocalTownData(globalData.myUid), town);
-  return (await openForm('UiCityMain')) as UiCityMain;
+  return (await openForm('UiCityMain'))!;
 }
 
 export const shots = {

@@ -12,7 +12,7 @@ async function openPets(): Promise<UiPet> {
     { pet_id: 3, lock_state: 1, grade: 10, experience: 0, power_time: 400_000 },
   ];
   townService.getPetList = async () => ({ ret: 1, pet_info, free_power: 0 });
-  return (await openForm('UiPet')) as UiPet;
+  return (await openForm('UiPet'))!;
 }
 
 export const shots = {

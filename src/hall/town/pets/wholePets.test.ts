@@ -28,7 +28,7 @@ beforeAll(async () => {
 });
 beforeEach(async () => {
   setItemCount(TownItemID.TownItem_PetExp, 5);
-  form = (await showForm('UiPet')) as UiPet;
+  form = (await showForm('UiPet'))!;
   await time.pass(1000);
   return async () => {
     form.hide();

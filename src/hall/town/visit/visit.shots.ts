@@ -5,7 +5,6 @@ import { hub } from '../../../hub.ts';
 import { TownAction } from '../rules/kinds.ts';
 import type { FriendPage } from '../service/friends.ts';
 import { townService } from '../service/townService.ts';
-import type { UiTownOther } from '../stage/UiTownOther.ts';
 
 /** User ID of a bot whose town is in its third street, with houses in all possible states. */
 const HOST = 123_458;
@@ -30,7 +29,7 @@ const visiting =
 const inScene = (action: TownAction) => async () => {
   await enterWithItems();
   const town = successOrShowRefusal(await townService.getTargetTownInfo(HOST))!;
-  const form = (await openForm('UiTownOther')) as UiTownOther;
+  const form = (await openForm('UiTownOther'))!;
   void form.initScene(HOST, action, town, true, 0, 2, 0);
 };
 

@@ -13,7 +13,6 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { ListView } from '../../../ui/list/ListView.ts';
 import { NoticeKind, TownAction, TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
-import type { UiTownOther } from '../stage/UiTownOther.ts';
 import type { Visit } from './Visit.ts';
 
 const { LOOK, RAID, ATTACK, VISIT } = TownAction;
@@ -278,7 +277,7 @@ test('the server refuses invalid actions', async () => {
 test('in the scene of a single street the boxes are shuffled once, and the request contains the tapped box', async () => {
   const town = form.townDataInfo;
   form.closePanel();
-  form = (await showForm('UiTownOther')) as UiTownOther;
+  form = (await showForm('UiTownOther'))!;
   void form.initScene(host, RAID, town, true, 0, 1, 0);
   await client.until('the shuffle', () => form.actType === RAID && isFree(), 4);
   const places = targets().map(({ x, y }) => [x, y]);

@@ -21,7 +21,7 @@ beforeAll(async () => {
   void hub.activityManager.checkStaticActive(999);
   await client.time.pass(1000);
   void openActivity(hub.activityManager.getBtnData(999, 1935)!);
-  const opened = () => hub.uiManager.get_loaded_ui('uiActOptionalGift') as uiActOptionalGift | null;
+  const opened = () => hub.uiManager.get_loaded_ui('uiActOptionalGift');
   await client.until('the window', () => opened()?.currActiveData);
   form = opened()!;
 }, 60_000);

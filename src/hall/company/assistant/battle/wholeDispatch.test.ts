@@ -27,7 +27,7 @@ beforeAll(async () => {
   Object.assign(dispatchTiming, { wait: 2, hand: 3 });
   await client.start();
   userHelper.assistant_guide_new = '{"0":1}';
-  main = (await hub.uiManager.getUiFrmPromise('UiAssistantMain')) as UiAssistantMain;
+  main = (await hub.uiManager.getUiFrmPromise('UiAssistantMain'))!;
   main.show();
 });
 afterAll(() => {

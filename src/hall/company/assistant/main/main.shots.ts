@@ -12,7 +12,7 @@ export async function openMain(): Promise<UiAssistantMain> {
   // The tutorials would cover everything, so mark them as seen.
   userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1,"3":1}';
   await enterHall();
-  const form = (await openForm('UiAssistantMain')) as UiAssistantMain;
+  const form = (await openForm('UiAssistantMain'))!;
   await sleep(3000);
   return form;
 }

@@ -8,7 +8,6 @@ import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { watchAssistant } from '../battle/watchAssistant.ts';
 import { assistantService } from '../service/assistantService.ts';
-import type { UiAssistantRecord } from './UiAssistantRecord.ts';
 
 const client = new WholeClient();
 const { time } = client;
@@ -29,7 +28,7 @@ test('a watched hand is listed and can be replayed from the assistant’s seat',
   void showForm('UiAssistantRecord', { assistant_id: 1 });
   await client.seen('UiAssistantRecord');
   await time.pass(1000);
-  const form = hub.uiManager.get_loaded_ui('UiAssistantRecord') as UiAssistantRecord;
+  const form = hub.uiManager.get_loaded_ui('UiAssistantRecord')!;
   const replayButton = (cell: Node) => cell.find('bg@/btn_huifang@')!;
   const cells = form.scrollView.scrollView!.content!.children;
   const [button] = cells.filter((cell) => replayButton(cell).activeInTree).map(replayButton);
