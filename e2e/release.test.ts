@@ -1,12 +1,18 @@
 import { execFileSync } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { resolve } from 'node:path';
 import type { Page } from 'playwright-core';
-import { expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { activities as signIn } from '../localhall/activities/signIn.ts';
 import { deskOf } from '../localhall/Desk.ts';
+import { sendFile } from '../localhall/files.ts';
 import { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
 import { useTestBrowser } from './useTestBrowser.ts';
 
-const FOLDER = 'node_modules/.cache/release';
+const FOLDER = resolve('node_modules/.cache/release');
 /** Where the buttons are. A release has nothing that finds them for a test. */
 const AGREE = [365, 582] as const;
 const START = [640, 490] as const;
@@ -16,11 +22,23 @@ const DRAWN_TILE = [1194, 634] as const;
 // The window for the daily reward would cover the hall.
 for (const activity of signIn) activity.scenes = [];
 
-const { problems, bench, openPage } = useTestBrowser(() => {
-  execFileSync(process.execPath, ['tools/run.mjs', 'tools/build.ts', FOLDER], { stdio: 'inherit' });
-  // Drawings and sounds come from the release, too.
-  return { page: FOLDER, root: FOLDER };
+// This hall has no files of the client, so that all of them have to come from the release.
+const { problems, bench, openPage } = useTestBrowser(() => ({ page: 'none', root: 'none' }));
+
+/** An ordinary web server that hosts the release at another origin than the hall. */
+const webServer = createServer(async (request, response) => {
+  if (!(await sendFile(FOLDER, request.url!.split('?')[0]!, request, response))) response.writeHead(404).end();
 });
+
+beforeAll(async () => {
+  execFileSync(process.execPath, ['tools/run.mjs', 'tools/build.ts', FOLDER], { stdio: 'inherit' });
+  const appConfig = await fetch(`${bench().hall.address}/resources/appconfig_0.txt`);
+  mkdirSync(`${FOLDER}/resources`);
+  writeFileSync(`${FOLDER}/resources/appconfig_0.txt`, await appConfig.text());
+  webServer.listen(0, '127.0.0.1');
+  await once(webServer, 'listening');
+});
+afterAll(() => void webServer.close());
 
 /** Taps the buttons in turn every few seconds until the server has reached a state. */
 async function tapUntil(page: Page, isReached: () => boolean, ...buttons: (readonly [number, number])[]) {
@@ -46,7 +64,7 @@ test('a new player logs in to the release, sits down at a table and discards a t
     discards += discarded.length - before;
   });
 
-  const page = await openPage();
+  const page = await openPage(`http://127.0.0.1:${(webServer.address() as AddressInfo).port}`);
   const player = () => hall.players.playersInRoom(0)[0];
   // If the page missed the first tap, the next round of taps unticks the box, and the one after it ticks it again.
   await tapUntil(page, () => !!player(), AGREE, START);

@@ -19,5 +19,5 @@ export function useTestBrowser(optionsOf?: () => HallOptions) {
   });
   afterEach((context) => reportFailure(context, bench, problems));
   afterAll(() => bench.close());
-  return { problems, bench: () => bench, openPage: (query = '') => bench.page(undefined, query, addProblem) };
+  return { problems, bench: () => bench, openPage: (address = '') => bench.page(undefined, address, addProblem) };
 }

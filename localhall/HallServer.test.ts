@@ -295,6 +295,13 @@ test.each([
   expect(await statusOf(path)).toBe(status);
 });
 
+test('a page of another origin may send the headers of its requests', async () => {
+  const asked = { 'Access-Control-Request-Headers': 'content-type,use-sign' };
+  const { ok, headers } = await fetch(config.HTTPREGISTER, { method: 'OPTIONS', headers: asked });
+  const allowed = ['origin', 'headers'].map((name) => headers.get(`Access-Control-Allow-${name}`));
+  expect([ok, ...allowed]).toEqual([true, '*', 'content-type,use-sign']);
+});
+
 test('an unchanged image is not sent again', async () => {
   const { headers } = await fetch(`${hall.address}/art/cat.svg`);
   expect(headers.get('Content-Type')).toBe('image/svg+xml');

@@ -99,6 +99,8 @@ export async function answerRequest(
 async function answer(hall: HallServer, request: IncomingMessage, response: ServerResponse): Promise<void> {
   const path = decodePath(request.url ?? '/');
   if (path === undefined) return void response.writeHead(400).end();
+  allowOtherOrigins(request, response);
+  if (request.method === 'OPTIONS') return void response.writeHead(204).end();
   response.setHeader('Cache-Control', HASHED_PATHS.test(path) ? 'max-age=31536000, immutable' : 'no-cache');
   const route = ROUTES.find(([method, pattern]) => method === request.method && pattern.test(path));
   if (route) return answerRoute(route, path, hall, request, response);
@@ -110,6 +112,14 @@ async function answer(hall: HallServer, request: IncomingMessage, response: Serv
     return void source(request, response);
   }
   if (!(await sendFile(source, filePath ?? path, request, response))) notFound(response);
+}
+
+/** Lets pages of any origin use this server, because a release may be hosted elsewhere. */
+function allowOtherOrigins(request: IncomingMessage, response: ServerResponse): void {
+  response.setHeader('Access-Control-Allow-Origin', '*');
+  // Browsers ask before they send these headers to another origin.
+  const headers = request.headers['access-control-request-headers'];
+  if (headers) response.setHeader('Access-Control-Allow-Headers', headers);
 }
 
 function notFound(response: ServerResponse): void {

@@ -68,10 +68,13 @@ export class TestBrowser {
     return context;
   }
 
-  /** Opens the client's page in a fresh browser profile. `onProblem` is called with each warning and error. */
+  /**
+   * Opens the client's page in a fresh browser profile. `address` is relative to the hall's. `onProblem` is called with
+   * each warning and error.
+   */
   async page(
     { notch, ...size }: Device = { width: 1280, height: 720 },
-    query = '',
+    address = '',
     onProblem: (text: string) => void = console.error,
   ): Promise<Page> {
     const context = await this.context(size);
@@ -84,7 +87,7 @@ export class TestBrowser {
       if (['warning', 'error'].includes(entry.type())) onProblem(entry.text());
     });
     page.on('pageerror', (error) => onProblem(error.stack ?? error.message));
-    await page.goto(`${this.hall.address}/${query}`);
+    await page.goto(new URL(address, this.hall.address).href);
     return page;
   }
 
