@@ -2,7 +2,7 @@ import type { WebSocket } from 'ws';
 import { readJson } from '../src/core/tools/encoded.ts';
 import { ByteBuffer } from '../src/core/wire/ByteBuffer.ts';
 import { packFrame, xorBytes } from '../src/core/wire/frame.ts';
-import { hallRequests, percentFields } from '../src/core/wire/hallMessages.ts';
+import { descriptionOf, findMessage, Hall, percentFields, type RequestName } from '../src/core/wire/hallMessages.ts';
 import { HEAD_SIZE, MessageHead } from '../src/core/wire/MessageHead.ts';
 import { changeTexts, escapeText, PERCENT_TEXTS, unescapeText } from '../src/core/wire/percentTexts.ts';
 import { utf8Api } from '../src/core/wire/UTF8Api.ts';
@@ -17,8 +17,6 @@ import { beginAnswer, endAnswer } from './missedPushes.ts';
 import type { Player } from './Players.ts';
 import { Receipts } from './Receipts.ts';
 
-const KEEPALIVE = 6;
-const LOGIN = 100001;
 /** The highest id of hall messages. Higher ids belong to table messages: 1000 × game id + operation. */
 const LAST_HALL_ID = 1_000_000;
 const PROTOCOL_ERROR = 1002;
@@ -91,13 +89,14 @@ export class Connection {
   private async answer(head: MessageHead, bytes: Uint8Array): Promise<Answer> {
     const id = head.FuncId;
     const { hall } = this;
-    const player = id === LOGIN ? hall.players.findByToken(head.Uid, head.Token) : this.player;
+    const player = id === Hall.logIn.id ? hall.players.findByToken(head.Uid, head.Token) : this.player;
     // The client would mistake a refusal for the server's time, which is the normal reply to a keepalive.
-    if (!player) return id === KEEPALIVE ? undefined : refuse(NOT_SIGNED_IN);
+    if (!player) return id === Hall.keepAlive.id ? undefined : refuse(NOT_SIGNED_IN);
     if (id > LAST_HALL_ID) return this.forwardToDesk(player, head, bytes);
-    const handler = hall.handlers[id];
+    const name = findMessage(id)?.name as RequestName | undefined;
+    const handler = name && hall.handlers[name];
     if (!handler) {
-      log.warn(`message ${id} has no handler`);
+      log.warn(`message ${name ?? id} has no handler`);
       return refuse(UNKNOWN_MESSAGE);
     }
     const fields = readFields(id, bytes);
@@ -107,7 +106,7 @@ export class Connection {
       const answer = await handler({ head, fields, bytes, player, connection: this, hall });
       return !answer || answer instanceof Uint8Array ? answer : { ret: 1, err_id: 0, ...answer };
     } catch (error) {
-      log.error(`message ${id}:`, error);
+      log.error(`message ${name}:`, error);
       return refuse(BROKEN_HANDLER);
     }
   }
@@ -131,14 +130,14 @@ function readHead(frame: Uint8Array): MessageHead | undefined {
 
 /** Reads and checks the body of a request; returns undefined if it doesn't match its description. */
 function readFields(id: number, bytes: Uint8Array): object | undefined {
-  if (id === KEEPALIVE) return {};
+  if (id === Hall.keepAlive.id) return {};
   try {
-    const description = hallRequests[id];
+    const description = descriptionOf(id);
     if (description) return checkFields(description, changeTexts(readJson(bytes), percentFields[id], unescapeText));
     if (bytes.length) throw new TypeError('it has no body');
     return {};
   } catch (error) {
-    log.warn(`message ${id} is not as described:`, error);
+    log.warn(`message ${findMessage(id)?.name} is not as described:`, error);
     return undefined;
   }
 }

@@ -2,10 +2,12 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName } from '../src/core/events/EventName.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
+import type { HallMessage } from '../src/core/wire/defineMessages.ts';
+import { Hall } from '../src/core/wire/hallMessages.ts';
 import { MessageEmpty } from '../src/core/wire/messages.ts';
 import { log } from '../src/engine/log.ts';
 import { hub } from '../src/hub.ts';
-import { hallMessage } from '../src/net/hall/hallBase.ts';
+import { createRequest } from '../src/net/hall/hallBase.ts';
 import { request } from '../src/net/request.ts';
 import { TestClient } from '../testing/testClient.ts';
 import { waitFor } from '../testing/waitFor.ts';
@@ -33,12 +35,13 @@ const me = () => hall.players.find(client.uid)!;
 const desk = () => deskOf(hall, me())!;
 const seat = () => desk().players.indexOf(client.uid);
 
-/** Waits for the hall's push message with that id. */
-const waitForPush = (id: number) => waitFor(() => pushes[id] ?? Promise.reject(new Error(`no push ${id}`)));
+/** Waits for a push message of the hall. */
+const waitForPush = ({ id, name }: HallMessage) =>
+  waitFor(() => pushes[id] ?? Promise.reject(new Error(`no push ${name}`)));
 
 async function sitDown(): Promise<void> {
-  expect(await request(113001, { room_id: ROOM })).toMatchObject({ ret: 1 });
-  globalData.deskID = (await waitForPush(13007)).desk_id;
+  expect(await request(Hall.requestDesk, { room_id: ROOM })).toMatchObject({ ret: 1 });
+  globalData.deskID = (await waitForPush(Hall.deskFound)).desk_id;
 }
 
 beforeAll(async () => {
@@ -77,7 +80,7 @@ test('a game receives its player’s message, replies and ends the hand', async 
   hub.msgHelper.sendMsg(desk().id, GAME, new MessageEmpty(TABLE, 100, 5));
   expect(await answer).toEqual([100, [100, 7]]);
   expect(received).toEqual([[ownSeat, 100, 5]]);
-  const players = (await request(113008))?.players;
+  const players = (await request(Hall.getDeskState))?.players;
   expect(players?.map(({ user_id }) => user_id)).toEqual(desk().players);
   expect(players?.[ownSeat]).toMatchObject({ is_double: 1, is_online: 1 });
 
@@ -85,12 +88,18 @@ test('a game receives its player’s message, replies and ends the hand', async 
   const scores = desk().players.map((_, at) => (at === ownSeat ? 100 : 0));
   desk().show(scores, ['', '自摸', '', '']);
   const result = { user_id: client.uid, real_score: 200, is_double: 1 };
-  expect((await waitForPush(13009)).players[ownSeat]).toMatchObject({ ...result, cur_score: coins });
+  expect((await waitForPush(Hall.coinsPaid)).players[ownSeat]).toMatchObject({ ...result, cur_score: coins });
   desk().end(scores);
   const experience = { account_exp: 20, final_account_exp: 20, final_account_level: 1 };
-  expect((await waitForPush(13008)).players[ownSeat]).toMatchObject({ ...result, init_score: coins, ...experience });
+  expect((await waitForPush(Hall.coinHandSettled)).players[ownSeat]).toMatchObject({
+    ...result,
+    init_score: coins,
+    ...experience,
+  });
   expect([me().user.gold_bean, me().place.desk_id]).toEqual([coins + 200, 0]);
-  expect((await request(117035, { rule_ids: [403] }))?.data).toMatchObject([{ total_count: 1, win_rate: 10_000 }]);
+  expect((await request(Hall.getGameStatistics, { rule_ids: [403] }))?.data).toMatchObject([
+    { total_count: 1, win_rate: 10_000 },
+  ]);
 });
 
 test('a hand goes on while its player’s connection drops and is restored', async () => {
@@ -105,13 +114,13 @@ test('a hand goes on while its player’s connection drops and is restored', asy
     [ownSeat, true],
   ]);
   // After a reconnect, tables request this list without a callback id, so the reply arrives as a push message.
-  hub.msgHelper.sendMsg(client.uid, 0, hallMessage(113008));
-  expect((await waitForPush(113008)).players[ownSeat]).toMatchObject({ user_id: client.uid });
+  hub.msgHelper.sendMsg(client.uid, 0, createRequest(Hall.getDeskState));
+  expect((await waitForPush(Hall.getDeskState)).players[ownSeat]).toMatchObject({ user_id: client.uid });
   // Balances already include what was paid since the deal.
   for (const [at, target_user_id] of desk().players.entries()) {
-    const id = at === ownSeat ? 117003 : 117099;
+    const query = at === ownSeat ? Hall.getUserDetails : Hall.getTableBot;
     const coins = desk().scoreOf(at) + paid[at]!;
-    expect(await request(id, { target_user_id })).toMatchObject({ gold_bean: coins });
+    expect(await request(query, { target_user_id })).toMatchObject({ gold_bean: coins });
   }
   desk().end([0, 0, 0, 0]);
 });
@@ -121,7 +130,7 @@ test('an onlooker who requests the whole table is the only one to receive it', (
   const table = 5;
   const fakeHall = {
     players: { find: (user_id: number) => ({ user_id, place: { desk_id: table } }) },
-    push: (uid: number) => recipients.push(uid),
+    pushToTable: (uid: number) => recipients.push(uid),
   } as unknown as HallServer;
   const plan = { gameId: GAME, rule: [], players: [1, 2], place: {}, balance: () => 0, settle: () => [] };
   const watchedDesk = new Desk(fakeHall, { ...plan, onlookers: () => [3, 4] }, table);

@@ -1,3 +1,4 @@
+import type { HallMessage } from '../src/core/wire/defineMessages.ts';
 import { coinRoomRow } from './coinRoomRow.ts';
 import type { HallServer } from './HallServer.ts';
 import { mergeModules } from './mergeModules.ts';
@@ -288,13 +289,15 @@ export class Desk {
     const uids = seat === ONLOOKERS ? onlookers() : [this.watchers.get(seat) ?? this.players[seat]!];
     for (const uid of uids) {
       if (this.hall.players.find(uid)?.place.desk_id !== this.id) continue;
-      this.hall.push(uid, 1000 * this.plan.gameId + operation, body, this.id);
+      this.hall.pushToTable(uid, 1000 * this.plan.gameId + operation, body, this.id);
     }
   }
 
   /** Sends a hall message to every player who is still at this desk. */
-  broadcast(id: number, message: object): void {
-    for (const { user_id, place } of this.people) if (place.desk_id === this.id) this.hall.push(user_id, id, message);
+  broadcast<Message extends HallMessage>(message: Message, content: Message['content']): void {
+    for (const { user_id, place } of this.people) {
+      if (place.desk_id === this.id) this.hall.push(user_id, message, content);
+    }
   }
 
   hear({ user_id }: Player, operation: number, body: Uint8Array): void {

@@ -7,7 +7,9 @@ import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vit
 import WebSocket from 'ws';
 import { configHelper } from '../src/core/config/ConfigHelper.ts';
 import { decodeText } from '../src/core/tools/encoded.ts';
+import type { HallMessage } from '../src/core/wire/defineMessages.ts';
 import { packFrame, xorBytes } from '../src/core/wire/frame.ts';
+import { Hall } from '../src/core/wire/hallMessages.ts';
 import { BODY_MASK, textToSign } from '../src/core/wire/httpApi.ts';
 import { HEAD_SIZE, MessageHead } from '../src/core/wire/MessageHead.ts';
 import { utf8Api } from '../src/core/wire/UTF8Api.ts';
@@ -47,6 +49,9 @@ async function api(com: number, task: number, fields: object = {}, key = config.
 
 const signIn = async (account: string) => (await api(1001, 1, { account, regType: 'guest' })).data;
 
+/** The part of a message that is sent; tests can also use an unknown id. */
+type Message = Pick<HallMessage, 'id'>;
+
 /** A minimal client that talks to the server over a real websocket. */
 class Client {
   readonly socket = new WebSocket(config.Server_Ip[0]);
@@ -71,11 +76,11 @@ class Client {
   static async signedIn(account: string): Promise<Client> {
     const client = new Client(await signIn(account));
     await client.open;
-    expect(await client.ask(100001, { apk_id: 201 })).toMatchObject({ ret: 1 });
+    expect(await client.ask(Hall.logIn, { apk_id: 201 })).toMatchObject({ ret: 1 });
     return client;
   }
 
-  frame(id: number, body: Uint8Array, callback: number): Uint8Array {
+  frame({ id }: Message, body: Uint8Array, callback: number): Uint8Array {
     const { user_id: Uid, qe_token: Token } = this.session;
     return packFrame(
       Object.assign(new MessageHead(), { TM: 1, RT: 1, Id: 1, Uid, Token, CallbackId: callback, FuncId: id }),
@@ -93,10 +98,10 @@ class Client {
     return { ...JSON.parse(utf8Api.decodeUtf8(body)), message: id, callback };
   }
 
-  async ask(id: number, fields?: object): Promise<any> {
-    this.socket.send(this.frame(id, utf8Api.encodeUtf8(fields ? JSON.stringify(fields) : ''), 7));
+  async ask(message: Message, fields?: object): Promise<any> {
+    this.socket.send(this.frame(message, utf8Api.encodeUtf8(fields ? JSON.stringify(fields) : ''), 7));
     const reply = await this.nextJson();
-    expect(reply).toMatchObject({ message: id, callback: 7 });
+    expect(reply).toMatchObject({ message: message.id, callback: 7 });
     return reply;
   }
 }
@@ -106,57 +111,63 @@ test('a player signs in and enters the hall', async () => {
   expect(client.session).toMatchObject({ reg_type: 'guest', user_name: 'first' });
   expect(client.session.user_id).toBeGreaterThan(500000);
   await client.open;
-  expect(await client.ask(117001)).toMatchObject({ ret: 0, err_id: 1002003 });
-  expect(await client.ask(100001, { apk_id: 201 })).toMatchObject({ ret: 1, server_time: seconds(), desk_id: 0 });
+  expect(await client.ask(Hall.getOwnUser)).toMatchObject({ ret: 0, err_id: 1002003 });
+  expect(await client.ask(Hall.logIn, { apk_id: 201 })).toMatchObject({ ret: 1, server_time: seconds(), desk_id: 0 });
   hall.firstLogin(client.session.user_id);
-  expect(await client.ask(100002)).toMatchObject({ ret: 1, is_first_login: 1 });
-  expect(await client.ask(100002)).toMatchObject({ ret: 1, is_first_login: 0 });
-  client.socket.send(client.frame(6, Uint8Array.of(15, 0, 0, 0), 8));
+  expect(await client.ask(Hall.completeLogin)).toMatchObject({ ret: 1, is_first_login: 1 });
+  expect(await client.ask(Hall.completeLogin)).toMatchObject({ ret: 1, is_first_login: 0 });
+  client.socket.send(client.frame(Hall.keepAlive, Uint8Array.of(15, 0, 0, 0), 8));
   const { body } = await client.next();
   expect(new DataView(body.slice().buffer).getInt32(0, true)).toBe(seconds());
-  expect(await client.ask(117017, { opt: 2, name: '%u5F20 %25' })).toMatchObject({ ret: 1 });
-  expect(await client.ask(117001)).toMatchObject({ ret: 1, err_id: 0, name: '%u5F20%20%25' });
+  expect(await client.ask(Hall.changeProfile, { opt: 2, name: '%u5F20 %25' })).toMatchObject({ ret: 1 });
+  expect(await client.ask(Hall.getOwnUser)).toMatchObject({ ret: 1, err_id: 0, name: '%u5F20%20%25' });
 });
 
 test('unknown messages and failing handlers get an error reply', async () => {
   const client = await Client.signedIn('gaps');
-  expect(await client.ask(199999, {})).toMatchObject({ ret: 0, err_id: UNKNOWN_MESSAGE });
+  expect(await client.ask({ id: 199999 }, {})).toMatchObject({ ret: 0, err_id: UNKNOWN_MESSAGE });
   const table = configHelper.parse_json(hall.resources.ab_config!.errorCode!);
   expect(table[UNKNOWN_MESSAGE].errorInfo).toContain('不认识');
-  hall.handlers[199998] = () => {
+  const { getMedals: handler } = hall.handlers;
+  hall.handlers.getMedals = () => {
     throw new Error('broken');
   };
-  expect(await client.ask(199998)).toMatchObject({ ret: 0 });
+  expect(await client.ask(Hall.getMedals)).toMatchObject({ ret: 0 });
+  hall.handlers.getMedals = handler;
 });
 
-test.each<[string, number, string]>([
-  ['a number that is far too large', 117045, '{"type":1,"begin_time":-9e15,"end_time":9e15,"count":9e15}'],
-  ['a fractional count', 119012, '{"goods_id":301,"buy_nums":0.5}'],
-  ['a negative count', 119012, '{"goods_id":301,"buy_nums":-1}'],
-  ['a text instead of a number', 105007, '{"type":2,"prop_id":"length"}'],
-  ['a list with one invalid entry', 117036, '{"user_id_list":[1,"__proto__"]}'],
-  ['a list that is too long', 117036, `{"user_id_list":[${'1,'.repeat(1000)}1]}`],
-  ['a name that is too long', 117017, `{"opt":2,"name":"${'长'.repeat(41)}"}`],
-  ['a missing field', 117003, '{}'],
-  ['a number instead of a nested record', 106002, '{"page_info":5}'],
-  ['null instead of a record', 117045, 'null'],
-  ['invalid JSON', 117045, '{"type'],
-  ['a body where none is expected', 117001, '{}'],
-  ['a missing body', 113014, ''],
-])('%s is refused before the handler runs', async (_, id, body) => {
+test.each<[string, Message, string]>([
+  [
+    'a number that is far too large',
+    Hall.getPrivacyRecords,
+    '{"type":1,"begin_time":-9e15,"end_time":9e15,"count":9e15}',
+  ],
+  ['a fractional count', Hall.buySeveralGoods, '{"goods_id":301,"buy_nums":0.5}'],
+  ['a negative count', Hall.buySeveralGoods, '{"goods_id":301,"buy_nums":-1}'],
+  ['a text instead of a number', Hall.markItemsSeen, '{"type":2,"prop_id":"length"}'],
+  ['a list with one invalid entry', Hall.getUsers, '{"user_id_list":[1,"__proto__"]}'],
+  ['a list that is too long', Hall.getUsers, `{"user_id_list":[${'1,'.repeat(1000)}1]}`],
+  ['a name that is too long', Hall.changeProfile, `{"opt":2,"name":"${'长'.repeat(41)}"}`],
+  ['a missing field', Hall.getUserDetails, '{}'],
+  ['a number instead of a nested record', Hall.getMails, '{"page_info":5}'],
+  ['null instead of a record', Hall.getPrivacyRecords, 'null'],
+  ['invalid JSON', Hall.getPrivacyRecords, '{"type'],
+  ['a body where none is expected', Hall.getOwnUser, '{}'],
+  ['a missing body', Hall.leaveDeskDuringHand, ''],
+])('%s is refused before the handler runs', async (_, message, body) => {
   const client = await Client.signedIn('nonsense');
-  client.socket.send(client.frame(id, utf8Api.encodeUtf8(body), 7));
+  client.socket.send(client.frame(message, utf8Api.encodeUtf8(body), 7));
   expect(await client.nextJson()).toMatchObject({ callback: 7, ret: 0, err_id: WRONG_FIELDS });
 });
 
 test('a handler receives the described fields and no others', async () => {
   const client = await Client.signedIn('described');
   const handlerSpy = vi.fn(() => ({}));
-  const { 108021: handler } = hall.handlers;
-  hall.handlers[108021] = handlerSpy;
+  const { getSceneActivities: handler } = hall.handlers;
+  hall.handlers.getSceneActivities = handlerSpy;
   const parameters = { hall: '0' };
-  await client.ask(108021, { __funcID: 0, apk_id: 201, scene_id: 5, parameters, more: 1 });
-  hall.handlers[108021] = handler;
+  await client.ask(Hall.getSceneActivities, { __funcID: 0, apk_id: 201, scene_id: 5, parameters, more: 1 });
+  hall.handlers.getSceneActivities = handler;
   expect(handlerSpy).toHaveBeenCalledWith(
     expect.objectContaining({ fields: { apk_id: 201, scene_id: 5, parameters: { hall: '0' } } }),
   );
@@ -176,7 +187,7 @@ test.each<[string, (frame: Uint8Array) => Uint8Array, number]>([
   ['an oversized frame', () => new Uint8Array(1024 * 1024 + 1), 1009],
 ])('%s closes the connection', async (_, corrupt, code) => {
   const client = await Client.signedIn('spoiled');
-  client.socket.send(corrupt(client.frame(117001, utf8Api.encodeUtf8('{"a":1}'), 1)));
+  client.socket.send(corrupt(client.frame(Hall.getOwnUser, utf8Api.encodeUtf8('{"a":1}'), 1)));
   expect(await client.closed).toBe(code);
 });
 
@@ -185,18 +196,18 @@ describe('steering', () => {
     const first = await Client.signedIn('twice');
     const second = await Client.signedIn('twice');
     expect(await first.nextJson()).toMatchObject({ message: 4, callback: 0, client_id: expect.any(Number), reason: 1 });
-    expect(await first.ask(117001)).toMatchObject({ ret: 0 });
-    expect(await second.ask(117001)).toMatchObject({ ret: 1 });
+    expect(await first.ask(Hall.getOwnUser)).toMatchObject({ ret: 0 });
+    expect(await second.ask(Hall.getOwnUser)).toMatchObject({ ret: 1 });
   });
 
   test('the server sends push and table messages, and its login reply names the player’s desk', async () => {
     const client = await Client.signedIn('pushed');
     const { user_id } = client.session;
-    hall.push(user_id, 12101, { nick: '你好', content: 'a b' });
+    hall.push(user_id, Hall.broadcastReceived, { nick: '你好', content: 'a b' });
     expect(await client.nextJson()).toEqual({ message: 12101, callback: 0, nick: '%u4F60%u597D', content: 'a%20b' });
     hall.setPlace(user_id, { desk_id: 5, game_id: 4041 });
-    expect(await client.ask(100001, {})).toMatchObject({ desk_id: 5, game_id: 4041, room_id: 0 });
-    hall.push(user_id, 4041503, Uint8Array.of(1, 2));
+    expect(await client.ask(Hall.logIn, {})).toMatchObject({ desk_id: 5, game_id: 4041, room_id: 0 });
+    hall.pushToTable(user_id, 4041503, Uint8Array.of(1, 2));
     expect(await client.next()).toMatchObject({ tm: 2, body: Uint8Array.of(5, 0, 0, 0, 0, 0, 0, 0, 1, 2) });
   });
 
@@ -204,12 +215,12 @@ describe('steering', () => {
     const client = await Client.signedIn('silent');
     const { user_id } = client.session;
     hall.muteConnection(user_id);
-    client.socket.send(client.frame(117001, new Uint8Array(0), 1));
-    hall.push(user_id, 17020, {});
+    client.socket.send(client.frame(Hall.getOwnUser, new Uint8Array(0), 1));
+    hall.push(user_id, Hall.balanceChanged, { change_type: 2, cur_value: 0 });
     await new Promise((done) => client.socket.ping(undefined, undefined, done));
     await new Promise((done) => client.socket.once('pong', done));
     hall.muteConnection(user_id, false);
-    expect(await client.ask(117052)).toMatchObject({ value: 0 });
+    expect(await client.ask(Hall.getSubscriptions)).toMatchObject({ value: 0 });
     hall.dropConnection(user_id);
     expect(await client.closed).toBe(1006);
     await waitFor(() => expect(hall.isOnline(user_id)).toBe(false));
@@ -221,7 +232,7 @@ describe('steering', () => {
     hall.ban(user_id, '作弊', seconds() + 60);
     expect(await client.nextJson()).toMatchObject({ message: 4, reason: 2 });
     // Only the session has ended; the connection stays open.
-    expect(await client.ask(117001)).toMatchObject({ ret: 0 });
+    expect(await client.ask(Hall.getOwnUser)).toMatchObject({ ret: 0 });
     const reply = await api(1001, 1, { account, regType, userPwd, loginType: '1' });
     expect(reply.status).toBe(15);
     expect(JSON.parse(reply.msg)).toEqual({ ban_info: '作弊', ban_time: seconds() + 60 });

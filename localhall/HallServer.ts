@@ -2,6 +2,8 @@ import { createServer, type RequestListener, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { resolve } from 'node:path';
 import { type WebSocket, WebSocketServer } from 'ws';
+import type { HallMessage } from '../src/core/wire/defineMessages.ts';
+import { Hall, type RequestName } from '../src/core/wire/hallMessages.ts';
 import { clock, type Stop } from '../src/engine/clock.ts';
 import type { ApiCalls } from './apiCall.ts';
 import { Connection, type SocketLike } from './Connection.ts';
@@ -15,7 +17,6 @@ import { type Resources, resourceFiles } from './resources.ts';
 import { answerRequest } from './web.ts';
 
 const FRAME_LIMIT = 1024 * 1024;
-const KICK = 4;
 /** How often each connection is checked, in milliseconds. It is dropped if it hasn't responded since the last check. */
 const PING_INTERVAL = 10_000;
 
@@ -47,8 +48,8 @@ export class HallServer {
   readonly page: string | RequestListener;
   readonly httpKey: string;
   readonly players: Players;
-  /** Handlers of websocket requests, by message id. Tests may add their own. */
-  readonly handlers: Record<number, Handler<any> | undefined> = mergeModules(handlerModules, 'handlers');
+  /** Handlers of websocket requests, by the request's name. Tests may add their own. */
+  readonly handlers: { [Name in RequestName]?: Handler<any> } = mergeModules(handlerModules, 'handlers');
   /** Handlers of HTTP API calls, by "com/task". */
   readonly calls: ApiCalls = mergeModules(apiModules, 'calls');
   /** Remote files by bundle and path. Changes made by a test take effect with the next request. */
@@ -139,14 +140,20 @@ export class HallServer {
   }
 
   /**
-   * Sends message `id` without a request. A table message goes to the player's own desk unless another one is given.
-   * Rewards and payments are kept for players who are offline or don't receive them.
+   * Sends a push message, or a reply without the id of a request. Rewards and payments are kept for players who are
+   * offline or don't receive them.
    */
-  push(userId: number, id: number, content: object | Uint8Array, desk?: number): void {
+  push<Message extends HallMessage>(userId: number, message: Message, content: Message['content']): void {
     const connection = this.connections.get(userId);
-    const onDelivered = storeUntilDelivered(this.players.find(userId), id, content);
-    connection?.send(id, content, 0, desk ?? connection.player?.place.desk_id);
+    const onDelivered = storeUntilDelivered(this.players.find(userId), message, content);
+    connection?.send(message.id, content);
     if (onDelivered) connection?.afterDelivery(onDelivered);
+  }
+
+  /** Sends a message of a table, by default to the player's own desk. */
+  pushToTable(userId: number, id: number, body: Uint8Array, desk?: number): void {
+    const connection = this.connections.get(userId);
+    connection?.send(id, body, 0, desk ?? connection.player?.place.desk_id);
   }
 
   /** Notifies all handler modules that listen for this event. */
@@ -198,7 +205,7 @@ export class HallServer {
 
   /** Signs the player out on this connection at once, whether the client closes it or not. */
   private endSession(connection: Connection, reason: number): void {
-    connection.send(KICK, { client_id: connection.clientId, reason });
+    connection.send(Hall.sessionEnded.id, { client_id: connection.clientId, reason });
     connection.player = undefined;
   }
 

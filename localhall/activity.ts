@@ -1,6 +1,6 @@
 import type { ActMainTagType } from '../src/core/constants/activityKinds.ts';
 import type { SCENE_TYPE } from '../src/core/constants/SCENE_TYPE.ts';
-import type { HallRequests } from '../src/core/wire/hallMessages.ts';
+import type { RequestFields } from '../src/core/wire/hallMessages.ts';
 import type { Desk } from './Desk.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Answer } from './handler.ts';
@@ -38,7 +38,7 @@ export interface LocalActivity {
 /** The request for an activity's data. */
 export interface DataCall {
   hall: HallServer;
-  fields: Partial<HallRequests[108002]>;
+  fields: Partial<RequestFields<'getActivityDetail'>>;
 }
 
 /** The behaviour of one type of activity. The rules that players can read are in the text `act_<type>`. */
@@ -54,9 +54,9 @@ export interface ActivityKind {
   /** True if the activity has ended for the player. It is then no longer listed, and its data can't be requested. */
   isGone?(player: Player, activity: LocalActivity): boolean;
   /** Claims a reward. If the reply has no `act_data`, the result of `data` is added. */
-  claim?(hall: HallServer, player: Player, fields: HallRequests[108003]): Answer<108003>;
+  claim?(hall: HallServer, player: Player, fields: RequestFields<'claimActivityReward'>): Answer<'claimActivityReward'>;
   /** Handles what the player does in the activity, or what the client reports from elsewhere. */
-  act?(hall: HallServer, player: Player, fields: HallRequests[108023]): Answer<108023>;
+  act?(hall: HallServer, player: Player, fields: RequestFields<'reportActivityAction'>): Answer<'reportActivityAction'>;
   /** Actions that are handled by this type even if the request names no activity. */
   actions?: readonly number[];
   /** Called after each hand that the player has played. `score` is what they won or lost. */

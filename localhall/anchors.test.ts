@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName } from '../src/core/events/EventName.ts';
+import type { HallMessage } from '../src/core/wire/defineMessages.ts';
 import type { Club } from '../src/core/wire/hall/clubs.ts';
+import { Hall } from '../src/core/wire/hallMessages.ts';
 import { isCardValid } from '../src/hall/company/anchors/clubs/clubs.ts';
 import { parseSharedWin } from '../src/hall/company/anchors/clubs/sharedWin.ts';
 import { request } from '../src/net/request.ts';
@@ -24,11 +26,11 @@ let client: TestClient;
 let pushes: [id: number, message: any][] = [];
 
 const player = () => hall.players.find(client.uid)!;
-const clubs = async () => (await request(149001))!.fanclub_list;
+const clubs = async () => (await request(Hall.getClubs))!.fanclub_list;
 const club = async (id: number): Promise<Club> => (await clubs()).find((entry) => entry.id === id)!;
 const errorOf = (reply: { err_id?: number } | null) => reply?.err_id;
-const waitForPush = (id: number) =>
-  waitFor(() => pushes.find(([other]) => other === id)?.[1] ?? Promise.reject(new Error(`no push ${id}`)));
+const waitForPush = ({ id, name }: HallMessage) =>
+  waitFor(() => pushes.find(([other]) => other === id)?.[1] ?? Promise.reject(new Error(`no push ${name}`)));
 
 beforeAll(async () => {
   botDelays.matching = pause.told = 10;
@@ -45,30 +47,33 @@ afterAll(async () => {
 });
 
 test('buying a club’s card joins the club, and the card can be renewed, equipped and given back', async () => {
-  const equippedCards = async () => (await request(149003, { user_id: [client.uid, 7] }))!.id;
+  const equippedCards = async () => (await request(Hall.getClubCards, { user_id: [client.uid, 7] }))!.id;
   expect((await clubs()).map((entry) => isCardValid(entry))).toEqual([false, false, false, false, true]);
   expect(await equippedCards()).toEqual([0, 0]);
-  expect(errorOf(await request(149007, { id: VIOLET }))).toBe(AnchorError.NO_CARD);
+  expect(errorOf(await request(Hall.toggleClubCard, { id: VIOLET }))).toBe(AnchorError.NO_CARD);
 
-  await request(119003, { goods_id: 25104, window_flag: 1 });
-  const first = await waitForPush(49009);
+  await request(Hall.buyGoods, { goods_id: 25104, window_flag: 1 });
+  const first = await waitForPush(Hall.clubCardChanged);
   expect(first).toMatchObject({ id: VIOLET, type: 0 });
   // The card contains no items, so there is no reward to show.
-  expect(pushes.some(([id]) => id === 5700)).toBe(false);
-  await request(119003, { goods_id: 25104 });
+  expect(pushes.some(([id]) => id === Hall.rewardReceived.id)).toBe(false);
+  await request(Hall.buyGoods, { goods_id: 25104 });
   expect((await club(VIOLET)).end_time - first.end_time).toBe(30 * 24 * 3600);
 
-  expect([(await request(149007, { id: VIOLET }))!.id, await equippedCards()]).toEqual([VIOLET, [VIOLET, 0]]);
-  await request(149006, { id: VIOLET });
+  expect([(await request(Hall.toggleClubCard, { id: VIOLET }))!.id, await equippedCards()]).toEqual([
+    VIOLET,
+    [VIOLET, 0],
+  ]);
+  await request(Hall.leaveClub, { id: VIOLET });
   expect([isCardValid(await club(VIOLET)), await equippedCards()]).toEqual([false, [0, 0]]);
-  const refusals = await Promise.all([JADE, OWN].map((id) => request(149006, { id })));
+  const refusals = await Promise.all([JADE, OWN].map((id) => request(Hall.leaveClub, { id })));
   expect(refusals.map(errorOf)).toEqual([AnchorError.NO_CARD, AnchorError.LEADS]);
 });
 
 test('a club’s sample hands are only played once, without delaying other requests', async () => {
   const replyOrder: string[] = [];
   const clubRequests = [1, 2].map(async () => {
-    const { logs } = (await request(149002, { id: RED }))!.info;
+    const { logs } = (await request(Hall.getClubDetail, { id: RED }))!.info;
     replyOrder.push('club');
     return logs;
   });
@@ -81,7 +86,7 @@ test('a club’s sample hands are only played once, without delaying other reque
 
 test('hands shared by streamers can be replayed and liked, no matter how many were played since', async () => {
   storageLimits.files = 2;
-  const { logs = [] } = (await request(149002, { id: VIOLET }))!.info;
+  const { logs = [] } = (await request(Hall.getClubDetail, { id: VIOLET }))!.info;
   for (const { data } of logs) {
     const { replay, tiles, patterns } = parseSharedWin(data);
     expect([tiles.length >= 14, patterns.length > 0]).toEqual([true, true]);
@@ -89,28 +94,28 @@ test('hands shared by streamers can be replayed and liked, no matter how many we
     expect([hand.users[0]!.uid, hand.operList.length > 10]).toEqual([100_018, true]);
   }
   const [{ log_id, help_num } = { log_id: 0, help_num: 0 }] = logs;
-  const sendOpinion = async (opt: number) => (await request(149008, { id: VIOLET, log_id, opt }))!;
+  const sendOpinion = async (opt: number) => (await request(Hall.likeClubPost, { id: VIOLET, log_id, opt }))!;
   expect(await sendOpinion(1)).toMatchObject({ is_help: 1, help_num: help_num + 1 });
   expect(await sendOpinion(1)).toMatchObject({ help_num: help_num + 1 });
   expect(await sendOpinion(2)).toMatchObject({ is_help: 0, help_num });
 
-  await request(149004, { data: '{"huname":"十三幺"}', game_id: 1066 });
-  expect(parseSharedWin((await request(149002, { id: OWN }))!.info.logs[0]!.data).huname).toBe('十三幺');
+  await request(Hall.shareWithClub, { data: '{"huname":"十三幺"}', game_id: 1066 });
+  expect(parseSharedWin((await request(Hall.getClubDetail, { id: OWN }))!.info.logs[0]!.data).huname).toBe('十三幺');
 });
 
 test('a code can be redeemed once and links the player to its streamer', async () => {
   const codes = ['  ', '123456', '234567'];
   const replies = [];
-  for (const exchange_code of codes) replies.push(await request(119005, { exchange_code }));
+  for (const exchange_code of codes) replies.push(await request(Hall.redeemStreamerCode, { exchange_code }));
   expect(replies.map(errorOf)).toEqual([AnchorError.WRONG_CODE, 0, AnchorError.USED_CODE]);
-  expect(JSON.parse((await request(117046))!.data)).toMatchObject({ exchange_code: '123456' });
+  expect(JSON.parse((await request(Hall.getPromotionCode))!.data)).toMatchObject({ exchange_code: '123456' });
 });
 
 test('hunting a streamer seats them at the table, shows at the settlement and earns rewards up to a daily limit', async () => {
   const hunt = async (room_id = ROOM) => {
     pushes = [];
-    await request(113001, { room_id, target_anchor: STREAMER });
-    const { players } = await waitForPush(13007);
+    await request(Hall.requestDesk, { room_id, target_anchor: STREAMER });
+    const { players } = await waitForPush(Hall.deskFound);
     return players.includes(STREAMER) as boolean;
   };
   const endHand = (lost: number) => {
@@ -122,12 +127,14 @@ test('hunting a streamer seats them at the table, shows at the settlement and ea
     return [left_tm, list.find(({ uid }) => uid === STREAMER)!.record![0]!];
   };
   expect(await hunt()).toBe(true);
-  const seats = (await request(113008))!.players;
+  const seats = (await request(Hall.getDeskState))!.players;
   expect(seats.find(({ user_id }) => user_id === client.uid)).toMatchObject({ target: STREAMER });
   expect(seats.find(({ user_id }) => user_id === STREAMER)).toMatchObject({ is_anchor: 1 });
   endHand(100);
   expect(state()).toEqual([4, expect.objectContaining({ solo: client.uid, suc: 1 })]);
-  await waitFor(() => expect(pushes).toContainEqual([5700, expect.objectContaining({ window_type: 250 })]));
+  await waitFor(() =>
+    expect(pushes).toContainEqual([Hall.rewardReceived.id, expect.objectContaining({ window_type: 250 })]),
+  );
 
   expect(await hunt(1014)).toBe(false);
   hall.setPlace(client.uid, {});
@@ -154,9 +161,9 @@ test('a player who owns a club is hunted twice a day, and only in higher rooms',
   const hunted = [];
   for (const room_id of [1011, 1012, 1012, 1012]) {
     pushes = [];
-    await request(113001, { room_id });
-    await waitForPush(13007);
-    hunted.push((await request(113008))!.players.some(({ target }) => target === client.uid));
+    await request(Hall.requestDesk, { room_id });
+    await waitForPush(Hall.deskFound);
+    hunted.push((await request(Hall.getDeskState))!.players.some(({ target }) => target === client.uid));
     (deskOf(hall, player()) as Desk).end([0, 0, 0, 0]);
   }
   expect(hunted).toEqual([false, true, true, false]);

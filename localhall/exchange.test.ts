@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Hall } from '../src/core/wire/hallMessages.ts';
 import { request } from '../src/net/request.ts';
 import { TestClient } from '../testing/testClient.ts';
 import { HallServer } from './HallServer.ts';
@@ -13,9 +14,9 @@ let client: TestClient;
 
 const player = () => hall.players.find(client.uid)!;
 const exchange = async (prize_id: number, more = {}) =>
-  (await request(119007, { prize_id, fromType: 0, window_flag: 1, ...more }))!.err_id;
+  (await request(Hall.exchangePrize, { prize_id, fromType: 0, window_flag: 1, ...more }))!.err_id;
 const entryOf = async (prize: number) => {
-  const reply = (await request(119006))!;
+  const reply = (await request(Hall.getPrizes))!;
   const { remain_stock, current_ex_count, can_ex } = reply.award_list.find(({ prize_id }) => prize_id === prize)!;
   return [remain_stock, current_ex_count, can_ex];
 };
@@ -39,7 +40,7 @@ test('a delivered prize needs an address, is limited to one a month and reduces 
   expect(await exchange(CUP, { address })).toBe(0);
   expect(await exchange(CUP, { address })).toBe(ExchangeError.AT_LIMIT);
   expect([await entryOf(CUP), countOf(player(), VOUCHERS)]).toEqual([[35, 1, 0], 492]);
-  expect((await request(119006))!.default_addr).toEqual(address);
+  expect((await request(Hall.getPrizes))!.default_addr).toEqual(address);
 });
 
 test.each([

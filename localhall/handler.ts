@@ -1,14 +1,14 @@
-import type { HallContent, HallId, HallRequests } from '../src/core/wire/hallMessages.ts';
+import type { Hall, HallContent, RequestFields, RequestName } from '../src/core/wire/hallMessages.ts';
 import type { MessageHead } from '../src/core/wire/MessageHead.ts';
 import type { Connection } from './Connection.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Player } from './Players.ts';
 
 /** One request on the websocket. */
-export interface Call<Id extends HallId = HallId> {
+export interface Call<Name extends RequestName = RequestName> {
   head: MessageHead;
   /** The fields described in `core/wire/hall/`, already checked. */
-  fields: HallRequests[Id];
+  fields: RequestFields<Name>;
   bytes: Uint8Array;
   player: Player;
   connection: Connection;
@@ -21,11 +21,13 @@ interface Refusal {
 }
 
 /** The reply to a request. `ret` 1 and `err_id` 0 are added to its content. If it is undefined, no reply is sent. */
-export type Answer<Id extends HallId = HallId> = HallContent<Id> | Refusal | Uint8Array | undefined;
+export type Answer<Name extends RequestName = RequestName> = HallContent<Name> | Refusal | Uint8Array | undefined;
 
-export type Handler<Id extends HallId = HallId> = (call: Call<Id>) => Answer<Id> | Promise<Answer<Id>>;
+export type Handler<Name extends RequestName = RequestName> = (
+  call: Call<Name>,
+) => Answer<Name> | Promise<Answer<Name>>;
 
-/** What a module in `handlers/` exports: the handlers of its requests, by message id. */
-export type Handlers = { [Id in HallId]?: Handler<Id> };
+/** What a module in `handlers/` exports: the handlers of its requests, by name. */
+export type Handlers = { [Name in keyof typeof Hall]?: Name extends RequestName ? Handler<Name> : never };
 
 export const refuse = (err_id: number): Refusal => ({ ret: 0, err_id });

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { Hall } from '../src/core/wire/hallMessages.ts';
 import { beginAnswer, endAnswer, recordGivenItems, storeUntilDelivered } from './missedPushes.ts';
 import type { Player } from './Players.ts';
 
@@ -8,7 +9,9 @@ test('items from a request are kept for the player even if another request was s
   recordGivenItems(player, [{ prop_id: 2, prop_num: 50_000 }]);
   beginAnswer(player);
   expect(endAnswer(player)).toEqual(expect.any(Function));
-  expect(player.more.missed).toEqual([[5700, { window_type: 0, data: [{ prop_id: 2, prop_num: 50_000 }] }]]);
+  expect(player.more.missed).toEqual([
+    [Hall.rewardReceived.id, { window_type: 0, data: [{ prop_id: 2, prop_num: 50_000 }] }],
+  ]);
   expect(endAnswer(player)).toBeUndefined();
 });
 
@@ -20,7 +23,9 @@ test('items that a push message reports are not reported a second time', () => {
   ];
   beginAnswer(player);
   recordGivenItems(player, [coins, card]);
-  storeUntilDelivered(player, 5700, { window_type: 0, data: [coins] });
+  storeUntilDelivered(player, Hall.rewardReceived, { window_type: 0, data: [coins] });
   endAnswer(player);
-  expect(player.more.missed).toEqual([coins, card].map((prop) => [5700, { window_type: 0, data: [prop] }]));
+  expect(player.more.missed).toEqual(
+    [coins, card].map((prop) => [Hall.rewardReceived.id, { window_type: 0, data: [prop] }]),
+  );
 });

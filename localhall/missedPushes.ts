@@ -1,12 +1,14 @@
-import { Push } from '../src/core/wire/pushes.ts';
+import type { HallMessage } from '../src/core/wire/defineMessages.ts';
+import { findMessage, Hall } from '../src/core/wire/hallMessages.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Prop } from './handlers/bagItems.ts';
 import { type Player, playerData } from './Players.ts';
 
+/** Stored by id, because the players' file outlives changed names. */
 type Missed = [id: number, content: object];
 
 /** Push messages that are kept for disconnected players: rewards to be shown, and payments that were delivered. */
-const STORED_PUSHES: number[] = [Push.REWARD, Push.PAID];
+const STORED_PUSHES: readonly HallMessage[] = [Hall.rewardReceived, Hall.purchaseDelivered];
 const MAX_MISSED = 20;
 
 const missedBy = (player: Player) => playerData<Missed[]>(player, 'missed', () => []);
@@ -15,11 +17,15 @@ const missedBy = (player: Player) => playerData<Missed[]>(player, 'missed', () =
  * Keeps a message until the next login, in case the player is disconnected or the message gets lost. Returns a function
  * that discards it, to be called when it has arrived.
  */
-export function storeUntilDelivered(player: Player | undefined, id: number, content: object): (() => void) | undefined {
-  if (!player || !STORED_PUSHES.includes(id)) return undefined;
-  if (id === Push.REWARD) removeReportedItems(player, content as { data?: Prop[] });
+export function storeUntilDelivered(
+  player: Player | undefined,
+  message: HallMessage,
+  content: object,
+): (() => void) | undefined {
+  if (!player || !STORED_PUSHES.includes(message)) return undefined;
+  if (message === Hall.rewardReceived) removeReportedItems(player, content as { data?: Prop[] });
   const missed = missedBy(player);
-  const entry: Missed = [id, content];
+  const entry: Missed = [message.id, content];
   missed.push(entry);
   missed.splice(0, missed.length - MAX_MISSED);
   return () => {
@@ -53,9 +59,9 @@ function removeReportedItems(player: Player, { data = [] }: { data?: Prop[] }): 
 export function endAnswer(player: Player): (() => void) | undefined {
   const data = unreportedItems.get(player);
   unreportedItems.delete(player);
-  return data?.length ? storeUntilDelivered(player, Push.REWARD, { window_type: 0, data }) : undefined;
+  return data?.length ? storeUntilDelivered(player, Hall.rewardReceived, { window_type: 0, data }) : undefined;
 }
 
 export function sendMissedPushes(hall: HallServer, player: Player): void {
-  for (const [id, content] of missedBy(player).splice(0)) hall.push(player.user_id, id, content);
+  for (const [id, content] of missedBy(player).splice(0)) hall.push(player.user_id, findMessage(id)!, content);
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ActiveType } from '../src/core/constants/ActiveType.ts';
 import { kOrnamentType } from '../src/core/constants/dress.ts';
-import type { HallId, HallRequests } from '../src/core/wire/hallMessages.ts';
+import { Hall, type RequestFields, type RequestName } from '../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../src/engine/clock.ts';
 import { kinds } from './activities/offers.ts';
 import { dayOf } from './days.ts';
@@ -20,20 +20,20 @@ beforeEach(() => {
   player = hall.players.createPlayer('guest', 'one');
 });
 
-const sendRequest = <Id extends HallId>(id: Id, fields: HallRequests[Id]) =>
-  hall.handlers[id]!({ hall, player, fields } as any) as any;
+const sendRequest = <Name extends RequestName>(name: Name, fields: RequestFields<Name>) =>
+  hall.handlers[name]!({ hall, player, fields } as any) as any;
 
 test('uses either all of the requested items or none', () => {
   const push = vi.spyOn(hall, 'push');
   const use = (...counts: [number, number][]) =>
-    sendRequest(105006, { prop_info: counts.map(([prop_id, prop_num]) => ({ prop_id, prop_num })) });
+    sendRequest('useItems', { prop_info: counts.map(([prop_id, prop_num]) => ({ prop_id, prop_num })) });
   // Two entries for the same item add up: the player has three of item 901, not four.
   expect(use([903, 1], [901, 2], [901, 2])).toMatchObject({ ret: 0 });
   expect(use([1, 5])).toMatchObject({ ret: 0 });
   expect(push).not.toHaveBeenCalled();
   expect(use([903, 1], [901, 3])).toEqual({});
   const left = [expect.objectContaining({ item_id: 903, num: 1 }), expect.objectContaining({ item_id: 901, num: 0 })];
-  expect(push).toHaveBeenCalledWith(player.user_id, 5008, { data: left });
+  expect(push).toHaveBeenCalledWith(player.user_id, Hall.bagChanged, { data: left });
 });
 
 test('goods can be paid for with any bag item, and activities are notified of the sale', () => {
@@ -43,8 +43,8 @@ test('goods can be paid for with any bag item, and activities are notified of th
   const sold = vi.fn();
   kind!.sold = sold;
   const order = { goods_id: 999, buy_nums: 1 };
-  expect(sendRequest(119012, order)).toMatchObject({ reward: [{ prop_id: 1 }] });
-  expect(sendRequest(119012, order)).toMatchObject({ ret: 0 });
+  expect(sendRequest('buySeveralGoods', order)).toMatchObject({ reward: [{ prop_id: 1 }] });
+  expect(sendRequest('buySeveralGoods', order)).toMatchObject({ ret: 0 });
   expect(countOf(player, tickets)).toBe(2);
   expect(sold).toHaveBeenCalledExactlyOnceWith(hall, player, expect.objectContaining({ goods_id: 999 }), 1);
 });
@@ -53,7 +53,7 @@ test.each([
   [kOrnamentType.DESKTOP, 6000002, 'eff_paizhuo'],
   [kOrnamentType.CARD_BACK, 7000002, 'eff_paibei'],
 ])('equips a skin of type %i', (equip_type, equip_id, field) => {
-  expect(sendRequest(105004, { equip_type, equip_id })).toEqual({});
+  expect(sendRequest('equipSkin', { equip_type, equip_id })).toEqual({});
   expect(player.user[field]).toBe(equip_id);
   expect(player.user).not.toHaveProperty('undefined');
 });
@@ -65,8 +65,10 @@ test('entering the hall tops up coins to the minimum of the VIP level, once a da
     push.mockClear();
     player.user.gold_bean = coins;
     player.place.desk_id = desk_id;
-    sendRequest(108007, {});
-    const reported = push.mock.calls.flatMap(([, id, content]) => (id === 5700 ? [content] : []));
+    sendRequest('requestRedDots', {});
+    const reported = push.mock.calls.flatMap(([, message, content]) =>
+      message === Hall.rewardReceived ? [content] : [],
+    );
     return [player.user.gold_bean, reported];
   };
   addPayment(hall, player, 3000);
@@ -81,16 +83,17 @@ test('entering the hall tops up coins to the minimum of the VIP level, once a da
 });
 
 test('shows the VIP bonus in the coin offer after a hand, and grants it there and on discounted coins', () => {
-  const reported = () => JSON.parse(sendRequest(108002, { act_id: 1856 }).act_data).vip_add;
+  const reported = () => JSON.parse(sendRequest('getActivityDetail', { act_id: 1856 }).act_data).vip_add;
   expect(reported()).toBe(0);
   addPayment(hall, player, 3000);
   expect(reported()).toBe(4);
-  expect(sendRequest(119003, { goods_id: 56001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 83_200 }] });
-  expect(sendRequest(119003, { goods_id: 78001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 88_000 }] });
+  expect(sendRequest('buyGoods', { goods_id: 56001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 83_200 }] });
+  expect(sendRequest('buyGoods', { goods_id: 78001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 88_000 }] });
 });
 
 test('accepts only actions that the activity supports', () => {
-  const act = (act_id: number, action_type: number) => sendRequest(108023, { act_id, action_type, apk_id: 201 });
+  const act = (act_id: number, action_type: number) =>
+    sendRequest('reportActivityAction', { act_id, action_type, apk_id: 201 });
   expect([act(1002, 1), act(0, 14)]).toEqual([{}, {}]);
   expect([act(1002, 99), act(1001, 1), act(7, 1)]).toMatchObject([{ ret: 0 }, { ret: 0 }, { ret: 0 }]);
 });

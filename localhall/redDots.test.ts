@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { Push } from '../src/core/wire/pushes.ts';
+import { Hall } from '../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../src/engine/clock.ts';
 import { deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
@@ -7,7 +7,7 @@ import { handlers, waitingFor } from './handlers/activities.ts';
 import { openDesk } from './handlers/coinDesks.ts';
 import { resetDots, sendWaitingDots } from './redDots.ts';
 
-const [DAILY_TASKS, COLLECTED] = [1008, 8713];
+const DAILY_TASKS = 1008;
 
 test('the red dots of activities match the waiting rewards after each hand and each claim', () => {
   setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
@@ -19,9 +19,9 @@ test('the red dots of activities match the waiting rewards after each hand and e
   const add = (activity: number, count: number) => {
     dots[activity] = (dots[activity] ?? 0) + count;
   };
-  vi.spyOn(hall, 'push').mockImplementation((_, id, content: any) => {
-    if (id === COLLECTED) add(content.act_id, 1);
-    const { act_list = [], red_num } = id === Push.RED_POINTS ? JSON.parse(content.data) : {};
+  vi.spyOn(hall, 'push').mockImplementation((_, message, content) => {
+    if (message === Hall.collectionTaskCompleted) add(content.act_id, 1);
+    const { act_list = [], red_num } = message === Hall.redDotsChanged ? JSON.parse(content.data) : {};
     for (const [at, activity] of act_list.entries()) add(activity, red_num[at]);
   });
   const waiting = () =>
@@ -43,9 +43,11 @@ test('the red dots of activities match the waiting rewards after each hand and e
   expect(dots[DAILY_TASKS]).toBeGreaterThan(first[DAILY_TASKS] ?? 0);
 
   const call = { hall, player } as any;
-  const { act_data } = handlers[108002]!({ ...call, fields: { act_id: DAILY_TASKS } }) as { act_data: string };
+  const { act_data } = handlers.getActivityDetail!({ ...call, fields: { act_id: DAILY_TASKS } }) as {
+    act_data: string;
+  };
   const { task_id, status } = JSON.parse(act_data).task_list.find((task: any) => task.status.includes(1));
-  handlers[108003]!({ ...call, fields: { act_id: DAILY_TASKS, task_id, grade: status.indexOf(1) } });
+  handlers.claimActivityReward!({ ...call, fields: { act_id: DAILY_TASKS, task_id, grade: status.indexOf(1) } });
   add(DAILY_TASKS, -1);
   play();
   expect(dots).toEqual(waiting());

@@ -1,5 +1,5 @@
 import { ActMainTagType } from '../src/core/constants/activityKinds.ts';
-import { Push } from '../src/core/wire/pushes.ts';
+import { Hall } from '../src/core/wire/hallMessages.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Player } from './Players.ts';
 import { perHall } from './perHall.ts';
@@ -25,7 +25,7 @@ export function resetDots(hall: HallServer, { user_id }: Player): void {
 
 /** Sends changes to red-dot counts, which the client adds to its own counts. */
 export function pushDots(hall: HallServer, uid: number, module_id: number, updates: object): void {
-  hall.push(uid, Push.RED_POINTS, { module_id, data: JSON.stringify(updates) });
+  hall.push(uid, Hall.redDotsChanged, { module_id, data: JSON.stringify(updates) });
 }
 
 /** Sends how the counts have changed since the last call. */

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Hall } from '../src/core/wire/hallMessages.ts';
 import { request } from '../src/net/request.ts';
 import { TestClient } from '../testing/testClient.ts';
 import { HallServer } from './HallServer.ts';
@@ -22,11 +23,11 @@ test('refills top up a player without coins when the offer is reloaded, and agai
   const player = hall.players.find(client.uid)!;
   const balances = () => [countOf(player, COINS), countOf(player, CARD)];
   player.user.gold_bean = 0;
-  expect((await request(119003, { goods_id: REFILL }))!.err_id).toBe(0);
-  const { act_data } = (await request(108002, { act_id: REFILLS, room_lv: '1' }))!;
+  expect((await request(Hall.buyGoods, { goods_id: REFILL }))!.err_id).toBe(0);
+  const { act_data } = (await request(Hall.getActivityDetail, { act_id: REFILLS, room_lv: '1' }))!;
   expect(JSON.parse(act_data).add_prop).toEqual([{ prop_id: COINS, prop_num: 20_000 }]);
   expect(balances()).toEqual([20_000, 4]);
-  const requestRefill = async () => (await request(117103, { ruletype: 0, type: 0 }))!;
+  const requestRefill = async () => (await request(Hall.refillBalance, { ruletype: 0, type: 0 }))!;
   expect(await requestRefill()).toMatchObject({ count: 4, reward: [] });
   player.user.gold_bean = 500;
   expect(await requestRefill()).toMatchObject({ count: 3, reward: [{ prop_id: COINS, prop_num: 19_500 }] });

@@ -18,7 +18,7 @@ test('a server restart ends desks and tournaments and refunds what players paid 
   before.enter(user_id, connection);
   openDesk(before, 1001, [player]);
   expect(player.place.desk_id).toBeGreaterThan(0);
-  expect(matches[148104]!({ hall: before, player, fields: { entry_id: 1 } } as any)).toEqual({ entry_id: 1 });
+  expect(matches.enrolInTournament!({ hall: before, player, fields: { entry_id: 1 } } as any)).toEqual({ entry_id: 1 });
   expect(player.user.gold_bean).toBe(99_000);
   // Logging in again without a restart refunds nothing.
   before.enter(user_id, connection);

@@ -1,21 +1,30 @@
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../src/core/events/EventName.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
-import { withDefaults } from '../src/core/wire/hallMessages.ts';
+import type { HallMessage } from '../src/core/wire/defineMessages.ts';
+import { findMessage, type RequestName, withDefaults } from '../src/core/wire/hallMessages.ts';
 import type { MessageC2S } from '../src/core/wire/messages.ts';
 import { app } from '../src/engine/app.ts';
 import { log } from '../src/engine/log.ts';
 import { hub } from '../src/hub.ts';
 
 interface SentRequest {
-  id: number;
+  /** The request's name in `Hall`. */
+  request: RequestName;
   /** The key in the header of the frame. */
   key: number;
   [field: string]: unknown;
 }
 
+/** The content of a message of which the server has left out some fields. */
+type Incomplete<T> = T extends (infer Entry)[]
+  ? Incomplete<Entry>[]
+  : T extends object
+    ? { [Field in keyof T]?: Incomplete<T[Field]> }
+    : T;
+
 /**
- * For tests of services: a signed-in player, a server with a fixed response for each message id, and windows that only
+ * For tests of services: a signed-in player, a server with a fixed response for each request, and windows that only
  * store their data.
  */
 export class FakeHall {
@@ -26,7 +35,7 @@ export class FakeHall {
   private readonly forms = new Map<string, FakeForm>();
 
   /** A request without an entry in `replies` never gets a response. */
-  constructor(readonly replies: Record<number, object | ((fields: any) => object) | undefined> = {}) {
+  constructor(readonly replies: { [Name in RequestName]?: object | ((fields: any) => object) } = {}) {
     log.write = (level, parts) => level === 'error' && console.error(...parts);
     globalData.myUid = 500001;
     globalData.loginState = true;
@@ -56,15 +65,16 @@ export class FakeHall {
     return [...this.forms.values()].filter((form) => form.node.active).map((form) => form.node.name);
   }
 
-  push(id: number, message: object): void {
-    eventMananger.sendEvent(EventName.on_deal_hallmsg, id, withDefaults(id, message));
+  push<Message extends HallMessage>({ id }: Message, content: Incomplete<Message['content']>): void {
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, id, withDefaults(id, content));
   }
 
   private receive(key: number, _module: number, message: MessageC2S, callback?: (response: object) => void): void {
     const id = message.GetFuncID();
     const fields = JSON.parse(JSON.stringify(message));
-    this.sent.push({ id, key, ...fields });
-    const response = this.replies[id];
+    const request = findMessage(id)!.name as RequestName;
+    this.sent.push({ ...fields, request, key });
+    const response = this.replies[request];
     if (!response) return;
     const createResponse = () => (typeof response === 'function' ? response(fields) : structuredClone(response));
     queueMicrotask(() => callback?.(withDefaults(id, createResponse())));

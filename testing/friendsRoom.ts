@@ -1,6 +1,7 @@
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName } from '../src/core/events/EventName.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
+import { Hall } from '../src/core/wire/hallMessages.ts';
 import { hub } from '../src/hub.ts';
 import { request } from '../src/net/request.ts';
 import type { WholeClient } from './wholeClient.ts';
@@ -24,7 +25,8 @@ export async function sitWithFriends(client: WholeClient, game: number, players 
   await advanceUntilDone(client, form.onBtnCreateRoom());
   await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
   const room = { bf_id: globalData.bfID };
-  for (let others = players - 1; others > 0; others--) await advanceUntilDone(client, request(116071, room));
+  for (let others = players - 1; others > 0; others--)
+    await advanceUntilDone(client, request(Hall.reportFriendRoomShared, room));
   await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
   return room;
 }

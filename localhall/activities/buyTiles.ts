@@ -1,6 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { parseRemoteJson } from '../../src/core/tools/remoteJson.ts';
-import type { HallRequests } from '../../src/core/wire/hallMessages.ts';
+import type { RequestFields } from '../../src/core/wire/hallMessages.ts';
 import { maipai_action_type as Action, BuyTilesError, MAX_BUYS } from '../../src/variants/buytiles/actions.ts';
 import { nextPrice, type SessionRow } from '../../src/variants/buytiles/rows.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
@@ -48,19 +48,20 @@ interface PlayerState {
   wins: Record<number, number>;
 }
 
-type Fields = HallRequests[108023];
+type Fields = RequestFields<'reportActivityAction'>;
 
 const stateOf = (player: Player) =>
   playerData<PlayerState>(player, 'buyTiles', () => ({ game: null, settled: null, wins: {} }));
 const poolOf = perHall(() => ({ amount: INITIAL_POOL }));
 const findRoomRow = (id = 0): SessionRow | undefined => Session.rows.find((row) => row.id === id);
-const act_data = (data: object): Answer<108023> => ({ act_data: data }) as Answer<108023>;
+const act_data = (data: object): Answer<'reportActivityAction'> =>
+  ({ act_data: data }) as Answer<'reportActivityAction'>;
 
 /**
  * Starts a game. If the client never saved the previous game, the player hasn't received it, so that game is returned
  * without another payment.
  */
-function startGame(hall: HallServer, player: Player, { room_id }: Fields): Answer<108023> {
+function startGame(hall: HallServer, player: Player, { room_id }: Fields): Answer<'reportActivityAction'> {
   const state = stateOf(player);
   const row = findRoomRow(room_id);
   if (!row) return refuse(ActivityError.NO_SUCH_ACTION);
@@ -73,7 +74,11 @@ function startGame(hall: HallServer, player: Player, { room_id }: Fields): Answe
   return act_data(started);
 }
 
-function buyTile(hall: HallServer, player: Player, { is_gang = 0, score_list = [] }: Fields): Answer<108023> {
+function buyTile(
+  hall: HallServer,
+  player: Player,
+  { is_gang = 0, score_list = [] }: Fields,
+): Answer<'reportActivityAction'> {
   const { game } = stateOf(player);
   const row = findRoomRow(game?.room);
   if (!game || !row) return refuse(ActivityError.OVER);
@@ -91,7 +96,7 @@ function buyTile(hall: HallServer, player: Player, { is_gang = 0, score_list = [
   return act_data(game.bought);
 }
 
-function claimWin(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<108023> {
+function claimWin(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<'reportActivityAction'> {
   const state = stateOf(player);
   const { game, wins } = state;
   if (!game) return state.settled ? act_data(state.settled) : refuse(BuyTilesError.NO_WIN);
@@ -113,20 +118,20 @@ function claimWin(hall: HallServer, player: Player, { score = 0 }: Fields): Answ
   return act_data(rewards);
 }
 
-function saveGameData(player: Player, { data = '' }: Fields): Answer<108023> {
+function saveGameData(player: Player, { data = '' }: Fields): Answer<'reportActivityAction'> {
   const { game } = stateOf(player);
   if (game) Object.assign(game, { data, known: Number(parseRemoteJson(data || '{}').buy_count) || 0 });
   return {};
 }
 
-function exitGame(player: Player): Answer<108023> {
+function exitGame(player: Player): Answer<'reportActivityAction'> {
   const state = stateOf(player);
   if (state.game) state.wins[state.game.room] = 0;
   state.game = null;
   return {};
 }
 
-function checkReady(player: Player): Answer<108023> {
+function checkReady(player: Player): Answer<'reportActivityAction'> {
   const { game } = stateOf(player);
   return game && game.buys + game.gangs >= MIN_READY_STEPS ? {} : refuse(BuyTilesError.NOT_READY);
 }

@@ -11,13 +11,14 @@ test('the first top-up offer opens before the shop only while there is something
   const time = setClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
-  const request = (id: 108003 | 108021, fields: object): any => (handlers[id] as any)({ hall, player, fields });
-  const isOffered = () => request(108021, { scene_id: SCENE_TYPE.TYPE_92 }).act_list.length > 0;
+  const request = (name: 'claimActivityReward' | 'getSceneActivities', fields: object): any =>
+    (handlers[name] as any)({ hall, player, fields });
+  const isOffered = () => request('getSceneActivities', { scene_id: SCENE_TYPE.TYPE_92 }).act_list.length > 0;
   const offers = [isOffered()];
   hall.emitPlayerEvent('sold', player, goodsOf(50001)!, 1);
   for (const day_index of [1, 2]) {
     offers.push(isOffered());
-    request(108003, { act_id: PACK, day_index });
+    request('claimActivityReward', { act_id: PACK, day_index });
     offers.push(isOffered());
     time.advance(86_400_000);
   }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { BattleRoomConfig } from '../../src/battleroom/model/BattleRoomConfig.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { openDesk as openBattle } from '../battleroom/openDesk.ts';
 import { deskOf, games } from '../Desk.ts';
@@ -19,7 +20,10 @@ test('a player who already sits at the next desk is notified that the previous h
   const push = vi.spyOn(hall, 'push');
   previousDesk.end(previousDesk.players.map(() => 0));
   await time.pass(1);
-  expect(push).toHaveBeenCalledWith(player.user_id, 8715, { act_id: 1011, act_data: '{"remain_count":2}' });
+  expect(push).toHaveBeenCalledWith(player.user_id, Hall.handEnvelopeChanged, {
+    act_id: 1011,
+    act_data: '{"remain_count":2}',
+  });
 });
 
 test('hands played in battle rooms count as well', async () => {
@@ -31,5 +35,8 @@ test('hands played in battle rooms count as well', async () => {
   const push = vi.spyOn(hall, 'push');
   deskOf(hall, player)!.end([0, 0, 0, 0]);
   await time.pass(1);
-  expect(push).toHaveBeenCalledWith(player.user_id, 8715, { act_id: 1011, act_data: '{"remain_count":2}' });
+  expect(push).toHaveBeenCalledWith(player.user_id, Hall.handEnvelopeChanged, {
+    act_id: 1011,
+    act_data: '{"remain_count":2}',
+  });
 });

@@ -1,6 +1,7 @@
 import { battleRoom } from '../../src/battleroom/model/BattleRoomConfig.ts';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { BATTLE_ROOM_GAME } from '../../src/core/constants/GameScence.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { addItems } from '../handlers/bagItems.ts';
@@ -13,7 +14,6 @@ import { godBeastRoom } from '../tables/godBeastRoom.ts';
 const { ActTypePaiJuHongbaoNew: act_type } = ActiveType;
 
 const ACTIVITY_ID = 1011;
-const HANDS_LEFT = 8715;
 /** How many hands to play before a card may be turned over. */
 const HANDS_PER_CARD = 3;
 /** Reward ids behind the cards of each step, the best first. After the last step, the first one follows again. */
@@ -61,7 +61,7 @@ export const kinds: ActivityKinds = {
       state.hands++;
       // If the player is in another room by now, their window already shows that room's progress.
       if (player.place.room_id !== room) return;
-      hall.push(player.user_id, HANDS_LEFT, {
+      hall.push(player.user_id, Hall.handEnvelopeChanged, {
         act_id: ACTIVITY_ID,
         act_data: JSON.stringify({ remain_count: handsLeft(state) }),
       });

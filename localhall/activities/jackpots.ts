@@ -1,7 +1,9 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
+import type { HallServer } from '../HallServer.ts';
 import { addItems } from '../handlers/bagItems.ts';
 import { currencyOf } from '../handlers/coinDesks.ts';
 import { games } from '../mahjong/games.ts';
@@ -38,16 +40,14 @@ const hasPool = (room: number) => room !== STORY_ROOM && (coinRoomRow(room)?.gam
 const stakeOf = (room: number) => coinRoomRow(room)?.golddeposit ?? 1;
 const prizesOf = (room: number) => PRIZES.map((prize) => prize * stakeOf(room));
 
-type Hall = Parameters<typeof poolsOf>[0];
-
-function poolOf(hall: Hall, room: number): Pool {
+function poolOf(hall: HallServer, room: number): Pool {
   const pools = poolsOf(hall);
   const pool = pools.get(room) ?? { filled: 0, log: [] };
   pools.set(room, pool);
   return pool;
 }
 
-const allWinners = (hall: Hall) =>
+const allWinners = (hall: HallServer) =>
   [...poolsOf(hall).values()]
     .flatMap(({ log }) => log)
     .sort((a, b) => b.time - a.time)
@@ -84,7 +84,7 @@ export const kinds: ActivityKinds = {
       pool.log = [{ time: seconds(), uid: player.user_id, gold: prop_num, reward_type: prizeIndex + 1 }, ...pool.log];
       pool.log.length = Math.min(pool.log.length, MAX_LOG_ENTRIES);
       addItems(hall, player, [{ prop_id, prop_num }]);
-      hall.push(player.user_id, 8028, {
+      hall.push(player.user_id, Hall.jackpotWon, {
         reward_type: prizeIndex + 1,
         reward_pool_gold: prizesOf(room),
         prop_id,

@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
@@ -114,7 +115,11 @@ export const kinds: ActivityKinds = {
       if (claimable(player) === previousCount) return;
       // The client adds one to its own count when it receives the message below.
       recordWaiting(hall, player, { act_id: ACTIVITY_ID, count: previousCount + 1 });
-      hall.push(player.user_id, 8713, { act_id: ACTIVITY_ID, task_name: '集福任务已完成', time: seconds() });
+      hall.push(player.user_id, Hall.collectionTaskCompleted, {
+        act_id: ACTIVITY_ID,
+        task_name: '集福任务已完成',
+        time: seconds(),
+      });
     },
   },
 };

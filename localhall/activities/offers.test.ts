@@ -13,7 +13,7 @@ function offeredIds(coins: number, scene_id: number, parameters: object): number
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   player.user.gold_bean = coins;
-  const { act_list } = (handlers[108021] as any)({ hall, player, fields: { scene_id, parameters } });
+  const { act_list } = (handlers.getSceneActivities as any)({ hall, player, fields: { scene_id, parameters } });
   return act_list.map(({ act_id }: { act_id: number }) => act_id);
 }
 

@@ -83,7 +83,7 @@ const tasksOf = (player: Player): SeasonTasks => ({
 });
 
 /** Claims one grade of a task, or everything that is complete if the task id is 0. */
-function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: number): Answer<108003> {
+function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: number): Answer<'claimActivityReward'> {
   const props = Object.values(LISTS).flatMap((list) => {
     const tasks = taskLists.shown(player, list).filter(({ task_id }) => !taskId || task_id === taskId);
     const grades = tasks.flatMap(({ task_id, status }) => status.map((_, index) => ({ task_id, at: index })));
@@ -102,7 +102,7 @@ function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: nu
   return {};
 }
 
-function buyLevels(hall: HallServer, player: Player, target = 0): Answer<108023> {
+function buyLevels(hall: HallServer, player: Player, target = 0): Answer<'reportActivityAction'> {
   const { user } = seasonOf(player);
   if (target <= user.user_lv || target > seasonLevels.length) return refuse(ActivityError.NO_SUCH_ACTION);
   const cost = seasonLevels.slice(user.user_lv, target).reduce((sum, { cost }) => sum + cost, 0);
@@ -117,7 +117,7 @@ function buyLevels(hall: HallServer, player: Player, target = 0): Answer<108023>
  * Claims the rewards of one level, or of all levels if `level` is 0. Rewards of the paid track require that it was
  * bought.
  */
-function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 0): Answer<108023> {
+function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 0): Answer<'reportActivityAction'> {
   const { user } = seasonOf(player);
   const reachedLevels = seasonLevels.filter(
     ({ levelid }) => levelid <= passLevel(player) && (!level || levelid === level),

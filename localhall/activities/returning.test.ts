@@ -11,7 +11,7 @@ test('only players who were away for a week are welcomed back, and only for a we
   const player = hall.players.createPlayer('guest', 'a');
   const isWelcomed = () => {
     hall.emitPlayerEvent('entered', player);
-    const { act_list } = (handlers[108021] as any)({ hall, player, fields: { scene_id: 5 } });
+    const { act_list } = (handlers.getSceneActivities as any)({ hall, player, fields: { scene_id: 5 } });
     return act_list.some(({ act_name }: { act_name: string }) => act_name === '欢迎回来');
   };
   const days = [0, 1, 6, 7, 6, 1].map((later) => {

@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { Push } from '../../src/core/wire/pushes.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -42,7 +42,7 @@ export const kinds: ActivityKinds = {
       addItems(hall, player, props);
       // The popup offers the reward once more for watching an advertisement.
       const offers = { reward_type: [1, 2], reward_multiple: [0, 2], reward_time: rememberReward(player, props) };
-      hall.push(player.user_id, Push.REWARD, { window_type: 0, data: props, extra_compensate: [], ...offers });
+      hall.push(player.user_id, Hall.rewardReceived, { window_type: 0, data: props, extra_compensate: [], ...offers });
       return { reward: [] };
     },
   },

@@ -1,4 +1,5 @@
 import { AssistantState } from '../../src/core/wire/hall/assistants.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
@@ -8,7 +9,6 @@ import { companyOf } from './assistants.ts';
 import { type Dispatch, nextChange, stateOf } from './dispatches.ts';
 
 const REPORTS = 4101;
-const CHANGED = 41020;
 
 /** Timers for the next change in each player's dispatches. */
 const timersOf = perHall(() => new Map<number, Stop>());
@@ -25,7 +25,7 @@ export function pushReports(hall: HallServer, player: Player): void {
 }
 
 export function sendDispatchChange(hall: HallServer, player: Player, assistant_id: number): void {
-  hall.push(player.user_id, CHANGED, { assistant_date: { assistant_id } });
+  hall.push(player.user_id, Hall.assistantChanged, { assistant_date: { assistant_id } });
 }
 
 /** Notifies the player of their assistants' hands, as long as they are connected. */

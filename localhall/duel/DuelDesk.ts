@@ -1,4 +1,5 @@
 import { PlayType } from '../../src/core/constants/PlayType.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
@@ -48,17 +49,17 @@ export class DuelDesk extends MahjongDesk {
     if (this.hand.mayDouble(seat)) this.sendTo(1 - seat, OPT_TIP_ERRENMJ, { pSite: seat });
   }
 
-  private get worthMessageId(): number {
+  private get worthMessage() {
     const { areFriends, place } = this.desk.plan;
-    if (areFriends) return 16070;
-    return place.play_type === PlayType.DIVINE_BEASTS ? 45102 : 13065;
+    if (areFriends) return Hall.friendRoomWinValueChanged;
+    return place.play_type === PlayType.DIVINE_BEASTS ? Hall.beastWinValueChanged : Hall.winValueChanged;
   }
 
   private sendWorth(seat: Seat, last: number): void {
     const values = this.hand.valuesOf(seat);
     const selfDrawn = values.length % 3 === 2;
     const { times } = this.hand.worthOf(seat, selfDrawn ? values : [...values, last], { selfDrawn });
-    this.desk.hall.push(this.desk.players[seat]!, this.worthMessageId, { real_score: this.desk.stake * times });
+    this.desk.hall.push(this.desk.players[seat]!, this.worthMessage, { real_score: this.desk.stake * times });
   }
 
   /**

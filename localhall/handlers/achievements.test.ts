@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
@@ -17,6 +18,8 @@ test('achievements are announced after the hand that earned them, not after the 
   const desk = deskOf(hall, player)!;
   desk.end(desk.players.map((uid) => (uid === player.user_id ? 300 : 0)));
   await time.pass(1);
-  const announced = push.mock.calls.flatMap(([, id, content]) => (id === 7700 ? (content as any).task_list : []));
+  const announced = push.mock.calls.flatMap(([, message, content]) =>
+    message === Hall.tasksCompleted ? (content as any).task_list : [],
+  );
   expect(announced).toEqual(expect.arrayContaining([{ id: FIRST_HAND }, { id: FIRST_WIN }]));
 });

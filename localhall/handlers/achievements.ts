@@ -1,4 +1,5 @@
 import type { Achievement } from '../../src/core/wire/hall/achievements.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -92,7 +93,10 @@ function announceReached(hall: HallServer, player: Player): void {
   );
   if (!newlyReached.length) return;
   reached.push(...newlyReached.map(({ id }) => id));
-  hall.push(player.user_id, 7700, { task_type: ACHIEVEMENTS, task_list: newlyReached.map(({ id }) => ({ id })) });
+  hall.push(player.user_id, Hall.tasksCompleted, {
+    task_type: ACHIEVEMENTS,
+    task_list: newlyReached.map(({ id }) => ({ id })),
+  });
 }
 
 export const events: PlayerEvents = {
@@ -110,13 +114,13 @@ function giveReward(hall: HallServer, player: Player, { itemId, itemCount }: Pic
 }
 
 export const handlers: Handlers = {
-  107002: ({ player }) => ({
+  getAchievements: ({ player }) => ({
     achieve_list: currentStages(player).map((row) => stateOf(player, row)),
     achieve_lv: levelsOf(player),
     achieve_point: pointsOf(player),
   }),
 
-  107005: ({ hall, player, fields: { task_id } }) => {
+  claimAchievement: ({ hall, player, fields: { task_id } }) => {
     const row = achieveTask.rows.find(({ id }) => id === task_id);
     if (!row || currentStageOf(player, row.achieveSType) !== row || stateOf(player, row).status !== 1) {
       return refuse(MailError.NOTHING_TO_CLAIM);
@@ -125,12 +129,12 @@ export const handlers: Handlers = {
     giveReward(hall, player, row);
     if (row.titleItemId) {
       addItems(hall, player, [{ prop_id: row.titleItemId, prop_num: 1 }]);
-      hall.push(player.user_id, 7800, titlesOf(player));
+      hall.push(player.user_id, Hall.titlesChanged, titlesOf(player));
     }
     return { task_info: stateOf(player, currentStageOf(player, row.achieveSType)), achieve_point: pointsOf(player) };
   },
 
-  107023: ({ hall, player, fields: { id } }) => {
+  claimAchievementLevel: ({ hall, player, fields: { id } }) => {
     const row = achieveRank.rows.find((level) => level.id === id);
     if (!row || levelsOf(player).find((level) => level.id === id)?.status !== 1) {
       return refuse(MailError.NOTHING_TO_CLAIM);

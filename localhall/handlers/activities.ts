@@ -103,13 +103,13 @@ export const events: PlayerEvents = {
 };
 
 export const handlers: Handlers = {
-  108002: ({ hall, player, fields }) => {
+  getActivityDetail: ({ hall, player, fields }) => {
     const activity = activityOf(fields.act_id);
     if (!activity || isGone(player, activity)) return refuse(ActivityError.OVER);
     return windowDataOf(player, activity, { hall, fields });
   },
 
-  108003: ({ hall, player, fields }) => {
+  claimActivityReward: ({ hall, player, fields }) => {
     const activity = activityOf(fields.act_id);
     const answer = activity && kinds[activity.act_type]?.claim?.(hall, player, fields);
     if (!answer) return refuse(ActivityError.NOTHING_TO_CLAIM);
@@ -117,7 +117,7 @@ export const handlers: Handlers = {
     return 'err_id' in answer ? answer : { ...windowDataOf(player, activity, { hall, fields }), ...answer };
   },
 
-  108021: ({ hall, player, fields: { scene_id, parameters } }) => {
+  getSceneActivities: ({ hall, player, fields: { scene_id, parameters } }) => {
     // The settlement sends this request with the hand's result, so the player has seen how the hand ended.
     if (scene_id === SCENE_TYPE.TYPE_11 && parameters?.golds_value) forgetSettlement(hall, player.user_id);
     const isPopupScene = POPUP_SCENES.includes(scene_id);
@@ -136,14 +136,14 @@ export const handlers: Handlers = {
     return { act_list: [...withReward, ...purchases], pop_after_join: 0 };
   },
 
-  108023: ({ hall, player, fields }) => {
+  reportActivityAction: ({ hall, player, fields }) => {
     if (!fields.act_id && fields.action_type === ActivityAction.MOVE) return {};
     const kindByAction = () => Object.values(kinds).find((kind) => kind?.actions?.includes(fields.action_type));
     const kind = fields.act_id ? kindOf(fields.act_id) : kindByAction();
     return kind?.act?.(hall, player, fields) ?? refuse(ActivityError.NO_SUCH_ACTION);
   },
 
-  108024: ({ player }) => ({
+  getActivityCenterList: ({ player }) => ({
     lists: Object.values(ActMainTagType).map((page) => ({
       page,
       act_list: activitiesOf(player)

@@ -1,4 +1,4 @@
-import { Push } from '../../src/core/wire/pushes.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -24,7 +24,7 @@ export function rememberReward(player: Player, props: Prop[]): number {
 }
 
 export const handlers: Handlers = {
-  108025: ({ hall, player, fields: { reward_time, reward_type } }) => {
+  multiplyReward: ({ hall, player, fields: { reward_time, reward_type } }) => {
     const last = lastRewardOf(player);
     const { reward } = last;
     if (!reward || reward.reward_time !== reward_time || reward_type !== BY_ADVERT) {
@@ -32,7 +32,7 @@ export const handlers: Handlers = {
     }
     delete last.reward;
     addItems(hall, player, reward.props);
-    hall.push(player.user_id, Push.REWARD, { window_type: 0, data: reward.props, extra_compensate: [] });
+    hall.push(player.user_id, Hall.rewardReceived, { window_type: 0, data: reward.props, extra_compensate: [] });
     return {};
   },
 };

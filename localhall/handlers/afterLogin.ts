@@ -1,3 +1,4 @@
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { pushReports } from '../assistants/dispatchNews.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
@@ -20,7 +21,6 @@ const ACHIEVEMENTS = 703;
 
 const SEASON_PASS = 925;
 const SEASON = 1098;
-const NEWS = 12201;
 /** A row of `marquee` whose text is shown unchanged. */
 const NEWS_EVENT = { id: 2, mtype: 5, attr: [] };
 
@@ -40,7 +40,7 @@ export const events: PlayerEvents = {
 
 export const handlers: Handlers = {
   // Requested after every login. The red-dot counts are sent as push messages, together with the news.
-  108007: ({ hall, player }) => {
+  requestRedDots: ({ hall, player }) => {
     const pushCount = (module: number, data: object) => pushDots(hall, player.user_id, module, data);
     pushCount(HALL, { mail: waitingMails(player) });
     resetDots(hall, player);
@@ -50,7 +50,7 @@ export const handlers: Handlers = {
     sendSeasonDot(hall, player);
     sendBountyDots(hall, player);
     pushReports(hall, player);
-    hall.push(player.user_id, NEWS, NEWS_EVENT);
+    hall.push(player.user_id, Hall.announcementReceived, NEWS_EVENT);
     sendMissedPushes(hall, player);
     topUpBalances(hall, player);
     beginSeason(hall, player);

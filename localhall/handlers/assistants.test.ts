@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { HallId, HallRequests } from '../../src/core/wire/hallMessages.ts';
+import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
+import { Hall, type RequestFields, type RequestName } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { companionOf } from '../assistants/assistants.ts';
 import { dispatchTiming, endHandAt, limitLosses } from '../assistants/dispatches.ts';
@@ -12,21 +13,22 @@ import { countOf } from './bagItems.ts';
 let time: VirtualClock;
 let hall: HallServer;
 let player: Player;
-/** The messages sent to the player, with their ids. */
-let sent: [id: number, message: any][];
+/** The messages sent to the player. */
+let sent: [message: HallMessage, content: any][];
 
-const request = <Id extends HallId>(id: Id, fields: HallRequests[Id]): any =>
-  handlers[id]!({ hall, player, fields } as never);
-const record = () => request(141001, { a_type: 0, assistant_id: 1 }).assistant_arr[0];
-const send = (score = 5000) => request(141006, { assistant_id: 1, score, room_ids: [1001] });
-const reports = () => sent.filter(([id]) => id === 11).map(([, { data }]) => JSON.parse(data).dispatch_num);
+const request = <Name extends RequestName>(name: Name, fields: RequestFields<Name>): any =>
+  handlers[name]!({ hall, player, fields } as never);
+const record = () => request('getAssistants', { a_type: 0, assistant_id: 1 }).assistant_arr[0];
+const send = (score = 5000) => request('sendAssistantToPlay', { assistant_id: 1, score, room_ids: [1001] });
+const reports = () =>
+  sent.filter(([message]) => message === Hall.redDotsChanged).map(([, { data }]) => JSON.parse(data).dispatch_num);
 
 beforeEach(() => {
   time = setClock(new VirtualClock(new Date(2026, 9, 8, 12).getTime()));
   hall = new HallServer();
   player = hall.players.createPlayer('guest', 'a');
   sent = [];
-  vi.spyOn(hall, 'push').mockImplementation((_, id, message) => void sent.push([id, message]));
+  vi.spyOn(hall, 'push').mockImplementation((_, message, content) => void sent.push([message, content]));
   events.entered!(hall, player);
 });
 
@@ -40,30 +42,30 @@ test('a dispatch moves through its states automatically and pays out once', () =
   time.advance(1000 * dispatchTiming.hand * dispatchTiming.hands);
   expect(record().assistant_status1).toBe(2);
   expect(reports()).toEqual([1]);
-  const report = request(141008, { assistant_id: 1 });
+  const report = request('getAssistantReport', { assistant_id: 1 });
   expect(report).toMatchObject({ game_nums: dispatchTiming.hands, gold_num_2: 5000 + report.gold_nums });
-  expect(request(141009, { assistant_id: 0 }).assistant_record).toHaveLength(dispatchTiming.hands);
-  expect(request(141010, { assistant_id: 1, busness_type: 0 })).toEqual({});
+  expect(request('getAssistantHands', { assistant_id: 0 }).assistant_record).toHaveLength(dispatchTiming.hands);
+  expect(request('collectAssistantGains', { assistant_id: 1, busness_type: 0 })).toEqual({});
   expect(countOf(player, COINS)).toBe(95_000 + report.gold_num_2 + report.bag_golds);
-  expect(request(141010, { assistant_id: 1, busness_type: 0 }).ret).toBe(0);
+  expect(request('collectAssistantGains', { assistant_id: 1, busness_type: 0 }).ret).toBe(0);
   expect([record().assistant_status1, ...reports()]).toEqual([0, 1, 0]);
 });
 
 test('an assistant who is called back returns at once before the first hand, otherwise after the running one and with fewer coins', () => {
   send();
-  request(141007, { assistant_id: 1 });
-  expect(request(141008, { assistant_id: 1 })).toMatchObject({
+  request('callAssistantBack', { assistant_id: 1 });
+  expect(request('getAssistantReport', { assistant_id: 1 })).toMatchObject({
     game_nums: 0,
     gold_num_2: 5000,
     stop_punish_gold_nums: 0,
   });
-  request(141010, { assistant_id: 1, busness_type: 0 });
+  request('collectAssistantGains', { assistant_id: 1, busness_type: 0 });
   send();
   time.advance(1000 * (dispatchTiming.wait + 1));
-  request(141007, { assistant_id: 1 });
+  request('callAssistantBack', { assistant_id: 1 });
   expect(record()).toMatchObject({ assistant_status1: 3, assistant_status3: 1 });
   time.advance(1000 * dispatchTiming.hand);
-  const { game_nums, gold_nums, gold_num_2 } = request(141008, { assistant_id: 1 });
+  const { game_nums, gold_nums, gold_num_2 } = request('getAssistantReport', { assistant_id: 1 });
   expect([game_nums, gold_num_2]).toEqual([1, 5000 + gold_nums - Math.floor((5000 + gold_nums) * 0.05)]);
 });
 
@@ -71,10 +73,10 @@ test('a dispatch goes on while the player is offline and the server restarts', (
   send();
   events.left!(hall, player);
   time.advance(1000 * (dispatchTiming.wait + 1));
-  expect(sent.filter(([id]) => id === 41020)).toEqual([]);
+  expect(sent.filter(([message]) => message === Hall.assistantChanged)).toEqual([]);
   hall = new HallServer();
   player = JSON.parse(JSON.stringify(player));
-  vi.spyOn(hall, 'push').mockImplementation((_, id, message) => void sent.push([id, message]));
+  vi.spyOn(hall, 'push').mockImplementation((_, message, content) => void sent.push([message, content]));
   events.entered!(hall, player);
   expect(record().assistant_status1).toBe(3);
   time.advance(1000 * dispatchTiming.hand * dispatchTiming.hands);
@@ -94,21 +96,22 @@ test('a hand that ends early starts the next one sooner, and an assistant withou
 });
 
 test('presents cost more each time and are limited per day, and favourite ones count twice', () => {
-  const give = () => request(141003, { assistant_id: 1 });
+  const give = () => request('giveCoinsToAssistant', { assistant_id: 1 });
   for (let count = 0; count < 5; count++) expect(give()).toEqual({});
   expect([give().ret, countOf(player, COINS)]).toEqual([0, 97_200]);
-  expect(request(141003, { assistant_id: 2 }).ret).toBe(0);
+  expect(request('giveCoinsToAssistant', { assistant_id: 2 }).ret).toBe(0);
   const before = record().cohesion;
-  request(141004, { assistant_id: 1, use_type: 3, item_id: 24005 });
+  request('useItemOnAssistant', { assistant_id: 1, use_type: 3, item_id: 24005 });
   expect(record().cohesion).toBe(before + 20);
   time.advance(86_400_000);
   expect(give()).toEqual({});
 });
 
 test('a star costs experience and coins, and is refused if either is missing', () => {
-  const addStar = () => request(141002, { assistant_id: 1 });
+  const addStar = () => request('addAssistantStar', { assistant_id: 1 });
   expect(addStar().ret).toBe(0);
-  for (let count = 0; count < 5; count++) request(141004, { assistant_id: 1, use_type: 1, item_id: 24001 });
+  for (let count = 0; count < 5; count++)
+    request('useItemOnAssistant', { assistant_id: 1, use_type: 1, item_id: 24001 });
   expect(record()).toMatchObject({ xp1: 100, xp2: 100 });
   player.user.gold_bean = 4999;
   expect(addStar().ret).toBe(0);
@@ -119,10 +122,10 @@ test('a star costs experience and coins, and is refused if either is missing', (
 });
 
 test('a bought assistant belongs to the player and can follow them', () => {
-  expect(request(141005, { assistant_id: 2 }).ret).toBe(0);
+  expect(request('makeAssistantFollow', { assistant_id: 2 }).ret).toBe(0);
   events.sold!(hall, player, { goods_id: 24102 } as never, 1);
-  expect(sent.at(-1)).toEqual([41020, { assistant_date: { assistant_id: 2 } }]);
-  request(141005, { assistant_id: 2 });
+  expect(sent.at(-1)).toEqual([Hall.assistantChanged, { assistant_date: { assistant_id: 2 } }]);
+  request('makeAssistantFollow', { assistant_id: 2 });
   expect(player.user.assistant_id).toBe(2);
   expect(record().assistant_status2).toBe(0);
 });

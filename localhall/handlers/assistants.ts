@@ -54,7 +54,16 @@ export const events: PlayerEvents = {
   },
 };
 
-type OwnedRequest = 141002 | 141003 | 141004 | 141005 | 141006 | 141007 | 141008 | 141010 | 141012;
+type OwnedRequest =
+  | 'addAssistantStar'
+  | 'giveCoinsToAssistant'
+  | 'useItemOnAssistant'
+  | 'makeAssistantFollow'
+  | 'sendAssistantToPlay'
+  | 'callAssistantBack'
+  | 'getAssistantReport'
+  | 'collectAssistantGains'
+  | 'reportAssistantAdvert';
 
 /** Wraps a handler so that it only runs for an assistant that the player owns. */
 function withCompanion<Id extends OwnedRequest>(
@@ -68,7 +77,7 @@ function withCompanion<Id extends OwnedRequest>(
 }
 
 export const handlers: Handlers = {
-  141001: ({ player, fields: { a_type, assistant_id } }) => {
+  getAssistants: ({ player, fields: { a_type, assistant_id } }) => {
     const kinds = KINDS.filter(
       (kind) => !assistant_id || (a_type ? assistantIdOf(player, kind) : kind) === assistant_id,
     );
@@ -78,7 +87,7 @@ export const handlers: Handlers = {
     };
   },
 
-  141002: withCompanion(({ hall, player }, own, kind) => {
+  addAssistantStar: withCompanion(({ hall, player }, own, kind) => {
     const needed = experienceFor(own);
     if (own.experience < needed || own.star >= rowOfKind(kind).maxLevel) return refuse(AssistantError.NO_STAR_YET);
     const costs = starCosts(starRow(own.star + 1)).map(({ item, count }) => ({ prop_id: item, prop_num: count }));
@@ -89,7 +98,7 @@ export const handlers: Handlers = {
     return { plus_max_gold: stakePerStar(kind) };
   }),
 
-  141003: withCompanion(({ hall, player }, own, kind) => {
+  giveCoinsToAssistant: withCompanion(({ hall, player }, own, kind) => {
     if (own.presents >= dailyPresentLimit(player, kind)) return refuse(AssistantError.NO_PRESENTS_TODAY);
     const price = giftPrice(rowOfKind(kind), own.presents);
     if (!takeItems(hall, player, [{ prop_id: COINS, prop_num: price }])) return refuse(AssistantError.TOO_EXPENSIVE);
@@ -98,7 +107,7 @@ export const handlers: Handlers = {
     return {};
   }),
 
-  141004: withCompanion(({ hall, player, fields: { use_type, item_id } }, own, kind) => {
+  useItemOnAssistant: withCompanion(({ hall, player, fields: { use_type, item_id } }, own, kind) => {
     const row = LoveItem.rows.find(({ id, type }) => id === item_id && type === use_type);
     if (!row) return refuse(AssistantError.NO_SUCH_ITEM);
     const isFull =
@@ -112,13 +121,13 @@ export const handlers: Handlers = {
     return { xp1: own.experience, xp2: experienceFor(own) };
   }),
 
-  141005: withCompanion(({ player }, _own, kind) => {
+  makeAssistantFollow: withCompanion(({ player }, _own, kind) => {
     companyOf(player).follower = kind;
     showFollower(player);
     return {};
   }),
 
-  141006: withCompanion(({ hall, player, fields: { score, room_ids } }, own, kind) => {
+  sendAssistantToPlay: withCompanion(({ hall, player, fields: { score, room_ids } }, own, kind) => {
     if (own.dispatch) return refuse(AssistantError.AWAY);
     const row = rowOfKind(kind);
     if (own.energy < dispatchEnergy(row)) return refuse(AssistantError.TIRED);
@@ -133,7 +142,7 @@ export const handlers: Handlers = {
     return {};
   }),
 
-  141007: withCompanion(({ hall, player }, { dispatch }) => {
+  callAssistantBack: withCompanion(({ hall, player }, { dispatch }) => {
     if (!dispatch || stateOf(dispatch) === AssistantState.BACK) return refuse(AssistantError.NOT_AWAY);
     endAfterHand(dispatch);
     watchDispatches(hall, player);
@@ -141,13 +150,13 @@ export const handlers: Handlers = {
     return {};
   }),
 
-  141008: withCompanion((_call, { dispatch }, kind) =>
+  getAssistantReport: withCompanion((_call, { dispatch }, kind) =>
     stateOf(dispatch) === AssistantState.BACK ? reportFor(kind, dispatch!) : refuse(AssistantError.NO_REPORT),
   ),
 
-  141009: ({ player, fields }) => ({ assistant_record: gameRecordsOf(player, fields.assistant_id) }),
+  getAssistantHands: ({ player, fields }) => ({ assistant_record: gameRecordsOf(player, fields.assistant_id) }),
 
-  141010: withCompanion(({ hall, player, fields: { busness_type: offer } }, own, kind) => {
+  collectAssistantGains: withCompanion(({ hall, player, fields: { busness_type: offer } }, own, kind) => {
     if (stateOf(own.dispatch) !== AssistantState.BACK) return refuse(AssistantError.NO_REPORT);
     const report = reportFor(kind, own.dispatch!);
     if (offer && offer !== report.busness_type) return refuse(AssistantError.NO_REPORT);
@@ -163,7 +172,7 @@ export const handlers: Handlers = {
     return {};
   }),
 
-  141012: withCompanion(({ fields: { adv_type } }, own) => {
+  reportAssistantAdvert: withCompanion(({ fields: { adv_type } }, own) => {
     if (!hasAdvertLeft(own, adv_type)) return refuse(AssistantError.NO_ADVERTS_TODAY);
     own.adverts[adv_type - 1]!++;
     if (adv_type === 1) own.closeness += AD_REWARD.closeness;
@@ -171,7 +180,7 @@ export const handlers: Handlers = {
     return { cohesion: own.closeness };
   }),
 
-  141013: ({ hall, player, fields: { guidance_is_get } }) => {
+  reportDispatchTutorial: ({ hall, player, fields: { guidance_is_get } }) => {
     const company = companyOf(player);
     if (!company.isTaught && guidance_is_get) addAndShowItems(hall, player, TUTORIAL_REWARD);
     company.isTaught = true;
@@ -179,10 +188,10 @@ export const handlers: Handlers = {
   },
 
   // In this request, the head's `Key` holds the assistant's id at the table.
-  113015: ({ hall, player, head }) =>
+  watchAssistant: ({ hall, player, head }) =>
     watchHand(hall, player, head.Key) ? {} : refuse(AssistantError.NOT_TO_BE_WATCHED),
 
-  113016: ({ hall, player }) => {
+  stopWatchingAssistant: ({ hall, player }) => {
     stopWatching(hall, player);
     return {};
   },

@@ -1,7 +1,8 @@
 import { kOrnamentType } from '../../src/core/constants/dress.ts';
 import { ItemType } from '../../src/core/constants/items.ts';
 import { ShopType } from '../../src/core/constants/shopGoods.ts';
-import { Push } from '../../src/core/wire/pushes.ts';
+import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { wornField } from '../../src/services/player/wornFields.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -38,11 +39,15 @@ interface Belongings {
 
 /** Balances that are stored in the player's profile, and the push messages that report them. */
 const BALANCES: Record<number, Balance | undefined> = {
-  [DIAMONDS]: ['holy_bean', 17020, (cur_value) => ({ change_type: 1, cur_value })],
-  [COINS]: ['gold_bean', 17020, (cur_value) => ({ change_type: 2, cur_value })],
-  36: ['quenti_score', 17254, (score) => ({ ret: 1, score })],
+  [DIAMONDS]: ['holy_bean', Hall.balanceChanged, (cur_value) => ({ change_type: 1, cur_value })],
+  [COINS]: ['gold_bean', Hall.balanceChanged, (cur_value) => ({ change_type: 2, cur_value })],
+  36: ['quenti_score', Hall.battleBalanceChanged, (score) => ({ ret: 1, score })],
 };
-type Balance = [field: 'holy_bean' | 'gold_bean' | 'quenti_score', push: number, told: (value: number) => object];
+type Balance = [
+  field: 'holy_bean' | 'gold_bean' | 'quenti_score',
+  push: HallMessage,
+  contentFor: (value: number) => object,
+];
 const TOWN_ITEMS = { 7: 60, 8: 3, 9: 5, 10: 3, 11: 3, 12: 20, 13: 1 };
 const PRESENTS = { 24001: 5, 24003: 3, 24005: 3, 24006: 1 };
 const FIRST_ITEMS = {
@@ -174,14 +179,14 @@ export function storeItems(hall: HallServer, player: Player, props: Prop[]): (Pr
       dresses[dress] = 1;
     }
   }
-  if (changed.length) hall.push(player.user_id, Push.BAG_CHANGED, { data: changed });
+  if (changed.length) hall.push(player.user_id, Hall.bagChanged, { data: changed });
   return replaced;
 }
 
 /** Gives items and has the client show them. Some goods contain no items, so nothing is shown. */
 export function addAndShowItems(hall: HallServer, player: Player, data: Prop[], window_type = 0): void {
   const extra_compensate = storeItems(hall, player, data);
-  if (data.length) hall.push(player.user_id, Push.REWARD, { window_type, data, extra_compensate });
+  if (data.length) hall.push(player.user_id, Hall.rewardReceived, { window_type, data, extra_compensate });
 }
 
 /** The player's titles, and those that they haven't looked at yet. */
@@ -207,7 +212,7 @@ export function markDressSeen(player: Player, dressId: number): void {
 }
 
 export const handlers: Handlers = {
-  105002: ({ player, fields }) => {
+  getSkins: ({ player, fields }) => {
     const { dresses, until } = belongingsOf(player);
     const rows = itemDress.rows.filter((row) => fields.all_flag === 1 || Number(row.id) in dresses);
     const data = rows.map(({ id, dressType = 0 }) => {
@@ -226,12 +231,12 @@ export const handlers: Handlers = {
     return { data };
   },
 
-  105003: ({ player }) => {
+  getBag: ({ player }) => {
     const items = Object.values(belongingsOf(player).bag);
     return { data: items.map((item) => ({ ...item, effect_parameter: itemRow(item.item_id)?.effectParameter })) };
   },
 
-  105004: ({ player, fields: { equip_id, equip_type } }) => {
+  equipSkin: ({ player, fields: { equip_id, equip_type } }) => {
     const row = itemDress.rows.find(({ id, dressType }) => id === equip_id && dressType === equip_type);
     const field = wornField(equip_type);
     if (!row || !field) return refuse(PlayerError.NO_SUCH_DRESS);
@@ -241,7 +246,7 @@ export const handlers: Handlers = {
   },
 
   // Marks items (type 1) or a skin (type 2) as looked at.
-  105007: ({ player, fields: { type, prop_id = 0, prop_ids = [] } }) => {
+  markItemsSeen: ({ player, fields: { type, prop_id = 0, prop_ids = [] } }) => {
     if (type === 2) markDressSeen(player, prop_id);
     else for (const id of prop_ids) Object.assign(belongingsOf(player).bag[id] ?? {}, { new_flag: 0 });
     return {};

@@ -13,7 +13,7 @@ const WATCHED = 1;
 const takenOf = (player: Player) => dailyPlayerData(player, 'battleRelief', () => ({ count: 0 }));
 
 export const handlers: Handlers = {
-  117104: ({ hall, player, fields: { watch_adv } }) => {
+  claimBattleRelief: ({ hall, player, fields: { watch_adv } }) => {
     const taken = takenOf(player);
     if (taken.count >= CLAIMS) return refuse(ActivityError.NOTHING_TO_CLAIM);
     taken.count++;
@@ -23,5 +23,5 @@ export const handlers: Handlers = {
     return {};
   },
 
-  117105: ({ player }) => ({ take_subsidies_num: takenOf(player).count, total_subsidies_num: CLAIMS }),
+  getBattleReliefCount: ({ player }) => ({ take_subsidies_num: takenOf(player).count, total_subsidies_num: CLAIMS }),
 };

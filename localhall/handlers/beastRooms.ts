@@ -1,4 +1,5 @@
 import type { Opening } from '../../src/core/wire/hall/beastRooms.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { Desk, deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -57,7 +58,7 @@ function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
       const gain = Math.max(0, scores[players.indexOf(player.user_id)]!);
       opening.ju++;
       opening.score += gain;
-      deliverSettlement(desk, player.user_id, 45101, {
+      deliverSettlement(desk, player.user_id, Hall.beastHandSettled, {
         ...progressOf(opening),
         total_score: opening.score,
         cur_score: gain,
@@ -83,7 +84,7 @@ function giveKeyItem(hall: HallServer, player: Player, coinRoom: number): void {
   addItems(hall, player, [{ prop_id: keyItem, prop_num: 1 }]);
   const { roomid: room_id, keyItemNum: limit_num } = room;
   const ball_num = countOf(player, keyItem);
-  hall.push(player.user_id, 45202, { room_id, ball_id: keyItem, change_num: 1, ball_num, limit_num });
+  hall.push(player.user_id, Hall.beastBallsWon, { room_id, ball_id: keyItem, change_num: 1, ball_num, limit_num });
   if (ball_num < limit_num) return;
   takeItems(hall, player, [{ prop_id: keyItem, prop_num: limit_num }]);
   openBeastRoom(player, room_id);
@@ -96,7 +97,7 @@ export const events: PlayerEvents = {
 };
 
 export const handlers: Handlers = {
-  145001: ({ hall, player }) => {
+  getBeastRooms: ({ hall, player }) => {
     // The treasure chest sends this request when it shows the hand's result, so the player has seen that result.
     if (!player.place.desk_id) forgetSettlement(hall, player.user_id);
     const rooms = openingsOf(player).filter(isOpen);
@@ -113,7 +114,7 @@ export const handlers: Handlers = {
   },
 
   // If the reply got lost and the request is repeated, it returns the same desk and costs nothing.
-  145002: ({ hall, player, fields: { room_id } }) => {
+  playInBeastRoom: ({ hall, player, fields: { room_id } }) => {
     const opening = findOpening(player, room_id);
     if (!opening || opening.ju >= opening.limit) return refuse(RoomError.ROOM_CLOSED);
     const { ticketsType, ticketsCounts } = roomRowOf(room_id);
@@ -124,7 +125,7 @@ export const handlers: Handlers = {
     return { desk_id: desk.id, room_id, players: desk.players };
   },
 
-  145004: ({ hall, player, fields: { room_id, multi } }) => {
+  claimBeastReward: ({ hall, player, fields: { room_id, multi } }) => {
     const opening = openingsOf(player).findLast(
       (other) => other.room_id === room_id && !other.recv && other.end + CLAIM_TIME > seconds(),
     );
@@ -140,5 +141,5 @@ export const handlers: Handlers = {
     return { gold_num };
   },
 
-  145006: ({ player }) => ({ data: openingsOf(player) }),
+  getBeastRoomRecords: ({ player }) => ({ data: openingsOf(player) }),
 };

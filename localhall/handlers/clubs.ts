@@ -1,5 +1,6 @@
 import type { Club, Trend } from '../../src/core/wire/hall/clubs.ts';
-import { CARD_CHANGED, isCardValid, isLeader } from '../../src/hall/company/anchors/clubs/clubs.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { isCardValid, isLeader } from '../../src/hall/company/anchors/clubs/clubs.ts';
 import { type SharedHand, sharedHandsOf, shareHand } from '../clubTrends.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -57,7 +58,7 @@ export const events: PlayerEvents = {
     const begin_time = isCardValid(previous) ? previous.begin_time : seconds();
     const end_time = previous.end_time === -1 ? -1 : Math.max(seconds(), previous.end_time) + CARD_TIME;
     membershipsOf(player).cards[id] = { begin_time, end_time };
-    hall.push(player.user_id, CARD_CHANGED, clubFor(player, id));
+    hall.push(player.user_id, Hall.clubCardChanged, clubFor(player, id));
   },
 };
 
@@ -67,7 +68,7 @@ const LINK_TIME = 365 * DAY;
 const CODE_REWARD = 25111;
 
 export const handlers: Handlers = {
-  119005: ({ hall, player, fields: { exchange_code } }) => {
+  redeemStreamerCode: ({ hall, player, fields: { exchange_code } }) => {
     if (player.more.promotionCode) return refuse(AnchorError.USED_CODE);
     if (!VIEWER_CODES.includes(exchange_code.trim())) return refuse(AnchorError.WRONG_CODE);
     player.more.promotionCode = { exchange_code: exchange_code.trim(), expired: seconds() + LINK_TIME };
@@ -75,28 +76,28 @@ export const handlers: Handlers = {
     return { reward: rewardOf(CODE_REWARD) };
   },
 
-  149001: ({ player }) => ({ fanclub_list: fans.rows.map(({ id }) => clubFor(player, id)) }),
+  getClubs: ({ player }) => ({ fanclub_list: fans.rows.map(({ id }) => clubFor(player, id)) }),
 
-  149002: async ({ hall, player, fields: { id } }) => {
+  getClubDetail: async ({ hall, player, fields: { id } }) => {
     if (!clubOf(id)) return refuse(AnchorError.NO_SUCH_CLUB);
     const user_num = 86 * id + 40 + Number(isCardValid(clubFor(player, id)));
     const logs = (await sharedHandsOf(hall, id)).map((entry) => trendFor(entry, player));
     return { info: { user_num, logs } };
   },
 
-  149003: ({ hall, fields: { user_id } }) => {
+  getClubCards: ({ hall, fields: { user_id } }) => {
     const worn = user_id.map((uid) => equippedCard(hall, uid));
     return { id: worn.map(({ id }) => id), end_time: worn.map(({ end_time }) => end_time) };
   },
 
-  149004: async ({ hall, player, fields: { data } }) => {
+  shareWithClub: async ({ hall, player, fields: { data } }) => {
     const club = clubLedBy(player);
     if (!club) return refuse(AnchorError.LEADS_NONE);
     await shareHand(hall, club.id, data);
     return {};
   },
 
-  149006: ({ player, fields: { id } }) => {
+  leaveClub: ({ player, fields: { id } }) => {
     const club = clubFor(player, id);
     if (isLeader(club)) return refuse(AnchorError.LEADS);
     if (!isCardValid(club)) return refuse(AnchorError.NO_CARD);
@@ -106,14 +107,14 @@ export const handlers: Handlers = {
     return {};
   },
 
-  149007: ({ player, fields: { id } }) => {
+  toggleClubCard: ({ player, fields: { id } }) => {
     if (!isCardValid(clubFor(player, id))) return refuse(AnchorError.NO_CARD);
     const memberships = membershipsOf(player);
     memberships.worn = memberships.worn === id ? 0 : id;
     return { id: memberships.worn };
   },
 
-  149008: async ({ hall, player, fields: { id, log_id, opt } }) => {
+  likeClubPost: async ({ hall, player, fields: { id, log_id, opt } }) => {
     const entry = clubOf(id) && (await sharedHandsOf(hall, id)).find((other) => other.log_id === log_id);
     if (!entry) return refuse(AnchorError.NO_SUCH_CLUB);
     if (opt === LIKE) entry.likes.add(player.user_id);

@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { SUMMON_ITEM_TYPE } from '../../src/variants/flhs/cards.ts';
 import { affordableScores } from '../affordable.ts';
 import { TOOLS, useTool } from '../cards/deskTools.ts';
@@ -99,8 +100,8 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
 /** Notifies waiting players that their desk is ready, and who sits there. */
 export function announceDesk(desk: Desk): void {
   const { id: desk_id, players, plan } = desk;
-  const { room_id } = plan.place;
-  desk.broadcast(13007, { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players });
+  const { room_id = 0 } = plan.place;
+  desk.broadcast(Hall.deskFound, { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players });
 }
 
 function announce(desk: Desk): void {
@@ -135,7 +136,13 @@ function sendScores(desk: Desk, scores: number[], winTexts: string[], extraField
     cur_score,
     is_kick: 0,
   }));
-  desk.broadcast(13009, { desk_id: desk.id, is_over: 1, extradata: winTexts.join(','), players, ...extraFields });
+  desk.broadcast(Hall.coinsPaid, {
+    desk_id: desk.id,
+    is_over: 1,
+    extradata: winTexts.join(','),
+    players,
+    ...extraFields,
+  });
 }
 
 /** Pays a player who leaves the hand. They may want to use these coins to play elsewhere. */
@@ -168,8 +175,8 @@ function settle(desk: Desk, scores: number[]): number[] {
     if (desk.departedUids.has(user_id) || (place.desk_id && place.desk_id !== desk.id)) continue;
     const is_win = paid[desk.players.indexOf(user_id)]! > 0 ? 1 : 0;
     const result = { players, is_last_ju: desk.isLast ? 1 : 0, is_win, new_grade_info };
-    if (desk.isLast) deliverSettlement(desk, user_id, 13008, result);
-    else hall.push(user_id, 13008, result);
+    if (desk.isLast) deliverSettlement(desk, user_id, Hall.coinHandSettled, result);
+    else hall.push(user_id, Hall.coinHandSettled, result);
   }
   endHunts(desk, players);
   return paid;
@@ -189,7 +196,7 @@ export function leaveCoinDesk({ hall, player }: Pick<Call, 'hall' | 'player'>): 
 export const handlers: Handlers = {
   // Depends on `item_type`: 8 (for watching an advertisement) and 9 (with the room's cards) double the next hand, 11
   // summons an element card, and 13 insures the last hand.
-  113003: ({ hall, player, fields: { room_id, item_type } }) => {
+  useDeskItem: ({ hall, player, fields: { room_id, item_type } }) => {
     if (item_type === INSURANCE_CARD) return refundLoss(hall, player, room_id, currencyOf(room_id));
     if (item_type === SUMMON_ITEM_TYPE) return summon(hall, player);
     // The hand is already doubled if the client repeats the request because the reply got lost.
@@ -206,7 +213,7 @@ export const handlers: Handlers = {
   },
 
   // Plays another hand with the same players. Only possible if all others are bots, because nobody else is asked.
-  113010: ({ hall, player, fields: { desk_id } }) => {
+  playAgainAtDesk: ({ hall, player, fields: { desk_id } }) => {
     const desk = findDesk(hall, desk_id);
     const hasOnlyBots = desk?.room && !desk.isPlaying && desk.people.every((other) => other === player);
     if (!hasOnlyBots || player.place.desk_id) return refuse(RoomError.NO_SUCH_DESK);
@@ -214,23 +221,24 @@ export const handlers: Handlers = {
     return {};
   },
 
-  113011: leaveCoinDesk,
-  113014: leaveCoinDesk,
-  113017: ({ hall, player, fields: { room_id, user_id } }) => ({
+  leaveDesk: leaveCoinDesk,
+  leaveDeskDuringHand: leaveCoinDesk,
+  getDeskBalance: ({ hall, player, fields: { room_id, user_id } }) => ({
     number: balanceOf(hall, user_id, room_id) + unsettledAmountAt(hall, player, user_id, currencyOf(room_id)),
   }),
 
-  113018: () => ({}),
+  reportTreasureHand: () => ({}),
 
   // The player goes to the shop during a hand. The others wait for them, and their current offers stay open.
-  113022: ({ hall, player }) => {
+  reportShopVisit: ({ hall, player }) => {
     const desk = deskOf(hall, player);
     if (!desk) return refuse(RoomError.NO_SUCH_DESK);
-    for (const { user_id } of desk.people) hall.push(user_id, 46102, { wait_to: seconds() + SHOP_TIME });
+    for (const { user_id } of desk.people)
+      hall.push(user_id, Hall.deskPlayerWentShopping, { wait_to: seconds() + SHOP_TIME });
     return {};
   },
 
-  113023: ({ hall, fields: { desk_id } }) => {
+  getDeskScores: ({ hall, fields: { desk_id } }) => {
     const desk = findDesk(hall, desk_id);
     if (!desk) return refuse(RoomError.NO_SUCH_DESK);
     return { user_list: desk.players, score_list: desk.scores.map((hand) => hand.map((score) => ({ score }))) };

@@ -1,3 +1,4 @@
+import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -8,7 +9,7 @@ interface PendingSettlement {
   desk: Desk;
   game?: DeskGame;
   /** The message that reports the result. */
-  message: [id: number, result: object];
+  message: [message: HallMessage, result: object];
   /** Until when the player can return to the finished hand, in milliseconds. */
   until: number;
 }
@@ -23,10 +24,16 @@ const settlementsOf = perHall(() => new Map<number, PendingSettlement>());
  * Sends a player the result of the last hand at their desk, and keeps it in case their connection is down. The player
  * is free to go from now on.
  */
-export function deliverSettlement(desk: Desk, uid: number, ...message: PendingSettlement['message']): void {
+export function deliverSettlement<Message extends HallMessage>(
+  desk: Desk,
+  uid: number,
+  message: Message,
+  result: Message['content'],
+): void {
   desk.hall.setPlace(uid, {});
-  settlementsOf(desk.hall).set(uid, { desk, game: desk.game, message, until: clock.now() + RETURN_TIME });
-  desk.hall.push(uid, ...message);
+  const until = clock.now() + RETURN_TIME;
+  settlementsOf(desk.hall).set(uid, { desk, game: desk.game, message: [message, result], until });
+  desk.hall.push(uid, message, result);
 }
 
 /** Called when the player has seen the settlement or has moved on. */

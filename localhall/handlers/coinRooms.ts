@@ -1,3 +1,4 @@
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import { deskOf } from '../Desk.ts';
@@ -52,7 +53,7 @@ export function enqueuePlayer(
   else if (queue.length === 1) clock.after(botDelays.matching, match);
 }
 
-function joinQueue({ hall, player, fields: { room_id, target_anchor } }: Call<113001>): object {
+function joinQueue({ hall, player, fields: { room_id, target_anchor } }: Call<'requestDesk'>): object {
   const row = coinRoomRow(room_id);
   if (!row) return refuse(RoomError.NO_SUCH_ROOM);
   if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
@@ -63,7 +64,7 @@ function joinQueue({ hall, player, fields: { room_id, target_anchor } }: Call<11
   return {};
 }
 
-function cancelQueue({ hall, player }: Call<113002>): object {
+function cancelQueue({ hall, player }: Call<'cancelDeskRequest'>): object {
   if (deskOf(hall, player)) return refuse(RoomError.DESK_FOUND);
   dequeuePlayer(hall, player);
   return {};
@@ -81,19 +82,19 @@ function nextRoom(player: Player, room: number): number | undefined {
 const pretendedBotsIn = (room: number): number => 40 + ((room * 37 + Math.floor(seconds() / 20) * 7) % 90);
 
 export const handlers: Handlers = {
-  113001: joinQueue,
-  113002: cancelQueue,
-  113007: ({ hall, fields }) => ({
+  requestDesk: joinQueue,
+  cancelDeskRequest: cancelQueue,
+  getPlayerCounts: ({ hall, fields }) => ({
     player_count: fields.room_list.map(
       (room: number) => hall.players.playersInRoom(room).length + pretendedBotsIn(room),
     ),
   }),
 
   // Answers with a push message.
-  113012: ({ hall, player, fields }) => {
+  changeDesk: ({ hall, player, fields }) => {
     const room = deskOf(hall, player) ? undefined : nextRoom(player, fields.room_id);
     if (room) enqueuePlayer(hall, room, player);
-    hall.push(player.user_id, 113012, room ? { ret: 1, err_id: 0 } : refuse(RoomError.NOT_ENOUGH_TO_CHANGE));
+    hall.push(player.user_id, Hall.changeDesk, room ? { ret: 1, err_id: 0 } : refuse(RoomError.NOT_ENOUGH_TO_CHANGE));
     return undefined;
   },
 };

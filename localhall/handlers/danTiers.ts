@@ -1,4 +1,5 @@
 import type { Standing } from '../../src/core/wire/hall/danTiers.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
@@ -129,7 +130,7 @@ export function beginSeason(hall: HallServer, player: Player): void {
   const { dan_id: cur_dan_id } = standings[best.game_id]!;
   const reward = rewardFor(best.game_id, old_dan_id - ((old_dan_id - 1) % DANS));
   addItems(hall, player, rewardOf(reward));
-  hall.push(player.user_id, 17233, {
+  hall.push(player.user_id, Hall.danSeasonEnded, {
     ...{ old_season, old_dan_id, old_score, old_sort },
     ...{ cur_season, cur_dan_id, cur_score: 0, cur_sort: 0 },
     reward_data: [reward],
@@ -155,7 +156,7 @@ function ranking(player: Player, game: number) {
 
 export const handlers: Handlers = {
   // `uid` 0 means the player who sent the request.
-  117073: ({ hall, player, fields: { uid } }) => {
+  getDanStandings: ({ hall, player, fields: { uid } }) => {
     const target = uid ? hall.players.find(uid) : player;
     const grade_list = Object.entries(standingsOf(target)).map(([game, standing]) => ({
       game_id: Number(game),
@@ -165,14 +166,16 @@ export const handlers: Handlers = {
     return { cur_season: currentSeason(), grade_list };
   },
 
-  117075: ({ player, fields: { game_id } }) => ({ rank_list: ranking(player, game_id).all }),
+  getDanRanking: ({ player, fields: { game_id } }) => ({ rank_list: ranking(player, game_id).all }),
 
-  117076: ({ player }) => ({ season_list: pastSeasons(player) }),
+  getPastDanSeasons: ({ player }) => ({ season_list: pastSeasons(player) }),
 
-  117079: ({ hall, fields: { game_id, uids } }) => {
+  getDeskDans: ({ hall, fields: { game_id, uids } }) => {
     const grades = uids.map((uid: number) => [uid, standingsOf(hall.players.find(uid))[game_id] ?? newStanding()]);
     return { grade_list: Object.fromEntries(grades) };
   },
 
-  117081: ({ player, fields: { game_id } }) => ({ max_reward_id: standingsOf(player)[game_id]?.dan_id ?? 1 }),
+  getHighestDanReward: ({ player, fields: { game_id } }) => ({
+    max_reward_id: standingsOf(player)[game_id]?.dan_id ?? 1,
+  }),
 };

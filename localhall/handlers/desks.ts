@@ -1,3 +1,4 @@
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { deskOf } from '../Desk.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { huntOf } from '../hunts.ts';
@@ -16,19 +17,19 @@ export const events: PlayerEvents = {
 };
 
 /** Sends a chat message to everybody at the player's desk. */
-function sendChat({ hall, player, fields }: Call<113004>): object {
+function sendChat({ hall, player, fields }: Call<'chatAtDesk'>): object {
   const desk = deskOf(hall, player);
   if (!desk) return refuse(RoomError.NO_SUCH_DESK);
   const { content, msg_type: is_emo_id } = fields;
-  desk.broadcast(13016, { sender_id: player.user_id, content, emo_id: 0, is_emo_id });
+  desk.broadcast(Hall.deskChatReceived, { sender_id: player.user_id, content, emo_id: 0, is_emo_id });
   return {};
 }
 
 export const handlers: Handlers = {
-  113004: sendChat,
+  chatAtDesk: sendChat,
 
   // The state of all seats. A player who reconnects requests it without a callback id and gets a push message.
-  113008: ({ hall, player, head }) => {
+  getDeskState: ({ hall, player, head }) => {
     const desk = deskOf(hall, player);
     if (!desk) return refuse(RoomError.NO_SUCH_DESK);
     const answer = {
@@ -43,13 +44,13 @@ export const handlers: Handlers = {
         details: desk.history.map(({ scores }) => ({ score_type: 0, score: scores[seat]!, grade_score: 0 })),
       })),
     };
-    if (!head.CallbackId) hall.push(player.user_id, 113008, { ret: 1, err_id: 0, ...answer });
+    if (!head.CallbackId) hall.push(player.user_id, Hall.getDeskState, { ret: 1, err_id: 0, ...answer });
     if (!desk.isPlaying) desk.plan.tellEnd?.(player.user_id);
     return answer;
   },
 
   // Called when a player without coins gives up.
-  113009: ({ hall, player }) => {
+  admitDefeat: ({ hall, player }) => {
     deskOf(hall, player)?.admitDefeat(player);
     return {};
   },

@@ -42,16 +42,16 @@ export function useRefill(hall: HallServer, player: Player, ruletype: number): P
 const freeDoublings = (player: Player) => playerData(player, 'freeDoublings', () => ({ ...LOCKED }));
 
 export const handlers: Handlers = {
-  117083: ({ player }) => ({ free_jiabei_info: freeDoublings(player) }),
+  getFreeDoublings: ({ player }) => ({ free_jiabei_info: freeDoublings(player) }),
 
-  117082: ({ player }) => {
+  unlockFreeDoublings: ({ player }) => {
     const doublings = freeDoublings(player);
     if (!doublings.ex_tm)
       Object.assign(doublings, { ex_tm: seconds() + DAY, tm: FREE_DOUBLINGS, total_tm: FREE_DOUBLINGS });
     return {};
   },
 
-  117084: ({ player }) => {
+  useFreeDoubling: ({ player }) => {
     if (coinRoomStateOf(player).isDoubled) return {};
     const doublings = freeDoublings(player);
     if (doublings.tm <= 0 || doublings.ex_tm <= seconds()) return refuse(RoomError.NO_FREE_DOUBLINGS);
@@ -61,10 +61,10 @@ export const handlers: Handlers = {
   },
 
   // Unlimited doublings aren't available here.
-  117102: () => ({ free_jiabei_info: LOCKED }),
+  getUnlimitedDoublings: () => ({ free_jiabei_info: LOCKED }),
 
   // Tops up the balance. With `type` 1, only returns how many times that is still possible.
-  117103: ({ hall, player, fields: { ruletype, type } }) => {
+  refillBalance: ({ hall, player, fields: { ruletype, type } }) => {
     const reward = type === 1 ? [] : useRefill(hall, player, ruletype);
     addItems(hall, player, reward);
     const { end_time, count } = refillOf(player, ruletype);

@@ -23,12 +23,12 @@ export const eliminationTower: Tower = { played, rivals: RIVALS, rewards: xxlLev
 
 export const handlers: Handlers = {
   // A time only counts if the player has won.
-  155025: ({ hall, player, fields: { rank_type, score, settle_type } }) => {
+  submitEliminationResult: ({ hall, player, fields: { rank_type, score, settle_type } }) => {
     const isCounted = rank_type !== BY_TIME || settle_type === WON;
     return { is_new: isCounted && storeBest(played(hall, player), rank_type, score) ? 2 : 1 };
   },
 
-  155026: ({ hall, player, fields: { rank_type, rank_max } }) => {
+  getEliminationRanking: ({ hall, player, fields: { rank_type, rank_max } }) => {
     const { user_id } = player;
     const ranked = ranking([...RIVALS, { uid: user_id, ...played(hall, player) }], rank_type);
     const rank_list = ranked.map(({ uid, ...placed }) => ({ user_id: uid, ...placed }));

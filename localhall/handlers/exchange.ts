@@ -79,7 +79,13 @@ function readAddress(received: unknown): DefaultAddr | undefined {
   }
 }
 
-function exchange(hall: HallServer, player: Player, award: Award, count: number, isShown: boolean): Answer<119007> {
+function exchange(
+  hall: HallServer,
+  player: Player,
+  award: Award,
+  count: number,
+  isShown: boolean,
+): Answer<'exchangePrize'> {
   const { prize_id, item_id, item_num, cost_item_id, cost_item_num } = award;
   const errorId = findError(hall, player, award, count);
   if (errorId) return refuse(errorId);
@@ -97,12 +103,12 @@ function exchange(hall: HallServer, player: Player, award: Award, count: number,
 }
 
 export const handlers: Handlers = {
-  119006: ({ hall, player }) => ({
+  getPrizes: ({ hall, player }) => ({
     award_list: awardList.rows.map((award) => recordOf(hall, player, award)),
     default_addr: exchangesOf(player).address,
   }),
 
-  119007: ({ hall, player, fields }) => {
+  exchangePrize: ({ hall, player, fields }) => {
     const { prize_id, fromType, address, window_flag, multiple = 1 } = fields;
     const award = awardList.rows.find((row) => (fromType ? row.item_id : row.prize_id) === prize_id);
     if (!award || multiple < 1) return refuse(ExchangeError.NO_SUCH_PRIZE);
@@ -113,7 +119,7 @@ export const handlers: Handlers = {
     return answer;
   },
 
-  119011: ({ player, fields }) => {
+  saveAddress: ({ player, fields }) => {
     exchangesOf(player).address = fields.address;
     return {};
   },

@@ -1,5 +1,6 @@
 import { shuffleArray } from '../../src/core/tools/random.ts';
 import { type FriendsRecord, RoomState } from '../../src/core/wire/hall/friendsRooms.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { Desk, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -47,14 +48,14 @@ export function startGame(hall: HallServer, table: Table): void {
       settle: (scores) => {
         for (const seat of seats) seat.score += scores[seat.site]!;
         const handScores = [...desk.scores, scores];
-        sendToRoom(hall, table, 16094, scoresOf(table, handScores));
+        sendToRoom(hall, table, Hall.friendRoomScoresChanged, scoresOf(table, handScores));
         if (handScores.length >= hands) finishRoom(hall, table, handScores);
         return scores;
       },
     },
     bf_id,
   );
-  sendToRoom(hall, table, 16004, room);
+  sendToRoom(hall, table, Hall.friendRoomChanged, room);
   desk.begin();
 }
 
@@ -72,7 +73,7 @@ export function finishRoom(hall: HallServer, table: Table, hands: number[][]): v
     account_exp_week_limit: false,
   }));
   const room = { jushu: hands.length, max_jushu, bf_pwd, end_time: seconds(), game_id, owner_id };
-  sendToRoom(hall, table, 16045, { ...room, rule, players, exp });
+  sendToRoom(hall, table, Hall.friendRoomSettled, { ...room, rule, players, exp });
   saveRecord(hall, table, hands);
   closeRoom(hall, table);
 }
@@ -102,13 +103,13 @@ function saveRecord(hall: HallServer, { room, seats }: Table, hands: number[][])
 }
 
 export const handlers: Handlers = {
-  116060: ({ hall, player, fields: { to_uid, game_ids, count = MAX_RECORDS } }) => {
+  getFriendRoomRecords: ({ hall, player, fields: { to_uid, game_ids, count = MAX_RECORDS } }) => {
     const records = recordsOf(hall.players.find(to_uid ?? 0) ?? player);
     const matching = records.filter(({ game_id }) => !game_ids?.length || game_ids.includes(game_id));
     return { room_record_list: matching.slice(0, count) };
   },
 
-  116094: (call) => {
+  getFriendRoomScores: (call) => {
     const table = tableOf(call);
     return table
       ? scoresOf(table, findDesk(call.hall, table.room.bf_id)?.scores ?? [])

@@ -1,5 +1,7 @@
 import { randomInt } from 'node:crypto';
+import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
 import { type FriendsRoom, GONE, RoomState, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { findDesk, newDeskId } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -65,11 +67,17 @@ export const seatsOf = (hall: HallServer, { room, seats }: Table) => ({
   }),
 });
 
-export function sendToRoom(hall: HallServer, table: Table, id: number, message: object): void {
-  for (const uid of table.members) hall.push(uid, id, message);
+export function sendToRoom<Message extends HallMessage>(
+  hall: HallServer,
+  table: Table,
+  message: Message,
+  content: Message['content'],
+): void {
+  for (const uid of table.members) hall.push(uid, message, content);
 }
 
-export const sendSeats = (hall: HallServer, table: Table) => sendToRoom(hall, table, 16013, seatsOf(hall, table));
+export const sendSeats = (hall: HallServer, table: Table) =>
+  sendToRoom(hall, table, Hall.friendSeatsChanged, seatsOf(hall, table));
 
 /**
  * Returns an unused room number. It never ends in 0, because such a number could be mistaken for one that still lacks
@@ -147,7 +155,7 @@ function entryError(hall: HallServer, table: Table | undefined, player: Player):
 }
 
 export const handlers: Handlers = {
-  116001: ({ hall, player, fields }) => {
+  createFriendRoom: ({ hall, player, fields }) => {
     if (fields.game_id <= 0 || !SEAT_COUNTS.includes(fields.user_num)) return refuse(FriendsError.WRONG_ROOM);
     if (ownTable(hall, player)) return refuse(FriendsError.IN_ANOTHER_ROOM);
     const table = openRoom(hall, player.user_id, fields);
@@ -156,7 +164,7 @@ export const handlers: Handlers = {
   },
 
   // If the request has no id, the room number is enough.
-  116002: ({ hall, player, fields: { bf_id, bf_pwd } }) => {
+  joinFriendRoom: ({ hall, player, fields: { bf_id, bf_pwd } }) => {
     const table = openTables(hall).find(({ room }) => room.bf_pwd === bf_pwd && (!bf_id || room.bf_id === bf_id));
     const error = entryError(hall, table, player);
     if (!table || error) return refuse(error);
@@ -167,7 +175,7 @@ export const handlers: Handlers = {
     return { bf_id: table.room.bf_id, game_id, rule, user_state };
   },
 
-  116003: (call) => {
+  leaveFriendRoom: (call) => {
     const { hall, player } = call;
     const table = tableOf(call);
     if (!table) return refuse(FriendsError.NO_SUCH_ROOM);
@@ -180,7 +188,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  116004: (call) => {
+  getFriendRoom: (call) => {
     const { hall, player, fields } = call;
     const table = tableOf(call);
     if (table) return table.room;
@@ -190,7 +198,7 @@ export const handlers: Handlers = {
   },
 
   // The player's room list has only one page.
-  116005: ({ hall, player, fields: { page } }) => {
+  getOwnFriendRooms: ({ hall, player, fields: { page } }) => {
     const own = page > 0 ? undefined : ownTable(hall, player);
     if (!own) return { room_list: [] };
     const { bf_id, bf_pwd, game_id, owner_id, ju_shu, user_num } = own.room;
@@ -199,7 +207,7 @@ export const handlers: Handlers = {
   },
 
   // Opens another room with the same players and rules. It belongs to the first player who requests it.
-  116019: ({ hall, player, fields }) => {
+  reopenFriendRoom: ({ hall, player, fields }) => {
     const previous = tablesOf(hall).get(fields.bf_id);
     if (!previous) return refuse(FriendsError.NO_SUCH_ROOM);
     if (!previous.next || previous.next.room.state === RoomState.OVER)
@@ -211,5 +219,5 @@ export const handlers: Handlers = {
     return { bf_id, game_id, state };
   },
 
-  116040: () => ({ conf_list: [] }),
+  getFriendRoomFees: () => ({ conf_list: [] }),
 };

@@ -1,4 +1,5 @@
 import { NOT_READY, READY, RoomState, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
 import { chooseItems } from '../maketen/entry.ts';
@@ -18,7 +19,9 @@ function updateSeats(hall: HallServer, table: Table): void {
 
 /** Wraps a handler for players who sit in a room that hasn't started yet. */
 const withSeat =
-  <Id extends 116012 | 116036>(handleRequest: (seat: Seat, call: Call<Id>) => Answer<Id>): Handler<Id> =>
+  <Id extends 'leaveFriendSeat' | 'setReadyInFriendRoom'>(
+    handleRequest: (seat: Seat, call: Call<Id>) => Answer<Id>,
+  ): Handler<Id> =>
   (call) => {
     const table = tableOf(call);
     const seat = table && seatOf(table, call.player);
@@ -37,7 +40,7 @@ const sendPresence = (hall: HallServer, player: Parameters<typeof ownTable>[1]) 
 export const events: PlayerEvents = { entered: sendPresence, left: sendPresence };
 
 export const handlers: Handlers = {
-  116011: (call) => {
+  takeFriendSeat: (call) => {
     const { hall, player, fields } = call;
     const table = tableOf(call);
     const seat = table?.seats[fields.bf_site];
@@ -50,23 +53,23 @@ export const handlers: Handlers = {
     return {};
   },
 
-  116012: withSeat((seat) => {
+  leaveFriendSeat: withSeat((seat) => {
     Object.assign(seat, emptySeat(seat.site));
     return { bf_site: seat.site };
   }),
 
-  116013: (call) => {
+  getFriendSeats: (call) => {
     const table = tableOf(call);
     return table ? seatsOf(call.hall, table) : refuse(FriendsError.NO_SUCH_ROOM);
   },
 
-  116036: withSeat((seat, { hall, player, fields: { opt, use_item_id } }) => {
+  setReadyInFriendRoom: withSeat((seat, { hall, player, fields: { opt, use_item_id } }) => {
     chooseItems(hall, player, use_item_id);
     seat.ready = opt === READY ? READY : NOT_READY;
     return {};
   }),
 
-  116048: (call) => {
+  updateFriendPosition: (call) => {
     const table = tableOf(call);
     const seat = table && seatOf(table, call.player);
     if (!seat) return refuse(FriendsError.NOT_SEATED);
@@ -77,19 +80,20 @@ export const handlers: Handlers = {
   },
 
   // Sends a message to the other players in the room. The sender's client has already shown it.
-  116058: (call) => {
+  chatInFriendRoom: (call) => {
     const { hall, player, fields } = call;
     const table = tableOf(call);
     if (!table?.members.has(player.user_id)) return refuse(FriendsError.NO_SUCH_ROOM);
     const { content, msg_type } = fields;
     for (const uid of table.members) {
-      if (uid !== player.user_id) hall.push(uid, 16056, { sender_id: player.user_id, msg_type, content });
+      if (uid !== player.user_id)
+        hall.push(uid, Hall.friendRoomChatReceived, { sender_id: player.user_id, msg_type, content });
     }
     return {};
   },
 
   // Nobody receives invitations to a shared room here, so a bot joins as the friend.
-  116071: (call) => {
+  reportFriendRoomShared: (call) => {
     const table = tableOf(call);
     const seat = table?.seats.find(({ uid }) => !uid);
     if (!table || !seat || seatsLeft(table) <= 0) return refuse(FriendsError.ROOM_FULL);

@@ -1,4 +1,5 @@
 import { RoomState } from '../../src/core/wire/hall/friendsRooms.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -49,7 +50,7 @@ function end(hall: HallServer, table: Table, state: number): void {
     finishRoom(hall, table, hands);
     return;
   }
-  sendToRoom(hall, table, 16016, { state });
+  sendToRoom(hall, table, Hall.closingVoteEnded, { state });
   if (state === ROOM_ENDED) closeRoom(hall, table);
 }
 
@@ -61,7 +62,7 @@ const voteMessage = (table: Table, { end, apply_uid, answers }: Vote) => ({
 
 export const handlers: Handlers = {
   // `opt` 0 requests the end of the room; other values are votes.
-  116014: (call) => {
+  voteOnClosingRoom: (call) => {
     const { hall, player, fields } = call;
     const { user_id } = player;
     const table = tableOf(call);
@@ -76,12 +77,12 @@ export const handlers: Handlers = {
     if (!seatOf(table, player) || (!currentVote && fields.opt !== 0)) return refuse(FriendsError.NOT_SEATED);
     if (currentVote && fields.opt === 0) {
       // A player who has closed the vote's window can open it again by requesting the end once more.
-      hall.push(user_id, 16014, voteMessage(table, currentVote));
+      hall.push(user_id, Hall.closingVoteChanged, voteMessage(table, currentVote));
       return { bf_id };
     }
     const vote = currentVote ?? startVote(hall, table, user_id);
     vote.answers.set(user_id, fields.opt === VOTE_AGAINST ? VOTE_AGAINST : VOTE_FOR);
-    sendToRoom(hall, table, 16014, voteMessage(table, vote));
+    sendToRoom(hall, table, Hall.closingVoteChanged, voteMessage(table, vote));
     if (fields.opt === VOTE_AGAINST) end(hall, table, ROOM_CONTINUES);
     else if (table.seats.every(({ uid }) => vote.answers.get(uid) === VOTE_FOR)) {
       vote.stop();
@@ -90,10 +91,10 @@ export const handlers: Handlers = {
     return { bf_id };
   },
 
-  116049: ({ hall, player }) => {
+  requestClosingVote: ({ hall, player }) => {
     const table = ownTable(hall, player);
     const vote = table && votes.get(table);
-    if (vote) hall.push(player.user_id, 16014, voteMessage(table, vote));
+    if (vote) hall.push(player.user_id, Hall.closingVoteChanged, voteMessage(table, vote));
     return {};
   },
 };

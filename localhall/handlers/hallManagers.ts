@@ -6,10 +6,10 @@ export const hallStateOf = (player: Player) =>
   playerData(player, 'hallManagers', () => ({ position: {} as object, finishType: [] as number[] }));
 
 export const handlers: Handlers = {
-  123001: ({ player, fields: { lon, lat, location } }) => {
+  reportLocation: ({ player, fields: { lon, lat, location } }) => {
     hallStateOf(player).position = { lon, lat, location };
     return {};
   },
 
-  117049: ({ player }) => ({ finishType: hallStateOf(player).finishType }),
+  getLessonProgress: ({ player }) => ({ finishType: hallStateOf(player).finishType }),
 };

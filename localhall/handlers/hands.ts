@@ -67,7 +67,7 @@ export const events: PlayerEvents = {
 
 export const handlers: Handlers = {
   // The head's `Key` is the id of the player whose hands are requested.
-  117035: ({ hall, player, head, fields }) => {
+  getGameStatistics: ({ hall, player, head, fields }) => {
     const { rules } = resultsOf(hall.players.find(head.Key) ?? player);
     const data = fields.rule_ids.map((rule_id) => {
       const { hands: total_count, won, best }: RuleResults = rules[rule_id] ?? { hands: 0, won: 0 };
@@ -77,9 +77,9 @@ export const handlers: Handlers = {
     return { data };
   },
 
-  117050: ({ hall, player, fields }) => ({
+  getRecentHands: ({ hall, player, fields }) => ({
     game_record_list: recordsOf(hall.players.find(fields.target_user_id) ?? player),
   }),
 
-  117056: ({ player }) => ({ game_num: resultsOf(player).today }),
+  getHandsPlayedToday: ({ player }) => ({ game_num: resultsOf(player).today }),
 };

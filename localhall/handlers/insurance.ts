@@ -1,3 +1,4 @@
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { cardsToCover, type Insurance, savedLoss } from '../../src/services/rooms/insurance.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -32,6 +33,6 @@ export function refundLoss(hall: HallServer, player: Player, room_id: number, cu
     { prop_id: card, prop_num: -usedCards },
     { prop_id: currency, prop_num: add_prop_num },
   ]);
-  hall.push(player.user_id, 13100, { add_prop_num });
+  hall.push(player.user_id, Hall.lossRefunded, { add_prop_num });
   return {};
 }

@@ -6,7 +6,7 @@ test('a new player counts as invited once, and only by somebody who registered e
   const hall = new HallServer();
   const [host, other, guest] = ['a', 'b', 'c'].map((name) => hall.players.createPlayer('guest', name));
   const invite = (player = guest!, by = host!) =>
-    (handlers[108009] as any)({ hall, player, fields: { act_id: 0, invite_uid: by.user_id } });
+    (handlers.reportInvitation as any)({ hall, player, fields: { act_id: 0, invite_uid: by.user_id } });
   invite();
   invite();
   invite(guest, other);

@@ -13,7 +13,7 @@ export const invitationsOf = (player: Player) =>
 
 export const handlers: Handlers = {
   // A new player names who invited them. This counts only once, and only for somebody who registered earlier.
-  108009: ({ hall, player, fields: { invite_uid } }) => {
+  reportInvitation: ({ hall, player, fields: { invite_uid } }) => {
     const host = hall.players.find(invite_uid);
     if (host && host.user_id < player.user_id && !player.more.invitedBy) {
       player.more.invitedBy = invite_uid;

@@ -40,7 +40,7 @@ function readCode(contact: string): unknown {
 }
 
 export const handlers: Handlers = {
-  105006: ({ hall, player, fields: { prop_info, tel, ver_code = '' } }) => {
+  useItems: ({ hall, player, fields: { prop_info, tel, ver_code = '' } }) => {
     if (prop_info.some(({ prop_id }) => prop_id === FINALIST_TICKET) && !redeemCode(hall, tel, readCode(ver_code))) {
       return refuse(PlayerError.WRONG_CODE);
     }
@@ -63,7 +63,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  105009: ({ hall, player, fields: { prop_info } }) => {
+  combineItems: ({ hall, player, fields: { prop_info } }) => {
     const [{ prop_id, prop_num } = { prop_id: 0, prop_num: 0 }] = prop_info;
     const { pieces, whole } = PIECE_SETS[prop_id] ?? { pieces: Number.POSITIVE_INFINITY, whole: null };
     if (!whole || prop_num < pieces || !takeItems(hall, player, [{ prop_id, prop_num: pieces }])) {

@@ -3,13 +3,13 @@ import type { Handlers } from '../handler.ts';
 import { seconds } from '../Players.ts';
 
 export const handlers: Handlers = {
-  6: () => {
+  keepAlive: () => {
     const time = new ByteBuffer(undefined, 4);
     time.writeInt32(seconds());
     return time.getData();
   },
 
-  100001: ({ hall, player, connection }) => {
+  logIn: ({ hall, player, connection }) => {
     hall.enter(player.user_id, connection);
     return {
       server_time: seconds(),
@@ -21,7 +21,7 @@ export const handlers: Handlers = {
     };
   },
 
-  100002: ({ player }) => {
+  completeLogin: ({ player }) => {
     const is_first_login = player.is_first_login ? 1 : 0;
     player.is_first_login = false;
     return { char_id: 0, group_list: [], is_first_login };

@@ -64,7 +64,7 @@ const listEntryOf = ({ user_mail_id, title, title_replace, send_time, state, ...
 });
 
 export const handlers: Handlers = {
-  106001: ({ player, hall, fields: { user_mail_id: ids } }) => {
+  claimMailItems: ({ player, hall, fields: { user_mail_id: ids } }) => {
     const claimed = mailsOf(player).filter(
       (mail) => isClaimable(mail) && (!ids.length || ids.includes(mail.user_mail_id)),
     );
@@ -74,23 +74,23 @@ export const handlers: Handlers = {
     return { data: { reward_count: claimed.length, del_mail_ids: [] } };
   },
 
-  106002: ({ player, fields: { page_info } }) => {
+  getMails: ({ player, fields: { page_info } }) => {
     const older = mailsOf(player).filter((mail) => !page_info.id || mail.user_mail_id < page_info.id);
     return { data: older.slice(0, page_info.limit).map(listEntryOf) };
   },
 
-  106003: ({ player, fields: { user_mail_id } }) => {
+  getMailDetail: ({ player, fields: { user_mail_id } }) => {
     const mail = mailsOf(player).find((each) => each.user_mail_id === user_mail_id);
     return mail ? { data: mail } : refuse(MailError.NO_SUCH_MAIL);
   },
 
-  106004: ({ player, fields: { user_mail_id: ids, state } }) => {
-    // Items in a letter can only be claimed with 106001.
+  changeMailState: ({ player, fields: { user_mail_id: ids, state } }) => {
+    // Items in a letter can only be claimed with `claimMailItems`.
     for (const mail of mailsOf(player)) if (ids.includes(mail.user_mail_id)) mail.state = isClaimable(mail) ? 1 : state;
     return {};
   },
 
-  106005: ({ player, fields: { user_mail_id: ids } }) => {
+  deleteMails: ({ player, fields: { user_mail_id: ids } }) => {
     const mails = mailsOf(player);
     const remaining = mails.filter((mail) => !ids.includes(mail.user_mail_id));
     if (remaining.length === mails.length) return refuse(MailError.NO_SUCH_MAIL);

@@ -72,27 +72,27 @@ export const events: PlayerEvents = {
 };
 
 export const handlers: Handlers = {
-  105020: ({ hall, player, fields: { prop_id } }) => {
+  reportPuzzlePropAdvert: ({ hall, player, fields: { prop_id } }) => {
     countUses(hall, player, [{ prop_id, prop_num: 1 }]);
     return {};
   },
 
-  105021: ({ hall, player, fields: { prop_id, room_id } }) => {
+  canUsePuzzleProp: ({ hall, player, fields: { prop_id, room_id } }) => {
     const limit = levelConfig.rows.find(({ levelId }) => levelId === room_id)?.upperlimit?.[prop_id];
     return { flag: limit === undefined || (played(hall, player).uses[prop_id] ?? 0) < limit ? 1 : 0 };
   },
 
-  117089: ({ hall, player }) => {
+  getStamina: ({ hall, player }) => {
     const add_energy_time = recoverStamina(hall, player);
     return { energy_num: countOf(player, STAMINA), add_energy_time };
   },
 
-  117090: ({ hall, player, fields: { rank_type = 1, max_score = 0, play_time = 0 } }) => {
+  submitMakeTenResult: ({ hall, player, fields: { rank_type = 1, max_score = 0, play_time = 0 } }) => {
     const result = rank_type === BY_TIME ? play_time : max_score;
     return { is_new: storeBest(played(hall, player), rank_type, result) ? 2 : 1 };
   },
 
-  117091: ({ hall, player, fields: { rank_type, rank_max } }) => {
+  getMakeTenRanking: ({ hall, player, fields: { rank_type, rank_max } }) => {
     const { user_id: uid } = player;
     const ranked = ranking([...RIVALS, { uid, ...played(hall, player) }], rank_type);
     const ownEntry = ranked.find((placed) => placed.uid === uid);

@@ -30,7 +30,7 @@ export function openMakeTen(hall: HallServer, room: number, users: Player[], oth
 }
 
 export const handlers: Handlers = {
-  113027: ({ hall, player, fields: { room_id, use_item_id } }) => {
+  requestMakeTenDesk: ({ hall, player, fields: { room_id, use_item_id } }) => {
     const level = levelRowOf(room_id);
     if (level?.netMode !== C10TTL_NETWORK.NETWORK) return refuse(RoomError.NO_SUCH_ROOM);
     if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
@@ -40,7 +40,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  113028: ({ hall, player }) => {
+  cancelMakeTenDeskRequest: ({ hall, player }) => {
     if (deskOf(hall, player)) return refuse(RoomError.DESK_FOUND);
     dequeuePlayer(hall, player);
     return {};

@@ -1,4 +1,5 @@
 import type { TenRanked, TenSeason } from '../../src/core/wire/hall/makeTenPages.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
@@ -67,21 +68,26 @@ export function updateMakeTenRanks(hall: HallServer, people: readonly Player[], 
     );
     if (updated.dan_id === old_dan_id && updated.score === old_score) continue;
     Object.assign(standing, { dan: updated.dan_id, score: updated.score });
-    hall.push(player.user_id, 17244, { old_dan_id, old_score, cur_dan_id: updated.dan_id, cur_score: updated.score });
+    hall.push(player.user_id, Hall.makeTenDanChanged, {
+      old_dan_id,
+      old_score,
+      cur_dan_id: updated.dan_id,
+      cur_score: updated.score,
+    });
   }
 }
 
 export const handlers: Handlers = {
-  117092: ({ hall, fields: { other_uid } }) => {
+  getMakeTenDan: ({ hall, fields: { other_uid } }) => {
     const player = hall.players.find(other_uid);
     const { dan, score } = player ? danOf(player) : { dan: rivalDan(other_uid), score: 0 };
     return { cur_dan_id: dan, cur_score: score };
   },
 
   // Ignored: points are only given for games that the server has seen.
-  117093: () => ({}),
+  addMakeTenDanScore: () => ({}),
 
-  117094: ({ player, fields: { rank_max } }) => {
+  getMakeTenDanRanking: ({ player, fields: { rank_max } }) => {
     const ranked = rankingOf(player, danOf(player));
     return {
       rank_list: ranked.slice(0, rank_max),
@@ -89,7 +95,7 @@ export const handlers: Handlers = {
     };
   },
 
-  117095: ({ hall, player }) => {
+  getMakeTenSeasonResult: ({ hall, player }) => {
     const standing = danOf(player);
     const { ended } = standing;
     if (!ended) return { status: 0 };
@@ -100,5 +106,5 @@ export const handlers: Handlers = {
     return ended;
   },
 
-  117097: () => ({ season_id: season(), season_end_time: FIRST_SEASON + season() * SEASON_TIME }),
+  getMakeTenSeason: () => ({ season_id: season(), season_end_time: FIRST_SEASON + season() * SEASON_TIME }),
 };

@@ -1,5 +1,7 @@
+import type { Challenge } from '../../src/core/wire/hall/makeTenVersus.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
-import { type Challenge, ChallengeStatus } from '../../src/puzzles/maketen/versus/Challenge.ts';
+import { ChallengeStatus } from '../../src/puzzles/maketen/versus/Challenge.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -20,7 +22,7 @@ const START_DELAY = 3000;
 const challengesOf = perHall(() => new Map<number, Omit<Challenge, 'opt'>>());
 
 function sendChallenge(hall: HallServer, challenge: Omit<Challenge, 'opt'>, opt: number, ...uids: number[]): void {
-  for (const uid of uids) hall.push(uid, 113026, { ...challenge, opt });
+  for (const uid of uids) hall.push(uid, Hall.revengeChanged, { ...challenge, opt });
 }
 
 function acceptChallenge(hall: HallServer, challenge: Omit<Challenge, 'opt'>): void {
@@ -37,7 +39,7 @@ function acceptChallenge(hall: HallServer, challenge: Omit<Challenge, 'opt'>): v
 }
 
 export const handlers: Handlers = {
-  113024: ({ hall, player, fields: { target_user_id, room_id } }) => {
+  requestRevenge: ({ hall, player, fields: { target_user_id, room_id } }) => {
     const isAvailable = isBot(target_user_id) || hall.isOnline(target_user_id);
     if (!isAvailable || target_user_id === player.user_id || room_id !== C10TTL_MODE.FIGHT)
       return refuse(MakeTenError.NOT_THERE);
@@ -52,7 +54,7 @@ export const handlers: Handlers = {
   },
 
   // The challenger can cancel the challenge; the challenged player can accept or refuse it.
-  113025: ({ hall, player: { user_id }, fields: { source_user_id, target_user_id, opt } }) => {
+  answerRevenge: ({ hall, player: { user_id }, fields: { source_user_id, target_user_id, opt } }) => {
     const challenge = challengesOf(hall).get(source_user_id);
     const isAllowed = user_id === (opt === ChallengeStatus.cancelled ? source_user_id : target_user_id);
     if (!isAllowed || challenge?.target_user_id !== target_user_id) return refuse(MakeTenError.NOT_THERE);

@@ -13,9 +13,9 @@ const tutorialState = (player: Player) => playerData(player, 'newHand', () => ({
 
 /** The tutorial before a new player's first hand, with a reward at its end. */
 export const handlers: Handlers = {
-  117077: ({ player }) => tutorialState(player),
+  getFirstHandTutorial: ({ player }) => tutorialState(player),
 
-  117078: ({ hall, player }) => {
+  finishFirstHandTutorial: ({ hall, player }) => {
     if (tutorialState(player).is_received) return refuse(RoomError.LESSON_DONE);
     tutorialState(player).is_received = 1;
     // The tutorial's hand covers all of these lessons, so they count as finished.

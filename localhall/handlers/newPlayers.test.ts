@@ -10,7 +10,7 @@ const hall = new HallServer();
 
 function lettersOf(player: Player): { send_time: number }[] {
   const fields = { page_info: { id: 0, limit: 50, asc: 0 } };
-  return (mails[106002] as (call: object) => any)({ hall, player, fields }).data;
+  return (mails.getMails as (call: object) => any)({ hall, player, fields }).data;
 }
 
 test('a new player has no achievements yet, and no letters older than the account', () => {

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
-import { Push } from '../../src/core/wire/pushes.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData } from '../Players.ts';
@@ -42,7 +42,11 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
   const { window_flag = 1, new_target_id = 0 } = optionsOf(order);
   (window_flag === 0 ? addItems : addAndShowItems)(hall, player, props);
   addPayment(hall, player, goods.goods_price);
-  hall.push(player.user_id, Push.PAID, { goods_id: order.goods_id, other_data: order.other_data, reward: props });
+  hall.push(player.user_id, Hall.purchaseDelivered, {
+    goods_id: order.goods_id,
+    other_data: order.other_data,
+    reward: props,
+  });
   hall.emitPlayerEvent('sold', player, goods, 1);
   // The player bought the diamonds to pay for these goods, so they are bought right away.
   if (new_target_id) buyGoods(hall, player, new_target_id, 1, window_flag !== 0);
@@ -58,7 +62,7 @@ function optionsOf({ other_data }: Order): { window_flag?: number; new_target_id
 }
 
 export const handlers: Handlers = {
-  119009: ({ hall, player, fields: { goods_id, act_type = 0, other_data = '' } }) => {
+  placeOrder: ({ hall, player, fields: { goods_id, act_type = 0, other_data = '' } }) => {
     const goods = goodsOf(goods_id);
     if (goods?.currency !== ShopCurrency.money) return refuse(ShopError.NO_SUCH_GOODS);
     const refusal = purchaseErrorOf(hall, player, goods);
@@ -69,11 +73,11 @@ export const handlers: Handlers = {
   },
 
   // The receipt of an app store. This server accepts every receipt.
-  119010: ({ hall, player, fields }) => {
+  submitReceipt: ({ hall, player, fields }) => {
     const { order_id, callback } = JSON.parse(fields.data);
     const isFound = completeOrder(hall, player, String(order_id));
     const result = isFound ? { ret: 1, err_id: 0 } : refuse(ShopError.NO_SUCH_ORDER);
-    hall.push(player.user_id, 38005, { ...result, callback });
+    hall.push(player.user_id, Hall.receiptChecked, { ...result, callback });
     return {};
   },
 };

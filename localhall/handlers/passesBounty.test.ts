@@ -37,13 +37,14 @@ test('the red dot for levels disappears with the last reward, though some levels
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const dot = trackRedDot(hall, 'reward');
-  const request = (id: 107019 | 107020, fields: object): any => (handlers[id] as any)({ hall, player, fields });
-  request(107019, {});
+  const request = (name: 'getBountyPass' | 'claimBountyRewards', fields: object): any =>
+    (handlers[name] as any)({ hall, player, fields });
+  request('getBountyPass', {});
   Object.assign(player.more.bountyPass as object, { user_lv: 7 });
   resetDots(hall, player);
   sendBountyDots(hall, player);
   const given = Bountyreward.rows.filter(({ bounty_lv, normal_gift }) => bounty_lv <= 7 && normal_gift);
   expect(dot()).toBe(given.length);
-  request(107020, { reward_type: 1, reward_id: given.map(({ id }) => id) });
+  request('claimBountyRewards', { reward_type: 1, reward_id: given.map(({ id }) => id) });
   expect(dot()).toBe(0);
 });

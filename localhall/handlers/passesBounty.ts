@@ -66,9 +66,9 @@ export const events: PlayerEvents = {
 };
 
 export const handlers: Handlers = {
-  107018: ({ player }) => ({ state_list: rewardsOf(stateOf(player)) }),
+  getBountyRewards: ({ player }) => ({ state_list: rewardsOf(stateOf(player)) }),
 
-  107019: ({ player }) => {
+  getBountyPass: ({ player }) => {
     const { user_lv, exp, isBought } = stateOf(player);
     const [start_data, end_data] = seasonTime();
     return {
@@ -85,7 +85,7 @@ export const handlers: Handlers = {
     };
   },
 
-  107020: ({ hall, player, fields: { reward_type, reward_id } }) => {
+  claimBountyRewards: ({ hall, player, fields: { reward_type, reward_id } }) => {
     const state = stateOf(player);
     const props: Prop[] = [];
     const claimed = new Set<number>();
@@ -105,7 +105,7 @@ export const handlers: Handlers = {
     return { reward_type, reward_id: [...claimed] };
   },
 
-  107022: ({ hall, player, fields: { task_id } }) => {
+  claimBountyTasks: ({ hall, player, fields: { task_id } }) => {
     const state = stateOf(player);
     const open = Object.values(TASK_LISTS)
       .flatMap(tasksIn)

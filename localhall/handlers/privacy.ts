@@ -81,7 +81,7 @@ export const events: PlayerEvents = {
 };
 
 export const handlers: Handlers = {
-  117045: ({ player, fields: { type, begin_time, end_time, count } }) => {
+  getPrivacyRecords: ({ player, fields: { type, begin_time, end_time, count } }) => {
     const kind = RECORD_COLUMNS[type] ? type : LOGINS;
     const rows = [...(kind === LOGINS ? currentVisit(player) : []), ...recordsOf(player, kind)];
     const values = rows.filter(([time]) => time >= begin_time && time < end_time).slice(0, Math.max(0, count));

@@ -3,7 +3,7 @@ import { currentTournament, findContestant, matchesOf, resultsOf, standingsIn } 
 import { MatchError } from '../tables/matchErrors.ts';
 
 export const handlers: Handlers = {
-  148108: ({ hall, fields }) => {
+  getRunningTournament: ({ hall, fields }) => {
     const match = matchesOf(hall)[fields.match_id - 1];
     if (!match) return refuse(MatchError.NO_SUCH_MATCH);
     const { stage: type, turn: cur_turn, desks, tournament } = match;
@@ -19,7 +19,7 @@ export const handlers: Handlers = {
     };
   },
 
-  102048: ({ hall, player }) => {
+  getCurrentTournament: ({ hall, player }) => {
     const contestant = findContestant(hall, player);
     // Otherwise every login would lead to a tournament that no longer exists.
     if (!contestant && player.place.match_entry_id) hall.setPlace(player.user_id, {});
@@ -29,18 +29,18 @@ export const handlers: Handlers = {
   },
 
   // 2 means that the player can still return to their tournament.
-  148123: ({ hall, player }) => ({ can_conn: currentTournament(hall, player) ? 2 : 1 }),
+  canReturnToTournament: ({ hall, player }) => ({ can_conn: currentTournament(hall, player) ? 2 : 1 }),
 
-  148109: ({ player }) => ({ record: resultsOf(player) }),
-  117051: ({ player }) => ({ data: { num: resultsOf(player).filter(({ rank }) => rank === 1).length } }),
+  getTournamentResults: ({ player }) => ({ record: resultsOf(player) }),
+  getTournamentWins: ({ player }) => ({ data: { num: resultsOf(player).filter(({ rank }) => rank === 1).length } }),
 
-  27038: ({ hall, head }) => {
+  getTournamentRound: ({ hall, head }) => {
     const match = matchesOf(hall)[head.Key - 1];
     if (!match) return refuse(MatchError.NO_SUCH_MATCH);
     return { match_info_dynamic_detail: { turn: match.turn, turn_start: match.turnStart } };
   },
 
   // Players who already have their result don't get another table.
-  27044: () => refuse(MatchError.NO_TABLE),
-  27045: () => ({ num: 0 }),
+  requestTournamentDesk: () => refuse(MatchError.NO_TABLE),
+  getTournamentGamesLeft: () => ({ num: 0 }),
 };

@@ -139,7 +139,7 @@ export function buyGoods(
   goodsId: number,
   count: number,
   isShown: boolean,
-): Answer<119003> {
+): Answer<'buyGoods'> {
   const goods = goodsOf(goodsId);
   if (!goods || !Number.isInteger(count) || count < 1) return refuse(ShopError.NO_SUCH_GOODS);
   const item = currencyItemOf(goods.currency);
@@ -157,24 +157,24 @@ export function buyGoods(
 }
 
 export const handlers: Handlers = {
-  119001: ({ player, fields: { shop_id } }) => ({
+  getShopGoods: ({ player, fields: { shop_id } }) => ({
     goods_list: shopGoods.rows
       .filter((goods) => goods.shop_id === shop_id)
       .sort((a, b) => (b.order_idx ?? 0) - (a.order_idx ?? 0))
       .map((goods) => shopEntryOf(player, goods)),
   }),
 
-  119003: ({ hall, player, fields }) => buyGoods(hall, player, fields.goods_id, 1, fields.window_flag === 1),
+  buyGoods: ({ hall, player, fields }) => buyGoods(hall, player, fields.goods_id, 1, fields.window_flag === 1),
 
-  119004: ({ fields }) => {
+  previewGift: ({ fields }) => {
     const goods = goodsOf(fields.goods_id);
     return goods ? { reward: contentOf(goods) } : refuse(ShopError.NO_SUCH_GOODS);
   },
 
-  119012: ({ hall, player, fields }) =>
+  buySeveralGoods: ({ hall, player, fields }) =>
     buyGoods(hall, player, fields.goods_id, fields.buy_nums, fields.window_flag === 1),
 
-  119014: ({ player, fields }) => ({
+  getGoods: ({ player, fields }) => ({
     goods_info: fields.goods_list.map((id: number) => {
       const goods = goodsOf(id);
       return goods ? shopEntryOf(player, goods) : null;

@@ -49,7 +49,7 @@ function openStoryDesk(hall: HallServer, player: Player): void {
 
 export const handlers: Handlers = {
   // The story is only shown to players who have never played a hand.
-  113019: ({ hall, player, fields: { room_id } }) => {
+  startStoryHand: ({ hall, player, fields: { room_id } }) => {
     if (room_id !== STORY_ROOM || handsOf(player)) return refuse(RoomError.NO_SUCH_ROOM);
     if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
     // Opens the desk after the reply was sent.
@@ -57,9 +57,9 @@ export const handlers: Handlers = {
     return {};
   },
 
-  117060: ({ player, fields }) => {
+  setStoryStep: ({ player, fields }) => {
     player.story = fields.value;
     return {};
   },
-  117061: ({ player }) => ({ value: player.story ?? STORY_OVER }),
+  getStoryStep: ({ player }) => ({ value: player.story ?? STORY_OVER }),
 };

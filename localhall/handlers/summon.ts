@@ -107,12 +107,12 @@ function prizesFor(player: Player, call: Call, count: number): Prop[] {
 const callOf = (id: number) => DressCall.rows.find(({ Callid }) => Callid === id);
 
 export const handlers: Handlers = {
-  105013: ({ player, fields }) => {
+  getSummon: ({ player, fields }) => {
     const call = callOf(fields.dress_id);
     return call ? stateOf(player, call) : refuse(SummonError.OVER);
   },
 
-  105014: ({ hall, player, fields: { num, dress_id } }) => {
+  drawFromSummon: ({ hall, player, fields: { num, dress_id } }) => {
     const call = callOf(dress_id);
     const now = seconds();
     if (!call || now < call.starttime || now > call.endtime) return refuse(SummonError.OVER);

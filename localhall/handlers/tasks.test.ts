@@ -23,11 +23,12 @@ test('hands advance the tasks, claimed tasks return the next day, and the red do
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const dot = trackRedDot(hall, 'task_day');
-  const request = (id: 107001 | 107003, fields: object): any => (handlers[id] as any)({ hall, player, fields });
+  const request = (name: 'getTasks' | 'claimTask', fields: object): any =>
+    (handlers[name] as any)({ hall, player, fields });
   const tasks = () =>
     Object.fromEntries(
       [1, 2, 3]
-        .flatMap((task_type) => request(107001, { task_type }).task_list)
+        .flatMap((task_type) => request('getTasks', { task_type }).task_list)
         .filter(({ progress }) => progress)
         .map(({ id, progress, status }) => [id, [progress, status]]),
     );
@@ -54,10 +55,10 @@ test('hands advance the tasks, claimed tasks return the next day, and the red do
   expect(dot()).toBe(2);
 
   const coins = player.user.gold_bean;
-  for (const _ of 'ab') request(107003, { task_id: COIN_HANDS });
+  for (const _ of 'ab') request('claimTask', { task_id: COIN_HANDS });
   expect([player.user.gold_bean - coins, tasks()[COIN_HANDS], dot()]).toEqual([3000, [3, 2], 1]);
 
-  request(107003, { task_id: LOGIN });
+  request('claimTask', { task_id: LOGIN });
   const left = dot();
   time.advance(DAY);
   hall.emitPlayerEvent('newDay', player);

@@ -84,19 +84,19 @@ export const events: PlayerEvents = {
 };
 
 export const handlers: Handlers = {
-  107007: ({ hall, player }) => {
+  reportShare: ({ hall, player }) => {
     addTaskCounts(hall, player, { [TaskRequirement.shares]: 1 });
     return {};
   },
 
-  107001: ({ hall, player, fields: { task_type, sub_type = 1 } }) => {
+  getTasks: ({ hall, player, fields: { task_type, sub_type = 1 } }) => {
     const type = task_type === BOUNTY ? 100 * BOUNTY + sub_type : task_type;
     // If midnight has passed, this starts the new day's tasks.
     addTaskCounts(hall, player, {});
     return { ...chestFields(player, type), task_list: tasksIn(type).map((row) => stateOf(player, row)) };
   },
 
-  107003: ({ player, hall, fields: { task_id } }) => {
+  claimTask: ({ player, hall, fields: { task_id } }) => {
     const row = tasksIn(typeOf(task_id)).find(({ id }) => id === task_id);
     // Tasks of the bounty pass give experience and are claimed with another request.
     if (!row || row.taskType2 || !isClaimable(player, row)) return refuse(MailError.NOTHING_TO_CLAIM);
@@ -107,7 +107,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  107004: ({ hall, player, fields: { active_id } }) => {
+  openTaskChest: ({ hall, player, fields: { active_id } }) => {
     const chest = chestOf(player, typeOf(active_id));
     const row = activePoint.rows.find(({ id }) => id === active_id);
     if (!row || chest?.id !== active_id || chest.status !== 1) return refuse(MailError.NOTHING_TO_CLAIM);

@@ -1,3 +1,4 @@
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { deskOf } from '../Desk.ts';
 import { TOO_POOR } from '../errorIds.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
@@ -16,7 +17,11 @@ const dressOf = (goods: number) =>
 const throwableGoods = () => shopGoods.rows.filter(({ goods_id }) => goods_id >= FIRST_GOODS && goods_id <= LAST_GOODS);
 
 /** Throws an item at another player; everybody at the desk sees it. */
-function throwAt({ hall, player, fields }: Call<113005> | Call<116059> | Call<127002>): object {
+function throwAt({
+  hall,
+  player,
+  fields,
+}: Call<'throwItemAtDesk'> | Call<'throwItemInFriendRoom'> | Call<'throwItemInTournament'>): object {
   const { goods_id, target_user_id } = fields;
   const desk = deskOf(hall, player);
   const row = throwableGoods().find((goods) => goods.goods_id === goods_id);
@@ -25,19 +30,19 @@ function throwAt({ hall, player, fields }: Call<113005> | Call<116059> | Call<12
   if (prop_num && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num }])) return refuse(TOO_POOR);
   const target = hall.players.find(target_user_id);
   if (target) target.user.charm = Number(target.user.charm ?? 0) + (dressOf(goods_id)?.charm ?? 0);
-  desk.broadcast(13017, { sender_id: player.user_id, target_user_id, goods_id });
+  desk.broadcast(Hall.itemThrownAtDesk, { sender_id: player.user_id, target_user_id, goods_id });
   return {};
 }
 
 export const handlers: Handlers = {
-  105005: () => ({
+  getThrowableItems: () => ({
     data: throwableGoods().map(({ goods_id, goods_price }) => ({
       goods_id,
       dress_id: THROWN + goods_id,
       real_price: goods_price,
     })),
   }),
-  113005: throwAt,
-  116059: throwAt,
-  127002: throwAt,
+  throwItemAtDesk: throwAt,
+  throwItemInFriendRoom: throwAt,
+  throwItemInTournament: throwAt,
 };

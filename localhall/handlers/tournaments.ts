@@ -28,25 +28,25 @@ export const events: PlayerEvents = {
 };
 
 export const handlers: Handlers = {
-  148101: ({ fields: { anchor_code } }) => ({
+  getTournaments: ({ fields: { anchor_code } }) => ({
     match_tag_list: anchor_code
       ? [{ tag_id: 0, match_entry_list: entriesOf(({ code }) => code === anchor_code) }]
       : tags.map(({ tag_id }) => ({ tag_id, match_entry_list: entriesOf(({ entry }) => entry.tag_id === tag_id) })),
   }),
 
-  148102: ({ fields }) => {
+  getTournamentTag: ({ fields }) => {
     const tag = tags.find(({ tag_id }) => tag_id === fields.tag_id);
     return tag ? { tag } : refuse(MatchError.NO_SUCH_MATCH);
   },
 
-  148103: ({ hall, player, fields: { entry_id, template_id } }) => {
+  getTournament: ({ hall, player, fields: { entry_id, template_id } }) => {
     const tournament = tournaments.find(({ entry }) =>
       entry_id ? entry.match_entry_id === entry_id : entry.match_temp_id === template_id,
     );
     return tournament ? recordOf(hall, player, tournament) : refuse(MatchError.NO_SUCH_MATCH);
   },
 
-  148104: ({ hall, player, fields: { entry_id, anchor_code } }) => {
+  enrolInTournament: ({ hall, player, fields: { entry_id, anchor_code } }) => {
     const tournament = anchor_code ? findByCode(anchor_code) : findByEntryId(entry_id);
     if (!tournament) return refuse(MatchError.NO_SUCH_MATCH);
     if (enrolledIn(hall, tournament).includes(player.user_id) || currentTournament(hall, player)) {
@@ -61,7 +61,7 @@ export const handlers: Handlers = {
 
   // Enters a tournament that starts at a set time. Enrolled players who haven't entered by the start get their fee
   // back.
-  148105: ({ hall, player, fields }) => {
+  enterTournament: ({ hall, player, fields }) => {
     const tournament = findByEntryId(fields.entry_id);
     const isEnrolled = tournament && enrolledIn(hall, tournament).includes(player.user_id);
     if (!isEnrolled) return refuse(MatchError.NOT_ENROLLED);
@@ -69,7 +69,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  148106: ({ hall, player, fields }) => {
+  leaveTournament: ({ hall, player, fields }) => {
     const tournament = findByEntryId(fields.entry_id);
     if (!tournament) return refuse(MatchError.NO_SUCH_MATCH);
     const isEntered = enteredBy(hall).get(player.user_id) === tournament.entry.match_temp_id;
@@ -82,14 +82,14 @@ export const handlers: Handlers = {
     return {};
   },
 
-  148107: ({ hall, player }) => {
+  getOwnEnrolments: ({ hall, player }) => {
     const enrolled = tournaments.filter((tournament) => enrolledIn(hall, tournament).includes(player.user_id));
     const entered_template =
       currentTournament(hall, player)?.entry.match_temp_id ?? enteredBy(hall).get(player.user_id) ?? 0;
     return { signed_template_list: enrolled.map(({ entry }) => entry.match_temp_id), entered_template };
   },
 
-  148122: ({ hall, player, fields }) => {
+  getStreamerTournament: ({ hall, player, fields }) => {
     const tournament = findByCode(fields.anchor_code);
     return tournament ? recordOf(hall, player, tournament) : refuse(MatchError.NO_SUCH_MATCH);
   },

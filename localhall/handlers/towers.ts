@@ -10,7 +10,7 @@ import { makeTenTower } from './makeTen.ts';
 const towerOf = (game: number): Tower => (game === GAME_ID.mjxxl ? eliminationTower : makeTenTower);
 
 export const handlers: Handlers = {
-  155021: ({ hall, player, fields: { game_id } }) => {
+  getTowerFloor: ({ hall, player, fields: { game_id } }) => {
     const { played, rivals } = towerOf(game_id);
     const { floor } = played(hall, player);
     const ranking = [...rivals, { uid: player.user_id, floor }].map((entry) => ({
@@ -25,7 +25,7 @@ export const handlers: Handlers = {
   },
 
   // Reports a completed floor. Only the player's next floor gives a reward; repeating the request changes nothing.
-  155022: ({ hall, player, fields: { game_id, layer } }) => {
+  passTowerFloor: ({ hall, player, fields: { game_id, layer } }) => {
     const { played, rivals, rewards } = towerOf(game_id);
     const progress = played(hall, player);
     if (layer > progress.floor || layer < 1) return refuse(MakeTenError.NOT_YOUR_FLOOR);

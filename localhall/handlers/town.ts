@@ -42,7 +42,7 @@ function openedBoxes({ raid }: Town, target: number): TargetTown['tuxi_found'] {
 }
 
 export const handlers: Handlers = {
-  134001: ({ hall, player: { user_id } }) => {
+  getOwnTown: ({ hall, player: { user_id } }) => {
     const town = townOf(hall, user_id);
     return {
       city_grade: town.street,
@@ -58,7 +58,7 @@ export const handlers: Handlers = {
     };
   },
 
-  134002: ({ hall, player, fields: { building_id, operate_type } }) => {
+  buildOrRepair: ({ hall, player, fields: { building_id, operate_type } }) => {
     const town = townOf(hall, player.user_id);
     const building = town.buildings.find((building) => building.building_id === building_id);
     if (!building) return refuse(TownError.NO_SUCH_BUILDING);
@@ -72,7 +72,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  134003: ({ hall, player: { user_id } }) => {
+  getVault: ({ hall, player: { user_id } }) => {
     attractRaider(hall, user_id);
     return {
       ...vaultContent(hall, user_id),
@@ -81,7 +81,7 @@ export const handlers: Handlers = {
     };
   },
 
-  134004: ({ hall, player }) => {
+  emptyVault: ({ hall, player }) => {
     const { gold_coins_num: total_gold } = vaultContent(hall, player.user_id);
     if (!total_gold) return refuse(TownError.EMPTY_VAULT);
     townOf(hall, player.user_id).vault = { coins: 0, at: seconds() };
@@ -89,7 +89,7 @@ export const handlers: Handlers = {
     return { total_gold };
   },
 
-  134008: ({ hall, player, fields: { t_uid } }) => {
+  getOtherTown: ({ hall, player, fields: { t_uid } }) => {
     if (!hasTown(hall, t_uid)) return refuse(NO_SUCH_PLAYER);
     const town = townOf(hall, t_uid);
     const owner = townOwnerOf(hall, t_uid);

@@ -72,7 +72,7 @@ function starBoxOf({ street, starBoxes }: Town, { Id, condition }: (typeof Broca
 }
 
 export const handlers: Handlers = {
-  134014: ({ hall, player }) => {
+  getMedals: ({ hall, player }) => {
     const { seen, claimed } = townOf(hall, player.user_id).medals;
     return {
       medal: medal.rows.map(({ Id, cards }) => ({
@@ -84,7 +84,7 @@ export const handlers: Handlers = {
     };
   },
 
-  134015: ({ hall, player, fields: { medal_id } }) => {
+  getTownCards: ({ hall, player, fields: { medal_id } }) => {
     const row = medal.rows.find(({ Id }) => Id === medal_id);
     if (!row) return refuse(WRONG_FIELDS);
     const { seen } = townOf(hall, player.user_id).medals;
@@ -98,7 +98,7 @@ export const handlers: Handlers = {
     };
   },
 
-  134016: ({ hall, player, fields: { medal_id } }) => {
+  claimMedal: ({ hall, player, fields: { medal_id } }) => {
     const row = medal.rows.find(({ Id }) => Id === medal_id);
     const { claimed } = townOf(hall, player.user_id).medals;
     if (!row) return refuse(WRONG_FIELDS);
@@ -109,7 +109,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  134017: ({ hall, player, fields: { card_id } }) => {
+  replaceMissingTownCard: ({ hall, player, fields: { card_id } }) => {
     if (!card.rows.some(({ Id }) => Id === card_id)) return refuse(WRONG_FIELDS);
     if (countOf(player, card_id)) return refuse(TownError.CARD_OWNED);
     if (!takeItems(hall, player, [{ prop_id: WILD_CARD, prop_num: 1 }])) return refuse(TownError.NO_WILD_CARD);
@@ -117,7 +117,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  134020: ({ hall, player }) => {
+  exchangeSpareTownCards: ({ hall, player }) => {
     const { spares, star_num } = sparesOf(player);
     if (!spares.length) return refuse(TownError.NO_SPARE_CARDS);
     takeItems(hall, player, spares);
@@ -126,7 +126,7 @@ export const handlers: Handlers = {
     return { star: town.cardStars };
   },
 
-  134021: ({ hall, player, fields: { box_id, reset_cd } }) => {
+  openStarBox: ({ hall, player, fields: { box_id, reset_cd } }) => {
     const row = BrocadeBox.rows.find(({ Id }) => Id === box_id);
     if (!row) return refuse(WRONG_FIELDS);
     const town = townOf(hall, player.user_id);
@@ -147,12 +147,12 @@ export const handlers: Handlers = {
     return { star: town.cardStars, reward: cards };
   },
 
-  134028: ({ player }) => {
+  countSpareTownCards: ({ player }) => {
     const { card_num, star_num } = sparesOf(player);
     return { card_num, star_num };
   },
 
-  134034: ({ hall, player }) => {
+  getTownBoxes: ({ hall, player }) => {
     const town = townOf(hall, player.user_id);
     const left = cardsLeftIn(town);
     return {
@@ -163,7 +163,7 @@ export const handlers: Handlers = {
     };
   },
 
-  134035: ({ hall, player, fields: { paibox_id } }) => {
+  openKeyBox: ({ hall, player, fields: { paibox_id } }) => {
     const row = KeyBox.rows.find(({ Id }) => Id === paibox_id);
     if (!row) return refuse(WRONG_FIELDS);
     const town = townOf(hall, player.user_id);

@@ -27,7 +27,7 @@ function rankingEntry(hall: HallServer, uid: number) {
 const areAllFromToday = (stamps: TaskStamps) => Object.values(stamps).every((time) => dayOf(time) === today());
 
 export const handlers: Handlers = {
-  134009: ({ hall, player }) => {
+  getTownNotices: ({ hall, player }) => {
     const town = townOf(hall, player.user_id);
     addFirstVisits(town);
     const list = town.notices.map((notice) => {
@@ -45,7 +45,7 @@ export const handlers: Handlers = {
     return { list };
   },
 
-  134032: ({ hall, fields: { rtype } }) => {
+  getTownRanking: ({ hall, fields: { rtype } }) => {
     // There is no ranking by gold yet.
     if (rtype === RankBy.GOLD) return { list: [] };
     const towns = [...RANKED_BOTS, ...hall.players.ids].map((uid) => rankingEntry(hall, uid));
@@ -53,7 +53,7 @@ export const handlers: Handlers = {
     return { list: towns.sort((a, b) => b[sortKey] - a[sortKey]).slice(0, 50) };
   },
 
-  134036: ({ hall, player, fields: { get_reward } }) => {
+  getTownTasks: ({ hall, player, fields: { get_reward } }) => {
     const town = townOf(hall, player.user_id);
     if (get_reward && areAllFromToday(town.tasks) && dayOf(town.tasksPaid) !== today()) {
       town.tasksPaid = seconds();

@@ -38,7 +38,7 @@ function addExperience(pet: TownPet, amount: number): void {
 const neededExperience = ({ grade }: TownPet) => petList.rows.find(({ Id }) => Id === grade)?.exp ?? 0;
 
 export const handlers: Handlers = {
-  134010: ({ hall, player }) => {
+  getPets: ({ hall, player }) => {
     const { pets, freePower } = townOf(hall, player.user_id);
     const pet_info = pets.map((pet, index) => ({
       pet_id: index + 1,
@@ -50,7 +50,7 @@ export const handlers: Handlers = {
     return { pet_info, free_power: Math.max(0, freePower - seconds()) };
   },
 
-  134011: ({ hall, player, fields: { pet_id } }) => {
+  usePetFreePower: ({ hall, player, fields: { pet_id } }) => {
     const town = townOf(hall, player.user_id);
     const pet = town.pets[pet_id - 1];
     if (!pet || !hasPets(player)) return refuse(TownError.PET_LOCKED);
@@ -60,7 +60,7 @@ export const handlers: Handlers = {
     return { pet_id, power_time: powerTimeOf(pet), free_power: FREE_POWER_WAIT };
   },
 
-  134012: ({ hall, player, fields: { pet_id, prop_num } }) => {
+  givePetPower: ({ hall, player, fields: { pet_id, prop_num } }) => {
     const pet = townOf(hall, player.user_id).pets[pet_id - 1];
     if (!pet || !hasPets(player)) return refuse(TownError.PET_LOCKED);
     if (!takeItems(hall, player, [{ prop_id: TownItemID.TownItem_PetPower, prop_num }]))
@@ -69,7 +69,7 @@ export const handlers: Handlers = {
     return { pet_id, power_time: powerTimeOf(pet) };
   },
 
-  134013: ({ hall, player, fields: { pet_id, prop_num } }) => {
+  givePetExperience: ({ hall, player, fields: { pet_id, prop_num } }) => {
     const pet = townOf(hall, player.user_id).pets[pet_id - 1];
     if (!pet || !hasPets(player)) return refuse(TownError.PET_LOCKED);
     if (!neededExperience(pet)) return refuse(TownError.PET_FULL);

@@ -58,7 +58,7 @@ const PLAYER_LISTS: Record<number, ((hall: HallServer, uid: number) => number[])
 };
 
 export const handlers: Handlers = {
-  134031: ({ hall, player, fields: { ctype, target_uid } }) => {
+  announceTownAttack: ({ hall, player, fields: { ctype, target_uid } }) => {
     if (!hasTown(hall, target_uid)) return refuse(NO_SUCH_PLAYER);
     if (target_uid === player.user_id) return refuse(TownError.OWN_TOWN);
     const [item, error] = REQUIRED_ITEMS[ctype] ?? [0, TownError.NOT_ANNOUNCED];
@@ -70,7 +70,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  134006: ({ hall, player, fields: { target_uid, index } }) => {
+  throwRaidBomb: ({ hall, player, fields: { target_uid, index } }) => {
     const ownTown = townOf(hall, player.user_id);
     if (ownTown.raid?.target !== target_uid) return refuse(TownError.NOT_ANNOUNCED);
     const { found } = ownTown.raid;
@@ -101,7 +101,7 @@ export const handlers: Handlers = {
     return found[index];
   },
 
-  134005: ({ hall, player, fields: { target_uid, building_id } }) => {
+  attackBuilding: ({ hall, player, fields: { target_uid, building_id } }) => {
     const ownTown = townOf(hall, player.user_id);
     if (ownTown.attack?.target !== target_uid) return refuse(TownError.NOT_ANNOUNCED);
     const { hit } = ownTown.attack;
@@ -118,12 +118,12 @@ export const handlers: Handlers = {
     giveHammers(hall, player, reward + pet_reward);
     ownTown.tasks.t2 = seconds();
     const { building_grade, building_state } = building;
-    const response: HallContent<134005> = { building_grade, building_state, result, reward, pet_reward };
+    const response: HallContent<'attackBuilding'> = { building_grade, building_state, result, reward, pet_reward };
     hit[building_id] = response;
     return response;
   },
 
-  134029: ({ hall, player, fields: { target_uid } }) => {
+  takeFromOtherVault: ({ hall, player, fields: { target_uid } }) => {
     if (!hasTown(hall, target_uid)) return refuse(NO_SUCH_PLAYER);
     if (target_uid === player.user_id) return refuse(TownError.OWN_TOWN);
     const ownTown = townOf(hall, player.user_id);
@@ -139,7 +139,7 @@ export const handlers: Handlers = {
     return { coin_num };
   },
 
-  134033: ({ hall, player, fields: { ftype } }) => {
+  getTownOpponents: ({ hall, player, fields: { ftype } }) => {
     const list = (PLAYER_LISTS[ftype]?.(hall, player.user_id) ?? []).map((uid) => {
       const town = townOf(hall, uid);
       const { name, head, head_frame } = townOwnerOf(hall, uid);

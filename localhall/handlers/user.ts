@@ -5,7 +5,7 @@ import { PlayerError } from '../tables/playerErrors.ts';
 import { isBot, unsettledAmountAt } from './coinDesks.ts';
 import { botProfileFor } from './userOthers.ts';
 
-/** The profile fields that request 117017 can change, by its `opt`. */
+/** The profile fields that `changeProfile` can change, by its `opt`. */
 const CHANGEABLE_FIELDS = { 1: 'head', 2: 'name', 3: 'sex', 5: 'ip_address' } as const;
 
 const MAX_NAME_LENGTH = 12;
@@ -14,11 +14,11 @@ const RESERVED_WORDS = /客服|管理员|官方/;
 const isValidName = (name = '') => !!name.trim() && [...name].length <= MAX_NAME_LENGTH && !RESERVED_WORDS.test(name);
 
 export const handlers: Handlers = {
-  117001: ({ player }) => player.user,
-  117003: profileOf,
-  117018: profileOf,
+  getOwnUser: ({ player }) => player.user,
+  getUserDetails: profileOf,
+  getUser: profileOf,
 
-  117017: ({ player, fields }) => {
+  changeProfile: ({ player, fields }) => {
     const field = CHANGEABLE_FIELDS[fields.opt as keyof typeof CHANGEABLE_FIELDS];
     if (field === 'name' && !isValidName(fields.name)) return refuse(PlayerError.BAD_NAME);
     if (field && fields[field] !== undefined) Object.assign(player.user, { [field]: fields[field] });
@@ -26,7 +26,7 @@ export const handlers: Handlers = {
   },
 };
 
-function profileOf({ hall, player: requester, fields }: Call<117003 | 117018>) {
+function profileOf({ hall, player: requester, fields }: Call<'getUserDetails' | 'getUser'>) {
   const { target_user_id: uid } = fields;
   const player = hall.players.find(uid);
   // Records of friend rooms contain bots, whose profiles can be requested too.

@@ -21,7 +21,7 @@ interface FirstDays {
   taken: number;
   /** Whether the box of the first day was opened. */
   isOpen: boolean;
-  /** The `action` of each gift that was claimed with 117058. */
+  /** The `action` of each gift that was claimed with `claimNewPlayerGift`. */
   claimed: number[];
 }
 
@@ -38,11 +38,10 @@ function claimableDay(player: Player): number {
 
 /** Gifts for new players, and whether the account may use payments and the prize exchange. */
 export const handlers: Handlers = {
-  // Whether the player can pay (117057), and use the prize exchange (117065).
-  117057: () => ({ is_open: 1 }),
-  117065: () => ({ is_open: 1 }),
+  isTopUpOpen: () => ({ is_open: 1 }),
+  isPrizeExchangeOpen: () => ({ is_open: 1 }),
 
-  117058: ({ hall, player, fields: { action } }) => {
+  claimNewPlayerGift: ({ hall, player, fields: { action } }) => {
     const { claimed } = stateOf(player);
     const row = globalConfig.rows.find(({ id }) => id === CLAIM_ROWS[action]);
     if (!row || claimed.includes(action)) return refuse(ActivityError.NOTHING_TO_CLAIM);
@@ -51,7 +50,7 @@ export const handlers: Handlers = {
     (action === 1 ? addAndShowItems : addItems)(hall, player, rewardOf(row.globalInt32));
     return {};
   },
-  117059: ({ player }) => {
+  getNewPlayerGifts: ({ player }) => {
     const { claimed } = stateOf(player);
     return {
       is_reward_0: Number(claimed.includes(2)),
@@ -60,14 +59,14 @@ export const handlers: Handlers = {
     };
   },
 
-  117062: ({ player }) => ({ step: claimableDay(player), package_status: stateOf(player).isOpen ? 2 : 1 }),
+  getFirstDaysGift: ({ player }) => ({ step: claimableDay(player), package_status: stateOf(player).isOpen ? 2 : 1 }),
 
-  117063: ({ player }) => {
+  openFirstDaysBox: ({ player }) => {
     stateOf(player).isOpen = true;
     return {};
   },
 
-  117064: ({ hall, player, fields }) => {
+  claimFirstDaysGift: ({ hall, player, fields }) => {
     const step = claimableDay(player);
     const multiple = MULTIPLIERS[fields.noob_reward_type];
     if (!step || step !== fields.step || !multiple) return refuse(ActivityError.NOTHING_TO_CLAIM);

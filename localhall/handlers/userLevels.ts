@@ -1,3 +1,4 @@
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData } from '../Players.ts';
@@ -19,7 +20,10 @@ function raiseExperience({ user }: Player, exp: number): void {
 }
 
 function sendLevel(hall: HallServer, { user_id, user }: Player): void {
-  hall.push(user_id, 17094, { new_level: user.account_level ?? 1, account_exp: user.account_exp ?? 0 });
+  hall.push(user_id, Hall.accountLevelChanged, {
+    new_level: user.account_level ?? 1,
+    account_exp: user.account_exp ?? 0,
+  });
 }
 
 export function addExperience(hall: HallServer, player: Player, exp: number): void {
@@ -52,9 +56,9 @@ function rewardOf(level: number): Prop[] {
 }
 
 export const handlers: Handlers = {
-  117054: ({ player }) => ({ can_recv_lv: claimableLevels(player) }),
+  getClaimableLevels: ({ player }) => ({ can_recv_lv: claimableLevels(player) }),
 
-  117055: ({ hall, player, fields }) => {
+  claimLevelRewards: ({ hall, player, fields }) => {
     const levels: number[] = [...new Set(fields.levels)];
     if (!levels.length || levels.some((level) => !claimableLevels(player).includes(level))) {
       return refuse(PlayerError.NO_LEVEL_REWARD);

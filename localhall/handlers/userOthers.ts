@@ -43,12 +43,12 @@ const DEFAULT_FRAME = 2000001;
 
 export const handlers: Handlers = {
   // The profile of a bot or an assistant at the player's table.
-  117099: ({ hall, player, fields: { target_user_id: uid } }) => ({
+  getTableBot: ({ hall, player, fields: { target_user_id: uid } }) => ({
     ...botProfileFor(hall, player, uid),
     gold_bean: botBalance(uid, player.place.room_id) + unsettledAmountAt(hall, player, uid, COINS),
     ...seatedAssistant(hall, uid),
   }),
-  117080: ({ hall, player, fields: { uid } }) => ({
+  getBotStatistics: ({ hall, player, fields: { uid } }) => ({
     name: botProfileFor(hall, player, uid).name,
     rule_data: [
       {
@@ -60,7 +60,7 @@ export const handlers: Handlers = {
   }),
 
   // The profiles have the same order as the requested ids.
-  117036: ({ hall, fields }) => ({
+  getUsers: ({ hall, fields }) => ({
     user_list: fields.user_id_list.map((uid) => {
       const user: Profile = hall.players.find(uid)?.user ?? botProfileOf(uid);
       const { name, head = '', head_frame = DEFAULT_FRAME } = user;
@@ -69,9 +69,9 @@ export const handlers: Handlers = {
   }),
 
   // 0 means that the player has to watch advertisements. Above 0, they can skip them.
-  117096: () => ({ to_do: 0 }),
+  canSkipAdverts: () => ({ to_do: 0 }),
 
-  117046: ({ player }) => {
+  getPromotionCode: ({ player }) => {
     const record = playerData<object | null>(player, 'promotionCode', () => null);
     return record ? { data: JSON.stringify(record) } : refuse(PlayerError.NO_PROMOTION_CODE);
   },

@@ -5,9 +5,9 @@ import { type Player, playerData } from '../Players.ts';
 const subscriptionsOf = (player: Player) => playerData(player, 'subscriptions', () => ({ value: 0 }));
 
 export const handlers: Handlers = {
-  117052: ({ player }) => subscriptionsOf(player),
+  getSubscriptions: ({ player }) => subscriptionsOf(player),
 
-  117053: ({ player, fields }) => {
+  addSubscriptions: ({ player, fields }) => {
     subscriptionsOf(player).value |= fields.value;
     return {};
   },

@@ -1,4 +1,5 @@
 import { VipPower } from '../../src/core/constants/VipPower.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { dailyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -37,9 +38,10 @@ const privilegesOf = (player: Player): Privileges =>
 /** Adds a payment, in hundredths of a yuan, to the player's VIP experience, and updates their level. */
 export function addPayment(hall: HallServer, player: Player, amount: number): void {
   const { user } = player;
-  user.vip_exp = Number(user.vip_exp ?? 0) + amount;
-  user.vip_level = vipGrow.rows.findLast((row) => row.vipValue <= Number(user.vip_exp))!.vipLevel;
-  hall.push(player.user_id, 17057, { vip_level: user.vip_level, vip_exp: user.vip_exp });
+  const vip_exp = Number(user.vip_exp ?? 0) + amount;
+  const vip_level = vipGrow.rows.findLast((row) => row.vipValue <= vip_exp)!.vipLevel;
+  Object.assign(user, { vip_exp, vip_level });
+  hall.push(player.user_id, Hall.vipLevelChanged, { vip_level, vip_exp });
 }
 
 /** Tops up balances below the minimum of the player's VIP level, at most once a day and only outside tables. */
@@ -63,7 +65,7 @@ function claimableLevels(player: Player): number[] {
 }
 
 export const handlers: Handlers = {
-  117047: ({ player }) => {
+  getVipPrivileges: ({ player }) => {
     const { skips, gift } = privilegesOf(player);
     return {
       free_adv_left_times: skips,
@@ -72,7 +74,7 @@ export const handlers: Handlers = {
     };
   },
 
-  117048: ({ hall, player, fields }) => {
+  useVipPrivilege: ({ hall, player, fields }) => {
     const state = privilegesOf(player);
     const levels = [...new Set(fields.recv_lv_reward)];
     if (levels.some((level) => !claimableLevels(player).includes(level))) return refuse(PlayerError.NO_LEVEL_REWARD);

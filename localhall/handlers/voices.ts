@@ -20,9 +20,9 @@ function ownedVoicesOf(player: Player): Record<number, number[]> {
 }
 
 export const handlers: Handlers = {
-  105011: ({ player }) => ({ owned_voice: ownedVoicesOf(player), used_voice: usedVoicesOf(player) }),
+  getVoices: ({ player }) => ({ owned_voice: ownedVoicesOf(player), used_voice: usedVoicesOf(player) }),
 
-  105012: ({ player, fields: { game_id, voice_id } }) => {
+  useVoice: ({ player, fields: { game_id, voice_id } }) => {
     const used = usedVoicesOf(player);
     const isKnown = FREE_VOICES.includes(voice_id) || voice.rows.some(({ voiceid }) => voiceid === voice_id);
     if (!isKnown) return refuse(PlayerError.NO_SUCH_DRESS);

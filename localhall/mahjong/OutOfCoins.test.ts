@@ -13,7 +13,7 @@ test('a player without coins who requests the rescue offer again is told how lon
   const player = hall.players.createPlayer('guest', 'a');
   const desk = localDesk({ gameId: 401, players: [player.user_id] }, hall);
   const secondsLeft = () => {
-    const reply = (handlers[108002] as any)({ hall, player, fields: { act_id: AT_TABLE } });
+    const reply = (handlers.getActivityDetail as any)({ hall, player, fields: { act_id: AT_TABLE } });
     return JSON.parse(reply.act_data).goods_time - time.now() / 1000;
   };
   let isOver = false;

@@ -1,3 +1,4 @@
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { Choices } from '../Choices.ts';
@@ -86,11 +87,14 @@ export class OutOfCoins {
     const { desk } = this;
     const user_id = desk.players[seat]!;
     if (hasCoins) {
-      desk.broadcast(13050, { type: TOPPED_UP, players: [{ user_id, gold: this.purse.coinsOf(seat) }] });
+      desk.broadcast(Hall.deskBalancesChanged, {
+        type: TOPPED_UP,
+        players: [{ user_id, gold: this.purse.coinsOf(seat) }],
+      });
       return;
     }
     this.eliminated.add(seat);
-    desk.broadcast(13054, { op_user_id: user_id });
+    desk.broadcast(Hall.playerOutOfCoins, { op_user_id: user_id });
     desk.plan.payOut?.(user_id);
   }
 

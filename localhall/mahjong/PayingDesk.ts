@@ -1,3 +1,5 @@
+import type { HandScores } from '../../src/core/wire/hall/coinRooms.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
@@ -67,30 +69,30 @@ export class PayingDesk extends MahjongDesk {
 
   protected sendPayment(
     changes: readonly number[],
-    extraFields: { score_type: number; extradata: string; players2?: { real_score: number }[][] },
+    extraFields: { score_type: number; extradata: string; players2?: HandScores['players2'] },
   ): void {
     const { desk } = this;
     const balances = desk.players.map((_, seat) => this.coinsOf(seat));
     if (desk.plan.place.match_entry_id) {
       const users = desk.players.map((id, index) => ({
         app_user_id: id,
-        change_score: changes[index],
-        cur_score: balances[index],
+        change_score: changes[index]!,
+        cur_score: balances[index]!,
       }));
-      desk.broadcast(48210, { app_user_list: users });
+      desk.broadcast(Hall.tournamentScoresChanged, { app_user_list: users });
     }
     if (!desk.room) return;
-    desk.broadcast(13050, {
+    desk.broadcast(Hall.deskBalancesChanged, {
       type: 0,
-      players: desk.players.map((user_id, seat) => ({ user_id, gold: balances[seat] })),
+      players: desk.players.map((user_id, seat) => ({ user_id, gold: balances[seat]! })),
     });
-    desk.broadcast(13009, {
+    desk.broadcast(Hall.coinsPaid, {
       desk_id: desk.id,
       is_over: 0,
       ...extraFields,
       players: desk.players.map((user_id, seat) => ({
         user_id,
-        real_score: changes[seat],
+        real_score: changes[seat]!,
         cur_score: balances[seat]! - changes[seat]!,
         is_double: Number(desk.doubled.includes(user_id)),
         is_kick: Number(this.isRuined(seat)),

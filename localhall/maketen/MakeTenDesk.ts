@@ -1,3 +1,4 @@
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { deal, sizeOfMode } from '../../src/puzzles/maketen/rules/deal.ts';
 import type { Game } from '../../src/puzzles/maketen/rules/Game.ts';
@@ -161,7 +162,7 @@ export class MakeTenDesk implements DeskGame {
       });
       // The client needs the new ranks when it shows the result.
       updateMakeTenRanks(desk.hall, desk.people, desk.players[winner]!);
-      desk.broadcast(13008, { players, is_last_ju: 1, is_win: 0 });
+      desk.broadcast(Hall.coinHandSettled, { players, is_last_ju: 1, is_win: 0 });
     }
     desk.end(scores);
   }

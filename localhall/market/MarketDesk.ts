@@ -1,4 +1,6 @@
 import { ByteBuffer } from '../../src/core/wire/ByteBuffer.ts';
+import type { HandScores } from '../../src/core/wire/hall/coinRooms.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { type Layout, readBody } from '../../src/table/protocol/layouts.ts';
@@ -62,7 +64,7 @@ export class MarketDesk implements DeskGame {
   private stopTimers: Stop[] = [];
   private readonly stepBarrier: StepBarrier;
   /** The result of the last round, which players who reconnect get as well. */
-  private result: { hands: object; scores: object } | null = null;
+  private result: { hands: object; scores: HandScores } | null = null;
   /** The tiles that players get for their next merges, by seat. */
   private readonly gifts: MarketTile[][];
 
@@ -140,9 +142,9 @@ export class MarketDesk implements DeskGame {
     };
     this.sendAll(302, hands);
     const coinsLeft = seats.map((seat) => this.coinsOf(seat));
-    desk.broadcast(13050, {
+    desk.broadcast(Hall.deskBalancesChanged, {
       type: 0,
-      players: desk.players.map((user_id, seat) => ({ user_id, gold: coinsLeft[seat] })),
+      players: desk.players.map((user_id, seat) => ({ user_id, gold: coinsLeft[seat]! })),
     });
     if (this.round === ROUNDS || coinsLeft.filter((coins) => coins > 0).length < 2) {
       desk.end(this.sums);
@@ -150,13 +152,13 @@ export class MarketDesk implements DeskGame {
     }
     const players = desk.players.map((user_id, seat) => ({
       user_id,
-      real_score: paid[seat],
+      real_score: paid[seat]!,
       cur_score: coinsLeft[seat]! - paid[seat]!,
-      rank: ranks[seat],
+      rank: ranks[seat]!,
       is_kick: Number(coinsLeft[seat]! <= 0),
     }));
     const scores = { desk_id: desk.id, is_over: 0, extradata: '', players };
-    desk.broadcast(13009, scores);
+    desk.broadcast(Hall.coinsPaid, scores);
     this.result = { hands, scores };
     this.stepBarrier.waitForAll(302, TIME_LIMITS.result, () => {
       this.eliminateBroke();
@@ -169,7 +171,7 @@ export class MarketDesk implements DeskGame {
     for (const seat of this.seats) {
       if (this.eliminated.has(seat) || this.coinsOf(seat) > 0) continue;
       this.eliminated.add(seat);
-      this.desk.broadcast(13054, { op_user_id: this.desk.players[seat] });
+      this.desk.broadcast(Hall.playerOutOfCoins, { op_user_id: this.desk.players[seat]! });
     }
   }
 
@@ -325,7 +327,7 @@ export class MarketDesk implements DeskGame {
     if (this.isOpen) this.sendAdvice(seat);
     if (!this.result) return;
     this.send(seat, 302, this.result.hands);
-    this.desk.hall.push(this.desk.players[seat]!, 13009, this.result.scores);
+    this.desk.hall.push(this.desk.players[seat]!, Hall.coinsPaid, this.result.scores);
   }
 
   stop(): void {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/afterLogin.ts';
@@ -19,7 +20,9 @@ test.each([
     const player = hall.players.createPlayer('guest', 'a');
     enrolledIn(hall, EVERY_TEN_MINUTES).push(player.user_id);
     const push = vi.spyOn(hall, 'push');
-    handlers[108007]!({ hall, player } as never);
-    expect(push.mock.calls.flatMap(([, id, message]) => (id === 48209 ? [message] : []))).toEqual(calls);
+    handlers.requestRedDots!({ hall, player } as never);
+    expect(
+      push.mock.calls.flatMap(([, message, content]) => (message === Hall.tournamentEntryOpened ? [content] : [])),
+    ).toEqual(calls);
   },
 );

@@ -1,3 +1,4 @@
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
 import { getNextStartTime, startsWithin } from '../../src/services/match/schedule.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -40,7 +41,7 @@ export function updateEnrolment(hall: HallServer, tournament: Tournament): void 
   const uids = enrolledIn(hall, tournament);
   const { match_temp_id: template_id, tag_id } = tournament.entry;
   const app_user_list = uids.map((app_user_id) => ({ app_user_id }));
-  for (const uid of uids) hall.push(uid, 48201, { template_id, app_user_list });
+  for (const uid of uids) hall.push(uid, Hall.tournamentEnrolmentsChanged, { template_id, app_user_list });
   sendCounts(hall, tag_id);
   if (!isTimed(tournament) && uids.length >= tournament.template.min) beginMatch(hall, tournament, uids.splice(0));
 }
@@ -53,7 +54,7 @@ function sendCounts(hall: HallServer, tag_id: number): void {
   clock.after(enrolmentDelays.count, () => {
     tags.delete(tag_id);
     for (const { user_id, place } of hall.players.playersInRoom(0))
-      if (!place.desk_id) hall.push(user_id, 27053, { tag_id });
+      if (!place.desk_id) hall.push(user_id, Hall.tournamentListChanged, { tag_id });
   });
 }
 
@@ -76,7 +77,7 @@ function enrolBots(hall: HallServer, tournament: Tournament): void {
 }
 
 const callPlayer = (hall: HallServer, { entry }: Tournament, { user_id }: Player) =>
-  hall.push(user_id, 48209, { template_id: entry.match_temp_id });
+  hall.push(user_id, Hall.tournamentEntryOpened, { template_id: entry.match_temp_id });
 
 /**
  * Calls a player again to a tournament that starts soon, in case they were disconnected at the first call or have
@@ -118,7 +119,7 @@ function startTournament(hall: HallServer, tournament: Tournament): void {
   for (const player of realPlayers) {
     if (takesPlace && entrants.includes(player)) continue;
     refundFee(hall, player, entry.match_entry_id);
-    hall.push(player.user_id, 48208, { template_id: entry.match_temp_id });
+    hall.push(player.user_id, Hall.tournamentCancelled, { template_id: entry.match_temp_id });
   }
   if (!takesPlace) return;
   const uids = entrants.map(({ user_id }) => user_id);

@@ -44,7 +44,7 @@ test('a hand in a tournament counts in the statistics of its game', async () => 
   const { hall, player } = await playTurn([5, 5, 5, 5]);
   const [BLOOD, SECOND_COIN] = [401, 411];
   const fields = { rule_ids: [BLOOD, SECOND_COIN] };
-  const reply = await handlers[117035]!({ hall, player, head: { Key: player.user_id }, fields } as never);
+  const reply = await handlers.getGameStatistics!({ hall, player, head: { Key: player.user_id }, fields } as never);
   expect(reply).toMatchObject({ data: [{ total_count: 1, win_rate: 10_000 }, { total_count: 0 }] });
 });
 

@@ -1,3 +1,5 @@
+import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import {
   type Competitor,
   E_MATCH_STATE_TYPE as Stage,
@@ -80,8 +82,13 @@ export function findContestant(hall: HallServer, { user_id }: Player) {
 /** The tournament that the player is in. */
 export const currentTournament = (hall: HallServer, player: Player) => findContestant(hall, player)?.match.tournament;
 
-function sendToPlayers(hall: HallServer, users: Contestant[], id: number, message: object): void {
-  for (const { app_user_id } of users) hall.push(app_user_id, id, message);
+function sendToPlayers<Message extends HallMessage>(
+  hall: HallServer,
+  users: Contestant[],
+  message: Message,
+  content: Message['content'],
+): void {
+  for (const { app_user_id } of users) hall.push(app_user_id, message, content);
 }
 
 /** Stores where the player is, so that their next login leads back to the tournament. */
@@ -108,7 +115,7 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
     if (player) leaveCoinRooms(hall, player);
   }
   for (const user of users) storePlace(hall, match, user, 0);
-  sendToPlayers(hall, users, 48202, { template_id: tournament.entry.match_temp_id, match_id: id });
+  sendToPlayers(hall, users, Hall.tournamentStarted, { template_id: tournament.entry.match_temp_id, match_id: id });
   clock.after(matchDelays.start, () => beginTurn(hall, match));
 }
 
@@ -117,7 +124,7 @@ function beginTurn(hall: HallServer, match: Match): void {
   Object.assign(match, { turn, turnStart: seconds(), stage: Stage.MATCH_STATE_TURN_RUN, promoted: [] });
   const players = match.users.filter((user) => user.turn === turn);
   for (const user of players) user.state = State.USER_STATE_WAIT_COMBINE;
-  sendToPlayers(hall, players, 48204, { match_id: match.id, cur_turn: turn });
+  sendToPlayers(hall, players, Hall.tournamentRoundStarted, { match_id: match.id, cur_turn: turn });
   clock.after(matchDelays.seating, () => {
     // The best player sits last, because the table shows later seats ahead if scores are equal.
     while (players.length) openDesk(hall, match, players.splice(0, match.tournament.entry.player_max).reverse());
@@ -137,7 +144,7 @@ function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
     players: users.map(({ app_user_id }) => app_user_id),
     place: { match_entry_id },
     balance: (seat) => users[seat]!.score,
-    announce: () => desk.broadcast(48212, { match_id: match.id, desk_id: desk.id }),
+    announce: () => desk.broadcast(Hall.tournamentDeskFound, { match_id: match.id, desk_id: desk.id }),
     settle: (scores) => settle(hall, match, desk, users, scores),
   });
   match.desks.add(desk);
@@ -171,8 +178,9 @@ function settle(hall: HallServer, match: Match, desk: object, users: Contestant[
   rank(match.users);
   const best = users.toSorted((contestant, other) => contestant.rank - other.rank);
   match.promoted.push(...best.slice(0, match.tournament.turns[match.turn - 1]!.desk_promote_num));
-  sendToPlayers(hall, users, 48206, { match_id: match.id, app_user_list: users });
-  if (match.turn === match.tournament.turns.length) sendToPlayers(hall, users, 48211, { match_id: match.id });
+  sendToPlayers(hall, users, Hall.tournamentDeskSettled, { match_id: match.id, app_user_list: users });
+  if (match.turn === match.tournament.turns.length)
+    sendToPlayers(hall, users, Hall.tournamentFinalDeskEnded, { match_id: match.id });
   if (!match.desks.size) clock.after(matchDelays.result, () => endTurn(hall, match));
   return scores;
 }
@@ -205,10 +213,10 @@ function endTurn(hall: HallServer, match: Match): void {
   match.stage = isOver ? Stage.MATCH_STATE_WAIT_END : Stage.MATCH_STATE_WAIT_NEXT_TURN;
   for (const user of promoted) Object.assign(user, { turn: turn + 1, state: State.USER_STATE_PROMOTED });
   rank(match.users);
-  sendToPlayers(hall, players, 48205, { match_id, cur_turn: turn });
+  sendToPlayers(hall, players, Hall.tournamentRoundEnded, { match_id, cur_turn: turn });
   for (const user of players) if (!promoted.includes(user)) finishContestant(hall, match, user);
   if (isOver) {
-    sendToPlayers(hall, players, 48203, { match_id });
+    sendToPlayers(hall, players, Hall.tournamentEnded, { match_id });
     return;
   }
   const { wheel } = tournament;
@@ -223,7 +231,7 @@ function giveWheelPrizes(hall: HallServer, users: Contestant[], turn_table_rewar
     const player = hall.players.find(app_user_id);
     if (!player) continue;
     const reward_id = randomItem(prizes).prop_id;
-    hall.push(app_user_id, 48214, { turn_table_reward_id, reward_id });
+    hall.push(app_user_id, Hall.tournamentWheelSpun, { turn_table_reward_id, reward_id });
     sendMail(hall, player, {
       title: '幸运转盘奖励',
       info: '恭喜您晋级下一轮，这是您在幸运转盘上赢得的奖励。',
@@ -249,7 +257,12 @@ function finishContestant(hall: HallServer, match: Match, user: Contestant): voi
   hall.emitPlayerEvent('competed', player);
   resultsOf(player).unshift({ match_name, create_time: seconds(), rank });
   hall.setPlace(app_user_id, {});
-  hall.push(app_user_id, 48207, { match_id: match.id, template_id, reward_id, app_user_list: match.users });
+  hall.push(app_user_id, Hall.tournamentResultReceived, {
+    match_id: match.id,
+    template_id,
+    reward_id,
+    app_user_list: match.users,
+  });
 }
 
 export const resultsOf = (player: Player) => playerData<Result[]>(player, 'matchResults', () => []);

@@ -1,3 +1,4 @@
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -27,8 +28,6 @@ const ANSWER_COUNTS: Record<number, number> = { [ZUOZHUANG_START]: 2, [LAZHUANG_
 const FREE_CHOICE = 15;
 /** How long players have for an answer, in seconds. */
 const ANSWER_TIME = 18;
-/** Id of the message that reports how much a win would pay. */
-const WIN_VALUE = 13065;
 /** How long friends see the payments for a kong, in seconds. */
 const KONG_TIME = 3;
 
@@ -147,7 +146,7 @@ export class TianjinDesk extends MahjongDesk {
     if (win && choices.some(({ code }) => code === GUO_HU)) {
       const times = this.hand.currentWorth(seat);
       const stakes = this.seats.reduce((sum, from) => sum + priceOf(this.hand, seat, from, times), 0);
-      this.desk.hall.push(this.desk.players[seat]!, WIN_VALUE, { real_score: this.desk.stake * stakes });
+      this.desk.hall.push(this.desk.players[seat]!, Hall.winValueChanged, { real_score: this.desk.stake * stakes });
     }
     super.sendOffer(seat);
   }

@@ -1,4 +1,6 @@
-import type { Building, BuildingChange, TownPushes } from '../../src/core/wire/hall/town.ts';
+import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
+import type { Building, BuildingChange } from '../../src/core/wire/hall/town.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { BuildingState, Hit, NoticeKind, Pet } from '../../src/hall/town/rules/kinds.ts';
 import { MaxGrade } from '../../src/hall/town/rules/tables.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -22,12 +24,10 @@ const STREET_CARDS = 3;
 /** The share of a vault's coins that a visitor takes. */
 const TAKEN_SHARE = 0.2;
 
-type Push = <Id extends keyof TownPushes>(id: Id, push: TownPushes[Id]) => void;
-
 const pushTo =
-  (hall: HallServer, uid: number): Push =>
-  (id, push) =>
-    hall.push(uid, id, push);
+  (hall: HallServer, uid: number) =>
+  <Message extends HallMessage>(message: Message, content: Message['content']): void =>
+    hall.push(uid, message, content);
 
 /** Changes a building's grade and state, and returns the change. */
 function changeBuilding(town: Town, id: number, building_grade: number, building_state: number): BuildingChange {
@@ -58,11 +58,11 @@ export function workAtBuilding(
   const building_change = [
     changeBuilding(town, building_id, building_grade + Number(!isRepair), BuildingState.STANDING),
   ];
-  if (!isRepair) push(34705, { new_user_star: ++town.stars });
+  if (!isRepair) push(Hall.townStarsChanged, { new_user_star: ++town.stars });
   const isComplete = town.buildings.every(isFinished);
   const update = { change_type: Number(isComplete), new_user_grade: starsIn(town.buildings), building_change };
   if (!isComplete) {
-    push(34701, update);
+    push(Hall.buildingsChanged, update);
     return;
   }
   const player = hall.players.find(uid);
@@ -70,7 +70,12 @@ export function workAtBuilding(
   if (player) addItems(hall, player, up_reward);
   const nextBuildings = emptyStreet(town.street);
   if (nextBuildings.length) town.buildings = nextBuildings;
-  push(34701, { ...update, new_city_grade: town.street, new_total_grade: starsNeeded(town.street), up_reward });
+  push(Hall.buildingsChanged, {
+    ...update,
+    new_city_grade: town.street,
+    new_total_grade: starsNeeded(town.street),
+    up_reward,
+  });
 }
 
 /** Records what another player has done to a town, and notifies the owner. */
@@ -85,7 +90,7 @@ export function addTownNotice(
   const notice = { op_uid, op_type, op_time: seconds(), p_int1: deed.hammers ?? 0, p_int2: 0 };
   town.notices = [notice, ...town.notices].slice(0, 10);
   recordDeed(town, op_uid, deed);
-  pushTo(hall, uid)(34703, notice);
+  pushTo(hall, uid)(Hall.townNoticeAdded, notice);
 }
 
 /** Adds to the record of a player who has been in the town, without sending another notice. */
@@ -102,7 +107,7 @@ export function attackBuilding(hall: HallServer, uid: number, building: Building
   // Players who have built everything can't be attacked any more.
   if (town.street > MaxGrade) return Hit.BLOCKED;
   if (town.defence > 0) {
-    push(34704, { num: --town.defence });
+    push(Hall.defenceCardsChanged, { num: --town.defence });
     addTownNotice(hall, uid, visitorId, NoticeKind.DEFENDED, { attacks: 1 });
     return Hit.BLOCKED;
   }
@@ -117,8 +122,8 @@ export function attackBuilding(hall: HallServer, uid: number, building: Building
     changeBuilding(town, building.building_id, building.building_grade - lostStars, isDestroyed ? DESTROYED : DAMAGED),
   ];
   town.stars -= lostStars;
-  push(34701, { change_type: 0, new_user_grade: starsIn(town.buildings), building_change });
-  if (lostStars) push(34705, { new_user_star: town.stars });
+  push(Hall.buildingsChanged, { change_type: 0, new_user_grade: starsIn(town.buildings), building_change });
+  if (lostStars) push(Hall.townStarsChanged, { new_user_star: town.stars });
   addTownNotice(hall, uid, visitorId, NoticeKind.ATTACKED, { attacks: 1, demolished: Number(isDestroyed) });
   return Hit.THROUGH;
 }

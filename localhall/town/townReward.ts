@@ -1,4 +1,4 @@
-import type { TownPushes } from '../../src/core/wire/hall/town.ts';
+import { Hall, type HallContent } from '../../src/core/wire/hallMessages.ts';
 import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addItems } from '../handlers/bagItems.ts';
@@ -21,6 +21,6 @@ export function giveTownReward(hall: HallServer, player: Player, desk_id: number
   const { item, most: maxCount } = PRIZES[type]!;
   const num = Math.ceil(maxCount / 2) + randomBelow(Math.floor(maxCount / 2) + 1);
   addItems(hall, player, [{ prop_id: item, prop_num: num }]);
-  const push: TownPushes[34702] = { desk_id, type, num };
-  hall.push(player.user_id, 34702, push);
+  const push: HallContent<'townItemWon'> = { desk_id, type, num };
+  hall.push(player.user_id, Hall.townItemWon, push);
 }

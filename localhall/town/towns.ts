@@ -1,4 +1,4 @@
-import type { Building, TaskStamps, TownPushes, Vault } from '../../src/core/wire/hall/town.ts';
+import type { Building, TaskStamps, Vault } from '../../src/core/wire/hall/town.ts';
 import type { HallContent } from '../../src/core/wire/hallMessages.ts';
 import { BuildingState } from '../../src/hall/town/rules/kinds.ts';
 import { buildingsIn, MaxGrade, skillOf } from '../../src/hall/town/rules/tables.ts';
@@ -40,11 +40,11 @@ export interface Town {
   /** User ids of players whose vaults the player has taken coins from today. */
   visited: number[];
   /** The newest first. */
-  notices: TownPushes[34703][];
+  notices: HallContent<'townNoticeAdded'>[];
   foes: Record<number, Foe>;
   /** The player's latest raid and latest attack: the owner of the town, and the results by box or building. */
-  raid: { target: number; found: Record<number, HallContent<134006>> } | null;
-  attack: { target: number; hit: Record<number, HallContent<134005>> } | null;
+  raid: { target: number; found: Record<number, HallContent<'throwRaidBomb'>> } | null;
+  attack: { target: number; hit: Record<number, HallContent<'attackBuilding'>> } | null;
   /** By pet id minus 1. `until` is when the pet's power ends, in seconds. */
   pets: { grade: number; experience: number; until: number }[];
   /** When the player can claim free power again, in seconds. */

@@ -1,4 +1,5 @@
 import { shuffleArray } from '../../src/core/tools/random.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { COPIED_FLAG, hasDeclared, wonTilesOf } from '../../src/table/board/Board.ts';
 import { type WinKinds, winKindIds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -118,7 +119,7 @@ export class ZodiacDesk extends FlowDesk {
     // Outside coin rooms, players win points.
     if (!this.game.showsWinCoins || !this.desk.room) return;
     const payers = selfDrawn ? SEATS.length - 1 : 1;
-    this.desk.hall.push(this.desk.players[seat]!, 13065, { score: times * payers * this.desk.stake });
+    this.desk.hall.push(this.desk.players[seat]!, Hall.winValueChanged, { score: times * payers * this.desk.stake });
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
@@ -159,7 +160,7 @@ export class ZodiacDesk extends FlowDesk {
     const sums = players.map((_, seat) => told.reduce((sum, { scores }) => sum + scores[seat]!, 0));
     const players2 = told.map(({ scores, extradata }) => {
       const names = extradata.split(',');
-      return players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, is_kick: 0, name: names[seat] }));
+      return players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, is_kick: 0, name: names[seat]! }));
     });
     this.waitForAll(319, TIME_LIMITS.scores, () => this.continuePayments());
     this.sendPayment(sums, { score_type: CODE.FLIP, extradata: '', players2 });
@@ -196,7 +197,7 @@ export class ZodiacDesk extends FlowDesk {
   private sendBells(to: readonly Seat[] = SEATS): void {
     const players = bellsAt(this.desk);
     if (!players.some(({ now_buff }) => now_buff)) return;
-    for (const seat of to) this.desk.hall.push(this.desk.players[seat]!, 13098, { players });
+    for (const seat of to) this.desk.hall.push(this.desk.players[seat]!, Hall.goldenBellsChanged, { players });
   }
 
   /** Each bell turns a loss into a gain of the same amount. */

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { DressCall } from '../../localhall/tables/DressCall.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
+import type { RequestName } from '../core/wire/hallMessages.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
@@ -19,9 +20,9 @@ const emptyLists = (_key: string, value: any) =>
 
 beforeAll(async () => {
   await client.start();
-  for (const [id, handler] of Object.entries(hall.handlers)) {
-    hall.handlers[Number(id)] = async (call) => {
-      const response = await handler!(call);
+  for (const [name, handler] of Object.entries(hall.handlers)) {
+    hall.handlers[name as RequestName] = async (call) => {
+      const response = await handler(call);
       return emptied && response && !(response instanceof Uint8Array)
         ? JSON.parse(JSON.stringify(response, emptyLists))
         : response;

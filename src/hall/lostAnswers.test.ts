@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { kOrnamentType } from '../core/constants/dress.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { Hall, type RequestName } from '../core/wire/hallMessages.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
@@ -10,8 +11,7 @@ import type { WindowName } from '../ui/forms/Forms.ts';
 import { showForm } from '../ui/forms/showForm.ts';
 import { defaultSettings } from './rooms/friends/panels.ts';
 
-const KEEPALIVE = 6;
-const LOGIN = [100001, 100002];
+const LOGIN: RequestName[] = ['logIn', 'completeLogin'];
 const GAME = 4041;
 const FIRST_FRAME = 2_000_001;
 const ROOM = 1001;
@@ -20,17 +20,17 @@ const FOR_DIAMONDS = 203;
 const client = new WholeClient();
 const { time, hall, line } = client;
 /** Requests whose first response has been lost. If null, all responses arrive. */
-let lostRequests: Set<number> | null = null;
+let lostRequests: Set<RequestName> | null = null;
 
 beforeAll(async () => {
   await client.start();
   for (const [key, handler] of Object.entries(hall.handlers)) {
-    const id = Number(key);
-    if (id === KEEPALIVE) continue;
-    hall.handlers[id] = async (call) => {
-      const response = await handler!(call);
-      if (!lostRequests || lostRequests.has(id)) return response;
-      lostRequests.add(id);
+    const name = key as RequestName;
+    if (name === 'keepAlive') continue;
+    hall.handlers[name] = async (call) => {
+      const response = await handler(call);
+      if (!lostRequests || lostRequests.has(name)) return response;
+      lostRequests.add(name);
     };
   }
 });
@@ -111,7 +111,7 @@ test("a lost response doesn't set the player counts of the hall's games to 0", a
     await time.pass(1000);
     for (const { text } of node.componentsBelow(Label)) if (text.endsWith('人')) seen.add(text);
   }
-  expect(lostRequests).toContain(113007);
+  expect(lostRequests).toContain('getPlayerCounts');
   lostRequests = null;
   expect([...seen]).not.toContain('0人');
   expect(seen.size).toBeGreaterThan(0);
@@ -168,7 +168,7 @@ test('a head frame is equipped even if the response gets lost', async () => {
 });
 
 test('a player who enters a room’s number joins it even if responses get lost', async () => {
-  const created = request(116001, { ...defaultSettings(GAME), ip: '', gps_x: 0, gps_y: 0 } as never);
+  const created = request(Hall.createFriendRoom, { ...defaultSettings(GAME), ip: '', gps_x: 0, gps_y: 0 } as never);
   await time.pass(1000);
   const room = stateRoomService.getStateRoomInfo({ bf_id: (await created)!.bf_id });
   await time.pass(1000);

@@ -6,6 +6,7 @@ import { TestClient } from '../../testing/testClient.ts';
 import { waitFor } from '../../testing/waitFor.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { Hall } from '../core/wire/hallMessages.ts';
 import { log } from '../engine/log.ts';
 import { hub } from '../hub.ts';
 import { LoginMethod } from './login/channels.ts';
@@ -27,14 +28,14 @@ afterAll(async () => {
 
 test('a guest signs in, sends requests and receives pushes', async () => {
   expect(client.uid).toBeGreaterThan(500000);
-  expect(await request(117001)).toMatchObject({ ret: 1, name: `玩家${client.uid}` });
-  expect(await request(117003, { target_user_id: 1 })).toMatchObject({ ret: 0 });
+  expect(await request(Hall.getOwnUser)).toMatchObject({ ret: 1, name: `玩家${client.uid}` });
+  expect(await request(Hall.getUserDetails, { target_user_id: 1 })).toMatchObject({ ret: 0 });
   const push = client.nextEvent(EventName.on_deal_hallmsg);
-  hall.push(client.uid, 12101, { nick: '你好', content: 'a b' });
-  expect(await push).toEqual([12101, { nick: '你好', content: 'a b' }]);
+  hall.push(client.uid, Hall.broadcastReceived, { nick: '你好', content: 'a b' });
+  expect(await push).toEqual([Hall.broadcastReceived.id, { nick: '你好', content: 'a b' }]);
   const table = client.nextEvent(EventName.on_deal_gamemsg);
   hub.msgHelper.setGameDecoder({ DecodeMsg: (id, bytes) => [id, ...bytes] });
-  hall.push(client.uid, 4041503, Uint8Array.of(7, 8), 5);
+  hall.pushToTable(client.uid, 4041503, Uint8Array.of(7, 8), 5);
   expect(await table).toEqual([503, [503, 7, 8]]);
 });
 
@@ -62,10 +63,10 @@ test.each([
   const signedIn = client.nextEvent(EventName.on_tcp_login_success);
   breakConnection();
   // Pending requests get no response, but they still resolve.
-  expect(await request(117001, {}, { timeout: 60 })).toBeNull();
-  expect(await request(117001)).toBeNull();
+  expect(await request(Hall.getOwnUser, {}, { timeout: 60 })).toBeNull();
+  expect(await request(Hall.getOwnUser)).toBeNull();
   await signedIn;
-  expect(await request(117001)).toMatchObject({ ret: 1 });
+  expect(await request(Hall.getOwnUser)).toMatchObject({ ret: 1 });
   expect(client.question).toBeNull();
 });
 
@@ -74,17 +75,17 @@ test('invalid login tokens are replaced with new ones', async () => {
   const signedIn = client.nextEvent(EventName.on_tcp_login_success);
   hall.dropConnection(client.uid);
   await signedIn;
-  expect(await request(117001)).toMatchObject({ ret: 1 });
+  expect(await request(Hall.getOwnUser)).toMatchObject({ ret: 1 });
 });
 
 test('if the hall refuses the new tokens as well, the player is offered a retry', async () => {
-  const enter = hall.handlers[100001];
+  const enter = hall.handlers.logIn;
   const login = vi.spyOn(hall.calls, '1001/1');
-  hall.handlers[100001] = () => refuse(1002007);
+  hall.handlers.logIn = () => refuse(1002007);
   hall.dropConnection(client.uid);
   await waitFor(() => expect(client.question).not.toBeNull());
   expect(login).toHaveBeenCalledTimes(2);
-  hall.handlers[100001] = enter;
+  hall.handlers.logIn = enter;
   const signedIn = client.nextEvent(EventName.on_tcp_login_success);
   client.question!.ok();
   await signedIn;

@@ -1,9 +1,9 @@
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
-import type { HallId, HallReply, HallRequests } from '../core/wire/hallMessages.ts';
+import type { HallRequest } from '../core/wire/defineMessages.ts';
 import { hub } from '../hub.ts';
-import { hallMessage } from './hall/hallBase.ts';
+import { createRequest } from './hall/hallBase.ts';
 import { followSpending, SPENDING_TIMEOUT } from './spending.ts';
 
 declare module '../hub.ts' {
@@ -26,28 +26,30 @@ interface RequestOptions {
 }
 
 /** `fields` can be left out only if the request has no required ones. */
-type RequestArguments<Id extends HallId> = object extends HallRequests[Id]
-  ? [fields?: HallRequests[Id], options?: RequestOptions]
-  : [fields: HallRequests[Id], options?: RequestOptions];
+type RequestArguments<Fields> = keyof Fields extends never
+  ? [fields?: Record<string, never>, options?: RequestOptions]
+  : object extends Fields
+    ? [fields?: Fields, options?: RequestOptions]
+    : [fields: Fields, options?: RequestOptions];
 
 /**
- * Sends a request to the hall; `core/wire/hall/` defines the contents of each message. Returns the response unchanged,
- * including refusals; null if none arrives in time, if the connection drops, or while signed out.
+ * Sends a request to the hall, as in `request(Hall.claimTask, { task_id })`. Returns the response unchanged, including
+ * refusals; null if none arrives in time, if the connection drops, or while signed out.
  */
-export function request<Id extends HallId>(
-  id: Id,
-  ...[fields, options = {}]: RequestArguments<Id>
-): Promise<HallReply<Id> | null> {
+export function request<Message extends HallRequest>(
+  message: Message,
+  ...[fields, options = {}]: RequestArguments<Message['fields']>
+): Promise<Message['content'] | null> {
   if (!globalData.loginState) return Promise.resolve(null);
   const { key = globalData.myUid, spends, timeout = spends ? SPENDING_TIMEOUT : undefined } = options;
-  const response = new Promise<HallReply<Id> | null>((done) => {
-    const finish = (reply: HallReply<Id> | null) => {
+  const response = new Promise<Message['content'] | null>((done) => {
+    const finish = (reply: Message['content'] | null) => {
       stopListening();
       done(reply);
     };
     const stopListening = eventMananger.AddListener(EventName.on_net_disconnect, () => finish(null));
     const callback = (reply: any) => finish(reply?.__retErr ? null : reply);
-    hub.msgHelper.sendMsg(key, 0, hallMessage(id, fields), callback, timeout);
+    hub.msgHelper.sendMsg(key, 0, createRequest(message, fields), callback, timeout);
   });
   return spends ? followSpending(response) : response;
 }

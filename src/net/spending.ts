@@ -1,8 +1,7 @@
-import { eventMananger } from '../core/events/EventMananger.ts';
-import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { withWaitingOverlay } from '../core/tools/withWaitingOverlay.ts';
-import { Push } from '../core/wire/pushes.ts';
+import { Hall } from '../core/wire/hallMessages.ts';
+import { onPush } from '../core/wire/pushes.ts';
 import { clock, type Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 
@@ -22,8 +21,7 @@ export async function followSpending<Reply>(request: Promise<Reply | null>): Pro
   let isRewarded = false;
   let stopListening: Stop = () => {};
   const rewardArrival = new Promise<void>((resolve) => {
-    stopListening = eventMananger.AddListener(EventName.on_deal_hallmsg, (id) => {
-      if (id !== Push.REWARD) return;
+    stopListening = onPush(Hall.rewardReceived, () => {
       isRewarded = true;
       resolve();
     });
@@ -45,9 +43,6 @@ export async function followSpending<Reply>(request: Promise<Reply | null>): Pro
 function showUnknownOutcome(): void {
   hub.UiToast.showToast('网络异常，结果未知，请以最新的余额和背包为准', NOTICE_SECONDS);
   // After a quick reconnect the reward may still arrive. In that case the message is hidden.
-  const stopListening = eventMananger.AddListener(
-    EventName.on_deal_hallmsg,
-    (id) => id === Push.REWARD && hub.UiToast.hideToast(),
-  );
+  const stopListening = onPush(Hall.rewardReceived, () => hub.UiToast.hideToast());
   clock.after(1000 * NOTICE_SECONDS, stopListening);
 }

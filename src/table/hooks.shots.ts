@@ -1,5 +1,6 @@
 import { D } from '../core/config/D.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import type { HandScores } from '../core/wire/hall/coinRooms.ts';
 import { openForm } from '../demo/shots.ts';
 import { hub } from '../hub.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
@@ -9,7 +10,6 @@ import type { mjDataBase } from './client/mjDataBase.ts';
 import type { Option } from './client/offer.ts';
 import { createExampleBoard, showBoard } from './exampleTable.ts';
 import { selectTile } from './families/operPanel.ts';
-import type { HandScores } from './handResults.ts';
 
 const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
 

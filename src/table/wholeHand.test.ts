@@ -5,6 +5,7 @@ import { WholeClient } from '../../testing/wholeClient.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { sleep } from '../core/timers/sleep.ts';
+import { Hall } from '../core/wire/hallMessages.ts';
 import { app } from '../engine/app.ts';
 import { nodesAt } from '../engine/touch/hits.ts';
 import { hub } from '../hub.ts';
@@ -221,9 +222,9 @@ test('a player who reconnects just as a hand ends sees its final tiles', async (
   game.end = () => {
     line.cut();
     // Ends the hand when the client receives the table's messages again, but hasn't requested the whole table yet.
-    const welcome = hall.handlers[100002]!;
-    hall.handlers[100002] = (call) => {
-      hall.handlers[100002] = welcome;
+    const welcome = hall.handlers.completeLogin!;
+    hall.handlers.completeLogin = (call) => {
+      hall.handlers.completeLogin = welcome;
       time.after(10, end);
       return welcome(call);
     };
@@ -264,7 +265,7 @@ test('a great hand is celebrated before the settlement, and a jackpot’s tiles 
   await time.pass(2000);
   expect(isSettlementOpen()).toBe(false);
   const jackpot = { reward_type: 2, reward_pool_gold: [1, 2, 3, 4], prop_num: 2, question_type: 1, question_value: 0 };
-  hall.push(globalData.myUid, 8028, jackpot);
+  hall.push(globalData.myUid, Hall.jackpotWon, jackpot);
   const game = hub.uiManager.get_loaded_ui('uigamejackpot')!;
   await until('the tiles', () => game.isTouchMj);
   for (const at of game.list.children.keys()) {
@@ -281,7 +282,7 @@ test('a great hand is celebrated before the settlement, and a jackpot’s tiles 
 test('a jackpot won at the previous desk doesn’t cover the new hand, but appears with its settlement', async () => {
   await playRoom(1014);
   const jackpot = { reward_type: 1, reward_pool_gold: [1, 2, 3, 4], prop_num: 1, question_type: 0, question_value: 0 };
-  hall.push(globalData.myUid, 8028, jackpot);
+  hall.push(globalData.myUid, Hall.jackpotWon, jackpot);
   await time.pass(4000);
   const game = hub.uiManager.get_loaded_ui('uigamejackpot')!;
   expect([isSettlementOpen(), game.seletRoot.active]).toEqual([false, false]);
@@ -289,7 +290,7 @@ test('a jackpot won at the previous desk doesn’t cover the new hand, but appea
   await until('the tiles', () => game.isTouchMj);
   game.initLayer();
   // A jackpot that arrives during the settlement is shown immediately.
-  hall.push(globalData.myUid, 8028, jackpot);
+  hall.push(globalData.myUid, Hall.jackpotWon, jackpot);
   await until('the other tiles', () => game.isTouchMj, 8);
   expect(problems).toEqual([]);
 });
@@ -356,8 +357,8 @@ test('after some hands, a card can be turned over above the settlement', async (
   cards.renew();
   await until('the cards', () => cards.tips.text === '点击红包即可翻牌' && !cards.block.active);
   // Only one of two taps counts, however late its response arrives.
-  const claim = hall.handlers[108003]!;
-  hall.handlers[108003] = async (call) => {
+  const claim = hall.handlers.claimActivityReward!;
+  hall.handlers.claimActivityReward = async (call) => {
     const response = await claim(call);
     await sleep(5500);
     return response;
@@ -365,7 +366,7 @@ test('after some hands, a card can be turned over above the settlement', async (
   void cards.press(2);
   void cards.press(0);
   await until('the gift', () => cards.confirmBtn.active);
-  hall.handlers[108003] = claim;
+  hall.handlers.claimActivityReward = claim;
   expect(player().more.handEnvelopes).toEqual({ 1011: { step: 1, hands: 0 } });
   cards.hide();
   expect(problems).toEqual([]);
@@ -424,7 +425,7 @@ test.each([
   const startRoom = async () => {
     await until('a seat', () => shown('uiGameIndesk') && globalData.mySite >= 0);
     await disconnect();
-    for (const _ of '123') await response(request(116071, room()));
+    for (const _ of '123') await response(request(Hall.reportFriendRoomShared, room()));
     await response(stateRoomService.operateReadyState({ ...room(), opt: 1 }));
   };
   await response(hub.uiManager.get_loaded_ui('UiBfCreate')!.onBtnCreateRoom());

@@ -1,4 +1,4 @@
-import type { HandScores } from '../../table/handResults.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';

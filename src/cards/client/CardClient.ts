@@ -4,6 +4,7 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { type MessageC2S, MessageEmpty } from '../../core/wire/messages.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
@@ -229,7 +230,9 @@ export class CardClient {
    * screen is shown, because it would cover the player's turn.
    */
   useItem(item_type: 1 | 2): void {
-    void this.itemRequests[item_type].run(() => request(113003, { room_id: globalData.goldSiteID, item_type }));
+    void this.itemRequests[item_type].run(() =>
+      request(Hall.useDeskItem, { room_id: globalData.goldSiteID, item_type }),
+    );
   }
 
   /** Sets who plays for the player. 0: the player, 1: auto-play, 2: forced auto-play. */

@@ -1,4 +1,4 @@
-import type { TownPushes } from '../../core/wire/hall/town.ts';
+import type { HallContent } from '../../core/wire/hallMessages.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import { type CardBoard, emptyCardBoard } from '../board/CardBoard.ts';
 import { phrases } from '../chat/phrases.ts';
@@ -23,7 +23,7 @@ export class CardData {
   /** The factors of the hand, kept for the settlement. Some games don't send them. */
   multiples: Multiples | null = null;
   /** What the hand has earned for the player's town. It arrives before the settlement is shown. */
-  townRewardData: TownPushes[34702] | null = null;
+  townRewardData: HallContent<'townItemWon'> | null = null;
 
   constructor(seats: number) {
     this.board = emptyCardBoard(seats);

@@ -1,8 +1,8 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import type { HandResult, HandScores } from '../../table/handResults.ts';
 import { closeProfile } from '../../table/players/openCard.ts';
 import { areTeammates, winnerOf } from '../board/CardBoard.ts';
 import type { CardClient } from './CardClient.ts';
@@ -24,7 +24,7 @@ export function showHandEnd(client: CardClient): void {
   client.gameDesk.showResult(areTeammates(board, board.own, winnerOf(board)));
 }
 
-/** 13009. */
+/** Handles `coinsPaid`. */
 export function showScores(client: CardClient, scores: HandScores): void {
   closeProfile();
   client.gameDesk.afterEffects(SCORES_DELAY, () =>
@@ -35,7 +35,7 @@ export function showScores(client: CardClient, scores: HandScores): void {
   );
 }
 
-/** Message 13008: shows the settlement once players have seen the end. The server sends it again after a reconnect. */
+/** Handles `coinHandSettled`: shows the settlement once players have seen the end. The server sends it again after a reconnect. */
 export function settle(client: CardClient, result: HandResult): void {
   const { data } = client;
   if (data.isSettling || hub.uiManager.getUIVisible('UiPokerDiss')) return;

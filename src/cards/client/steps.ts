@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -35,7 +36,7 @@ function startHand(client: CardClient): void {
 
 /** Shows which players have doubled the stake, at the start of each hand. */
 async function showWhoDoubled(): Promise<void> {
-  showSeatStates(await request(113008, {}, { key: globalData.deskID }), true);
+  showSeatStates(await request(Hall.getDeskState, {}, { key: globalData.deskID }), true);
 }
 
 /** Message 104: the players and their seats. */
@@ -160,10 +161,10 @@ export function cardSteps(game: CardGame, dealSeconds: number, speak = speakCard
     501: { change: changes.endHand, play: showHandEnd },
     503: { change: changes.restore(game), play: restoreTable },
     506: { change: changes.setTrustees, play: showTrustee },
-    13008: { play: settle },
-    13009: { play: showScores },
+    [Hall.coinHandSettled.id]: { play: settle },
+    [Hall.coinsPaid.id]: { play: showScores },
     [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: (_client, reply) => handleDeskInfo(reply) },
-    34702: {
+    [Hall.townItemWon.id]: {
       play: ({ data }, reward) => {
         data.townRewardData = reward;
       },

@@ -36,13 +36,3 @@ type Flattened<T> = { [F in keyof T]: T[F] };
 export type FieldsOf<D> = Flattened<
   { -readonly [F in Exclude<keyof D, Optional<D>>]: Value<D[F]> } & { -readonly [F in Optional<D>]?: Value<D[F]> }
 >;
-
-/** The fields of each request in a family, by message id. */
-export type RequestsOf<Family> = { [Id in keyof Family]: FieldsOf<Family[Id]> };
-
-/**
- * Describes the requests of a family by message id: null for one without a body, `{}` for one that sends an empty
- * record.
- */
-export const defineRequests = <const Family extends Record<number, Description | null>>(family: Family): Family =>
-  family;

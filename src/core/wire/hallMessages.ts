@@ -1,61 +1,93 @@
-import { addMissingFields, type DefaultFields } from './defaultFields.ts';
-import { type Description, defineRequests } from './fieldKinds.ts';
-
-/** The fields of every request to the hall, by message id. Each family adds its own in a file in `hall/`. */
-export interface HallRequests {
-  6: { hbTime: number };
-}
+import { addMissingFields } from './defaultFields.ts';
+import { type HallMessage, type HallRequest, messagesById } from './defineMessages.ts';
+import { accountMessages } from './hall/account.ts';
+import { achievementMessages } from './hall/achievements.ts';
+import { activityMessages } from './hall/activities.ts';
+import { assistantMessages } from './hall/assistants.ts';
+import { bagMessages } from './hall/bag.ts';
+import { battleRoomMessages } from './hall/battleRooms.ts';
+import { beastRoomMessages } from './hall/beastRooms.ts';
+import { bountyMessages } from './hall/bounty.ts';
+import { clubMessages } from './hall/clubs.ts';
+import { coinRoomMessages } from './hall/coinRooms.ts';
+import { danMessages } from './hall/danTiers.ts';
+import { eliminationMessages } from './hall/elimination.ts';
+import { exchangeMessages } from './hall/exchange.ts';
+import { friendRoomMessages } from './hall/friendsRooms.ts';
+import { loginMessages } from './hall/login.ts';
+import { mailMessages } from './hall/mails.ts';
+import { makeTenMessages } from './hall/makeTenPages.ts';
+import { makeTenVersusMessages } from './hall/makeTenVersus.ts';
+import { newPlayerMessages } from './hall/newPlayers.ts';
+import { puzzleMessages } from './hall/puzzles.ts';
+import { shopMessages } from './hall/shop.ts';
+import { taskMessages } from './hall/tasks.ts';
+import { tournamentMessages } from './hall/tournaments.ts';
+import { townMessages } from './hall/town.ts';
+import { userMessages } from './hall/users.ts';
 
 /**
- * Fields of the response in addition to `ret` and `err_id`. A request that isn't listed here returns no other fields.
+ * Every message between the client and the hall, by name. `request(Hall.claimTask, { task_id })` sends one, and
+ * `hall.push(uid, Hall.bagChanged, { data })` in the local hall. Each family defines its messages in a file in `hall/`.
  */
-export interface HallReplies {
-  6: { serverTime: number };
-}
-
-export type HallId = keyof HallRequests;
-
-export type HallContent<Id extends HallId> = Id extends keyof HallReplies ? HallReplies[Id] : object;
-
-/** `ret` is 1 if the request was granted. Otherwise `err_id` says why not, and the other fields are missing. */
-export type HallReply<Id extends HallId> = { ret: number; err_id?: number } & HallContent<Id>;
-
-type Requests = Record<number, Description | null>;
-type OmittedFields = Record<number, DefaultFields>;
-type Families = Record<string, { requests: Requests; leftOut?: OmittedFields }>;
-
-const families: Families = import.meta.glob('./hall/*.ts', { eager: true });
-
-/** All requests to the hall, as their families describe them. */
-export const hallRequests: Readonly<Record<number, Description | null | undefined>> = {
-  ...defineRequests({ 6: { hbTime: 'int' } }),
-  ...mergeFamilies('requests'),
+export const Hall = {
+  ...accountMessages,
+  ...achievementMessages,
+  ...activityMessages,
+  ...assistantMessages,
+  ...bagMessages,
+  ...battleRoomMessages,
+  ...beastRoomMessages,
+  ...bountyMessages,
+  ...clubMessages,
+  ...coinRoomMessages,
+  ...danMessages,
+  ...eliminationMessages,
+  ...exchangeMessages,
+  ...friendRoomMessages,
+  ...loginMessages,
+  ...mailMessages,
+  ...makeTenMessages,
+  ...makeTenVersusMessages,
+  ...newPlayerMessages,
+  ...puzzleMessages,
+  ...shopMessages,
+  ...taskMessages,
+  ...tournamentMessages,
+  ...townMessages,
+  ...userMessages,
 };
 
-/** What a server may leave out of its responses and push messages, by message id. */
-const leftOut: Readonly<Record<number, DefaultFields | undefined>> = mergeFamilies('leftOut');
+type Messages = typeof Hall;
+export type MessageName = keyof Messages;
+export type RequestName = { [Name in MessageName]: Messages[Name] extends HallRequest ? Name : never }[MessageName];
+
+/** What the client sends with a request. */
+export type RequestFields<Name extends RequestName> = Messages[Name]['fields'];
+/** The reply to a request, with `ret` and `err_id`. */
+export type HallReply<Name extends RequestName> = Messages[Name]['content'];
+/** The content of a push message, or of a reply without `ret` and `err_id`. */
+export type HallContent<Name extends MessageName> = Messages[Name] extends { answer: infer Answer }
+  ? Answer
+  : Messages[Name]['content'];
+
+/** Returns undefined for an id that the client doesn't know. */
+export const findMessage = (id: number): HallMessage | undefined => messagesById.get(id);
+
+/** Returns how the fields of a request are sent; undefined if it has no body. */
+export const descriptionOf = (id: number) => (findMessage(id) as HallRequest | undefined)?.description;
 
 /** Fills in the fields that the server has left out. A refusal is returned unchanged because it has no other fields. */
 export function withDefaults<T extends { err_id?: number }>(id: number, message: T): T {
-  const defaults = leftOut[id];
+  const defaults = findMessage(id)?.defaults;
   return defaults && !message.err_id ? addMissingFields(message, defaults) : message;
-}
-
-function mergeFamilies<Part extends 'requests' | 'leftOut'>(part: Part): NonNullable<Families[string][Part]> {
-  const merged: Record<number, unknown> = {};
-  for (const [file, family] of Object.entries(families)) {
-    for (const [id, description] of Object.entries(family[part] ?? {})) {
-      if (id in merged) throw new Error(`${file}: another family describes message ${id}, too`);
-      merged[Number(id)] = description;
-    }
-  }
-  return merged as NonNullable<Families[string][Part]>;
 }
 
 /** The fields that are sent percent-encoded, by message id. */
 export const percentFields: Readonly<Record<number, string[] | undefined>> = {};
 
-for (const [id, description] of Object.entries(hallRequests)) {
-  const encodedFields = Object.keys(description ?? {}).filter((name) => String(description![name]).startsWith('words'));
+for (const { id } of messagesById.values()) {
+  const description = descriptionOf(id) ?? {};
+  const encodedFields = Object.keys(description).filter((name) => String(description[name]).startsWith('words'));
   if (encodedFields.length) Object.assign(percentFields, { [id]: encodedFields });
 }

@@ -1,16 +1,35 @@
+import type { Stop } from '../../engine/clock.ts';
+import { eventMananger } from '../events/EventMananger.ts';
+import { EventName } from '../events/EventName.ts';
+import type { HallMessage } from './defineMessages.ts';
+import { findMessage, type Hall, type MessageName } from './hallMessages.ts';
+
 /**
- * Ids of the hall's push messages that several modules receive through `on_deal_hallmsg`. The ids of all others are
- * written where they are handled.
+ * Calls the handler for each of these push messages, as in `onPush(Hall.bagChanged, ({ data }) => …)`. Returns a function
+ * that stops listening.
  */
-export const Push = {
-  /**
-   * Says how much is waiting for the player, for the red dots. `module_id` says where, and `data` how much, as JSON.
-   */
-  RED_POINTS: 11,
-  /** `data` contains items of the bag in their current state. */
-  BAG_CHANGED: 5008,
-  /** `data` is what the player has received, which is shown in a popup. */
-  REWARD: 5700,
-  /** The goods that the player has paid for were delivered. */
-  PAID: 19013,
-} as const;
+export const onPush = <Message extends HallMessage>(
+  push: Message,
+  handle: (message: Message['content']) => void,
+): Stop =>
+  eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number, message: unknown) => {
+    if (isPush(push, id, message)) handle(message);
+  });
+
+/** Whether a message received with the event `on_deal_hallmsg` is the given one. */
+export const isPush = <Message extends HallMessage>(
+  push: Message,
+  id: number,
+  _message: unknown,
+): _message is Message['content'] => id === push.id;
+
+/** Handlers of push messages, by name. */
+export type PushHandlers<Result = unknown> = {
+  [Name in keyof typeof Hall]?: (message: (typeof Hall)[Name]['content']) => Result;
+};
+
+/** Passes a message received with the event `on_deal_hallmsg` to its handler, if there is one. */
+export function handlePush<Result>(handlers: PushHandlers<Result>, id: number, message: unknown): Result | undefined {
+  const name = findMessage(id)?.name as MessageName | undefined;
+  return name && handlers[name]?.(message as never);
+}

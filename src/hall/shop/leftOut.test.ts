@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
+import type { RequestName } from '../../core/wire/hallMessages.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
@@ -14,9 +15,9 @@ let omitsZeros = false;
 
 beforeAll(async () => {
   await client.start();
-  for (const [id, handler] of Object.entries(hall.handlers)) {
-    hall.handlers[Number(id)] = async (call) => {
-      const response = await handler!(call);
+  for (const [name, handler] of Object.entries(hall.handlers)) {
+    hall.handlers[name as RequestName] = async (call) => {
+      const response = await handler(call);
       return omitsZeros && !(response instanceof Uint8Array) ? (withoutZeros(response) as object) : response;
     };
   }

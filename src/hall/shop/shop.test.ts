@@ -46,10 +46,13 @@ beforeEach(async () => {
   let bought = 0;
   const entry = { can_buy: 1, currency: 1, total_buy_count: 2, limit_buy_type: 1 };
   hall = new FakeHall({
-    119001: ({ shop_id }) => ({ ret: 1, goods_list: [{ ...entry, goods_id: shop_id, current_buy_count: bought }] }),
-    119003: () => ({ ret: 1, reward: [], bought: bought++ }),
-    117001: { ret: 0 },
-    119014: ({ goods_list }: { goods_list: number[] }) => ({
+    getShopGoods: ({ shop_id }) => ({
+      ret: 1,
+      goods_list: [{ ...entry, goods_id: shop_id, current_buy_count: bought }],
+    }),
+    buyGoods: () => ({ ret: 1, reward: [], bought: bought++ }),
+    getOwnUser: { ret: 0 },
+    getGoods: ({ goods_list }: { goods_list: number[] }) => ({
       ret: 1,
       goods_info: goods_list.map((goods_id) =>
         D.shopGoods[goods_id] ? { ...entry, goods_id, current_buy_count: 2 } : null,
@@ -86,8 +89,9 @@ beforeEach(async () => {
   };
 });
 
-const requestedShops = () => hall.sent.filter(({ id }) => id === 119001).map(({ shop_id }) => shop_id);
-const bought = () => hall.sent.filter(({ id }) => id === 119003).length;
+const requestedShops = () =>
+  hall.sent.filter(({ request }) => request === 'getShopGoods').map(({ shop_id }) => shop_id);
+const bought = () => hall.sent.filter(({ request }) => request === 'buyGoods').length;
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
 const firstPack = () => fieldsOf(shop.packs.scrollView!.content!.children.find(({ active }) => active)!, packCell);
 const tabs = () =>
@@ -119,7 +123,7 @@ test('a double tap buys only once, and the page shows how many purchases are lef
 
 test('goods sold for money show their former price in yuan, too', async () => {
   const entry = { goods_id: ShopType.Xianbean, can_buy: 1, dash_price: 9800 };
-  hall.replies[119001] = { ret: 1, goods_list: [entry] };
+  hall.replies.getShopGoods = { ret: 1, goods_list: [entry] };
   await openShop(DIAMOND);
   const texts = firstPack().btnBuy.componentsBelow(Label);
   expect(texts.map(({ text }) => text)).toEqual(['0.1元', '98元']);
@@ -158,7 +162,7 @@ test('purchases made elsewhere are counted when the shop reopens on the same pag
 test('requests that the shop sends while it is closed don’t block the screen', async () => {
   await openShop(COIN);
   shop.hide();
-  hall.replies[119001] = undefined;
+  hall.replies.getShopGoods = undefined;
   eventMananger.sendEvent(EventName.on_vip_levelup);
   await time.pass(1000);
   expect([requestedShops().length, hub.uiManager.getUIVisible('UiWaiting')]).toEqual([2, false]);
@@ -220,8 +224,8 @@ test('in second-currency rooms the shop has no coins page until it is reopened',
 });
 
 test('after a failed request the retry button loads the goods, and other pages still load', async () => {
-  const { 119001: originalReply } = hall.replies;
-  hall.replies[119001] = undefined;
+  const { getShopGoods: originalReply } = hall.replies;
+  hall.replies.getShopGoods = undefined;
   await openShop(COIN);
   globalData.loginState = false;
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
@@ -229,13 +233,13 @@ test('after a failed request the retry button loads the goods, and other pages s
   globalData.loginState = true;
   const { node } = shop.note;
   expect([node.child('lost')!.active, node.child('empty')!.active]).toEqual([true, false]);
-  hall.replies[119001] = originalReply;
+  hall.replies.getShopGoods = originalReply;
   tap(node.find('lost/again')!);
   await time.pass(1000);
   expect([node.child('lost')!.active, firstPack().goodsName.text]).toEqual([false, '商品4']);
-  hall.replies[119001] = undefined;
+  hall.replies.getShopGoods = undefined;
   await openShop(DIAMOND);
-  hall.replies[119001] = originalReply;
+  hall.replies.getShopGoods = originalReply;
   await openShop(SUIBEI);
   expect(firstPack().goodsName.text).toBe('商品13');
   await openShop(COIN);
@@ -253,7 +257,7 @@ test('the selected goods stay selected when the page reloads; if they are gone, 
   Object.assign(D.shopGoods, { 91: row(91), 92: row(92), 93: row(93) });
   // The first ID isn't in the client's tables, like goods that only newer clients know.
   let soldIds = [404, 91, 92];
-  hall.replies[119001] = () => ({
+  hall.replies.getShopGoods = () => ({
     ret: 1,
     goods_list: soldIds.map((goods_id) => ({ goods_id, currency: 1, can_buy: 1 })),
   });
@@ -289,7 +293,7 @@ test('packs for rooms are listed from the highest room level down, including tho
     ['商品13', true],
     ['商品4', true],
   ]);
-  hall.replies[119014] = { ret: 1, goods_info: [] };
+  hall.replies.getGoods = { ret: 1, goods_info: [] };
   packs.show();
   await time.pass(500);
   expect([packs.node.active, hall.toasts]).toEqual([false, ['获取商品数据失败']]);
@@ -297,7 +301,7 @@ test('packs for rooms are listed from the highest room level down, including tho
 
 test('the older shop sells VIP goods only to players who have reached their VIP level', async () => {
   const vip = { goods_id: 1, currency: 1, can_buy: 1, cond_type: 2, cond_value: 4 };
-  hall.replies[119001] = () => ({ ret: 1, goods_list: [vip] });
+  hall.replies.getShopGoods = () => ({ ret: 1, goods_list: [vip] });
   const olderShop = (await hub.uiManager.getUiFrmPromise('uiShoppingMall'))!;
   const buy = async (vip_level: number) => {
     Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level });

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 
 const FIRST_OF_DAY = 9;
@@ -11,7 +12,14 @@ afterAll(() => client.stop());
  * Requests for the player's record, the activities and their lists, the number of players in the rooms, the dan rank,
  * and the season pass's shop.
  */
-const SINGLE_REQUESTS = [117001, 108002, 108021, 113007, 117073, 119001];
+const SINGLE_REQUESTS: number[] = [
+  Hall.getOwnUser,
+  Hall.getActivityDetail,
+  Hall.getSceneActivities,
+  Hall.getPlayerCounts,
+  Hall.getDanStandings,
+  Hall.getShopGoods,
+].map(({ id }) => id);
 
 test('no request is sent twice after a login', async () => {
   const send = vi.spyOn(hub.msgHelper, 'sendMsg');
@@ -29,10 +37,10 @@ test("the day's popups open even if the connection drops while they are requeste
   await client.seen('uiActSignIn');
   hub.uiManager.HideFrm('uiActSignIn');
   await time.pass(5000);
-  const originalHandler = hall.handlers[108021]!;
-  hall.handlers[108021] = (call) => {
+  const originalHandler = hall.handlers.getSceneActivities!;
+  hall.handlers.getSceneActivities = (call) => {
     if ((call.fields as { scene_id: number }).scene_id !== FIRST_OF_DAY) return originalHandler(call);
-    hall.handlers[108021] = originalHandler;
+    hall.handlers.getSceneActivities = originalHandler;
     line.cut();
   };
   // Makes the client assume that the popups were last shown on another day.

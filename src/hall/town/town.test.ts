@@ -8,6 +8,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Building } from '../../core/wire/hall/town.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { clock, flushPromises } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { cheapestWork } from './rules/costs.ts';
@@ -39,7 +40,9 @@ beforeEach(() => {
   D.buildList = byId(buildList.rows);
   received = [];
   const target_name = '阿福';
-  hall = new FakeHall({ 134008: { ret: 1, err_id: 0, target_name, city_grade: 2, building_info: [], can_fish: 1 } });
+  hall = new FakeHall({
+    getOtherTown: { ret: 1, err_id: 0, target_name, city_grade: 2, building_info: [], can_fish: 1 },
+  });
   manager = new TownBaseManager();
   hub.townBaseManager = manager;
   return combineStops(
@@ -50,7 +53,7 @@ beforeEach(() => {
 
 test('after the last street the town is complete, and a failed request leaves it unchanged', async () => {
   const town = { city_grade: 7, user_grade: 25, total_grade: 25, building_info: [], user_star: 95 };
-  hall.replies[134001] = { ret: 1, err_id: 0, ...town };
+  hall.replies.getOwnTown = { ret: 1, err_id: 0, ...town };
   const loaded = await manager.townInfo(0);
   const top = [601, 602, 603, 604, 605].map((id) => building(id, 5, 1));
   expect(loaded).toMatchObject({
@@ -61,12 +64,12 @@ test('after the last street the town is complete, and a failed request leaves it
     user_star: 95,
   });
   expect(loaded.building_info).toEqual(top);
-  hall.replies[134001] = { ret: 0, err_id: 7 };
+  hall.replies.getOwnTown = { ret: 0, err_id: 7 };
   expect((await manager.townInfo(0)).building_info).toEqual(top);
 });
 
 test('several callers share one request, and a known town is fetched again only if it is too old', async () => {
-  hall.replies[134001] = { ret: 1, city_grade: 1, building_info: [] };
+  hall.replies.getOwnTown = { ret: 1, city_grade: 1, building_info: [] };
   await Promise.all([manager.townInfo(), manager.townInfo(0)]);
   await manager.townInfo();
   await manager.townInfo(60);
@@ -90,7 +93,7 @@ test.each([
 ])('the screens are notified of %s', (_, change_type, building_change, news) => {
   const town = manager.getLocalTownData(globalData.myUid);
   Object.assign(town, { total_grade: 15, building_info: [building(101, 2, 1), building(102, 2, 1)] });
-  hall.push(34701, { change_type, new_user_grade: 9, building_change });
+  hall.push(Hall.buildingsChanged, { change_type, new_user_grade: 9, building_change });
   expect(received.map(([kind, { ani }]: any) => [kind, ani])).toEqual(news);
   expect(town.user_grade).toBe(change_type ? 15 : 9);
   const [{ new_building_grade, new_building_state }] = building_change as [ReturnType<typeof change>];
@@ -98,7 +101,8 @@ test.each([
 });
 
 test('new notices are added only after the list has been fetched, and the list keeps the newest ten', async () => {
-  const push = (op_uid: number) => hall.push(34703, { op_uid, op_type: 3, op_time: 1, p_int1: 0, p_int2: 0 });
+  const push = (op_uid: number) =>
+    hall.push(Hall.townNoticeAdded, { op_uid, op_type: 3, op_time: 1, p_int1: 0, p_int2: 0 });
   push(1);
   await flushPromises();
   expect([manager.noticeLst, received]).toEqual([[], [[EVENT_TOWN.TONW_NOTICE_CHANGE, 3]]]);

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { hallBase, hallMessage } from './hallBase.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { createRequest, hallBase } from './hallBase.ts';
 
 const text = (bytes: Uint8Array) => new TextDecoder().decode(bytes);
 
@@ -10,10 +11,10 @@ test('a request’s fields are in the defined order each time it is sent', () =>
     116060,
     '{"__funcID":0,"count":5,"desk_id":7}',
   ]);
-  const rename = hallMessage(117017, { opt: 2, name: '你 é' });
+  const rename = createRequest(Hall.changeProfile, { opt: 2, name: '你 é' });
   for (let i = 0; i < 2; i++) expect(text(rename.Encode())).toBe('{"__funcID":0,"opt":2,"name":"%u4F60%20%E9"}');
-  expect(hallMessage(117001).Encode()).toHaveLength(0);
-  expect([...hallMessage(6, { hbTime: 15 }).Encode()]).toEqual([15, 0, 0, 0]);
+  expect(createRequest(Hall.getOwnUser).Encode()).toHaveLength(0);
+  expect([...createRequest(Hall.keepAlive, { hbTime: 15 }).Encode()]).toEqual([15, 0, 0, 0]);
 });
 
 test.each([

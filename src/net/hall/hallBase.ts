@@ -1,11 +1,12 @@
-import { type HallId, type HallRequests, hallRequests } from '../../core/wire/hallMessages.ts';
+import { HallRequest } from '../../core/wire/defineMessages.ts';
+import { descriptionOf, Hall, type RequestFields, type RequestName } from '../../core/wire/hallMessages.ts';
 import { MessageC2S, MessageEmpty } from '../../core/wire/messages.ts';
-import { KEEPALIVE, msgAutoCode } from './msgAutoCode.ts';
+import { msgAutoCode } from './msgAutoCode.ts';
 
 const HALL_MODULE = 1;
 
-/** A request to the hall. Its fields are sent to the server, except those without a value. */
-class HallRequest extends MessageC2S {
+/** A request to the hall with its fields, which are sent to the server except those without a value. */
+class FilledRequest extends MessageC2S {
   [field: string]: any;
   /** Private at runtime as well, so that it isn't sent with the other fields. */
   readonly #id: number;
@@ -14,7 +15,7 @@ class HallRequest extends MessageC2S {
     super();
     this.#id = id;
     // Defines the order in which the fields are sent, however they are set later.
-    for (const name of Object.keys(hallRequests[id] ?? {})) this[name] = undefined;
+    for (const name of Object.keys(descriptionOf(id) ?? {})) this[name] = undefined;
   }
 
   GetTM(): number {
@@ -26,25 +27,29 @@ class HallRequest extends MessageC2S {
   }
 
   Encode(): Uint8Array {
-    return this.#id === KEEPALIVE ? msgAutoCode.Encode_Msg_6_C2S(this.hbTime) : msgAutoCode.Encode_Msg_C2S(this);
+    return this.#id === Hall.keepAlive.id
+      ? msgAutoCode.Encode_Msg_6_C2S(this.hbTime)
+      : msgAutoCode.Encode_Msg_C2S(this);
   }
 }
 
-type RequestClasses = { [Id in HallId as `Msg_${Id}_C2S`]: new () => MessageC2S & Partial<HallRequests[Id]> };
+type RequestClasses = {
+  [Name in RequestName as `Msg_${(typeof Hall)[Name]['id']}_C2S`]: new () => MessageC2S & Partial<RequestFields<Name>>;
+};
 
-const classEntries = Object.keys(hallRequests).map((id) => [
+const requests = Object.values(Hall).filter((message) => message instanceof HallRequest);
+const classEntries = requests.map(({ id }) => [
   `Msg_${id}_C2S`,
-  class extends HallRequest {
+  class extends FilledRequest {
     constructor() {
-      super(Number(id));
+      super(id);
     }
   },
 ]);
 
-/** The requests to the hall, as in `new hallBase.Msg_117003_C2S()`, and their codec. */
+/** The requests to the hall by id, as in `new hallBase.Msg_117003_C2S()`, and their codec. */
 export const hallBase = { ...(Object.fromEntries(classEntries) as RequestClasses), msgAutoCode };
 
-/** Creates a request. `core/wire/hall/` defines which ones have a body. */
-export function hallMessage(id: number, fields?: object): MessageC2S {
-  return hallRequests[id] ? Object.assign(new HallRequest(id), fields) : new MessageEmpty(HALL_MODULE, id);
-}
+/** Creates a request that can be sent. */
+export const createRequest = ({ id, description }: HallRequest, fields?: object): MessageC2S =>
+  description ? Object.assign(new FilledRequest(id), fields) : new MessageEmpty(HALL_MODULE, id);

@@ -1,10 +1,11 @@
-import { hallBase, hallMessage } from './hallBase.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { createRequest, hallBase } from './hallBase.ts';
 
 const fields = { apk_id: 201, ver: 1, acctype: 'guest', ipv4: '' };
 const encoder = new TextEncoder();
 const decoder = new TextDecoder();
 
-const codecRoundTrip = () => hallBase.msgAutoCode.DecodeMsg(100001, hallMessage(100001, fields).Encode());
+const codecRoundTrip = () => hallBase.msgAutoCode.DecodeMsg(100001, createRequest(Hall.logIn, fields).Encode());
 const nativeRoundTrip = () => JSON.parse(decoder.decode(encoder.encode(JSON.stringify({ __funcID: 0, ...fields }))));
 
 /**

@@ -1,17 +1,14 @@
 import { readJson } from '../../core/tools/encoded.ts';
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
-import { percentFields, withDefaults } from '../../core/wire/hallMessages.ts';
+import { Hall, percentFields, withDefaults } from '../../core/wire/hallMessages.ts';
 import { type MessageC2S, MsgDecoder } from '../../core/wire/messages.ts';
 import { changeTexts, escapeText, PERCENT_TEXTS, unescapeText } from '../../core/wire/percentTexts.ts';
 import { utf8Api } from '../../core/wire/UTF8Api.ts';
 
-/** The only message of the hall that isn't JSON. */
-export const KEEPALIVE = 6;
-
-/** Encodes and decodes the messages of the hall. */
+/** Encodes and decodes the messages of the hall. All are JSON except `keepAlive`. */
 class HallCodec extends MsgDecoder {
   DecodeMsg(id: number, bytes: Uint8Array): any {
-    if (id === KEEPALIVE) return this.Decode_Msg_6_S2C(bytes);
+    if (id === Hall.keepAlive.id) return this.Decode_Msg_6_S2C(bytes);
     return withDefaults(id, changeTexts(this.Decode_Msg(bytes), PERCENT_TEXTS[id], unescapeText));
   }
 

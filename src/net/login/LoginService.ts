@@ -8,6 +8,8 @@ import { DataHelper } from '../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../core/records/watchable.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { isSameDay } from '../../core/tools/times.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { isPush } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
@@ -78,7 +80,6 @@ const MAX_REFRESHES = 2;
 /** Seconds until a login whose connection dropped is retried automatically. */
 const RETRY_DELAY = 5;
 
-const KICK_MESSAGE = 4;
 const LOGGED_IN_ELSEWHERE = 1;
 const KICK_TEXTS: Record<number, string | undefined> = {
   [LOGGED_IN_ELSEWHERE]: '您的账号已在其他设备登录，如非本人操作，请尽快重新登录并修改密码',
@@ -270,8 +271,8 @@ export class LoginService extends DataHelper {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: any): void {
-    if (id !== KICK_MESSAGE || message.client_id !== this.socket.entry?.client_id) return;
+  on_deal_hallmsg(id: number, message: unknown): void {
+    if (!isPush(Hall.sessionEnded, id, message) || message.client_id !== this.socket.entry?.client_id) return;
     this.clearAutoLoginData();
     const text = KICK_TEXTS[message.reason];
     if (!text) throw new Error('未知的错误消息');

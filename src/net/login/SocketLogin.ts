@@ -2,9 +2,11 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallRequest } from '../../core/wire/defineMessages.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { hallMessage } from '../hall/hallBase.ts';
+import { createRequest } from '../hall/hallBase.ts';
 import { msgAutoCode } from '../hall/msgAutoCode.ts';
 import type { Entry, Welcome } from './hallEntry.ts';
 
@@ -54,7 +56,7 @@ export class SocketLogin {
       else this.handleFailure(handlers);
     });
     const seconds = TIMEOUTS[this.unanswered] ?? TIMEOUTS.at(-1)!;
-    const sendStep = (id: number, fields: object, onSuccess: (response: any) => void) => {
+    const sendStep = (step: HallRequest, fields: object, onSuccess: (response: any) => void) => {
       const callback = (response: any) => {
         if (!isCurrent()) return;
         if (response?.ret === 1) onSuccess(response);
@@ -62,16 +64,16 @@ export class SocketLogin {
       };
       // The connection must not count as dead before that time, either.
       hub.msgHelper.setMaxTime(1000 * (seconds + 1));
-      hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), callback, seconds);
+      hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(step, fields), callback, seconds);
     };
     hub.netHelper.TryConnect(() => {
       if (!isCurrent()) return;
       hub.msgHelper.setHallDecoder(msgAutoCode);
       const fields = { apk_id: Number(AppConfig.ApkID), ver: AppConfig.versionCode, acctype, ipv4: '' };
-      sendStep(100001, fields, (entry: Entry) => {
+      sendStep(Hall.logIn, fields, (entry: Entry) => {
         globalData.setServerTime(entry.server_time * 1000);
         this.entry = entry;
-        sendStep(100002, {}, (welcome: Welcome) => {
+        sendStep(Hall.completeLogin, {}, (welcome: Welcome) => {
           this.stopListening();
           this.unanswered = 0;
           handlers.onInside(entry, welcome);

@@ -1,5 +1,6 @@
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../request.ts';
 
@@ -9,7 +10,7 @@ import { request } from '../request.ts';
  */
 export async function firstGifts(): Promise<(() => void) | null> {
   if (!onOffManager.getOnff('hall_happy')) return null;
-  const gifts = successOrNull(await request(117059, {}));
+  const gifts = successOrNull(await request(Hall.getNewPlayerGifts, {}));
   if (!gifts) return null;
   const { is_reward_0: first, is_reward_1: second, all_ju: hands } = gifts;
   const isDue = hands === 0 ? first !== 1 : first !== 0;

@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { TestGroup } from '../../core/wire/hall/login.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import type { PlayerPlace } from './restoreScene.ts';
@@ -9,16 +10,9 @@ import type { PlayerPlace } from './restoreScene.ts';
 declare module '../../core/events/Events.ts' {
   interface Events {
     /** Without arguments, the test groups received last are applied again. */
-    on_dealabtable: [char_id?: number, group_list?: GroupEntry[]];
+    on_dealabtable: [char_id?: number, group_list?: TestGroup[]];
     on_useronce_shushu: [properties: object];
   }
-}
-
-/** A test group of the player and its period, in seconds. The position in the list determines the kind of group. */
-export interface GroupEntry {
-  char_group_id: number;
-  start_time: number;
-  end_time: number;
 }
 
 /** The server's response to the first step of the websocket login. */
@@ -39,7 +33,7 @@ export interface Welcome {
   ret: number;
   err_id?: number;
   char_id: number;
-  group_list: GroupEntry[];
+  group_list: TestGroup[];
   is_first_login: number;
 }
 

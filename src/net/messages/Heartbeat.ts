@@ -2,12 +2,12 @@ import type { Callback } from '../../core/events/CallBackHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { type MessageC2S, MessageError } from '../../core/wire/messages.ts';
 import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { hallMessage } from '../hall/hallBase.ts';
-import { KEEPALIVE } from '../hall/msgAutoCode.ts';
+import { createRequest } from '../hall/hallBase.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -100,7 +100,7 @@ export abstract class Heartbeat {
   }
 
   private sendInterval(hbTime: number, callback: Callback): void {
-    this.sendMsg(0, 0, hallMessage(KEEPALIVE, { hbTime }), callback, RESPONSE_SECONDS);
+    this.sendMsg(0, 0, createRequest(Hall.keepAlive, { hbTime }), callback, RESPONSE_SECONDS);
   }
 }
 

@@ -3,11 +3,13 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { packFrame, xorBytes } from '../../core/wire/frame.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { HEAD_SIZE, MessageHead } from '../../core/wire/MessageHead.ts';
+import { MessageEmpty } from '../../core/wire/messages.ts';
 import { RealClock, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { hallMessage } from '../hall/hallBase.ts';
+import { createRequest } from '../hall/hallBase.ts';
 import { msgAutoCode } from '../hall/msgAutoCode.ts';
 import { request } from '../request.ts';
 import { MessageHelper } from './MessageHelper.ts';
@@ -57,9 +59,9 @@ const respond = (at: number, content = '{"ret":1}') => receive(requests()[at]!.h
 
 test('each response reaches its callback once, and late ones are ignored', () => {
   const [first, second] = [vi.fn(), vi.fn()];
-  messages.sendMsg(500001, 0, hallMessage(117001), first);
-  messages.sendMsg(500001, 0, hallMessage(117003, { target_user_id: 7 }), second);
-  messages.sendMsg(7, 4041, hallMessage(100));
+  messages.sendMsg(500001, 0, createRequest(Hall.getOwnUser), first);
+  messages.sendMsg(500001, 0, createRequest(Hall.getUserDetails, { target_user_id: 7 }), second);
+  messages.sendMsg(7, 4041, new MessageEmpty(1, 100));
   expect(requests().map(({ head }) => [head.Id, head.CallbackId, head.FuncId, head.RT, head.Key])).toEqual([
     [1, 1, 117001, 1, 500001],
     [2, 2, 117003, 1, 500001],
@@ -75,7 +77,7 @@ test('each response reaches its callback once, and late ones are ignored', () =>
 
 test('an empty response is reported with an error code of its own', () => {
   const callback = vi.fn();
-  messages.sendMsg(0, 0, hallMessage(117001), callback);
+  messages.sendMsg(0, 0, createRequest(Hall.getOwnUser), callback);
   respond(0, '');
   expect(callback).toHaveBeenCalledExactlyOnceWith({ __retErr: 2 });
 });
@@ -83,8 +85,8 @@ test('an empty response is reported with an error code of its own', () => {
 test('while signed out, only login requests are sent', () => {
   globalData.loginState = false;
   const callback = vi.fn();
-  messages.sendMsg(0, 0, hallMessage(117003, {}), callback);
-  messages.sendMsg(0, 0, hallMessage(100001, {}), callback);
+  messages.sendMsg(0, 0, createRequest(Hall.getUserDetails, {}), callback);
+  messages.sendMsg(0, 0, createRequest(Hall.logIn, {}), callback);
   expect(requests().map(({ head }) => head.FuncId)).toEqual([100001]);
   time.advance(5000);
   expect(callback).toHaveBeenCalledOnce();
@@ -97,8 +99,8 @@ test('a request with `keep` is sent again after each reconnect until it gets a r
     eventMananger.sendEvent(EventName.on_sys_login);
   };
   globalData.loginState = false;
-  messages.sendMsg(0, 0, hallMessage(108009, { act_id: 1 }), callback, 5, true);
-  messages.sendMsg(0, 0, hallMessage(108009, { act_id: 2 }), null, 5, true);
+  messages.sendMsg(0, 0, createRequest(Hall.reportInvitation, { act_id: 1 }), callback, 5, true);
+  messages.sendMsg(0, 0, createRequest(Hall.reportInvitation, { act_id: 2 }), null, 5, true);
   globalData.loginState = true;
   login();
   receive({ FuncId: 17020 }, text('{}'));
@@ -112,12 +114,12 @@ test('a request with `keep` is sent again after each reconnect until it gets a r
   expect(requests()).toHaveLength(4);
   expect(callback).toHaveBeenCalledExactlyOnceWith({ ret: 1 });
 
-  messages.sendMsg(0, 0, hallMessage(108009, { act_id: 3 }), callback, 5, true);
+  messages.sendMsg(0, 0, createRequest(Hall.reportInvitation, { act_id: 3 }), callback, 5, true);
   eventMananger.sendEvent(EventName.on_account_change, 500001, 500002);
   login();
   expect(requests()).toHaveLength(5);
 
-  messages.sendMsg(0, 0, hallMessage(108009, { act_id: 4 }), callback, 5, true);
+  messages.sendMsg(0, 0, createRequest(Hall.reportInvitation, { act_id: 4 }), callback, 5, true);
   eventMananger.sendEvent(EventName.on_sys_login);
   expect(requests()).toHaveLength(6);
 });
@@ -186,7 +188,7 @@ test('after a suspension the page sends a keepalive before it gives up the conne
 
 test('a response received while the page was suspended still counts', async () => {
   setClock(new RealClock());
-  const response = new Promise((done) => messages.sendMsg(0, 0, hallMessage(117001), done, 0.15));
+  const response = new Promise((done) => messages.sendMsg(0, 0, createRequest(Hall.getOwnUser), done, 0.15));
   const end = Date.now() + 200;
   while (Date.now() < end);
   setTimeout(() => respond(0));
@@ -213,16 +215,16 @@ test('the client can announce a longer silence, but not while signed out', async
 });
 
 test('a request always resolves, with null if there is no response', async () => {
-  const refused = request(117003, { target_user_id: 7 }, { key: 7 });
+  const refused = request(Hall.getUserDetails, { target_user_id: 7 }, { key: 7 });
   respond(0, '{"ret":0,"err_id":5}');
   expect(await refused).toEqual({ ret: 0, err_id: 5 });
-  const dropped = request(117001, {}, { timeout: 20 });
+  const dropped = request(Hall.getOwnUser, {}, { timeout: 20 });
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   expect(await dropped).toBeNull();
-  const late = request(117001);
+  const late = request(Hall.getOwnUser);
   time.advance(5000);
   expect(await late).toBeNull();
   globalData.loginState = false;
-  expect(await request(117001)).toBeNull();
+  expect(await request(Hall.getOwnUser)).toBeNull();
   expect(requests()).toHaveLength(3);
 });

@@ -8,13 +8,13 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { readJson } from '../../core/tools/encoded.ts';
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
 import { packFrame, xorBytes } from '../../core/wire/frame.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { MessageHead } from '../../core/wire/MessageHead.ts';
 import { type MessageC2S, MessageError, type MsgDecoder } from '../../core/wire/messages.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { KEEPALIVE } from '../hall/msgAutoCode.ts';
 import { Heartbeat, TIMED_OUT } from './Heartbeat.ts';
 
 declare module '../../hub.ts' {
@@ -33,12 +33,11 @@ declare module '../../core/events/Events.ts' {
 /** Higher IDs are table messages: 1000 × game ID + operation. */
 const LAST_HALL_ID = 1_000_000;
 const TABLE_TYPE = 2;
-const LOGIN_MESSAGE = 100001;
 /** The only messages that are sent before the login is complete. */
-const LOGIN_IDS = [LOGIN_MESSAGE, 100002];
-const NEEDS_NO_REPLY = [112003, 3011];
-/** This message arrives every few seconds and would hide everything else in the log. */
-const PLAYER_COUNTS_MESSAGE = 113007;
+const LOGIN_IDS: number[] = [Hall.logIn.id, Hall.completeLogin.id];
+const NEEDS_NO_REPLY = [Hall.sendBroadcast.id, 3011];
+/** These messages are sent every few seconds and would hide everything else in the log. */
+const UNLOGGED: number[] = [Hall.keepAlive.id, Hall.getPlayerCounts.id];
 /** Table operation that requests a new login, from any desk. */
 const LOG_IN_AGAIN = 77;
 
@@ -265,9 +264,9 @@ function decodeMessage(head: MessageHead, id: number, decoder: MsgDecoder, body:
 }
 
 function logMessage(direction: string, funcId: number, message: any): void {
-  if (!AppConfig.DEBUG || funcId === KEEPALIVE || funcId === PLAYER_COUNTS_MESSAGE) return;
+  if (!AppConfig.DEBUG || UNLOGGED.includes(funcId)) return;
   const { id, name, ...rest } = message ?? {};
   // The login response contains the player's real name and identity number, which are left out. Messages are copied
   // because the logger looks for secrets in plain objects only.
-  log.debug(direction, funcId, funcId === LOGIN_MESSAGE ? rest : { ...message });
+  log.debug(direction, funcId, funcId === Hall.logIn.id ? rest : { ...message });
 }

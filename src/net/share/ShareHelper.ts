@@ -5,6 +5,7 @@ import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Base64Util } from '../../core/text/Base64Util.ts';
 import { captureScreen } from '../../core/tools/captureScreen.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
 import { copyText } from '../../engine/clipboard.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -37,7 +38,6 @@ interface LinkResponse {
   data: { url: string; title: string; type2: number | string; icon: string; content: string };
 }
 
-const REPORT_SHARE = 107007;
 /** Content types whose picture is a screenshot. */
 const SCREENSHOT_TYPES = ['2', '4'];
 
@@ -122,7 +122,7 @@ export class ShareHelper {
       hub.UiToast.showToast('请安装微信应用后，再次分享');
       return false;
     }
-    await request(REPORT_SHARE, { share_type: type, task_type: taskType });
+    await request(Hall.reportShare, { share_type: type, task_type: taskType });
     await this.getLinkStr(String(type), {}, (response) => {
       if (!response) return callback?.(share_result.not_config);
       const { title, type2, url, icon, content } = response.data;

@@ -1,6 +1,6 @@
 import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
-import type { HallReply } from '../../core/wire/hallMessages.ts';
+import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { requestUntilAnswered } from '../../services/activity/activityService.ts';
@@ -55,7 +55,9 @@ export const mjxxlStrengthManager = {
 
   /** Fetches the floor that the player has to pass next. Returns null if the request failed. */
   async get_cur_climbing_level(): Promise<number | null> {
-    const reply = successOrShowRefusal(await retryUntilReply(() => request(155021, { game_id: ELIMINATION_GAME })));
+    const reply = successOrShowRefusal(
+      await retryUntilReply(() => request(Hall.getTowerFloor, { game_id: ELIMINATION_GAME })),
+    );
     if (!reply) return null;
     this.curr_climbing_level = reply.current_layers || 1;
     return this.curr_climbing_level;
@@ -64,8 +66,8 @@ export const mjxxlStrengthManager = {
   /**
    * Reports a passed floor. The request contains the floor's number, so it can safely be repeated until it is answered.
    */
-  async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
-    const response = await requestUntilAnswered(155022, { game_id: ELIMINATION_GAME, layer });
+  async req_climbingTower_appear(layer: number): Promise<HallReply<'passTowerFloor'> | null> {
+    const response = await requestUntilAnswered(Hall.passTowerFloor, { game_id: ELIMINATION_GAME, layer });
     if (response) forgetGame();
     const reply = successOrShowRefusal(response);
     if (reply) this.curr_climbing_level = reply.current_layers ?? layer + 1;
@@ -75,15 +77,19 @@ export const mjxxlStrengthManager = {
   // ---- rankings
 
   /** Submits a result: points for ranking type 1, seconds for type 2. */
-  async req_setRank(rank_type: number, score: number, isWin: boolean): Promise<HallReply<155025> | null> {
+  async req_setRank(
+    rank_type: number,
+    score: number,
+    isWin: boolean,
+  ): Promise<HallReply<'submitEliminationResult'> | null> {
     const settle_type = isWin ? SettleType.won : SettleType.lost;
     const result = { game_id: ELIMINATION_GAME, rank_type, score, settle_type };
-    const response = await requestUntilAnswered(155025, result);
+    const response = await requestUntilAnswered(Hall.submitEliminationResult, result);
     if (response) forgetGame();
     return successOrNull(response);
   },
 
-  async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<155026> | null> {
-    return successOrNull(await request(155026, { game_id: ELIMINATION_GAME, rank_type, rank_max }));
+  async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<'getEliminationRanking'> | null> {
+    return successOrNull(await request(Hall.getEliminationRanking, { game_id: ELIMINATION_GAME, rank_type, rank_max }));
   },
 };

@@ -136,15 +136,18 @@ test('leaving a game cancels its pending steps', async () => {
 });
 
 /** Leaves the game before the hall has confirmed its result, and returns as after a page reload. */
-async function reloadUnconfirmed(id: 155022 | 155025, result: WindowName): Promise<void> {
+async function reloadUnconfirmed(
+  name: 'passTowerFloor' | 'submitEliminationResult',
+  result: WindowName,
+): Promise<void> {
   await time.pass(1100);
-  const handler = hall.handlers[id]!;
-  hall.handlers[id] = () => new Promise<never>(() => {});
+  const handler = hall.handlers[name]!;
+  hall.handlers[name] = () => new Promise<never>(() => {});
   currentDesk().checkGameEnd();
   await client.seen(result);
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall() && !currentDesk());
-  hall.handlers[id] = handler;
+  hall.handlers[name] = handler;
   expect(hub.keptGames.returnToGame()).toBe(true);
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
@@ -157,7 +160,7 @@ test('a passed floor isn’t lost if the page closes before the hall has confirm
   const floor = data().curr_climbing_level;
   data().all_score = data().target;
   data().all_hu_types.push(data().requiredTypes.map(({ type }) => type));
-  await reloadUnconfirmed(155022, 'mjxxlTowerDiss');
+  await reloadUnconfirmed('passTowerFloor', 'mjxxlTowerDiss');
   await client.until('the way on', () => form('mjxxlTowerDiss').btn_goon.active);
   expect([mjxxlStrengthManager.curr_climbing_level, hub.keptGames.returnToGame()]).toEqual([floor + 1, false]);
   press('mjxxlTowerDiss', 'btn_back');
@@ -169,7 +172,7 @@ test('a score isn’t lost if the page closes before the hall has confirmed it',
   await startRankedGame('btn_play_score');
   data().all_score = 1;
   data().cur_use_time = 298;
-  await reloadUnconfirmed(155025, 'mjxxlGoldDiss');
+  await reloadUnconfirmed('submitEliminationResult', 'mjxxlGoldDiss');
   await client.until('the record', () => form('mjxxlGoldDiss').new_win.active);
   expect([form('mjxxlGoldDiss').score.text, hub.keptGames.returnToGame()]).toEqual(['1分', false]);
   press('mjxxlGoldDiss', 'btn_hall');

@@ -4,8 +4,8 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
-import type { HallReply } from '../../core/wire/hallMessages.ts';
-import { Push } from '../../core/wire/pushes.ts';
+import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
+import { isPush } from '../../core/wire/pushes.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -26,7 +26,6 @@ declare module '../../hub.ts' {
   }
 }
 
-const CHALLENGE_PUSH = 113026;
 const UNLIMITED_USES = 999;
 const STAMINA_WINDOWS = ['c10ttlStart', 'c10ttlBuyStrength', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const;
 /** What the server expects as `schema_type` when a prop is used in a ranked game, by mode. */
@@ -71,12 +70,10 @@ export class C10ttlService {
     );
   }
 
-  private on_deal_hallmsg(id: number, message: any): void {
-    if (id === CHALLENGE_PUSH) handleChallengePush(message);
-    if (id === Push.BAG_CHANGED && this.checkStrengthUIVisable()) {
-      const changedItems: readonly { item_id: number }[] = message.data ?? [];
-      if (changedItems.some(({ item_id }) => item_id === STAMINA)) this.refreshStrength();
-    }
+  private on_deal_hallmsg(id: number, message: unknown): void {
+    if (isPush(Hall.revengeChanged, id, message)) handleChallengePush(message);
+    if (!isPush(Hall.bagChanged, id, message) || !this.checkStrengthUIVisable()) return;
+    if (message.data?.some(({ item_id }) => item_id === STAMINA)) this.refreshStrength();
   }
 
   // ---- levels
@@ -117,7 +114,9 @@ export class C10ttlService {
   /** Returns whether a prop may be used once more in the current game. The server counts the uses. */
   async get_usepRropLeaveCount(propId: number): Promise<boolean> {
     if (this.getPropMaxUseCount(propId) === UNLIMITED_USES) return true;
-    const reply = successOrShowFailure(await request(105021, { prop_id: propId, room_id: this.getCurRoomid() }));
+    const reply = successOrShowFailure(
+      await request(Hall.canUsePuzzleProp, { prop_id: propId, room_id: this.getCurRoomid() }),
+    );
     return reply?.flag === 1;
   }
 
@@ -130,7 +129,7 @@ export class C10ttlService {
 
   /** Reports that the player has earned one use of a prop by watching an advertisement. */
   async req_tellServerPlayAd(prop_id: number): Promise<void> {
-    successOrShowRefusal(await request(105020, { prop_id }));
+    successOrShowRefusal(await request(Hall.reportPuzzlePropAdvert, { prop_id }));
   }
 
   // ---- results
@@ -141,45 +140,45 @@ export class C10ttlService {
    */
   async sendGameEndData(rank_type: 1 | 2, play_time = 0, max_score = 0, max_hit = 0) {
     const result = { game_id: MAKE_TEN_GAME, rank_type, play_time, max_score, max_hit, settle_type: 1 };
-    const response = await requestUntilAnswered(117090, result);
+    const response = await requestUntilAnswered(Hall.submitMakeTenResult, result);
     if (response) forgetLevel();
     return successOrNull(response);
   }
 
-  async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<117091> | null> {
-    return successOrNull(await request(117091, { game_id: MAKE_TEN_GAME, rank_type, rank_max }));
+  async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<'getMakeTenRanking'> | null> {
+    return successOrNull(await request(Hall.getMakeTenRanking, { game_id: MAKE_TEN_GAME, rank_type, rank_max }));
   }
 
-  async req_dan_season_info(): Promise<HallReply<117097> | null> {
-    return successOrShowRefusal(await request(117097));
+  async req_dan_season_info(): Promise<HallReply<'getMakeTenSeason'> | null> {
+    return successOrShowRefusal(await request(Hall.getMakeTenSeason));
   }
 
   // ---- rematches against the winner
 
   async req_revenge(target_user_id: number, room_id: number): Promise<object | null> {
-    return successOrShowFailure(await request(113024, { target_user_id, room_id }));
+    return successOrShowFailure(await request(Hall.requestRevenge, { target_user_id, room_id }));
   }
 
   /** Accepts, refuses or withdraws a challenge. */
   async req_replyRevenge(source_user_id: number, target_user_id: number, room_id: number, opt: number) {
-    return successOrShowFailure(await request(113025, { source_user_id, target_user_id, room_id, opt }));
+    return successOrShowFailure(await request(Hall.answerRevenge, { source_user_id, target_user_id, room_id, opt }));
   }
 
   // ---- sharing and the tower
 
   req_share_result(share_type: number): void {
-    void request(107007, { share_type, task_type: 1 });
+    void request(Hall.reportShare, { share_type, task_type: 1 });
   }
 
-  async req_climbingTower_info(): Promise<HallReply<155021> | null> {
-    return successOrShowRefusal(await retryUntilReply(() => request(155021, { game_id: MAKE_TEN_GAME })));
+  async req_climbingTower_info(): Promise<HallReply<'getTowerFloor'> | null> {
+    return successOrShowRefusal(await retryUntilReply(() => request(Hall.getTowerFloor, { game_id: MAKE_TEN_GAME })));
   }
 
   /**
    * Reports a passed floor. The request contains the floor's number, so it can safely be repeated until it is answered.
    */
-  async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
-    const response = await requestUntilAnswered(155022, { game_id: MAKE_TEN_GAME, layer });
+  async req_climbingTower_appear(layer: number): Promise<HallReply<'passTowerFloor'> | null> {
+    const response = await requestUntilAnswered(Hall.passTowerFloor, { game_id: MAKE_TEN_GAME, layer });
     if (response) forgetLevel();
     return successOrShowRefusal(response);
   }

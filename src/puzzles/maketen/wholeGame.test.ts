@@ -287,13 +287,13 @@ test('a passed floor gives its reward once and leads to the next floor', async (
 });
 
 test('a passed floor or a score isn’t lost if the page closes before the hall has confirmed it', async () => {
-  const reloadUnconfirmed = async (id: 155022 | 117090, result: WindowName) => {
-    const handler = hall.handlers[id]!;
-    hall.handlers[id] = () => new Promise<never>(() => {});
+  const reloadUnconfirmed = async (name: 'passTowerFloor' | 'submitMakeTenResult', result: WindowName) => {
+    const handler = hall.handlers[name]!;
+    hall.handlers[name] = () => new Promise<never>(() => {});
     for (const tile of board().game!.columns.flat()) tile!.isUp = true;
     for (const tile of board().hintPair!) tapTile(tile);
     await client.seen(result);
-    hall.handlers[id] = handler;
+    hall.handlers[name] = handler;
     await returnToLobby();
     await client.seen('UiHallTip');
     press('UiHallTip', 'btnok');
@@ -303,7 +303,7 @@ test('a passed floor or a score isn’t lost if the page closes before the hall 
   await client.until('the first row', () => board().isAtRest, 15);
   // The floor's goals have been reached.
   board().game_Data.combo.longest = 9;
-  await reloadUnconfirmed(155022, 'c10ttlCTowerDiss');
+  await reloadUnconfirmed('passTowerFloor', 'c10ttlCTowerDiss');
   await client.until('the way on', () => form('c10ttlCTowerDiss').btn_goon.active);
   expect(form('c10ttlCTowerDiss').floors.text).toBe('第2层 → 第3层');
   await returnToLobby();
@@ -311,7 +311,7 @@ test('a passed floor or a score isn’t lost if the page closes before the hall 
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);
   board().topLayer.Set_GameScore(9990);
-  await reloadUnconfirmed(117090, 'c10ttlDiss');
+  await reloadUnconfirmed('submitMakeTenResult', 'c10ttlDiss');
   await client.until('the record', () => form('c10ttlDiss').new_win.active);
   await returnToLobby();
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);

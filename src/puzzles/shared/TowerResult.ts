@@ -66,7 +66,7 @@ export abstract class TowerResult extends formOf(towerResult) {
   protected abstract priceOf(floor: number): number;
   protected abstract rewardsOf(floor: number): Prop[];
   /** Reports a passed floor to the server. */
-  protected abstract reportPassed(floor: number): Promise<HallReply<155022> | null>;
+  protected abstract reportPassed(floor: number): Promise<HallReply<'passTowerFloor'> | null>;
   /** Charges the price of a floor and starts it. */
   protected abstract startFloor(floor: number): void;
   protected abstract leave(): void;
@@ -132,7 +132,10 @@ export abstract class TowerResult extends formOf(towerResult) {
       hub.UiPropRewards.showProp({ props: props.slice(index, index + MAX_REWARDS) });
   }
 
-  private async showOvertaken({ transcend_user: users, transcend_user_cnt: count }: HallReply<155022>): Promise<void> {
+  private async showOvertaken({
+    transcend_user: users,
+    transcend_user_cnt: count,
+  }: HallReply<'passTowerFloor'>): Promise<void> {
     const isCurrent = this.trackOpening();
     const [name = ''] = await namesOf(users.slice(0, 1));
     if (!isCurrent()) return;

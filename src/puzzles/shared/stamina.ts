@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { request } from '../../net/request.ts';
 
 declare module '../../core/events/Events.ts' {
@@ -37,7 +38,7 @@ export const stamina = {
 
   /** Fetches the current amount and announces it. */
   async pull(): Promise<void> {
-    const response = successOrNull(await request(117089));
+    const response = successOrNull(await request(Hall.getStamina));
     if (!response) return;
     stamina.amount = response.energy_num;
     stamina.nextPoint = response.add_energy_time;

@@ -3,6 +3,8 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { isPush } from '../../core/wire/pushes.ts';
 import { Component } from '../../engine/Component.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -34,7 +36,6 @@ declare module '../../core/events/Events.ts' {
 /** Minimum time between two changes of a bar, in milliseconds. */
 const MIN_INTERVAL = 500;
 const SMALL_BUTTONS: number[] = [SCENE_TYPE.TYPE_34, SCENE_TYPE.TYPE_35];
-const HANDS_LEFT_MESSAGE = 8715;
 
 /** A bar with a button for each activity of a scene, in the server's order. `checkStaticActive` fills it. */
 @registerClass('ActivityBtnEnter')
@@ -163,8 +164,8 @@ export class ActivityBtnEnter extends Component {
   }
 
   /** Updates how many hands are left until a table's red envelope. */
-  on_deal_hallmsg(id: number, message: { act_id: number; act_data: string }): void {
-    if (id !== HANDS_LEFT_MESSAGE) return;
+  on_deal_hallmsg(id: number, message: unknown): void {
+    if (!isPush(Hall.handEnvelopeChanged, id, message)) return;
     const button = this.buttonOf(message.act_id);
     const data = readJsonText(message.act_data);
     if (button && data) showHands(button, data.remain_count ?? 0, this.entries.get(message.act_id));

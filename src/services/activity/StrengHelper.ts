@@ -7,6 +7,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { formatStr } from '../../core/tools/texts.ts';
 import { isToday } from '../../core/tools/today.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -89,7 +90,7 @@ export class StrengHelper extends DataHelper {
   // ---- messages
 
   async getSubscribeNumTos(): Promise<CounterReply | null> {
-    const response = successOrNull<CounterReply>(await request(117052));
+    const response = successOrNull<CounterReply>(await request(Hall.getSubscriptions));
     if (response) this.subscribeNum = response.value;
     return response;
   }
@@ -101,7 +102,7 @@ export class StrengHelper extends DataHelper {
 
   async setSubscribeNumTos(value: number): Promise<{ ret: number } | null> {
     this.subscribeNum |= value;
-    const response = successOrNull(await request(117053, { value }));
+    const response = successOrNull(await request(Hall.addSubscriptions, { value }));
     if (response) void this.getSubscribeNumTos();
     return response;
   }
@@ -149,7 +150,7 @@ export class StrengHelper extends DataHelper {
     const { myUid } = globalData;
     const { name } = me();
     if (!row || ![`玩家${myUid}`, `guest${myUid}`].includes(name)) return;
-    const response = successOrNull<{ ret: number; game_num: number }>(await request(117056));
+    const response = successOrNull<{ ret: number; game_num: number }>(await request(Hall.getHandsPlayedToday));
     if (response && response.game_num >= (row.parameterB ?? 0)) await this.wxGuideExShow(NAME_TIP, parent);
   }
 }

@@ -103,8 +103,8 @@ test('rewards are only given once', async () => {
 
 test('requests for activities contain the player’s table', async () => {
   const received: any[] = [];
-  const { 108021: list } = hall.handlers;
-  hall.handlers[108021] = (call) => {
+  const { getSceneActivities: list } = hall.handlers;
+  hall.handlers.getSceneActivities = (call) => {
     received.push(call.fields.parameters);
     return list!(call);
   };
@@ -180,13 +180,13 @@ test('a player without enough coins for the next hand is offered relief before p
 });
 
 test('a late response never replaces newer buttons', async () => {
-  const { 108021: list } = hall.handlers;
+  const { getSceneActivities: list } = hall.handlers;
   let releaseFirst = () => {};
   const first = new Promise<void>((resolve) => {
     releaseFirst = resolve;
   });
   let count = 0;
-  hall.handlers[108021] = async (call) => {
+  hall.handlers.getSceneActivities = async (call) => {
     if (count++ === 0) await first;
     else return list!(call);
     return { act_list: [] };
@@ -200,9 +200,9 @@ test('a late response never replaces newer buttons', async () => {
 });
 
 test('a list requested after a claim is fetched again, even if an earlier request is still pending', async () => {
-  const { 108021: list } = hall.handlers;
+  const { getSceneActivities: list } = hall.handlers;
   let count = 0;
-  hall.handlers[108021] = async (call) => {
+  hall.handlers.getSceneActivities = async (call) => {
     // The first request never gets a response.
     if (count++ === 0) await new Promise(() => {});
     return list!(call);
@@ -211,5 +211,5 @@ test('a list requested after a claim is fetched again, even if an earlier reques
   void activityService.getActiveTriggerList(message);
   await activityService.getActiveReward({ act_id: 1074 });
   expect(await activityService.getActiveTriggerList(message)).toMatchObject({ ret: 1 });
-  hall.handlers[108021] = list;
+  hall.handlers.getSceneActivities = list;
 });

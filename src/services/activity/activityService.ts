@@ -7,12 +7,13 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { showNoReply } from '../../core/tools/errorMessages.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
+import type { HallRequest } from '../../core/wire/defineMessages.ts';
 import { ActivityAction, type ActivityDetail } from '../../core/wire/hall/activities.ts';
-import type { HallId, HallReply, HallRequests } from '../../core/wire/hallMessages.ts';
+import { Hall, type HallReply, type RequestFields } from '../../core/wire/hallMessages.ts';
 import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { hallMessage } from '../../net/hall/hallBase.ts';
+import { createRequest } from '../../net/hall/hallBase.ts';
 import { request } from '../../net/request.ts';
 import { SPENDING_TIMEOUT } from '../../net/spending.ts';
 import type { TriggerList } from './activityTypes.ts';
@@ -36,8 +37,8 @@ const ALREADY_COUNTED = 1008021;
 
 const pendingLists = new Map<string, Promise<TriggerList | null>>();
 
-async function fetchList(message: HallRequests[108021]): Promise<TriggerList | null> {
-  const response = await retryUntilReply(() => request(108021, message));
+async function fetchList(message: RequestFields<'getSceneActivities'>): Promise<TriggerList | null> {
+  const response = await retryUntilReply(() => request(Hall.getSceneActivities, message));
   if (response?.err_id) log.debug('getActiveTriggerList', response.err_id);
   return response;
 }
@@ -50,16 +51,20 @@ export const activityService = {
    * Claims a reward or performs an action in the activity. With `keepForLogin`, the request survives a dropped
    * connection, and the player sees an error if there is no response although the connection works.
    */
-  getActiveReward(fields: HallRequests[108003], timeout = 5, keepForLogin = false): Promise<HallReply<108003> | null> {
+  getActiveReward(
+    fields: RequestFields<'claimActivityReward'>,
+    timeout = 5,
+    keepForLogin = false,
+  ): Promise<HallReply<'claimActivityReward'> | null> {
     // Don't reuse a list that is still pending, because it may not take this claim into account.
     pendingLists.clear();
     return keepForLogin
-      ? reportIfUnanswered(requestUntilAnswered(108003, fields))
-      : request(108003, fields, { timeout });
+      ? reportIfUnanswered(requestUntilAnswered(Hall.claimActivityReward, fields))
+      : request(Hall.claimActivityReward, fields, { timeout });
   },
 
   /** Requests for the same situation share one response while it is pending. */
-  getActiveTriggerList(message: HallRequests[108021]): Promise<TriggerList | null> {
+  getActiveTriggerList(message: RequestFields<'getSceneActivities'>): Promise<TriggerList | null> {
     const key = JSON.stringify(message);
     const pending = pendingLists.get(key);
     if (pending) return pending;
@@ -73,7 +78,7 @@ export const activityService = {
 
   /** Returns null if the activity has ended, undefined if there was no response. */
   async getActiveDetail(act_id: number, extra: object = {}, timeout = 5): Promise<ActivityDetail | null | undefined> {
-    const response = await retryUntilReply(() => request(108002, { act_id, ...extra }, { timeout }));
+    const response = await retryUntilReply(() => request(Hall.getActivityDetail, { act_id, ...extra }, { timeout }));
     const detail = successOrNull(response);
     if (!detail) log.debug('getActiveDetail', act_id);
     return response ? detail : undefined;
@@ -89,13 +94,18 @@ export const activityService = {
 
   /** Returns null if the server doesn't count the action. */
   async reportActionDone(act_id: number, action_type: number, extra: object = {}) {
-    const response = await request(108023, { act_id, action_type, apk_id: AppConfig.ApkID, ...extra });
+    const response = await request(Hall.reportActivityAction, {
+      act_id,
+      action_type,
+      apk_id: AppConfig.ApkID,
+      ...extra,
+    });
     if (successOrNull(response) || response?.err_id === ALREADY_COUNTED) return response;
     activityService.errTips(response?.err_id);
     return null;
   },
 
-  getActivityCenterList: () => request(108024, { apk_id: AppConfig.ApkID }),
+  getActivityCenterList: () => request(Hall.getActivityCenterList, { apk_id: AppConfig.ApkID }),
 
   errTips(errorId: number | undefined): void {
     const errorText = errorId && D.errorCode[errorId]?.errorInfo;
@@ -103,11 +113,11 @@ export const activityService = {
   },
 
   /** Notifies the table that its player is going to the shop, so that the others wait. */
-  goldFlyToShop: (desk_id: number) => request(113022, { desk_id }),
+  goldFlyToShop: (desk_id: number) => request(Hall.reportShopVisit, { desk_id }),
 
   /** Claims relief coins in the battle room. `watch_adv` is 1 after an advertisement and 2 without one. */
-  getSubsidyBgbjg: (watch_adv: number, window_flag = 1) => request(117104, { watch_adv, window_flag }),
-  getSubsidyBgbjgNum: () => request(117105),
+  getSubsidyBgbjg: (watch_adv: number, window_flag = 1) => request(Hall.claimBattleRelief, { watch_adv, window_flag }),
+  getSubsidyBgbjgNum: () => request(Hall.getBattleReliefCount),
 };
 
 /**
@@ -135,16 +145,16 @@ function reportIfUnanswered<Reply>(pendingReply: Promise<Reply | null>): Promise
  * Sends the request again after every login until the server responds. Resolves to null if another account signs in
  * first.
  */
-export function requestUntilAnswered<Id extends HallId>(
-  id: Id,
-  fields: HallRequests[Id],
-): Promise<HallReply<Id> | null> {
+export function requestUntilAnswered<Message extends HallRequest>(
+  message: Message,
+  fields: Message['fields'],
+): Promise<Message['content'] | null> {
   return new Promise((resolve) => {
-    const finish = (response: HallReply<Id> | null) => {
+    const finish = (response: Message['content'] | null) => {
       stopWaiting();
       resolve(response);
     };
     const stopWaiting = eventMananger.AddListener(EventName.on_account_change, () => finish(null));
-    hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), finish, 0, true);
+    hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(message, fields), finish, 0, true);
   });
 }

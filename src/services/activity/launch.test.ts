@@ -6,6 +6,7 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { RequestName } from '../../core/wire/hallMessages.ts';
 import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { Node } from '../../engine/Node.ts';
@@ -29,18 +30,18 @@ beforeEach(() => {
   setStorage(new MemoryStore());
   startOptions = { query: {} };
   hall = new FakeHall({
-    108021: ({ scene_id }) => ({ ret: 1, act_list: scene_id === 5 ? [{ act_id: 1, act_type: 8 }] : [] }),
-    108002: {
+    getSceneActivities: ({ scene_id }) => ({ ret: 1, act_list: scene_id === 5 ? [{ act_id: 1, act_type: 8 }] : [] }),
+    getActivityDetail: {
       ret: 1,
       act_id: 1,
       act_data: JSON.stringify({ task_list: [task, { ...task, task_type: 90, status: [2] }] }),
     },
-    108003: { ret: 1, reward: [] },
-    108009: { ret: 1 },
-    108023: { ret: 1 },
-    117052: { ret: 1, value: 0 },
-    117062: () => ({ ret: 1, step: 2, package_status: 1 }),
-    117064: { ret: 1 },
+    claimActivityReward: { ret: 1, reward: [] },
+    reportInvitation: { ret: 1 },
+    reportActivityAction: { ret: 1 },
+    getSubscriptions: { ret: 1, value: 0 },
+    getFirstDaysGift: () => ({ ret: 1, step: 2, package_status: 1 }),
+    claimFirstDaysGift: { ret: 1 },
   });
   const services = createActivityServices();
   Object.assign(env, originalEnv, { miniGame: true, os: 'android' });
@@ -62,13 +63,13 @@ beforeEach(() => {
   return () => Object.assign(env, originalEnv);
 });
 
-const requestsOf = (id: number) => hall.sent.filter((sent) => sent.id === id);
+const requestsOf = (name: RequestName) => hall.sent.filter(({ request }) => request === name);
 async function passHours(hours: number): Promise<void> {
   await time.pass(hours * HOUR);
 }
 
 test("the day's popups are requested once a day, and never during the tutorial", async () => {
-  const scenes = () => requestsOf(108021).map(({ scene_id }) => scene_id);
+  const scenes = () => requestsOf('getSceneActivities').map(({ scene_id }) => scene_id);
   const check = async () => {
     hub.activityManager.checkLoginActShow();
     await flushPromises();
@@ -87,12 +88,12 @@ test("the day's popups are requested once a day, and never during the tutorial",
 });
 
 test('the lists of the activity centre are fetched again every day', async () => {
-  hall.replies[108024] = { ret: 1, err_id: 0, lists: [] };
+  hall.replies.getActivityCenterList = { ret: 1, err_id: 0, lists: [] };
   for (const times of [1, 2]) {
     hub.activityManager.checkLoginActShow();
     await hub.activityManager.getActivityCenterList();
     await hub.activityManager.getActivityCenterList();
-    expect(requestsOf(108024)).toHaveLength(times);
+    expect(requestsOf('getActivityCenterList')).toHaveLength(times);
     await passHours(24);
   }
 });
@@ -103,7 +104,7 @@ test('a client that starts with the tutorial shows no popups that day', async ()
   globalData.isFirstGuide = false;
   hub.activityManager.checkLoginActShow();
   await flushPromises();
-  expect(requestsOf(108021)).toEqual([]);
+  expect(requestsOf('getSceneActivities')).toEqual([]);
 });
 
 test.each<[number, object[]]>([
@@ -117,8 +118,8 @@ test.each<[number, object[]]>([
   startOptions = { scene, query: {} };
   eventMananger.sendEvent(EventName.on_sys_show);
   await flushPromises();
-  expect(requestsOf(108023)).toMatchObject(reports);
-  expect(requestsOf(108003)).toMatchObject(reports.map(() => ({ act_id: 1, task_id: 3, grade: 1 })));
+  expect(requestsOf('reportActivityAction')).toMatchObject(reports);
+  expect(requestsOf('claimActivityReward')).toMatchObject(reports.map(() => ({ act_id: 1, task_id: 3, grade: 1 })));
 });
 
 test.each<[number, object, string[], string[]]>([
@@ -144,10 +145,10 @@ test.each<[number, object, string[], string[]]>([
 test('an invitation is only reported after the first login', () => {
   startOptions = { query: { act_type: '25', act_id: '4', uid: '7' } };
   eventMananger.sendEvent(EventName.on_sys_login);
-  expect(requestsOf(108009)).toEqual([]);
+  expect(requestsOf('reportInvitation')).toEqual([]);
   globalData.isFirstLogin = true;
   eventMananger.sendEvent(EventName.on_sys_login);
-  expect(requestsOf(108009)).toMatchObject([{ act_id: 4, invite_uid: 7 }]);
+  expect(requestsOf('reportInvitation')).toMatchObject([{ act_id: 4, invite_uid: 7 }]);
 });
 
 test("a new player's gift opens when it is due, and closes when it has been claimed", async () => {
@@ -156,7 +157,7 @@ test("a new player's gift opens when it is due, and closes when it has been clai
   hub.uiManager.closeFrm = (name) => hall.form(name).hide();
   await hub.newgiftMgr.getAwardPack(2, 1, 1);
   expect(hall.open).toEqual([]);
-  hall.replies[117062] = { ret: 1, step: 4 };
+  hall.replies.getFirstDaysGift = { ret: 1, step: 4 };
   await hub.newgiftMgr.startGuideAward(2);
   expect(hall.open).toEqual([]);
 });
@@ -167,8 +168,8 @@ test.each([
 ])("a new player's gift whose claim is refused %s", async (_, step, open) => {
   hub.uiManager.closeFrm = (name) => hall.form(name).hide();
   await hub.newgiftMgr.startGuideAward(2);
-  hall.replies[117064] = { ret: 0, err_id: 1 };
-  hall.replies[117062] = { ret: 1, step };
+  hall.replies.claimFirstDaysGift = { ret: 0, err_id: 1 };
+  hall.replies.getFirstDaysGift = { ret: 1, step };
   await hub.newgiftMgr.getAwardPack(2, 1, 1);
   expect(hall.open).toEqual(open);
 });
@@ -196,7 +197,7 @@ test.each<[string, number, number]>([
   ['小满', 3, 0],
 ])('the tip about the name for %s after %i hands is shown %i times', async (name, game_num, tips) => {
   D.Tips = { 2: { id: 2, trigger_num: 1, parameterB: 3 } };
-  hall.replies[117056] = { ret: 1, game_num };
+  hall.replies.getHandsPlayedToday = { ret: 1, game_num };
   hub.userManager.getLocalUserData = () => ({ name }) as any;
   const load_res = vi.fn(async () => null);
   Object.assign(hub, { assetHelper: { load_res } });

@@ -4,6 +4,7 @@ import { TaskType } from '../../core/constants/platformTasks.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -40,7 +41,7 @@ export async function checkTaskOver(): Promise<void> {
 export function checkPullNewOver(): void {
   if (!globalData.isFirstLogin || !env.miniGame || !isLaunchedFor(ActiveType.ActTypePullNew)) return;
   const { act_id, uid } = hub.miniGame.getStartQuery().query;
-  void requestUntilAnswered(108009, { act_id: Number(act_id) || 0, invite_uid: Number(uid) || 0 });
+  void requestUntilAnswered(Hall.reportInvitation, { act_id: Number(act_id) || 0, invite_uid: Number(uid) || 0 });
 }
 
 /**

@@ -4,6 +4,7 @@ import { WxGuideStep } from '../../core/constants/platformTasks.ts';
 import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -39,17 +40,21 @@ export const newgiftMgr = {
   /** Returns a function that shows the gift, or null if none is due. */
   async dueGift(is_init: number): Promise<(() => void) | null> {
     if (!onOffManager.getOnff('hall_third')) return null;
-    const response = successOrNull(await request(117062, { is_init }));
+    const response = successOrNull(await request(Hall.getFirstDaysGift, { is_init }));
     if (!response || !(response.step >= 1 && response.step <= 3)) return null;
     const form = await hub.uiManager.getUiFrmPromise('UiNewGift');
     return form && (() => form.show({ count: response.step, state: response.package_status }));
   },
 
   /** Opens the first day's box. */
-  changeState: () => withWaitingOverlay(request(117063)),
+  changeState: () => withWaitingOverlay(request(Hall.openFirstDaysBox)),
 
   async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
-    const response = await request(117064, { step, multiple, noob_reward_type, window_flag }, { spends: true });
+    const response = await request(
+      Hall.claimFirstDaysGift,
+      { step, multiple, noob_reward_type, window_flag },
+      { spends: true },
+    );
     // If an earlier response was lost, the player may already have the gift.
     if (successOrShowRefusal(response) || !(await isGiftDue(step))) hub.uiManager.closeFrm('UiNewGift');
   },
@@ -79,7 +84,7 @@ export const newgiftMgr = {
 };
 
 async function isGiftDue(step: number): Promise<boolean> {
-  const response = successOrNull(await request(117062, { is_init: HALL_CHECK }));
+  const response = successOrNull(await request(Hall.getFirstDaysGift, { is_init: HALL_CHECK }));
   return !response || response.step === step;
 }
 

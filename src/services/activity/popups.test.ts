@@ -31,8 +31,9 @@ beforeEach(() => {
   opened = [];
   data = { [ActTypeSign]: {}, [ActTypeFirstPayGift]: {}, [ActTypePaiJuHongbaoNew]: { remain_count: 0 } };
   hall = new FakeHall({
-    108021: () => ({ ret: 1, ...list }),
-    108002: ({ act_id }) => (data[act_id] ? { ret: 1, act_id, act_data: JSON.stringify(data[act_id]) } : { ret: 0 }),
+    getSceneActivities: () => ({ ret: 1, ...list }),
+    getActivityDetail: ({ act_id }) =>
+      data[act_id] ? { ret: 1, act_id, act_data: JSON.stringify(data[act_id]) } : { ret: 0 },
   });
   D.Client_Config = {};
   const activityManager = createActivityManager();

@@ -1,7 +1,8 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { Push } from '../../core/wire/pushes.ts';
+import type { HallContent } from '../../core/wire/hallMessages.ts';
+import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 
@@ -15,24 +16,22 @@ declare module '../../core/events/Events.ts' {
 /** How long to wait before checking again whether the message can be shown, in milliseconds. */
 const RETRY_DELAY = 1000;
 
-function showCollectedTip(message: any): void {
+function showCollectedTip(message: HallContent<'collectionTaskCompleted'>): void {
   // Wait if a hand has just ended, or if an achievement's banner is shown in the same place.
   if (hub.scenceManager.isAtEnd() || hub.uiManager.getUIVisible('uiAchieveTip'))
     clock.after(RETRY_DELAY, () => showCollectedTip(message));
   else hub.uiManager.getUiFrm('uiActCollectionTips', (tips) => tips.show(message));
 }
 
-const pushHandlers: Record<number, ((message: any) => void) | undefined> = {
-  // Something was added to a collection.
-  8713: (message) => {
+const pushHandlers: PushHandlers = {
+  collectionTaskCompleted: (message) => {
     hub.redPointHelper.setActValChange(message.act_id, 1);
     showCollectedTip(message);
   },
-  [Push.PAID]: () => {
+  purchaseDelivered: () => {
     if (hub.scenceManager.isInGamesceen()) void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_11);
   },
-  // A knocked-out player at the table is going to the shop.
-  46102: ({ wait_to }) => eventMananger.sendEvent(EventName.fly_gotoPay, wait_to),
+  deskPlayerWentShopping: ({ wait_to }) => eventMananger.sendEvent(EventName.fly_gotoPay, wait_to),
 };
 
-export const onActivityPush = (id: number, message: unknown) => pushHandlers[id]?.(message);
+export const onActivityPush = (id: number, message: unknown) => handlePush(pushHandlers, id, message);

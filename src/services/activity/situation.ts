@@ -1,7 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { HallRequests } from '../../core/wire/hallMessages.ts';
+import type { RequestFields } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../player/me.ts';
 import { currentRoom, roomRow } from '../rooms/roomRows.ts';
@@ -16,7 +16,10 @@ const DIVINE_BEASTS = 6;
  * Builds the request for the activities of a scene, with everything that the server has to know about the player's
  * situation.
  */
-export async function buildActivityRequest(scene_id: number, parms: Parms): Promise<HallRequests[108021]> {
+export async function buildActivityRequest(
+  scene_id: number,
+  parms: Parms,
+): Promise<RequestFields<'getSceneActivities'>> {
   const user = me();
   const parameters: Record<string, unknown> = { current_gold_num: user.gold_bean, hall: 0 };
   const { room_id } = parms as { room_id?: unknown };

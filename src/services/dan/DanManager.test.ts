@@ -5,6 +5,7 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { createDanServices } from './dan.ts';
@@ -24,7 +25,7 @@ beforeEach(() => {
   time = setClock(new VirtualClock());
   const cur_season = { season_id: 4, dan_id: 7, sort: 0, score: 90 };
   hall = new FakeHall({
-    117073: { ret: 1, cur_season: 4, grade_list: [{ game_id: 4041, cur_season }, { game_id: 1 }] },
+    getDanStandings: { ret: 1, cur_season: 4, grade_list: [{ game_id: 4041, cur_season }, { game_id: 1 }] },
   });
   isInHall = true;
   Object.assign(hub, { scenceManager: { isInHall: () => isInHall } });
@@ -68,21 +69,21 @@ test('replies are cached for a limited time, separately for each player', async 
   time.advance(1);
   await danManager.getMyDanDetail(0);
   expect(hall.sent.map(({ uid }) => uid)).toEqual([0, 500002, 0]);
-  hall.replies[117075] = { ret: 0, err_id: 1 };
+  hall.replies.getDanRanking = { ret: 0, err_id: 1 };
   D.errorCode = { 1: { type: 1, errorInfo: '稍后再试' } };
   for (let i = 0; i < 2; i++) expect(await danManager.getDanRankByGameId(4041)).toBeNull();
   expect(hall.toasts).toEqual(['稍后再试', '稍后再试']);
 });
 
 test('returns an empty list if no season has ended yet', async () => {
-  hall.replies[117076] = { ret: 1 };
+  hall.replies.getPastDanSeasons = { ret: 1 };
   expect(await danManager.getMySeasonDetail()).toHaveLength(0);
 });
 
 test('a new season invalidates the cached replies', async () => {
   onOffManager.onoffConfig = [{ id: 1, key: 'hall_rank', ids: 0 }];
   await danManager.getMyDanDetail();
-  hall.push(17233, {});
+  hall.push(Hall.danSeasonEnded, {});
   await danManager.getMyDanDetail();
   expect(hall.sent.length).toBe(2);
 });
@@ -94,8 +95,8 @@ test.each<[string, boolean, boolean, string[]]>([
 ])('the windows about dan tiers only open in the hall while the feature is on: %s', (_, isOn, inHall, open) => {
   onOffManager.onoffConfig = isOn ? [{ id: 1, key: 'hall_rank', ids: 0 }] : [];
   isInHall = inHall;
-  hall.push(17229, {});
-  hall.push(17233, {});
+  hall.push(Hall.danRaised, {});
+  hall.push(Hall.danSeasonEnded, {});
   expect(hall.open).toEqual(open);
   // A new season that began at a table is announced once, after the return to the hall.
   for (const event of [EventName.on_gold_to_hall, EventName.on_reJoin_hall]) eventMananger.sendEvent(event);
@@ -105,7 +106,7 @@ test.each<[string, boolean, boolean, string[]]>([
 test('a new season announced at a table isn’t shown to another account that signs in', () => {
   onOffManager.onoffConfig = [{ id: 1, key: 'hall_rank', ids: 0 }];
   isInHall = false;
-  hall.push(17233, {});
+  hall.push(Hall.danSeasonEnded, {});
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   eventMananger.sendEvent(EventName.on_reJoin_hall);
   expect(hall.open).toEqual([]);

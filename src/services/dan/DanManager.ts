@@ -7,6 +7,9 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { Standing } from '../../core/wire/hall/danTiers.ts';
+import type { NewSeason } from '../../core/wire/hall/makeTenPages.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -51,7 +54,7 @@ export class DanManager extends ManagerHelper {
    */
   getMyDanDetail(maxAge = 30, uid = 0): Promise<Grade[] | null> {
     const load = async () => {
-      const response = successOrShowRefusal(await retryUntilReply(() => request(117073, { uid })));
+      const response = successOrShowRefusal(await retryUntilReply(() => request(Hall.getDanStandings, { uid })));
       if (!response) return null;
       globalData.curSeason = response.cur_season;
       return gradesOf(response);
@@ -60,13 +63,14 @@ export class DanManager extends ManagerHelper {
   }
 
   getDanRankByGameId(game_id: number, maxAge = 60) {
-    const load = async () => successOrShowRefusal(await retryUntilReply(() => request(117075, { game_id })))?.rank_list;
+    const load = async () =>
+      successOrShowRefusal(await retryUntilReply(() => request(Hall.getDanRanking, { game_id })))?.rank_list;
     return this.fetchCached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, load, maxAge);
   }
 
   getMySeasonDetail(maxAge = 30) {
     const load = async () => {
-      const response = successOrShowRefusal(await retryUntilReply(() => request(117076)));
+      const response = successOrShowRefusal(await retryUntilReply(() => request(Hall.getPastDanSeasons)));
       return response && (response.season_list ?? []);
     };
     return this.fetchCached('[module:dan]', 'getMySeasonDetail', load, maxAge);
@@ -78,12 +82,12 @@ export class DanManager extends ManagerHelper {
     uids: number[],
     maxAge = 60,
   ): Promise<Record<number, Standing> | null> {
-    const load = async () => successOrNull(await request(117079, { game_id, uids }))?.grade_list;
+    const load = async () => successOrNull(await request(Hall.getDeskDans, { game_id, uids }))?.grade_list;
     return this.fetchCached('[module:dan]', `getDeskPlayerDanInfo:${deskId}`, load, maxAge);
   }
 
   async getMyMaxDanRewardId(game_id: number) {
-    return successOrShowFailure(await request(117081, { game_id }));
+    return successOrShowFailure(await request(Hall.getHighestDanReward, { game_id }));
   }
 
   danIdToStarNum(danId: number, score: number): number {
@@ -96,14 +100,16 @@ export class DanManager extends ManagerHelper {
   }
 
   /** The latest push message about a new season. If it arrives at a table, it is shown after the return to the hall. */
-  private newSeason: object | null = null;
+  private newSeason: NewSeason | null = null;
 
-  private readonly pushes: Record<number, ((push: any) => void) | undefined> = {
-    17229: (push) => {
+  private readonly pushes: PushHandlers = {
+    danRaised: (push) => {
+      this.forgetStandings();
       if (hub.scenceManager.isInHall()) hub.uiManager.getUiFrm('uiNewDan', (form) => form.show(push));
       else log.debug('收到升段通知 游戏场景不弹出');
     },
-    17233: (push) => {
+    danSeasonEnded: (push) => {
+      this.forgetStandings();
       this.newSeason = push;
       if (hub.scenceManager.isInHall()) this.showNewSeason();
     },
@@ -118,16 +124,17 @@ export class DanManager extends ManagerHelper {
   showNewSeason(): void {
     const record = this.newSeason;
     this.newSeason = null;
-    if (record) hub.uiManager.getUiFrm('uiNewSeason', (form) => form.show(FIRST_PAGE, record as any));
+    if (record) hub.uiManager.getUiFrm('uiNewSeason', (form) => form.show(FIRST_PAGE, record));
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, push: object): void {
-    const handler = this.danOnOff && this.pushes[id];
-    if (!handler) return;
-    // The cached replies still contain the previous dan tiers.
+  on_deal_hallmsg(id: number, push: unknown): void {
+    if (this.danOnOff) handlePush(this.pushes, id, push);
+  }
+
+  /** Drops the cached replies, because they still contain the previous dan tiers. */
+  private forgetStandings(): void {
     this.timeMap.clear();
-    handler(push);
   }
 }
 

@@ -7,6 +7,7 @@ import { VQrankReward } from '../../../localhall/tables/VQrankReward.ts';
 import { VQseasonConfig } from '../../../localhall/tables/VQseasonConfig.ts';
 import { tables } from '../../../localhall/tables.ts';
 import { D } from '../../core/config/D.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { Grade } from './DanManager.ts';
@@ -61,7 +62,7 @@ test('keeps the highest standing after a loss', async () => {
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', '');
   for (const real_score of [5, -5]) updateStandings(hall, 4041, [{ user_id: player.user_id, real_score }]);
-  const reply = await handlers[117073]!({ hall, player, fields: { uid: 0 } } as never);
+  const reply = await handlers.getDanStandings!({ hall, player, fields: { uid: 0 } } as never);
   expect(reply).toMatchObject({ grade_list: [{ cur_season: { score: 60 }, history_season: { score: 120 } }] });
 });
 
@@ -79,7 +80,9 @@ test.each([
     setDan(player, 4041, 17, 120);
     setClock(summer!);
     for (let time = 0; time < 2; time++) act(hall, player);
-    const messages = push.mock.calls.flatMap(([, id, message]) => (id === 17233 ? [message] : []));
+    const messages = push.mock.calls.flatMap(([, message, content]) =>
+      message === Hall.danSeasonEnded ? [content] : [],
+    );
     expect(messages).toEqual([
       expect.objectContaining({ old_season: 1, old_dan_id: 17, cur_season: 2, cur_dan_id: 12 }),
     ]);

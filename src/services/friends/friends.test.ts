@@ -5,6 +5,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
+import type { RequestName } from '../../core/wire/hallMessages.ts';
 import { flushPromises, type Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -24,12 +25,12 @@ let query: object;
 let shared: any[];
 let { stateRoomManger: manager, stateRoomService: service, fastEnterHelper } = createFriendsServices();
 
-const requestsOf = (id: number) => hall.sent.filter((request) => request.id === id);
+const requestsOf = (name: RequestName) => hall.sent.filter(({ request }) => request === name);
 
 beforeEach(() => {
   hall = new FakeHall({
-    116002: { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state: 0 },
-    116004: { ...ROOM },
+    joinFriendRoom: { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state: 0 },
+    getFriendRoom: { ...ROOM },
   });
   D.errorCode = { [GONE.err_id]: { type: 1, errorInfo: '房间不存在' } };
   [scene, canEnter, query, shared] = ['hall', true, {}, []];
@@ -71,7 +72,7 @@ describe('the current room', () => {
     [10, 2],
     [90, 3],
   ])('a room in state %i gives the player the status %i', async (state, status) => {
-    hall.replies[116004] = { ...ROOM, state };
+    hall.replies.getFriendRoom = { ...ROOM, state };
     await manager.joinRoom('123450');
     expect(globalData).toMatchObject({ bfID: 70, bfStatus: status });
     expect(manager.returnBFdata()).toMatchObject({ state });
@@ -79,9 +80,9 @@ describe('the current room', () => {
 
   test('responses about other rooms change nothing', async () => {
     await manager.joinRoom('123450');
-    hall.replies[116004] = { ...ROOM, bf_id: 71 };
+    hall.replies.getFriendRoom = { ...ROOM, bf_id: 71 };
     await service.getStateRoomInfo({ bf_id: 71 });
-    hall.replies[116004] = GONE;
+    hall.replies.getFriendRoom = GONE;
     await service.getStateRoomInfo({ bf_id: 72 });
     expect(manager.returnBFdata()).toMatchObject({ bf_id: 70 });
     await service.getStateRoomInfo({ bf_id: 70 });
@@ -94,9 +95,9 @@ describe('entering', () => {
     [0, true],
     [1, false],
   ])('joins a room with the user_state %i', async (user_state, isNormal) => {
-    hall.replies[116002] = { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state };
+    hall.replies.joinFriendRoom = { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state };
     expect(await manager.joinRoom('123450')).toBe(true);
-    expect(requestsOf(116002)).toMatchObject([{ bf_id: 0, bf_pwd: 123450, enter: 0 }]);
+    expect(requestsOf('joinFriendRoom')).toMatchObject([{ bf_id: 0, bf_pwd: 123450, enter: 0 }]);
     expect(globalData.entergame).toEqual({
       isNormal,
       bfID: 70,
@@ -108,7 +109,7 @@ describe('entering', () => {
   });
 
   test.each<[string, () => void]>([
-    ['the room no longer exists', () => (hall.replies[116004] = GONE)],
+    ['the room no longer exists', () => (hall.replies.getFriendRoom = GONE)],
     ['the game doesn’t exist', () => (canEnter = false)],
   ])('a player stays in the hall if %s', async (_, fail) => {
     fail();
@@ -124,7 +125,7 @@ describe('entering', () => {
     ['fetches its current state', ROOM, EventName.on_game_re_coonected],
     ['closes if its room no longer exists', GONE, EventName.on_gamebf__closeroom],
   ])('a table that is still open after a reconnect %s', async (_, reply, event) => {
-    hall.replies[116004] = reply;
+    hall.replies.getFriendRoom = reply;
     [scene, canEnter] = ['gamemaintj', false];
     const listener = vi.fn();
     eventMananger.AddListener(event, listener);
@@ -145,7 +146,7 @@ describe('an invitation that opened the game', () => {
     query = launchQuery;
     expect(fastEnterHelper.checkEnterBfGame()).toBe(room !== null);
     await flushPromises();
-    expect(requestsOf(116002).map(({ bf_pwd }) => bf_pwd)).toEqual(room ? [room] : []);
+    expect(requestsOf('joinFriendRoom').map(({ bf_pwd }) => bf_pwd)).toEqual(room ? [room] : []);
   });
 
   test('is followed only once, unless the connection dropped on the way', async () => {
@@ -154,9 +155,9 @@ describe('an invitation that opened the game', () => {
     eventMananger.sendEvent(EventName.on_sys_show);
     await flushPromises();
     eventMananger.sendEvent(EventName.on_sys_show);
-    expect(requestsOf(116002)).toHaveLength(1);
+    expect(requestsOf('joinFriendRoom')).toHaveLength(1);
     query = { bf_pwd: '123450' };
-    hall.replies[116002] = undefined;
+    hall.replies.joinFriendRoom = undefined;
     eventMananger.sendEvent(EventName.on_sys_show);
     globalData.loginState = false;
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);

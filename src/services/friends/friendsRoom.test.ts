@@ -5,6 +5,8 @@ import { openDesk } from '../../../localhall/handlers/coinDesks.ts';
 import { enqueuePlayer } from '../../../localhall/handlers/coinRooms.ts';
 import { FriendsError } from '../../../localhall/tables/friendsErrors.ts';
 import { waitFor } from '../../../testing/waitFor.ts';
+import type { HallMessage } from '../../core/wire/defineMessages.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 
 /** Starts a client with its own copy of all modules, so that two clients can run in one test. */
 async function start(hall: HallServer) {
@@ -81,14 +83,14 @@ test('two players meet in a room by entering its number', async () => {
   const seatsPush = owner.client.nextEvent('on_deal_hallmsg');
   await guest.stateRoomService.takeSit({ bf_id, bf_site: 1 });
   const seated = [{ uid: owner.client.uid }, { uid: guest.client.uid }];
-  expect(await seatsPush).toMatchObject([16013, { room_user: seated }]);
+  expect(await seatsPush).toMatchObject([Hall.friendSeatsChanged.id, { room_user: seated }]);
   for (const player of [owner, guest]) await player.stateRoomService.operateReadyState({ bf_id, opt: 1 });
   expect(await guest.stateRoomService.getPlayerInfo({ bf_id })).toMatchObject({ state: 10, room_user: seated });
 
   const dismissPush = owner.client.nextEvent('on_deal_hallmsg');
   await guest.stateRoomService.dismissStateRoom({ bf_id, opt: 0 });
   expect(await dismissPush).toMatchObject([
-    16014,
+    Hall.closingVoteChanged.id,
     { apply_uid: guest.client.uid, room_user: [{ state: 0 }, { state: 1 }] },
   ]);
   await owner.stateRoomService.dismissStateRoom({ bf_id, opt: 2 });
@@ -104,9 +106,11 @@ test('two players meet in a room by entering its number', async () => {
   const scores = [{ score: 500 }, { score: -500 }];
   expect((await guest.stateRoomService.getPlayerInfo({ bf_id }))?.room_user).toMatchObject(scores);
   desk.end([0, 0]);
-  const lastPush = (id: number) => guest.told.findLast(([told]) => told === id)?.[1];
-  await waitFor(() => expect(lastPush(16045)).toMatchObject({ bf_pwd, players: scores }));
-  expect(lastPush(16094)).toMatchObject({ list: [{ score: [200, 300, 0] }, { score: [-200, -300, 0] }] });
+  const lastPush = ({ id }: HallMessage) => guest.told.findLast(([told]) => told === id)?.[1];
+  await waitFor(() => expect(lastPush(Hall.friendRoomSettled)).toMatchObject({ bf_pwd, players: scores }));
+  expect(lastPush(Hall.friendRoomScoresChanged)).toMatchObject({
+    list: [{ score: [200, 300, 0] }, { score: [-200, -300, 0] }],
+  });
   expect(hall.players.find(guest.client.uid)?.place).toMatchObject({ desk_id: 0 });
 });
 
@@ -119,12 +123,12 @@ test('a player can only be in one room, and a bot gives up its seat for a real f
   const seated = async () =>
     (await owner.stateRoomService.getPlayerInfo({ bf_id }))!.room_user.filter(({ uid }) => uid).length;
   // The owner hasn't taken a seat yet, but one is reserved for them.
-  for (const _ of '12') await owner.request(116071, { bf_id });
+  for (const _ of '12') await owner.request(Hall.reportFriendRoomShared, { bf_id });
   expect(await seated()).toBe(1);
   expect(await join()).toMatchObject({ bf_id });
   expect(await seated()).toBe(0);
   await guest.stateRoomService.leaveStateRoom({ exit: 0, bf_id });
-  await owner.request(116071, { bf_id });
+  await owner.request(Hall.reportFriendRoomShared, { bf_id });
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 1 });
   await owner.stateRoomService.operateReadyState({ bf_id, opt: 1 });
   expect(await owner.stateRoomService.getStateRoomInfo({ bf_id })).toMatchObject({ state: 10 });
@@ -144,7 +148,7 @@ test('joining a friend room ends the search for a coin table', async () => {
 test('a friend can leave a coin table to watch a game of chess, without taking a seat', async () => {
   const { bf_id, bf_pwd } = await createRoom(4003);
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 0 });
-  await owner.request(116071, { bf_id });
+  await owner.request(Hall.reportFriendRoomShared, { bf_id });
   await owner.stateRoomService.operateReadyState({ bf_id, opt: 1 });
   const roomBefore = await owner.stateRoomService.getPlayerInfo({ bf_id });
   const player = hall.players.find(guest.client.uid)!;

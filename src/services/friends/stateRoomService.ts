@@ -5,7 +5,7 @@ import { showErrorCode, showNoReply } from '../../core/tools/errorMessages.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
-import type { HallRequests } from '../../core/wire/hallMessages.ts';
+import { Hall, type RequestFields } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -39,23 +39,23 @@ const SAME_ADDRESS_ERROR = 1160281;
  */
 export const stateRoomService = {
   /** Returns the unprocessed response. */
-  createStateRoom: (room: HallRequests[116001]) => request(116001, room),
+  createStateRoom: (room: RequestFields<'createFriendRoom'>) => request(Hall.createFriendRoom, room),
 
   /**
    * If `bf_id` is 0, the room is found by its number, `bf_pwd`. A player who is already in the room may join it again.
    */
   joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) =>
-    expectReply(retryUntilReply(() => request(116002, room))),
+    expectReply(retryUntilReply(() => request(Hall.joinFriendRoom, room))),
 
-  leaveStateRoom: (room: HallRequests[116003]) =>
-    expectReply(request(116003, room), () => hub.UiToast.showToast('您加入的房间不存在')),
+  leaveStateRoom: (room: RequestFields<'leaveFriendRoom'>) =>
+    expectReply(request(Hall.leaveFriendRoom, room), () => hub.UiToast.showToast('您加入的房间不存在')),
 
   /**
    * Returns the unprocessed response. Also sends the room to listeners of `on_desk_info_change`, or null if the room no
    * longer exists.
    */
   async getStateRoomInfo({ bf_id }: Room): Promise<FriendsRoom | null> {
-    const response = await request(116004, { bf_id });
+    const response = await request(Hall.getFriendRoom, { bf_id });
     const notify = (room: FriendsRoom | null) => eventMananger.sendEvent(EventName.on_desk_info_change, room, bf_id);
     if (successOrNull(response)) notify(response);
     else if (response?.err_id) notify(null);
@@ -65,36 +65,39 @@ export const stateRoomService = {
 
   /** Returns the unprocessed response, because a missing response doesn't mean that there are no rooms. */
   async getStateRoomList(page: { page: number; page_num: number }) {
-    const response = await request(116005, page);
+    const response = await request(Hall.getOwnFriendRooms, page);
     showRefusal(response);
     return response;
   },
 
   async takeSit(seat: Seat) {
     const ip = await stateRoomService.getIP();
-    return expectReply(request(116011, { ...seat, ip }), (error) => {
+    return expectReply(request(Hall.takeFriendSeat, { ...seat, ip }), (error) => {
       if (error === SAME_ADDRESS_ERROR) showSameIpTip();
       else showErrorCode(error);
     });
   },
 
-  leaveSit: (seat: Seat) => expectReply(request(116012, seat)),
-  getPlayerInfo: (room: Room) => checkReply(request(116013, room)),
+  leaveSit: (seat: Seat) => expectReply(request(Hall.leaveFriendSeat, seat)),
+  getPlayerInfo: (room: Room) => checkReply(request(Hall.getFriendSeats, room)),
 
   /** `opt` 0 asks the others to close the room, or closes the player's own one; 1 agrees, 2 refuses. */
   dismissStateRoom: (vote: Room & { opt: number }) =>
-    expectReply(request(116014, vote), (error) => log.debug('解散的 err_id=', error)),
+    expectReply(request(Hall.voteOnClosingRoom, vote), (error) => log.debug('解散的 err_id=', error)),
 
   /**
    * Repeats the request if there is no response. Otherwise the player might already be in the next room without knowing
    * it, and couldn't enter any other.
    */
-  againStateRoom: (room: Room) => expectReply(retryUntilReply((timeout) => request(116019, room, { timeout }))),
+  againStateRoom: (room: Room) =>
+    expectReply(retryUntilReply((timeout) => request(Hall.reopenFriendRoom, room, { timeout }))),
   /** `opt` 1 ready, 2 not ready. */
-  operateReadyState: (state: Room & { opt: number; use_item_id?: number[] }) => expectReply(request(116036, state)),
-  getStateRoom: (game: { gameId: number }) => checkReply(request(116040, game)),
+  operateReadyState: (state: Room & { opt: number; use_item_id?: number[] }) =>
+    expectReply(request(Hall.setReadyInFriendRoom, state)),
+  getStateRoom: (game: { gameId: number }) => checkReply(request(Hall.getFriendRoomFees, game)),
   /** `gps_x` and `gps_y` are degrees times 100,000, or 50,000,000 if the position is unknown. */
-  updatePosition: (place: Room & { gps_x: number; gps_y: number; uid: number }) => checkReply(request(116048, place)),
+  updatePosition: (place: Room & { gps_x: number; gps_y: number; uid: number }) =>
+    checkReply(request(Hall.updateFriendPosition, place)),
 
   /** Returns the player's IP address, or an empty string if it can't be determined. */
   getIP: async (): Promise<string> => (await callApi(AppConfig.HTTPIP, 3)) ?? '',

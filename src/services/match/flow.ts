@@ -4,7 +4,10 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
+import type { MatchStandings, TurnPush } from '../../core/wire/hall/tournaments.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { E_MATCH_STATE_TYPE, E_MATCH_USER_STATE, type RunningMatch } from '../../core/wire/matchTypes.ts';
+import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
@@ -14,7 +17,7 @@ import { matchLog } from './matchLog.ts';
 import { matchService } from './matchService.ts';
 import { currentMatch, invitations } from './matchState.ts';
 import { getMatchTempID } from './records.ts';
-import { endMatch, type Standing, showResult } from './result.ts';
+import { endMatch, showResult } from './result.ts';
 import { startMatch } from './tableScene.ts';
 import { show } from './windows.ts';
 
@@ -41,7 +44,13 @@ const SCORES_DURATION = 3000;
  * Push messages after which an earlier table's result no longer matters: a round starts or ends, the tournament ends,
  * or the next table is ready.
  */
-const NEWER_PUSHES = [48203, 48204, 48205, 48207, 48212];
+const NEWER_PUSHES: number[] = [
+  Hall.tournamentEnded,
+  Hall.tournamentRoundStarted,
+  Hall.tournamentRoundEnded,
+  Hall.tournamentResultReceived,
+  Hall.tournamentDeskFound,
+].map(({ id }) => id);
 
 /** The player's place in the tournament, sent after the result of a table. */
 export interface RankNotice {
@@ -50,11 +59,6 @@ export interface RankNotice {
   playerNum: number;
   match: RunningMatch;
   myscore: number;
-}
-
-interface TurnPush {
-  match_id: number;
-  cur_turn: number;
 }
 
 const emit: typeof eventMananger.sendEvent = (event, ...args) => eventMananger.sendEvent(event, ...args);
@@ -113,7 +117,7 @@ async function endTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
 }
 
 /** Called when the player's table has its result. Others may still be playing. */
-async function settleDesk({ match_id, app_user_list }: Standing): Promise<void> {
+async function settleDesk({ match_id, app_user_list }: MatchStandings): Promise<void> {
   const isCurrent = trackLatestPush();
   const match = (await getExampleMathcInfo(match_id))?.match;
   if (!match || !isCurrent()) return;
@@ -182,34 +186,34 @@ function cancelMatch({ template_id: templateId }: { template_id?: number }): voi
 
 // ---- push messages
 
-const pushHandlers: Record<number, ((push: any) => unknown) | undefined> = {
-  48201: (push) => emit(EventName.MATCH_UPDATE_JOINUSERS, [push]),
-  48202: startMatch,
-  48208: cancelMatch,
-  48209: ({ template_id }) => invitations.queue.push(template_id),
-  48212: ({ desk_id }) => {
+const pushHandlers: PushHandlers = {
+  tournamentEnrolmentsChanged: (push) => emit(EventName.MATCH_UPDATE_JOINUSERS, [push]),
+  tournamentStarted: startMatch,
+  tournamentCancelled: cancelMatch,
+  tournamentEntryOpened: ({ template_id }) => invitations.queue.push(template_id),
+  tournamentDeskFound: ({ desk_id }) => {
     globalData.deskID = desk_id;
     emit(EventName.MATCH_MATE_SUSS);
     hideWindows('MatchRewardAndDetailWindow', 'MatchGameRoundInfoDialog');
   },
-  48213: () => emit(EventName.MATCH_TO_MATCHMAIN),
-  48214: (msg) => show('MatchGameRoundInfoDialog', { type: 6, msg }),
+  sentBackToTournaments: () => emit(EventName.MATCH_TO_MATCHMAIN),
+  tournamentWheelSpun: (msg) => show('MatchGameRoundInfoDialog', { type: 6, msg }),
 };
 
 /** Push messages that only count if they are about the tournament that the player is in. */
-const ownMatchHandlers: Record<number, ((push: any) => unknown) | undefined> = {
-  48203: endMatch,
-  48204: startTurn,
-  48205: endTurn,
-  48206: settleDesk,
-  48207: showResult,
-  48211: () => show('MatchGameRoundInfoDialog', { type: 2, delay: 3 }),
+const ownMatchHandlers: PushHandlers = {
+  tournamentEnded: endMatch,
+  tournamentRoundStarted: startTurn,
+  tournamentRoundEnded: endTurn,
+  tournamentDeskSettled: settleDesk,
+  tournamentResultReceived: showResult,
+  tournamentFinalDeskEnded: () => show('MatchGameRoundInfoDialog', { type: 2, delay: 3 }),
 };
 
 export function handleMatchPush(id: number, push: any): void {
   if (NEWER_PUSHES.includes(id) && isOwnMatch(push.match_id ?? globalData.matchID)) pushCount++;
-  pushHandlers[id]?.(push);
-  if (ownMatchHandlers[id] && isOwnMatch(push.match_id)) ownMatchHandlers[id](push);
+  handlePush(pushHandlers, id, push);
+  if (isOwnMatch(push?.match_id)) handlePush(ownMatchHandlers, id, push);
 }
 
 /**

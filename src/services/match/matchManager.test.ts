@@ -4,6 +4,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallMessage } from '../../core/wire/defineMessages.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { type MatchRecord, E_MATCH_USER_STATE as State } from '../../core/wire/matchTypes.ts';
 import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -38,9 +40,9 @@ beforeEach(() => {
     app_user_list: [{ app_user_id: ME, state: 4, rank: 1, score: 9 }],
   };
   hall = new FakeHall({
-    148103: { ret: 1, ...record },
-    148107: { ret: 1, signed_template_list: [11] },
-    148108: () => ({ ret: 1, match: structuredClone(match) }),
+    getTournament: { ret: 1, ...record },
+    getOwnEnrolments: { ret: 1, signed_template_list: [11] },
+    getRunningTournament: () => ({ ret: 1, match: structuredClone(match) }),
   });
   scene = 'gamemain_xzdd';
   Object.assign(hub, {
@@ -65,8 +67,8 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-async function push(id: number, message: object): Promise<void> {
-  hall.push(id, { match_id: MATCH, ...message });
+async function push(message: HallMessage, content: object): Promise<void> {
+  hall.push(message, { match_id: MATCH, ...content });
   await time.pass(0);
 }
 
@@ -74,12 +76,12 @@ describe('turns', () => {
   const startEvents = ['gold_re_match', 'MATCH_CLEARDATA', 'MATCH_LUNCI_START'];
 
   test('the first round starts at once, the next one after the victory was shown', async () => {
-    await push(48204, { cur_turn: 1 });
+    await push(Hall.tournamentRoundStarted, { cur_turn: 1 });
     expect(names()).toEqual(startEvents);
     expect(hall.open).toEqual([]);
     sentEvents = [];
     globalData.deskID = 0;
-    await push(48204, { cur_turn: 2 });
+    await push(Hall.tournamentRoundStarted, { cur_turn: 2 });
     expect(sentEvents).toEqual([['MATCH_SHOWVICTORY', [true]]]);
     expect(globalData.cur_lunci).toBe(2);
     await time.pass(2000);
@@ -93,7 +95,7 @@ describe('turns', () => {
       cur_turn: 1,
       app_user_list: [{ app_user_id: ME, state: State.USER_STATE_PROMOTED }],
     });
-    await push(48204, { cur_turn: 2 });
+    await push(Hall.tournamentRoundStarted, { cur_turn: 2 });
     await time.pass(2000);
     expect(hall.open).toEqual(['MatchGameRoundInfoDialog']);
   });
@@ -101,17 +103,17 @@ describe('turns', () => {
   test('a round start that is processed late on a slow connection doesn’t reset a table that has already arrived', async () => {
     Object.assign(match, { type: 3, app_user_list: [{ app_user_id: ME, state: State.USER_STATE_WAIT_COMBINE }] });
     globalData.deskID = 0;
-    await push(48204, { cur_turn: 2 });
-    await push(48212, { desk_id: 6 });
+    await push(Hall.tournamentRoundStarted, { cur_turn: 2 });
+    await push(Hall.tournamentDeskFound, { desk_id: 6 });
     await time.pass(2000);
     expect(names()).toEqual(['MATCH_SHOWVICTORY', 'MATCH_MATE_SUSS']);
     expect(globalData.deskID).toBe(6);
   });
 
   test('the start of a round is ignored in another tournament, or in one that the player has left', async () => {
-    await push(48204, { match_id: 8, cur_turn: 1 });
+    await push(Hall.tournamentRoundStarted, { match_id: 8, cur_turn: 1 });
     expect(sentEvents).toEqual([]);
-    await push(48204, { cur_turn: 2 });
+    await push(Hall.tournamentRoundStarted, { cur_turn: 2 });
     globalData.matchID = 0;
     await time.pass(2000);
     expect(names()).toEqual(['MATCH_SHOWVICTORY']);
@@ -126,30 +128,30 @@ describe('turns', () => {
     ['is eliminated', State.USER_STATE_KICK_OUT, 1, []],
   ])('sends the right events after a round if the player %s', async (_, state, cur_turn, expected) => {
     Object.assign(match, { type: 2, cur_turn, app_user_list: [{ app_user_id: ME, state }] });
-    await push(48205, { cur_turn });
+    await push(Hall.tournamentRoundEnded, { cur_turn });
     expect(names()).toEqual(expected);
     // Between two rounds no player has a table.
     expect(globalData.deskID).toBe(0);
   });
 
   test('a table’s result shows the player’s rank only if they sat there', async () => {
-    await push(48206, { app_user_list: [{ app_user_id: 3, rank: 1, score: 1 }] });
+    await push(Hall.tournamentDeskSettled, { app_user_list: [{ app_user_id: 3, rank: 1, score: 1 }] });
     expect(sentEvents).toEqual([]);
-    await push(48206, { app_user_list: [{ app_user_id: ME, rank: 2, score: 40 }] });
+    await push(Hall.tournamentDeskSettled, { app_user_list: [{ app_user_id: ME, rank: 2, score: 40 }] });
     const notice = { matchId: MATCH, myRank: 2, playerNum: 1, match, myscore: 40 };
     expect(sentEvents).toMatchObject([['MATCH_SIMPLERANKINFO', [notice]]]);
   });
 
   test.each([
     ['for three seconds', [], [0, 1]],
-    ['until the round has ended for all players', [48205], [1, 1]],
-    ['until the next table arrives, which nothing covers', [48212], [0, 0]],
-  ])('the result of a table stays visible %s', async (_, ids, waits) => {
+    ['until the round has ended for all players', [Hall.tournamentRoundEnded], [1, 1]],
+    ['until the next table arrives, which nothing covers', [Hall.tournamentDeskFound], [0, 0]],
+  ])('the result of a table stays visible %s', async (_, messages, waits) => {
     const own = { app_user_id: ME, state: State.USER_STATE_WAIT_NEXT_TURN, rank: 1 };
     Object.assign(match, { type: 3, cur_turn: 1, app_user_list: [own] });
     const count = () => names().filter((name) => name === 'MATCH_WAIT_SHOW').length;
-    await push(48206, { app_user_list: [own] });
-    for (const id of ids) await push(id, { cur_turn: 1, desk_id: globalData.deskID });
+    await push(Hall.tournamentDeskSettled, { app_user_list: [own] });
+    for (const message of messages) await push(message, { cur_turn: 1, desk_id: globalData.deskID });
     await time.pass(2900);
     const countBefore = count();
     await time.pass(200);
@@ -163,7 +165,7 @@ describe('the end of a tournament', () => {
     ['fourth', [{ app_user_id: ME, rank: 4 }], 'MatchMyRewardWindow'],
     ['not listed', [{ app_user_id: 3, rank: 1 }], 'MatchMyRewardWindow'],
   ])('shows the right result window to a player who is %s', async (_, app_user_list, window) => {
-    await push(48207, { app_user_list });
+    await push(Hall.tournamentResultReceived, { app_user_list });
     expect(names()).toEqual(['MATCH_SHOW_REWARD', 'MATCH_OVER']);
     expect(hall.open).toEqual([window]);
     expect(globalData).toMatchObject({ deskStateType: DeskState.over });
@@ -171,7 +173,7 @@ describe('the end of a tournament', () => {
 
   test('a tournament that has started without the player doesn’t interrupt another table', async () => {
     globalData.matchID = 0;
-    await push(48208, { template_id: 12 });
+    await push(Hall.tournamentCancelled, { template_id: 12 });
     expect([names(), hall.toasts]).toEqual([[], [expect.stringContaining('未能参加')]]);
     expect(globalData.deskStateType).toBe(DeskState.playing);
   });
@@ -189,11 +191,11 @@ describe('the end of a tournament', () => {
 describe('entering a tournament', () => {
   test('an invitation waits until the player is in the hall, is valid for one entry, and later ones are dropped', async () => {
     const offered = { ...record, match_entry_conf: { ...entry, match_temp_id: 12 } } as unknown as MatchRecord;
-    hall.replies[148103] = ({ template_id }) => ({ ...offered, ret: template_id === 12 ? 1 : 0 });
-    hall.replies[148105] = { ret: 1 };
+    hall.replies.getTournament = ({ template_id }) => ({ ...offered, ret: template_id === 12 ? 1 : 0 });
+    hall.replies.enterTournament = { ret: 1 };
     eventMananger.sendEvent(EventName.on_sys_login);
-    await push(48209, { template_id: 12 });
-    await push(48209, { template_id: 13 });
+    await push(Hall.tournamentEntryOpened, { template_id: 12 });
+    await push(Hall.tournamentEntryOpened, { template_id: 13 });
     await time.pass(1000);
     expect(hall.open).toEqual([]);
     scene = 'hall';
@@ -209,12 +211,12 @@ describe('entering a tournament', () => {
     const template_id = record.match_entry_conf.match_temp_id;
     scene = 'hall';
     eventMananger.sendEvent(EventName.on_sys_login);
-    await push(48209, { template_id });
+    await push(Hall.tournamentEntryOpened, { template_id });
     await time.pass(1000);
     expect(matchManager.isCanEnterMatch(offered)).toBe(true);
     scene = 'gamemain_xzdd';
     globalData.matchID = 0;
-    await push(48208, { template_id });
+    await push(Hall.tournamentCancelled, { template_id });
     expect(matchManager.isCanEnterMatch(offered)).toBe(false);
   });
 
@@ -237,7 +239,10 @@ describe('entering a tournament', () => {
   ])(
     'after a login without a running tournament, offers to return only if can_conn is 2: %i',
     async (can_conn, open) => {
-      Object.assign(hall.replies, { 102048: { ret: 1, match_id: 0 }, 148123: { ret: 1, can_conn } });
+      Object.assign(hall.replies, {
+        getCurrentTournament: { ret: 1, match_id: 0 },
+        canReturnToTournament: { ret: 1, can_conn },
+      });
       globalData.matchID = 0;
       await matchManager.matchReConnected({ match_entry_id: 1 });
       expect(hall.open).toEqual(open);
@@ -246,15 +251,15 @@ describe('entering a tournament', () => {
 
   test('a lost response doesn’t keep the player out of the tournament', async () => {
     const responses = [{ __retErr: 1 }, { ret: 1, ...record }];
-    hall.replies[148103] = () => responses.shift()!;
+    hall.replies.getTournament = () => responses.shift()!;
     globalData.matchID = 0;
-    await push(48202, { template_id: 11 });
+    await push(Hall.tournamentStarted, { template_id: 11 });
     expect(globalData).toMatchObject({ matchID: MATCH, entergame: { game_id: 4041 } });
   });
 
   test('playing again reports that there is no tournament only if the server says so, not after a lost response', async () => {
     const responses = [{ __retErr: 1 }, { ret: 1, ...record }, { ret: 0 }];
-    hall.replies[148103] = () => responses.shift()!;
+    hall.replies.getTournament = () => responses.shift()!;
     const enroll_Match = vi.fn();
     Object.assign(hall.form('MatchRewardAndDetailWindow'), { enroll_Match });
     await playAgain(record as unknown as MatchRecord);
@@ -265,7 +270,7 @@ describe('entering a tournament', () => {
   });
 
   test('after a reconnect, a table that is still open is updated', async () => {
-    Object.assign(hall.replies, { 102048: { ret: 1, match_id: 9, desk_id: 3 } });
+    Object.assign(hall.replies, { getCurrentTournament: { ret: 1, match_id: 9, desk_id: 3 } });
     Object.assign(hub, { UiWaiting: { showWaiting: () => () => {} } });
     const requested = vi.fn();
     eventMananger.AddListener(EventName.on_game_re_coonected, requested);
@@ -284,7 +289,7 @@ describe('before a tournament', () => {
     const timedEntry = { ...entry, match_type: 2, match_name: '晚间赛' };
     const offered = { ret: 1, match_entry_conf: timedEntry, match_template_conf: { template: { cron_conf } } };
     const lostReplies = [{ __retErr: 1 }];
-    hall.replies[148103] = () => lostReplies.shift() ?? offered;
+    hall.replies.getTournament = () => lostReplies.shift() ?? offered;
     Object.assign(hub.uiManager, { getUIVisible: (name: string) => hall.open.includes(name) });
     globalData.matchID = 0;
     await matchManager.updateEnrollMatchList();
@@ -303,7 +308,11 @@ describe('before a tournament', () => {
     const month = (new Date(today).getMonth() + 2) % 12;
     const cron_conf = { type: 1, month: [month + 1], day: [1], apply_end: [1200] };
     const timedEntry = { ...entry, match_type: 2, match_name: '决赛' };
-    hall.replies[148103] = { ret: 1, match_entry_conf: timedEntry, match_template_conf: { template: { cron_conf } } };
+    hall.replies.getTournament = {
+      ret: 1,
+      match_entry_conf: timedEntry,
+      match_template_conf: { template: { cron_conf } },
+    };
     const after = vi.spyOn(time, 'after');
     await matchManager.updateEnrollMatchList();
     eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
@@ -333,7 +342,7 @@ describe('before a tournament', () => {
   });
 
   test('successful responses are cached for 3 s, separately by entry, template and tournament', async () => {
-    const requested = () => hall.sent.filter(({ id }) => id === 148103).length;
+    const requested = () => hall.sent.filter(({ request }) => request === 'getTournament').length;
     const getMatchInfo = matchService.getMatchInfoByMatchID_new;
     await getMatchInfo(21);
     time.advance(3000);
@@ -350,7 +359,7 @@ describe('before a tournament', () => {
     globalData.matchID = 0;
     await getMatchInfo(21);
     expect(requested()).toBe(6);
-    hall.replies[148103] = { ret: 0 };
+    hall.replies.getTournament = { ret: 0 };
     await getMatchInfo(23);
     await getMatchInfo(23);
     expect(requested()).toBe(8);

@@ -2,6 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { clock } from '../../engine/clock.ts';
 import { request } from '../../net/request.ts';
 
@@ -45,12 +46,14 @@ async function requestCached<Reply extends { ret: number }>(
 export const matchService = {
   /** Returns the tournaments by tag, or null if there are none; the player has already been told why. */
   async getMatchList_new(anchor_code = 0) {
-    return successOrShowRefusal(await retryUntilReply(() => request(148101, { apk_id: AppConfig.ApkID, anchor_code })));
+    return successOrShowRefusal(
+      await retryUntilReply(() => request(Hall.getTournaments, { apk_id: AppConfig.ApkID, anchor_code })),
+    );
   },
 
   /** Rejects if there is no such tag; the player has already been told why. */
   async getTagInfoByTagID_new(tag_id: number) {
-    const reply = successOrShowRefusal(await retryUntilReply(() => request(148102, { tag_id })));
+    const reply = successOrShowRefusal(await retryUntilReply(() => request(Hall.getTournamentTag, { tag_id })));
     if (!reply) throw new Error(`no tag ${tag_id}`);
     return reply.tag;
   },
@@ -58,38 +61,43 @@ export const matchService = {
   /** Fetches a tournament by its entry ID, or by its template alone. */
   getMatchInfoByMatchID_new: (entry_id?: number | null, template_id?: number | null, maxAgeSeconds = 3) =>
     requestCached(`GET_MATCH_TEMP_${entry_id}_${template_id}`, maxAgeSeconds, () =>
-      request(148103, { entry_id: entry_id ?? undefined, template_id: template_id ?? undefined }),
+      request(Hall.getTournament, { entry_id: entry_id ?? undefined, template_id: template_id ?? undefined }),
     ),
 
   /** Fetches a streamer's tournament by their code. The first two arguments are ignored. */
   getMatchInfoByMatchID_anchor_code: (_part: unknown, _id: unknown, anchor_code: number, maxAgeSeconds = 3) =>
-    requestCached(`GET_MATCH_ANCHOR_${anchor_code}`, maxAgeSeconds, () => request(148122, { anchor_code })),
+    requestCached(`GET_MATCH_ANCHOR_${anchor_code}`, maxAgeSeconds, () =>
+      request(Hall.getStreamerTournament, { anchor_code }),
+    ),
 
   /** Fetches the running tournament. Returns null if the request was refused. */
   getMatchExampleInfoByMatchID: async (match_id: number, maxAgeSeconds = 2) =>
     successOrNull(
-      await requestCached(`GET_MATCH_EXAMPLE_${match_id}`, maxAgeSeconds, () => request(148108, { match_id })),
+      await requestCached(`GET_MATCH_EXAMPLE_${match_id}`, maxAgeSeconds, () =>
+        request(Hall.getRunningTournament, { match_id }),
+      ),
     ),
 
   /** For a streamer's tournament, pass entry ID 0 and the streamer's code. */
   enrollMatchByMatchID: (entry_id: number, anchor_code = 0) =>
-    request(148104, { entry_id, anchor_code }, { spends: true }),
-  enterMatch: (entry_id: number) => retryUntilReply(() => request(148105, { entry_id })),
-  exitMatchByMatchID: (entry_id: number) => request(148106, { entry_id }),
+    request(Hall.enrolInTournament, { entry_id, anchor_code }, { spends: true }),
+  enterMatch: (entry_id: number) => retryUntilReply(() => request(Hall.enterTournament, { entry_id })),
+  exitMatchByMatchID: (entry_id: number) => request(Hall.leaveTournament, { entry_id }),
 
   /** Returns null if the request failed, as does `getMatchRecord`; the player has already been told why. */
-  getEnrollMatchListMyself: async () => successOrShowRefusal(await retryUntilReply(() => request(148107, {}))),
-  getMatchRecord: async () => successOrShowRefusal(await retryUntilReply(() => request(148109))),
+  getEnrollMatchListMyself: async () =>
+    successOrShowRefusal(await retryUntilReply(() => request(Hall.getOwnEnrolments, {}))),
+  getMatchRecord: async () => successOrShowRefusal(await retryUntilReply(() => request(Hall.getTournamentResults))),
 
   /** `can_conn` 2 in the response means that the player may still return to the tournament. */
-  reconnectionGetMatchState: (match_entry_id: number) => request(148123, { match_entry_id }),
+  reconnectionGetMatchState: (match_entry_id: number) => request(Hall.canReturnToTournament, { match_entry_id }),
   /** Returns where the player is playing; `match_id` 0 means nowhere. */
-  reconnectGetMatchState: () => retryUntilReply(() => request(102048, {})),
-  getWinNum: (temp_id: number) => request(117051, { temp_id }),
+  reconnectGetMatchState: () => retryUntilReply(() => request(Hall.getCurrentTournament, {})),
+  getWinNum: (temp_id: number) => request(Hall.getTournamentWins, { temp_id }),
 
   /** Rejects with the server's error code if the request failed. */
   async getDynamicInfoByMatchID(key: number) {
-    const reply = await request(27038, {}, { key });
+    const reply = await request(Hall.getTournamentRound, {}, { key });
     const match = successOrNull(reply);
     if (!match) throw reply?.err_id;
     return match.match_info_dynamic_detail;
@@ -97,14 +105,14 @@ export const matchService = {
 
   /** Requests the next table. Rejects if there is none; the player has already been told why. */
   async specialMatchListMate(key: number) {
-    const reply = successOrShowFailure(await request(27044, {}, { key }));
+    const reply = successOrShowFailure(await request(Hall.requestTournamentDesk, {}, { key }));
     if (!reply) throw new Error(`no table in tournament ${key}`);
     return reply;
   },
 
   /** `num` is the number of games that the player has left, or 0 if it couldn't be fetched. */
   async getSpecialMatchGameInfo(key: number) {
-    const reply = await request(27045, {}, { key });
+    const reply = await request(Hall.getTournamentGamesLeft, {}, { key });
     return successOrShowRefusal(reply) ?? { ...reply, num: 0 };
   },
 };

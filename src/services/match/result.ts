@@ -2,7 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
-import type { Competitor } from '../../core/wire/matchTypes.ts';
+import type { MatchResult } from '../../core/wire/hall/tournaments.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
@@ -18,16 +18,6 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-export interface Standing {
-  match_id: number;
-  app_user_list?: Competitor[];
-}
-
-interface Result extends Standing {
-  /** 0 for none. */
-  reward_id: number;
-}
-
 const PODIUM_PLACES = 3;
 const [RESULT_WINDOW, PODIUM_WINDOW] = ['MatchMyRewardWindow', 'MatchMyRewardWindow_new'] as const;
 
@@ -36,7 +26,7 @@ export function endMatch(): void {
   eventMananger.sendEvent(EventName.MATCH_OVER);
 }
 
-export function showResult(result: Result): void {
+export function showResult(result: MatchResult): void {
   eventMananger.sendEvent(EventName.MATCH_SHOW_REWARD);
   const ownEntry = getMyUserInfo(result.app_user_list);
   show(ownEntry && ownEntry.rank <= PODIUM_PLACES ? PODIUM_WINDOW : RESULT_WINDOW, result);

@@ -28,7 +28,7 @@ declare module '../../core/state/tableRecords.ts' {
 const CAN_RETURN = 2;
 const MUSIC_VOLUME = 0.3;
 
-/** Handles push message 48202: takes the player to their first table. */
+/** Handles `tournamentStarted`: takes the player to their first table. */
 export async function startMatch(push: { template_id: number; match_id: number }): Promise<void> {
   const { template_id, match_id } = push;
   const record = successOrNull(await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, template_id)));

@@ -11,6 +11,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop, setClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -58,9 +59,9 @@ const win = () => findDesk(hall, globalData.deskID)!.end([10, 20, 30, 900]);
 
 test('cancelling an enrolment gives the free entry back', async () => {
   const { match_entry_id: entry_id } = tournaments.find(({ free }) => free === 3)!.entry;
-  const free = async () => (await request(148103, { entry_id }))!.match_entry_conf.free_num;
+  const free = async () => (await request(Hall.getTournament, { entry_id }))!.match_entry_conf.free_num;
   const freeCounts = [await free()];
-  for (const step of [148104, 148106] as const) {
+  for (const step of [Hall.enrolInTournament, Hall.leaveTournament]) {
     await request(step, { entry_id });
     freeCounts.push(await free());
   }
@@ -96,7 +97,7 @@ test('a tournament runs from enrolment through two rounds to the result', async 
   win();
   await Promise.all([last, over]);
   expect((await matchService.getMatchRecord())?.record).toMatchObject([{ rank: 1 }]);
-  const [mail] = (await request(106002, { page_info: { limit: 10, id: 0, asc: 0 } }))!.data;
+  const [mail] = (await request(Hall.getMails, { page_info: { limit: 10, id: 0, asc: 0 } }))!.data;
   expect(mail).toMatchObject({ title: '比赛奖励', prop_state: 1 });
   // There was no table to show, so the player never left the hall.
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);

@@ -1,5 +1,6 @@
 import { successOrNull, successOrShowFailure } from '../../core/tools/replies.ts';
-import { Push } from '../../core/wire/pushes.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { isPush } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -12,7 +13,6 @@ import { Receipts } from './Receipts.ts';
 
 /** Error code that isn't shown, because the platform has already told the player. */
 const ALREADY_SHOWN = 201001;
-export const RECEIPT_CHECKED = 38005;
 
 /** Creates orders on the server and takes the money through the platform. The goods arrive with a push message. */
 export class Payment {
@@ -42,7 +42,7 @@ export class Payment {
     if (patience) this.hideWaiting = hub.UiWaiting.showWaiting('充值中...', patience);
     const other_data = JSON.stringify({ ...param, ...fields(order) });
     uploadAnalysis_v2('c_reqorder_start', { goodid: goods_id });
-    const response = await request(119009, { act_id, act_type, goods_id, pay_type, target_id, other_data });
+    const response = await request(Hall.placeOrder, { act_id, act_type, goods_id, pay_type, target_id, other_data });
     uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: response?.err_id });
     const placedOrder = successOrNull(response);
     if (!(staysCovered && placedOrder)) this.hideWaiting();
@@ -82,12 +82,12 @@ export class Payment {
 
   // ---- events, passed on by `shopPayHelper`
 
-  on_deal_hallmsg(id: number, message: any): void {
-    if (id === Push.PAID) {
+  on_deal_hallmsg(id: number, message: unknown): void {
+    if (id === Hall.purchaseDelivered.id) {
       this.hideWaiting();
       this.channel.delivered?.();
     }
-    if (id === RECEIPT_CHECKED) this.receipts?.onChecked(message);
+    if (isPush(Hall.receiptChecked, id, message)) this.receipts?.onChecked(message);
   }
 
   on_sys_login(): void {

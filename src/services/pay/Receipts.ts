@@ -1,6 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { request } from '../../net/request.ts';
 import { type ret_msg, SUCCESS } from '../../net/shell/ShellCalls.ts';
@@ -24,7 +25,7 @@ export class Receipts {
     this.callbackArr.set(callback, store.token(purchase));
     const [eventBefore, eventAfter] = store.analyticsEvents ?? [];
     if (eventBefore) uploadAnalysis_v2(eventBefore);
-    const response = await request(119010, { pay_type: AppConfig.ApkID, data });
+    const response = await request(Hall.submitReceipt, { pay_type: AppConfig.ApkID, data });
     if (eventAfter) uploadAnalysis_v2(eventAfter, { err_id: response?.err_id || -1 });
   }
 

@@ -4,12 +4,13 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { successOrShowRefusal } from '../../core/tools/replies.ts';
-import { Push } from '../../core/wire/pushes.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { isPush } from '../../core/wire/pushes.ts';
 import type { ret_msg } from '../../net/shell/ShellCalls.ts';
 import { currentChannelName } from './channels.ts';
 import { OpenOrders } from './OpenOrders.ts';
 import type { PaymentOrder } from './order.ts';
-import { Payment, RECEIPT_CHECKED } from './Payment.ts';
+import { Payment } from './Payment.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -48,9 +49,9 @@ export class ShopPayHelper extends ManagerHelper {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: any): void {
-    if (id === RECEIPT_CHECKED) successOrShowRefusal(message);
-    if (id === Push.PAID) {
+  on_deal_hallmsg(id: number, message: unknown): void {
+    if (isPush(Hall.receiptChecked, id, message)) successOrShowRefusal(message);
+    if (isPush(Hall.purchaseDelivered, id, message)) {
       this.openOrders.end(message.goods_id);
       reportPurchase(message.goods_id);
     }

@@ -6,6 +6,7 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -36,7 +37,7 @@ beforeEach(() => {
   calls = [];
   outcome = { code: '0' };
   order = { ret: 1, err_id: 0, data: '{"order_id":"o1","orderid":"o1"}' };
-  hall = new FakeHall({ 119009: () => order, 119010: { ret: 1 } });
+  hall = new FakeHall({ placeOrder: () => order, submitReceipt: { ret: 1 } });
   Object.assign(env, originalEnv, { browser: false });
   AppConfig.channelName = 'varnok';
   D.shopGoods = { 5: { goods_id: 5, goods_name: '60钻石', goods_price: 600, shop_id: 5 } } as any;
@@ -126,7 +127,7 @@ test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
   AppConfig.channelName = channel;
   await pay();
   const [sent] = hall.sent;
-  expect(sent).toMatchObject({ id: 119009, goods_id: 5, act_id: 7, act_type: 0, pay_type, target_id: 0 });
+  expect(sent).toMatchObject({ request: 'placeOrder', goods_id: 5, act_id: 7, act_type: 0, pay_type, target_id: 0 });
   expect(JSON.parse(sent!.other_data as string)).toMatchObject({ mark: 'm', ...extraFields });
   expect(calls.find(([name]) => name === call[0])).toMatchObject(call);
 });
@@ -156,7 +157,7 @@ test.each<[string, object | undefined, string[]]>([
   await pay();
   expect(hall.toasts).toEqual(toasts);
   expect(calls.some(([name]) => name === 'failure')).toBe(!refusal);
-  expect(hall.sent.map(({ id }) => id)).toEqual([119009]);
+  expect(hall.sent.map(({ request }) => request)).toEqual(['placeOrder']);
 });
 
 test.each<[string, Partial<typeof env>, () => void]>([
@@ -208,10 +209,10 @@ test("a store's purchase is completed once the server has accepted its receipt, 
   const payment = await pay();
   expect(JSON.parse(hall.sent[1]!.data as string)).toMatchObject({ order_id: 's1', callback: 1 });
   const ended = () => calls.filter(([name]) => name === 'endApplePay').map(([, request]) => request);
-  payment.on_deal_hallmsg(38005, { ret: 0, callback: 1 });
+  payment.on_deal_hallmsg(Hall.receiptChecked.id, { ret: 0, callback: 1 });
   expect(ended()).toEqual([]);
-  payment.on_deal_hallmsg(38005, { ret: 1, callback: 1 });
-  payment.on_deal_hallmsg(38005, { ret: 1, callback: 1 });
+  payment.on_deal_hallmsg(Hall.receiptChecked.id, { ret: 1, callback: 1 });
+  payment.on_deal_hallmsg(Hall.receiptChecked.id, { ret: 1, callback: 1 });
   expect(ended()).toEqual([{ orderId: 's1' }]);
 
   globalData.loginState = false;
@@ -221,7 +222,7 @@ test("a store's purchase is completed once the server has accepted its receipt, 
   globalData.loginState = true;
   payment.on_sys_login();
   await flushPromises();
-  payment.on_deal_hallmsg(38005, { ret: 1, callback: 2 });
+  payment.on_deal_hallmsg(Hall.receiptChecked.id, { ret: 1, callback: 2 });
   expect(ended()).toEqual([{ orderId: 's1' }, { orderId: 's2' }]);
 });
 
@@ -232,8 +233,9 @@ test('payments are reported so that advertising campaigns can be evaluated', () 
   const listener = (purchase: unknown) => events.push(purchase);
   eventMananger.AddListener(on_message_for_ad_developer, listener);
   const helper = new ShopPayHelper();
-  for (const id of [38005, 19013]) helper.on_deal_hallmsg(id, { ret: 1, goods_id: 5 });
-  helper.on_deal_hallmsg(19013, { goods_id: 6 });
+  for (const id of [Hall.receiptChecked.id, Hall.purchaseDelivered.id])
+    helper.on_deal_hallmsg(id, { ret: 1, goods_id: 5 });
+  helper.on_deal_hallmsg(Hall.purchaseDelivered.id, { goods_id: 6 });
   eventMananger.RemoveListener(on_message_for_ad_developer, listener);
   expect(events).toEqual([{ stype: 'pay', money: 600 }]);
 });

@@ -3,7 +3,7 @@ import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
-import type { HallReply } from '../../core/wire/hallMessages.ts';
+import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -89,8 +89,8 @@ export class AccountManager {
   /**
    * Fetches the levels whose free reward can be claimed. Returns null if the request failed, as do the methods below.
    */
-  async getFreeCanGet(): Promise<HallReply<117054> | null> {
-    const response = successOrNull(await request(117054));
+  async getFreeCanGet(): Promise<HallReply<'getClaimableLevels'> | null> {
+    const response = successOrNull(await request(Hall.getClaimableLevels));
     if (!response) return null;
     this.canRecvObj.clear();
     for (const level of response.can_recv_lv) this.canRecvObj.add(level);
@@ -99,7 +99,7 @@ export class AccountManager {
 
   /** Claims the free rewards of levels and shows them. If that fails, fetches again what can be claimed. */
   async getFreeReward(levels: number[]): Promise<{ reward: Prop[] } | null> {
-    const response = successOrNull(await request(117055, { levels }));
+    const response = successOrNull(await request(Hall.claimLevelRewards, { levels }));
     if (!response) {
       await this.getFreeCanGet();
       return null;
@@ -122,13 +122,14 @@ export class AccountManager {
     } else if (isInClosedCity()) {
       this.canCharge = 0;
     } else {
-      this.canCharge = successOrNull(await request(117057))?.is_open ?? this.canCharge;
+      this.canCharge = successOrNull(await request(Hall.isTopUpOpen))?.is_open ?? this.canCharge;
     }
     eventMananger.sendEvent(EventName.on_get_can_charge_done);
   }
 
   async getCanDuihuan(): Promise<Open | null> {
-    const response = D.onoff[EXCHANGE_SWITCH]?.ids === 0 ? successOrNull(await request(117065)) : null;
+    const response =
+      D.onoff[EXCHANGE_SWITCH]?.ids === 0 ? successOrNull(await request(Hall.isPrizeExchangeOpen)) : null;
     if (response) this.canDuihuan = response.is_open;
     return response;
   }

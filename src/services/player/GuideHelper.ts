@@ -3,10 +3,11 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { ExchangeRecord } from '../../core/state/tableRecords.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { hallMessage } from '../../net/hall/hallBase.ts';
+import { createRequest } from '../../net/hall/hallBase.ts';
 import { request } from '../../net/request.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 
@@ -46,7 +47,7 @@ export class GuideHelper {
     if (this.requestingExchange) return;
     this.requestingExchange = true;
     const uid = globalData.myUid;
-    const response = await request(117046, {}, { timeout: 3 });
+    const response = await request(Hall.getPromotionCode, {}, { timeout: 3 });
     this.requestingExchange = false;
     if (!response || uid !== globalData.myUid) return;
     const record = readJsonText<ExchangeRecord>(response.data);
@@ -67,6 +68,6 @@ export class GuideHelper {
   /** Requests what the code grants. It arrives as push messages. */
   requestSupplies(): void {
     if (!globalData.exchangeCodeActived || !globalData.hasExchangeCode) return;
-    hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(139008));
+    hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(Hall.requestSupplies));
   }
 }

@@ -6,6 +6,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { BagItem } from '../../core/wire/hall/bag.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { INFINITE_TYPE } from './bag.ts';
@@ -58,21 +59,21 @@ test.each([
   ['until just now', -0.0001, 0],
 ])('returns the right count of an item that is valid %s', (_, remaining, count) => {
   const expire_time = remaining && now() + remaining;
-  hall.push(5008, { data: [item(5, { num: 3, expire_time })] });
+  hall.push(Hall.bagChanged, { data: [item(5, { num: 3, expire_time })] });
   expect(bag.getValidItemCountById(5)).toBe(count);
   expect(bag.getValidItemCountById(6)).toBe(0);
   // Fields with the value 0 may be left out.
-  hall.push(5008, { data: [{ item_id: 5, num: 2 }, { item_id: 6 }] });
+  hall.push(Hall.bagChanged, { data: [{ item_id: 5, num: 2 }, { item_id: 6 }] });
   expect([5, 6].map((id) => bag.getValidItemCountById(id))).toEqual([2, 0]);
 });
 
 test('a login updates the bag, the red dots and the unlimited stamina', async () => {
   const end = now() + 100;
-  hall.replies[105003] = {
+  hall.replies.getBag = {
     ret: 1,
     data: [item(5, { new_flag: 1 }), item(6, { new_flag: 1 }), item(3008, { expire_time: end })],
   };
-  hall.replies[105002] = {
+  hall.replies.getSkins = {
     ret: 1,
     data: [21, 21, 99].map((dress_id) => ({ dress_id, dress_type: 2, new_flag: 1 })),
   };
@@ -83,9 +84,9 @@ test('a login updates the bag, the red dots and the unlimited stamina', async ()
   expect(hall.dots).toMatchObject({ ...dots, backpack_title_title: 2 });
   expect(globalData.maxInfiniteExpire).toBe(end);
   expect(events).toEqual(['stamina', [5, 6, 3008]]);
-  hall.push(5008, { data: [item(3008, { expire_time: end - 1 })] });
+  hall.push(Hall.bagChanged, { data: [item(3008, { expire_time: end - 1 })] });
   expect(globalData.maxInfiniteExpire).toBe(end);
-  hall.push(5008, {});
+  hall.push(Hall.bagChanged, {});
   expect(events.slice(2)).toEqual(['stamina', [3008], []]);
 });
 
@@ -109,18 +110,18 @@ test('viewing one new item twice doesn’t remove the mark of another', () => {
   D.itemList[9] = D.itemList[5]!;
   const newItems = [5, 9].map((id) => item(id, { new_flag: 1 }));
   for (const _ of ['first', 'again, as a late list calls it new']) {
-    hall.push(5008, { data: structuredClone(newItems) });
+    hall.push(Hall.bagChanged, { data: structuredClone(newItems) });
     void bag.lookAtItem(bag.userBagMap.get(5)!);
     expect(hall.dots.backpack_prop_item).toBe(1);
   }
 });
 
 test('a refused request for the bag or the skins returns null and isn’t cached', async () => {
-  hall.replies[105003] = { ret: 1, data: [item(5)] };
+  hall.replies.getBag = { ret: 1, data: [item(5)] };
   await bag.getUserBag();
   time.advance(1);
-  hall.replies[105003] = { ret: 0 };
-  hall.replies[105002] = ({ all_flag }) => ({ ret: all_flag, data: [] });
+  hall.replies.getBag = { ret: 0 };
+  hall.replies.getSkins = ({ all_flag }) => ({ ret: all_flag, data: [] });
   expect([await bag.getUserBag(0), await bag.getUserDressUp(0), (await bag.getUserDressUp(1))?.ret]).toEqual([
     null,
     null,
@@ -130,13 +131,13 @@ test('a refused request for the bag or the skins returns null and isn’t cached
   time.advance(1000);
   const sentBefore = hall.sent.length;
   await Promise.all([bag.getUserBag(), bag.getUserDressUp(0), bag.getUserDressUp(1)]);
-  expect(hall.sent.slice(sentBefore)).toMatchObject([{ id: 105002, all_flag: 0 }]);
+  expect(hall.sent.slice(sentBefore)).toMatchObject([{ request: 'getSkins', all_flag: 0 }]);
 });
 
 test('the last item and the dot of the last new skin disappear even if the server leaves out the empty lists', async () => {
-  hall.push(5008, { data: [item(5)] });
+  hall.push(Hall.bagChanged, { data: [item(5)] });
   hall.dots.backpack_dressup_chat_item = 1;
-  hall.replies[105002] = hall.replies[105003] = { ret: 1 };
+  hall.replies.getSkins = hall.replies.getBag = { ret: 1 };
   eventMananger.sendEvent(EventName.on_sys_login);
   await flushPromises();
   expect([bag.getValidItemCountById(5), hall.dots.backpack_dressup_chat_item]).toEqual([0, 0]);
@@ -148,15 +149,15 @@ test.each([
   ['above the limit of the player’s item', 150, [6], false],
   ['zero and the player has no such item', 0, [], false],
 ])('returns whether an item can top up the coins if the balance is %s', (_, coins, ids, canTopUp) => {
-  hall.push(5008, { data: ids.map((id) => item(id)) });
+  hall.push(Hall.bagChanged, { data: ids.map((id) => item(id)) });
   hub.userManager.getLocalUserData(500001).gold_bean = coins;
   expect(bag.getcountByItemtype_infinite(INFINITE_TYPE.INFINITE_GOLD)).toBe(canTopUp);
 });
 
 test('equipping several skins returns those that failed', async () => {
   D.errorCode = { 5: { type: 1, errorInfo: '没有' } };
-  hall.replies[105004] = ({ equip_id }) => (equip_id === 21 ? { ret: 1 } : { ret: 0, err_id: 5 });
-  hall.replies[117029] = { ret: 1 };
+  hall.replies.equipSkin = ({ equip_id }) => (equip_id === 21 ? { ret: 1 } : { ret: 0, err_id: 5 });
+  hall.replies.changeTitle = { ret: 1 };
   const dressOf = (equip_type: number) => ({ equip_type, equip_id: 10 * equip_type + 1 });
   const [frame, bubble, title] = [dressOf(2), dressOf(4), dressOf(17)];
   let answerCount = 0;
@@ -165,7 +166,7 @@ test('equipping several skins returns those that failed', async () => {
 });
 
 test('switching accounts clears the bag and its red dots', () => {
-  hall.push(5008, { data: [item(5)] });
+  hall.push(Hall.bagChanged, { data: [item(5)] });
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   expect(bag.getValidItemCountById(5)).toBe(0);
   expect(hall.dots).toMatchObject({ backpack_prop_item: 0, c10_dress_item: 0 });

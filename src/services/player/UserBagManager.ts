@@ -10,8 +10,8 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { BagItem, DressItem, SummonState } from '../../core/wire/hall/bag.ts';
-import type { HallRequests } from '../../core/wire/hallMessages.ts';
-import { Push } from '../../core/wire/pushes.ts';
+import { Hall, type RequestFields } from '../../core/wire/hallMessages.ts';
+import { isPush } from '../../core/wire/pushes.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -41,7 +41,7 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-type Uses = HallRequests[105006]['prop_info'];
+type Uses = RequestFields<'useItems'>['prop_info'];
 
 /** The red dot that counts the items in the bag that the player hasn't viewed yet. */
 const BAG_DOT = 'backpack_prop_item';
@@ -129,7 +129,7 @@ export class UserBagManager extends ManagerHelper {
   /** Returns null if the request failed. A response is cached for `maxAge` seconds. */
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
     const load = async () => {
-      const response = successOrNull(await retryUntilReply((timeout) => request(105003, {}, { timeout })));
+      const response = successOrNull(await retryUntilReply((timeout) => request(Hall.getBag, {}, { timeout })));
       if (response) this.userBagMap = new Map(response.data.map((item) => [item.item_id, item]));
       return response;
     };
@@ -139,7 +139,7 @@ export class UserBagManager extends ManagerHelper {
   /** Returns the skins that the player owns or, with `all_flag` 1, all that exist. */
   getUserDressUp(all_flag = 0, maxAge = MAX_AGE): Promise<DressReply | null> {
     const load = async () =>
-      successOrNull(await retryUntilReply((timeout) => request(105002, { all_flag }, { timeout })));
+      successOrNull(await retryUntilReply((timeout) => request(Hall.getSkins, { all_flag }, { timeout })));
     return this.fetchCached('Dress', `getUserDressUp${all_flag}`, load, maxAge);
   }
 
@@ -184,9 +184,9 @@ export class UserBagManager extends ManagerHelper {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: any): void {
-    if (id !== Push.BAG_CHANGED) return;
-    const items: BagItem[] = message.data;
+  on_deal_hallmsg(id: number, message: unknown): void {
+    if (!isPush(Hall.bagChanged, id, message)) return;
+    const { data: items } = message;
     for (const item of items) this.userBagMap.set(item.item_id, item);
     notifyChange(items, ({ item_id }) => item_id === UNLIMITED_STAMINA);
   }
@@ -222,7 +222,7 @@ export class UserBagManager extends ManagerHelper {
 
   /** Equips a skin. If that succeeds, the player's record is updated at once. */
   async useDress({ equip_id, equip_type }: Dress) {
-    const response = await requestEquip(() => request(105004, { equip_id, equip_type }));
+    const response = await requestEquip(() => request(Hall.equipSkin, { equip_id, equip_type }));
     const field = wornField(equip_type);
     if (response && field) me()[field] = equip_id;
     return response;
@@ -247,7 +247,7 @@ export class UserBagManager extends ManagerHelper {
 
   /** Like `propUse`, but also returns the response if it is a refusal. */
   async useUp(prop_info: Uses, tel?: string, ver_code?: string, extra?: object) {
-    const response = await request(105006, { prop_info, tel, ver_code, ...extra }, { spends: true });
+    const response = await request(Hall.useItems, { prop_info, tel, ver_code, ...extra }, { spends: true });
     successOrShowRefusal(response);
     return response;
   }
@@ -256,29 +256,29 @@ export class UserBagManager extends ManagerHelper {
    * Tells the server what the player has viewed. Type 1 is for entries of the bag, by their `user_prop_id`; type 2 is
    * for a skin.
    */
-  async cancelRedPoint(viewedEntries: HallRequests[105007]) {
-    return successOrShowRefusal(await request(105007, viewedEntries));
+  async cancelRedPoint(viewedEntries: RequestFields<'markItemsSeen'>) {
+    return successOrShowRefusal(await request(Hall.markItemsSeen, viewedEntries));
   }
 
   /** Returns the unprocessed response, so the caller has to handle refusals, too. */
   combineProp(prop_info: Uses) {
-    return request(105009, { prop_info, window_flag: 1 }, { spends: true });
+    return request(Hall.combineItems, { prop_info, window_flag: 1 }, { spends: true });
   }
 
   async getUserVoice() {
-    return successOrShowRefusal(await request(105011));
+    return successOrShowRefusal(await request(Hall.getVoices));
   }
 
   useVoice(game_id: number, voice_id: number) {
-    return requestEquip(() => request(105012, { game_id, voice_id }));
+    return requestEquip(() => request(Hall.useVoice, { game_id, voice_id }));
   }
 
   async getUserSummon(dress_id: number): Promise<SummonState | null> {
-    return successOrShowRefusal(await retryUntilReply(() => request(105013, { dress_id })));
+    return successOrShowRefusal(await retryUntilReply(() => request(Hall.getSummon, { dress_id })));
   }
 
   async useSummon(num: number, dress_id: number): Promise<SummonState | null> {
-    return successOrShowRefusal(await request(105014, { num, dress_id }, { spends: true }));
+    return successOrShowRefusal(await request(Hall.drawFromSummon, { num, dress_id }, { spends: true }));
   }
 }
 

@@ -4,6 +4,8 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallMessage } from '../../core/wire/defineMessages.ts';
+import { Hall, type RequestName } from '../../core/wire/hallMessages.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -43,11 +45,11 @@ describe('records', () => {
   });
 
   test('a reply updates the record; a failed request leaves it unchanged and is sent again next time', async () => {
-    hall.replies[117003] = { ret: 0, err_id: 1 };
+    hall.replies.getUserDetails = { ret: 0, err_id: 1 };
     const load = () => users.getUserDetailedInfo({ target_user_id: 500002 });
     expect((await load()).head).toBe('');
     time.advance(1);
-    hall.replies[117003] = { ret: 1, err_id: 0, uid: 7, head: 'a', is_online: 1, __dataChanged__: 1 };
+    hall.replies.getUserDetails = { ret: 1, err_id: 0, uid: 7, head: 'a', is_online: 1, __dataChanged__: 1 };
     const record = await load();
     expect(record).toMatchObject({ uid: 500002, head: 'a', is_online: 1 });
     expect(record).not.toHaveProperty('ret');
@@ -55,24 +57,24 @@ describe('records', () => {
     time.advance(1000);
     await load();
     expect(hall.sent).toHaveLength(2);
-    expect(hall.sent[0]).toMatchObject({ id: 117003, key: 500002 });
+    expect(hall.sent[0]).toMatchObject({ request: 'getUserDetails', key: 500002 });
     expect(changes).toEqual(['500002 head', '500002 name']);
   });
 
-  test.each([
-    [123456, 0, 117018],
-    [123456, 5, 117099],
-    [500002, 5, 117018],
-  ])('the record of player %d at desk %d is fetched with message %d', async (target_user_id, desk, id) => {
+  test.each<[number, number, RequestName]>([
+    [123456, 0, 'getUser'],
+    [123456, 5, 'getTableBot'],
+    [500002, 5, 'getUser'],
+  ])('the record of player %d at desk %d is fetched with %s', async (target_user_id, desk, request) => {
     globalData.deskID = desk;
-    hall.replies[id] = { ret: 1 };
+    hall.replies[request] = { ret: 1 };
     await users.getUserBaseInfo({ target_user_id, index: 2 }, 0);
-    expect(hall.sent).toMatchObject([{ id, key: target_user_id, target_user_id, target_type: 0, index: 2 }]);
+    expect(hall.sent).toMatchObject([{ request, key: target_user_id, target_user_id, target_type: 0, index: 2 }]);
   });
 
   test('fetches the player’s balances again after each login, as push messages sent in between are lost', async () => {
     for (const holy_bean of [0, 3280]) {
-      hall.replies[117001] = { ret: 1, holy_bean };
+      hall.replies.getOwnUser = { ret: 1, holy_bean };
       eventMananger.sendEvent(EventName.on_net_disconnect, 1);
       eventMananger.sendEvent(EventName.on_sys_login);
       await flushPromises();
@@ -85,7 +87,7 @@ describe('records', () => {
     const [own, other] = [globalData.myUid, 500002].map((uid) => users.getLocalUserData(uid));
     Object.assign(own!, { eff_hupai: 8, title: 9, eff_hall: 800001 });
     other!.gold_bean = 5000;
-    hall.replies[117001] = hall.replies[117018] = { ret: 1 };
+    hall.replies.getOwnUser = hall.replies.getUser = { ret: 1 };
     await users.getMyHallUserInfo(0);
     await users.getUserBaseInfo({ target_user_id: 500002 }, 0);
     expect(own).toMatchObject({ eff_hupai: 0, title: 0, eff_hall: 800001 });
@@ -95,7 +97,7 @@ describe('records', () => {
   test('fetches a long player list in batches, and sends nothing if all names are known', async () => {
     const uids = Array.from({ length: 250 }, (_, at) => 500100 + at);
     for (const uid of uids.slice(1)) users.getLocalUserData(uid).name = 'known';
-    hall.replies[117036] = ({ user_id_list: [first] }) =>
+    hall.replies.getUsers = ({ user_id_list: [first] }) =>
       first === uids[0] ? { ret: 1, user_list: [{ name: 'new', head: '', head_frame: 1 }] } : { ret: 0 };
     expect(Object.keys(await users.getUserListInfo(uids))).toHaveLength(250);
     expect(hall.sent.map((request) => (request.user_id_list as number[]).length)).toEqual([100, 100, 50]);
@@ -108,24 +110,34 @@ describe('records', () => {
 describe('pushes', () => {
   const own = () => users.getLocalUserData(globalData.myUid);
 
-  test.each<[string, number, object, object]>([
-    ['coins', 17020, { change_type: 2, cur_value: 9 }, { gold_bean: 9, holy_bean: 0 }],
-    ['diamonds', 17020, { change_type: 1, cur_value: 9 }, { gold_bean: 0, holy_bean: 9 }],
-    ['coins down to 0, which the server leaves out', 17020, { change_type: 2 }, { gold_bean: 0, holy_bean: 0 }],
-    ['an unknown balance type', 17020, { change_type: 3, cur_value: 9 }, { gold_bean: 0, holy_bean: 0 }],
-    ['battle-room currency', 17254, { ret: 1, score: 4 }, { quenti_score: 4 }],
-    ['charm', 17261, { target_user_id: 500001, charm: 3 }, { charm: 3 }],
-    ['titles', 7800, { all_title_id: [1, 2], new_title_id: [2] }, { haveTitles: [1, 2], newTitles: [2] }],
-    ['coins changed at the table', 13050, { players: [{ user_id: 500001, gold: 7 }] }, { gold_bean: 7 }],
-  ])('%s', (_, id, message, record) => {
-    hall.push(id, message);
+  test.each<[string, HallMessage, object, object]>([
+    ['coins', Hall.balanceChanged, { change_type: 2, cur_value: 9 }, { gold_bean: 9, holy_bean: 0 }],
+    ['diamonds', Hall.balanceChanged, { change_type: 1, cur_value: 9 }, { gold_bean: 0, holy_bean: 9 }],
+    [
+      'coins down to 0, which the server leaves out',
+      Hall.balanceChanged,
+      { change_type: 2 },
+      { gold_bean: 0, holy_bean: 0 },
+    ],
+    ['an unknown balance type', Hall.balanceChanged, { change_type: 3, cur_value: 9 }, { gold_bean: 0, holy_bean: 0 }],
+    ['battle-room currency', Hall.battleBalanceChanged, { ret: 1, score: 4 }, { quenti_score: 4 }],
+    ['charm', Hall.charmChanged, { target_user_id: 500001, charm: 3 }, { charm: 3 }],
+    ['titles', Hall.titlesChanged, { all_title_id: [1, 2], new_title_id: [2] }, { haveTitles: [1, 2], newTitles: [2] }],
+    [
+      'coins changed at the table',
+      Hall.deskBalancesChanged,
+      { players: [{ user_id: 500001, gold: 7 }] },
+      { gold_bean: 7 },
+    ],
+  ])('%s', (_, message, content, record) => {
+    hall.push(message, content);
     expect(own()).toMatchObject(record);
   });
 
   test('a table that plays for the second currency doesn’t change the coins', () => {
     D.roomRule = { 3: { ruletype: 1, roomlve: 1, mincoins: 0 } };
     globalData.goldSiteID = 3;
-    hall.push(13050, { players: [{ user_id: 500001, gold: 7 }] });
+    hall.push(Hall.deskBalancesChanged, { players: [{ user_id: 500001, gold: 7 }] });
     globalData.goldSiteID = 0;
     expect(own().gold_bean).toBe(0);
   });
@@ -136,8 +148,8 @@ describe('pushes', () => {
     const vipManager = { getVipPri: () => {}, setLevelUp: (from: number, to: number) => levels.push([from, to]) };
     Object.assign(hub, { vipManager });
     eventMananger.AddListener(EventName.on_vip_levelup, listener);
-    hall.push(17057, { vip_level: 2, vip_exp: 100 });
-    hall.push(17057, { vip_level: 2, vip_exp: 150 });
+    hall.push(Hall.vipLevelChanged, { vip_level: 2, vip_exp: 100 });
+    hall.push(Hall.vipLevelChanged, { vip_level: 2, vip_exp: 150 });
     eventMananger.RemoveListener(EventName.on_vip_levelup, listener);
     expect(levels).toEqual([2, [0, 2]]);
     expect(own().vip_exp).toBe(150);
@@ -147,7 +159,7 @@ describe('pushes', () => {
     const reports: unknown[] = [];
     Object.assign(hub, { Gh5Sdk: { reportUserInfo: (...report: unknown[]) => reports.push(report.slice(0, 3)) } });
     env.framed = true;
-    hall.push(17020, { change_type: 2, cur_value: 9 });
+    hall.push(Hall.balanceChanged, { change_type: 2, cur_value: 9 });
     env.framed = false;
     expect(reports).toEqual([[500001, '', '{"gold_bean":9,"holy_bean":0}']]);
   });
@@ -160,7 +172,7 @@ test.each([
   ['unanswered', undefined, undefined, false],
 ])('a title is equipped only if the server accepts it: %s', async (_, reply, title, isEquipped) => {
   D.errorCode = { 1: { type: 1, errorInfo: '没有' } };
-  hall.replies[117029] = reply;
+  hall.replies.changeTitle = reply;
   let calls = 0;
   const change = users.changeTitle(8, () => calls++);
   await time.pass(1);
@@ -171,14 +183,14 @@ test.each([
 });
 
 test('updates only the fields of the player’s record that the server accepted', async () => {
-  hall.replies[117017] = ({ opt }) => ({ ret: opt === 2 ? 0 : 1 });
+  hall.replies.changeProfile = ({ opt }) => ({ ret: opt === 2 ? 0 : 1 });
   await users.updateWxInfo({ userInfo: { avatarUrl: 'a', nickName: 'b', gender: 2 } });
   expect(users.getLocalUserData(500001)).toMatchObject({ head: 'a', name: '', sex: 2 });
   expect(hall.toasts).toEqual(['已同步']);
 });
 
 test('switching accounts clears the previous account’s data and popups', async () => {
-  hall.replies[117001] = { ret: 1, telephone: '1' };
+  hall.replies.getOwnUser = { ret: 1, telephone: '1' };
   await users.getMyHallUserInfo();
   users.setTitleInfo([1], [1]);
   users.queuePopups(() => popup('UiHallTip', (form) => form.show()));

@@ -7,7 +7,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { groupNumbers } from '../../core/tools/objects.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
-import { Push } from '../../core/wire/pushes.ts';
+import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -38,7 +38,7 @@ type Uid = number | string;
 const LIST_LIMIT = 100;
 /** The maximum duration of a login, in seconds. A record fetched within this time is still up to date. */
 const MAX_LOGIN_TIME = 30;
-/** The balance that push message 17020 changes, by its `change_type`. */
+/** The balance that `balanceChanged` reports, by its `change_type`. */
 const BALANCE_FIELDS: Record<number, 'holy_bean' | 'gold_bean' | undefined> = { 1: 'holy_bean', 2: 'gold_bean' };
 /** The field of the player's own record that each kind of change sets. */
 const CHANGED_FIELD: Record<number, 'head' | 'name' | 'sex' | undefined> = {
@@ -273,19 +273,19 @@ export class UserManager extends ManagerHelper {
 
   // ---- push messages
 
-  private readonly pushes: Record<number, ((message: any) => void) | undefined> = {
-    17020: ({ change_type, cur_value }) => {
+  private readonly pushes: PushHandlers = {
+    balanceChanged: ({ change_type, cur_value }) => {
       const balance = BALANCE_FIELDS[change_type];
       if (balance) this.ownRecord[balance] = cur_value;
       this.reportToHostPage();
     },
-    17254: (message) => {
+    battleBalanceChanged: (message) => {
       if (!successOrNull(message)) return;
       this.ownRecord.quenti_score = message.score;
       eventMananger.sendEvent(EventName.on_change_songjing);
     },
-    [Push.REWARD]: (push) => this.queuePopups(...stepsOf(push)),
-    17094: async ({ new_level, account_exp }) => {
+    rewardReceived: (push) => this.queuePopups(...stepsOf(push)),
+    accountLevelChanged: async ({ new_level, account_exp }) => {
       const previousLevel = this.ownRecord.account_level;
       this.ownRecord.account_level = new_level;
       this.ownRecord.account_exp = account_exp;
@@ -293,7 +293,7 @@ export class UserManager extends ManagerHelper {
       await hub.accountManager.getFreeCanGet();
       eventMananger.sendEvent(EventName.on_refresh_account_canget);
     },
-    17057: ({ vip_level, vip_exp }) => {
+    vipLevelChanged: ({ vip_level, vip_exp }) => {
       const previousLevel = this.ownRecord.vip_level;
       this.ownRecord.vip_exp = vip_exp;
       if (vip_level <= previousLevel) return;
@@ -304,18 +304,18 @@ export class UserManager extends ManagerHelper {
       void hub.vipManager.getVipPri();
       hub.vipManager.setLevelUp(previousLevel, vip_level);
     },
-    13050: ({ players }) => {
+    deskBalancesChanged: ({ players }) => {
       if (globalData.isSuibeiRule()) return;
       for (const { user_id, gold } of players) this.getLocalUserData(user_id).gold_bean = gold;
     },
-    7800: ({ all_title_id, new_title_id }) => this.setTitleInfo(all_title_id, new_title_id),
-    17261: ({ target_user_id, charm }) => {
+    titlesChanged: ({ all_title_id, new_title_id }) => this.setTitleInfo(all_title_id, new_title_id),
+    charmChanged: ({ target_user_id, charm }) => {
       this.getLocalUserData(target_user_id).charm = charm;
     },
   };
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: any): void {
-    this.pushes[id]?.(message);
+  on_deal_hallmsg(id: number, message: unknown): void {
+    handlePush(this.pushes, id, message);
   }
 }

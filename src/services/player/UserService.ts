@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { storage } from '../../engine/storage.ts';
 import { request } from '../../net/request.ts';
 
@@ -31,39 +32,40 @@ export interface UserChange {
 /** Requests about players. Unless noted otherwise, they return the reply as received, or null if there was none. */
 export const userService = {
   /** Returns null if the request is refused, as do the next two. */
-  getMyHallUserInfo: async () => successOrNull(await request(117001)),
+  getMyHallUserInfo: async () => successOrNull(await request(Hall.getOwnUser)),
 
   async getUserBaseInfo({ target_user_id, target_type = 0, index }: UserQuestion) {
     // Only the table knows the bots that sit there.
     const isTableBot = globalData.deskID > 0 && globalData.getIsAIByUid(target_user_id);
     const fields = { target_user_id, target_type, index };
-    return successOrNull(await request(isTableBot ? 117099 : 117018, fields, { key: target_user_id }));
+    return successOrNull(await request(isTableBot ? Hall.getTableBot : Hall.getUser, fields, { key: target_user_id }));
   },
 
   async getUserDetailedInfo(question: UserQuestion) {
-    return successOrNull(await request(117003, question, { key: question.target_user_id }));
+    return successOrNull(await request(Hall.getUserDetails, question, { key: question.target_user_id }));
   },
 
   setUserBaseInfo: ({ opt, head = '', name = '', sex = 0, Intro = '', ip_address = '' }: UserChange) =>
-    request(117017, { opt, head, name, sex, Intro, ip_address }),
+    request(Hall.changeProfile, { opt, head, name, sex, Intro, ip_address }),
 
   /** Number of hands played, by rule set. */
-  getGameHistorical: (uid: number, rule_ids: number[] = []) => request(117035, { rule_ids }, { key: uid }),
+  getGameHistorical: (uid: number, rule_ids: number[] = []) =>
+    request(Hall.getGameStatistics, { rule_ids }, { key: uid }),
 
   /** The reply lists the players in the order of the ids. */
-  getUserListInfo: (user_id_list: number[]) => request(117036, { user_id_list }),
+  getUserListInfo: (user_id_list: number[]) => request(Hall.getUsers, { user_id_list }),
 
-  getUserExpression: async () => successOrNull(await request(105005)),
-  getUserAdvertising: () => request(117096),
-  getLXNewHand: () => request(117077),
+  getUserExpression: async () => successOrNull(await request(Hall.getThrowableItems)),
+  getUserAdvertising: () => request(Hall.canSkipAdverts),
+  getLXNewHand: () => request(Hall.getFirstHandTutorial),
 
   async getLXNewHandReward() {
-    const response = await request(117078);
+    const response = await request(Hall.finishFirstHandTutorial);
     if (successOrNull(response)) storage.set(`enter_cjwfkwx4131_NewHandGuide${globalData.myUid}`, 'true');
     return response;
   },
 
-  getAiRandomInfo: async (uid: number) => successOrNull(await request(117080, { uid })),
-  changeTitle: (title_id: number) => request(117029, { title_id }),
-  getTitle: (title_id: number) => request(107024, { title_id }),
+  getAiRandomInfo: async (uid: number) => successOrNull(await request(Hall.getBotStatistics, { uid })),
+  changeTitle: (title_id: number) => request(Hall.changeTitle, { title_id }),
+  getTitle: (title_id: number) => request(Hall.markTitleSeen, { title_id }),
 };

@@ -92,10 +92,10 @@ describe('level-up announcements', () => {
       ['商城购买穗贝礼包', '9%', undefined],
     ]);
     expect(view.rewards).toMatchObject([{ name: '金币', count: '5000' }]);
-    hall.replies[117048] = { ret: 1, err_id: 0 };
+    hall.replies.useVipPrivilege = { ret: 1, err_id: 0 };
     await view.claim();
     await levelUpView({ from: 0, to: 1 }).claim();
-    expect(hall.sent).toMatchObject([{ id: 117048, recv_lv_reward: [1, 2], pushreward: 1 }]);
+    expect(hall.sent).toMatchObject([{ request: 'useVipPrivilege', recv_lv_reward: [1, 2], pushreward: 1 }]);
   });
 
   test('show the rewards of all levels if the player passes several at once', () => {
@@ -111,13 +111,13 @@ test.each([
   [0, 500, 1, 1, '本次消费可升级至贵族2，购买礼包加送1%'],
   [1, 600, 24, 2, '本次消费可升级至贵族3，购买礼包加送2%'],
 ])('VIP level %d with %d points: paying %d yuan leads to level %d', async (vip_level, vip_exp, yuan, level, text) => {
-  hall.replies[117001] = { ret: 1, vip_level, vip_exp };
+  hall.replies.getOwnUser = { ret: 1, vip_level, vip_exp };
   expect(await vip.getUpgradeText(yuan)).toBe(text);
   expect(vip.getRechargeToVipLevel(yuan)).toBe(level);
 });
 
 test('used and claimed privileges disappear at once, unless the server refuses', async () => {
-  hall.replies[117047] = {
+  hall.replies.getVipPrivileges = {
     ret: 1,
     err_id: 0,
     free_adv_left_times: 2,
@@ -126,10 +126,10 @@ test('used and claimed privileges disappear at once, unless the server refuses',
   };
   eventMananger.sendEvent(EventName.on_sys_login);
   await flushPromises();
-  hall.replies[117048] = { ret: 0, err_id: 5 };
+  hall.replies.useVipPrivilege = { ret: 0, err_id: 5 };
   expect(await vip.usePri(1, 1, [2])).toBeNull();
   expect(vip.vipPriData).toMatchObject({ free_adv_left_times: 2, day_free_reward: 1 });
-  hall.replies[117048] = { ret: 1, err_id: 0 };
+  hall.replies.useVipPrivilege = { ret: 1, err_id: 0 };
   await vip.usePri(1, 1, [2]);
   const remaining = { free_adv_left_times: 1, day_free_reward: 0, can_recv_vip_lv_reward: [1, 3] };
   expect(vip.vipPriData).toMatchObject(remaining);
@@ -139,6 +139,6 @@ test('used and claimed privileges disappear at once, unless the server refuses',
 });
 
 test('the list of claimable rewards is empty if the server leaves it out', async () => {
-  hall.replies[117047] = { ret: 1, free_adv_left_times: 1, day_free_reward: 1 };
+  hall.replies.getVipPrivileges = { ret: 1, free_adv_left_times: 1, day_free_reward: 1 };
   expect(await vip.getVipPri()).toMatchObject({ can_recv_vip_lv_reward: [] });
 });

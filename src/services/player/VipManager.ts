@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { successOrNull, successOrShowFailure } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { Privileges } from '../../core/wire/hall/account.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -41,7 +42,7 @@ export class VipManager {
   }
 
   async getVipPri(): Promise<Privileges | null> {
-    const response = successOrNull(await retryUntilReply(() => request(117047)));
+    const response = successOrNull(await retryUntilReply(() => request(Hall.getVipPrivileges)));
     if (response) this.vipPriData = response;
     return response;
   }
@@ -57,7 +58,7 @@ export class VipManager {
       recv_lv_reward: levels,
       pushreward: inReply ? undefined : 1,
     };
-    const response = successOrShowFailure(await request(117048, fields));
+    const response = successOrShowFailure(await request(Hall.useVipPrivilege, fields));
     const data = this.vipPriData;
     if (response && data) {
       if (skip === 1) data.free_adv_left_times--;

@@ -4,6 +4,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { RequestName } from '../../core/wire/hallMessages.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -33,7 +34,7 @@ describe('account level', () => {
     [[2, 3], 1],
     [[4], 1],
   ])('claimable levels %o lead to hint type %d', async (can_recv_lv, hint) => {
-    hall.replies[117054] = { ret: 1, err_id: 0, can_recv_lv };
+    hall.replies.getClaimableLevels = { ret: 1, err_id: 0, can_recv_lv };
     await account.getFreeCanGet();
     expect(account.canGetFreeRward()).toBe(hint);
   });
@@ -41,10 +42,10 @@ describe('account level', () => {
   test('claimed levels disappear at once and their rewards are added up by item; a refused request changes nothing', async () => {
     const shown: unknown[] = [];
     Object.assign(hub, { UiPropRewards: { showProp: (data: object) => shown.push(data) } });
-    hall.replies[117054] = { ret: 1, err_id: 0, can_recv_lv: [2, 3, 4] };
+    hall.replies.getClaimableLevels = { ret: 1, err_id: 0, can_recv_lv: [2, 3, 4] };
     await account.getFreeCanGet();
-    hall.replies[117054] = { ret: 0, err_id: 1 };
-    hall.replies[117055] = ({ levels }) => ({
+    hall.replies.getClaimableLevels = { ret: 0, err_id: 1 };
+    hall.replies.claimLevelRewards = ({ levels }) => ({
       ret: 1,
       err_id: 0,
       reward: levels.map((level: number) => ({ prop_id: 1, prop_num: level })),
@@ -65,7 +66,7 @@ describe('account level', () => {
     Object.assign(env, { os: 'ios', ...platform });
     Object.assign(hub, { httpHelper: { ipData: { city } } });
     D.Client_Config = { 8: { globalString: '重庆,成都' } };
-    hall.replies[117057] = reply;
+    hall.replies.isTopUpOpen = reply;
     let events = 0;
     const listener = () => events++;
     eventMananger.AddListener(EventName.on_get_can_charge_done, listener);
@@ -97,31 +98,31 @@ describe('promotion code', () => {
     Object.assign(globalData, { exchangeCodeActived: false, currExchangeData: null });
   });
 
-  test.each<[string, object, boolean, number[]]>([
-    ['none', { ret: 0, err_id: 1021004 }, false, [117046]],
-    ['one', { ret: 1, data: JSON.stringify(CODE) }, true, [117046, 139008]],
+  test.each<[string, object, boolean, RequestName[]]>([
+    ['none', { ret: 0, err_id: 1021004 }, false, ['getPromotionCode']],
+    ['one', { ret: 1, data: JSON.stringify(CODE) }, true, ['getPromotionCode', 'requestSupplies']],
     [
       'an expired one',
       { ret: 1, data: JSON.stringify({ ...CODE, expired: 1 }) },
       true,
-      [117046, 139008, 117046, 139008],
+      ['getPromotionCode', 'requestSupplies', 'getPromotionCode', 'requestSupplies'],
     ],
-    ['nonsense', { ret: 1, data: '{' }, false, [117046, 117046]],
+    ['nonsense', { ret: 1, data: '{' }, false, ['getPromotionCode', 'getPromotionCode']],
   ])('is requested again only while it is unknown or expired: %s', async (_, reply, isKnown, requests) => {
-    hall.replies[117046] = reply;
+    hall.replies.getPromotionCode = reply;
     await tick();
     await tick();
     expect(globalData.hasExchangeCode).toBe(isKnown);
-    expect(hall.sent.map((request) => request.id)).toEqual(requests);
+    expect(hall.sent.map(({ request }) => request)).toEqual(requests);
   });
 
   test('notifies the hall when the code has expired and there is no new one', async () => {
     const codeStates: boolean[] = [];
     const listener = () => codeStates.push(globalData.hasExchangeCode);
     eventMananger.AddListener('update_Teaching', listener);
-    hall.replies[117046] = { ret: 1, data: JSON.stringify({ ...CODE, expired: 1 }) };
+    hall.replies.getPromotionCode = { ret: 1, data: JSON.stringify({ ...CODE, expired: 1 }) };
     await tick();
-    hall.replies[117046] = { ret: 0, err_id: 1021004 };
+    hall.replies.getPromotionCode = { ret: 0, err_id: 1021004 };
     await tick();
     eventMananger.RemoveListener('update_Teaching', listener);
     expect(codeStates).toEqual([true, false]);
@@ -133,7 +134,7 @@ describe('promotion code', () => {
     expect(hall.sent).toHaveLength(1);
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     await flushPromises();
-    hall.replies[117046] = { ret: 0, err_id: 1021004 };
+    hall.replies.getPromotionCode = { ret: 0, err_id: 1021004 };
     await tick();
     eventMananger.sendEvent(EventName.on_account_change, 1, 2);
     await tick();

@@ -6,6 +6,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
@@ -67,26 +68,30 @@ export class DoubleCardHelper extends TableCards {
   }
 
   async getDoubleUnLockInfo(): Promise<FreeDoublings | null> {
-    return successOrNull(await request(117083, { item_func: DOUBLING_FUNCTION }))?.free_jiabei_info ?? null;
+    return (
+      successOrNull(await request(Hall.getFreeDoublings, { item_func: DOUBLING_FUNCTION }))?.free_jiabei_info ?? null
+    );
   }
 
   async unLockDouleCard(): Promise<boolean> {
-    return !!successOrNull(await request(117082, { item_func: DOUBLING_FUNCTION }));
+    return !!successOrNull(await request(Hall.unlockFreeDoublings, { item_func: DOUBLING_FUNCTION }));
   }
 
   async useFreeDoubleCard(): Promise<boolean> {
-    return !!successOrShowRefusal(await request(117084, { item_func: DOUBLING_FUNCTION }, { spends: true }));
+    return !!successOrShowRefusal(
+      await request(Hall.useFreeDoubling, { item_func: DOUBLING_FUNCTION }, { spends: true }),
+    );
   }
 
   async getInfiniteInfo(room_lv: number): Promise<FreeDoublings | null> {
-    return successOrNull(await request(117102, { room_lv }))?.free_jiabei_info ?? null;
+    return successOrNull(await request(Hall.getUnlimitedDoublings, { room_lv }))?.free_jiabei_info ?? null;
   }
 
   /** Claims an item's top-up for a low balance. With `type` 1, only queries how long the item lasts. */
   async getInfiniteReward(ruletype = 0, type = 0): Promise<Refill | null> {
     const kind = ruletype === 0 ? INFINITE_TYPE.INFINITE_GOLD : INFINITE_TYPE.INFINITE_SUIBEI;
     if (type !== 1 && !hub.userBagManager.getcountByItemtype_infinite(kind)) return null;
-    return successOrNull(await request(117103, { ruletype, type }, { spends: type !== 1 }));
+    return successOrNull(await request(Hall.refillBalance, { ruletype, type }, { spends: type !== 1 }));
   }
 
   // ---- doubling

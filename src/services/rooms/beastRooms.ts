@@ -33,7 +33,7 @@ declare module '../../core/state/rooms.ts' {
   }
 }
 
-type OpenRooms = HallReply<145001>['data'];
+type OpenRooms = HallReply<'getBeastRooms'>['data'];
 
 /** Opens the room's table. The server decides whether the player can play there. */
 export function enterBeastRoom({ roomid, gameid = 0, player_count }: GodBeastRoomRow): void {

@@ -2,6 +2,7 @@ import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { DataHelper } from '../../core/records/DataHelper.ts';
+import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { deskRecord } from './deskRecord.ts';
 import { checkAndEnterGameByRoomId, enter_game_scene } from './entry.ts';
@@ -21,13 +22,11 @@ declare module '../../hub.ts' {
 }
 
 /** Handlers for push messages about coin rooms. */
-const pushHandlers: Record<number, ((message: any) => void) | undefined> = {
-  13007: onDeskFound,
-  13008: sessions.onHandOver,
-  113012: sessions.onChangeDesk,
+const pushHandlers: PushHandlers = {
+  deskFound: onDeskFound,
+  coinHandSettled: sessions.onHandOver,
+  changeDesk: sessions.onChangeDesk,
 };
-
-const handlePush = (id: number, message: unknown) => pushHandlers[id]?.(message);
 
 /** Enters coin rooms, moves from one to another, and leaves them. */
 export const deskManager = Object.assign(deskRecord, {
@@ -50,7 +49,7 @@ export const deskManager = Object.assign(deskRecord, {
 
   wake(): Stop {
     return combineStops(
-      eventMananger.AddListener(EventName.on_deal_hallmsg, handlePush),
+      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => handlePush(pushHandlers, id, message)),
       eventMananger.AddListener(EventName.on_fastgame, sessions.on_fastGame),
     );
   },

@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { request } from '../../net/request.ts';
 import { roomRow, ruleRow } from './roomRows.ts';
 
@@ -53,18 +54,18 @@ const DESK_TIMEOUT = 20;
 /** Requests about coin rooms. Most return the reply as received, or null if there was none. */
 export const deskService = {
   /** Requests a desk, which then arrives as a push message. The next method does the same for the make-ten game. */
-  beginGold: (deskRequest: DeskRequest) => requestDesk(113001, deskRequest),
-  c10ttlbeginGold: (deskRequest: DeskRequest) => requestDesk(113027, deskRequest),
+  beginGold: (deskRequest: DeskRequest) => requestDesk(Hall.requestDesk, deskRequest),
+  c10ttlbeginGold: (deskRequest: DeskRequest) => requestDesk(Hall.requestMakeTenDesk, deskRequest),
 
   /** Cancels the request for a desk. */
-  exitGold: () => request(113002),
-  c10ttlexitGold: () => request(113028),
+  exitGold: () => request(Hall.cancelDeskRequest),
+  c10ttlexitGold: () => request(Hall.cancelMakeTenDeskRequest),
 
   /** Leaves the desk between two hands. */
-  leaveDesk: () => request(113011, { desk_id: globalData.deskID, room_id: globalData.goldSiteID }),
+  leaveDesk: () => request(Hall.leaveDesk, { desk_id: globalData.deskID, room_id: globalData.goldSiteID }),
 
   /** `player_count` in the reply is in the order of the rooms. */
-  getGoldPlayers: (room_list: number[]) => request(113007, { room_list }),
+  getGoldPlayers: (room_list: number[]) => request(Hall.getPlayerCounts, { room_list }),
 
   /** Returns the total number of players in the rooms of these rule sets, or null if it is unknown. */
   async getHallEntranceCount(ruleIds: number[]): Promise<number | null> {
@@ -74,28 +75,29 @@ export const deskService = {
 
   /** `number` in the reply is the player's balance of the second currency, as counted by the desk. */
   getGoldDeskFC: (room_id: number, user_id: number) =>
-    request(113017, { room_id, user_id, deskid: globalData.deskID }, { key: room_id }),
+    request(Hall.getDeskBalance, { room_id, user_id, deskid: globalData.deskID }, { key: room_id }),
 
   /**
    * Reports that the player is ready. If the request fails, the result is null and, unless the client is offline, the
    * desk ends.
    */
   async readyGold(ready: ReadyRequest) {
-    const reply = successOrNull(await request(113010, ready));
+    const reply = successOrNull(await request(Hall.playAgainAtDesk, ready));
     if (!reply && isOnline()) globalData.gameClient?.desk_destroy(ready);
     return reply;
   },
 
-  get_desk_record: async ({ desk_id }: { desk_id: number }) => successOrNull(await request(113023, { desk_id })),
+  get_desk_record: async ({ desk_id }: { desk_id: number }) =>
+    successOrNull(await request(Hall.getDeskScores, { desk_id })),
 };
 
 async function requestDesk(
-  id: 113001 | 113027,
+  message: typeof Hall.requestDesk | typeof Hall.requestMakeTenDesk,
   { room_id, is_new = 0, target_anchor = 0, use_item_id = [] }: DeskRequest,
 ) {
   const room = roomRow(room_id)?.BackRoomid || room_id;
   const deskRequest = { room_id: room, is_new, target_anchor, use_item_id };
-  const reply = await request(id, deskRequest, { timeout: DESK_TIMEOUT });
+  const reply = await request(message, deskRequest, { timeout: DESK_TIMEOUT });
   if (successOrNull(reply)) globalData.gameID = roomRow(room)?.gameid ?? globalData.gameID;
   return reply;
 }

@@ -12,6 +12,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -124,6 +125,6 @@ export function leaveDeskIfNeeded(): void {
  */
 function leaveTable(): void {
   leaveDeskIfNeeded();
-  if (globalData.gameData?.is_GoldFly) void request(113014, {}, { key: globalData.deskID });
+  if (globalData.gameData?.is_GoldFly) void request(Hall.leaveDeskDuringHand, {}, { key: globalData.deskID });
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
 }

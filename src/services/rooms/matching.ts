@@ -6,6 +6,7 @@ import type { DeskPlayer, RoomToEnter } from '../../core/state/tableRecords.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { successOrNull, successOrShowFailure } from '../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
+import type { FoundDesk } from '../../core/wire/hall/coinRooms.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
@@ -21,19 +22,6 @@ declare module '../../core/events/Events.ts' {
     GOLD_MATE_SUSS: [desks: [Pick<FoundDesk, 'room_id' | 'players'>]];
     gold_match_game: [];
   }
-}
-
-/** Push message 13007: the server has found a desk. */
-interface FoundDesk {
-  desk_id: number;
-  room_id: number;
-  /** The room shown instead of `room_id`, if above 0. */
-  show_room_id: number;
-  /** Player ids by seat. */
-  players?: number[];
-  /** 1: the players come from several rooms and see each other under other ids. */
-  is_mix?: number;
-  shadow_players?: number[];
 }
 
 /** `showType` of a search that starts at the table. Cancelling it leads back to the hall. */

@@ -10,6 +10,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -62,7 +63,7 @@ function form(name: string): any {
 beforeEach(() => {
   for (const stop of stops) stop();
   time = setClock(new VirtualClock());
-  hall = new FakeHall({ 117001: { ret: 0 } });
+  hall = new FakeHall({ getOwnUser: { ret: 0 } });
   shown = null;
   bag = { 16: 50 };
   switches = [];
@@ -204,7 +205,7 @@ describe('entering a room', () => {
 
   test('works after an item has topped up the balance', async () => {
     bag[41] = 1;
-    hall.replies[117103] = () => {
+    hall.replies.refillBalance = () => {
       own().gold_bean = 5000;
       return { err_id: 0, reward: [{ prop_id: 2, prop_num: 2000 }] };
     };
@@ -240,10 +241,10 @@ describe('after a hand', () => {
   test('changing the desk clears the table once the server agrees', () => {
     recordEvents(...RESET);
     deskManager.goldchangedeskGame(1002);
-    expect(hall.sent).toMatchObject([{ id: 113012, desk_id: 0, room_id: 1001 }]);
-    hall.push(113012, { ret: 0, err_id: 1013000 });
+    expect(hall.sent).toMatchObject([{ request: 'changeDesk', desk_id: 0, room_id: 1001 }]);
+    hall.push(Hall.changeDesk, { ret: 0, err_id: 1013000 });
     expect([calls, hall.toasts]).toEqual([[], ['金币不足请前往购买']]);
-    hall.push(113012, { ret: 1 });
+    hall.push(Hall.changeDesk, { ret: 1 });
     expect(calls).toEqual([[RESET[0]], [RESET[1], [1002]], [RESET[2], 0]]);
   });
 
@@ -256,7 +257,7 @@ describe('after a hand', () => {
     await flushPromises();
     expect(calls).toEqual([]);
     globalData.netState = true;
-    hall.replies[113010] = { ret: 0, err_id: 1 };
+    hall.replies.playAgainAtDesk = { ret: 0, err_id: 1 };
     expect(await deskManager.goldAgainPlayGame(0, true)).toBe(false);
     expect(calls).toEqual([['over', { room_id: 1001, desk_id: 5, type: 2 }]]);
   });
@@ -338,7 +339,7 @@ describe('after a hand', () => {
     await deskManager.checkGoldLeave(null, 1);
     expect(hall.sent).toEqual([]);
     shown?.ok();
-    expect(hall.sent).toMatchObject([{ id: 113011, desk_id: 7, room_id: 1001 }]);
+    expect(hall.sent).toMatchObject([{ request: 'leaveDesk', desk_id: 7, room_id: 1001 }]);
   });
 });
 
@@ -356,10 +357,10 @@ describe('a found desk', () => {
     recordEvents(EventName.GOLD_MATE_SUSS);
     Object.assign(hub, { deskService });
     globalData.gameClient = { gameDesk: {} } as any;
-    hall.replies[117018] = { ret: 1, name: '我', gold_bean: 3000 };
-    hall.replies[117099] = { ret: 0 };
-    hall.replies[113017] = ({ user_id }) => (user_id === 500001 ? { ret: 1, number: 70 } : { ret: 0 });
-    hall.push(13007, found);
+    hall.replies.getUser = { ret: 1, name: '我', gold_bean: 3000 };
+    hall.replies.getTableBot = { ret: 0 };
+    hall.replies.getDeskBalance = ({ user_id }) => (user_id === 500001 ? { ret: 1, number: 70 } : { ret: 0 });
+    hall.push(Hall.deskFound, found);
     expect(globalData).toMatchObject({
       deskID: 9,
       goldSiteID: 1101,
@@ -377,11 +378,11 @@ describe('a found desk', () => {
   test('starts at once in the divine beasts game', async () => {
     recordEvents(EventName.GOLD_MATE_SUSS);
     D.godBeastRoom = { 2001: { gameid: 4115 } } as any;
-    hall.replies[145002] = { ret: 0 };
+    hall.replies.playInBeastRoom = { ret: 0 };
     await shenshouService.shensCreate(2001);
     expect([calls, globalData.goldSiteID]).toEqual([[], 1001]);
     const reply = { ret: 1, room_id: 2001, players: [500001, 100001] };
-    hall.replies[145002] = reply;
+    hall.replies.playInBeastRoom = reply;
     await shenshouService.shensCreate(2001);
     expect(calls).toEqual([[EventName.GOLD_MATE_SUSS, [reply]]]);
     expect(globalData).toMatchObject({ gameID: 4115, goldSiteID: 2001, pNumMax: 2, mySite: 0 });
@@ -399,7 +400,7 @@ describe('doubling', () => {
     ['the room doesn’t exist', 7, { ret: 1, data: [] }, [false, -1]],
   ])('reports whether a room allows it and how many hands were played: %s', async (_, room, reply, result) => {
     globalData.goldSiteID = room;
-    hall.replies[117035] = reply;
+    hall.replies.getGameStatistics = reply;
     await hub.doubleCardHelper.canshowDoubleCard(recorder('told'));
     expect(calls).toEqual([['told', ...result]]);
   });
@@ -413,7 +414,7 @@ describe('doubling', () => {
 
     calls.length = 0;
     bag[CARD] = 0;
-    hall.replies[117001] = { ret: 1, holy_bean: 20 };
+    hall.replies.getOwnUser = { ret: 1, holy_bean: 20 };
     await hub.doubleCardHelper.toDoubleByProp(2, CARD);
     expect(shown?.message).toBe('你的加倍卡不够了,本局是否消耗20钻石，获得2张加倍卡并立即使用。');
     shown?.ok();
@@ -428,7 +429,7 @@ describe('doubling', () => {
     ['not if the player got ready without them', () => hub.deskManager.goldAgainPlayGame(0, true), 0],
     ['not after switching accounts', () => eventMananger.sendEvent(EventName.on_account_change, 1, 2), 0],
   ])('buys the cards once the diamonds are paid for: %s', async (_, interrupt, times) => {
-    hall.replies[117001] = { ret: 1, holy_bean: 19, gold_bean: 3000 };
+    hall.replies.getOwnUser = { ret: 1, holy_bean: 19, gold_bean: 3000 };
     await hub.doubleCardHelper.toDoubleByProp(2, CARD);
     expect(shown?.message).toContain('是否花费2元充值20钻石？');
     shown?.ok();
@@ -446,7 +447,7 @@ describe('doubling', () => {
   });
 
   test('closes the question about paying again once the hand has started', async () => {
-    hall.replies[117001] = { ret: 1, holy_bean: 19 };
+    hall.replies.getOwnUser = { ret: 1, holy_bean: 19 };
     for (const seconds of [4, 0]) {
       await hub.doubleCardHelper.toDoubleByProp(2, CARD);
       shown?.ok();
@@ -492,7 +493,7 @@ test.each([
   expect([shown, calls]).toEqual([null, expected]);
   // A further use is for another hand, so the player is asked to buy new cards.
   bag[CARD] = calls.length = 0;
-  hall.replies[117001] = { ret: 1, holy_bean: 20 };
+  hall.replies.getOwnUser = { ret: 1, holy_bean: 20 };
   await hub.doubleCardHelper.toDoubleByProp(2, CARD);
   expect([shown?.name, calls]).toEqual(['uigameDoubleStartBuyTip', []]);
 });
@@ -530,7 +531,7 @@ describe('insurance', () => {
 
     calls.length = 0;
     bag[CARD] = 0;
-    hall.replies[117001] = { ret: 1, holy_bean: 20 };
+    hall.replies.getOwnUser = { ret: 1, holy_bean: 20 };
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     expect(shown?.message).toBe('你的加倍卡不够了,本局是否消耗20钻石，获得2张加倍卡并立即使用？');
     shown?.ok();
@@ -542,7 +543,7 @@ describe('insurance', () => {
   });
 
   test('orders the smallest top-up that is enough, and buys the cards once it is paid', async () => {
-    hall.replies[117001] = { ret: 1, holy_bean: 5 };
+    hall.replies.getOwnUser = { ret: 1, holy_bean: 5 };
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     expect(shown?.message).toContain('是否花费2元充值20钻石？');
     shown?.ok();

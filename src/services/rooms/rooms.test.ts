@@ -15,6 +15,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop, setClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -206,9 +207,9 @@ test.each<[string, () => unknown]>([
   [
     'whose request gets no response',
     () => {
-      const originalHandler = hall.handlers[113001];
-      hall.handlers[113001] = () => {
-        hall.handlers[113001] = originalHandler;
+      const originalHandler = hall.handlers.requestDesk;
+      hall.handlers.requestDesk = () => {
+        hall.handlers.requestDesk = originalHandler;
         seatSilently();
         return undefined;
       };
@@ -231,13 +232,13 @@ test.each<[string, () => unknown]>([
 });
 
 test('a request for a desk without a response leads back to the hall', async () => {
-  const originalHandler = hall.handlers[113001];
-  hall.handlers[113001] = () => undefined;
+  const originalHandler = hall.handlers.requestDesk;
+  hall.handlers.requestDesk = () => undefined;
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   await app.showScene(TABLE);
   await waitForScene('hall');
   expect(toasts).toHaveLength(1);
-  hall.handlers[113001] = originalHandler;
+  hall.handlers.requestDesk = originalHandler;
 });
 
 test.each([
@@ -316,6 +317,6 @@ test('an item tops up the player’s coins, and an unlocked doubling costs no ca
   expect(await cards.useFreeDoubleCard()).toBe(true);
   expect(await cards.getDoubleUnLockInfo()).toMatchObject({ tm: 2, total_tm: 3 });
   const count = countOf(me(), 901);
-  expect(await request(113003, { room_id: 1001, item_type: 9 }, { spends: true })).toMatchObject({ ret: 1 });
+  expect(await request(Hall.useDeskItem, { room_id: 1001, item_type: 9 }, { spends: true })).toMatchObject({ ret: 1 });
   expect(countOf(me(), 901)).toBe(count);
 });

@@ -3,10 +3,11 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
-import { hallMessage } from '../../net/hall/hallBase.ts';
+import { createRequest } from '../../net/hall/hallBase.ts';
 import { rememberLastRoom } from './deskRecord.ts';
 import { DeskError, deskService } from './deskService.ts';
 import {
@@ -114,7 +115,7 @@ export function goldchangedeskGame(room = 0): void {
   roomToShow = room;
   const { deskID: desk_id, goldSiteID: room_id } = globalData;
   // Sent without a callback, so that the response arrives as a push message, which the tables receive as well.
-  hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(113012, { desk_id, room_id }));
+  hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(Hall.changeDesk, { desk_id, room_id }));
 }
 
 export function onChangeDesk(response: { ret: number; err_id?: number }): void {

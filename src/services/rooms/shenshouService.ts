@@ -4,6 +4,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { request } from '../../net/request.ts';
 import './beastRooms.ts';
 import { loadSeatInfo, seatPlayers } from './seats.ts';
@@ -17,21 +18,22 @@ declare module '../../hub.ts' {
 /** Requests about the divine beast rooms. */
 export const shenshouService = {
   /** Returns the rooms by id, or null if the request is refused. */
-  getShenshouRoomList: async () => successOrNull(await retryUntilReply(() => request(145001))),
+  getShenshouRoomList: async () => successOrNull(await retryUntilReply(() => request(Hall.getBeastRooms))),
 
   /** Joins the room and seats all players. Returns the reply as received. */
   async shensCreate(room_id: number) {
-    const reply = await request(145002, { room_id }, { spends: true });
+    const reply = await request(Hall.playInBeastRoom, { room_id }, { spends: true });
     const joined = successOrNull(reply);
     if (joined) enterJoinedRoom(room_id, joined);
     return reply;
   },
 
   /** `multi` 1 is the plain reward. The room's table may offer a multiple. */
-  getShenshouReward: (room_id: number, multi: number) => request(145004, { room_id, multi }, { spends: true }),
+  getShenshouReward: (room_id: number, multi: number) =>
+    request(Hall.claimBeastReward, { room_id, multi }, { spends: true }),
 
   /** Returns null if the request is refused. */
-  getShenshouRecordList: async () => successOrNull(await request(145006)),
+  getShenshouRecordList: async () => successOrNull(await request(Hall.getBeastRoomRecords)),
 };
 
 function enterJoinedRoom(room: number, reply: { room_id: number; players: number[] }): void {

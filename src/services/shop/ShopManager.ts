@@ -7,8 +7,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
-import type { Prop } from '../../core/wire/Prop.ts';
-import { Push } from '../../core/wire/pushes.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { isPush } from '../../core/wire/pushes.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { iosPay } from '../pay/customerService.ts';
@@ -52,7 +52,7 @@ export class ShopManager extends ManagerHelper {
 
   /** Returns null if there is no list, without showing an error. */
   async getShopList(shop_id: number): Promise<ShopList | null> {
-    const reply = successOrNull(await request(119001, { shop_id }));
+    const reply = successOrNull(await request(Hall.getShopGoods, { shop_id }));
     if (!reply) return null;
     this.allShopData[shop_id] = Object.fromEntries(reply.goods_list.map((entry) => [entry.goods_id, entry]));
     return reply;
@@ -77,8 +77,8 @@ export class ShopManager extends ManagerHelper {
 
   /** Every payment is reported by this push message, no matter where or when it was ordered. */
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: { goods_id: number; other_data?: unknown; reward?: Prop[] }): void {
-    if (id !== Push.PAID) return;
+  on_deal_hallmsg(id: number, message: unknown): void {
+    if (!isPush(Hall.purchaseDelivered, id, message)) return;
     const { goods_id, reward = [] } = message;
     const { act_id = 0, new_target_id, type, mark } = readJsonText(message.other_data) ?? {};
     hub.UiToast.showToast('购买成功');

@@ -7,6 +7,7 @@ import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
 import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -57,11 +58,11 @@ beforeEach(() => {
     { shopid: 13, state: 0, give_id: 901, give_num: 9 },
   ];
   hall = new FakeHall({
-    119001: ({ shop_id }) => ({ ret: 1, goods_list: listOf(shop_id === 14) }),
-    119003: { ret: 1, reward: [] },
-    117001: { ret: 0 },
-    119012: { ret: 0, err_id: 9 },
-    108002: { ret: 1, act_data: JSON.stringify({ first_diamonds }) },
+    getShopGoods: ({ shop_id }) => ({ ret: 1, goods_list: listOf(shop_id === 14) }),
+    buyGoods: { ret: 1, reward: [] },
+    getOwnUser: { ret: 0 },
+    buySeveralGoods: { ret: 0, err_id: 9 },
+    getActivityDetail: { ret: 1, act_data: JSON.stringify({ first_diamonds }) },
   });
   const money = Object.keys(TOP_UPS).map((id) => [
     id,
@@ -100,8 +101,8 @@ beforeEach(() => {
 });
 
 const closeShop = (id: number) => {
-  const originalReply = hall.replies[119001] as (message: { shop_id: number }) => object;
-  hall.replies[119001] = (message) => (message.shop_id === id ? { ret: 0 } : originalReply(message));
+  const originalReply = hall.replies.getShopGoods as (message: { shop_id: number }) => object;
+  hall.replies.getShopGoods = (message) => (message.shop_id === id ? { ret: 0 } : originalReply(message));
 };
 
 test.each<[string, number, () => void, number | 'none', object]>([
@@ -158,14 +159,15 @@ test('neither goods that need sharing nor goods that cost too many coins are bou
   void hub.shopManager.buy(2);
   void hub.shopManager.buy(3);
   await flushPromises();
-  expect(hall.sent.map(({ id }) => id)).toEqual([117001]);
+  expect(hall.sent.map(({ request }) => request)).toEqual(['getOwnUser']);
   expect(hall.toasts).toEqual(['金币不足，请充值']);
 });
 
 describe('buying', () => {
   const reportPayment = (order: any) =>
-    hall.push(19013, { goods_id: order.goods_id, other_data: JSON.stringify(order.param) });
-  const purchaseRequests = () => hall.sent.filter(({ id }) => id === 119003 || id === 119012);
+    hall.push(Hall.purchaseDelivered, { goods_id: order.goods_id, other_data: JSON.stringify(order.param) });
+  const purchaseRequests = () =>
+    hall.sent.filter(({ request }) => request === 'buyGoods' || request === 'buySeveralGoods');
   const recordSales = () => {
     const sales: Sale[] = [];
     onTestFinished(eventMananger.AddListener(EventName.on_bought, (sale) => sales.push(sale)));
@@ -204,7 +206,7 @@ describe('buying', () => {
     const sales = recordSales();
     void startBuying(21, { activity: { act_id: 3 } });
     await flushPromises();
-    hall.push(19013, { goods_id: 21, other_data: clientData(orders[0] as PaymentOrder) });
+    hall.push(Hall.purchaseDelivered, { goods_id: 21, other_data: clientData(orders[0] as PaymentOrder) });
     expect(sales).toMatchObject([{ goods: [21], act_id: 3 }]);
   });
 
@@ -274,7 +276,7 @@ describe('buying', () => {
 
   test('fetches the balance first, so that players don’t pay for diamonds they already have', async () => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 0;
-    hall.replies[117001] = { ret: 1, holy_bean: 3280 };
+    hall.replies.getOwnUser = { ret: 1, holy_bean: 3280 };
     expect(await shop.shopManager.buy(1)).toMatchObject({ is: 'bought' });
     expect(orders).toEqual([]);
   });
@@ -288,11 +290,11 @@ describe('buying', () => {
       return () => overlays--;
     };
     hub.UiWaiting = { showWaiting } as never;
-    Object.assign(hall.replies, { 119003: undefined, 105003: { ret: 0 } });
+    Object.assign(hall.replies, { buyGoods: undefined, getBag: { ret: 0 } });
     const result = startBuying(1);
     await clock.pass(1000);
     const overlaysBefore = overlays;
-    hall.push(5700, { window_type: 0, data: [] });
+    hall.push(Hall.rewardReceived, { window_type: 0, data: [] });
     await clock.pass(100);
     expect([overlaysBefore, overlays]).toEqual([1, 0]);
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
@@ -301,13 +303,13 @@ describe('buying', () => {
   });
 
   test('without a response, the player is told that the result is unknown, and balance and bag are fetched again', async () => {
-    hall.replies[119003] = undefined;
+    hall.replies.buyGoods = undefined;
     const result = startBuying(1);
     await flushPromises();
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     expect(await result).toEqual({ is: 'unknown' });
     expect(hall.toasts).toEqual(['网络异常，结果未知，请以最新的余额和背包为准']);
-    expect(hall.sent.map(({ id }) => id)).toEqual([119003, 117001, 105003]);
+    expect(hall.sent.map(({ request }) => request)).toEqual(['buyGoods', 'getOwnUser', 'getBag']);
   });
 
   test.each<[string, object, string[], boolean]>([
@@ -325,7 +327,7 @@ describe('buying', () => {
         httpHelper: { getForm: () => ({}), request: async () => ({ status: 0, data }) },
         shareHelper: new ShareHelper(),
       });
-      hall.replies[107007] = { ret: 1 };
+      hall.replies.reportShare = { ret: 1 };
       Object.assign(D, { SharePoint: { 3: { image_id: [], title_id: [] } }, image: {}, title: {} });
       const stop = hub.shareHelper.wake();
       const result = shop.shopManager.buy(2, { share: { point: 3, type: 7 } });
@@ -369,7 +371,7 @@ test.each<[string, object, object]>([
   ['the caller shows the reward', { goods_id: 1, window_flag: 1, act_id: 4 }, { window_flag: 0, act_id: 4 }],
 ])('sends the right fields for a purchase where %s', async (_, purchase, sent) => {
   await hub.shopService.buyItem(purchase as { goods_id: number });
-  expect(hall.sent).toMatchObject([{ id: 119003, goods_id: 1, ...sent }]);
+  expect(hall.sent).toMatchObject([{ request: 'buyGoods', goods_id: 1, ...sent }]);
 });
 
 test('returns the content of goods, and shows refusals', async () => {

@@ -3,6 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { log } from '../../engine/log.ts';
 import { request } from '../../net/request.ts';
@@ -32,7 +33,7 @@ interface PurchaseRequest {
 export const shopService = {
   /** Leaves out goods that are sold only to newer clients, as they have no name or price here. */
   async getShopList({ shop_id }: { shop_id: number }): Promise<ShopList | null> {
-    const reply = successOrShowRefusal(await retryUntilReply(() => request(119001, { shop_id })));
+    const reply = successOrShowRefusal(await retryUntilReply(() => request(Hall.getShopGoods, { shop_id })));
     return reply && { ...reply, goods_list: reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]) };
   },
 
@@ -41,7 +42,7 @@ export const shopService = {
     const { goods_id, zen_ving_id, window_flag, act_id = 0, act_type = 0, buy_type = 0 } = purchase;
     const flag = window_flag === undefined ? 1 : 0;
     const fields = { goods_id, zen_ving_id, window_flag: flag, act_id, act_type, buy_type };
-    const reply = await request(119003, fields, { spends: true });
+    const reply = await request(Hall.buyGoods, fields, { spends: true });
     successOrShowRefusal(reply);
     return reply;
   },
@@ -52,14 +53,14 @@ export const shopService = {
       log.info('购买失败,数量为0');
       return null;
     }
-    const reply = await request(119012, { goods_id, buy_nums, window_flag }, { spends: true });
+    const reply = await request(Hall.buySeveralGoods, { goods_id, buy_nums, window_flag }, { spends: true });
     successOrShowRefusal(reply);
     return reply;
   },
 
   /** Returns the content of a gift. */
   preSeeGift: async ({ goods_id }: { goods_id: number }) =>
-    successOrShowRefusal<PurchaseReply>(await retryUntilReply(() => request(119004, { goods_id }))),
+    successOrShowRefusal<PurchaseReply>(await retryUntilReply(() => request(Hall.previewGift, { goods_id }))),
 
   /** Returns an empty list for unknown goods. */
   async getRewardByGoodsId(goodsId: number): Promise<Prop[]> {
@@ -75,12 +76,12 @@ export const shopService = {
 
   /** Uses an item at the table. Rejects with the server's error id, or with undefined if there was no response. */
   async useProp(item_type: number): Promise<unknown> {
-    const reply = await request(113003, { room_id: globalData.goldSiteID, item_type }, { spends: true });
+    const reply = await request(Hall.useDeskItem, { room_id: globalData.goldSiteID, item_type }, { spends: true });
     return successOrNull(reply) ?? Promise.reject(reply?.err_id);
   },
 
   /** Returns the current state of single goods. Refusals aren't shown to the player. */
   async getShopList_v2(goods_list: number[]): Promise<{ goods_info: (ShopEntry | null)[] } | null> {
-    return successOrNull(await retryUntilReply(() => request(119014, { goods_list })));
+    return successOrNull(await retryUntilReply(() => request(Hall.getGoods, { goods_list })));
   },
 };

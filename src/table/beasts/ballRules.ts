@@ -2,16 +2,6 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 
-/** The balls that a hand has won for a divine beast room. */
-export interface BallsWon {
-  room_id: number;
-  ball_id: number;
-  change_num: number;
-  /** Balls held now, and balls needed. */
-  ball_num: number;
-  limit_num: number;
-}
-
 /** What the ball of a coin room shows. */
 export interface BallState {
   held: number;

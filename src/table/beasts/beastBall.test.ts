@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { events, handlers } from '../../../localhall/handlers/beastRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { type BallState, ballDisplay } from './ballRules.ts';
 
 const defaults: BallState = { held: 2, needed: 3, isOpen: false, winnings: 0 };
@@ -19,9 +20,9 @@ test('winning a third hand in a room with a beast opens the beast’s room', () 
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const pushed: any[] = [];
-  hall.push = (_, id, fields) => void (id === 45202 && pushed.push(fields));
+  hall.push = (_, message, content) => void (message.id === Hall.beastBallsWon.id && pushed.push(content));
   for (const score of [5, -5, 5, 5]) events.played!(hall, player, { room: 1013 } as never, score);
   expect(pushed.map(({ ball_num, limit_num }) => `${ball_num}/${limit_num}`)).toEqual(['1/3', '2/3', '3/3']);
-  const { data } = handlers[145001]!({ hall, player, fields: {} } as never) as any;
+  const { data } = handlers.getBeastRooms!({ hall, player, fields: {} } as never) as any;
   expect(data[2001].active).toBe(1);
 });

@@ -64,7 +64,7 @@ export class bloodData extends withPerHandFields(
   }
 
   /** Restores all payments from before the connection dropped. */
-  restoreDetails({ players = [], extradata = [] }: Partial<HallReply<113008>>): void {
+  restoreDetails({ players = [], extradata = [] }: Partial<HallReply<'getDeskState'>>): void {
     this.Score_details = [];
     const payments = players.map(({ details = [] }) =>
       details.filter(({ score_type }) => score_type <= MAX_SCORE_TYPE),

@@ -1,11 +1,11 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { showScores } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { restoreSeatStates } from '../client/seatStates.ts';
 import { KONG, parsePaymentItems } from '../flow/flow.ts';
-import type { HandScores } from '../handResults.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { bloodData } from './bloodData.ts';
 
@@ -41,7 +41,7 @@ export function paymentHoldSeconds({ score_type, extradata = '' }: HandScores): 
   return isForKong || KONG_CODES.includes(score_type) ? 0 : 2;
 }
 
-/** Message 13009: adds a payment to the list and shows it. */
+/** Handles `coinsPaid`: adds a payment to the list and shows it. */
 export function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
   const { players, extradata = '' } = scores;
   // The payments may include an empty record instead of a list.
@@ -61,8 +61,8 @@ export function showPayment(client: mjClientBase, scores: HandScores): Promise<v
   );
 }
 
-/** Message 113008 after a reconnect: restores the state of the desk and all earlier payments. */
-export function restorePayments(client: mjClientBase, reply: HallReply<113008>): Promise<void> {
+/** Handles `getDeskState` after a reconnect: restores the state of the desk and all earlier payments. */
+export function restorePayments(client: mjClientBase, reply: HallReply<'getDeskState'>): Promise<void> {
   dataOf(client).restoreDetails(reply);
   eventMananger.sendEvent(EventName.on_game_liushui_updata);
   return restoreSeatStates(client, reply);

@@ -4,6 +4,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { successOrShowFailure } from '../../core/tools/replies.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
@@ -59,7 +60,7 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
     }
-    if (!successOrShowFailure(await request(113014, {}, { key: globalData.deskID }))) return;
+    if (!successOrShowFailure(await request(Hall.leaveDeskDuringHand, {}, { key: globalData.deskID }))) return;
     // The others play on without the player. From now on, only the hall reports what the player buys.
     globalData.deskStateType = DeskState.over;
     // Removes pending steps, so that nothing of the old desk opens over the new one.

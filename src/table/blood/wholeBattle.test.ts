@@ -3,6 +3,7 @@ import { deskOf } from '../../../localhall/Desk.ts';
 import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../../services/player/items.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -271,7 +272,7 @@ test('the last payment of a hand is shown and listed', async () => {
   const lines = () => ((globalData.gameData as flowData).Score_details[mySite] ?? []).map(({ score }) => score);
   const { id: desk_id, players } = desk()!;
   const payments = players.map((user_id, seat) => ({ user_id, real_score: seat === mySite ? 777 : -259, is_kick: 0 }));
-  desk()!.broadcast(13009, {
+  desk()!.broadcast(Hall.coinsPaid, {
     desk_id,
     is_over: 1,
     extradata: players.map(() => '查大叫;1;3;0').join(),

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { friendsArrivalHandlers } from '../friends/friendsSteps.ts';
 import { readQuickChat } from './quickChat.ts';
@@ -25,7 +26,10 @@ test('players don’t see their own phrases again in friend rooms either', () =>
   hub.uiManager = { get_loaded_ui: () => ({ talk: (_view: number, text: string) => shownTexts.push(text) }) } as never;
   globalData.myUid = 7;
   for (const uid of [7, 8]) {
-    friendsArrivalHandlers[16056]!({} as never, { msg_type: 2, content: JSON.stringify({ uid, quickChat: `${uid}` }) });
+    friendsArrivalHandlers[Hall.friendRoomChatReceived.id]!({} as never, {
+      msg_type: 2,
+      content: JSON.stringify({ uid, quickChat: `${uid}` }),
+    });
   }
   expect(shownTexts).toEqual(['8']);
 });

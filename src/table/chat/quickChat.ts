@@ -1,6 +1,8 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
+import type { ChatPush } from '../../core/wire/hall/coinRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { me } from '../../services/player/me.ts';
@@ -27,20 +29,6 @@ export interface QuickChatJsonData {
   /** The emote's name. */
   spine_name?: string;
   isfangyan: boolean;
-}
-
-/** Push messages 13016 and, in friend rooms, 16056. */
-export interface ChatPush {
-  /** Some servers leave it out in friend rooms, where `content` also names the sender. */
-  sender_id?: number;
-  /** Empty if the message only refers to a phrase. */
-  content: string;
-  /** Row of `quickChattavo` with the phrase. */
-  emo_id?: number;
-  /** 2 for phrases. */
-  is_emo_id?: number;
-  /** Only in friend rooms: the type that was sent. */
-  msg_type?: number;
 }
 
 type Speaker = Pick<QuickChatJsonData, 'uid' | 'sex'>;
@@ -76,8 +64,8 @@ export function sendQuickChat(record: QuickChatJsonData): void {
   const content = JSON.stringify(record);
   const msg_type = record.type === 1 ? 1 : 2;
   const { bfID, goldSiteID, deskID: key } = globalData;
-  if (bfID > 0) void request(116058, { bf_id: bfID, content, msg_type }, { key });
-  else void request(113004, { room_id: goldSiteID, content, msg_type }, { key });
+  if (bfID > 0) void request(Hall.chatInFriendRoom, { bf_id: bfID, content, msg_type }, { key });
+  else void request(Hall.chatAtDesk, { room_id: goldSiteID, content, msg_type }, { key });
 }
 
 /**

@@ -3,11 +3,12 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { ChatPush } from '../../core/wire/hall/coinRooms.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import { mjTools } from '../mjTools.ts';
-import { type ChatPush, type QuickChatJsonData, readQuickChat } from './quickChat.ts';
+import { type QuickChatJsonData, readQuickChat } from './quickChat.ts';
 
 /** Shows what a player says next to their panel and plays its sound. */
 function showChat(record: QuickChatJsonData | null): void {
@@ -25,7 +26,7 @@ function showChat(record: QuickChatJsonData | null): void {
 }
 
 /**
- * Handles push messages 13016 and 16056. The player's own messages are skipped, because they have already been shown.
+ * Handles what players say in coin rooms and friend rooms. The player's own messages are skipped, because they have already been shown.
  */
 export function handleChat(_client: unknown, push: ChatPush): void {
   const record = readQuickChat(push);

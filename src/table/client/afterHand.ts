@@ -1,6 +1,7 @@
 import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
 import { firstGifts } from '../../net/login/firstGifts.ts';
 import { me } from '../../services/player/me.ts';
@@ -9,7 +10,6 @@ import { againCheckNextSessions } from '../../services/rooms/roomChoice.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { frontForm } from '../../ui/forms/restBelow.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
-import type { HandResult } from '../handResults.ts';
 import { isWatching } from './mjClientBase.ts';
 
 /** Players who have played fewer hands may still have a gift to claim. */

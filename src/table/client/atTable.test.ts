@@ -11,7 +11,9 @@ import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import type { HallMessage } from '../../core/wire/defineMessages.ts';
 import { packFrame } from '../../core/wire/frame.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { MessageHead } from '../../core/wire/MessageHead.ts';
 import { app } from '../../engine/app.ts';
 import { preloadRequested } from '../../engine/assets/preloading.ts';
@@ -75,40 +77,44 @@ function isVisible(target: string): boolean {
 }
 
 test('a table shows the player’s coin balance, even after a reload; the desk’s own count only applies to the second currency', async () => {
-  const { 113017: sendBalance } = hall.handlers;
-  hall.handlers[113017] = () => ({ number: 7 });
+  const { getDeskBalance: sendBalance } = hall.handlers;
+  hall.handlers.getDeskBalance = () => ({ number: 7 });
   await sitDown(1011);
   const score = () => globalData.getPlayerByUID(globalData.myUid)?.score;
   expect(score()).toBe(me().gold_bean);
   await client.reload();
   await client.until('his table', () => data()?.board.wall > 0 && score(), 60);
   expect(score()).toBe(me().gold_bean);
-  hall.handlers[113017] = sendBalance;
+  hall.handlers.getDeskBalance = sendBalance;
 });
 
 test('shows updates from the hall about a player next to that player’s seat', async () => {
   await sitDown(1011);
-  const [friend] = others();
-  const sendUpdate = async (id: number, message: object) => {
-    hall.push(globalData.myUid, id, message);
+  const friend = others()[0]!;
+  const sendUpdate = async (message: HallMessage, content: object) => {
+    hall.push(globalData.myUid, message, content);
     await time.pass(300);
   };
-  await sendUpdate(13098, { players: [{ user_id: friend, now_buff: 2 }] });
+  await sendUpdate(Hall.goldenBellsChanged, { players: [{ user_id: friend, now_buff: 2 }] });
   // Revive coins can't be used in this room, so none are shown.
-  await sendUpdate(46086, { players: [{ user_id: friend, num: 1 }] });
+  await sendUpdate(Hall.revivalsUsed, { players: [{ user_id: friend, num: 1 }] });
   expect([isVisible('铃2'), isVisible('复活1')]).toEqual([true, false]);
   // Players without an `is_online` value count as present.
-  await sendUpdate(113008, {
+  await sendUpdate(Hall.getDeskState, {
     ret: 1,
     players: others().map((user_id) => ({ user_id, is_online: user_id === friend ? 2 : undefined })),
   });
   const countAway = () => seats().node.children.filter((seat) => seat.child('offline@')?.active).length;
   await client.until('who is away', countAway, 10);
   expect(countAway()).toBe(1);
-  await sendUpdate(13016, { sender_id: friend, content: '', emo_id: 3, is_emo_id: 2 });
+  await sendUpdate(Hall.deskChatReceived, { sender_id: friend, content: '', emo_id: 3, is_emo_id: 2 });
   expect(isVisible(SICHUAN_PHRASES[2]!.str)).toBe(true);
   for (let count = 0; count < 9; count++) {
-    hall.push(globalData.myUid, 13017, { sender_id: friend, target_user_id: globalData.myUid, goods_id: 170 });
+    hall.push(globalData.myUid, Hall.itemThrownAtDesk, {
+      sender_id: friend,
+      target_user_id: globalData.myUid,
+      goods_id: 170,
+    });
   }
   await time.pass(250);
   expect(seats().node.children.filter(({ name }) => name === 'thrown').length).toBeLessThan(5);
@@ -234,8 +240,11 @@ test('payments are shown before the settlement, even if the server doesn’t wai
   await sitDown(1021);
   await client.until('the own turn', isOwnTurn, 90);
   const players = globalData.deskPlayers.map(({ uid: user_id }, site) => ({ user_id, real_score: site ? -10 : 30 }));
-  hall.push(globalData.myUid, 13009, { is_over: 0, extradata: '', players });
-  hall.push(globalData.myUid, 13008, { players: players.map((player) => ({ ...player, init_score: 100 })) });
+  hall.push(globalData.myUid, Hall.coinsPaid, { desk_id: globalData.deskID, is_over: 0, extradata: '', players });
+  hall.push(globalData.myUid, Hall.coinHandSettled, {
+    players: players.map((player) => ({ ...player, init_score: 100, is_double: 0 })),
+    is_last_ju: 1,
+  });
   const openForms = () => (['uigamegoldscore', 'uiGamediss'] as const).map((name) => hub.uiManager.getUIVisible(name));
   await time.pass(1000);
   expect(openForms()).toEqual([true, false]);
@@ -249,10 +258,13 @@ test('the settlement opens even if the coin animation is closed halfway', async 
   await client.until('the own turn', isOwnTurn, 90);
   deskOf(hall, player())!.stop();
   const players = globalData.deskPlayers.map(({ uid: user_id }) => ({ user_id, real_score: 0 }));
-  hall.push(globalData.myUid, 13009, { is_over: 0, extradata: '', players });
+  hall.push(globalData.myUid, Hall.coinsPaid, { desk_id: globalData.deskID, is_over: 0, extradata: '', players });
   await client.seen('uigamegoldscore');
   hub.uiManager.HideFrm('uigamegoldscore', false);
-  hall.push(globalData.myUid, 13008, { players: players.map((player) => ({ ...player, init_score: 100 })) });
+  hall.push(globalData.myUid, Hall.coinHandSettled, {
+    players: players.map((player) => ({ ...player, init_score: 100, is_double: 0 })),
+    is_last_ju: 1,
+  });
   await time.pass(9000);
   expect(hub.uiManager.getUIVisible('uiGamediss')).toBe(true);
   // The desk sends the names of the winning patterns in a message of its own, which may arrive late.
@@ -274,7 +286,7 @@ test.each([200, 1500])(
     await time.pass(late);
     expect(hub.uiManager.getUIVisible('uigamegoldscore')).toBe(false);
     const players = globalData.deskPlayers.map(({ uid: user_id }, site) => ({ user_id, real_score: site ? -10 : 30 }));
-    hall.push(globalData.myUid, 13009, { is_over: 1, extradata: '', players });
+    hall.push(globalData.myUid, Hall.coinsPaid, { desk_id: globalData.deskID, is_over: 1, extradata: '', players });
     await client.seen('uigamegoldscore');
   },
 );
@@ -284,7 +296,7 @@ test('a draw is announced before the settlement, even if the server doesn’t wa
   await client.until('the own turn', isOwnTurn, 90);
   deskOf(hall, player())!.stop();
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 502, { overtype: 1, currJu: 1, maxJu: 1 });
-  hall.push(globalData.myUid, 13008, { players: [] });
+  hall.push(globalData.myUid, Hall.coinHandSettled, { players: [], is_last_ju: 1 });
   await time.pass(2000);
   expect(hub.uiManager.getUIVisible('uiGamediss')).toBe(false);
   await client.seen('uiGamediss');
@@ -473,8 +485,8 @@ test('the player can go straight from one table to another', async () => {
 });
 
 test('a player who leaves the table stays in the hall when the late response about doubling the hand arrives', async () => {
-  const { 117035: sendHandCount } = hall.handlers;
-  hall.handlers[117035] = async (call) => {
+  const { getGameStatistics: sendHandCount } = hall.handlers;
+  hall.handlers.getGameStatistics = async (call) => {
     await sleep(3000);
     return sendHandCount!(call);
   };
@@ -484,7 +496,7 @@ test('a player who leaves the table stays in the hall when the late response abo
   await time.pass(1000);
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await time.pass(6000);
-  hall.handlers[117035] = sendHandCount;
+  hall.handlers.getGameStatistics = sendHandCount;
   expect([hub.scenceManager.isInHall(), hub.uiManager.getUIVisible('UiGameMatching')]).toEqual([true, false]);
 });
 

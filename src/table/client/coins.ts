@@ -81,7 +81,7 @@ export function onMatched(): void {
   hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible(true);
 }
 
-/** Message 13050: players who had run out of coins have some again. */
+/** Handles `deskBalancesChanged`: players who had run out of coins have some again. */
 export function handleCoinsRestored(
   { data, gameDesk }: mjClientBase,
   { players, type }: { players: { user_id: number; gold: number }[]; type: number },
@@ -102,7 +102,7 @@ export function handleCoinsRestored(
 
 const SECONDS_TO_STAY = 4;
 
-/** Message 13096: a player has left after the hand, so the others look for a new desk. */
+/** Handles `deskClosed`: a player has left after the hand, so the others look for a new desk. */
 export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }: { desk_id: number }): void {
   const { deskStateType, deskID, matchID } = globalData;
   // In tournaments, the server moves players from table to table.

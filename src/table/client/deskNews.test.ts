@@ -2,6 +2,7 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 
 const client = new WholeClient();
@@ -28,10 +29,10 @@ test.each([
   };
   await client.until('the others', isSeated, 90);
   const desk = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!;
-  const sender_id = desk.players.find((uid) => uid !== globalData.myUid);
-  desk.broadcast(13017, { sender_id, target_user_id: globalData.myUid, goods_id: 170 });
+  const sender_id = desk.players.find((uid) => uid !== globalData.myUid)!;
+  desk.broadcast(Hall.itemThrownAtDesk, { sender_id, target_user_id: globalData.myUid, goods_id: 170 });
   await client.until('a flower', () => isShown('thrown'), 2);
-  desk.broadcast(13016, { sender_id, content: JSON.stringify({ quickChat: '快点吧' }) });
+  desk.broadcast(Hall.deskChatReceived, { sender_id, content: JSON.stringify({ quickChat: '快点吧' }) });
   await client.until('his words', () => isShown('speech'), 2);
   expect(client.problems).toEqual([]);
 });

@@ -1,3 +1,4 @@
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Component } from '../../engine/Component.ts';
 import { handleChat } from '../chat/showChat.ts';
 import { handleThrow } from '../throwing/handleThrow.ts';
@@ -10,8 +11,8 @@ type PushHandler = (table: { gameDesk: Component }, push: any) => unknown;
  * played.
  */
 export const deskPushHandlers: { readonly [id: number]: PushHandler } = {
-  13016: handleChat,
-  13017: handleThrow,
-  13096: desk_destroy,
-  16057: handleThrow,
+  [Hall.deskChatReceived.id]: handleChat,
+  [Hall.itemThrownAtDesk.id]: handleThrow,
+  [Hall.deskClosed.id]: desk_destroy,
+  [Hall.itemThrownInFriendRoom.id]: handleThrow,
 };

@@ -1,12 +1,12 @@
 import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { huntOutcome } from '../coins/hunt.ts';
-import type { HandResult, HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import { closeProfile } from '../players/openCard.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -103,7 +103,7 @@ export async function announceDraw(): Promise<void> {
   await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(MIDDLE_VIEW, 'liuju', 3.6);
 }
 
-/** Message 13009: shows how many coins the players win or lose. */
+/** Handles `coinsPaid`: shows how many coins the players win or lose. */
 export function showScores(client: mjClientBase, scores: HandScores): Promise<void> {
   client.seen = animateScores(client, scores);
   return client.seen;
@@ -193,7 +193,7 @@ export async function waitForPayments({ seen }: Pick<mjClientBase, 'seen'>): Pro
 }
 
 /**
- * Message 13008: opens the settlement after the payments and the celebration of a great hand, even if the server
+ * Handles `coinHandSettled`: opens the settlement after the payments and the celebration of a great hand, even if the server
  * doesn't wait for them.
  */
 export async function openSettlement(client: mjClientBase, result: HandResult): Promise<void> {
@@ -226,7 +226,7 @@ function showSettlement(result: HandResult): void {
   showJackpot((form) => void form.updateprogress(true));
 }
 
-/** Message 13100: the amount that insurance gives back. It may arrive before the settlement or while that is open. */
+/** Handles `lossRefunded`: the amount that insurance gives back. It may arrive before the settlement or while that is open. */
 export function storeInsurance({ data }: mjClientBase, insurance: { add_prop_num: number }): void {
   data.baoPeiInfo = insurance;
   hub.uiManager.get_loaded_ui('uiGamediss')?.showInsurance();

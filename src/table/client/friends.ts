@@ -7,6 +7,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { RoomState } from '../../core/wire/hall/friendsRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
@@ -25,7 +26,7 @@ const RETRY_DELAY = 1000;
 /** Opens the table of a friend room, which is waiting for its players or already playing. */
 export async function openFriendsTable(): Promise<void> {
   // If a vote is in progress, it arrives as a push message.
-  void request(116049);
+  void request(Hall.requestClosingVote);
   const { gameData } = globalData;
   const isLatest = trackLatest(gameData!);
   // The player may have left meanwhile.

@@ -1,7 +1,8 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import type { BallsWon } from '../../core/wire/hall/beastRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
-import type { BallsWon } from '../beasts/ballRules.ts';
 import { changes } from '../board/changes.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
@@ -78,7 +79,7 @@ export const mahjongSteps: Steps<mjClientBase> = {
   503: { play: restoreTable, holdSeconds: 0 },
   506: { play: updateAutoPlay, holdSeconds: 0 },
   [Opt_Enum_MJ.Gold_Result]: { play: openSettlement, holdSeconds: 0 },
-  13100: { play: storeInsurance, holdSeconds: 0 },
+  [Hall.lossRefunded.id]: { play: storeInsurance, holdSeconds: 0 },
   [Opt_Enum_MJ.Gold_Score]: { play: showScores, holdSeconds: 0 },
   [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restoreSeatStates, holdSeconds: 0 },
 };
@@ -100,11 +101,11 @@ export const mahjongArrivalHandlers: ArrivalHandlers = {
   [Opt_Enum_MJ.Gold_Defeat]: handlePlayerOut,
   [Opt_Enum_MJ.JinZhongZhao_Changes]: handleBells,
   [Opt_Enum_MJ.Reborn_Changes]: handleRevivals,
-  34702: ({ data }, reward) => {
+  [Hall.townItemWon.id]: ({ data }, reward) => {
     data.townRewardData = reward;
   },
-  8028: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)),
-  45202: storeBalls,
+  [Hall.jackpotWon.id]: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)),
+  [Hall.beastBallsWon.id]: storeBalls,
 };
 
 /** For tables that queue the last payment like every earlier one, instead of delaying it. */

@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { getTurnInfo, isDJTurnType, isLastTurn } from '../../services/match/instance.ts';
 import { getGameID } from '../../services/match/records.ts';
@@ -70,8 +71,8 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
       void loadScores();
     }),
     // Handled in order, so that a win and the tiles drawn after it are shown before the points.
-    27030: { play: handlePoints, holdSeconds: 0 },
-    48210: { play: (_client, push) => handleScores(push, 'change_score'), holdSeconds: 0 },
+    [Hall.tournamentPointsChanged.id]: { play: handlePoints, holdSeconds: 0 },
+    [Hall.tournamentScoresChanged.id]: { play: (_client, push) => handleScores(push, 'change_score'), holdSeconds: 0 },
   };
 }
 
@@ -140,12 +141,12 @@ function ranksOf(scores: readonly Score[]): number[] {
 
 /** Handlers for the hall's push messages at a tournament's table. */
 export const matchArrivalHandlers: ArrivalHandlers = {
-  13009: ({ data }, scores) => {
+  [Hall.coinsPaid.id]: ({ data }, scores) => {
     data.currSuanfen13009 = scores;
     return true;
   },
-  27135: handleThrow,
-  48206: (_client, push) => handleScores(push, 'cur_score'),
+  [Hall.itemThrownInTournament.id]: handleThrow,
+  [Hall.tournamentDeskSettled.id]: (_client, push) => handleScores(push, 'cur_score'),
 };
 
 type Points = { players: { user_id: number; score_now: number; score_change: number }[] };

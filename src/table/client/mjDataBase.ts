@@ -1,14 +1,14 @@
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { TownPushes } from '../../core/wire/hall/town.ts';
+import type { BallsWon } from '../../core/wire/hall/beastRooms.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
+import type { HallContent } from '../../core/wire/hallMessages.ts';
 import type { Class } from '../../engine/registry.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
-import type { BallsWon } from '../beasts/ballRules.ts';
 import { type Board, emptyBoard, hasDeclared, mayDiscard, type SeatTiles, type Tile } from '../board/Board.ts';
 import { emptyHandState, type HandState } from '../board/HandState.ts';
 import { sortHand } from '../board/order.ts';
 import { COMMON_PHRASES, DIALECT_PHRASES, type Phrase } from '../chat/phrases.ts';
-import type { HandScores } from '../handResults.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -191,7 +191,7 @@ export class mjDataBase
   gameConfig: { JianziHu: string; Tingcount: number; isguoHuTip?: boolean } = { JianziHu: '混 吊', Tingcount: 30 };
 
   /** The items last won for the town, and how many. */
-  townRewardData: TownPushes[34702] | null = null;
+  townRewardData: HallContent<'townItemWon'> | null = null;
 
   /** Names of the patterns that are celebrated. */
   bigHuType: ReadonlySet<string> = new Set();

@@ -41,7 +41,7 @@ function storeCounts(counts: number[], players: PlayerCounts): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
 }
 
-/** 13098 */
+/** Handles `goldenBellsChanged`. */
 export function handleBells(
   { data }: { data: mjDataBase },
   { players }: { players: { user_id: number; now_buff: number }[] },
@@ -52,7 +52,7 @@ export function handleBells(
   );
 }
 
-/** Message 46086: revive coins have been used. Only some rooms have them. */
+/** Handles `revivalsUsed`: revive coins have been used. Only some rooms have them. */
 export function handleRevivals(
   { data }: { data: mjDataBase },
   { players }: { players: { user_id: number; num: number }[] },

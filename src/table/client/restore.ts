@@ -2,8 +2,9 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
-import { hallMessage } from '../../net/hall/hallBase.ts';
+import { createRequest } from '../../net/hall/hallBase.ts';
 import { boardFromSnapshot } from '../board/snapshot.ts';
 import { mjTools } from '../mjTools.ts';
 import type { common } from '../protocol/common.ts';
@@ -81,7 +82,7 @@ export function restoreSeats(client: Pick<mjClientBase, 'align'>, state: DeskSta
   if (state === DeskState.playing && wasBetweenHands) closeOldWindows();
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
   // Without a callback, so that the response waits for its turn like everything else at the table.
-  if (!isWatching()) hub.msgHelper.sendMsg(globalData.deskID, 0, hallMessage(113008, {}));
+  if (!isWatching()) hub.msgHelper.sendMsg(globalData.deskID, 0, createRequest(Hall.getDeskState, {}));
 }
 
 /** Seconds that the player whose turn it is has left. Some tables don't send this; everybody then has the full time. */

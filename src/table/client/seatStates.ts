@@ -3,9 +3,9 @@ import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
-import type { HallReply } from '../../core/wire/hallMessages.ts';
+import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
-import { hallMessage } from '../../net/hall/hallBase.ts';
+import { createRequest } from '../../net/hall/hallBase.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -19,7 +19,7 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-type SeatStates = HallReply<113008>;
+type SeatStates = HallReply<'getDeskState'>;
 
 const DECIDING = 2;
 const OUT_OF_COINS = 3;
@@ -40,7 +40,7 @@ export function showSeatStates(reply: SeatStates | null, animate = false): boole
 }
 
 /**
- * Message 113008 after a reconnect. The player may have chosen another room (`show_room_id`) than the one that the desk
+ * Handles `getDeskState` after a reconnect. The player may have chosen another room (`show_room_id`) than the one that the desk
  * belongs to.
  */
 export function handleDeskInfo(reply: SeatStates): void {
@@ -69,7 +69,7 @@ async function waitForCoins({ data }: mjClientBase, uid: number): Promise<void> 
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), 0));
 }
 
-/** Message 13054: a player stays without coins. */
+/** Handles `playerOutOfCoins`: a player stays without coins. */
 export function handlePlayerOut({ data }: mjClientBase, { op_user_id: uid }: { op_user_id: number }): void {
   const site = mjTools.getUidToSiteInGame(uid);
   if (uid === globalData.myUid) {
@@ -111,7 +111,7 @@ export async function offerCoins(): Promise<void> {
 
 /** Reports that the player stays without coins. There is no response. */
 export function reportOutOfCoins(): void {
-  hub.msgHelper.sendMsg(globalData.deskID, 0, hallMessage(113009));
+  hub.msgHelper.sendMsg(globalData.deskID, 0, createRequest(Hall.admitDefeat));
 }
 
 /**

@@ -5,6 +5,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -57,7 +58,7 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   if (!globalData.isForCoins() || globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) {
     return client.acknowledge(101);
   }
-  const reply = await request(113008, {}, { key: globalData.deskID });
+  const reply = await request(Hall.getDeskState, {}, { key: globalData.deskID });
   storeRevivals(client, reply);
   if (showSeatStates(reply, true)) await sleep(1200);
   // Sent whatever the response was, because the server deals only when all players have acknowledged.

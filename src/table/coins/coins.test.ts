@@ -4,6 +4,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -87,7 +88,7 @@ test('the profit window lists the ten newest hands, then the player leaves the t
 });
 
 test.each<[string, boolean, number, unknown[], string | undefined]>([
-  ['leaves if there is no offer', false, 9000, [113014, 'left, and told why'], undefined],
+  ['leaves if there is no offer', false, 9000, [Hall.leaveDeskDuringHand.id, 'left, and told why'], undefined],
   ['may continue after an offer, if a room accepts them', true, 3000, [], '前往新手场'],
   ['goes to the hall if no room accepts them', true, 10, ['left'], undefined],
 ])('a player who is knocked out %s', async (_, isOffered, coins, expected, button) => {

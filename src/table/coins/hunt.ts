@@ -1,4 +1,4 @@
-import type { HandResult } from '../handResults.ts';
+import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 
 /** Results of a hunt for a streamer, numbered as in its pop-up. */
 export const Hunt = { BEGUN: 0, HELD_OUT: 1, BEATEN: 2, WON: 3, LOST: 4 } as const;

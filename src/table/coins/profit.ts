@@ -1,9 +1,9 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { formatDate } from '../../core/tools/times.ts';
-import type { TownPushes } from '../../core/wire/hall/town.ts';
+import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
+import type { HallContent } from '../../core/wire/hallMessages.ts';
 import { TownItemID } from '../../hall/town/rules/kinds.ts';
-import type { HandResult } from '../handResults.ts';
 
 /** What a hand in a coin room has brought in addition to coins. */
 export interface HandProfit {
@@ -28,7 +28,7 @@ const TOWN_ITEMS = [TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownIt
  * Records the experience from the player's row in a settlement, and the items won for their town, for the summary of
  * this stay.
  */
-export function recordHandProfit(gain: Gain, isWin: boolean, reward: TownPushes[34702] | null = null): void {
+export function recordHandProfit(gain: Gain, isWin: boolean, reward: HallContent<'townItemWon'> | null = null): void {
   const { account_exp = 0, final_account_exp = 0, final_account_level = 1 } = gain;
   const expBefore = final_account_exp - account_exp;
   if (globalData.gold_profit_initLevel < 0) {
@@ -48,7 +48,7 @@ export function recordHandProfit(gain: Gain, isWin: boolean, reward: TownPushes[
   globalData.gold_profit_propList.push(prop);
 }
 
-function wonItemOf(reward: TownPushes[34702] | null): Pick<HandProfit, 'prop_count' | 'prop_icon'> {
+function wonItemOf(reward: HallContent<'townItemWon'> | null): Pick<HandProfit, 'prop_count' | 'prop_icon'> {
   const row = reward && D.itemList[TOWN_ITEMS[reward.type] ?? 0];
   return { prop_count: row ? reward.num : 0, prop_icon: row?.itemIcon ?? '' };
 }

@@ -66,7 +66,7 @@ const layout = dialog(
   },
 );
 
-type DeskRecord = HallReply<113023>;
+type DeskRecord = HallReply<'getDeskScores'>;
 
 /** Lists what the players have won and lost in each hand at this desk. */
 @window('ui_game_base://uiGameGoldRecord', layout)

@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import type { Events } from '../../core/events/Events.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { hub } from '../../hub.ts';
@@ -114,7 +115,7 @@ export class uigameHitFly extends formOf(layout) {
 
   /** The player leaves, whatever the response is. */
   async leaveGame(onLeft: () => void): Promise<void> {
-    await request(113014, {}, { key: globalData.deskID });
+    await request(Hall.leaveDeskDuringHand, {}, { key: globalData.deskID });
     onLeft();
   }
 

@@ -1,9 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
-import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';

@@ -5,6 +5,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall, type RequestName } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -20,12 +21,12 @@ afterAll(() => client.stop());
 const GAME = 1066;
 const tiles = () => (globalData.gameData as mjDataBase).board.seats.flatMap(({ hand, drawn }) => [...hand, ...drawn]);
 
-/** Drops the response to the next request with this id. */
-function dropResponse(id: number): void {
+/** Drops the response to the next request of this kind. */
+function dropResponse(name: RequestName): void {
   const { handlers } = client.hall;
-  const handler = handlers[id];
-  handlers[id] = () => {
-    handlers[id] = handler;
+  const handler = handlers[name];
+  handlers[name] = () => {
+    handlers[name] = handler;
   };
 }
 
@@ -38,11 +39,11 @@ test.each([
     const { bf_id } = await sitWithFriends(client, game, players);
     await client.seen(name);
     findDesk(client.hall, bf_id)!.scores.push([200, -100, -100, 0]);
-    await advanceUntilDone(client, request(116014, { bf_id, opt: 0 }));
+    await advanceUntilDone(client, request(Hall.voteOnClosingRoom, { bf_id, opt: 0 }));
     await client.seen('uibfresult');
     const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
     expect([totals.result.active, hub.uiManager.getUIVisible(name)]).toEqual([true, false]);
-    dropResponse(116019);
+    dropResponse('reopenFriendRoom');
     await advanceUntilDone(client, totals.playAgain());
     await client.seen('uiGameIndesk');
     expect(hub.uiManager.getUIVisible(name)).toBe(false);
@@ -68,7 +69,8 @@ test('a player who waits for friends can still open their positions after a reco
 
 test('shows who has lost the connection, lets a player who returns after a hand continue, and clears the table when friends play again', async () => {
   // Both requests get no response at first. If they weren't repeated, nobody could sit down.
-  for (const id of [116004, 116013]) dropResponse(id);
+  dropResponse('getFriendRoom');
+  dropResponse('getFriendSeats');
   const { bf_id } = await sitWithFriends(client, GAME);
   await client.until('the deal', () => tiles().length > 50);
   const seats = await advanceUntilDone(client, hub.stateRoomService.getPlayerInfo({ bf_id }));
@@ -78,8 +80,9 @@ test('shows who has lost the connection, lets a player who returns after a hand 
     return !!panel.child('offline@')?.active;
   };
   const pushNetState = (u_netstate: number) => {
+    const { state, max_site } = seats!;
     const room_user = seats!.room_user.map((seat) => (seat === other ? { ...seat, u_netstate } : seat));
-    client.hall.push(globalData.myUid, 16013, { ...seats, room_user });
+    client.hall.push(globalData.myUid, Hall.friendSeatsChanged, { state, max_site, room_user });
   };
   pushNetState(1);
   await client.until('the mark', isMarkedOffline, 2);
@@ -87,7 +90,7 @@ test('shows who has lost the connection, lets a player who returns after a hand 
   await client.until('no mark', () => !isMarkedOffline(), 2);
 
   const { btn_next, btn_record } = hub.uiManager.get_loaded_ui('uibfRoomInfo')!;
-  client.hall.push(globalData.myUid, 16094, { list: [] });
+  client.hall.push(globalData.myUid, Hall.friendRoomScoresChanged, { list: [] });
   await client.time.pass(100);
   client.line.cut();
   findDesk(client.hall, bf_id)!.scores.push([200, -100, -100, 0]);

@@ -2,9 +2,11 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { ChatPush } from '../../core/wire/hall/coinRooms.ts';
+import type { FriendRoomResult } from '../../core/wire/hall/friendsRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
-import type { ChatPush } from '../chat/quickChat.ts';
 import { handleChat } from '../chat/showChat.ts';
 import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
 import { hideSideWindows } from '../client/start.ts';
@@ -111,22 +113,8 @@ function offerNextHand(): void {
   });
 }
 
-export interface RoomResult {
-  jushu: number;
-  max_jushu: number;
-  bf_pwd: number;
-  /** Unix time in seconds. */
-  end_time: number;
-  rule: number[];
-  game_id: number;
-  owner_id: number;
-  /** By seat. Scores are in hundredths of a point. */
-  players: { user_id: number; score: number }[];
-  exp: { account_exp: number; final_account_exp: number; account_exp_week_limit: boolean }[];
-}
-
-/** Message 16045: the room has ended, after at least one hand. */
-function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
+/** Handles `friendRoomSettled`: the room has ended, after at least one hand. */
+function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void {
   globalData.bfStatus = BfStatus.over;
   gameDesk.unschedule(offerNextHand);
   closeProfile();
@@ -152,8 +140,8 @@ function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
 
 /** Push messages of the hall that take effect at once. */
 export const friendsArrivalHandlers: ArrivalHandlers = {
-  16014: (_, vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
-  16016: ({ data }, { state }: { state: number }) => {
+  [Hall.closingVoteChanged.id]: (_, vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
+  [Hall.closingVoteEnded.id]: ({ data }, { state }: { state: number }) => {
     hub.uiManager.HideFrm('uiBfdismiss');
     if (state !== DISMISSED_STATE) return;
     globalData.bfStatus = BfStatus.over;
@@ -162,10 +150,10 @@ export const friendsArrivalHandlers: ArrivalHandlers = {
     const showNotice = () => isOwner || hub.UiToast.showToast('该好友房已被解散');
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, showNotice);
   },
-  16056: (client, push: ChatPush) => {
+  [Hall.friendRoomChatReceived.id]: (client, push: ChatPush) => {
     if (push.msg_type !== OTHER_MESSAGE) handleChat(client, push);
   },
-  16094: ({ data }, record) => {
+  [Hall.friendRoomScoresChanged.id]: ({ data }, record) => {
     data.recordData = record;
   },
 };

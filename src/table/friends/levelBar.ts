@@ -1,9 +1,9 @@
 import { D, rowsOf } from '../../core/config/D.ts';
+import type { FriendRoomResult } from '../../core/wire/hall/friendsRooms.ts';
 import { tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
 import { hub } from '../../hub.ts';
-import type { RoomResult } from './friendsSteps.ts';
 
 interface LevelBarParts {
   bar: ProgressBar;
@@ -25,7 +25,7 @@ export function preciseLevelAt(exp: number): number {
 }
 
 /** Shows how much experience the room has brought the player. */
-export function showLevel(parts: LevelBarParts, hands: number, gain: RoomResult['exp'][number]): void {
+export function showLevel(parts: LevelBarParts, hands: number, gain: FriendRoomResult['exp'][number]): void {
   const { account_exp: gainedExp, final_account_exp: totalExp, account_exp_week_limit: isCapped } = gain;
   const isUsedUp = !gainedExp && hands > 1;
   const limit = isCapped ? '本周获取经验已达上限' : isUsedUp ? '今日好友房获得经验值已达上限' : '';

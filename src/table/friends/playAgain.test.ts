@@ -9,7 +9,10 @@ import '../../ui/common/forms.ts';
 import '../forms.ts';
 
 test('friends can play again after a reconnect, and a player who goes to the hall meanwhile leaves the new room', async () => {
-  const hall = new FakeHall({ 116019: { ret: 1, bf_id: 9, game_id: 4003, state: 0 }, 116003: { ret: 1 } });
+  const hall = new FakeHall({
+    reopenFriendRoom: { ret: 1, bf_id: 9, game_id: 4003, state: 0 },
+    leaveFriendRoom: { ret: 1 },
+  });
   Object.assign(hub, createUiServices(), createFriendsServices());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uibfresult'))!;
@@ -20,9 +23,9 @@ test('friends can play again after a reconnect, and a player who goes to the hal
   const again = form.playAgain();
   form.hide();
   await again;
-  expect(hall.sent.map(({ id, bf_id }) => [id, bf_id])).toEqual([
-    [116019, 8],
-    [116003, 9],
+  expect(hall.sent.map(({ request, bf_id }) => [request, bf_id])).toEqual([
+    ['reopenFriendRoom', 8],
+    ['leaveFriendRoom', 9],
   ]);
   stop();
 });

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -10,7 +11,10 @@ import { createUiServices } from '../../ui/uiServices.ts';
 import '../forms.ts';
 
 test.each([
-  ['its end is reported', () => eventMananger.sendEvent(EventName.on_deal_hallmsg, 16016, { state: 1 })],
+  [
+    'its end is reported',
+    () => eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.closingVoteEnded.id, { state: 1 }),
+  ],
   ['the player logs in again', () => eventMananger.sendEvent(EventName.on_sys_login)],
 ])('a vote stops waiting for the player when %s, even if they have closed its window', async (_, endVote) => {
   Object.assign(hub, createUiServices(), {

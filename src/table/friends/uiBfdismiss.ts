@@ -3,6 +3,8 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
+import type { ClosingVote } from '../../core/wire/hall/friendsRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { afterPlayer, namesOf, showPlayer } from '../../services/player/showPlayer.ts';
@@ -25,16 +27,6 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** A vote on whether the room should end, as sent in push message 16014. */
-interface Vote {
-  /** Remaining seconds. */
-  time: number;
-  apply_uid: number;
-  /** By seat: 0 hasn't voted, 1 agrees, 2 refuses. */
-  room_user: { uid: number; state: number }[];
-}
-
-const VOTE_ENDED = 16016;
 const AGREED = 1;
 const REFUSED = 2;
 const VOTE_STATES = [
@@ -100,18 +92,18 @@ export class uiBfdismiss extends formOf(layout) {
     UIEventListener.Get(this.btn_refuse).Click(() => sendVote(REFUSED));
   }
 
-  override reload(vote?: Vote): void {
+  override reload(vote?: ClosingVote): void {
     if (vote) this.showVote(vote);
   }
 
-  reflushUI(this: uiBfdismiss, vote: Vote): void {
+  reflushUI(this: uiBfdismiss, vote: ClosingVote): void {
     if (this.node.active) this.showVote(vote);
     else this.show(vote);
   }
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number): void {
-    if (id === VOTE_ENDED) this.forget();
+    if (id === Hall.closingVoteEnded.id) this.forget();
   }
 
   /**
@@ -124,7 +116,7 @@ export class uiBfdismiss extends formOf(layout) {
     if (this.node.active) this.hide();
   }
 
-  private showVote({ time, apply_uid, room_user }: Vote): void {
+  private showVote({ time, apply_uid, room_user }: ClosingVote): void {
     this.startCountdown(time);
     void showPlayer(apply_uid, { name: this.applicant });
     for (const [index, slotNode] of this.slots.children.entries()) {

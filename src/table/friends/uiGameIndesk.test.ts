@@ -11,7 +11,7 @@ import '../forms.ts';
 test('the next room shows no players until the server has sent its seats', async () => {
   const seat = { site: 1, uid: 7, ready: 1, score: 0 };
   const hall = new FakeHall({
-    116013: { ret: 1, state: 0, max_site: 2, room_user: [{ ...seat, site: 0, uid: 0 }, seat] },
+    getFriendSeats: { ret: 1, state: 0, max_site: 2, room_user: [{ ...seat, site: 0, uid: 0 }, seat] },
   });
   Object.assign(hub, createUiServices(), createFriendsServices(), {
     activityManager: { checkStaticActive: async () => [] },
@@ -24,7 +24,7 @@ test('the next room shows no players until the server has sent its seats', async
   form.show();
   await time.pass(100);
   expect(countSeated()).toBe(1);
-  hall.replies[116013] = undefined;
+  hall.replies.getFriendSeats = undefined;
   form.show();
   expect(countSeated()).toBe(0);
   stop();

@@ -16,6 +16,8 @@ import {
   type Seat,
   type Seats,
 } from '../../core/wire/hall/friendsRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { isPush } from '../../core/wire/pushes.ts';
 import { copyText } from '../../engine/clipboard.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -155,8 +157,8 @@ export class uiGameIndesk extends formOf(layout) {
   };
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: Seats): void {
-    if (id === 16013 && this.node.active) this.showSeats(message);
+  on_deal_hallmsg(id: number, message: unknown): void {
+    if (isPush(Hall.friendSeatsChanged, id, message) && this.node.active) this.showSeats(message);
   }
 
   private showSeats({ state, max_site, room_user }: Seats): void {
@@ -245,7 +247,7 @@ const setReady = (opt: number) => hub.stateRoomService.operateReadyState({ bf_id
 async function shareInvitation(): Promise<void> {
   const { bfID: bf_id } = globalData;
   if (!env.miniGame) void copyInvitation();
-  void request(116071, { bf_id });
+  void request(Hall.reportFriendRoomShared, { bf_id });
   const card = await callApi(AppConfig.HTTPOTHER, 11, { bf_id: `${bf_id}` });
   if (card && env.miniGame) void hub.stateRoomManger.shareStateRoom(card.act_id);
 }

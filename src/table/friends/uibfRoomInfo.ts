@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -184,7 +185,7 @@ export class uibfRoomInfo extends formOf(layout) {
 
   private async showRecord(): Promise<void> {
     const savedRecord = (globalData.gameData as mjDataBase | undefined)?.recordData;
-    const record = savedRecord ?? (await request(116094, { bf_id: globalData.bfID }));
+    const record = savedRecord ?? (await request(Hall.getFriendRoomScores, { bf_id: globalData.bfID }));
     if (record?.list) hub.uiManager.getUiFrm('uibfgamerecord', (form) => form.show(record));
   }
 }

@@ -1,7 +1,9 @@
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { RoomState, type Seat, type Seats } from '../../core/wire/hall/friendsRooms.ts';
+import { RoomState, type Seat } from '../../core/wire/hall/friendsRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { isPush } from '../../core/wire/pushes.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
@@ -70,8 +72,9 @@ export class uibfgpsinfo extends formOf(layout) {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: Seats): void {
-    if (id === 16013 && message.state !== RoomState.PLAYING && this.node.active) this.showSeats(message.room_user);
+  on_deal_hallmsg(id: number, message: unknown): void {
+    if (isPush(Hall.friendSeatsChanged, id, message) && message.state !== RoomState.PLAYING && this.node.active)
+      this.showSeats(message.room_user);
   }
 
   @listen_method(EventName.on_gamebf__closeroom)

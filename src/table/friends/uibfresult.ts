@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
+import type { FriendRoomResult } from '../../core/wire/hall/friendsRooms.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -24,7 +25,6 @@ import { card, panel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
-import type { RoomResult } from './friendsSteps.ts';
 import { showLevel } from './levelBar.ts';
 import { addSlots } from './slots.ts';
 import { nextButtonPosition } from './uibfRoomInfo.ts';
@@ -96,7 +96,7 @@ const layout = screen({
 /** Shows the result of the room. It covers the table, so players can first look at the last hand. */
 @window('ui_bf_table://uibfresult', layout)
 export class uibfresult extends formOf(layout) {
-  private shownRoom: RoomResult | null = null;
+  private shownRoom: FriendRoomResult | null = null;
   /** Id of the finished room. It is stored here, because the next login clears the room's data. */
   private roomId = 0;
   private readonly requests = new OneAtATime();
@@ -124,7 +124,7 @@ export class uibfresult extends formOf(layout) {
     this.result.active = this.btn_look.active = this.bg.active = !isFirst;
   }
 
-  override reload(room: RoomResult): void {
+  override reload(room: FriendRoomResult): void {
     this.shownRoom = room;
     this.roomId = globalData.bfID;
     const { jushu, max_jushu, bf_pwd, end_time, rule, game_id, players } = room;

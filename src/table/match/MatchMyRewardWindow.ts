@@ -33,7 +33,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Push message 48207: the result of a tournament. */
+/** The result of a tournament. */
 interface Result {
   match_id: number;
   /** 0 if the player has won nothing. */

@@ -6,6 +6,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -38,13 +39,15 @@ test('a tournament table starts without waiting for a dropped player, and shows 
 
   // The server may omit the score of a player who has no points left.
   const loser = players.find((uid) => uid !== globalData.myUid)!;
-  client.hall.push(globalData.myUid, 27030, { players: [{ user_id: loser, score_change: -100 }] });
+  client.hall.push(globalData.myUid, Hall.tournamentPointsChanged, {
+    players: [{ user_id: loser, score_change: -100 } as any],
+  });
   await client.time.pass(100);
   expect(globalData.getPlayerByUID(loser)!.score).toBe(0);
 
   // When a desk closes after its last hand, the tournament assigns the next one, so the client must not look for it.
   globalData.deskStateType = DeskState.over;
-  client.hall.push(globalData.myUid, 13096, { desk_id: globalData.deskID });
+  client.hall.push(globalData.myUid, Hall.deskClosed, { desk_id: globalData.deskID });
   await client.time.pass(100);
   expect(globalData.deskStateType).toBe(DeskState.over);
   globalData.deskStateType = DeskState.playing;
@@ -69,8 +72,8 @@ test('a player who was offline when their next table started sees its hand, not 
 test('after a reconnect over a slow connection, the table’s full state is restored before anything is played on it', async () => {
   const wall = () => (globalData.gameData as mjDataBase | null)?.board?.wall ?? 0;
   await client.until('a hand in full swing', () => wall() > 0 && wall() < 50, 90);
-  const { 102048: sendPlace } = client.hall.handlers;
-  client.hall.handlers[102048] = async (call) => {
+  const { getCurrentTournament: sendPlace } = client.hall.handlers;
+  client.hall.handlers.getCurrentTournament = async (call) => {
     await sleep(4000);
     return sendPlace!(call);
   };

@@ -4,6 +4,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { RunningMatch } from '../../core/wire/matchTypes.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
@@ -34,7 +35,7 @@ beforeEach(() => {
     ],
     app_user_list: [3, 1, 2].map((rank) => ({ app_user_id: ME + rank - 1, state: 4, rank, score: 0 })),
   };
-  new FakeHall({ 148108: () => ({ ret: 1, match: structuredClone(match) }) });
+  new FakeHall({ getRunningTournament: () => ({ ret: 1, match: structuredClone(match) }) });
   Object.assign(hub, createUiServices(), createMatchServices());
   Object.assign(globalData, { myUid: ME, matchID: MATCH, cur_lunci: 1 });
   D.roomRule = { 1: { roomid: 1, gameid: 4041, gameType: 2 } } as never;
@@ -138,7 +139,11 @@ test('in a tournament, too, payments and points are only shown after the win tha
   globalData.matchID = matchID;
   const isWaiting = (id: number) =>
     !!steps[id] && arrivals[id]?.({ data: { onPayment() {} } } as never, { players: [] }) !== true;
-  expect([13009, 27030, 48210].map(isWaiting)).toEqual([true, true, true]);
+  expect([Hall.coinsPaid.id, Hall.tournamentPointsChanged.id, Hall.tournamentScoresChanged.id].map(isWaiting)).toEqual([
+    true,
+    true,
+    true,
+  ]);
 });
 
 test('ranks at a table only include its own players, even if the server lists those of all tables', async () => {
@@ -150,7 +155,8 @@ test('ranks at a table only include its own players, even if the server lists th
   Object.assign(match, { cur_turn: 2 });
   const users = [9, 8, 0, 1, 2, 3, 7].map((at) => ({ app_user_id: ME + at, score: 100 * at, cur_score: 1 }));
   await getExampleMathcInfo(MATCH + 1);
-  for (const list of [users, users.slice(0, 2)]) matchArrivalHandlers[48206]!({} as never, { app_user_list: list });
+  for (const list of [users, users.slice(0, 2)])
+    matchArrivalHandlers[Hall.tournamentDeskSettled.id]!({} as never, { app_user_list: list });
   expect(received).toEqual([
     [0, 0],
     [1, 3],

@@ -1,6 +1,7 @@
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrShowFailure } from '../../core/tools/replies.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 
@@ -16,10 +17,10 @@ export async function throwAt(target_user_id: number, goods_id: number, noMoneyT
   const fields = { goods_id, target_user_id };
   const reply =
     bfID > 0
-      ? await request(116059, { bf_id: bfID, ...fields }, { key })
+      ? await request(Hall.throwItemInFriendRoom, { bf_id: bfID, ...fields }, { key })
       : matchID > 0
-        ? await request(127002, { desk_id: key, ...fields }, { key })
-        : await request(113005, { room_id: goldSiteID, ...fields }, { key });
+        ? await request(Hall.throwItemInTournament, { desk_id: key, ...fields }, { key })
+        : await request(Hall.throwItemAtDesk, { room_id: goldSiteID, ...fields }, { key });
   if (reply?.err_id !== NO_MONEY) return !!successOrShowFailure(reply);
   hub.UiToast.showToast(noMoneyText);
   return false;

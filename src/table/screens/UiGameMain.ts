@@ -9,6 +9,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
@@ -16,7 +17,7 @@ import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { Widget } from '../../engine/widgets/Widget.ts';
 import { showRules } from '../../hall/school/rules/showRules.ts';
 import { hub } from '../../hub.ts';
-import { hallMessage } from '../../net/hall/hallBase.ts';
+import { createRequest } from '../../net/hall/hallBase.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -295,7 +296,7 @@ export class UiGameMain extends formOf(mainLayout) {
       return;
     }
     showQuestion({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => {
-      if (isBroke) hub.msgHelper.sendMsg(deskID, 0, hallMessage(113014, {}));
+      if (isBroke) hub.msgHelper.sendMsg(deskID, 0, createRequest(Hall.leaveDeskDuringHand, {}));
       closeTable();
     });
   }

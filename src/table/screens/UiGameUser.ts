@@ -5,7 +5,9 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
-import { GONE, type Seats } from '../../core/wire/hall/friendsRooms.ts';
+import { GONE } from '../../core/wire/hall/friendsRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { withTimeout } from '../../engine/withTimeout.ts';
@@ -39,11 +41,12 @@ declare module '../../ui/forms/Forms.ts' {
 const layout = screen({});
 
 /** Push messages about players who have left or returned. */
-const connectionUpdates: Record<number, ((message: any) => { uid: number; isOnline: boolean }[]) | undefined> = {
-  13059: ({ op_user_id }) => [{ uid: op_user_id, isOnline: false }],
-  46104: ({ uid, flag }) => [{ uid, isOnline: flag === 1 }],
-  27102: ({ uid, flag }) => [{ uid, isOnline: flag === 1 }],
-  16013: ({ room_user }: Seats) => room_user.map(({ uid, u_netstate }) => ({ uid, isOnline: u_netstate !== GONE })),
+const connectionUpdates: PushHandlers<{ uid: number; isOnline: boolean }[]> = {
+  deskPlayerDisconnected: ({ op_user_id }) => [{ uid: op_user_id, isOnline: false }],
+  deskPlayerConnectionChanged: ({ uid, flag }) => [{ uid, isOnline: flag === 1 }],
+  tournamentPlayerConnectionChanged: ({ uid, flag }) => [{ uid, isOnline: flag === 1 }],
+  friendSeatsChanged: ({ room_user }) =>
+    room_user.map(({ uid, u_netstate }) => ({ uid, isOnline: u_netstate !== GONE })),
 };
 
 /** How long to wait for the payments after a hand, in seconds. */
@@ -236,8 +239,8 @@ export class UiGameUser extends formOf(layout) {
   // ---- push messages from the hall
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: any): void {
-    for (const { uid, isOnline } of connectionUpdates[id]?.(message) ?? []) {
+  on_deal_hallmsg(id: number, message: unknown): void {
+    for (const { uid, isOnline } of handlePush(connectionUpdates, id, message) ?? []) {
       if (uid && uid !== globalData.myUid) this.updateGoldGameOffline(uid, isOnline);
     }
   }
@@ -247,8 +250,8 @@ export class UiGameUser extends formOf(layout) {
     const { bfID: bf_id } = globalData;
     if (bf_id <= 0) return;
     const isCurrent = this.trackOpening();
-    const room = successOrNull(await request(116013, { bf_id }));
-    if (room && isCurrent()) this.on_deal_hallmsg(16013, room);
+    const room = successOrNull(await request(Hall.getFriendSeats, { bf_id }));
+    if (room && isCurrent()) this.on_deal_hallmsg(Hall.friendSeatsChanged.id, room);
   }
 
   /**

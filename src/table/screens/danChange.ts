@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -13,7 +14,6 @@ import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import type { NodeProps } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
-import type { HandResult } from '../handResults.ts';
 import { type DanRules, type DanStep, danSteps, type GradeChange } from './danSteps.ts';
 
 /** How long before the bar moves, and how long each step takes, in seconds. */

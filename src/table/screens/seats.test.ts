@@ -5,6 +5,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
 import { preloadRequested } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -19,7 +21,6 @@ import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { playerBadges } from '../client/playerBadges.ts';
-import type { HandScores } from '../handResults.ts';
 import { SeatPanel } from './SeatPanel.ts';
 
 const client = new WholeClient();
@@ -53,10 +54,10 @@ test('a balance that changes after a hand is updated only after the hand’s pay
   const coins = () => panel(0).find('purse@/lb_coins@Label')!.ensureComponent(Label).text;
   const { deskStateType } = globalData;
   // A player has bought coins during the hand.
-  hall.push(globalData.myUid, 13050, { type: 3, players: [] });
+  hall.push(globalData.myUid, Hall.deskBalancesChanged, { type: 3, players: [] });
   await time.pass(100);
   globalData.deskStateType = DeskState.over;
-  hall.push(globalData.myUid, 17020, { change_type: 2, cur_value: 6600 });
+  hall.push(globalData.myUid, Hall.balanceChanged, { change_type: 2, cur_value: 6600 });
   await time.pass(2500);
   expect(coins()).not.toBe('6600');
   await time.pass(3000);
@@ -69,14 +70,19 @@ test('the last payment of a battle updates the balance when its amount is shown,
   const { deskStateType } = globalData;
   const pay = (cur_score: number) => {
     const players = globalData.deskPlayers.map(({ uid }) => ({ user_id: uid, cur_score, real_score: 100 }));
-    hall.push(globalData.myUid, 13009, { desk_id: globalData.deskID, is_over: 0, extradata: '七对,,,', players });
+    hall.push(globalData.myUid, Hall.coinsPaid, {
+      desk_id: globalData.deskID,
+      is_over: 0,
+      extradata: '七对,,,',
+      players,
+    });
   };
   pay(5000);
   await time.pass(4000);
   pay(5100);
   await time.pass(100);
   globalData.deskStateType = DeskState.over;
-  hall.push(globalData.myUid, 17020, { change_type: 2, cur_value: 5200 });
+  hall.push(globalData.myUid, Hall.balanceChanged, { change_type: 2, cur_value: 5200 });
   await time.pass(900);
   expect(coins()).toBe('5100');
   await time.pass(4000);
@@ -86,7 +92,7 @@ test('the last payment of a battle updates the balance when its amount is shown,
 
 test('coins that a player buys during a hand are shown in their panel', async () => {
   const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
-  hall.push(globalData.myUid, 13050, { type: 3, players: [{ user_id, gold: 7700 }] });
+  hall.push(globalData.myUid, Hall.deskBalancesChanged, { type: 3, players: [{ user_id, gold: 7700 }] });
   await time.pass(1500);
   expect(panel(1).find('purse@/lb_coins@Label')!.ensureComponent(Label).text).toBe('7700');
   expect(problems).toEqual([]);
@@ -144,7 +150,12 @@ test('items can be thrown again after the players were hidden during a throw', a
 test('a payment that arrives while the previous one is still shown is shown, too', async () => {
   const pay = (sum: number) => {
     const players = globalData.deskPlayers.map(({ uid }, at) => ({ user_id: uid, real_score: at ? -sum : 3 * sum }));
-    hall.push(globalData.myUid, 13009, { desk_id: globalData.deskID, is_over: 0, extradata: '七对,,,', players });
+    hall.push(globalData.myUid, Hall.coinsPaid, {
+      desk_id: globalData.deskID,
+      is_over: 0,
+      extradata: '七对,,,',
+      players,
+    });
   };
   pay(100);
   await time.pass(2000);
@@ -282,9 +293,9 @@ test('after a reconnect, the note about a player without coins is shown until th
   const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
   const isNoteShown = () => hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.find('1/note')?.activeInTree;
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
-  hall.push(globalData.myUid, 113008, { ret: 1, players: [{ user_id, state: 2 }] });
+  hall.push(globalData.myUid, Hall.getDeskState, { ret: 1, players: [{ user_id, state: 2 }] } as any);
   await client.until('the note', isNoteShown, 10);
-  hall.push(globalData.myUid, 13050, { players: [{ user_id, gold: 7700 }] });
+  hall.push(globalData.myUid, Hall.deskBalancesChanged, { players: [{ user_id, gold: 7700 }] });
   await client.until('its end', () => !isNoteShown(), 3);
 });
 
@@ -425,7 +436,7 @@ test.each([
 ] as const)('a player who can’t pay for an item thrown from %s is told so', async (name, things, words) => {
   await time.pass(10_000);
   const { uid } = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
-  hall.handlers[113005] = () => ({ ret: 0, err_id: 1017001 });
+  hall.handlers.throwItemAtDesk = () => ({ ret: 0, err_id: 1017001 });
   const card = (await showForm(name, { uid, idx: 1 })) as any;
   await time.pass(600);
   card[things].children[0].ensureComponent(UIEventListener).click();

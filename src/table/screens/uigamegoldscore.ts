@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { clamp } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
@@ -15,7 +16,6 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { GILDED } from '../../ui/kit/palette.ts';
 import { roomOf } from '../client/roomOf.ts';
 import { currencyIcon, formatHandResult } from '../coins/amounts.ts';
-import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { showSign } from './callSigns.ts';

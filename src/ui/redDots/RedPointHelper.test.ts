@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
@@ -131,7 +132,7 @@ test('every login requests the counts, but only once', async () => {
   hub.request = request as never;
   send(EventName.on_sys_login);
   await helper.requestRedPoint();
-  expect(request.mock.calls).toEqual([[108007, {}, { key: 0, timeout: 3 }]]);
+  expect(request.mock.calls).toEqual([[Hall.requestRedDots, {}, { key: 0, timeout: 3 }]]);
   send(EventName.on_sys_login);
   expect(request).toHaveBeenCalledTimes(2);
 });

@@ -6,7 +6,8 @@ import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import type { EventKey } from '../../core/events/Events.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
-import { Push } from '../../core/wire/pushes.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { isPush } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
@@ -27,8 +28,6 @@ declare module '../../core/events/Events.ts' {
     on_act_redpoint_refresh: [act_id: number, count: number];
   }
 }
-
-const RED_POINT_REQUEST = 108007;
 
 /**
  * Events to which rows can react, with the number of arguments that are part of a row's key, as in "on_mail_change_2".
@@ -175,8 +174,8 @@ export class RedPointHelper {
   // ---- the server's counts
 
   @listen_method(EventName.on_deal_hallmsg)
-  onPush(id: number, push: { module_id: number; data: string }): void {
-    if (id !== Push.RED_POINTS) return;
+  onPush(id: number, push: unknown): void {
+    if (!isPush(Hall.redDotsChanged, id, push)) return;
     const data = readRecord(push.data);
     for (const point of this.redPointMapIdx.get(push.module_id) ?? []) {
       const { protoName } = point.info;
@@ -221,7 +220,7 @@ export class RedPointHelper {
     if (this.requestState !== 'no') return;
     this.requestState = 'running';
     const { login } = this;
-    const response = await hub.request(RED_POINT_REQUEST, {}, { key: 0, timeout: 3 });
+    const response = await hub.request(Hall.requestRedDots, {}, { key: 0, timeout: 3 });
     if (login === this.login) this.requestState = successOrNull(response) ? 'yes' : 'no';
   }
 }

@@ -1,6 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { HallRequests } from '../../core/wire/hallMessages.ts';
+import { Hall, type RequestFields } from '../../core/wire/hallMessages.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { request } from '../../net/request.ts';
 import { maipai_action_type as Action, BUY_TILES_GAME_ID } from './actions.ts';
@@ -17,7 +17,7 @@ interface ActionData {
   [Action.exit]: object;
 }
 
-type Fields = Pick<HallRequests[108023], 'is_gang' | 'score_list' | 'score' | 'data'>;
+type Fields = Pick<RequestFields<'reportActivityAction'>, 'is_gang' | 'score_list' | 'score' | 'data'>;
 type Reply<Id extends keyof ActionData> = { ret: number; err_id?: number; act_data?: ActionData[Id] };
 
 /** Actions that charge the player or pay a reward. */
@@ -34,5 +34,9 @@ export function sendAction<Id extends keyof ActionData>(
   const { act_id = 0, room_id = 0 } = room?.game_id === BUY_TILES_GAME_ID ? room : {};
   const spends = PAID_ACTIONS.includes(action_type);
   const actionIds = { act_id, room_id, apk_id: AppConfig.ApkID };
-  return request(108023, { ...actionIds, action_type, ...fields }, { spends }) as Promise<Reply<Id> | null>;
+  return request(
+    Hall.reportActivityAction,
+    { ...actionIds, action_type, ...fields },
+    { spends },
+  ) as Promise<Reply<Id> | null>;
 }

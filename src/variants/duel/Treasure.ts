@@ -4,6 +4,7 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { successOrShowRefusal } from '../../core/tools/replies.ts';
+import type { TreasureRun } from '../../core/wire/hall/beastRooms.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -29,7 +30,7 @@ import type { BeastClient } from './BeastClient.ts';
 import { CountedSum } from './CountedSum.ts';
 import type { duelData } from './duelData.ts';
 import { greatSign } from './greatSign.ts';
-import { type Price, type Run, runOptions } from './run.ts';
+import { type Price, runOptions } from './run.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -84,7 +85,7 @@ export class Treasure extends formOf(treasureLayout) {
   private readonly runningAction = new OneAtATime();
   private readonly topUp = new PendingTopUp('beast');
   private sumCounter!: CountedSum;
-  private run!: Run;
+  private run!: TreasureRun;
   /** The player has come from the hall and has no seat at the table yet. */
   private isEntry = false;
   private isOpen = true;
@@ -110,7 +111,7 @@ export class Treasure extends formOf(treasureLayout) {
     return runOptions(this.run, { ticketsType, ticketsCounts }, this.isOpen);
   }
 
-  override reload(run: Run, isEntry = false): void {
+  override reload(run: TreasureRun, isEntry = false): void {
     Object.assign(this, { run, isEntry, isOpen: true, hasClaimed: false });
     closeProfile();
     const { ju, ju_limit, total_score, cur_score = 0 } = run;

@@ -4,7 +4,7 @@ import { openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { withDefaults } from '../../core/wire/hallMessages.ts';
+import { Hall, withDefaults } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
@@ -134,7 +134,7 @@ test('a drawn hand is announced before the treasure window covers the table', as
   const table = globalData.gameClient as mjClientBase;
   table.steps[502]!.play!(table, { overtype: 1 });
   const message: object = { room_id: 2001, ju: 1, ju_limit: 3 };
-  table.steps[45101]!.play!(table, withDefaults(45101, message));
+  table.steps[Hall.beastHandSettled.id]!.play!(table, withDefaults(Hall.beastHandSettled.id, message));
   const chest = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
   await client.time.pass(2000);
   expect(!!chest()?.node.active).toBe(false);

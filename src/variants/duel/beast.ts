@@ -1,6 +1,8 @@
 import { D } from '../../core/config/D.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { TreasureRun } from '../../core/wire/hall/beastRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { waitForPayments } from '../../table/client/end.ts';
 import { mahjongArrivalHandlers, mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
@@ -16,7 +18,6 @@ import { BeastClient } from './BeastClient.ts';
 import { duelData } from './duelData.ts';
 import { beastMessages } from './messages.ts';
 import { places } from './places.ts';
-import type { Run } from './run.ts';
 import { duelArrivals, duelSteps } from './steps.ts';
 
 /** Tables, by the level of the room's beast. */
@@ -49,7 +50,7 @@ const endHand = (): void => {
 };
 
 /** Opens the treasure window once the player has seen how the hand ended, for example that it was drawn. */
-async function openTreasure(client: mjClientBase, run: Run): Promise<void> {
+async function openTreasure(client: mjClientBase, run: TreasureRun): Promise<void> {
   if (await waitForPayments(client)) hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
 }
 
@@ -59,7 +60,7 @@ const steps: Steps = {
   322: { change: revealWinners, play: showWinners, holdSeconds: 30 },
   // Even if the server sends the result of a coin room, the hand is settled in the treasure window only.
   [Opt_Enum_MJ.Gold_Result]: { play: endHand, holdSeconds: 0 },
-  45101: { play: openTreasure, holdSeconds: 0 },
+  [Hall.beastHandSettled.id]: { play: openTreasure, holdSeconds: 0 },
 };
 
 /** Two-player mahjong in a divine-beast room: the winnings of a run of hands form a treasure that can be claimed. */
@@ -78,7 +79,12 @@ export default mahjongTable({
   tiles: 71,
   places,
   desk: () => DESK_NAMES[(D.godBeastRoom[globalData.entergame?.room_id ?? 0]?.godBeastLv ?? 0) - 1],
-  // 13096 is ignored: it would look for a new desk in the coin rooms, and this isn't one.
+  // `deskClosed` is ignored: it would look for a new desk in the coin rooms, and this isn't one.
   makeClient: () =>
-    new BeastClient(steps, { ...mahjongArrivalHandlers, ...queuedScoreHandlers, ...duelArrivals, 13096: () => true }),
+    new BeastClient(steps, {
+      ...mahjongArrivalHandlers,
+      ...queuedScoreHandlers,
+      ...duelArrivals,
+      [Hall.deskClosed.id]: () => true,
+    }),
 });

@@ -4,6 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -98,7 +99,7 @@ test('two friends can play without flowers and treasure tiles', async () => {
   void form.onBtnCreateRoom();
   await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
   const room = { bf_id: globalData.bfID };
-  void request(116071, room);
+  void request(Hall.reportFriendRoomShared, room);
   await client.time.pass(1000);
   void hub.stateRoomService.operateReadyState({ ...room, opt: 1 });
   const data = () => globalData.gameData as duelData;

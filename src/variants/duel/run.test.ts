@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
-import { type Run, runOptions } from './run.ts';
+import type { TreasureRun } from '../../core/wire/hall/beastRooms.ts';
+import { runOptions } from './run.ts';
 
 const room = { ticketsType: [0, 1, 2], ticketsCounts: [0, 0, 20] };
-const run: Run = {
+const run: TreasureRun = {
   room_id: 1,
   ju: 1,
   ju_limit: 3,
@@ -13,7 +14,7 @@ const run: Run = {
   multi_cost: 30,
 };
 
-test.each<[string, Partial<Run>, boolean, string]>([
+test.each<[string, Partial<TreasureRun>, boolean, string]>([
   ['in the middle of a run, the player can play on or take the treasure', {}, true, 'again:ad take:free'],
   ['before the last hand, playing on costs diamonds', { ju: 2 }, true, 'again:20 take:free'],
   ['while nothing is won yet, the player can only play on', { total_score: 0 }, true, 'again:ad'],

@@ -1,18 +1,4 @@
-/** Progress of a player's run in a divine-beast room. */
-export interface Run {
-  room_id: number;
-  ju: number;
-  ju_limit: number;
-  total_score: number;
-  /** The winnings of the last hand. */
-  cur_score?: number;
-  /** Price of the reward: type 0 is free, 1 costs an advertisement, 2 diamonds. */
-  single_type: number;
-  single_cost: number;
-  /** After the run, the reward can be claimed `multi_n` times over for `multi_cost` diamonds. */
-  multi_n: number;
-  multi_cost: number;
-}
+import type { TreasureRun } from '../../core/wire/hall/beastRooms.ts';
 
 export interface Price {
   hasAdvert: boolean;
@@ -26,7 +12,11 @@ const priceOf = (type = 0, count = 0): Price => ({
 });
 
 /** Returns what the player can do after a hand, with the prices; null if not possible. */
-export function runOptions(run: Run, room: { ticketsType: number[]; ticketsCounts: number[] }, isOpen: boolean) {
+export function runOptions(
+  run: TreasureRun,
+  room: { ticketsType: number[]; ticketsCounts: number[] },
+  isOpen: boolean,
+) {
   const { ju, total_score, multi_n, multi_cost } = run;
   const canContinue = isOpen && ju < run.ju_limit;
   const hasWon = total_score > 0;

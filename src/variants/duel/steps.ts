@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { storeWinnerTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
@@ -76,9 +77,9 @@ export const duelSteps: Steps<mjClientBase> = {
   500: { ...mahjongSteps[500], play: offerMoves },
   502: extendStep(mahjongSteps[502], hideWaits),
   // The same message in coin rooms, friend rooms and divine-beast rooms.
-  13065: storeWorth,
-  16070: storeWorth,
-  45102: storeWorth,
+  [Hall.winValueChanged.id]: storeWorth,
+  [Hall.friendRoomWinValueChanged.id]: storeWorth,
+  [Hall.beastWinValueChanged.id]: storeWorth,
 };
 
 export const duelArrivals: ArrivalHandlers = {

@@ -1,10 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { bezier, type Tween, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
-import type { HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';

@@ -1,6 +1,6 @@
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
 import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
-import type { HandScores } from '../../table/handResults.ts';
 import { cardRow } from './cardRows.ts';
 import { FIRE, MOUNTAIN, USED_CARD_OFFSET } from './cards.ts';
 

@@ -1,9 +1,9 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
-import type { HandScores } from '../../table/handResults.ts';
 import { flhsData } from './flhsData.ts';
 
 async function showElements(): Promise<void> {

@@ -4,6 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { markPopupShown } from '../../core/records/popupsShown.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -63,7 +64,7 @@ test('a player can summon three cards per hand, and the first is free', async ()
     playerArr: [0, 0, 2, 0].map((finalTimes) => ({ changeTimes: 0, finalTimes })),
   });
   const players = [{ user_id: globalData.myUid, real_score: 5, is_pofeng: 102 }];
-  table.receiveMessage(13009, { players, extradata: '', is_over: 0 });
+  table.receiveMessage(Hall.coinsPaid.id, { players, extradata: '', is_over: 0 });
   sendCards([1, 0, 1, 0]);
   await client.time.pass(8000);
   expect(data().cardCountsOf(globalData.mySite)).toEqual([1, 0, 1, 0]);

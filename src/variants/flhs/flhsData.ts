@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import type { Badge, SeatMarks } from '../../table/client/mjDataBase.ts';
 import { flowData } from '../../table/flow/flowData.ts';
-import type { HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { CARD_KINDS, CARD_PICTURES, USED_CARD_OFFSET } from './cards.ts';

@@ -1,11 +1,11 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
 import { paymentHoldSeconds } from '../../table/blood/payments.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
 import type { ArrivalHandlers, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { extendStep, type Steps } from '../../table/client/steps.ts';
 import { flowArrivalHandlers, flowSteps } from '../../table/flow/flowSteps.ts';
-import type { HandScores } from '../../table/handResults.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';

@@ -1,8 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { showScores, showScoresOnly, storeWinnerTexts } from '../../table/client/end.ts';
 import { extendStep, type Steps } from '../../table/client/steps.ts';
-import type { HandScores } from '../../table/handResults.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { isWild } from '../../table/tiles/looks.ts';
@@ -31,7 +32,7 @@ export const endSteps: Steps<Client> = {
   309: extendStep({ play: showHorses, holdSeconds: 8, ackId: 309 }, closeEffects),
   313: extendStep({ play: announceNames, holdSeconds: 3, ackId: 313 }, closeEffects),
   398: { play: storeResults, holdSeconds: 0 },
-  13009: {
+  [Hall.coinsPaid.id]: {
     ...extendStep({ play: payOut }, closeEffects),
     holdSeconds: (scores: HandScores) => COINS_TIME + (chestOf(scores) ? CHEST_TIME : 0),
   },

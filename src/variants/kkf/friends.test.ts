@@ -7,6 +7,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -34,7 +35,7 @@ test('three friends play in random seats with fewer tiles, lose the connection i
   await advanceUntilDone(client, form.onBtnCreateRoom());
   await client.until('a seat', () => isVisible('uiGameIndesk') && globalData.mySite >= 0);
   const room = { bf_id: globalData.bfID };
-  for (const _ of '12') await advanceUntilDone(client, request(116071, room));
+  for (const _ of '12') await advanceUntilDone(client, request(Hall.reportFriendRoomShared, room));
   await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
   for (const hand of [1, 2]) {
     await client.until(

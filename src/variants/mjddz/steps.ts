@@ -5,6 +5,7 @@ import { playEffect, playVoice, XingPai_SoundStr } from '../../cards/client/voic
 import { cardValue } from '../../cards/rules/cardIds.ts';
 import { pokerHandType as t } from '../../cards/rules/patterns.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { announceDraw } from '../../table/client/end.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
@@ -145,11 +146,11 @@ export const tileSteps: CardSteps = {
     ackAfter: 3,
   },
   502: { play: (_client, { overtype }: Message<502>) => overtype === DRAWN_RESULT && announceDraw() },
-  13008: {
+  [Hall.coinHandSettled.id]: {
     play: (client, message) => {
-      commonSteps[13008]!.play!(client, message);
+      commonSteps[Hall.coinHandSettled.id]!.play!(client, message);
       showJackpot((form) => void form.updateprogress(true));
     },
   },
-  8028: { play: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)) },
+  [Hall.jackpotWon.id]: { play: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)) },
 };

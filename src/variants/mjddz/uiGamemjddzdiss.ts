@@ -1,7 +1,7 @@
 import { areTeammates } from '../../cards/board/CardBoard.ts';
 import { UiPokerDiss } from '../../cards/windows/UiPokerDiss.ts';
+import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 import { roomOf } from '../../table/client/roomOf.ts';
-import type { HandResult } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { settlementLayout } from '../../table/screens/settlementLayout.ts';

@@ -7,6 +7,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { markPopupShown } from '../../core/records/popupsShown.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -97,7 +98,7 @@ test('passing up a win doubles the next one', async () => {
   await untilOffered('hu');
   expect(worth()).toBe(2 * usualWorth);
   // The value of the win may only arrive after the offer.
-  eventMananger.sendEvent(EventName.on_deal_hallmsg, 13065, { real_score: 777 });
+  eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.winValueChanged.id, { real_score: 777 });
   const note = () => panel().root.child('hu')!.child('note')!.component(Label)!.text;
   await client.until('the sum', () => note() === '777金币', 5);
   pressButton('hu');
@@ -162,7 +163,8 @@ test.each([
     await advanceUntilDone(client, form.onBtnCreateRoom());
     await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
     const room = { bf_id: globalData.bfID };
-    for (let others = players - 1; others > 0; others--) await advanceUntilDone(client, request(116071, room));
+    for (let others = players - 1; others > 0; others--)
+      await advanceUntilDone(client, request(Hall.reportFriendRoomShared, room));
     await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
     for (const hand of [1, 2]) {
       for (let step = 1; !(data()?.currJu === hand && globalData.deskStateType === DeskState.over); step++) {

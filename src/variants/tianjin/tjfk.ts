@@ -1,4 +1,5 @@
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -14,9 +15,6 @@ import { tjfk as messages } from './messages.ts';
 import { tianjin } from './table.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
-
-/** Message with the amount that the next offered win would bring. */
-const WORTH_MESSAGE = 13065;
 
 class tianjfkData extends withPerHandFields({ fanbei: [1, 1, 1, 1], worth: 0 }, mjDataBase) {
   override readonly showsAdvice = true;
@@ -54,7 +52,9 @@ export default tianjin({
         restoreWild(client, message);
       },
     },
-    [WORTH_MESSAGE]: storeInData<tianjfkData, { real_score: number }>(({ real_score }) => ({ worth: real_score })),
+    [Hall.winValueChanged.id]: storeInData<tianjfkData, { real_score: number }>(({ real_score }) => ({
+      worth: real_score,
+    })),
   },
   replaces: { UiGameOper: 'UiGameOperTjfk' },
   details: 'UiGameResult',

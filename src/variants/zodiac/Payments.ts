@@ -1,11 +1,11 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { roomOf } from '../../table/client/roomOf.ts';
 import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
-import type { HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';

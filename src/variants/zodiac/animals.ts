@@ -1,9 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { COPIED_FLAG, wonTilesOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Step, storeInData } from '../../table/client/steps.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
-import type { HandScores } from '../../table/handResults.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { adviceSteps } from './adviceSteps.ts';
@@ -47,6 +48,6 @@ export default zodiac({
     ...starSteps,
     [Opt_Enum_MJ.Gold_Score]: paymentStep(({ players2 }) => !!players2?.length),
     /** The amount that the offered win would bring. */
-    13065: storeInData<animalData, { score: number }>(({ score }) => ({ coins: score })),
+    [Hall.winValueChanged.id]: storeInData<animalData, { score: number }>(({ score }) => ({ coins: score })),
   },
 });

@@ -5,6 +5,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
@@ -55,7 +56,7 @@ test('a player who loses their last coins when tiles are turned over is offered 
   const stopListening = eventMananger.AddListener(EventName.GOLD_FLY, () => {
     isOffered = true;
   });
-  eventMananger.sendEvent(EventName.on_deal_hallmsg, 13009, { is_over: 0, players2: [payment, {}] });
+  eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.coinsPaid.id, { is_over: 0, players2: [payment, {}] });
   await client.until('the offer', () => isOffered, 20);
   stopListening();
   expect(client.problems).toEqual([]);
@@ -65,7 +66,7 @@ test('the settlement closes the list of payments', async () => {
   const list = await hub.uiManager.getUiFrmPromise('uigamehzxlLiuShui');
   list!.show();
   const players = globalData.deskPlayers.map(({ uid }) => ({ user_id: uid, real_score: 0, init_score: 100 }));
-  eventMananger.sendEvent(EventName.on_deal_hallmsg, 13008, { players });
+  eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.coinHandSettled.id, { players });
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 20);
   expect(list!.node.active).toBe(false);
 });

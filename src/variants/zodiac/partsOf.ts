@@ -1,4 +1,4 @@
-import type { HandScores } from '../../table/handResults.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 
 export type PlayerPayment = HandScores['players'][number];
 

@@ -1,7 +1,8 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
-import { hallMessage } from '../../net/hall/hallBase.ts';
+import { createRequest } from '../../net/hall/hallBase.ts';
 import { nameAt } from '../../services/player/showPlayer.ts';
 import { storeResultTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
@@ -34,7 +35,7 @@ const stepsByCode = (codes: readonly number[], step: (id: number) => Step<mjClie
 /** Reports the start of each hand to the server. */
 function reportHand(): void {
   const room_id = globalData.entergame?.room_id ?? 0;
-  hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(113018, { room_id }));
+  hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(Hall.reportTreasureHand, { room_id }));
 }
 
 /** Hides a window after this time at the latest, so that a slow device doesn't delay the next message. */

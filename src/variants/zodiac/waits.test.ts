@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -8,7 +9,6 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { tileName, tileValues } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
-import type { HandScores } from '../../table/handResults.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import './forms.ts';

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { type Board, emptyBoard } from '../../table/board/Board.ts';
-import type { HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { emptyMarket, insert, type Market, type MarketTile } from './Market.ts';

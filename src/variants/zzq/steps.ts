@@ -1,13 +1,13 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { HallReply } from '../../core/wire/hallMessages.ts';
+import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
+import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { openSettlement } from '../../table/client/end.ts';
 import { restoreSeats } from '../../table/client/restore.ts';
 import { handleDeskInfo, offerCoins } from '../../table/client/seatStates.ts';
 import { seatAndLoadPlayers } from '../../table/client/start.ts';
 import type { Steps } from '../../table/client/steps.ts';
-import type { HandResult, HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { MOVE_CODE } from './Market.ts';
@@ -40,8 +40,8 @@ function startGame(client: zzqClient): Promise<void> {
   return announce('对战开始');
 }
 
-/** 113008 after a reconnect: which players are out, and whether the player still has to decide about buying coins. */
-function handleStates(client: zzqClient, reply: HallReply<113008>): void {
+/** Handles `getDeskState` after a reconnect: which players are out, and whether the player still has to decide about buying coins. */
+function handleStates(client: zzqClient, reply: HallReply<'getDeskState'>): void {
   if (reply.ret !== 1) return;
   handleDeskInfo(reply);
   // The players' balances only change once the game has ended, so the current scores are used instead.
@@ -59,7 +59,7 @@ function markOut(client: zzqClient, uid: number): void {
   client.align();
 }
 
-/** 13050: the current coins of all players. */
+/** Handles `deskBalancesChanged`: the current coins of all players. */
 function setCoins(client: zzqClient, { players }: { players: { user_id: number; gold: number }[] }): void {
   for (const { user_id, gold } of players) {
     const player = globalData.deskPlayers.find(({ uid }) => uid === user_id);
@@ -96,7 +96,7 @@ async function awaitHands({ board, market }: zzqClient): Promise<void> {
   for (let tries = 0; tries < 10 && !board.result; tries++) await market.wait(0.1);
 }
 
-/** 13009: shows the hands of a round long enough for everybody to see them. */
+/** Handles `coinsPaid`: shows the hands of a round long enough for everybody to see them. */
 async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   if (scores.is_over) return;
   await awaitHands(client);
@@ -152,6 +152,9 @@ export const marketSteps: Steps<zzqClient> = {
   },
   [Opt_Enum_MJ.Gold_Result]: { play: endGame, holdSeconds: 0 },
   [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: handleStates, holdSeconds: 0 },
-  13050: { play: setCoins, holdSeconds: 0 },
-  13054: { play: (client, { op_user_id }: { op_user_id: number }) => markOut(client, op_user_id), holdSeconds: 0 },
+  [Hall.deskBalancesChanged.id]: { play: setCoins, holdSeconds: 0 },
+  [Hall.playerOutOfCoins.id]: {
+    play: (client, { op_user_id }: { op_user_id: number }) => markOut(client, op_user_id),
+    holdSeconds: 0,
+  },
 };

@@ -6,6 +6,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
@@ -113,7 +114,7 @@ test.each([
 test('the result of a round shows its hands even if the sums arrive first', async () => {
   await sitDown();
   const players = desk()!.players.map((user_id) => ({ user_id, real_score: 0, cur_score: 100, rank: 1 }));
-  eventMananger.sendEvent(EventName.on_deal_hallmsg, 13009, { is_over: 0, players });
+  eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.coinsPaid.id, { is_over: 0, players });
   await time.pass(200);
   const hand = { handInfos: [{ paiVal: 11, paiFlag: 0 }], aGangInfos: [], score: 3, huName: '平胡' };
   const playerInfos = players.map((_, pSite) => ({ pSite, ...hand }));

@@ -1,20 +1,25 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
-
-export const requests = defineRequests({
-  107002: { target_user_id: 'int', achieve_ver: 'int' },
-  /** Claims the reward of an achievement, or of an achievement level. */
-  107005: { task_id: 'int', achieve_ver: 'int' },
-  107023: { id: 'int' },
-});
+import { defineMessages, push, request } from '../defineMessages.ts';
 
 const ACHIEVEMENT = { status: 0, progress: 0 } as const;
 
-export const leftOut = {
-  107002: { achieve_list: [ACHIEVEMENT], achieve_lv: [{ status: 0 }], achieve_point: 0 },
-  107005: { task_info: ACHIEVEMENT, achieve_point: 0 },
-  7700: { task_list: [] },
-} as const satisfies Record<number, DefaultFields>;
+export const achievementMessages = defineMessages({
+  /** `achieve_list` contains the current stage of each series of achievements. */
+  getAchievements: request(107002, { target_user_id: 'int', achieve_ver: 'int' }).returns<{
+    achieve_list: Achievement[];
+    achieve_lv: Claimable[];
+    achieve_point: number;
+  }>({ achieve_list: [ACHIEVEMENT], achieve_lv: [{ status: 0 }], achieve_point: 0 }),
+  /** `task_info` in the reply is the next stage in the series. */
+  claimAchievement: request(107005, { task_id: 'int', achieve_ver: 'int' }).returns<{
+    task_info: Achievement;
+    achieve_point: number;
+  }>({ task_info: ACHIEVEMENT, achieve_point: 0 }),
+  /** Claims the reward of an achievement level. */
+  claimAchievementLevel: request(107023, { id: 'int' }).returns<{ id: number; status: number }>(),
+
+  /** The player has completed tasks. `task_type` is 7 for achievements. */
+  tasksCompleted: push<{ task_type: number; task_list: { id: number }[] }>(7700, { task_list: [] }),
+});
 
 export interface Claimable {
   id: number;
@@ -23,15 +28,4 @@ export interface Claimable {
 
 export interface Achievement extends Claimable {
   progress: number;
-}
-
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    /** `achieve_list` contains the current stage of each series of achievements. */
-    107002: { achieve_list: Achievement[]; achieve_lv: Claimable[]; achieve_point: number };
-    /** `task_info` is the next stage in the series. */
-    107005: { task_info: Achievement; achieve_point: number };
-    107023: { id: number; status: number };
-  }
 }

@@ -1,9 +1,9 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
 
-export const requests = defineRequests({
-  108002: {
+export const activityMessages = defineMessages({
+  /** Fetches the data of an activity. Some requests fetch only a part of it, or perform an action. */
+  getActivityDetail: request(108002, {
     act_id: 'int',
     refresh: 'int?',
     wealth_god_type: 'int?',
@@ -18,9 +18,12 @@ export const requests = defineRequests({
     room_ids: 'int[]?',
     /** Selects a part of the activity, if it has several. */
     type: 'int?',
-  },
-  /** Claims a reward or performs an action. Each activity has fields of its own. */
-  108003: {
+  }).returns<Omit<ActivityDetail, 'ret'>>(),
+  /**
+   * Claims a reward or performs an action. Each activity has fields of its own. `act_data` in the reply is JSON.
+   * Rewards that the reply doesn't list arrive as a push message.
+   */
+  claimActivityReward: request(108003, {
     act_id: 'int',
     room_id: 'text?',
     lottery_type: 'int?',
@@ -75,11 +78,23 @@ export const requests = defineRequests({
     buy_type: 'int?',
     gift_pack_inx: 'int?',
     prop_arr: 'int[]?',
-  },
-  108007: null,
-  108009: { act_id: 'int', invite_uid: 'int' },
-  108021: { apk_id: 'int', scene_id: 'int', parameters: 'texts?' },
-  108023: {
+  }).returns<{ reward?: Prop[]; reward_new?: (Prop & { replacement?: Prop })[]; act_data?: string }>(),
+  /** Requests the counts of the red dots, which arrive as push messages. */
+  requestRedDots: request(108007),
+  /** Reports that the player has come through another player's invitation. */
+  reportInvitation: request(108009, { act_id: 'int', invite_uid: 'int' }),
+  /**
+   * Fetches the activities for a place in the client. If `pop_after_join` is set, the popups continue after a purchase.
+   */
+  getSceneActivities: request(108021, { apk_id: 'int', scene_id: 'int', parameters: 'texts?' }).returns<{
+    act_list?: ActivityEntry[];
+    pop_after_join?: number;
+  }>(),
+  /**
+   * Reports what the player has done; `action_type` is a value of `ActivityAction`. For a move in a small game, the
+   * reply says where it leads, the number of steps, and what is left to move with.
+   */
+  reportActivityAction: request(108023, {
     act_id: 'int',
     action_type: 'int',
     apk_id: 'int',
@@ -94,17 +109,33 @@ export const requests = defineRequests({
     score_list: 'int[]?',
     score: 'int(9999)?',
     data: 'text(2000)?',
-  },
-  108024: { apk_id: 'int' },
+  }).returns<{ index?: number; dian?: number; num?: number; has_reward?: number; act_data?: string | object }>(),
+  getActivityCenterList: request(108024, { apk_id: 'int' }).returns<{
+    lists: { page: number; act_list: ActivityEntry[] }[];
+  }>({ lists: [{ act_list: [] }] }),
   /** Claims the last reward once more, multiplied by `reward_multiple`. */
-  108025: {
+  multiplyReward: request(108025, {
     act_id: 'int?',
     act_type: 'int?',
     reward_multiple: 'int?',
     reward_time: 'int?',
     push_client: 'int?',
     reward_type: 'int?',
-  },
+  }),
+
+  /** The player has won a jackpot. */
+  jackpotWon: push<Jackpot>(8028, { reward_pool_gold: [], prop_num: 0 }),
+  /** How the counts of red dots have changed: `module_id` says where, and `data` by how much, as JSON. */
+  redDotsChanged: push<{ module_id: number; data: string }>(11),
+  /** The player has completed a task of a collection. */
+  collectionTaskCompleted: push<{ act_id: number; task_name: string; time: number }>(8713),
+  /**
+   * A red envelope that is earned by playing hands has changed. `act_data` is JSON; `remain_count` is the number of
+   * hands left to play.
+   */
+  handEnvelopeChanged: push<{ act_id: number; act_data: string }>(8715),
+  /** The operator recommends an activity. */
+  recommendationReceived: push<Recommendation>(30007),
 });
 
 /**
@@ -165,18 +196,22 @@ export interface ActivityEntry {
   state?: number;
 }
 
-export const leftOut = { 108024: { lists: [{ act_list: [] }] } } as const satisfies Record<number, DefaultFields>;
+/** What the server sends about a jackpot that a player has won. */
+export interface Jackpot {
+  /** Which of the four jackpots it is, starting with 1. */
+  reward_type: number;
+  /** The amount in each jackpot. */
+  reward_pool_gold: number[];
+  /** The amount won, and its currency. */
+  prop_num: number;
+  prop_id?: number;
+  /** 1: an extra tile says "once more"; 2: an extra tile adds `question_value` percent. */
+  question_type: number;
+  question_value: number;
+}
 
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    108002: Omit<ActivityDetail, 'ret'>;
-    /** `act_data` is JSON with the activity's own fields. Rewards that aren't listed here arrive as a push message. */
-    108003: { reward?: Prop[]; reward_new?: (Prop & { replacement?: Prop })[]; act_data?: string };
-    /** If `pop_after_join` is set, the popups continue after a purchase. */
-    108021: { act_list?: ActivityEntry[]; pop_after_join?: number };
-    /** The result of a move in a small game: where it leads, the number of steps, and what is left to move with. */
-    108023: { index?: number; dian?: number; num?: number; has_reward?: number; act_data?: string | object };
-    108024: { lists: { page: number; act_list: ActivityEntry[] }[] };
-  }
+export interface Recommendation {
+  params?: { act_id?: number | string; temp_id?: number | string; pos_list?: { pos_id: number | string }[] };
+  /** The operations platform expects this back with every report. */
+  '#ops_receipt_properties'?: object;
 }

@@ -1,43 +1,64 @@
-import { type DefaultFields, zeroDefaults } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { zeroDefaults } from '../defaultFields.ts';
+import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
 
 const assistantFields = { assistant_id: 'int' } as const;
 const watchFields = { user_id: 'int', room_id: 'int' } as const;
 
-export const requests = defineRequests({
+/** Default values: an assistant that isn't owned and is idle. */
+const ASSISTANT = zeroDefaults(`
+  a_id is_lock sort star_lv xp1 xp2 hp cohesion tech_val luck_val assistant_status1 assistant_status2
+  assistant_status3 give_coins_now coins_max adv_free_play_tour adv_free_add_hp dispatch_min_gold_nums
+  dispatch_max_gold_nums gold_num_1 gold_num_2 bag_golds room_id desk_id expire_time`);
+
+export const assistantMessages = defineMessages({
   /**
    * Fetches all assistants, or only the one of the given kind. If `a_type` is 1, `assistant_id` is an `a_id` instead of
-   * a kind.
+   * a kind. `guidance` is 0 while the reward for the tutorial on sending out an assistant can still be claimed.
    */
-  141001: { a_type: 'int(1)', assistant_id: 'int?' },
-  /** Gives the assistant one more star. */
-  141002: assistantFields,
+  getAssistants: request(141001, { a_type: 'int(1)', assistant_id: 'int?' }).returns<{
+    assistant_arr: AssistantData[];
+    guidance: number;
+  }>({ guidance: 0, assistant_arr: [ASSISTANT] }),
+  /** Gives the assistant one more star. The reply says by how much the limit of the assistant's stake has risen. */
+  addAssistantStar: request(141002, assistantFields).returns<{ plus_max_gold: number }>({ plus_max_gold: 0 }),
   /** Gives the assistant coins as a present. Their number depends on how many presents were already given today. */
-  141003: assistantFields,
+  giveCoinsToAssistant: request(141003, assistantFields),
   /** Uses an item on the assistant. `use_type` is the type in the item's row of `LoveItem`. */
-  141004: { ...assistantFields, use_type: 'int', item_id: 'int' },
+  useItemOnAssistant: request(141004, { ...assistantFields, use_type: 'int', item_id: 'int' }).returns<{
+    xp1: number;
+    xp2: number;
+  }>({ xp1: 0, xp2: 0 }),
   /** Makes this assistant follow the player. */
-  141005: assistantFields,
+  makeAssistantFollow: request(141005, assistantFields),
   /** Sends the assistant out to play in these rooms, with `score` coins as the stake. */
-  141006: { ...assistantFields, score: 'int', room_ids: 'int[]' },
+  sendAssistantToPlay: request(141006, { ...assistantFields, score: 'int', room_ids: 'int[]' }),
   /** Calls the assistant back. */
-  141007: assistantFields,
+  callAssistantBack: request(141007, assistantFields),
   /** Fetches how the assistant has done, once it is back. */
-  141008: assistantFields,
+  getAssistantReport: request(141008, assistantFields).returns<AssistantReport>({
+    ...zeroDefaults(`
+      long_time gold_nums game_nums win_nums consume_hp get_xp1 bag_golds gold_num_2 busness_type diamond_nums
+      stop_punish_gold_nums`),
+    busness_times: 1,
+    prop_info: [{ gold_num: 0, drop_prop_info: [] }],
+  }),
   /** Fetches the hands that an assistant has played while away, or those of all assistants if the id is 0. */
-  141009: assistantFields,
+  getAssistantHands: request(141009, assistantFields).returns<{ assistant_record: AssistantGameRecord[] }>({
+    assistant_record: [{ gold_num: 0, desk_id: 0 }],
+  }),
   /** Collects what the assistant has brought back. `busness_type` is the accepted offer, 0 for none. */
-  141010: { ...assistantFields, busness_type: 'int(2)' },
+  collectAssistantGains: request(141010, { ...assistantFields, busness_type: 'int(2)' }),
   /** Adds closeness (1) or energy (2) after the player has watched an advertisement. */
-  141012: { ...assistantFields, adv_type: 'int' },
+  reportAssistantAdvert: request(141012, { ...assistantFields, adv_type: 'int' }).returns<{ cohesion: number }>(),
   /** Reports that the tutorial on sending out an assistant was watched to the end (1) or skipped (0). */
-  141013: { guidance_is_get: 'int(1)' },
-  /**
-   * 113015 starts watching an assistant play, 113016 stops it. The key in the message header is the assistant's `a_id`.
-   */
-  113015: watchFields,
-  113016: watchFields,
+  reportDispatchTutorial: request(141013, { guidance_is_get: 'int(1)' }),
+  /** Starts watching an assistant play. The key in the message header is the assistant's `a_id`. */
+  watchAssistant: request(113015, watchFields),
+  /** Stops watching an assistant. The key in the message header is the assistant's `a_id`. */
+  stopWatchingAssistant: request(113016, watchFields),
+
+  assistantChanged: push<{ assistant_date: { assistant_id: number } }>(41020),
 });
 
 /** What an assistant is doing. */
@@ -137,38 +158,4 @@ export interface AssistantGameRecord {
   gold_num: number;
   game_id: number;
   desk_id: number;
-}
-
-/** Default values: an assistant that isn't owned and is idle. */
-const ASSISTANT = zeroDefaults(`
-  a_id is_lock sort star_lv xp1 xp2 hp cohesion tech_val luck_val assistant_status1 assistant_status2
-  assistant_status3 give_coins_now coins_max adv_free_play_tour adv_free_add_hp dispatch_min_gold_nums
-  dispatch_max_gold_nums gold_num_1 gold_num_2 bag_golds room_id desk_id expire_time`);
-
-export const leftOut = {
-  141001: { guidance: 0, assistant_arr: [ASSISTANT] },
-  141002: { plus_max_gold: 0 },
-  141004: { xp1: 0, xp2: 0 },
-  141008: {
-    ...zeroDefaults(`
-      long_time gold_nums game_nums win_nums consume_hp get_xp1 bag_golds gold_num_2 busness_type diamond_nums
-      stop_punish_gold_nums`),
-    busness_times: 1,
-    prop_info: [{ gold_num: 0, drop_prop_info: [] }],
-  },
-  141009: { assistant_record: [{ gold_num: 0, desk_id: 0 }] },
-} as const satisfies Record<number, DefaultFields>;
-
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    /** `guidance` is 0 while the reward for the tutorial on sending out an assistant can still be claimed. */
-    141001: { assistant_arr: AssistantData[]; guidance: number };
-    /** By how much the limit of the assistant's stake has risen. */
-    141002: { plus_max_gold: number };
-    141004: { xp1: number; xp2: number };
-    141008: AssistantReport;
-    141009: { assistant_record: AssistantGameRecord[] };
-    141012: { cohesion: number };
-  }
 }

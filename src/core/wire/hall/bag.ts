@@ -1,34 +1,5 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
-
-export const requests = defineRequests({
-  105002: { all_flag: 'int' },
-  105003: null,
-  105004: { equip_id: 'int', equip_type: 'int' },
-  105005: null,
-  /** Uses items. Some require the place where they are used, or a phone number and the code sent to it. */
-  105006: {
-    prop_info: [{ prop_id: 'int', prop_num: 'int(1000000)' }],
-    schema_type: 'int?',
-    room_id: 'int?',
-    tel: 'text(20)?',
-    /**
-     * The code sent to the phone. For the item that admits a finalist to a televised final, JSON with everything that
-     * the player has entered.
-     */
-    ver_code: 'text(1000)?',
-  },
-  /** Reports that the player has looked at items in the bag (type 1), or at a skin (type 2). */
-  105007: { type: 'int', prop_id: 'int?', prop_ids: 'int[]?' },
-  105009: { prop_info: [{ prop_id: 'int', prop_num: 'int(1000000)' }], window_flag: 'int' },
-  105011: null,
-  105012: { game_id: 'int', voice_id: 'int' },
-  105013: { dress_id: 'int' },
-  105014: { num: 'int(100)', dress_id: 'int' },
-  107024: { title_id: 'int' },
-  117029: { title_id: 'int' },
-});
 
 const ITEMS = { data: [{ num: 0, expire_time: 0 }] } as const;
 
@@ -42,16 +13,55 @@ const SUMMON = {
   max_num: 0,
 } as const;
 
-export const leftOut = {
-  105013: SUMMON,
-  105014: SUMMON,
-  105002: { data: [] },
-  105003: ITEMS,
-  105011: { owned_voice: {}, used_voice: {} },
-  107024: { new_title_id: [] },
-  5008: ITEMS,
-  7800: { all_title_id: [], new_title_id: [] },
-} as const satisfies Record<number, DefaultFields>;
+export const bagMessages = defineMessages({
+  /** Fetches the player's skins or, if `all_flag` is 1, all skins. */
+  getSkins: request(105002, { all_flag: 'int' }).returns<{ data: DressItem[] }>({ data: [] }),
+  getBag: request(105003).returns<{ data: BagItem[] }>(ITEMS),
+  equipSkin: request(105004, { equip_id: 'int', equip_type: 'int' }),
+  /** Fetches the items that can be thrown at other players, with their prices. */
+  getThrowableItems: request(105005),
+  /** Uses items. Some require the place where they are used, or a phone number and the code sent to it. */
+  useItems: request(105006, {
+    prop_info: [{ prop_id: 'int', prop_num: 'int(1000000)' }],
+    schema_type: 'int?',
+    room_id: 'int?',
+    tel: 'text(20)?',
+    /**
+     * The code sent to the phone. For the item that admits a finalist to a televised final, JSON with everything that
+     * the player has entered.
+     */
+    ver_code: 'text(1000)?',
+  }),
+  /** Reports that the player has looked at items in the bag (type 1), or at a skin (type 2). */
+  markItemsSeen: request(105007, { type: 'int', prop_id: 'int?', prop_ids: 'int[]?' }),
+  /** Combines items into others. */
+  combineItems: request(105009, { prop_info: [{ prop_id: 'int', prop_num: 'int(1000000)' }], window_flag: 'int' }),
+  /** The voices that the player owns and the one in use, by game id. */
+  getVoices: request(105011).returns<{ owned_voice: Record<number, number[]>; used_voice: Record<number, number> }>({
+    owned_voice: {},
+    used_voice: {},
+  }),
+  useVoice: request(105012, { game_id: 'int', voice_id: 'int' }),
+  /** Fetches the player's state in a summon. */
+  getSummon: request(105013, { dress_id: 'int' }).returns<SummonState>(SUMMON),
+  /** Draws `num` prizes from a summon. */
+  drawFromSummon: request(105014, { num: 'int(100)', dress_id: 'int' }).returns<SummonState>(SUMMON),
+  /** Reports that the player has looked at a title. */
+  markTitleSeen: request(107024, { title_id: 'int' }).returns<{ all_title_id?: number[]; new_title_id: number[] }>({
+    new_title_id: [],
+  }),
+  changeTitle: request(117029, { title_id: 'int' }),
+
+  /** `data` contains the changed items in their current state. */
+  bagChanged: push<{ data: BagItem[] }>(5008, ITEMS),
+  titlesChanged: push<{ all_title_id: number[]; new_title_id: number[] }>(7800, { all_title_id: [], new_title_id: [] }),
+  /** The player's diamonds (1) or coins (2) have changed. */
+  balanceChanged: push<{ change_type: number; cur_value: number }>(17020, { cur_value: 0 }),
+  /** The player's balance for battle rooms has changed. */
+  battleBalanceChanged: push<{ ret: number; score: number }>(17254, { score: 0 }),
+  /** Items that the player has received, to be shown in a popup. */
+  rewardReceived: push<RewardPush>(5700),
+});
 
 /** The player's state in a summon, which is a prize draw. */
 export interface SummonState {
@@ -103,15 +113,19 @@ export interface DressItem {
   can_buy?: number;
 }
 
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    105002: { data: DressItem[] };
-    105003: { data: BagItem[] };
-    /** The voices that the player owns and the one in use, by game id. */
-    105011: { owned_voice: Record<number, number[]>; used_voice: Record<number, number> };
-    105013: SummonState;
-    105014: SummonState;
-    107024: { all_title_id?: number[]; new_title_id: number[] };
-  }
+/** Additional offers that the server sends with a reward. */
+export interface RewardOptions {
+  /** Each type has a value at the same index of `reward_multiple`: a multiplier, or the place to open. */
+  reward_type?: number[];
+  reward_multiple?: number[];
+  act_id?: number;
+  act_type?: number;
+  reward_time?: number;
+}
+
+/** What the player has received. */
+export interface RewardPush extends RewardOptions {
+  window_type: number;
+  data?: Prop[];
+  extra_compensate?: (Prop & { origin_prop_id: number })[];
 }

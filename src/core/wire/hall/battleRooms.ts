@@ -1,18 +1,11 @@
 import { zeroDefaults } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { defineMessages, request } from '../defineMessages.ts';
 
-export const requests = defineRequests({
+export const battleRoomMessages = defineMessages({
   /** Claims relief for a player who has run out of coins. `watch_adv` is 1 after an advertisement, 2 without one. */
-  117104: { watch_adv: 'int', window_flag: 'int?' },
-  117105: null,
+  claimBattleRelief: request(117104, { watch_adv: 'int', window_flag: 'int?' }),
+  /** Number of times that relief was claimed today, and the daily maximum. */
+  getBattleReliefCount: request(117105).returns<{ take_subsidies_num: number; total_subsidies_num: number }>(
+    zeroDefaults('take_subsidies_num total_subsidies_num'),
+  ),
 });
-
-export const leftOut = { 117105: zeroDefaults('take_subsidies_num total_subsidies_num') };
-
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    /** Number of times that relief was claimed today, and the daily maximum. */
-    117105: { take_subsidies_num: number; total_subsidies_num: number };
-  }
-}

@@ -1,44 +1,125 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
 
 const deskRequest = { room_id: 'int', is_new: 'int?', target_anchor: 'int?', use_item_id: 'int[]?' } as const;
+const DOUBLINGS = { free_jiabei_info: { ex_tm: 0, tm: 0, total_tm: 0 } };
+const GRADE = { old_score: 0, cur_score: 0, old_rank: 0, cur_rank: 0 };
+const HAND = { user_id: 0, real_score: 0, is_double: 0 };
 
-export const requests = defineRequests({
-  /** 113001 requests a desk, 113002 cancels the request. 113027 and 113028 do the same for the make-ten game. */
-  113001: deskRequest,
-  113002: null,
-  113003: { room_id: 'int', item_type: 'int' },
+export const coinRoomMessages = defineMessages({
+  /** Requests a desk, which then arrives as `deskFound`. */
+  requestDesk: request(113001, deskRequest),
+  cancelDeskRequest: request(113002),
+  /** Uses an item for the current or the next hand. */
+  useDeskItem: request(113003, { room_id: 'int', item_type: 'int' }),
   /** Sends a chat message at the table; `msg_type` 1 is an emote, 2 a phrase. */
-  113004: { room_id: 'int', content: 'text', msg_type: 'int' },
+  chatAtDesk: request(113004, { room_id: 'int', content: 'text', msg_type: 'int' }),
   /** Throws an item at a player. */
-  113005: { room_id: 'int', goods_id: 'int', target_user_id: 'int' },
+  throwItemAtDesk: request(113005, { room_id: 'int', goods_id: 'int', target_user_id: 'int' }),
   /** Throws an item at a player at a tournament's table. */
-  127002: { desk_id: 'int', goods_id: 'int', target_user_id: 'int' },
-  113007: { room_list: 'int[]' },
-  /** Fetches the state of the desk. */
-  113008: {},
+  throwItemInTournament: request(127002, { desk_id: 'int', goods_id: 'int', target_user_id: 'int' }),
+  /** The number of players in each of the requested rooms, in the same order. */
+  getPlayerCounts: request(113007, { room_list: 'int[]' }).returns<{ player_count: number[] }>({ player_count: [] }),
+  /**
+   * Fetches the state of the desk. Players are listed by seat. `extradata` says what each payment was for.
+   * `show_room_id` is the room that the player has chosen, if it isn't this one.
+   */
+  getDeskState: request(113008, {}).returns<{
+    players: DeskPlayer[];
+    extradata: string[];
+    show_room_id?: number;
+    /** The current score of each player in a game of several rounds. */
+    cur_score_list?: number[];
+  }>({
+    players: [
+      { is_double: 0, revive_coin_num: 0, state: 0, target: 0, is_anchor: 0, details: [{ score_type: 0, score: 0 }] },
+    ],
+    extradata: [],
+  }),
   /** Gives up because the player has run out of coins. */
-  113009: null,
-  113010: { room_id: 'int', desk_id: 'int', type: 'int' },
+  admitDefeat: request(113009),
+  /** Requests another hand with the same players (type 2). */
+  playAgainAtDesk: request(113010, { room_id: 'int', desk_id: 'int', type: 'int' }),
   /** Leaves the desk between two hands. */
-  113011: { desk_id: 'int', room_id: 'int' },
-  113012: { desk_id: 'int', room_id: 'int' },
-  113014: {},
-  113017: { room_id: 'int', user_id: 'int', deskid: 'int?' },
+  leaveDesk: request(113011, { desk_id: 'int', room_id: 'int' }),
+  /** Looks for another desk in the same room. The reply arrives as a push message. */
+  changeDesk: request(113012, { desk_id: 'int', room_id: 'int' }),
+  /** Leaves the desk before the hand has ended, because the player is out of the game. */
+  leaveDeskDuringHand: request(113014, {}),
+  /** Fetches a player's balance in the room's currency, including what the current hand has brought so far. */
+  getDeskBalance: request(113017, { room_id: 'int', user_id: 'int', deskid: 'int?' }).returns<{ number: number }>({
+    number: 0,
+  }),
   /** Reports that a hand with treasures starts. The client doesn't wait for a response. */
-  113018: { room_id: 'int' },
-  113022: { desk_id: 'int' },
-  113023: { desk_id: 'int' },
-  113027: deskRequest,
-  113028: null,
+  reportTreasureHand: request(113018, { room_id: 'int' }),
+  /** Reports that the player goes to the shop during a hand, so that the others wait. */
+  reportShopVisit: request(113022, { desk_id: 'int' }),
+  /** Fetches the scores of each hand, by seat. */
+  getDeskScores: request(113023, { desk_id: 'int' }).returns<{
+    user_list: number[];
+    score_list: { score: number }[][];
+  }>({ user_list: [], score_list: [[{ score: 0 }]] }),
+  /** Like `requestDesk`, for the make-ten game. */
+  requestMakeTenDesk: request(113027, deskRequest),
+  cancelMakeTenDeskRequest: request(113028),
   /** Fetches the hands that a player has played most recently. */
-  117050: { target_user_id: 'int' },
-  117082: { item_func: 'int' },
-  117083: { item_func: 'int' },
-  117084: { item_func: 'int' },
-  117102: { room_lv: 'int' },
-  117103: { ruletype: 'int', type: 'int' },
+  getRecentHands: request(117050, { target_user_id: 'int' }).returns<{ game_record_list: GoldRecord[] }>({
+    game_record_list: [{ result: 0, score: 0 }],
+  }),
+  unlockFreeDoublings: request(117082, { item_func: 'int' }),
+  getFreeDoublings: request(117083, { item_func: 'int' }).returns<{ free_jiabei_info: FreeDoublings }>(DOUBLINGS),
+  useFreeDoubling: request(117084, { item_func: 'int' }),
+  /** Like `getFreeDoublings`, for an unlimited number of them. */
+  getUnlimitedDoublings: request(117102, { room_lv: 'int' }).returns<{ free_jiabei_info: FreeDoublings }>(DOUBLINGS),
+  /**
+   * Tops up a low balance with the player's refills. If `type` is 1, only fetches their state. `count` says how many
+   * more times the balance can be topped up.
+   */
+  refillBalance: request(117103, { ruletype: 'int', type: 'int' }).returns<{
+    type: number;
+    end_time: number;
+    count: number;
+    reward?: Prop[];
+  }>({ type: 0, end_time: 0, count: 0 }),
+
+  /** A desk is ready. `show_room_id` is the room to show, if it isn't this one. */
+  deskFound: push<FoundDesk>(13007, { show_room_id: 0 }),
+  /** The result of a hand, or of a make-ten game. */
+  coinHandSettled: push<HandResult | MakeTenResult>(13008, {
+    players: [{ ...HAND, init_score: 0 }],
+    is_last_ju: 0,
+    new_grade_info: [GRADE],
+  }),
+  /** Coins were won and lost. */
+  coinsPaid: push<HandScores>(13009, {
+    is_over: 0,
+    extradata: '',
+    players: [HAND],
+    players2: [[{ real_score: 0, name: '' }]],
+  }),
+  /** Balances of players who had run out of coins, or (type 3) of everybody. */
+  deskBalancesChanged: push<{ players: { user_id: number; gold: number }[]; type?: number }>(13050, {
+    players: [{ gold: 0 }],
+  }),
+  /** The number of golden bells that protect each player. */
+  goldenBellsChanged: push<{ players: { user_id: number; now_buff: number }[] }>(13098, { players: [{ now_buff: 0 }] }),
+  /** The number of revive coins that each player has left. */
+  revivalsUsed: push<{ players: { user_id: number; num: number }[] }>(46086, { players: [{ num: 0 }] }),
+  deskChatReceived: push<ChatPush>(13016),
+  itemThrownAtDesk: push<ThrownItem>(13017),
+  /** A player stays without coins and is out of the game. */
+  playerOutOfCoins: push<{ op_user_id: number }>(13054),
+  deskPlayerDisconnected: push<{ op_user_id: number }>(13059),
+  /** `flag` is 1 if the player is connected. */
+  deskPlayerConnectionChanged: push<{ uid: number; flag: number }>(46104),
+  /** How much the offered win would pay. */
+  winValueChanged: push<WinValue>(13065),
+  /** A player has left after the hand, so the desk no longer exists. */
+  deskClosed: push<{ desk_id: number }>(13096),
+  /** An insurance has refunded a part of the last hand's loss. */
+  lossRefunded: push<{ add_prop_num: number }>(13100),
+  /** A player without coins has gone to the shop. The others wait until `wait_to`, in seconds. */
+  deskPlayerWentShopping: push<{ wait_to: number }>(46102),
 });
 
 /** State of a player at a coin desk. */
@@ -79,56 +160,109 @@ export interface FreeDoublings {
   total_tm: number;
 }
 
-const DOUBLINGS = { free_jiabei_info: { ex_tm: 0, tm: 0, total_tm: 0 } };
-const GRADE = { old_score: 0, cur_score: 0, old_rank: 0, cur_rank: 0 };
-const HAND = { user_id: 0, real_score: 0, is_double: 0 };
+/** An item that one player throws at another. */
+export interface ThrownItem {
+  sender_id: number;
+  target_user_id: number;
+  goods_id: number;
+}
 
-export const leftOut = {
-  113007: { player_count: [] },
-  113008: {
-    players: [
-      { is_double: 0, revive_coin_num: 0, state: 0, target: 0, is_anchor: 0, details: [{ score_type: 0, score: 0 }] },
-    ],
-    extradata: [],
-  },
-  113017: { number: 0 },
-  113023: { user_list: [], score_list: [[{ score: 0 }]] },
-  117050: { game_record_list: [{ result: 0, score: 0 }] },
-  117083: DOUBLINGS,
-  117102: DOUBLINGS,
-  117103: { type: 0, end_time: 0, count: 0 },
-  13007: { show_room_id: 0 },
-  13008: { players: [{ ...HAND, init_score: 0 }], is_last_ju: 0, new_grade_info: [GRADE] },
-  13009: { is_over: 0, extradata: '', players: [HAND], players2: [[{ real_score: 0, name: '' }]] },
-  13050: { players: [{ gold: 0 }] },
-  13098: { players: [{ now_buff: 0 }] },
-  46086: { players: [{ num: 0 }] },
-  8028: { reward_pool_gold: [], prop_num: 0 },
-} as const satisfies Record<number, DefaultFields>;
+/** How much an offered win would pay. Most games send the first field, those with the zodiac the second one. */
+export interface WinValue {
+  real_score?: number;
+  score?: number;
+}
 
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    /** The number of players in each of the requested rooms, in the same order. */
-    113007: { player_count: number[] };
-    /**
-     * Players are listed by seat. `extradata` says what each payment was for. `show_room_id` is the room that the
-     * player has chosen, if it isn't this one.
-     */
-    113008: {
-      players: DeskPlayer[];
-      extradata: string[];
-      show_room_id?: number;
-      /** The current score of each player in a game of several rounds. */
-      cur_score_list?: number[];
-    };
-    113017: { number: number };
-    /** The scores of each hand, by seat. */
-    113023: { user_list: number[]; score_list: { score: number }[][] };
-    117050: { game_record_list: GoldRecord[] };
-    117083: { free_jiabei_info: FreeDoublings };
-    117102: { free_jiabei_info: FreeDoublings };
-    /** `count` says how many more times the balance can be topped up. */
-    117103: { type: number; end_time: number; count: number; reward?: Prop[] };
-  }
+/** What a player says at a table. */
+export interface ChatPush {
+  /** Some servers leave it out in friend rooms, where `content` also names the sender. */
+  sender_id?: number;
+  /** Empty if the message only refers to a phrase. */
+  content: string;
+  /** Row of `quickChattavo` with the phrase. */
+  emo_id?: number;
+  /** 2 for phrases. */
+  is_emo_id?: number;
+  /** Only in friend rooms: the type that was sent. */
+  msg_type?: number;
+}
+
+/** A desk that the server has found for the player. */
+export interface FoundDesk {
+  desk_id: number;
+  room_id: number;
+  /** The room shown instead of `room_id`, if above 0. */
+  show_room_id: number;
+  /** Player ids by seat. */
+  players?: number[];
+  /** 1: the players come from several rooms and see each other under other ids. */
+  is_mix?: number;
+  shadow_players?: number[];
+}
+
+/** Coins won and lost in a hand. */
+export interface HandScores {
+  desk_id: number;
+  /** 1: shown when the hands are laid down, otherwise at once. */
+  is_over: number;
+  /** Names of the winners' patterns by seat, separated by commas. */
+  extradata: string;
+  /** Sent only at some tables: "1,k" is a win with k doublings. */
+  operateinfo?: string;
+  /** The operation that is paid for, if the table sends it. */
+  score_type?: number;
+  /** The stake, if the table shows how it grows. Most tables send it in ten-thousandths. */
+  base?: number;
+  players: {
+    user_id: number;
+    real_score: number;
+    cur_score?: number;
+    /** Above 0: the player has doubled, which accounts for half of what they win. */
+    is_double?: number;
+    is_over?: number;
+    is_kick?: number;
+    /** The player's place by the value of the hands, in games that are played over several rounds. */
+    rank?: number;
+    /** The card that has changed the payment, if the game has such cards. */
+    is_pofeng?: number;
+  }[];
+  /** The separate payments, if several wins are paid at once. Each list has its own texts. */
+  players2?: { user_id: number; real_score: number; name: string; is_kick?: number }[][];
+}
+
+/** How a hand in a coin room ended. */
+export interface HandResult {
+  players: {
+    user_id: number;
+    init_score: number;
+    real_score: number;
+    is_double: number;
+    multiple?: number;
+    /** The place in which the player finished, if the table sends it. */
+    rank?: number;
+    /** The player that this one hunted, or 0. Only streamers can be hunted. */
+    target?: number;
+    is_anchor?: number;
+    /** Experience gained in this hand, and the new total. */
+    account_exp?: number;
+    final_account_exp?: number;
+    final_account_level?: number;
+  }[];
+  is_last_ju: number;
+  [field: string]: unknown;
+}
+
+export interface MakeTenResult {
+  players: MakeTenPlayer[];
+  is_last_ju: number;
+  is_win: number;
+}
+
+export interface MakeTenPlayer {
+  user_id: number;
+  /** Above 0 for the winner. */
+  dianpao_num: number;
+  /** How the player's board ended. */
+  zimo_num: number;
+  real_score: number;
 }

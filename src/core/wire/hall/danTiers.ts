@@ -1,13 +1,33 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { defineMessages, push, request } from '../defineMessages.ts';
+import type { NewSeason } from './makeTenPages.ts';
 
-export const requests = defineRequests({
-  /** `uid` is 0 if the player requests their own data. */
-  117073: { uid: 'int' },
-  117075: { game_id: 'int' },
-  117076: null,
-  117079: { game_id: 'int', uids: 'int[]' },
-  117081: { game_id: 'int' },
+const STANDING = { dan_id: 0, sort: 0, score: 0 };
+
+export const danMessages = defineMessages({
+  /**
+   * Fetches the standings of a player, or the player's own if `uid` is 0. `history_season` is the best result ever,
+   * with its season.
+   */
+  getDanStandings: request(117073, { uid: 'int' }).returns<{
+    cur_season: number;
+    grade_list: { game_id: number; cur_season: Standing; history_season: Standing }[];
+  }>({ grade_list: [{ cur_season: STANDING, history_season: STANDING }] }),
+  getDanRanking: request(117075, { game_id: 'int' }).returns<{ rank_list: DanRanked[] }>({
+    rank_list: [{ dan_id: 0, score: 0, nickname: '', head: '' }],
+  }),
+  /** The list is missing before the first season has ended. */
+  getPastDanSeasons: request(117076).returns<{ season_list?: PastSeason[] }>({
+    season_list: [{ records: [{ dan_id: 0, score: 0, sort: 0, all: 0, win: 0 }] }],
+  }),
+  /** Fetches the standing of each of these players, by user id. */
+  getDeskDans: request(117079, { game_id: 'int', uids: 'int[]' }).returns<{ grade_list: Record<number, Standing> }>({
+    grade_list: [STANDING],
+  }),
+  /** Fetches the highest dan whose reward the player has. */
+  getHighestDanReward: request(117081, { game_id: 'int' }).returns<{ max_reward_id: number }>({ max_reward_id: 0 }),
+
+  danRaised: push<DanPromotion>(17229),
+  danSeasonEnded: push<NewSeason>(17233),
 });
 
 export interface Standing {
@@ -41,29 +61,13 @@ export interface PastSeason {
   records?: SeasonRecord[];
 }
 
-const STANDING = { dan_id: 0, sort: 0, score: 0 };
-
-export const leftOut = {
-  117073: { grade_list: [{ cur_season: STANDING, history_season: STANDING }] },
-  117075: { rank_list: [{ dan_id: 0, score: 0, nickname: '', head: '' }] },
-  117076: { season_list: [{ records: [{ dan_id: 0, score: 0, sort: 0, all: 0, win: 0 }] }] },
-  117079: { grade_list: [STANDING] },
-  117081: { max_reward_id: 0 },
-} as const satisfies Record<number, DefaultFields>;
-
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    /** `history_season` is the player's best result ever, with its season. */
-    117073: {
-      cur_season: number;
-      grade_list: { game_id: number; cur_season: Standing; history_season: Standing }[];
-    };
-    117075: { rank_list: DanRanked[] };
-    /** The list is missing before the first season has ended. */
-    117076: { season_list?: PastSeason[] };
-    /** The standing of each requested player, by user id. */
-    117079: { grade_list: Record<number, Standing> };
-    117081: { max_reward_id: number };
-  }
+/** A change from one dan to another. */
+export interface DanPromotion {
+  old_dan_id: number;
+  old_score: number;
+  old_sort?: number;
+  cur_dan_id: number;
+  cur_score: number;
+  cur_sort?: number;
+  reward_id?: number;
 }

@@ -1,14 +1,32 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type FieldsOf, type RequestsOf } from '../fieldKinds.ts';
+import { defineMessages, request } from '../defineMessages.ts';
+import type { FieldsOf } from '../fieldKinds.ts';
 import type { Prop } from '../Prop.ts';
 
 /**
  * The address to which prizes are sent. `location` contains the codes of province, city and county, with -1 for a level
  * that the address doesn't have.
  */
-export const addressFields = defineRequests({
-  119011: { name: 'text(30)', phone: 'int', location: 'text(40)', address: 'text(200)' },
-})[119011];
+export const addressFields = { name: 'text(30)', phone: 'int', location: 'text(40)', address: 'text(200)' } as const;
+
+export const exchangeMessages = defineMessages({
+  /** Fetches what the player can exchange, and the address to which prizes are sent. */
+  getPrizes: request(119006).returns<{ award_list: ExchangeRecord[]; default_addr?: DefaultAddr }>({
+    award_list: [{ remain_stock: 0, current_ex_count: 0, can_ex: 0, possess: 0 }],
+    default_addr: { name: '', phone: 0, location: '', address: '' },
+  }),
+  exchangePrize: request(119007, {
+    prize_id: 'int',
+    /** 0 if `prize_id` is the id of a prize, 1 if it is the id of the item that the prize contains. */
+    fromType: 'int(1)',
+    /** A `DefaultAddr`. */
+    address: 'any?',
+    /** 1 if the server should send the push message that shows the reward. */
+    window_flag: 'int?',
+    multiple: 'int(10000)?',
+  }).returns<{ reward: Prop[] }>(),
+  saveAddress: request(119011, { address: addressFields }),
+});
+
 export type DefaultAddr = FieldsOf<typeof addressFields>;
 
 /** A prize, and how much of it the player can get. */
@@ -22,34 +40,4 @@ export interface ExchangeRecord {
   current_ex_count: number;
   can_ex: number;
   possess: number;
-}
-
-export const requests = defineRequests({
-  119006: null,
-  119007: {
-    prize_id: 'int',
-    /** 0 if `prize_id` is the id of a prize, 1 if it is the id of the item that the prize contains. */
-    fromType: 'int(1)',
-    /** A `DefaultAddr`. */
-    address: 'any?',
-    /** 1 if the server should send the push message that shows the reward. */
-    window_flag: 'int?',
-    multiple: 'int(10000)?',
-  },
-  119011: { address: addressFields },
-});
-
-export const leftOut = {
-  119006: {
-    award_list: [{ remain_stock: 0, current_ex_count: 0, can_ex: 0, possess: 0 }],
-    default_addr: { name: '', phone: 0, location: '', address: '' },
-  },
-} as const satisfies Record<number, DefaultFields>;
-
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    119006: { award_list: ExchangeRecord[]; default_addr?: DefaultAddr };
-    119007: { reward: Prop[] };
-  }
 }

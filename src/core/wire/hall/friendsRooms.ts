@@ -1,10 +1,14 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { defineMessages, push, request } from '../defineMessages.ts';
+import type { ChatPush, ThrownItem, WinValue } from './coinRooms.ts';
 
 const room = { bf_id: 'int' } as const;
+const SEAT = { site: 0, uid: 0, ready: 0, score: 0, ip: '', gps_x: 0, gps_y: 0, u_netstate: 0 };
+const SEATS = { state: 0, room_user: [SEAT] } as const;
+const ROOM = { rule: [], state: 0, curr_ju: 0, flg_ip: 0, flg_gps: 0, flg_ready: 0, flg_emo: 0 } as const;
+const SCORES = { list: [{ user_id: 0, score: [] }] } as const;
 
-export const requests = defineRequests({
-  116001: {
+export const friendRoomMessages = defineMessages({
+  createFriendRoom: request(116001, {
     game_id: 'int',
     user_num: 'int',
     last_key: 'int?',
@@ -33,31 +37,44 @@ export const requests = defineRequests({
     trusteeship: 'int?',
     enter_type: 'int?',
     gf_rule: 'any?',
-  },
-  /** If `bf_id` is 0, the server finds the room by its number in `bf_pwd`. */
-  116002: { ...room, bf_pwd: 'int', enter: 'int?' },
+  }).returns<{ bf_id: number }>(),
+  /**
+   * If `bf_id` is 0, the server finds the room by its number in `bf_pwd`. `user_state` is 1 if the player is already
+   * seated.
+   */
+  joinFriendRoom: request(116002, { ...room, bf_pwd: 'int', enter: 'int?' }).returns<{
+    bf_id: number;
+    game_id: number;
+    rule: number[];
+    user_state: number;
+  }>({ rule: [], user_state: 0 }),
   /** The make-ten game sends `opt` 1 where all others send `exit` 0. */
-  116003: { ...room, exit: 'int?', opt: 'int?' },
-  116004: room,
-  116005: { page: 'int', page_num: 'int' },
-  116011: { ...room, bf_site: 'int', ip: 'text(100)' },
-  116012: { ...room, bf_site: 'int' },
-  116013: room,
+  leaveFriendRoom: request(116003, { ...room, exit: 'int?', opt: 'int?' }),
+  getFriendRoom: request(116004, room).returns<Omit<FriendsRoom, 'ret' | 'err_id'>>(ROOM),
+  /** Fetches the rooms that the player is in. */
+  getOwnFriendRooms: request(116005, { page: 'int', page_num: 'int' }).returns<{ room_list: ListedRoom[] }>({
+    room_list: [{ user_id: [] }],
+  }),
+  takeFriendSeat: request(116011, { ...room, bf_site: 'int', ip: 'text(100)' }),
+  leaveFriendSeat: request(116012, { ...room, bf_site: 'int' }).returns<{ bf_site: number }>({ bf_site: 0 }),
+  getFriendSeats: request(116013, room).returns<Seats>(SEATS),
   /** `opt` 0 requests that the room be closed, 1 agrees, 2 refuses. */
-  116014: { ...room, opt: 'int' },
-  116019: room,
+  voteOnClosingRoom: request(116014, { ...room, opt: 'int' }).returns<{ bf_id: number }>(),
+  /** Opens another room with the same players and rules. */
+  reopenFriendRoom: request(116019, room).returns<{ bf_id: number; game_id: number; state: number }>({ state: 0 }),
   /** `opt` 1 means ready, 2 not ready. `use_item_id` lists the items to use in the game. */
-  116036: { ...room, opt: 'int', use_item_id: 'int[]?' },
-  116040: { gameId: 'int' },
+  setReadyInFriendRoom: request(116036, { ...room, opt: 'int', use_item_id: 'int[]?' }),
+  getFriendRoomFees: request(116040, { gameId: 'int' }).returns<{ conf_list: unknown[] }>(),
   /** Requests the state of a vote on ending the room, which arrives as a push message. */
-  116049: null,
-  /** The player's position in degrees, multiplied by 100,000. */
-  116048: { ...room, gps_x: 'number', gps_y: 'number', uid: 'int?' },
-  /** Like 113004, but in a friend room. */
-  116058: { ...room, content: 'text', msg_type: 'int' },
-  /** Like 113005, but in a friend room. */
-  116059: { ...room, goods_id: 'int', target_user_id: 'int' },
-  116060: {
+  requestClosingVote: request(116049),
+  /** Sends the player's position in degrees, multiplied by 100,000. */
+  updateFriendPosition: request(116048, { ...room, gps_x: 'number', gps_y: 'number', uid: 'int?' }),
+  /** Like `chatAtDesk`, but in a friend room. */
+  chatInFriendRoom: request(116058, { ...room, content: 'text', msg_type: 'int' }),
+  /** Like `throwItemAtDesk`, but in a friend room. */
+  throwItemInFriendRoom: request(116059, { ...room, goods_id: 'int', target_user_id: 'int' }),
+  /** Fetches friend rooms that have ended. The client doesn't send this request yet. */
+  getFriendRoomRecords: request(116060, {
     begin_time: 'int?',
     end_time: 'int?',
     count: 'int(100)?',
@@ -67,11 +84,39 @@ export const requests = defineRequests({
     desk_id: 'int?',
     to_uid: 'int?',
     match_entry_id: 'int?',
-  },
+  }).returns<{ room_record_list: FriendsRecord[] }>({
+    room_record_list: [{ user_list: [{ score: 0 }], score_list: [{ score: [] }] }],
+  }),
   /** Reports that the player has shared the room, so that others may join. */
-  116071: room,
-  116094: room,
+  reportFriendRoomShared: request(116071, room),
+  getFriendRoomScores: request(116094, room).returns<{ list: { user_id: number; score: number[] }[] }>(SCORES),
+
+  friendSeatsChanged: push<Seats>(16013, SEATS),
+  /** A vote on closing the room has changed. */
+  closingVoteChanged: push<ClosingVote>(16014, { time: 0, room_user: [{ uid: 0, state: 0 }] }),
+  /** The room has ended, after at least one hand. */
+  friendRoomSettled: push<FriendRoomResult>(16045, {
+    jushu: 0,
+    rule: [],
+    players: [{ user_id: 0, score: 0 }],
+    exp: [{ account_exp: 0, final_account_exp: 0 }],
+  }),
+  friendRoomScoresChanged: push<RoomScores>(16094, SCORES),
+  friendRoomChanged: push<Omit<FriendsRoom, 'ret' | 'err_id'>>(16004),
+  /** `state` is 2 if the room is closed. */
+  closingVoteEnded: push<{ state: number }>(16016),
+  friendRoomChatReceived: push<ChatPush>(16056),
+  itemThrownInFriendRoom: push<ThrownItem>(16057),
+  /** Like `winValueChanged`, but in a friend room. */
+  friendRoomWinValueChanged: push<WinValue>(16070),
 });
+
+export const GONE = 1;
+export const READY = 1;
+export const NOT_READY = 2;
+
+/** The known states of a friend room. Any other value also means that the room is waiting for its players. */
+export const RoomState = { WAITING: 0, PLAYING: 10, OVER: 90 } as const;
 
 export interface Seat {
   site: number;
@@ -87,38 +132,11 @@ export interface Seat {
   u_netstate: number;
 }
 
-export const GONE = 1;
-export const READY = 1;
-export const NOT_READY = 2;
-
-/** The known states of a friend room. Any other value also means that the room is waiting for its players. */
-export const RoomState = { WAITING: 0, PLAYING: 10, OVER: 90 } as const;
-
 export interface Seats {
   state: number;
   max_site: number;
   room_user: Seat[];
 }
-
-const SEAT = { site: 0, uid: 0, ready: 0, score: 0, ip: '', gps_x: 0, gps_y: 0, u_netstate: 0 };
-const SEATS = { state: 0, room_user: [SEAT] } as const;
-const ROOM = { rule: [], state: 0, curr_ju: 0, flg_ip: 0, flg_gps: 0, flg_ready: 0, flg_emo: 0 } as const;
-const SCORES = { list: [{ user_id: 0, score: [] }] } as const;
-
-export const leftOut = {
-  116002: { rule: [], user_state: 0 },
-  116004: ROOM,
-  116005: { room_list: [{ user_id: [] }] },
-  116012: { bf_site: 0 },
-  116013: SEATS,
-  116019: { state: 0 },
-  116060: { room_record_list: [{ user_list: [{ score: 0 }], score_list: [{ score: [] }] }] },
-  116094: SCORES,
-  16013: SEATS,
-  16014: { time: 0, room_user: [{ uid: 0, state: 0 }] },
-  16045: { jushu: 0, rule: [], players: [{ user_id: 0, score: 0 }], exp: [{ account_exp: 0, final_account_exp: 0 }] },
-  16094: SCORES,
-} as const satisfies Record<number, DefaultFields>;
 
 /** A friend room that has ended. Scores are in hundredths. */
 export interface FriendsRecord {
@@ -175,20 +193,30 @@ export interface FriendsRoom {
   flg_emo: number;
 }
 
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    116001: { bf_id: number };
-    /** `user_state` is 1 if the player is already seated. */
-    116002: { bf_id: number; game_id: number; rule: number[]; user_state: number };
-    116004: Omit<FriendsRoom, 'ret' | 'err_id'>;
-    116005: { room_list: ListedRoom[] };
-    116012: { bf_site: number };
-    116013: Seats;
-    116014: { bf_id: number };
-    116019: { bf_id: number; game_id: number; state: number };
-    116040: { conf_list: unknown[] };
-    116060: { room_record_list: FriendsRecord[] };
-    116094: { list: { user_id: number; score: number[] }[] };
-  }
+/** The scores of each player, by hand. */
+export interface RoomScores {
+  list: { user_id: number; score: number[] }[];
+}
+
+/** A vote on whether the room should end. */
+export interface ClosingVote {
+  /** Remaining seconds. */
+  time: number;
+  apply_uid: number;
+  /** By seat: 0 hasn't voted, 1 agrees, 2 refuses. */
+  room_user: { uid: number; state: number }[];
+}
+
+export interface FriendRoomResult {
+  jushu: number;
+  max_jushu: number;
+  bf_pwd: number;
+  /** Unix time in seconds. */
+  end_time: number;
+  rule: number[];
+  game_id: number;
+  owner_id: number;
+  /** By seat. Scores are in hundredths of a point. */
+  players: { user_id: number; score: number }[];
+  exp: { account_exp: number; final_account_exp: number; account_exp_week_limit: boolean }[];
 }

@@ -1,20 +1,20 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { defineMessages, request } from '../defineMessages.ts';
 
-export const requests = defineRequests({
+export const mailMessages = defineMessages({
   /** Claims the attachments of the listed mails, or of all mails if the list is empty. */
-  106001: { user_mail_id: 'int[]' },
-  106002: { page_info: { limit: 'int(100)', id: 'int', asc: 'int' } },
-  106003: { user_mail_id: 'int' },
-  106004: { user_mail_id: 'int[]', state: 'int(2)' },
-  106005: { user_mail_id: 'int[]' },
+  claimMailItems: request(106001, { user_mail_id: 'int[]' }).returns<{
+    data: { reward_count: number; del_mail_ids: number[] };
+  }>({ data: { reward_count: 0, del_mail_ids: [] } }),
+  getMails: request(106002, { page_info: { limit: 'int(100)', id: 'int', asc: 'int' } }).returns<{ data: MailEntry[] }>(
+    { data: [{ state: 0, prop_state: 0 }] },
+  ),
+  getMailDetail: request(106003, { user_mail_id: 'int' }).returns<{ data: MailBody }>({
+    data: { state: 0, prop_info: [] },
+  }),
+  /** Marks mails as read (1), or as done (2). */
+  changeMailState: request(106004, { user_mail_id: 'int[]', state: 'int(2)' }),
+  deleteMails: request(106005, { user_mail_id: 'int[]' }),
 });
-
-export const leftOut = {
-  106001: { data: { reward_count: 0, del_mail_ids: [] } },
-  106002: { data: [{ state: 0, prop_state: 0 }] },
-  106003: { data: { state: 0, prop_info: [] } },
-} as const satisfies Record<number, DefaultFields>;
 
 export interface MailBody {
   title: string;
@@ -37,13 +37,4 @@ export interface MailEntry {
   state: number;
   /** 1 while there are attachments to claim. */
   prop_state: number;
-}
-
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    106001: { data: { reward_count: number; del_mail_ids: number[] } };
-    106002: { data: MailEntry[] };
-    106003: { data: MailBody };
-  }
 }

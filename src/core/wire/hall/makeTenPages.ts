@@ -1,28 +1,33 @@
-import { type DefaultFields, zeroDefaults } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { zeroDefaults } from '../defaultFields.ts';
+import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
-
-export const requests = defineRequests({
-  /** Opens a chest that was earned with task points. */
-  107004: { active_id: 'int' },
-  /** Fetches a player's dan, which is their rank in the make-ten game. */
-  117092: { game_id: 'int', other_uid: 'int' },
-  117093: { game_id: 'int', settle_type: 'int' },
-  /** Fetches the best players of the season. */
-  117094: { game_id: 'int', rank_max: 'int(200)' },
-  /** Fetches the player's result in the last season. */
-  117095: { game_id: 'int' },
-});
 
 const RANKED = zeroDefaults('rank grade all_score');
 const STEP = zeroDefaults('old_dan_id old_score cur_dan_id cur_score');
 
-export const leftOut = {
-  117092: zeroDefaults('cur_dan_id cur_score'),
-  117094: { rank_list: [RANKED], user_rank: RANKED },
-  117095: { ...STEP, ...zeroDefaults('status old_sort cur_sort') },
-  17244: STEP,
-} as const satisfies Record<number, DefaultFields>;
+export const makeTenMessages = defineMessages({
+  /** Opens a chest that was earned with task points. */
+  openTaskChest: request(107004, { active_id: 'int' }).returns<{ rewards: Prop[] }>(),
+  /** Fetches a player's dan, which is their rank in the make-ten game. */
+  getMakeTenDan: request(117092, { game_id: 'int', other_uid: 'int' }).returns<{
+    cur_dan_id: number;
+    cur_score: number;
+  }>(zeroDefaults('cur_dan_id cur_score')),
+  addMakeTenDanScore: request(117093, { game_id: 'int', settle_type: 'int' }),
+  /** Fetches the best players of the season. `rank_list` is missing while nobody has a rank. */
+  getMakeTenDanRanking: request(117094, { game_id: 'int', rank_max: 'int(200)' }).returns<{
+    rank_list?: TenRanked[];
+    user_rank?: TenRanked;
+  }>({ rank_list: [RANKED], user_rank: RANKED }),
+  /** Fetches the player's result in the last season. */
+  getMakeTenSeasonResult: request(117095, { game_id: 'int' }).returns<{ status: number } & Partial<TenSeason>>({
+    ...STEP,
+    ...zeroDefaults('status old_sort cur_sort'),
+  }),
+
+  /** A game has changed the player's dan. */
+  makeTenDanChanged: push<MakeTenDanChange>(17244, STEP),
+});
 
 /** `rank` is 0 for players without a rank. */
 export interface TenRanked {
@@ -58,13 +63,10 @@ export interface NewSeason {
   new_season?: { game_id: number; old_dan_id: number; cur_dan_id: number }[];
 }
 
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    107004: { rewards: Prop[] };
-    117092: { cur_dan_id: number; cur_score: number };
-    /** `rank_list` is missing while nobody has a rank. */
-    117094: { rank_list?: TenRanked[]; user_rank?: TenRanked };
-    117095: { status: number } & Partial<TenSeason>;
-  }
+/** A player's dan and points before and after a game. */
+export interface MakeTenDanChange {
+  old_dan_id: number;
+  old_score: number;
+  cur_dan_id: number;
+  cur_score: number;
 }

@@ -1,21 +1,22 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { defineMessages, push, request } from '../defineMessages.ts';
 
-export const requests = defineRequests({
+export const makeTenVersusMessages = defineMessages({
   /** Challenges the winner of a make-ten game to another game. */
-  113024: { target_user_id: 'int', room_id: 'int' },
+  requestRevenge: request(113024, { target_user_id: 'int', room_id: 'int' }),
   /** 1 accepts the challenge, 2 refuses it, 3 takes it back. */
-  113025: { source_user_id: 'int', target_user_id: 'int', room_id: 'int', opt: 'int' },
+  answerRevenge: request(113025, { source_user_id: 'int', target_user_id: 'int', room_id: 'int', opt: 'int' }),
   /** Fetches the current season of the make-ten game. */
-  117097: null,
+  getMakeTenSeason: request(117097).returns<{ season_id: number; season_end_time: number }>(),
+
+  revengeChanged: push<Challenge>(113026, { opt: 0 }),
 });
 
-/** `opt` is 0 for a new challenge. */
-export const leftOut = { 113026: { opt: 0 } } as const satisfies Record<number, DefaultFields>;
-
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    117097: { season_id: number; season_end_time: number };
-  }
+/** A player challenges the winner to another game. */
+export interface Challenge {
+  source_user_id: number;
+  target_user_id: number;
+  /** The mode of the match, as in `C10TTL_MODE`. */
+  room_id: number;
+  /** A value of `ChallengeStatus`. */
+  opt: number;
 }

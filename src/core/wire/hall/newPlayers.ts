@@ -1,46 +1,35 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { defineMessages, request } from '../defineMessages.ts';
 
-export const requests = defineRequests({
+export const newPlayerMessages = defineMessages({
   /** Starts a game in the story for new players. */
-  113019: { room_id: 'int' },
-  117056: null,
+  startStoryHand: request(113019, { room_id: 'int' }),
+  /** Fetches the number of hands played today in coin rooms. */
+  getHandsPlayedToday: request(117056).returns<{ game_num: number }>({ game_num: 0 }),
   /** Claims a gift: 1 after two accounts were merged, 2 before the player's first hand, 3 after it. */
-  117058: { action: 'int' },
-  117059: {},
-  117060: { value: 'int' },
-  117061: null,
-  117062: { is_init: 'int?' },
-  117063: null,
-  117064: { step: 'int', multiple: 'int?', noob_reward_type: 'int', window_flag: 'int?' },
-  117077: null,
-  117078: null,
+  claimNewPlayerGift: request(117058, { action: 'int' }),
+  /**
+   * The first two fields are 1 if that gift was claimed; `all_ju` is the total number of hands the player has ever
+   * played.
+   */
+  getNewPlayerGifts: request(117059, {}).returns<{ is_reward_0: number; is_reward_1: number; all_ju: number }>({
+    is_reward_0: 0,
+    is_reward_1: 0,
+    all_ju: 0,
+  }),
+  /** Stores how far the player is in the story for new players. */
+  setStoryStep: request(117060, { value: 'int' }),
+  getStoryStep: request(117061).returns<{ value: number }>({ value: 0 }),
+  /**
+   * Fetches the gift for one of the player's first days. `step` is the day whose gift can be claimed, 0 for none.
+   * `package_status` is 2 once the first box has been opened.
+   */
+  getFirstDaysGift: request(117062, { is_init: 'int?' }).returns<{ step: number; package_status: number }>({
+    step: 0,
+    package_status: 0,
+  }),
+  openFirstDaysBox: request(117063),
+  claimFirstDaysGift: request(117064, { step: 'int', multiple: 'int?', noob_reward_type: 'int', window_flag: 'int?' }),
+  /** `is_received` is 0 until the player has finished the tutorial before their first hand of 卡五星. */
+  getFirstHandTutorial: request(117077).returns<{ is_received: number }>({ is_received: 0 }),
+  finishFirstHandTutorial: request(117078),
 });
-
-export const leftOut = {
-  117056: { game_num: 0 },
-  117059: { is_reward_0: 0, is_reward_1: 0, all_ju: 0 },
-  117061: { value: 0 },
-  117062: { step: 0, package_status: 0 },
-  117077: { is_received: 0 },
-} as const satisfies Record<number, DefaultFields>;
-
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    /** Number of hands played today in coin rooms. */
-    117056: { game_num: number };
-    /**
-     * The first two fields are 1 if that gift was claimed; `all_ju` is the total number of hands the player has ever
-     * played.
-     */
-    117059: { is_reward_0: number; is_reward_1: number; all_ju: number };
-    117061: { value: number };
-    /**
-     * `step` is the day whose gift can be claimed, 0 for none. `package_status` is 2 once the first box has been
-     * opened.
-     */
-    117062: { step: number; package_status: number };
-    117077: { is_received: number };
-  }
-}

@@ -1,15 +1,20 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { defineMessages, request } from '../defineMessages.ts';
 
-export const requests = defineRequests({
-  /**
-   * 105020 reports that an advertisement has earned the player one use of a prop. 105021 checks whether another one may
-   * be used in this game.
-   */
-  105020: { prop_id: 'int' },
-  105021: { prop_id: 'int', room_id: 'int' },
-  117089: null,
-  117090: {
+/** A player who has no rank yet. */
+export const UNPLACED = { rank: 0, score: 0 } as const;
+
+export const puzzleMessages = defineMessages({
+  /** Reports that an advertisement has earned the player one use of a prop. */
+  reportPuzzlePropAdvert: request(105020, { prop_id: 'int' }),
+  /** Checks whether a prop may be used once more in this game. `flag` is 1 if so. */
+  canUsePuzzleProp: request(105021, { prop_id: 'int', room_id: 'int' }).returns<{ flag: number }>(),
+  /** Stamina, and when the next point is added, in seconds. */
+  getStamina: request(117089).returns<{ energy_num: number; add_energy_time: number }>({
+    energy_num: 0,
+    add_energy_time: 0,
+  }),
+  /** `is_new` in the reply is 2 if the result is a new record. */
+  submitMakeTenResult: request(117090, {
     game_id: 'int?',
     rank_type: 'int?',
     game_diff: 'int?',
@@ -21,13 +26,30 @@ export const requests = defineRequests({
     prop_id: 'int?',
     prop_type: 'int?',
     prop_num: 'int?',
-  },
-  117091: { game_id: 'int', rank_type: 'int', rank_max: 'int(100)' },
-  /** 155021 fetches the player's floor in a tower, 155022 reports that they have passed one. */
-  155021: { game_id: 'int' },
-  155022: { game_id: 'int', layer: 'int' },
-  153008: { room_types: 'int[]?' },
-  155003: {
+  }).returns<{ is_new: number }>(),
+  getMakeTenRanking: request(117091, { game_id: 'int', rank_type: 'int', rank_max: 'int(100)' }).returns<{
+    rank_list: Ranked[];
+    user_rank_info: Ranked;
+  }>({ rank_list: [UNPLACED], user_rank_info: UNPLACED }),
+  /** Fetches the player's floor in a tower. */
+  getTowerFloor: request(155021, { game_id: 'int' }).returns<{
+    current_layers: number;
+    rank?: { uid: number; layers: number }[];
+    /** Other players on the same floor. */
+    current_layers_users?: number[];
+  }>(),
+  /**
+   * Reports that the player has passed a floor. `transcend_user` lists some of the players who were overtaken,
+   * `transcend_user_cnt` is their total number. The next floor may be missing.
+   */
+  passTowerFloor: request(155022, { game_id: 'int', layer: 'int' }).returns<{
+    current_layers?: number;
+    transcend_user: number[];
+    transcend_user_cnt: number;
+  }>({ transcend_user: [], transcend_user_cnt: 0 }),
+  /** The protocol defines this request and the next one, but the client doesn't send them. */
+  unused153008: request(153008, { room_types: 'int[]?' }),
+  unused155003: request(155003, {
     type: 'int?',
     type_child: 'int?',
     type_ad: 'int?',
@@ -37,44 +59,12 @@ export const requests = defineRequests({
     str_value: 'text?',
     challengeConsumeTime: 'int?',
     window_flag: 'int?',
-  },
+  }),
 });
-
-/** A player who has no rank yet. */
-export const UNPLACED = { rank: 0, score: 0 } as const;
-
-export const leftOut = {
-  117089: { energy_num: 0, add_energy_time: 0 },
-  117091: { rank_list: [UNPLACED], user_rank_info: UNPLACED },
-  155022: { transcend_user: [], transcend_user_cnt: 0 },
-} as const satisfies Record<number, DefaultFields>;
 
 /** `score` is a time in seconds in rankings by time. `rank` is 0 for players without a rank. */
 export interface Ranked {
   rank: number;
   uid: number;
   score: number;
-}
-
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    105021: { flag: number };
-    /** Stamina, and when the next point is added, in seconds. */
-    117089: { energy_num: number; add_energy_time: number };
-    /** 2 if the result is a new record. */
-    117090: { is_new: number };
-    117091: { rank_list: Ranked[]; user_rank_info: Ranked };
-    155021: {
-      current_layers: number;
-      rank?: { uid: number; layers: number }[];
-      /** Other players on the same floor. */
-      current_layers_users?: number[];
-    };
-    /**
-     * `transcend_user` lists some of the players who were overtaken, `transcend_user_cnt` is their total number. The
-     * next floor may be missing.
-     */
-    155022: { current_layers?: number; transcend_user: number[]; transcend_user_cnt: number };
-  }
 }

@@ -1,10 +1,15 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
 
-export const requests = defineRequests({
-  119001: { shop_id: 'int' },
-  119003: {
+const STANDING = { can_buy: 0, total_buy_count: 0, current_buy_count: 0, limit_buy_type: 0 } as const;
+
+export const shopMessages = defineMessages({
+  /** Fetches the goods of a shop. */
+  getShopGoods: request(119001, { shop_id: 'int' }).returns<{ goods_list: ShopEntry[] }>({
+    goods_list: [{ ...STANDING, currency: 0 }],
+  }),
+  /** The reward may be missing in the reply if it arrives as a push message. */
+  buyGoods: request(119003, {
     goods_id: 'int',
     /** The value that came with the goods, sent back unchanged. */
     zen_ving_id: 'int?',
@@ -13,33 +18,36 @@ export const requests = defineRequests({
     act_id: 'int?',
     act_type: 'int?',
     buy_type: 'int?',
-  },
-  119004: { goods_id: 'int' },
-  /** `other_data` is JSON. The push message about the payment returns it. */
-  119009: {
+  }).returns<{ reward: Prop[] }>({ reward: [] }),
+  /** Fetches what a gift contains. */
+  previewGift: request(119004, { goods_id: 'int' }).returns<{ reward: Prop[] }>(),
+  /**
+   * Creates an order for goods that are paid for with money. `other_data` is JSON, which `purchaseDelivered` returns.
+   * The reply contains the order as JSON, which the payment channel reads.
+   */
+  placeOrder: request(119009, {
     act_id: 'int?',
     act_type: 'int?',
     goods_id: 'int',
     pay_type: 'int?',
     target_id: 'int?',
     other_data: 'text(5000)?',
-  },
+  }).returns<{ data: string }>(),
   /** The receipt of an app store, as JSON. */
-  119010: { pay_type: 'int?', data: 'text(200000)' },
-  119012: { goods_id: 'int', buy_nums: 'int(10000)', window_flag: 'int?' },
-  119014: { goods_list: 'int[]' },
+  submitReceipt: request(119010, { pay_type: 'int?', data: 'text(200000)' }),
+  buySeveralGoods: request(119012, { goods_id: 'int', buy_nums: 'int(10000)', window_flag: 'int?' }).returns<{
+    reward: Prop[];
+  }>({ reward: [] }),
+  /** Fetches the state of single goods. The reply has one entry for each id; null if the id is unknown. */
+  getGoods: request(119014, { goods_list: 'int[]' }).returns<{ goods_info: (ShopEntry | null)[] }>({
+    goods_info: [STANDING],
+  }),
+
+  /** The goods that the player has paid for were delivered. `other_data` comes from the order. */
+  purchaseDelivered: push<{ goods_id: number; other_data?: unknown; reward?: Prop[] }>(19013),
+  /** The receipt of an app store was checked. `callback` comes from the receipt. */
+  receiptChecked: push<{ ret: number; err_id?: number; callback: number }>(38005),
 });
-
-const STANDING = { can_buy: 0, total_buy_count: 0, current_buy_count: 0, limit_buy_type: 0 } as const;
-
-export const leftOut = {
-  119001: { goods_list: [{ ...STANDING, currency: 0 }] },
-  // The reward may be missing in the response if it arrives as a push message.
-  119003: { reward: [] },
-  119012: { reward: [] },
-  // `currency` has no default here. For goods requested by id, the client's table of goods says how they are paid for.
-  119014: { goods_info: [STANDING] },
-} as const satisfies Record<number, DefaultFields>;
 
 /** Goods in a shop, with their state for the player. */
 export interface ShopEntry {
@@ -67,18 +75,4 @@ export interface ShopEntry {
   act_type?: number;
   give_id?: number;
   give_num?: number;
-}
-
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    119001: { goods_list: ShopEntry[] };
-    119003: { reward: Prop[] };
-    119004: { reward: Prop[] };
-    /** The order as JSON, which the payment channel reads. */
-    119009: { data: string };
-    119012: { reward: Prop[] };
-    /** One entry for each requested id; null if the id is unknown. */
-    119014: { goods_info: (ShopEntry | null)[] };
-  }
 }

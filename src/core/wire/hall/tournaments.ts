@@ -1,23 +1,35 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
-import type { EnrolList, MatchInstance, MatchRecord } from '../matchTypes.ts';
+import { defineMessages, push, request } from '../defineMessages.ts';
+import type { Competitor, EnrolList, MatchInstance, MatchRecord } from '../matchTypes.ts';
+import type { ThrownItem } from './coinRooms.ts';
 
-export const requests = defineRequests({
-  102048: {},
-  117051: { temp_id: 'int' },
-  148101: { apk_id: 'int', anchor_code: 'int' },
-  148102: { tag_id: 'int' },
-  148103: { entry_id: 'int?', template_id: 'int?' },
+export const tournamentMessages = defineMessages({
+  /** Fetches where the player is currently playing; 0 if they aren't playing. */
+  getCurrentTournament: request(102048, {}).returns<{ match_id: number; desk_id: number; game_id: number }>(),
+  getTournamentWins: request(117051, { temp_id: 'int' }).returns<{ data: { num: number } }>({ data: { num: 0 } }),
+  /** The lists may be missing if there are no tournaments, or none with this tag. */
+  getTournaments: request(148101, { apk_id: 'int', anchor_code: 'int' }).returns<{
+    match_tag_list?: { tag_id: number; match_entry_list?: number[] }[];
+  }>(),
+  getTournamentTag: request(148102, { tag_id: 'int' }).returns<{ tag: Tag }>(),
+  getTournament: request(148103, { entry_id: 'int?', template_id: 'int?' }).returns<
+    Omit<MatchRecord, 'ret' | 'err_id'>
+  >(),
   /** A streamer's tournament is identified by the streamer's code, with entry id 0. */
-  148104: { entry_id: 'int', anchor_code: 'int?' },
-  148105: { entry_id: 'int' },
-  148106: { entry_id: 'int' },
-  148107: {},
-  148108: { match_id: 'int' },
-  148109: null,
-  148122: { anchor_code: 'int' },
-  148123: { match_entry_id: 'int' },
-  148124: {
+  enrolInTournament: request(148104, { entry_id: 'int', anchor_code: 'int?' }).returns<{ entry_id?: number }>(),
+  enterTournament: request(148105, { entry_id: 'int' }),
+  leaveTournament: request(148106, { entry_id: 'int' }),
+  getOwnEnrolments: request(148107, {}).returns<EnrolList>({ signed_template_list: [] }),
+  getRunningTournament: request(148108, { match_id: 'int' }).returns<Omit<MatchInstance, 'ret'>>({
+    match: { cur_turn: 0, app_user_list: [{ state: 0, score: 0 }] },
+  }),
+  getTournamentResults: request(148109).returns<{
+    record: { match_name: string; create_time: number; rank: number }[];
+  }>(),
+  getStreamerTournament: request(148122, { anchor_code: 'int' }).returns<Omit<MatchRecord, 'ret' | 'err_id'>>(),
+  /** `can_conn` is 2 if the player may still return to the tournament. */
+  canReturnToTournament: request(148123, { match_entry_id: 'int' }).returns<{ can_conn: number }>(),
+  /** The client doesn't send this request yet. */
+  createTournament: request(148124, {
     match_name: 'text(100)?',
     match_type: 'int?',
     self_build_id: 'int?',
@@ -32,11 +44,49 @@ export const requests = defineRequests({
     game_inning: 'int?',
     match_game_rule: 'any?',
     match_entry_id: 'int?',
-  },
-  /** These three requests are about the tournament whose id is the key in the frame's header. */
-  27038: null,
-  27044: null,
-  27045: null,
+  }),
+  /**
+   * Fetches the current round, and when it has started, in seconds. This request and the next two are about the
+   * tournament whose id is the key in the frame's header.
+   */
+  getTournamentRound: request(27038).returns<{ match_info_dynamic_detail: { turn: number; turn_start: number } }>(),
+  requestTournamentDesk: request(27044),
+  /** Fetches the number of games that the player has left. */
+  getTournamentGamesLeft: request(27045).returns<{ num: number }>({ num: 0 }),
+
+  /** The scores after a payment, in hundredths. */
+  tournamentPointsChanged: push<{ players: { user_id: number; score_now: number; score_change: number }[] }>(27030, {
+    players: [{ score_now: 0, score_change: 0 }],
+  }),
+  tournamentEnrolmentsChanged: push<{ template_id: number; app_user_list: { app_user_id: number }[] }>(48201, {
+    app_user_list: [],
+  }),
+  /** The tournaments with this tag have changed. */
+  tournamentListChanged: push<{ tag_id: number }>(27053),
+  /** `flag` is 1 if the player is connected. */
+  tournamentPlayerConnectionChanged: push<{ uid: number; flag: number }>(27102),
+  itemThrownInTournament: push<ThrownItem>(27135),
+  tournamentStarted: push<{ template_id: number; match_id: number }>(48202),
+  tournamentEnded: push<{ match_id: number }>(48203),
+  tournamentRoundStarted: push<TurnPush>(48204),
+  tournamentRoundEnded: push<TurnPush>(48205),
+  /** The player's table has its result. Others may still be playing. */
+  tournamentDeskSettled: push<MatchStandings>(48206),
+  /** The player's final rank and reward. */
+  tournamentResultReceived: push<MatchResult>(48207),
+  /** The tournament was cancelled, or has started without the player. */
+  tournamentCancelled: push<{ template_id?: number }>(48208),
+  /** A tournament with a set start time can be entered now. */
+  tournamentEntryOpened: push<{ template_id: number }>(48209),
+  /** A payment has changed the scores at the player's table. */
+  tournamentScoresChanged: push<{ app_user_list: ScoreChange[] }>(48210),
+  /** The player's table in the last round has ended. */
+  tournamentFinalDeskEnded: push<{ match_id: number }>(48211),
+  tournamentDeskFound: push<{ match_id: number; desk_id: number }>(48212),
+  /** The player has to leave the tournament. */
+  sentBackToTournaments: push<object>(48213),
+  /** The prize that the player has won on the wheel. */
+  tournamentWheelSpun: push<{ turn_table_reward_id: number; reward_id: number }>(48214),
 });
 
 interface Tag {
@@ -45,35 +95,24 @@ interface Tag {
   bn_url: string;
 }
 
-export const leftOut = {
-  117051: { data: { num: 0 } },
-  148107: { signed_template_list: [] },
-  148108: { match: { cur_turn: 0, app_user_list: [{ state: 0, score: 0 }] } },
-  27045: { num: 0 },
-  27030: { players: [{ score_now: 0, score_change: 0 }] },
-  48201: { app_user_list: [] },
-} as const satisfies Record<number, DefaultFields>;
+export interface ScoreChange {
+  app_user_id: number;
+  change_score: number;
+  cur_score: number;
+}
 
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    /** Where the player is currently playing; 0 if they aren't playing. */
-    102048: { match_id: number; desk_id: number; game_id: number };
-    117051: { data: { num: number } };
-    /** The lists may be missing if there are no tournaments, or none with this tag. */
-    148101: { match_tag_list?: { tag_id: number; match_entry_list?: number[] }[] };
-    148102: { tag: Tag };
-    148103: Omit<MatchRecord, 'ret' | 'err_id'>;
-    148104: { entry_id?: number };
-    148107: EnrolList;
-    148108: Omit<MatchInstance, 'ret'>;
-    148109: { record: { match_name: string; create_time: number; rank: number }[] };
-    148122: Omit<MatchRecord, 'ret' | 'err_id'>;
-    /** 2 if the player may still return to the tournament. */
-    148123: { can_conn: number };
-    /** `turn_start` is in seconds. */
-    27038: { match_info_dynamic_detail: { turn: number; turn_start: number } };
-    /** Number of games that the player has left. */
-    27045: { num: number };
-  }
+export interface MatchStandings {
+  match_id: number;
+  app_user_list?: Competitor[];
+}
+
+export interface MatchResult extends MatchStandings {
+  template_id?: number;
+  /** 0 for none. */
+  reward_id: number;
+}
+
+export interface TurnPush {
+  match_id: number;
+  cur_turn: number;
 }

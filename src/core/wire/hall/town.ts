@@ -1,6 +1,147 @@
-import type { DefaultFields } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
+
+const BUILDING = { building_grade: 0, building_state: 0 } as const;
+const PLAYER = { head: '', head_frame: 0, vip_level: 0, user_star: 0, score: 0 } as const;
+
+export const townMessages = defineMessages({
+  /** Fetches the player's own town. */
+  getOwnTown: request(134001).returns<TownInfo>({
+    user_grade: 0,
+    total_grade: 0,
+    user_star: 0,
+    defense_card: 0,
+    building_info: [BUILDING],
+    gold_coins_store: { capacity: 0, gold_coins_num: 0 },
+  }),
+  /** 1 builds or upgrades, 2 repairs. The changes arrive as `buildingsChanged`. */
+  buildOrRepair: request(134002, { operate_type: 'int(2)', building_id: 'int' }),
+  /** Fetches the state of the vault, how fast it fills and how many visits are left. */
+  getVault: request(134003).returns<Vault & Pick<TownInfo, 'rest_fish_times' | 'vip_gold_add'>>({
+    capacity: 0,
+    gold_coins_num: 0,
+    rest_fish_times: 0,
+    vip_gold_add: 0,
+  }),
+  /** Takes the coins of the vault. */
+  emptyVault: request(134004).returns<{ total_gold: number }>({ total_gold: 0 }),
+  /**
+   * Attacks a building. `result` is 2 if the attack was blocked, and 3 if a pet has blocked it. The rewards are
+   * hammers.
+   */
+  attackBuilding: request(134005, { target_uid: 'int', building_id: 'int' }).returns<
+    Omit<Building, 'building_id'> & { result: number; reward: number; pet_reward: number }
+  >({ ...BUILDING, result: 0, reward: 0, pet_reward: 0 }),
+  /** Throws a bomb during a raid. All of these are hammers except `full`, which is 1 for the last bomb of the turn. */
+  throwRaidBomb: request(134006, { target_uid: 'int', index: 'int(4)' }).returns<{
+    hammer_num: number;
+    full: number;
+    pet_reward: number;
+  }>({ hammer_num: 0, full: 0, pet_reward: 0 }),
+  getTownEnemies: request(134007).returns<{ list: TownFriend[] }>(),
+  getOtherTown: request(134008, { t_uid: 'int' }).returns<TargetTown>({
+    t_user_head: '',
+    t_head_frame: 0,
+    t_vip_level: 0,
+    building_info: [BUILDING],
+    hammer_num: 0,
+    can_fish: 0,
+    roomid: 0,
+    att_count_all: 0,
+    att_count_suss: 0,
+    tuxi_count: 0,
+    tuxi_hammer: 0,
+  }),
+  getTownNotices: request(134009, { off_line: 'int(1)' }).returns<{ list: Notice[] }>({
+    list: [{ op_head: '', op_head_frame: 0, op_vip_level: 0, p_int1: 0, p_int2: 0 }],
+  }),
+  /** `free_power` is the time until free power is available again, in seconds. */
+  getPets: request(134010).returns<{ pet_info: Pet[]; free_power: number }>({
+    pet_info: [{ lock_state: 0, grade: 0, experience: 0, power_time: 0 }],
+    free_power: 0,
+  }),
+  /** Gives a pet free power. */
+  usePetFreePower: request(134011, { pet_id: 'int(3)' }).returns<{
+    pet_id: number;
+    power_time: number;
+    free_power: number;
+  }>({ power_time: 0, free_power: 0 }),
+  /** Gives a pet power or experience from items in the bag. */
+  givePetPower: request(134012, { pet_id: 'int(3)', prop_id: 'int', prop_num: 'int(1000)' }).returns<{
+    pet_id: number;
+    power_time: number;
+  }>({ power_time: 0 }),
+  givePetExperience: request(134013, { pet_id: 'int(3)', prop_id: 'int', prop_num: 'int(1000)' }).returns<{
+    pet_id: number;
+    grade: number;
+    experience: number;
+  }>({ grade: 0, experience: 0 }),
+  getMedals: request(134014).returns<{ medal: Medal[] }>({ medal: [{ card_num: 0, new_medal: 0, receive: 0 }] }),
+  getTownCards: request(134015, { medal_id: 'int' }).returns<{ card: TownCard[] }>({
+    card: [{ num: 0, new_card: 0, state: 0, user_prop_id: 0 }],
+  }),
+  /** Claims the reward of a medal. */
+  claimMedal: request(134016, { medal_id: 'int' }),
+  /** Puts a wild card in the place of a missing one. */
+  replaceMissingTownCard: request(134017, { card_id: 'int' }),
+  /** Converts spare cards to card stars. */
+  exchangeSpareTownCards: request(134020).returns<{ star: number }>({ star: 0 }),
+  /** Opens a star box (0), or ends its waiting time with hammers (1). */
+  openStarBox: request(134021, { box_id: 'int', reset_cd: 'int(1)' }).returns<{ star: number; reward: Prop[] }>({
+    star: 0,
+    reward: [],
+  }),
+  /** Returns how many card stars the spare cards would give. */
+  countSpareTownCards: request(134028).returns<{ card_num: number; star_num: number }>({ card_num: 0, star_num: 0 }),
+  /** Takes coins from another player's full vault. */
+  takeFromOtherVault: request(134029, { target_uid: 'int' }).returns<{ coin_num: number }>({ coin_num: 0 }),
+  /** Announces a raid (1) or an attack (2). */
+  announceTownAttack: request(134031, { ctype: 'int(2)', target_uid: 'int' }),
+  /** Fetches the ranking by stars (0), score (1) or gold (2). */
+  getTownRanking: request(134032, { rtype: 'int(2)' }).returns<{ list: TownRanked[] }>({ list: [PLAYER] }),
+  /** Fetches players who have won against the player at the tables (1), attacked them (2) or raided them (3). */
+  getTownOpponents: request(134033, { ftype: 'int(3)' }).returns<{ list: TownFriend[] }>({ list: [PLAYER] }),
+  /** `paibox_retime` is the time at which the key boxes are refilled, in seconds. */
+  getTownBoxes: request(134034).returns<{ star: number; starbox: StarBox[]; paibox: KeyBox[]; paibox_retime: number }>({
+    star: 0,
+    starbox: [{ state: 0, remain_time: 0 }],
+    paibox: [{ leftcard: 0 }],
+    paibox_retime: 0,
+  }),
+  openKeyBox: request(134035, { paibox_id: 'int' }).returns<{ leftcard: number; reward: Prop[] }>({
+    leftcard: 0,
+    reward: [],
+  }),
+  /** Fetches the daily tasks, or claims their reward if `get_reward` is 1. */
+  getTownTasks: request(134036, { get_reward: 'int(1)' }).returns<{ task_info: TaskStamps; recive_tm: number }>({
+    task_info: { t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 },
+    recive_tm: 0,
+  }),
+
+  /** Buildings have changed. If `change_type` is 1, the street is complete. */
+  buildingsChanged: push<{
+    change_type: number;
+    new_user_grade: number;
+    building_change: BuildingChange[];
+    new_city_grade?: number;
+    new_total_grade?: number;
+    up_reward?: Prop[];
+  }>(34701, {
+    change_type: 0,
+    new_user_grade: 0,
+    building_change: [{ old_building_grade: 0, new_building_grade: 0, old_building_state: 0, new_building_state: 0 }],
+  }),
+  /** Something was won at a table: 0 hammers, 1 raid bombs, 2 attack missiles, 3 keys. */
+  townItemWon: push<{ desk_id: number; type: number; num: number }>(34702, { type: 0, num: 0 }),
+  /** Another player has visited, raided or attacked the town. */
+  townNoticeAdded: push<Pick<Notice, 'op_uid' | 'op_type' | 'op_time' | 'p_int1' | 'p_int2'>>(34703, {
+    p_int1: 0,
+    p_int2: 0,
+  }),
+  /** Number of defence cards left. */
+  defenceCardsChanged: push<{ num: number }>(34704, { num: 0 }),
+  townStarsChanged: push<{ new_user_star: number }>(34705, { new_user_star: 0 }),
+});
 
 export interface Building {
   building_id: number;
@@ -148,160 +289,3 @@ export interface KeyBox {
 
 /** When each of the five tasks was last completed, in seconds. */
 export type TaskStamps = Record<'t1' | 't2' | 't3' | 't4' | 't5', number>;
-
-export const requests = defineRequests({
-  /** Fetches the player's own town. */
-  134001: null,
-  /** 1 builds or upgrades, 2 repairs. The changes arrive as push message 34701. */
-  134002: { operate_type: 'int(2)', building_id: 'int' },
-  /** 134003 fetches the state of the vault, 134004 takes its coins. */
-  134003: null,
-  134004: null,
-  /** Attacks a building. */
-  134005: { target_uid: 'int', building_id: 'int' },
-  /** Throws a bomb during a raid. */
-  134006: { target_uid: 'int', index: 'int(4)' },
-  134007: null,
-  134008: { t_uid: 'int' },
-  134009: { off_line: 'int(1)' },
-  134010: null,
-  /** Gives a pet free power. */
-  134011: { pet_id: 'int(3)' },
-  /** Gives a pet power or experience from items in the bag. */
-  134012: { pet_id: 'int(3)', prop_id: 'int', prop_num: 'int(1000)' },
-  134013: { pet_id: 'int(3)', prop_id: 'int', prop_num: 'int(1000)' },
-  134014: null,
-  134015: { medal_id: 'int' },
-  /** Claims the reward of a medal. */
-  134016: { medal_id: 'int' },
-  /** Puts a wild card in the place of a missing one. */
-  134017: { card_id: 'int' },
-  /** 134020 converts spare cards to card stars, 134028 returns how many that would be. */
-  134020: null,
-  /** Opens a star box (0), or ends its waiting time with hammers (1). */
-  134021: { box_id: 'int', reset_cd: 'int(1)' },
-  134028: null,
-  /** Takes coins from another player's full vault. */
-  134029: { target_uid: 'int' },
-  /** Announces a raid (1) or an attack (2). */
-  134031: { ctype: 'int(2)', target_uid: 'int' },
-  /** Fetches the ranking by stars (0), score (1) or gold (2). */
-  134032: { rtype: 'int(2)' },
-  /** Fetches players who have won against the player at the tables (1), attacked them (2) or raided them (3). */
-  134033: { ftype: 'int(3)' },
-  /** 134034 lists the boxes, 134035 opens a key box. */
-  134034: null,
-  134035: { paibox_id: 'int' },
-  /** Fetches the daily tasks, or claims their reward if `get_reward` is 1. */
-  134036: { get_reward: 'int(1)' },
-});
-
-const BUILDING = { building_grade: 0, building_state: 0 } as const;
-const PLAYER = { head: '', head_frame: 0, vip_level: 0, user_star: 0, score: 0 } as const;
-
-export const leftOut = {
-  // 134003 returns how fast the vault fills and how many visits are left, so these fields have no defaults here.
-  134001: {
-    user_grade: 0,
-    total_grade: 0,
-    user_star: 0,
-    defense_card: 0,
-    building_info: [BUILDING],
-    gold_coins_store: { capacity: 0, gold_coins_num: 0 },
-  },
-  134003: { capacity: 0, gold_coins_num: 0, rest_fish_times: 0, vip_gold_add: 0 },
-  134004: { total_gold: 0 },
-  134005: { ...BUILDING, result: 0, reward: 0, pet_reward: 0 },
-  134006: { hammer_num: 0, full: 0, pet_reward: 0 },
-  134008: {
-    t_user_head: '',
-    t_head_frame: 0,
-    t_vip_level: 0,
-    building_info: [BUILDING],
-    hammer_num: 0,
-    can_fish: 0,
-    roomid: 0,
-    att_count_all: 0,
-    att_count_suss: 0,
-    tuxi_count: 0,
-    tuxi_hammer: 0,
-  },
-  134009: { list: [{ op_head: '', op_head_frame: 0, op_vip_level: 0, p_int1: 0, p_int2: 0 }] },
-  134010: { pet_info: [{ lock_state: 0, grade: 0, experience: 0, power_time: 0 }], free_power: 0 },
-  134011: { power_time: 0, free_power: 0 },
-  134012: { power_time: 0 },
-  134013: { grade: 0, experience: 0 },
-  134014: { medal: [{ card_num: 0, new_medal: 0, receive: 0 }] },
-  134015: { card: [{ num: 0, new_card: 0, state: 0, user_prop_id: 0 }] },
-  134020: { star: 0 },
-  134021: { star: 0, reward: [] },
-  134028: { card_num: 0, star_num: 0 },
-  134029: { coin_num: 0 },
-  134032: { list: [PLAYER] },
-  134033: { list: [PLAYER] },
-  134034: { star: 0, starbox: [{ state: 0, remain_time: 0 }], paibox: [{ leftcard: 0 }], paibox_retime: 0 },
-  134035: { leftcard: 0, reward: [] },
-  134036: { task_info: { t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 }, recive_tm: 0 },
-  34701: {
-    change_type: 0,
-    new_user_grade: 0,
-    building_change: [{ old_building_grade: 0, new_building_grade: 0, old_building_state: 0, new_building_state: 0 }],
-  },
-  34702: { type: 0, num: 0 },
-  34703: { p_int1: 0, p_int2: 0 },
-  34704: { num: 0 },
-  34705: { new_user_star: 0 },
-} as const satisfies Record<number, DefaultFields>;
-
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    134001: TownInfo;
-    134003: Vault & Pick<TownInfo, 'rest_fish_times' | 'vip_gold_add'>;
-    134004: { total_gold: number };
-    /** `result` is 2 if the attack was blocked, and 3 if a pet has blocked it. The rewards are hammers. */
-    134005: Omit<Building, 'building_id'> & { result: number; reward: number; pet_reward: number };
-    /** All of these are hammers except `full`, which is 1 for the last bomb of the turn. */
-    134006: { hammer_num: number; full: number; pet_reward: number };
-    134007: { list: TownFriend[] };
-    134008: TargetTown;
-    134009: { list: Notice[] };
-    /** `free_power` is the time until free power is available again, in seconds. */
-    134010: { pet_info: Pet[]; free_power: number };
-    134011: { pet_id: number; power_time: number; free_power: number };
-    134012: { pet_id: number; power_time: number };
-    134013: { pet_id: number; grade: number; experience: number };
-    134014: { medal: Medal[] };
-    134015: { card: TownCard[] };
-    134020: { star: number };
-    134021: { star: number; reward: Prop[] };
-    134028: { card_num: number; star_num: number };
-    134029: { coin_num: number };
-    134032: { list: TownRanked[] };
-    134033: { list: TownFriend[] };
-    /** `paibox_retime` is the time at which the key boxes are refilled, in seconds. */
-    134034: { star: number; starbox: StarBox[]; paibox: KeyBox[]; paibox_retime: number };
-    134035: { leftcard: number; reward: Prop[] };
-    134036: { task_info: TaskStamps; recive_tm: number };
-  }
-}
-
-/** Push messages of the hall about the town. */
-export interface TownPushes {
-  /** Buildings have changed. If `change_type` is 1, the street is complete. */
-  34701: {
-    change_type: number;
-    new_user_grade: number;
-    building_change: BuildingChange[];
-    new_city_grade?: number;
-    new_total_grade?: number;
-    up_reward?: Prop[];
-  };
-  /** Something was won at a table: 0 hammers, 1 raid bombs, 2 attack missiles, 3 keys. */
-  34702: { desk_id: number; type: number; num: number };
-  /** Another player has visited, raided or attacked the town. */
-  34703: Pick<Notice, 'op_uid' | 'op_type' | 'op_time' | 'p_int1' | 'p_int2'>;
-  /** Number of defence cards left. */
-  34704: { num: number };
-  34705: { new_user_star: number };
-}

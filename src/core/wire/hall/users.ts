@@ -1,53 +1,66 @@
-import { type DefaultFields, zeroDefaults } from '../defaultFields.ts';
-import { defineRequests, type RequestsOf } from '../fieldKinds.ts';
+import { zeroDefaults } from '../defaultFields.ts';
+import { defineMessages, push, request } from '../defineMessages.ts';
 
 const targetFields = { target_user_id: 'int', target_type: 'int?', index: 'int?' } as const;
 
-export const requests = defineRequests({
-  117001: null,
-  117003: targetFields,
-  117018: targetFields,
+/** Fields of equipped skins. The server leaves them out once the skin has expired. */
+const EQUIPPED = zeroDefaults('chat_pop eff_paizhuo eff_paibei eff_hupai eff_chupai eff_daopai eff_special_opt title');
+
+/** A player without coins. */
+const NO_COINS = { gold_bean: 0 };
+
+export const userMessages = defineMessages({
+  getOwnUser: request(117001).returns<User>({ ...NO_COINS, holy_bean: 0, ...EQUIPPED }),
+  getUserDetails: request(117003, targetFields).returns<User>(),
+  getUser: request(117018, targetFields).returns<User>(NO_COINS),
   /** Fetches the data of a bot at the player's own table. */
-  117099: targetFields,
-  117080: { uid: 'int' },
+  getTableBot: request(117099, targetFields).returns<User>(NO_COINS),
+  /** Fetches a bot's name and results. `win_rate_2` is in hundredths of a percent. */
+  getBotStatistics: request(117080, { uid: 'int' }).returns<{
+    name: string;
+    rule_data: { rule_id: number; total_count: number; win_rate_2: number }[];
+  }>(),
   /** `opt` says what changes. */
-  117017: {
+  changeProfile: request(117017, {
     opt: 'int',
     head: 'text?',
     name: 'words(40)?',
     sex: 'int?',
     Intro: 'text(200)?',
     ip_address: 'text(40)?',
-  },
-  117035: { rule_ids: 'int[]' },
-  117036: { user_id_list: 'int[]' },
+  }),
+  /** Fetches results by rule set. The reply has one entry for each, in the order of the request. */
+  getGameStatistics: request(117035, { rule_ids: 'int[]' }).returns<{ data: Played[] }>({ data: [{ total_count: 0 }] }),
+  /** The reply has one entry for each id, in the order of the request. */
+  getUsers: request(117036, { user_id_list: 'int[]' }).returns<{
+    user_list: { name: string; head: string; head_frame: number }[];
+  }>({ user_list: [{ name: '', head: '', head_frame: 0 }] }),
   /** Fetches what the server has recorded about the player, newest first. Times are in seconds. */
-  117045: { type: 'int', begin_time: 'int', end_time: 'int', count: 'int(100)' },
-  117046: null,
-  117049: { uid: 'int?' },
-  117096: null,
-  112003: { nick: 'words(40)', content: 'words(200)' },
-  123001: { lon: 'int', lat: 'int', location: 'int' },
-  139008: null,
+  getPrivacyRecords: request(117045, {
+    type: 'int',
+    begin_time: 'int',
+    end_time: 'int',
+    count: 'int(100)',
+  }).returns<RecordReply>(),
+  /** The reply contains, as JSON, the promotion code that links the player to a streamer. */
+  getPromotionCode: request(117046).returns<{ data: string }>(),
+  /** Fetches the ids of the lessons that the player has finished. */
+  getLessonProgress: request(117049, { uid: 'int?' }).returns<{ finishType: number[] }>(),
+  /** `to_do` is above 0 if the player can skip advertisements. */
+  canSkipAdverts: request(117096).returns<{ to_do: number }>(),
+  /** Sends a text to all players. */
+  sendBroadcast: request(112003, { nick: 'words(40)', content: 'words(200)' }),
+  /** Reports where the player is, in degrees multiplied by 1,000,000 and as the code of the area. */
+  reportLocation: request(123001, { lon: 'int', lat: 'int', location: 'int' }),
+  /** Requests the gifts of the player's promotion code. */
+  requestSupplies: request(139008),
+
+  charmChanged: push<{ target_user_id: number; charm: number }>(17261, { charm: 0 }),
+  /** A player's text to all players. */
+  broadcastReceived: push<{ nick: string; content: string }>(12101),
+  /** A text for the news bar. */
+  announcementReceived: push<Announcement>(12201),
 });
-
-/** Fields of equipped skins. The server leaves them out once the skin has expired. */
-const EQUIPPED = zeroDefaults('chat_pop eff_paizhuo eff_paibei eff_hupai eff_chupai eff_daopai eff_special_opt title');
-/** A player without coins. */
-const NO_COINS = { gold_bean: 0 };
-
-export const leftOut = {
-  117001: { ...NO_COINS, holy_bean: 0, ...EQUIPPED },
-  117018: NO_COINS,
-  117099: NO_COINS,
-  117035: { data: [{ total_count: 0 }] },
-  117036: { user_list: [{ name: '', head: '', head_frame: 0 }] },
-  17020: { cur_value: 0 },
-  17057: { vip_level: 0, vip_exp: 0 },
-  17094: { account_exp: 0 },
-  17254: { score: 0 },
-  17261: { charm: 0 },
-} as const satisfies Record<number, DefaultFields>;
 
 /** The data that players see of each other. */
 interface User {
@@ -72,24 +85,9 @@ export interface RecordReply {
   values?: unknown;
 }
 
-declare module '../hallMessages.ts' {
-  interface HallRequests extends RequestsOf<typeof requests> {}
-  interface HallReplies {
-    117001: User;
-    117003: User;
-    117018: User;
-    117099: User;
-    /** `win_rate_2` is in hundredths of a percent. */
-    117080: { name: string; rule_data: { rule_id: number; total_count: number; win_rate_2: number }[] };
-    /** One entry for each rule, in the order of the request. */
-    117035: { data: Played[] };
-    /** One entry for each id, in the order of the request. */
-    117036: { user_list: { name: string; head: string; head_frame: number }[] };
-    117045: RecordReply;
-    /** JSON with the promotion code that links the player to a streamer. */
-    117046: { data: string };
-    117049: { finishType: number[] };
-    /** Above 0 if pictures may be saved without watching an advertisement. */
-    117096: { to_do: number };
-  }
+export interface Announcement {
+  /** The id of a row in `marquee`, whose `text1` is the template. */
+  id: number;
+  mtype: number;
+  attr: (string | number)[];
 }

@@ -49,9 +49,9 @@ beforeEach(() => {
   dots = [];
   const act_data = () => JSON.stringify({ left });
   hall = new FakeHall({
-    108002: ({ act_id }) =>
+    getActivityDetail: ({ act_id }) =>
       act_id === 9 || left < 0 ? { ret: 0, err_id: 5 } : { ret: 1, act_id, act_type: 1, act_data: act_data() },
-    108003: () => {
+    claimActivityReward: () => {
       left--;
       return left < 0 ? { ret: 0, err_id: 0 } : { ret: 1, act_data: act_data() };
     },
@@ -99,13 +99,13 @@ test('a window shows its activity, claims rewards until one is refused, and repo
 
 test('a claim interrupted by a lost connection blocks neither closing nor reopening the window', async () => {
   const form = await open();
-  hall.replies[108003] = undefined;
+  hall.replies.claimActivityReward = undefined;
   void form.take();
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   await time.pass(100);
   // The first claim is still waiting for its response.
   expect(await form.take()).toBeNull();
-  expect(hall.sent.filter(({ id }) => id === 108003)).toHaveLength(1);
+  expect(hall.sent.filter(({ request }) => request === 'claimActivityReward')).toHaveLength(1);
   form.leave();
   expect(form.node.active).toBe(false);
   expect((await open(2)).words.text).toBe('2: 2');
@@ -113,12 +113,12 @@ test('a claim interrupted by a lost connection blocks neither closing nor reopen
 
 test('a claim that times out although the connection is up can be made again', async () => {
   const form = await open();
-  const originalReply = hall.replies[108003];
-  hall.replies[108003] = undefined;
+  const originalReply = hall.replies.claimActivityReward;
+  hall.replies.claimActivityReward = undefined;
   void form.take();
   await time.pass(25_000);
   expect(hall.toasts).toEqual(['您的数据迷路了，赶快重新试试吧~']);
-  hall.replies[108003] = originalReply;
+  hall.replies.claimActivityReward = originalReply;
   expect(await form.take()).toMatchObject({ ret: 1 });
 });
 
@@ -135,7 +135,7 @@ test('a claim response that arrives after the window has closed doesn’t replac
 
 test('no error is shown if a claim that was sent again after a reconnect is refused', async () => {
   const form = await open();
-  hall.replies[108003] = () => {
+  hall.replies.claimActivityReward = () => {
     Object.assign(hub.msgHelper, { connections: 2 });
     return { ret: 0, err_id: 5 };
   };
@@ -174,12 +174,12 @@ test('a host shows one page at a time, creates each page only once, and closes i
 
 test('a page whose request failed can be loaded again', async () => {
   const { host, holder, pages } = openHost();
-  const originalReply = hall.replies[108002];
-  hall.replies[108002] = { __retErr: true };
+  const originalReply = hall.replies.getActivityDetail;
+  hall.replies.getActivityDetail = { __retErr: true };
   void pages.show(1, { act_id: 1 });
   await time.pass(100);
   expect([host.active, hall.toasts]).toEqual([true, []]);
-  hall.replies[108002] = originalReply;
+  hall.replies.getActivityDetail = originalReply;
   holder.componentsBelow(AnswerNote)[0]!.retried.emit();
   await time.pass(100);
   expect(holder.componentsBelow(TestActivity)[0]!.words.text).toBe('1: 2');

@@ -5,7 +5,7 @@ import { showNoReply } from '../../../core/tools/errorMessages.ts';
 import { successOrNull, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
-import type { HallReply, HallRequests } from '../../../core/wire/hallMessages.ts';
+import { Hall, type HallReply, type RequestFields } from '../../../core/wire/hallMessages.ts';
 import type { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { trackLatest as newest } from '../../../engine/trackLatest.ts';
@@ -34,8 +34,8 @@ declare module '../../../core/events/Events.ts' {
  */
 export type ActivityParms = Partial<ActBtnData> & { act_id: number; parent?: Node; redPoint?: Node | null };
 
-export type Claim = Omit<HallRequests[108003], 'act_id'>;
-export type ClaimReply = HallReply<108003>;
+export type Claim = Omit<RequestFields<'claimActivityReward'>, 'act_id'>;
+export type ClaimReply = HallReply<'claimActivityReward'>;
 
 /**
  * The base of an activity's window: fetches the activity's details, lets `showActivity` show them, and claims rewards.
@@ -181,7 +181,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     const { connections } = hub.msgHelper;
     const response = isRetried
       ? await withWaitingOverlay(hub.activityService.getActiveReward({ act_id, ...fields }, 5, true), SPENDING_TIMEOUT)
-      : await request(108003, { act_id, ...fields }, { spends: true });
+      : await request(Hall.claimActivityReward, { act_id, ...fields }, { spends: true });
     this.claimingActId = null;
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isValid || act_id !== this.parms.act_id) return null;

@@ -38,7 +38,7 @@ let centre: UiActMain;
 beforeEach(async () => {
   time = setClock(new VirtualClock());
   new FakeHall({
-    108002: ({ act_id }) => ({
+    getActivityDetail: ({ act_id }) => ({
       ret: 1,
       act_id,
       act_type: NOTICE,

@@ -9,6 +9,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { sleep } from '../../../core/timers/sleep.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -163,7 +164,8 @@ test('goods that a top-up was made for are bought only once, even if the window 
 
 test('an offer at the table closes when its own player gives up, but not when another player does', async () => {
   const form = await openGift(1000, { scene_id: 2 });
-  const giveUp = (op_user_id: number) => eventMananger.sendEvent(EventName.on_deal_hallmsg, 13054, { op_user_id });
+  const giveUp = (op_user_id: number) =>
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.playerOutOfCoins.id, { op_user_id });
   giveUp(1);
   expect(form.isRunning).toBe(true);
   giveUp(globalData.myUid);

@@ -29,7 +29,7 @@ beforeAll(async () => {
   });
   hub.adHelper.playAd = (_, done) => done(AdResult.WATCHED);
   hub.UiPropRewards.showProp = (popup) => void popups.push(popup);
-  for (const id of [108003, 108023] as const) {
+  for (const id of ['claimActivityReward', 'reportActivityAction'] as const) {
     const handler = client.hall.handlers[id]! as (call: any) => any;
     client.hall.handlers[id] = (call: any) => {
       moves++;

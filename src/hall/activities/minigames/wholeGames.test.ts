@@ -7,6 +7,7 @@ import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { AdResult } from '../../../core/constants/AdResult.ts';
 import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { RequestName } from '../../../core/wire/hallMessages.ts';
 import type { Component, ComponentClass } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -23,7 +24,7 @@ const client = new WholeClient();
 const { time, hall } = client;
 let player: Player;
 /** Ids of the move requests that have reached the server. */
-let moves: number[];
+let moves: RequestName[];
 let popups: number;
 /** Whether the server leaves out values that are 0, false or empty. */
 let omitsEmpty: boolean;
@@ -32,15 +33,15 @@ beforeAll(async () => {
   await client.start();
   hub.adHelper.playAd = (_scene, done) => done(AdResult.WATCHED);
   player = hall.players.find(globalData.myUid)!;
-  for (const id of [108003, 108023] as const) {
-    const handler = hall.handlers[id]!;
-    hall.handlers[id] = (call: Parameters<typeof handler>[0]) => {
-      moves.push(id);
+  for (const name of ['claimActivityReward', 'reportActivityAction'] as const) {
+    const handler = hall.handlers[name]!;
+    hall.handlers[name] = (call: Parameters<typeof handler>[0]) => {
+      moves.push(name);
       return handler(call);
     };
   }
-  const sendDetails = hall.handlers[108002]!;
-  hall.handlers[108002] = async (call: Parameters<typeof sendDetails>[0]) => {
+  const sendDetails = hall.handlers.getActivityDetail!;
+  hall.handlers.getActivityDetail = async (call: Parameters<typeof sendDetails>[0]) => {
     const reply = await sendDetails(call);
     if (omitsEmpty && reply && 'act_data' in reply)
       reply.act_data = JSON.stringify(withoutEmpty(JSON.parse(reply.act_data)));
@@ -139,7 +140,7 @@ interface Case {
   prepare?(): void;
   button(form: Game): Node;
   /** Ids of the messages that one move sends. */
-  sent?: number[];
+  sent?: RequestName[];
   /** Whether every move ends with a popup. */
   isShown?: boolean;
 }
@@ -162,15 +163,25 @@ const GAMES: Record<string, Case> = {
     button: (form) => form.cards.children[form.currDetailData.use_num],
     isShown: true,
   },
-  'the jigsaw': { act: 2118, scene: 202, button: (form) => form.btnUnlock, sent: [108023] },
-  'the board': { act: 905, prepare: giveDice, button: (form) => form.btn_touzi_n, sent: [108023, 108023] },
-  'the river': { act: 2060, prepare: giveDice, button: (form) => form.btn_touzi, sent: [108023, 108023] },
+  'the jigsaw': { act: 2118, scene: 202, button: (form) => form.btnUnlock, sent: ['reportActivityAction'] },
+  'the board': {
+    act: 905,
+    prepare: giveDice,
+    button: (form) => form.btn_touzi_n,
+    sent: ['reportActivityAction', 'reportActivityAction'],
+  },
+  'the river': {
+    act: 2060,
+    prepare: giveDice,
+    button: (form) => form.btn_touzi,
+    sent: ['reportActivityAction', 'reportActivityAction'],
+  },
 };
 
 test.each(Object.entries(GAMES))(
   '%s: two taps make only one move, which also ends if the window is hidden, and then another move is possible',
   async (_, game) => {
-    const { act, scene = 5, prepare, button, sent = [108003], isShown } = game;
+    const { act, scene = 5, prepare, button, sent = ['claimActivityReward'], isShown } = game;
     prepare?.();
     const form = await open(act, scene);
     tap(button(form));

@@ -305,8 +305,8 @@ test('rewards aren’t offered again if the response to their claim was lost', a
 
 test('the card of the bounty pass unlocks rewards even if the server left out their closed state', async () => {
   const { bountyManager } = hub;
-  hall.handlers[107018] = () => ({ state_list: [{ rewardid: 1 }] });
-  hall.handlers[107019] = () => ({ task_bounty_schedule: { user_lv: 1, next_exp: 100 } });
+  hall.handlers.getBountyRewards = () => ({ state_list: [{ rewardid: 1 }] });
+  hall.handlers.getBountyPass = () => ({ task_bounty_schedule: { user_lv: 1, next_exp: 100 } });
   void Promise.all([bountyManager.getCommonStates(), bountyManager.getRewardStates()]);
   await time.pass(500);
   bountyManager.setBuyState();

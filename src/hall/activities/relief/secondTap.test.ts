@@ -11,9 +11,9 @@ beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 test('a second tap on a slow connection doesn’t use up the next relief of the day', async () => {
-  const { 117104: claim } = hall.handlers;
+  const { claimBattleRelief: claim } = hall.handlers;
   let claims = 0;
-  hall.handlers[117104] = async (call) => {
+  hall.handlers.claimBattleRelief = async (call) => {
     claims++;
     await time.pass(2000);
     return claim!(call);

@@ -1,6 +1,7 @@
 import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { request } from '../../../net/request.ts';
 
 declare module '../../../hub.ts' {
@@ -17,7 +18,7 @@ export const TaskStatus = { RUNNING: 0, FINISHED: 1, CLAIMED: 2 } as const;
  */
 export const taskService = {
   getTaskStates: async (fields: { task_type: number }) =>
-    successOrNull(await retryUntilReply(() => request(107001, fields))),
+    successOrNull(await retryUntilReply(() => request(Hall.getTasks, fields))),
   getTaskReward: async (fields: { task_id: number }) =>
-    successOrShowFailure(await withWaitingOverlay(request(107003, fields))),
+    successOrShowFailure(await withWaitingOverlay(request(Hall.claimTask, fields))),
 };

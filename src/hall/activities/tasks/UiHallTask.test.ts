@@ -28,8 +28,8 @@ beforeEach(async () => {
     { id: 3, status: 0, progress: 0 },
   ];
   hall = new FakeHall({
-    107001: () => ({ ret: 1, err_id: 0, task_list: structuredClone(tasks) }),
-    107003: ({ task_id }: { task_id: number }) => {
+    getTasks: () => ({ ret: 1, err_id: 0, task_list: structuredClone(tasks) }),
+    claimTask: ({ task_id }: { task_id: number }) => {
       tasks.find(({ id }) => id === task_id)!.status = 2;
       return { ret: 1 };
     },
@@ -78,7 +78,9 @@ test('claiming a task sends an event and moves the task to the end of the list',
   expect(listed().map(([name]) => name)).toEqual(['任务2', '任务3', '任务1']);
   expect(listed()[2]![2]).toEqual(['haveGot']);
   expect(received).toEqual([[2, 2]]);
-  expect(hall.sent.filter(({ id }) => id === 107001).map(({ task_type }) => task_type)).toEqual([1, 2, 2]);
+  expect(hall.sent.filter(({ request }) => request === 'getTasks').map(({ task_type }) => task_type)).toEqual([
+    1, 2, 2,
+  ]);
 });
 
 test('the button that leads to a task closes the window', () => {

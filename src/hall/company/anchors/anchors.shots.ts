@@ -1,5 +1,6 @@
 import { markPopupShown } from '../../../core/records/popupsShown.ts';
 import type { Club } from '../../../core/wire/hall/clubs.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
@@ -13,7 +14,7 @@ import { openClubs } from './clubs/openClubs.ts';
 /** Opens the hall for a player who is a member of some fan clubs. */
 async function enterAsFan(): Promise<void> {
   await enterHall();
-  for (const goods_id of [25102, 25103]) await request(119003, { goods_id });
+  for (const goods_id of [25102, 25103]) await request(Hall.buyGoods, { goods_id });
 }
 
 const clubsOf = async (): Promise<Club[]> => (await hub.fansClubHelper.getFansClubList())!.fanclub_list;

@@ -4,6 +4,7 @@ import { D } from '../../../core/config/D.ts';
 import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Club } from '../../../core/wire/hall/clubs.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { Node } from '../../../engine/Node.ts';
@@ -18,7 +19,6 @@ import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
 import { toShownTask } from '../../activities/taskPages/gradedTasks.ts';
 import { priceText } from '../priceText.ts';
-import { CARD_CHANGED } from './clubs/clubs.ts';
 import { fansClubHelper } from './clubs/fansClubHelper.ts';
 import { parseSharedWin } from './clubs/sharedWin.ts';
 import { sortTargets, timeAgoText } from './hunt/hunts.ts';
@@ -33,7 +33,7 @@ beforeEach(() => {
   time = setClock(new VirtualClock(1000 * NOW));
   serverTime.offset = 0;
   D.fans = { 1: { anchor_name: '清风', fans_name: '明月团' }, 2: {} } as never;
-  hall = new FakeHall({ 149003: { ret: 1, id: [2], end_time: [NOW + 5] }, 149007: { ret: 1, id: 1 } });
+  hall = new FakeHall({ getClubCards: { ret: 1, id: [2], end_time: [NOW + 5] }, toggleClubCard: { ret: 1, id: 1 } });
   const fakeUserManager = {
     getUserBaseInfo: async (of: { target_user_id: number }) => ({ name: `玩家${of.target_user_id}` }),
   };
@@ -74,7 +74,7 @@ test.each(['', '{', 'null', '[]', '{"hand_Arr":5,"cpg_Arr":[null,{"gangpai_arr":
 );
 
 test('the players’ fan cards are shown for a moment, unless they have expired', async () => {
-  hall.replies[149003] = { ret: 1, id: [1, 1, 1, 0], end_time: [-1, NOW + 5, NOW - 5, -1] };
+  hall.replies.getClubCards = { ret: 1, id: [1, 1, 1, 0], end_time: [-1, NOW + 5, NOW - 5, -1] };
   D.fans = { 1: { fans_dp: 'art://face-01' } } as never;
   hub.util_ui = { setStatic: async () => {} } as never;
   const cards = [1, 2, 3, 4].map(() => app.scene.canvas.add(new Node()).addComponent(Sprite));
@@ -135,9 +135,9 @@ async function openClub(club: Partial<Club>) {
 test('a card bought for another club doesn’t change the club on the screen', async () => {
   const { form, club } = await openClub({});
   expect(form.state.text).toBe('未佩戴');
-  form.on_deal_hallmsg(CARD_CHANGED, { id: 2, type: 0, begin_time: 1, end_time: 2 });
+  form.on_deal_hallmsg(Hall.clubCardChanged.id, { id: 2, type: 0, begin_time: 1, end_time: 2 });
   expect(club.end_time).toBe(NOW + 100);
-  form.on_deal_hallmsg(CARD_CHANGED, { id: 1, type: 0, begin_time: 1, end_time: -1 });
+  form.on_deal_hallmsg(Hall.clubCardChanged.id, { id: 1, type: 0, begin_time: 1, end_time: -1 });
   expect(club.end_time).toBe(-1);
   // A player who owns the card forever can't buy it again.
   (form.btn_buy.component('UIEventListener') as UIEventListener).click();
@@ -148,17 +148,17 @@ test('a card bought for another club doesn’t change the club on the screen', a
 test('a card bought while the connection dropped is shown after the next login', async () => {
   const { form, club } = await openClub({ end_time: 0 });
   expect(form.state.text).toBe('未获得');
-  hall.replies[149001] = { ret: 1, fanclub_list: [{ ...club, end_time: NOW + 100 }] };
+  hall.replies.getClubs = { ret: 1, fanclub_list: [{ ...club, end_time: NOW + 100 }] };
   form.renew();
   await time.pass(500);
   expect(form.state.text).toBe('未佩戴');
 });
 
 test('if the request for the equipped card failed, a tap sends it again', async () => {
-  hall.replies[149003] = undefined;
+  hall.replies.getClubCards = undefined;
   const { form } = await openClub({});
   expect(form.state.text).toBe('');
-  hall.replies[149003] = { ret: 1, id: [0], end_time: [0] };
+  hall.replies.getClubCards = { ret: 1, id: [0], end_time: [0] };
   (form.btn_card.component('UIEventListener') as UIEventListener).click();
   await time.pass(500);
   expect(form.state.text).toBe('未佩戴');
@@ -172,8 +172,8 @@ test('if the response is lost, a second tap can’t change the card back', async
     await time.pass(500);
   };
   await press(form.btn_card);
-  hall.replies[149007] = { __retErr: 1 };
-  hall.replies[149003] = { ret: 1, id: [1], end_time: [NOW + 5] };
+  hall.replies.toggleClubCard = { __retErr: 1 };
+  hall.replies.getClubCards = { ret: 1, id: [1], end_time: [NOW + 5] };
   await press(hub.uiManager.get_loaded_ui('uiAnchorTips')!.btnok);
   await time.pass(500);
   expect([hub.uiManager.getUIVisible('uiAnchorTips'), form.state.text]).toEqual([false, '已佩戴']);

@@ -4,6 +4,7 @@ import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { userHelper } from '../../../core/records/UserHelper.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { Skeleton } from '../../../engine/animation/Skeleton.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -51,7 +52,7 @@ test('an assistant bought with diamonds can be chosen to follow the player', asy
   // Suppress the push message: the window has to fetch the change itself.
   const push = hall.push.bind(hall);
   const pushes = vi.spyOn(hall, 'push').mockImplementation((...args) => {
-    if (args[1] !== 41020) push(...args);
+    if (args[1] !== Hall.assistantChanged) push(...args);
   });
   form.choose(2);
   await time.pass(1000);

@@ -4,9 +4,11 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { DeepCopy } from '../../../core/tools/objects.ts';
+import type { TestGroup } from '../../../core/wire/hall/login.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
+import { isPush } from '../../../core/wire/pushes.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
-import type { GroupEntry } from '../../../net/login/hallEntry.ts';
 import type { VipLevelRow } from '../../../services/player/vipLevels.ts';
 import type { RuleRow } from '../../../services/rooms/roomRows.ts';
 import { activeGroups, roomsFor, vipLevelsOf } from './abGroups.ts';
@@ -19,10 +21,8 @@ declare module '../../../hub.ts' {
 
 interface GroupData {
   char_id: number;
-  group_list: GroupEntry[];
+  group_list: TestGroup[];
 }
-
-const GROUPS_PUSH = 17278;
 
 /** Applies the VIP levels and rooms of the player's A/B test groups. */
 export class ABTestManager {
@@ -40,7 +40,7 @@ export class ABTestManager {
 
   /** Applies the given test groups or, if there are none, the ones received last. */
   @listen_method(EventName.on_dealabtable)
-  on_dealabtable(char_id = 0, group_list: GroupEntry[] = []): void {
+  on_dealabtable(char_id = 0, group_list: TestGroup[] = []): void {
     if (char_id > 0 && group_list?.length) globalData.group_data = { char_id, group_list };
     const { char_id: testId, group_list: groups }: GroupData = globalData.group_data;
     const isTested = testId > 0 && groups.length > 0;
@@ -50,9 +50,10 @@ export class ABTestManager {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, { char_id, group_list }: Partial<GroupData> = {}): void {
-    if (id !== GROUPS_PUSH) return;
-    globalData.group_data = { char_id: char_id ?? 0, group_list: group_list ?? [] };
+  on_deal_hallmsg(id: number, message: unknown): void {
+    if (!isPush(Hall.testGroupsChanged, id, message)) return;
+    const { char_id = 0, group_list = [] } = message;
+    globalData.group_data = { char_id, group_list };
     // Rooms and VIP levels must not change while the player is at a table.
     if (!hub.scenceManager.isInGamesceen()) this.on_dealabtable();
   }

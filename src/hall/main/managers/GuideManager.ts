@@ -3,7 +3,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
-import type { HallReply } from '../../../core/wire/hallMessages.ts';
+import { Hall, type HallReply } from '../../../core/wire/hallMessages.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { request } from '../../../net/request.ts';
 
@@ -22,9 +22,9 @@ export class GuideManager {
     return EventHelper.listen(this);
   }
 
-  async getGuideProgress(): Promise<HallReply<117049> | null> {
+  async getGuideProgress(): Promise<HallReply<'getLessonProgress'> | null> {
     const uid = globalData.myUid;
-    const reply = successOrNull(await retryUntilReply(() => request(117049, { uid })));
+    const reply = successOrNull(await retryUntilReply(() => request(Hall.getLessonProgress, { uid })));
     if (!reply || uid !== globalData.myUid) return null;
     reply.finishType = [...(reply.finishType ?? [])].sort((a, b) => b - a);
     this.finishGuideStep = reply.finishType;

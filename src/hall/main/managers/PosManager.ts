@@ -1,3 +1,4 @@
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
@@ -24,7 +25,7 @@ export class PosManager {
   posData: Position | null = null;
 
   updatePosition({ lon, lat, location }: { lon: number; lat: number; location: number }) {
-    return request(123001, {
+    return request(Hall.reportLocation, {
       lon: Math.floor(lon * UNITS_PER_DEGREE),
       lat: Math.floor(lat * UNITS_PER_DEGREE),
       location,

@@ -2,6 +2,8 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
+import { isPush } from '../../../core/wire/pushes.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { PopupContext } from '../../../ui/forms/UiFrmBase.ts';
 import { POSITIONS } from './pushPositions.ts';
@@ -18,14 +20,6 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-interface Recommendation {
-  params?: { act_id?: number | string; temp_id?: number | string; pos_list?: { pos_id: number | string }[] };
-  /** The operations platform expects this back with every report. */
-  '#ops_receipt_properties'?: object;
-}
-
-const PUSH_ID = 30007;
-
 /** Forwards a recommendation of the operator if the player is at a place where it should be shown. */
 export class ShushuPushManager {
   private positions: typeof POSITIONS = new Map();
@@ -40,8 +34,8 @@ export class ShushuPushManager {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, push: Recommendation): void {
-    if (id !== PUSH_ID) return;
+  on_deal_hallmsg(id: number, push: unknown): void {
+    if (!isPush(Hall.recommendationReceived, id, push)) return;
     report('c_receivepush_success', push);
     const { act_id, temp_id, pos_list } = push.params ?? {};
     const match = pos_list?.find(({ pos_id }) => this.positions.get(Number(pos_id))?.());

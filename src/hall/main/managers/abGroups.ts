@@ -1,6 +1,6 @@
 import { D, rowsOf, type Table } from '../../../core/config/D.ts';
 import { ABTESTTYPE } from '../../../core/constants/ABTESTTYPE.ts';
-import type { GroupEntry } from '../../../net/login/hallEntry.ts';
+import type { TestGroup } from '../../../core/wire/hall/login.ts';
 import type { VipLevelRow } from '../../../services/player/vipLevels.ts';
 import type { RuleRow } from '../../../services/rooms/roomRows.ts';
 
@@ -21,7 +21,7 @@ declare module '../../../core/state/rooms.ts' {
 type Groups = Record<ABTESTTYPE, number>;
 
 /** Returns the player's group of each kind; 0 for groups whose period isn't now. */
-export function activeGroups(list: readonly GroupEntry[], seconds: number): Groups {
+export function activeGroups(list: readonly TestGroup[], seconds: number): Groups {
   const [gold = 0, activity = 0, suibei = 0, vip = 0] = list.map(({ char_group_id, start_time, end_time }) =>
     start_time <= seconds && seconds <= end_time ? char_group_id : 0,
   );

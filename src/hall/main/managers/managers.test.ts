@@ -6,6 +6,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { flushPromises } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
@@ -21,7 +22,7 @@ let isAtTable: boolean;
 let visibleWindows: string[];
 
 beforeEach(() => {
-  hall = new FakeHall({ 123001: { ret: 1 }, 117049: { ret: 1, err_id: 0, finishType: [2, 5, 3] } });
+  hall = new FakeHall({ reportLocation: { ret: 1 }, getLessonProgress: { ret: 1, err_id: 0, finishType: [2, 5, 3] } });
   [isAtTable, visibleWindows] = [false, []];
   hub.scenceManager.isInGamesceen = () => isAtTable;
   hub.uiManager.getUIVisible = (name: string) => visibleWindows.includes(name);
@@ -68,7 +69,7 @@ test('test groups select the VIP levels and rooms, always from the complete tabl
 
   // The VIP group's period is over. A push message at a table only takes effect in the hall.
   isAtTable = true;
-  hall.push(17278, { char_id: 9, group_list: [group(0), group(0), group(0), group(1, 3600)] });
+  hall.push(Hall.testGroupsChanged, { char_id: 9, group_list: [group(0), group(0), group(0), group(1, 3600)] });
   expect(rooms()[0]).toEqual([3, 4]);
   eventMananger.sendEvent(EventName.on_dealabtable);
   expect([globalData.group_id, rooms()[0], vipValues()]).toEqual([
@@ -103,10 +104,10 @@ test.each([
   globalData.deskStateType = DeskState.over;
   const pos_list = places.map((pos_id) => ({ pos_id }));
   const push = { params: { act_id: '12', temp_id: 3, pos_list }, '#ops_receipt_properties': { a: 1 } };
-  hall.push(30007, push);
+  hall.push(Hall.recommendationReceived, push);
   expect(received).not.toHaveBeenCalled();
   managers.shushuPushManager.init();
-  hall.push(30007, push);
+  hall.push(Hall.recommendationReceived, push);
   eventMananger.RemoveListener(EventName.on_actpush_shushu, received);
   eventMananger.RemoveListener(EventName.on_custom_shushu, reported);
   const forwarded = { act_id: 12, act_type: 3, pos_list, ops_receipt_properties: { a: 1 }, curr_pos_id: expected };
@@ -120,7 +121,7 @@ test.each([
 test('uploads the position unless the player refuses to share it, and computes distances', async () => {
   const done = vi.fn();
   await managers.posManager.getPosAndUpload(done);
-  expect(hall.sent).toMatchObject([{ id: 123001, location: 420111 }]);
+  expect(hall.sent).toMatchObject([{ request: 'reportLocation', location: 420111 }]);
   Object.assign(env, { miniGame: true });
   Object.assign(hub, { miniGame: { getGps: async () => null } });
   await managers.posManager.getPosAndUpload(done);
@@ -132,7 +133,7 @@ test('uploads the position unless the player refuses to share it, and computes d
 
 test('returns finished lessons with the highest first; after an error, the known ones are kept', async () => {
   expect((await managers.guidemanager.getGuideProgress())?.finishType).toEqual([5, 3, 2]);
-  hall.replies[117049] = { ret: 1, err_id: 7 };
+  hall.replies.getLessonProgress = { ret: 1, err_id: 7 };
   expect(await managers.guidemanager.getGuideProgress()).toBeNull();
   expect(managers.guidemanager.finishGuideStep).toEqual([5, 3, 2]);
 });

@@ -2,8 +2,11 @@ import { ManagerHelper } from '../../../core/cache/ManagerHelper.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Announcement } from '../../../core/wire/hall/users.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
+import { isPush } from '../../../core/wire/pushes.ts';
 import { hub } from '../../../hub.ts';
-import { type Announcement, isKnownKind } from './announcement.ts';
+import { isKnownKind } from './announcement.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -11,17 +14,15 @@ declare module '../../../hub.ts' {
   }
 }
 
-const ANNOUNCEMENT_PUSH = 12201;
-
 /** Queues announcements from the server until the news bar has shown the earlier ones. */
 export class MarqueeManager extends ManagerHelper {
   /** The queue of announcements. While the bar is running, the first one is on the screen. */
   readonly marqueeArray: Announcement[] = [];
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, push: Announcement): void {
+  on_deal_hallmsg(id: number, push: unknown): void {
     if (
-      id !== ANNOUNCEMENT_PUSH ||
+      !isPush(Hall.announcementReceived, id, push) ||
       !hub.scenceManager.isInHall() ||
       globalData.isFirstGuide ||
       !isKnownKind(push.mtype)

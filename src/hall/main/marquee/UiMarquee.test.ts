@@ -3,6 +3,7 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { EventHelper } from '../../../core/events/EventHelper.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
@@ -36,7 +37,7 @@ beforeEach(async () => {
   };
 });
 
-const push = (id: number, mtype = 5) => hall.push(12201, { id, mtype, attr: [] });
+const push = (id: number, mtype = 5) => hall.push(Hall.announcementReceived, { id, mtype, attr: [] });
 const shownText = () => bar.node.active && bar.richText.text;
 /** How long the text takes to cross the bar, in seconds. */
 const travelTime = () => (transformOf(bar.richText.node).width + transformOf(bar.bg).width) / 200;

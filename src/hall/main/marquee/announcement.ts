@@ -1,13 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { wordFilter } from '../../../core/text/WordFilter.ts';
+import type { Announcement } from '../../../core/wire/hall/users.ts';
 import { escapeRich } from '../../../engine/text/richText.ts';
-
-export interface Announcement {
-  /** The id of a row in `marquee`, whose `text1` is the template. */
-  id: number;
-  mtype: number;
-  attr: (string | number)[];
-}
 
 /**
  * Returns the value for a placeholder in the template, with bad words in names masked, or undefined to remove the

@@ -14,7 +14,7 @@ import './forms.ts';
 test('a level pack only counts as claimed once the shop has confirmed it', async () => {
   const time = setClock(new VirtualClock());
   const stop = app.run();
-  const hall = new FakeHall({ 117054: { ret: 1, can_recv_lv: [] } });
+  const hall = new FakeHall({ getClaimableLevels: { ret: 1, can_recv_lv: [] } });
   Object.assign(hub, createUiServices(), createPlayerServices(), createShopServices());
   const row = { goods_name: '1级礼包', goods_reward: 2, goods_nums: 1, shop_id: ShopType.Item };
   D.accountLevel = { 1: { level: 1, exp: 0, goods_id: 7 } };
@@ -28,7 +28,7 @@ test('a level pack only counts as claimed once the shop has confirmed it', async
   };
   const beforeReply = await reopen();
   const replyWith = (can_buy: number) => {
-    hall.replies[119001] = { ret: 1, goods_list: [{ goods_id: 7, can_buy }] };
+    hall.replies.getShopGoods = { ret: 1, goods_list: [{ goods_id: 7, can_buy }] };
     return reopen();
   };
   expect([beforeReply, await replyWith(1), await replyWith(0)]).toEqual([

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
@@ -18,13 +19,13 @@ beforeEach(async () => {
   D.achieveTask = { 1: stage(1, 4, 1), 2: stage(2, 4, 1), 3: stage(3, 6, 2) } as never;
   D.achieveRank = { 1: { rankPoint: 10 }, 2: { rankPoint: 30 } } as never;
   hall = new FakeHall({
-    107002: {
+    getAchievements: {
       ret: 1,
       // The server may leave out fields that are 0.
       achieve_list: [{ id: 1, status: 1, progress: 1 }, { id: 3 }, { id: 99 }],
       achieve_lv: [{ id: 1 }, { id: 2 }],
     },
-    107005: { ret: 1, task_info: { id: 2, status: 0, progress: 1 }, achieve_point: 10 },
+    claimAchievement: { ret: 1, task_info: { id: 2, status: 0, progress: 1 }, achieve_point: 10 },
   });
   Object.assign(hub.uiManager, { getUiFrm: (name: string, run: (form: any) => void) => run(hall.form(name)) });
   manager = new AchieveManager();
@@ -59,7 +60,8 @@ test('claiming a reward brings the next stage of the series, and a level once th
 });
 
 test('a pushed red dot stays until the achievements are loaded, and is repeated for a hall that opens later', async () => {
-  const push = (achieve: number) => hall.push(11, { module_id: 703, data: JSON.stringify({ achieve, achieve_lv: 0 }) });
+  const push = (achieve: number) =>
+    hall.push(Hall.redDotsChanged, { module_id: 703, data: JSON.stringify({ achieve, achieve_lv: 0 }) });
   push(0);
   expect(dots).toEqual([]);
   push(2);
@@ -75,10 +77,10 @@ test('a completed achievement is announced once no reward is shown, even if the 
   Object.assign(hub.scenceManager, { isAtEnd: () => false });
   Object.assign(hub.uiManager, { getUIVisible: () => false });
   await manager.reqAchieveData();
-  hall.replies[107002] = { ret: 0, err_id: 5 };
-  hall.push(7700, { task_type: 3, task_list: [{ id: 1 }] });
+  hall.replies.getAchievements = { ret: 0, err_id: 5 };
+  hall.push(Hall.tasksCompleted, { task_type: 3, task_list: [{ id: 1 }] });
   expect(hall.open).toEqual([]);
-  hall.push(7700, { task_type: 7, task_list: [{ id: 1 }] });
+  hall.push(Hall.tasksCompleted, { task_type: 7, task_list: [{ id: 1 }] });
   await time.pass(3000);
   expect(hall.open).toEqual([]);
   popups.pop();

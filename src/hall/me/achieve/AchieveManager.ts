@@ -6,8 +6,8 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import type { Achievement, Claimable } from '../../../core/wire/hall/achievements.ts';
-import type { HallReply } from '../../../core/wire/hallMessages.ts';
-import { Push } from '../../../core/wire/pushes.ts';
+import { Hall, type HallReply } from '../../../core/wire/hallMessages.ts';
+import { isPush } from '../../../core/wire/pushes.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
@@ -31,7 +31,6 @@ declare module '../../../core/events/Events.ts' {
 /** Version of these requests. The first version had a single list for all achievements. */
 const achieve_ver = 1;
 const RED_DOT_MODULE = 703;
-const COMPLETED_PUSH = 7700;
 /**
  * Delay before an achievement is announced, in milliseconds. A reward for the same action or the result of the game
  * appears first.
@@ -65,8 +64,8 @@ export class AchieveManager {
     Object.assign(this, new AchieveManager());
   }
 
-  async reqAchieveData(): Promise<HallReply<107002> | null> {
-    const sendRequest = () => request(107002, { target_user_id: globalData.myUid, achieve_ver });
+  async reqAchieveData(): Promise<HallReply<'getAchievements'> | null> {
+    const sendRequest = () => request(Hall.getAchievements, { target_user_id: globalData.myUid, achieve_ver });
     const reply = successOrNull(await retryUntilReply(sendRequest));
     if (!reply) return null;
     const pages: Achievement[][] = Array.from({ length: KIND_COUNT }, () => []);
@@ -83,8 +82,8 @@ export class AchieveManager {
   }
 
   /** Claims a reward. The next stage of the series then replaces the claimed one. */
-  async getAchieveAward(task_id: number): Promise<HallReply<107005> | null> {
-    const reply = successOrShowFailure(await request(107005, { task_id, achieve_ver }));
+  async getAchieveAward(task_id: number): Promise<HallReply<'claimAchievement'> | null> {
+    const reply = successOrShowFailure(await request(Hall.claimAchievement, { task_id, achieve_ver }));
     if (!reply) return this.handleFailure();
     const { task_info, achieve_point } = reply;
     const page = pageOf(task_info);
@@ -96,8 +95,8 @@ export class AchieveManager {
     return reply;
   }
 
-  async getAchieveLevelAward(id: number): Promise<HallReply<107023> | null> {
-    const reply = successOrShowFailure(await request(107023, { id }));
+  async getAchieveLevelAward(id: number): Promise<HallReply<'claimAchievementLevel'> | null> {
+    const reply = successOrShowFailure(await request(Hall.claimAchievementLevel, { id }));
     if (!reply) return this.handleFailure();
     for (const level of this.achieve_Level) if (level.id === reply.id) level.status = reply.status;
     this.achieve_Level = orderAchieve(this.achieve_Level);
@@ -128,13 +127,13 @@ export class AchieveManager {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  handleMessage(id: number, message: any): void {
-    if (id === Push.RED_POINTS && message.module_id === RED_DOT_MODULE) {
+  handleMessage(id: number, message: unknown): void {
+    if (isPush(Hall.redDotsChanged, id, message) && message.module_id === RED_DOT_MODULE) {
       const { achieve = 0, achieve_lv = 0 } = readJsonText(message.data) ?? {};
       this.hasPushedRewards = achieve > 0 || achieve_lv > 0;
       if (this.hasPushedRewards) this.sendRedDot(true);
     }
-    if (id === COMPLETED_PUSH && message.task_type === TASK_TYPE) {
+    if (isPush(Hall.tasksCompleted, id, message) && message.task_type === TASK_TYPE) {
       this.unannounced.push(...message.task_list);
       this.announceAfter = clock.now() + ANNOUNCE_DELAY;
       clock.after(ANNOUNCE_DELAY, () => this.announce());

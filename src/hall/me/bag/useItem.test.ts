@@ -20,7 +20,7 @@ test.each<[string, () => object, string[]]>([
   ['unconfirmed', dropConnection, ['网络异常，结果未知，请以最新的余额和背包为准']],
 ])('after a double tap, an item is used only once and the outcome is reported: %s', async (_, reply, words) => {
   setClock(new VirtualClock());
-  const hall = new FakeHall({ 105006: reply });
+  const hall = new FakeHall({ useItems: reply });
   hub.userBagManager = new UserBagManager();
   const use = () => useItem({ item_id: 921, num: 3 } as never, { effectType: 7 } as never);
   await Promise.all([use(), use()]);

@@ -22,7 +22,7 @@ declare module '../../../core/events/Events.ts' {
 }
 
 type Reply = Awaited<ReturnType<typeof mailService.deleteMail>>;
-type Claim = HallReply<106001>['data'];
+type Claim = HallReply<'claimMailItems'>['data'];
 type Done = (reply: Reply) => void;
 
 /** Notifies the red dots that one mail fewer needs the player's attention. */

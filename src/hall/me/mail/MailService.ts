@@ -1,3 +1,4 @@
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { request } from '../../../net/request.ts';
 
 /** State of a mail, used both in the list and in its body. */
@@ -14,12 +15,12 @@ const PAGE_SIZE = 10;
 /** All methods return the server's response, including refusals, or null if the request failed. */
 export const mailService = {
   /** An empty list claims the attachments of all mails. */
-  getMailReward: (user_mail_id: number[]) => request(106001, { user_mail_id }),
+  getMailReward: (user_mail_id: number[]) => request(Hall.claimMailItems, { user_mail_id }),
   /** Returns the page after the mail with this id; 0 returns the first page. */
-  getMails: (lastId: number) => request(106002, { page_info: { limit: PAGE_SIZE, id: lastId, asc: 0 } }),
-  getMailDetail: (user_mail_id: number) => request(106003, { user_mail_id }),
-  changeMailState: (user_mail_id: number[], state: number) => request(106004, { user_mail_id, state }),
-  deleteMail: (user_mail_id: number[]) => request(106005, { user_mail_id }),
+  getMails: (lastId: number) => request(Hall.getMails, { page_info: { limit: PAGE_SIZE, id: lastId, asc: 0 } }),
+  getMailDetail: (user_mail_id: number) => request(Hall.getMailDetail, { user_mail_id }),
+  changeMailState: (user_mail_id: number[], state: number) => request(Hall.changeMailState, { user_mail_id, state }),
+  deleteMail: (user_mail_id: number[]) => request(Hall.deleteMails, { user_mail_id }),
 };
 
 declare module '../../../hub.ts' {

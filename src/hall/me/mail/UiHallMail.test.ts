@@ -28,11 +28,12 @@ let form: UiHallMail;
 beforeEach(async () => {
   time = setClock(new VirtualClock());
   hall = new FakeHall({
-    106001: { ret: 1, data: {} },
-    106002: { ret: 1, data: [entry(3), entry(2)] },
+    claimMailItems: { ret: 1, data: {} },
+    getMails: { ret: 1, data: [entry(3), entry(2)] },
     // Only the body of the first mail can be loaded.
-    106003: ({ user_mail_id }: { user_mail_id: number }) => (user_mail_id === 3 ? { ret: 1, data: body } : { ret: 0 }),
-    106005: { ret: 1 },
+    getMailDetail: ({ user_mail_id }: { user_mail_id: number }) =>
+      user_mail_id === 3 ? { ret: 1, data: body } : { ret: 0 },
+    deleteMails: { ret: 1 },
   });
   Object.assign(hub, createUiServices(), { mailManager: new MailManager() });
   hub.UiToast = { showToast: (text: string) => hall.toasts.push(text) } as never;
@@ -48,7 +49,7 @@ beforeEach(async () => {
 });
 
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
-const sentRequests = () => hall.sent.slice(2).map(({ id, user_mail_id }) => [id, user_mail_id]);
+const sentRequests = () => hall.sent.slice(2).map(({ request, user_mail_id }) => [request, user_mail_id]);
 
 test('the buttons act on the mail whose text is shown', async () => {
   form.on_mail_selectChange(entry(2));
@@ -57,20 +58,30 @@ test('the buttons act on the mail whose text is shown', async () => {
   tap(form.btn_get);
   await time.pass(100);
   expect(sentRequests()).toEqual([
-    [106003, 2],
-    [106001, [3]],
+    ['getMailDetail', 2],
+    ['claimMailItems', [3]],
   ]);
   expect([form.btn_get.active, form.btn_delete.active]).toEqual([false, true]);
 });
 
 test.each([
-  ['stays', {}, false, [106001]],
-  ['is deleted afterwards if the player has ticked that option', {}, true, [106001, 106005, 106002, 106003]],
-  ['disappears if the server has deleted it', { del_mail_ids: [3] }, true, [106001, 106002, 106003]],
+  ['stays', {}, false, ['claimMailItems']],
+  [
+    'is deleted afterwards if the player has ticked that option',
+    {},
+    true,
+    ['claimMailItems', 'deleteMails', 'getMails', 'getMailDetail'],
+  ],
+  [
+    'disappears if the server has deleted it',
+    { del_mail_ids: [3] },
+    true,
+    ['claimMailItems', 'getMails', 'getMailDetail'],
+  ],
 ])('a claimed mail %s', async (_name, data, deletes, requests) => {
-  hall.replies[106001] = { ret: 1, data };
+  hall.replies.claimMailItems = { ret: 1, data };
   form.tog_delete.isChecked = deletes;
   tap(form.btn_get);
   await time.pass(100);
-  expect(sentRequests().map(([id]) => id)).toEqual(requests);
+  expect(sentRequests().map(([request]) => request)).toEqual(requests);
 });

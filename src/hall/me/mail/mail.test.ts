@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import type { RequestName } from '../../../core/wire/hallMessages.ts';
 import { flushPromises } from '../../../engine/clock.ts';
 import { MailManager } from './MailManager.ts';
 import { fillPlaceholders, timeLeftText } from './mailTexts.ts';
@@ -25,11 +26,11 @@ let changes: number;
 
 beforeEach(() => {
   hall = new FakeHall({
-    106001: { ret: 1, data: { reward_count: 3, del_mail_ids: [2] } },
-    106002: { ret: 1, data: [entry(3), entry(2, 1)] },
-    106003: ({ user_mail_id }: { user_mail_id: number }) => ({ ret: 1, data: body(user_mail_id === 2 ? 5 : 0) }),
-    106004: { ret: 1 },
-    106005: { ret: 1 },
+    claimMailItems: { ret: 1, data: { reward_count: 3, del_mail_ids: [2] } },
+    getMails: { ret: 1, data: [entry(3), entry(2, 1)] },
+    getMailDetail: ({ user_mail_id }: { user_mail_id: number }) => ({ ret: 1, data: body(user_mail_id === 2 ? 5 : 0) }),
+    changeMailState: { ret: 1 },
+    deleteMails: { ret: 1 },
   });
   mail = new MailManager();
   changes = 0;
@@ -44,12 +45,12 @@ beforeEach(() => {
 
 const openMail = (id: number) => new Promise<void>((done) => void mail.getMailDetail(id, done));
 const loadPage = (id = 0) => new Promise((done) => mail.getMails(id, done));
-const sent = (id: number) => hall.sent.filter((message) => message.id === id);
+const sent = (name: RequestName) => hall.sent.filter(({ request }) => request === name);
 
 test('a mail is marked as read only once, and is done immediately only if it has no attachments', async () => {
   await loadPage();
   for (const id of [3, 2, 3, 2]) await openMail(id);
-  expect(sent(106004).map(({ user_mail_id, state }) => [user_mail_id, state])).toEqual([
+  expect(sent('changeMailState').map(({ user_mail_id, state }) => [user_mail_id, state])).toEqual([
     [[3], 2],
     [[2], 1],
   ]);
@@ -62,10 +63,10 @@ test('a mail is marked as read only once, and is done immediately only if it has
 
 test('a mail that couldn’t be marked as read is marked when it is opened again, and opening it twice at once counts once', async () => {
   await loadPage();
-  hall.replies[106004] = { ret: 0 };
+  hall.replies.changeMailState = { ret: 0 };
   await openMail(3);
   expect([mail.mails[0]!.state, changes]).toEqual([0, 0]);
-  hall.replies[106004] = { ret: 1 };
+  hall.replies.changeMailState = { ret: 1 };
   await Promise.all([openMail(3), openMail(3)]);
   expect([mail.mails[0]!.state, changes]).toEqual([2, 1]);
 });
@@ -81,7 +82,7 @@ test('attachments can be claimed from one mail or from all', async () => {
 
 test('a mail on two overlapping pages is listed once, and a page requested for a discarded list is ignored', async () => {
   await loadPage();
-  hall.replies[106002] = { ret: 1, data: [entry(2), entry(1)] };
+  hall.replies.getMails = { ret: 1, data: [entry(2), entry(1)] };
   expect(await loadPage(2)).toMatchObject([entry(1)]);
   mail.getMails(1, () => expect.unreachable());
   mail.mails = [];
@@ -91,7 +92,7 @@ test('a mail on two overlapping pages is listed once, and a page requested for a
 
 test('a mail that can’t be loaded shows an error, a refused deletion keeps the mail, and switching accounts empties the list', async () => {
   await loadPage();
-  hall.replies[106003] = hall.replies[106005] = { ret: 0 };
+  hall.replies.getMailDetail = hall.replies.deleteMails = { ret: 0 };
   void mail.getMailDetail(3, () => expect.unreachable());
   await new Promise((done) => mail.deleteMail([3], done));
   expect([hall.toasts, mail.mails.length]).toEqual([['获取信息失败！'], 2]);

@@ -31,7 +31,7 @@ test.each([
 ])('shows %i records in pages of 50', async (count, pages) => {
   const records = Array.from({ length: count }, (_, at) => [count - at, count - at, 0]);
   new FakeHall({
-    117045: ({ end_time, count: limit }) => ({
+    getPrivacyRecords: ({ end_time, count: limit }) => ({
       keys: ['useTime', 'eventType', 'num'],
       values: records.filter(([second]) => second! < end_time).slice(0, limit),
     }),
@@ -50,7 +50,7 @@ test.each([
 });
 
 test('a refused request shows an error instead of the note that there are no records', async () => {
-  new FakeHall({ 117045: { ret: 0 } });
+  new FakeHall({ getPrivacyRecords: { ret: 0 } });
   Object.assign(hub, createUiServices(), { settingService: new SettingService() });
   const form = (await hub.uiManager.getUiFrmPromise('UiHallInformationflow'))!;
   form.show({ type: RecordType.DIAMONDS, title: '' });

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -161,7 +162,7 @@ test('the banner for an achievement is hidden while a reward is shown, and the a
   tap(parts.getBtn);
   await closeRewards();
   expect([main.achievePoint.text, me().haveTitles]).toEqual(['10点', [1700001]]);
-  hall.push(player.user_id, 7800, { all_title_id: [1700001, 1700002] });
+  hall.push(player.user_id, Hall.titlesChanged, { all_title_id: [1700001, 1700002], new_title_id: [] });
   await until('the title that is told later', () => main.lvnum.text.endsWith('2'), 1);
   await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
 });

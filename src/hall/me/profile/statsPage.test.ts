@@ -18,7 +18,7 @@ test('a game whose statistics can’t be loaded shows an error instead of anothe
     ret: 1,
     data: rule_ids.map((rule_id) => ({ rule_id, total_count: 10 * rule_id, win_rate: 5000, pai_data: '' })),
   });
-  const hall = new FakeHall({ 117035: { ret: 0 } });
+  const hall = new FakeHall({ getGameStatistics: { ret: 0 } });
   Object.assign(hub, { userService, danManager: { danOnOff: false } });
   const node = buildNode(statsPage, 'stats', app.scene.canvas);
   const { games, total_count, lost, played: card } = fieldsOf(node, statsPage);
@@ -29,13 +29,13 @@ test('a game whose statistics can’t be loaded shows an error instead of anothe
   await time.pass(100);
   const states = [shownState()];
   const retryWith = async (answer: object) => {
-    hall.replies[117035] = answer;
+    hall.replies.getGameStatistics = answer;
     lost.retried.emit();
     await time.pass(100);
     states.push(shownState());
   };
   await retryWith(played);
-  hall.replies[117035] = { ret: 0 };
+  hall.replies.getGameStatistics = { ret: 0 };
   games.choose(2);
   await time.pass(100);
   states.push(shownState());

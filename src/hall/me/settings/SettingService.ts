@@ -1,4 +1,5 @@
 import { successOrShowRefusal } from '../../../core/tools/replies.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
@@ -65,4 +66,4 @@ export class SettingService {
 const nowSeconds = (): number => Math.floor(clock.now() / 1000);
 
 const fetchRecords = async (type: number, begin_time: number, end_time: number, count: number) =>
-  successOrShowRefusal(await request(117045, { type, begin_time, end_time, count }));
+  successOrShowRefusal(await request(Hall.getPrivacyRecords, { type, begin_time, end_time, count }));

@@ -32,9 +32,9 @@ beforeEach(async () => {
   time = setClock(new VirtualClock());
   env.os = 'other';
   hall = new FakeHall({
-    105002: { ret: 1, data: OWNED_IDS.map((dress_id) => ({ dress_id, own_flag: 1 })) },
-    119001: { ret: 1, goods_list: SHOP_IDS.map((goods_id) => ({ goods_id })) },
-    119003: { ret: 1, reward: [] },
+    getSkins: { ret: 1, data: OWNED_IDS.map((dress_id) => ({ dress_id, own_flag: 1 })) },
+    getShopGoods: { ret: 1, goods_list: SHOP_IDS.map((goods_id) => ({ goods_id })) },
+    buyGoods: { ret: 1, reward: [] },
   });
   Object.assign(hub, createUiServices(), createPlayerServices(), { shopHelper, shopService });
   hub.UiToast = { showToast: (text: string) => hall.toasts.push(text) } as never;
@@ -101,12 +101,12 @@ test('lists the default cloth, then owned ones, then those for sale, and marks t
 });
 
 test('the list of cloths is loaded again after a reconnect if it failed to load', async () => {
-  const { 119001: answer } = hall.replies;
-  hall.replies[119001] = { ret: 0 };
+  const { getShopGoods: answer } = hall.replies;
+  hall.replies.getShopGoods = { ret: 0 };
   form.show();
   await openTab(1);
   const before = cloths().length;
-  hall.replies[119001] = answer;
+  hall.replies.getShopGoods = answer;
   form.renew();
   await time.pass(100);
   expect([before, cloths().length]).toEqual([1, 6]);
@@ -120,7 +120,7 @@ test('a cloth can be bought, and the list is updated after a purchase', async ()
   const [offer] = cloths().slice(-2);
   tap(offer!);
   expect(buy).toHaveBeenCalledWith(5, expect.anything());
-  const requestCount = () => hall.sent.filter(({ id }) => id === 119001).length;
+  const requestCount = () => hall.sent.filter(({ request }) => request === 'getShopGoods').length;
   const before = requestCount();
   eventMananger.sendEvent(EventName.on_bought, { goods: [], act_id: 0, reward: [] });
   expect(requestCount()).toBe(before + 1);

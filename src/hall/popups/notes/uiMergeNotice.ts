@@ -4,6 +4,7 @@ import { format } from '../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { successOrShowFailure } from '../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { request } from '../../../net/request.ts';
@@ -65,7 +66,7 @@ export class uiMergeNotice extends formOf(layout) {
 
   private async claim(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const response = await withWaitingOverlay(request(117058, { action: CLAIM_ACTION }));
+    const response = await withWaitingOverlay(request(Hall.claimNewPlayerGift, { action: CLAIM_ACTION }));
     successOrShowFailure(response);
     // Without a response, the notice stays open, so that the player can try again.
     if (!response) return;

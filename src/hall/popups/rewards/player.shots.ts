@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { enterHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { app } from '../../../engine/app.ts';
@@ -19,7 +20,11 @@ const openPushed =
   (data: Reward[], extraFields: object = {}) =>
   async () => {
     await enterHall();
-    eventMananger.sendEvent(EventName.on_deal_hallmsg, 5700, { window_type: 0, data, ...extraFields });
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.rewardReceived.id, {
+      window_type: 0,
+      data,
+      ...extraFields,
+    });
   };
 const makeRewards = (...props: [number, number][]) => props.map(([prop_id, prop_num]) => ({ prop_id, prop_num }));
 const ITEMS = [1, 2, 7, 16, 901, 902, 903, 904, 905, 3008, 20002, 20003, 20004, 20101];
@@ -60,7 +65,7 @@ export const shots = {
     for (let id = 30_000; id < 30_011; id++) D.itemList[id] = { ...D.itemList[903]!, itemId: id };
     const ids = [...ITEMS, ...Array.from({ length: 11 }, (_, i) => 30_000 + i)];
     const data = ids.map((prop_id) => ({ prop_id, prop_num: 1 }));
-    eventMananger.sendEvent(EventName.on_deal_hallmsg, 5700, { window_type: 0, data });
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.rewardReceived.id, { window_type: 0, data });
   },
   longRewards: async () => {
     await enterHall();

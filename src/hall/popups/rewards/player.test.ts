@@ -3,6 +3,7 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { app } from '../../../engine/app.ts';
 import { flushPromises, type Stop, setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -65,7 +66,7 @@ const cells = () =>
 
 test('25 rewards are shown on three pages, each of which can be closed after one second', async () => {
   const data = Array.from({ length: 25 }, (_, at) => ({ prop_id: 1000 + at, prop_num: at + 1 }));
-  hall.push(5700, { window_type: 0, data });
+  hall.push(Hall.rewardReceived, { window_type: 0, data });
   const pages = [];
   for (let page = 0; page < 3; page++) {
     await pass(0.9);
@@ -116,7 +117,7 @@ test('the popup offers to equip a new skin until that succeeds', async () => {
   const wear = form('UiPropRewards').btnArr.child('wearBtn')!;
   const offered = [wear.active];
   for (const ret of [0, 1]) {
-    hall.replies[105004] = { ret };
+    hall.replies.equipSkin = { ret };
     tap(wear);
     await pass(1);
     offered.push(wear.active);
@@ -135,7 +136,7 @@ test('the rewards of a new VIP level are claimed once, and the popup closes even
   await pass(6);
   tap(btn_get);
   await pass(1);
-  expect(hall.sent).toMatchObject([{ id: 117048, recv_lv_reward: [2, 3] }]);
+  expect(hall.sent).toMatchObject([{ request: 'useVipPrivilege', recv_lv_reward: [2, 3] }]);
   expect(isVisible('UiVipLevelUpNew')).toBe(true);
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   await pass(1);

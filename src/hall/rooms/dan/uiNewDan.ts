@@ -1,4 +1,5 @@
 import { D } from '../../../core/config/D.ts';
+import type { DanPromotion } from '../../../core/wire/hall/danTiers.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { ProgressBar } from '../../../engine/widgets/ProgressBar.ts';
@@ -22,17 +23,6 @@ declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
     uiNewDan: uiNewDan;
   }
-}
-
-/** A change from one dan to another. */
-interface DanChange {
-  old_dan_id: number;
-  old_score: number;
-  old_sort?: number;
-  cur_dan_id: number;
-  cur_score: number;
-  cur_sort?: number;
-  reward_id?: number;
 }
 
 /** How long the popup can't be closed, in seconds, so that the player doesn't close it by accident. */
@@ -66,7 +56,7 @@ export class uiNewDan extends formOf(layout) {
     }
   }
 
-  override reload(change: DanChange): void {
+  override reload(change: DanPromotion): void {
     const { old_dan_id, old_score, old_sort, cur_dan_id, cur_score, cur_sort, reward_id = 0 } = change;
     const reward = D.rewardConfig[reward_id];
     this.decoration.active = false;

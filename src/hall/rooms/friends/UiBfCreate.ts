@@ -6,7 +6,7 @@ import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
-import type { HallRequests } from '../../../core/wire/hallMessages.ts';
+import type { RequestFields } from '../../../core/wire/hallMessages.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -134,7 +134,7 @@ export class UiBfCreate extends formOf(layout) {
 
   private async createRoom(panel: RuleChoose): Promise<void> {
     const flags = Object.entries(this.flags).map(([flag, { isChecked }]) => [flag, Number(isChecked)]);
-    const room: HallRequests[116001] & CreateData = {
+    const room: RequestFields<'createFriendRoom'> & CreateData = {
       ...panel.getBfRule(),
       ...Object.fromEntries(flags),
       ip: await hub.stateRoomService.getIP(),

@@ -1,5 +1,5 @@
 import { successOrNull } from '../../../core/tools/replies.ts';
-import type { HallReplies } from '../../../core/wire/hallMessages.ts';
+import type { HallContent } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { gameNameOf } from '../../../services/friends/games.ts';
@@ -23,7 +23,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-type ListedRoom = HallReplies[116005]['room_list'][number];
+type ListedRoom = HallContent<'getOwnFriendRooms'>['room_list'][number];
 
 const smallTextStyle = { fontSize: 22, color: INK.second } as const;
 

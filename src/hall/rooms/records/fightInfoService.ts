@@ -1,4 +1,5 @@
 import { successOrNull } from '../../../core/tools/replies.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { request } from '../../../net/request.ts';
 
 declare module '../../../hub.ts' {
@@ -9,5 +10,5 @@ declare module '../../../hub.ts' {
 
 export const fightInfoService = {
   /** Returns the player's finished friend rooms, latest first, or null if the request failed. */
-  getStateRoomFightInfo: async () => successOrNull(await request(116060, {})),
+  getStateRoomFightInfo: async () => successOrNull(await request(Hall.getFriendRoomRecords, {})),
 };

@@ -1,6 +1,7 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
@@ -150,7 +151,8 @@ export class MatchMainWindow extends formOf(layout) {
 
   @listen_method(EventName.on_deal_hallmsg)
   onPush(id: number, push: { tag_id: number }): void {
-    const isRelevant = id === 27053 && push.tag_id === hub.matchManager.CurTagId && hub.scenceManager.isInHall();
+    const isRelevant =
+      id === Hall.tournamentListChanged.id && push.tag_id === hub.matchManager.CurTagId && hub.scenceManager.isInHall();
     if (isRelevant) void this.refresh(0);
   }
 

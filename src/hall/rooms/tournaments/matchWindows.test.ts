@@ -4,6 +4,7 @@ import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { RequestName } from '../../../core/wire/hallMessages.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
@@ -45,18 +46,19 @@ beforeEach(() => {
   time = setClock(new VirtualClock());
   enrolledIds = [];
   hall = new FakeHall({
-    148101: { ret: 1, match_tag_list: [1, 2].map((tag_id) => ({ tag_id, match_entry_list: [1, 2, 3, 4] })) },
-    148102: ({ tag_id }) => (tag_id === 1 ? { ret: 1, tag: { tag_id, tag_name: '新手赛', bn_url: '' } } : { ret: 0 }),
-    148103: ({ entry_id }) => (entry_id === 3 ? { ret: 0 } : record(entry_id)),
-    148104: ({ entry_id }) => {
+    getTournaments: { ret: 1, match_tag_list: [1, 2].map((tag_id) => ({ tag_id, match_entry_list: [1, 2, 3, 4] })) },
+    getTournamentTag: ({ tag_id }) =>
+      tag_id === 1 ? { ret: 1, tag: { tag_id, tag_name: '新手赛', bn_url: '' } } : { ret: 0 },
+    getTournament: ({ entry_id }) => (entry_id === 3 ? { ret: 0 } : record(entry_id)),
+    enrolInTournament: ({ entry_id }) => {
       enrolledIds.push(entry_id + 10);
       return { ret: 1, entry_id };
     },
-    148106: ({ entry_id }) => {
+    leaveTournament: ({ entry_id }) => {
       enrolledIds = enrolledIds.filter((template) => template !== entry_id + 10);
       return { ret: 1 };
     },
-    148107: () => ({ ret: 1, signed_template_list: enrolledIds }),
+    getOwnEnrolments: () => ({ ret: 1, signed_template_list: enrolledIds }),
   });
   Object.assign(hub, createUiServices(), createMatchServices(), {
     UiToast: { showToast: (text: string) => hall.toasts.push(text) },
@@ -79,7 +81,7 @@ async function tap(...nodes: Node[]): Promise<void> {
 }
 const countVisible = (node: Node) => node.children.filter(({ active }) => active).length;
 const isEmpty = ({ note }: MatchMainWindow) => note.node.child('empty')!.active;
-const sent = (id: number) => hall.sent.filter((request) => request.id === id).length;
+const sent = (name: RequestName) => hall.sent.filter(({ request }) => request === name).length;
 
 async function openDetail(templateinfo = record(1)): Promise<MatchRewardAndDetailWindow> {
   const form = (await hub.uiManager.getUiFrmPromise('MatchRewardAndDetailWindow'))!;
@@ -105,31 +107,31 @@ test('the list leaves out entries that the server refuses, and its back button l
 
 test('shows that the list is empty, even if the server leaves the list out', async () => {
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
-  hall.replies[148101] = { ret: 1, match_tag_list: [{ tag_id: 1 }] };
+  hall.replies.getTournaments = { ret: 1, match_tag_list: [{ tag_id: 1 }] };
   form.show();
   await time.pass(500);
   await tap(form.tagRow.children[0]!);
   expect([countVisible(form.tagRow), isEmpty(form)]).toEqual([0, true]);
-  hall.replies[148101] = { ret: 1 };
+  hall.replies.getTournaments = { ret: 1 };
   await tap(form.btnClose);
   expect([form.txt_tagname.text, isEmpty(form)]).toEqual(['', true]);
 });
 
 test('a list that the server has refused can be requested again', async () => {
-  const { 148101: tags } = hall.replies;
+  const { getTournaments: tags } = hall.replies;
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
-  hall.replies[148101] = { ret: 0 };
+  hall.replies.getTournaments = { ret: 0 };
   form.show();
   await time.pass(500);
   const lost = form.note.node.child('lost')!;
   expect([countVisible(form.tagRow), isEmpty(form), lost.active]).toEqual([0, false, true]);
-  hall.replies[148101] = tags;
+  hall.replies.getTournaments = tags;
   await tap(lost.child('again')!);
   expect([countVisible(form.tagRow), lost.active]).toEqual([1, false]);
 });
 
 test("no text is shown over a category's own picture", async () => {
-  hall.replies[148102] = ({ tag_id }) => ({
+  hall.replies.getTournamentTag = ({ tag_id }) => ({
     ret: 1,
     tag: { tag_id, tag_name: '新手赛', bn_url: tag_id === 1 ? 'own' : '' },
   });
@@ -147,9 +149,9 @@ test("no text is shown over a category's own picture", async () => {
 });
 
 test('the list loads even if the first response gets lost, and after a reconnect it loads with the login', async () => {
-  const { 148101: tags } = hall.replies;
-  hall.replies[148101] = () => {
-    hall.replies[148101] = tags;
+  const { getTournaments: tags } = hall.replies;
+  hall.replies.getTournaments = () => {
+    hall.replies.getTournaments = tags;
     return { ret: 0, __retErr: 1 };
   };
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
@@ -169,7 +171,7 @@ test('the list loads even if the first response gets lost, and after a reconnect
 test('a double tap enrols once; the back button first quits the tournament, then closes the window', async () => {
   const form = await openDetail();
   await tap(form.btn_enroll, form.btn_enroll);
-  expect([sent(148104), form.btn_enroll.active, form.btn_quit.active]).toEqual([1, false, true]);
+  expect([sent('enrolInTournament'), form.btn_enroll.active, form.btn_quit.active]).toEqual([1, false, true]);
   // This tap has no effect, because the quit button has just appeared where the player is still tapping.
   await tap(form.btn_quit);
   expect(enrolledIds).toEqual([11]);
@@ -191,10 +193,10 @@ test('after an enrolment without a response, the window shows the state on the s
 
 test('declining to enrol because another tournament begins soon leaves the window open', async () => {
   const form = await openDetail();
-  hall.replies[148104] = { ret: 0, err_id: 1048003 };
+  hall.replies.enrolInTournament = { ret: 0, err_id: 1048003 };
   await tap(form.btn_enroll);
   await tap((await hub.uiManager.getUiFrmPromise('UiHallTip'))!.btnno);
-  expect([sent(148104), form.node.active, form.btn_enroll.active]).toEqual([1, true, true]);
+  expect([sent('enrolInTournament'), form.node.active, form.btn_enroll.active]).toEqual([1, true, true]);
 });
 
 test('a lost response in the last minute doesn’t keep players out of their tournament', async () => {
@@ -203,13 +205,13 @@ test('a lost response in the last minute doesn’t keep players out of their tou
   const timed = { ...record(1, { match_type: 2 }), match_template_conf: { template: { max: 8, cron_conf } } };
   const answers = [{ ret: 0, __retErr: 1 }, { ret: 1 }];
   Object.assign(hall.replies, {
-    148103: timed,
-    148105: () => answers.shift()!,
-    148107: () => ({ ret: 1, signed_template_list: [11], entered_template: answers.length ? 0 : 11 }),
+    getTournament: timed,
+    enterTournament: () => answers.shift()!,
+    getOwnEnrolments: () => ({ ret: 1, signed_template_list: [11], entered_template: answers.length ? 0 : 11 }),
   });
   const form = await openDetail(timed);
   await time.pass(90_000);
-  expect([sent(148105), form.node.active, hall.toasts]).toEqual([2, true, ['进入比赛']]);
+  expect([sent('enterTournament'), form.node.active, hall.toasts]).toEqual([2, true, ['进入比赛']]);
 });
 
 test('players can’t leave a full tournament, and the player count of another one is ignored', async () => {
@@ -226,7 +228,7 @@ test('players can’t leave a full tournament, and the player count of another o
   count(11, 8);
   expect(form.btnExit.active).toBe(false);
   await tap(form.btn_quit);
-  expect([sent(148106), hall.toasts]).toEqual([0, ['比赛即将开始，无法退出比赛！']]);
+  expect([sent('leaveTournament'), hall.toasts]).toEqual([0, ['比赛即将开始，无法退出比赛！']]);
   // One player has left again.
   count(11, 7);
   expect(form.btnExit.active).toBe(true);
@@ -236,7 +238,7 @@ test('after a reconnect, the current number of enrolled players is shown', async
   enrolledIds = [17];
   const form = await openDetail(record(7));
   expect(form.tipsBar.active).toBe(false);
-  hall.replies[148103] = ({ entry_id }) => {
+  hall.replies.getTournament = ({ entry_id }) => {
     const now = record(entry_id);
     now.match_template_conf.template.signed_num = 5;
     return now;

@@ -36,7 +36,7 @@ const stream = (id: number, live_openid?: string[]) => ({ id, live_name: `直播
 beforeEach(() => {
   resetScreen();
   time = setClock(new VirtualClock());
-  hall = new FakeHall({ 117049: { ret: 1, err_id: 0, finishType: [3] } });
+  hall = new FakeHall({ getLessonProgress: { ret: 1, err_id: 0, finishType: [3] } });
   openedPages = [];
   returnToGame = () => {};
   const open = (options: { success?(): void }) => {
@@ -101,7 +101,7 @@ test('finished lessons are marked; if the request fails, all lessons still show 
   const marks = () =>
     [form.mgang_finish, form.mgang_reward, form.peng_finish, form.peng_reward].map((mark) => mark.active);
   expect(marks()).toEqual([true, false, false, true]);
-  hall.replies[117049] = { ret: 0, err_id: 9 };
+  hall.replies.getLessonProgress = { ret: 0, err_id: 9 };
   await openSchool();
   expect([marks(), hall.toasts.at(-1)]).toEqual([[false, true, false, true], '获取失败!']);
 });

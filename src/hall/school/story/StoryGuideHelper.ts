@@ -9,6 +9,7 @@ import { report } from '../../../core/events/report.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { successOrShowFailure, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { ActivityAction } from '../../../core/wire/hall/activities.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { app } from '../../../engine/app.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
@@ -82,7 +83,7 @@ export class StoryGuideHelper {
   /** Fetches the current step, unless the player already knows the game. Returns whether the story continues. */
   async checkCurGuideState(): Promise<boolean> {
     if (!onOffManager.getOnff(OnOffType.hall_cg) || !roomRow(STORY_ROOM)) return false;
-    const [user, stepReply] = await Promise.all([hub.userManager.getMyHallUserInfo(0), request(117061)]);
+    const [user, stepReply] = await Promise.all([hub.userManager.getMyHallUserInfo(0), request(Hall.getStoryStep)]);
     // Without the record, the player may have played before, so they don't see the story.
     if (!user.name) return false;
     if (Number(user.all_ju) > 0) {
@@ -104,7 +105,7 @@ export class StoryGuideHelper {
 
   setGuide(): void {
     this.stepTo(this.curGuide + 1);
-    void request(117060, { value: this.curGuide }).then(successOrShowRefusal);
+    void request(Hall.setStoryStep, { value: this.curGuide }).then(successOrShowRefusal);
     report('cg_story', { step: this.curGuide });
   }
 
@@ -155,7 +156,9 @@ export class StoryGuideHelper {
   }
 
   async joinGuideGame(): Promise<boolean> {
-    const response = successOrShowFailure(await request(113019, { room_id: globalData.entergame?.room_id ?? 0 }));
+    const response = successOrShowFailure(
+      await request(Hall.startStoryHand, { room_id: globalData.entergame?.room_id ?? 0 }),
+    );
     if (!response) return false;
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     this.setGuide();

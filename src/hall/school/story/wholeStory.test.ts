@@ -98,13 +98,13 @@ test('a player who loses the connection between the end of the hand and its resu
 test('a player who leaves the hand for another table, before the client has received the current step, returns to the story', async () => {
   await restartStory();
   await until('the question', () => isAtTable() && isShown('uiHallStoryGuide'));
-  const { 117061: stepHandler } = hall.handlers;
-  hall.handlers[117061] = () => new Promise<never>(() => {});
+  const { getStoryStep: stepHandler } = hall.handlers;
+  hall.handlers.getStoryStep = () => new Promise<never>(() => {});
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await until('the hall', () => !isAtTable());
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   await until('the other table', isAtTable);
-  hall.handlers[117061] = stepHandler;
+  hall.handlers.getStoryStep = stepHandler;
   await client.seen('UiNewGift', 300);
   hub.uiManager.HideFrm('UiNewGift');
   await until('the end', isOver, 60);
@@ -131,11 +131,11 @@ test.each([
 });
 
 test('a player who is refused the story’s desk can play elsewhere, and then sees the end of the story', async () => {
-  const { 113019: startHandler } = hall.handlers;
-  hall.handlers[113019] = () => refuse(RoomError.NO_SUCH_ROOM);
+  const { startStoryHand: startHandler } = hall.handlers;
+  hall.handlers.startStoryHand = () => refuse(RoomError.NO_SUCH_ROOM);
   await restartStory();
   await until('the hall', () => !isShown('uiHallStoryGuide'));
-  hall.handlers[113019] = startHandler;
+  hall.handlers.startStoryHand = startHandler;
   expect(hub.scenceManager.isInHall()).toBe(true);
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   // A late message about the story doesn't change where the player is going.

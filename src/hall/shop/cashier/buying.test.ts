@@ -8,6 +8,8 @@ import { waitFor } from '../../../../testing/waitFor.ts';
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { Hall, type HallContent } from '../../../core/wire/hallMessages.ts';
+import { onPush } from '../../../core/wire/pushes.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
@@ -95,15 +97,14 @@ test('a player short of diamonds tops up and receives the goods once, even if th
     `充值【${highlightPrice('328元')}】可得【${highlightGoods('3280钻石')}】，充值后将自动购买当前商品`,
   );
   const id = await nextOrder();
-  const paid: object[] = [];
-  const recordPayment = (push: number, message: object) => push === 19013 && paid.push(message);
-  eventMananger.AddListener(EventName.on_deal_hallmsg, recordPayment);
+  const paid: HallContent<'purchaseDelivered'>[] = [];
+  const stop = onPush(Hall.purchaseDelivered, (message) => paid.push(message));
   expect(await markOrderPaid(id)).toMatchObject({ status: 0 });
   await waitFor(() => expect(bought).toHaveBeenCalledOnce());
   expect(await markOrderPaid(id)).toMatchObject({ status: 0 });
-  hall.push(client.uid, 19013, paid[0]!);
+  hall.push(client.uid, Hall.purchaseDelivered, paid[0]!);
   await waitFor(() => expect(paid).toHaveLength(2));
-  eventMananger.RemoveListener(EventName.on_deal_hallmsg, recordPayment);
+  stop();
   expect(serverUser()).toMatchObject({ holy_bean: 990 + 3280 - 3000, gold_bean: 95000 + 3888000, vip_level: 4 });
   expect(localUser()).toMatchObject({ holy_bean: 1270, gold_bean: 3983000 });
   expect(await markOrderPaid('another')).toMatchObject({ status: 1011 });
@@ -118,7 +119,7 @@ test('an abandoned top-up doesn’t buy the goods when the same top-up is paid l
   await markOrderPaid(await nextOrder());
   await waitFor(() => expect(localUser().holy_bean).toBe(1270 + 3280));
   // After these requests the payment notification and everything it triggered have arrived.
-  for (let i = 0; i < 2; i++) await hub.request(117001);
+  for (let i = 0; i < 2; i++) await hub.request(Hall.getOwnUser);
   expect(bought).not.toHaveBeenCalled();
   expect(serverUser().holy_bean).toBe(1270 + 3280);
 });
@@ -149,16 +150,21 @@ test.each([
   async (_, disconnect) => {
     const pushes: number[] = [];
     const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
-    const received = () => pushes.filter((id) => id === 5700 || id === 19013);
+    const received = () => pushes.filter((id) => id === Hall.rewardReceived.id || id === Hall.purchaseDelivered.id);
     void hub.shopManager.buy(SMALL_TOP_UP);
     const id = await nextOrder();
     const reconnected = client.nextEvent(EventName.on_sys_login);
     disconnect(() => completeOrder(hall, hall.players.find(client.uid)!, id));
     await reconnected;
-    for (let i = 0; i < 2; i++) await hub.request(108007);
-    await waitFor(() => expect(received()).toEqual([5700, 19013]));
+    for (let i = 0; i < 2; i++) await hub.request(Hall.requestRedDots);
+    await waitFor(() => expect(received()).toEqual([Hall.rewardReceived.id, Hall.purchaseDelivered.id]));
     stop();
-    const paid = await hub.request(117045, { type: 3, begin_time: 0, end_time: seconds() + 60, count: 1 });
+    const paid = await hub.request(Hall.getPrivacyRecords, {
+      type: 3,
+      begin_time: 0,
+      end_time: seconds() + 60,
+      count: 1,
+    });
     expect(paid?.values).toEqual([[expect.any(Number), SMALL_TOP_UP, 6]]);
     addItems(hall, hall.players.find(client.uid)!, [{ prop_id: 1, prop_num: -60 }]);
   },
@@ -173,24 +179,24 @@ test.each([
     const cards = count(901);
     toasts.length = 0;
     const shown = vi.fn();
-    const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id, { data }) => id === 5700 && shown(data));
-    const { 119003: buy } = hall.handlers;
+    const stop = onPush(Hall.rewardReceived, ({ data }) => shown(data));
+    const { buyGoods: buy } = hall.handlers;
     const handler = vi.fn(async (call) => {
       hall.muteConnection(client.uid);
       const response = await buy!(call);
       hall.dropConnection(client.uid);
       return response;
     });
-    hall.handlers[119003] = handler;
+    hall.handlers.buyGoods = handler;
     const reconnected = client.nextEvent(EventName.on_sys_login);
     expect(await hub.shopService.buyItem({ goods_id: CARD, ...extraFields })).toBeNull();
     await reconnected;
-    for (let i = 0; i < 2; i++) await hub.request(108007);
+    for (let i = 0; i < 2; i++) await hub.request(Hall.requestRedDots);
     expect(shown.mock.calls).toEqual([[[{ prop_id: 901, prop_num: 1 }]]]);
     expect([count(901) - cards, handler.mock.calls.length]).toEqual([1, 1]);
     expect(toasts).toEqual([]);
     stop();
-    hall.handlers[119003] = buy!;
+    hall.handlers.buyGoods = buy!;
   },
 );
 
@@ -199,7 +205,7 @@ test('a skin can be bought for a week repeatedly, until it is owned permanently'
   const buy = async (goods_id: number) => (await hub.shopService.buyItem({ goods_id }))?.ret;
   const entry = async () => (await hub.shopService.getShopList_v2([FOR_A_WEEK, 0]))?.goods_info;
   const dress = async () =>
-    (await hub.request(105002, { all_flag: 0 }))?.data?.find(
+    (await hub.request(Hall.getSkins, { all_flag: 0 }))?.data?.find(
       ({ dress_id }: { dress_id: number }) => dress_id === 2000002,
     );
   const week = 7 * 86_400;

@@ -20,9 +20,9 @@ beforeEach(() => {
   response = { ret: 1, err_id: 0, reward: [{ prop_id: 2, prop_num: 60000 }] };
   received = [];
   hall = new FakeHall({
-    119006: { ret: 1, err_id: 0, award_list: [COINS, CUP, SUMMON, 99].map((prize_id) => ({ prize_id })) },
-    119007: () => response,
-    119011: { ret: 1, err_id: 0 },
+    getPrizes: { ret: 1, err_id: 0, award_list: [COINS, CUP, SUMMON, 99].map((prize_id) => ({ prize_id })) },
+    exchangePrize: () => response,
+    saveAddress: { ret: 1, err_id: 0 },
   });
   const row = (prize_id: number, page_id: number, prize_type = 1) =>
     ({ prize_id, page_id, prize_type, item_id: prize_id + 30, item_num: 1 }) as AwardRow;
@@ -55,7 +55,7 @@ test.each([
 ])('a prize delivered %s is shown, and a double tap exchanges it only once', async (_, prize_id, recipient, shown) => {
   await Promise.all([manager.opDuihuan(recipient, { prize_id }), manager.opDuihuan(recipient, { prize_id })]);
   expect(received).toEqual([...shown, 'close', 'update']);
-  const [exchange, ...others] = hall.sent.filter(({ id }) => id === 119007);
+  const [exchange, ...others] = hall.sent.filter(({ request }) => request === 'exchangePrize');
   expect([exchange, others]).toEqual([
     expect.objectContaining({
       prize_id,

@@ -4,7 +4,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
 import type { DefaultAddr, ExchangeRecord } from '../../../core/wire/hall/exchange.ts';
-import type { HallReply } from '../../../core/wire/hallMessages.ts';
+import { Hall, type HallReply } from '../../../core/wire/hallMessages.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
@@ -25,7 +25,7 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-type ExchangeReply = HallReply<119007>;
+type ExchangeReply = HallReply<'exchangePrize'>;
 
 interface Prize {
   prize_id: number;
@@ -52,8 +52,8 @@ export class DuihuanManager {
   }
 
   /** Loads the list of prizes. Returns null if the request failed; the previous list is kept then. */
-  async getDuihuanShopList(): Promise<HallReply<119006> | null> {
-    const response = successOrNull(await request(119006));
+  async getDuihuanShopList(): Promise<HallReply<'getPrizes'> | null> {
+    const response = successOrNull(await request(Hall.getPrizes));
     if (!response) return null;
     this.duihuanMap = new Map();
     for (const record of response.award_list) {
@@ -89,8 +89,8 @@ export class DuihuanManager {
     return !!message;
   }
 
-  async saveAddress(address: DefaultAddr): Promise<HallReply<119011> | null> {
-    const response = successOrNull(await request(119011, { address }));
+  async saveAddress(address: DefaultAddr): Promise<HallReply<'saveAddress'> | null> {
+    const response = successOrNull(await request(Hall.saveAddress, { address }));
     if (response) this.default_addr = address;
     return response;
   }
@@ -118,7 +118,7 @@ export class DuihuanManager {
   ): Promise<ExchangeReply | null> {
     const prize_id = item?.itemId ?? prize!.prize_id;
     const fields = { prize_id, fromType: item ? 1 : 0, address: address ?? undefined, window_flag, multiple };
-    return this.exchanges.run(() => request(119007, fields, { spends: true }));
+    return this.exchanges.run(() => request(Hall.exchangePrize, fields, { spends: true }));
   }
 
   private showReward({ reward }: ExchangeReply, prize: Prize | null, item: Item | null): void {

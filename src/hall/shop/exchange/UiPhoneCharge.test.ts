@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
-import { Push } from '../../../core/wire/pushes.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
@@ -22,7 +22,7 @@ test('the window shows how many vouchers are left and closes when there are none
   const stopListening = userBagManager.wake();
   const form = (await hub.uiManager.getUiFrmPromise('UiPhoneCharge'))!;
   const infoAfterChange = (num: number) => {
-    hall.push(Push.BAG_CHANGED, { data: [{ item_id: VOUCHER, num, expire_time: 0 }] });
+    hall.push(Hall.bagChanged, { data: [{ item_id: VOUCHER, num, expire_time: 0 }] });
     return form.node.active && form.info.text;
   };
   infoAfterChange(1);

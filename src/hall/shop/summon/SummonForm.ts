@@ -5,15 +5,15 @@ import { format } from '../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { SummonState } from '../../../core/wire/hall/bag.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
-import { Push } from '../../../core/wire/pushes.ts';
+import { isPush } from '../../../core/wire/pushes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
 import { POPUPS_FINISHED, popup } from '../../../services/player/PopupQueue.ts';
-import type { RewardPush } from '../../../services/player/rewards/rewardPush.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -113,8 +113,9 @@ abstract class SummonForm extends formOf(baseLayout) {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: RewardPush): void {
-    if (id !== Push.REWARD || message.window_type !== DRAW_WINDOW_TYPE || !this.isAwaitingPrizes) return;
+  on_deal_hallmsg(id: number, message: unknown): void {
+    if (!isPush(Hall.rewardReceived, id, message) || message.window_type !== DRAW_WINDOW_TYPE || !this.isAwaitingPrizes)
+      return;
     this.isAwaitingPrizes = false;
     // The popup with all prizes is already in the queue, so the grand prizes are shown after it.
     const grandPrizes = (message.data ?? []).filter(({ prop_id }) => this.row?.bigreward.includes(prop_id));

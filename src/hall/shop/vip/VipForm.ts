@@ -5,6 +5,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Privileges } from '../../../core/wire/hall/account.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
@@ -16,8 +17,6 @@ import { showHelp } from '../../widgets/showHelp.ts';
 import { showHeader, vipHeader } from './vipHeader.ts';
 
 const HELP_ID = 7001;
-/** Push message sent when the player has paid and may have reached a higher VIP level. */
-const PAYMENT_PUSH = 17057;
 
 /** Base class of the VIP windows. Shows their shared header and fetches the player's privileges. */
 class VipForm extends formOf(vipHeader) {
@@ -57,7 +56,7 @@ class VipForm extends formOf(vipHeader) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number): void {
-    if (id === PAYMENT_PUSH && this.node.active) void this.refresh();
+    if (id === Hall.vipLevelChanged.id && this.node.active) void this.refresh();
   }
 
   protected fill(_state: Privileges): void {}

@@ -31,13 +31,13 @@ beforeEach(() => {
   state = { day_free_reward: 1, can_recv_vip_lv_reward: [] };
   goodsInfo = [];
   hall = new FakeHall({
-    117047: () => ({ ret: 1, err_id: 0, free_adv_left_times: 0, ...state }),
-    117048: ({ use_day_free_reward, recv_lv_reward }) => {
+    getVipPrivileges: () => ({ ret: 1, err_id: 0, free_adv_left_times: 0, ...state }),
+    useVipPrivilege: ({ use_day_free_reward, recv_lv_reward }) => {
       if (use_day_free_reward) state.day_free_reward = 0;
       state.can_recv_vip_lv_reward = state.can_recv_vip_lv_reward.filter((level) => !recv_lv_reward.includes(level));
       return { ret: 1, err_id: 0, reward: [{ prop_id: 2, prop_num: 5 }] };
     },
-    119014: () => ({ ret: 1, goods_info: goodsInfo }),
+    getGoods: () => ({ ret: 1, goods_info: goodsInfo }),
   });
   const level = (vipLevel: number, vipValue: number, extraFields = {}) => ({
     vipLevel,
@@ -99,7 +99,7 @@ test.each<[string, object[], string]>([
 });
 
 test('a gift claimed just before the connection dropped isn’t offered again', async () => {
-  hall.replies[117048] = () => {
+  hall.replies.useVipPrivilege = () => {
     state.day_free_reward = 0;
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     return { ret: 1 };

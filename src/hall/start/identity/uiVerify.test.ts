@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
@@ -129,7 +130,7 @@ test('a new player sees the welcome guide only after closing the reward popup', 
   await hub.uiManager.getUiFrmPromise('UiPropRewards');
   const stopListening = hub.userManager.wake();
   createReply = () => {
-    hall.push(5700, { window_type: 0, data: [{ prop_id: 2, prop_num: 100 }] });
+    hall.push(Hall.rewardReceived, { window_type: 0, data: [{ prop_id: 2, prop_num: 100 }] });
     return { status: 0 };
   };
   await submit();

@@ -26,7 +26,11 @@ beforeEach(() => {
   time = setClock(new VirtualClock());
   UIEventListener.publicTime = 0;
   time.frameRate = 20;
-  hall = new FakeHall({ 117058: { ret: 1 }, 117063: { ret: 1, err_id: 0 }, 117064: { ret: 1 } });
+  hall = new FakeHall({
+    claimNewPlayerGift: { ret: 1 },
+    openFirstDaysBox: { ret: 1, err_id: 0 },
+    claimFirstDaysGift: { ret: 1 },
+  });
   [entered, isAtTable] = [[], false];
   Object.assign(hub, createUiServices(), {
     newgiftMgr,
@@ -68,7 +72,7 @@ async function openForm<Name extends 'UiNewGift' | 'UiNewPlayerGift' | 'uiNewPla
   return form;
 }
 const isShown = (name: WindowName) => hub.uiManager.getUIVisible(name);
-const claims = () => hall.sent.filter(({ id }) => id === 117058).map(({ action }) => action);
+const claims = () => hall.sent.filter(({ request }) => request === 'claimNewPlayerGift').map(({ action }) => action);
 
 function tap(node: Node): void {
   const { x, y } = node.worldPosition;
@@ -149,7 +153,7 @@ test.each([
   ],
 ] as const)('%s', async (_name, gifts, atTable, reply, [claimed, rooms, isOpen, toasts]) => {
   isAtTable = atTable;
-  hall.replies[117058] = reply ?? { __retErr: 1 };
+  hall.replies.claimNewPlayerGift = reply ?? { __retErr: 1 };
   await openForm('uiNewPlayerActivity', gifts);
   await pass(7);
   expect([claims(), entered, isShown('uiNewPlayerActivity'), hall.toasts]).toEqual([claimed, rooms, isOpen, toasts]);
@@ -184,17 +188,17 @@ test('on the first day the box opens once the server agrees, and claiming the gi
   const form = await openForm('UiNewGift', { count: 1, state: 1 });
   expect(form.openBtn.active).toBe(false);
   await pass(2);
-  hall.replies[117063] = { ret: 0, err_id: 9 };
+  hall.replies.openFirstDaysBox = { ret: 0, err_id: 9 };
   tap(form.openBtn);
   await pass(2);
   expect([form.openBtn.active, form.getGiftBg.active, hall.toasts]).toEqual([true, false, ['已领取']]);
-  hall.replies[117063] = { ret: 1, err_id: 0 };
+  hall.replies.openFirstDaysBox = { ret: 1, err_id: 0 };
   tap(form.openBtn);
   await pass(2);
   expect([form.giftAniBg.active, form.day1.active, form.day2.active]).toEqual([false, true, false]);
   tap(form.day1.find('buttons/btn1')!);
   await pass(0.1);
-  expect(hall.sent.at(-1)).toMatchObject({ id: 117064, step: 1, multiple: 1, noob_reward_type: 1 });
+  expect(hall.sent.at(-1)).toMatchObject({ request: 'claimFirstDaysGift', step: 1, multiple: 1, noob_reward_type: 1 });
   expect(isShown('UiNewGift')).toBe(false);
 });
 
@@ -204,7 +208,7 @@ test('the gift isn’t shown if the player closed the window right after tapping
   tap(form.openBtn);
   form.hide();
   await pass(2);
-  expect([hall.sent.at(-1)!.id, form.getGiftBg.active]).toEqual([117063, false]);
+  expect([hall.sent.at(-1)!.request, form.getGiftBg.active]).toEqual(['openFirstDaysBox', false]);
 });
 
 test.each([

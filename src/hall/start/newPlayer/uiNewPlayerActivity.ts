@@ -1,4 +1,5 @@
 import { successOrShowFailure } from '../../../core/tools/replies.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
@@ -115,7 +116,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
     const { action } = TEXTS[stage];
     const wasAtTable = hub.scenceManager.isInGamesceen();
     const isCurrent = this.trackOpening();
-    const response = await request(117058, { action });
+    const response = await request(Hall.claimNewPlayerGift, { action });
     if (!isCurrent()) return;
     if (!successOrShowFailure(response)) {
       // Without a response the player can try again.

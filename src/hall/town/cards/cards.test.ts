@@ -139,15 +139,15 @@ test('if the response to opening a box is lost, the box shows its current conten
   const shop = await open('UiTownShop');
   const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[0]!, keyBox);
   const remaining = () => leftCard.child('text')!.ensureComponent(Label).text;
-  const { 134035: handler } = hall.handlers;
-  hall.handlers[134035] = (call) => {
+  const { openKeyBox: handler } = hall.handlers;
+  hall.handlers.openKeyBox = (call) => {
     const response = handler!(call);
     client.line.cut();
     return response;
   };
   expect(remaining()).toBe('剩余10张');
   await tap(button);
-  hall.handlers[134035] = handler;
+  hall.handlers.openKeyBox = handler;
   await client.until('what is left', () => remaining() === '剩余9张');
   expect(isShown('UiGetCard')).toBe(false);
   shop.hide();

@@ -4,7 +4,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import type { TownPushes } from '../../../core/wire/hall/town.ts';
+import type { HallContent } from '../../../core/wire/hallMessages.ts';
 import { readyToShow } from '../../../engine/assets/preloading.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
@@ -50,7 +50,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   private readonly status = new TownStatus(this);
   private isRevealed = false;
   /** The push message about a completed street, kept until the next street is shown. */
-  private levelupInfo: TownPushes[34701] | null = null;
+  private levelupInfo: HallContent<'buildingsChanged'> | null = null;
 
   protected abstract get view(): TownView;
   protected abstract streetName(grade: number): string;
@@ -217,7 +217,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
 
   // ---- completing a street
 
-  private async celebrateStreet(push: TownPushes[34701]): Promise<void> {
+  private async celebrateStreet(push: HallContent<'buildingsChanged'>): Promise<void> {
     const [firstChange] = push.building_change;
     if (!firstChange || !this.view.holder(firstChange.building_id)) return;
     this.levelupInfo = push;

@@ -1,5 +1,5 @@
 import { D } from '../../../core/config/D.ts';
-import type { TownPushes } from '../../../core/wire/hall/town.ts';
+import type { HallContent } from '../../../core/wire/hallMessages.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { Component } from '../../../engine/Component.ts';
 import { countDown } from '../../../engine/countDown.ts';
@@ -57,7 +57,7 @@ export class StreetEnd extends Component {
   }
 
   /** `onContinue` runs once, when the player taps the button for the next street or has waited long enough. */
-  celebrate({ up_reward = [], new_city_grade = 0 }: TownPushes[34701], onContinue: () => void): void {
+  celebrate({ up_reward = [], new_city_grade = 0 }: HallContent<'buildingsChanged'>, onContinue: () => void): void {
     const { lvImg, boxclose, boxopen, nextBtn, hint } = this.parts;
     setText(nextBtn, D.cityList[new_city_grade] ? '搬进新街区' : '回到小镇');
     this.reward = up_reward;

@@ -141,12 +141,12 @@ export class PetCard extends Component {
   }
 
   /** Plays the animations one after another, because each continues where the previous one ended. */
-  addExperience(icon: Sprite, response: HallReply<134013>): Promise<void> {
+  addExperience(icon: Sprite, response: HallReply<'givePetExperience'>): Promise<void> {
     this.lastAnimation = this.lastAnimation.then(() => this.animateGain(icon, response));
     return this.lastAnimation;
   }
 
-  private async animateGain(icon: Sprite, { grade, experience }: HallReply<134013>): Promise<void> {
+  private async animateGain(icon: Sprite, { grade, experience }: HallReply<'givePetExperience'>): Promise<void> {
     const startLevel = this.level;
     if (grade < startLevel || (grade === startLevel && experience <= this.experience))
       return hub.UiToast.showToast('数据出错了', 1.5);

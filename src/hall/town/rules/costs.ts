@@ -3,7 +3,7 @@ import type { Building } from '../../../core/wire/hall/town.ts';
 import { BuildingState } from './kinds.ts';
 import type { BuildingRow } from './tables.ts';
 
-/** The work that a building needs: `operate_type` in request 134002. */
+/** The work that a building needs: `operate_type` in the request `buildOrRepair`. */
 export const Work = { NONE: 0, BUILD: 1, REPAIR: 2 } as const;
 export type Work = (typeof Work)[keyof typeof Work];
 

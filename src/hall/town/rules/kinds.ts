@@ -17,7 +17,7 @@ export const BuildingState = { EMPTY: 0, STANDING: 1, DAMAGED: 2, DESTROYED: 3 }
 export const TownAction = { LOOK: 0, RAID: 1, ATTACK: 2, VISIT: 3 } as const;
 export type TownAction = (typeof TownAction)[keyof typeof TownAction];
 
-/** Result of a missile: `result` in the response to 134005. */
+/** Result of a missile: `result` in the response to `attackBuilding`. */
 export const Hit = { THROUGH: 1, BLOCKED: 2, GUARDED: 3 } as const;
 
 /** The pets, named after what they help with. */
@@ -29,14 +29,14 @@ export const NoticeKind = { ATTACKED: 1, DEFENDED: 2, RAIDED: 3, VISITED: 8 } as
 /** State of a box that is opened with card stars. */
 export const BoxState = { LOCKED: 0, COOLING: 1, READY: 2 } as const;
 
-/** The value by which a ranking is sorted: `rtype` in request 134032. */
+/** The value by which a ranking is sorted: `rtype` in the request `getTownRanking`. */
 export const RankBy = { STARS: 0, SCORE: 1, GOLD: 2 } as const;
 
 /** First argument of `on_town_event`, which says what happened. The comments describe the second argument. */
 export const EVENT_TOWN = {
   /** The changed building, as `BuildingNews`. */
   TOWN_BUILD_CHANGE: 1,
-  /** The completed street, with push 34701 as `val`. */
+  /** The completed street, with the push message as `val`. */
   TOWN_CITY_CHANGE: 2,
   /** Another player was in the town. The argument is the kind of notice, or 0 once the player has seen it. */
   TONW_NOTICE_CHANGE: 3,

@@ -6,7 +6,7 @@ import type { HallReply } from '../../../core/wire/hallMessages.ts';
 export const TaskStatus = { UNKNOWN: -1, DONE: 1, PAID: 2 } as const;
 
 /** Returns a value of `TaskStatus`, or the times when each task was last done if some are still open. */
-export function taskStatusOf(response: HallReply<134036> | null) {
+export function taskStatusOf(response: HallReply<'getTownTasks'> | null) {
   const tasks = successOrNull(response);
   if (!tasks) return TaskStatus.UNKNOWN;
   const { task_info, recive_tm } = tasks;

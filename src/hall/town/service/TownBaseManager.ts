@@ -9,8 +9,9 @@ import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../..
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { trackLatestTap } from '../../../core/tools/taps.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
-import type { TargetTown, TownPushes } from '../../../core/wire/hall/town.ts';
-import type { HallReply } from '../../../core/wire/hallMessages.ts';
+import type { TargetTown } from '../../../core/wire/hall/town.ts';
+import type { HallContent, HallReply } from '../../../core/wire/hallMessages.ts';
+import { handlePush } from '../../../core/wire/pushes.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -23,7 +24,7 @@ import { type FriendEntry, type FriendPage, friendEntry } from './friends.ts';
 import { TownCache } from './TownCache.ts';
 import { TownData } from './TownData.ts';
 import { TownRecord } from './TownRecord.ts';
-import { townPushes } from './townPushes.ts';
+import { townPushHandlers } from './townPushes.ts';
 import { townService } from './townService.ts';
 
 declare module '../../../hub.ts' {
@@ -92,7 +93,7 @@ export class TownBaseManager extends TownCache {
   }
 
   /** Fetches how full the vault is; returns null while the town is locked. */
-  async checkGoldBox(): Promise<HallReply<134003> | null> {
+  async checkGoldBox(): Promise<HallReply<'getVault'> | null> {
     if (!onOffManager.checkFunctionOpen(FunctionType.town)) return null;
     const town = this.getLocalTownData(globalData.myUid);
     const response = successOrNull(await townService.getGoldNum());
@@ -143,7 +144,7 @@ export class TownBaseManager extends TownCache {
   }
 
   /** Applies a push message about changed buildings. */
-  setChangeData({ change_type, new_user_grade, building_change }: TownPushes[34701]): void {
+  setChangeData({ change_type, new_user_grade, building_change }: HallContent<'buildingsChanged'>): void {
     const town = this.getLocalTownData(globalData.myUid);
     town.user_grade = change_type === 1 ? town.total_grade : new_user_grade;
     town.building_info = applyChanges(town.building_info, building_change);
@@ -151,7 +152,7 @@ export class TownBaseManager extends TownCache {
   }
 
   /** Starts the next street. After the last street, all of its buildings stay complete. */
-  setChangeData_LevelUp({ new_city_grade = 0, new_total_grade = 0 }: TownPushes[34701]): void {
+  setChangeData_LevelUp({ new_city_grade = 0, new_total_grade = 0 }: HallContent<'buildingsChanged'>): void {
     const town = this.getLocalTownData(globalData.myUid);
     if (!D.cityList[new_city_grade]) {
       town.building_info = completeStreet(town.city_grade);
@@ -214,7 +215,7 @@ export class TownBaseManager extends TownCache {
   // ---- notices, tasks and medals
 
   /** Fetches the notices about other players' actions in the player's own town. Returns null if the request failed. */
-  async askNotices(): Promise<HallReply<134009> | null> {
+  async askNotices(): Promise<HallReply<'getTownNotices'> | null> {
     const response = successOrShowRefusal(await townService.getTownNoticeList());
     if (!response) return null;
     this.noticeLst = response.list.sort((a, b) => b.op_time - a.op_time);
@@ -260,8 +261,8 @@ export class TownBaseManager extends TownCache {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, push: any): void {
-    townPushes[id as keyof TownPushes]?.(this, push as never);
+  on_deal_hallmsg(id: number, push: unknown): void {
+    handlePush(townPushHandlers(this), id, push);
   }
 
   @listen_method(EventName.on_account_change)

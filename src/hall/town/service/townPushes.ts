@@ -2,7 +2,9 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
-import type { BuildingChange, TownPushes } from '../../../core/wire/hall/town.ts';
+import type { BuildingChange } from '../../../core/wire/hall/town.ts';
+import type { HallContent } from '../../../core/wire/hallMessages.ts';
+import type { PushHandlers } from '../../../core/wire/pushes.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
 import { isImprovement } from '../rules/streets.ts';
 import type { TownBaseManager } from './TownBaseManager.ts';
@@ -23,7 +25,7 @@ interface BuildingNews {
 
 /** Sent with `TOWN_CITY_CHANGE`. */
 interface StreetNews {
-  val: TownPushes[34701];
+  val: HallContent<'buildingsChanged'>;
   ani: true;
 }
 
@@ -38,14 +40,12 @@ export type TownEvent =
 
 const MAX_NOTICES = 10;
 
-type Pushes = { [Id in keyof TownPushes]?: (manager: TownBaseManager, push: TownPushes[Id]) => void };
-
 const sendTownEvent = (...event: TownEvent) => eventMananger.sendEvent(EventName.on_town_event, ...event);
 const ownTown = (manager: TownBaseManager) => manager.getLocalTownData(globalData.myUid);
 
-/** Handlers for the town's push messages, by message ID. */
-export const townPushes: Pushes = {
-  34701: (manager, push) => {
+/** Handlers for the town's push messages. */
+export const townPushHandlers = (manager: TownBaseManager): PushHandlers => ({
+  buildingsChanged: (push) => {
     manager.setChangeData(push);
     for (const val of push.building_change) {
       if (!isImprovement(val)) sendTownEvent(EVENT_TOWN.TOWN_BUILD_CHANGE, { val, ani: false });
@@ -53,20 +53,20 @@ export const townPushes: Pushes = {
       else return sendTownEvent(EVENT_TOWN.TOWN_CITY_CHANGE, { val: push, ani: true });
     }
   },
-  34703: (manager, push) => {
+  townNoticeAdded: (push) => {
     if (manager.isReqNotice) void addNotice(manager, push);
     sendTownEvent(EVENT_TOWN.TONW_NOTICE_CHANGE, push.op_type);
   },
-  34704: (manager, { num }) => {
+  defenceCardsChanged: ({ num }) => {
     ownTown(manager).defense_card = num;
   },
-  34705: (manager, { new_user_star }) => {
+  townStarsChanged: ({ new_user_star }) => {
     ownTown(manager).user_star = new_user_star;
   },
-};
+});
 
 /** The list also shows details about the other player, which the push message doesn't contain. */
-async function addNotice(manager: TownBaseManager, push: TownPushes[34703]): Promise<void> {
+async function addNotice(manager: TownBaseManager, push: HallContent<'townNoticeAdded'>): Promise<void> {
   const town = successOrNull(await townService.getTargetTownInfo(push.op_uid));
   if (!town) return;
   const notice = {

@@ -85,7 +85,10 @@ export class AttackMode implements Mode {
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: reward + (hasHelp ? pet_reward : 0) };
   }
 
-  private async attResult(building: Building, { building_grade, building_state, result }: HallContent<134005>) {
+  private async attResult(
+    building: Building,
+    { building_grade, building_state, result }: HallContent<'attackBuilding'>,
+  ) {
     const change = {
       building_id: building.building_id,
       old_building_grade: building.building_grade,

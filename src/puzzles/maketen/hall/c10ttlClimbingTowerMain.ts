@@ -141,7 +141,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     this.note.showState(this.floor, !!response);
   }
 
-  private showResponse(response: HallReply<155021>, showsClimb: boolean): void {
+  private showResponse(response: HallReply<'getTowerFloor'>, showsClimb: boolean): void {
     const data: c10ttlGameData = globalData.c10_GameDesk.game_Data;
     const previousFloor = data.in_ClimbingTower_level;
     const currentFloor = response.current_layers;
@@ -168,7 +168,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     this.costNum.text = `x${cost}`;
   }
 
-  private showRanking({ rank = [], current_layers_users: others = [] }: HallReply<155021>): void {
+  private showRanking({ rank = [], current_layers_users: others = [] }: HallReply<'getTowerFloor'>): void {
     this.nobody.node.active = !rank.length;
     this.climbers.setAdapterV2(rank, (node, index, { uid, layers }) => {
       const { place, head, frame, name, floor } = fieldsOf(node, climberRow);

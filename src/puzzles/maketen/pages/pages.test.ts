@@ -9,6 +9,7 @@ import { D } from '../../../core/config/D.ts';
 import { kOrnamentType } from '../../../core/constants/dress.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
@@ -145,7 +146,7 @@ test('a new skin can be equipped and then appears on the board', async () => {
   expect([page.btn_buy.active, page.btn_use.active]).toEqual([true, false]);
   const giveSkin = (prop_id: number) => {
     addItems(hall, player(), [{ prop_id, prop_num: 1 }]);
-    hall.push(globalData.myUid, 5700, { window_type: 0, data: [{ prop_id, prop_num: 1 }] });
+    hall.push(globalData.myUid, Hall.rewardReceived, { window_type: 0, data: [{ prop_id, prop_num: 1 }] });
   };
   const isNew = () => form('c10ttlStart').pages.child('c10ttlDress').child('news').active;
   giveSkin(20761);

@@ -6,6 +6,8 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { NOT_READY, READY, RoomState, type Seats } from '../../../core/wire/hall/friendsRooms.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
+import { isPush } from '../../../core/wire/pushes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { showHelp } from '../../../hall/widgets/showHelp.ts';
@@ -31,7 +33,6 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const SEATS_MESSAGE = 16013;
 const ENDLESS_HELP = 8017;
 
 const layout = screen({
@@ -143,7 +144,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: Seats): void {
-    if (id === SEATS_MESSAGE && this.node.active) this.draw(message);
+  on_deal_hallmsg(id: number, message: unknown): void {
+    if (isPush(Hall.friendSeatsChanged, id, message) && this.node.active) this.draw(message);
   }
 }

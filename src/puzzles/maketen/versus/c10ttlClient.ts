@@ -5,7 +5,10 @@ import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../../core/state/tableRecords.ts';
+import type { MakeTenPlayer } from '../../../core/wire/hall/coinRooms.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { MessageC2S } from '../../../core/wire/messages.ts';
+import { isPush } from '../../../core/wire/pushes.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
@@ -93,7 +96,7 @@ export class c10ttlClient {
   returnToTable(): void {
     const { bfID, bfStatus, entergame, mySite } = globalData;
     // Check whether the others want to close the room.
-    if (bfID > 0) void request(116049);
+    if (bfID > 0) void request(Hall.requestClosingVote);
     if (bfID > 0 && bfStatus < BfStatus.playing) {
       void enterRoom(bfID);
       return;
@@ -140,15 +143,15 @@ export class c10ttlClient {
     if (message && !message.__retErr) messageHandlers[id]?.(this, message);
   }
 
-  private handleHallMessage(id: number, message: any): void {
-    if (id === 13008) {
+  private handleHallMessage(id: number, message: unknown): void {
+    if (isPush(Hall.coinHandSettled, id, message)) {
       globalData.bfID = 0;
-      showResult(this, message.players);
-    } else if (id === 16014) {
+      showResult(this, message.players as MakeTenPlayer[]);
+    } else if (isPush(Hall.closingVoteChanged, id, message)) {
       hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(message));
-    } else if (id === 16016 && message.state === DISMISSED_STATE) {
+    } else if (isPush(Hall.closingVoteEnded, id, message) && message.state === DISMISSED_STATE) {
       this.endRoom();
-    } else if (id === 8028) {
+    } else if (isPush(Hall.jackpotWon, id, message)) {
       showJackpot((form) => form.setData(message));
     }
   }

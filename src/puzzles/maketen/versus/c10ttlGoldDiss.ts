@@ -1,5 +1,6 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
+import type { MakeTenPlayer } from '../../../core/wire/hall/coinRooms.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -37,14 +38,6 @@ declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
     c10ttlGoldDiss: c10ttlGoldDiss;
   }
-}
-
-/** One player's result: `dianpao_num` is above 0 for the winner, `zimo_num` tells how the player's board ended. */
-export interface PlayerResult {
-  user_id: number;
-  dianpao_num: number;
-  zimo_num: number;
-  real_score: number;
 }
 
 const playerRow = rowCard(
@@ -113,7 +106,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
     return globalData.c10_GameDesk;
   }
 
-  override reload({ players }: { players: readonly PlayerResult[] }): void {
+  override reload({ players }: { players: readonly MakeTenPlayer[] }): void {
     const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
     const sortedPlayers = [...players].sort((a, b) => Number(b === ownResult) - Number(a === ownResult));
     const isWin = (ownResult?.dianpao_num ?? 0) > 0;
@@ -202,7 +195,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
   }
 }
 
-function fillRow(node: Node, { user_id, dianpao_num, zimo_num, real_score }: PlayerResult): void {
+function fillRow(node: Node, { user_id, dianpao_num, zimo_num, real_score }: MakeTenPlayer): void {
   const { imghead, frame, user_name, dan, becleared, score, is_win } = fieldsOf(node, playerRow);
   void showPlayer(user_id, { head: imghead, frame, name: user_name });
   void dan.setInfo(user_id);

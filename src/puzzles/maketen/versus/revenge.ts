@@ -3,12 +3,13 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Challenge } from '../../../core/wire/hall/makeTenVersus.ts';
 import { escapeRich } from '../../../engine/text/richText.ts';
 import { hub } from '../../../hub.ts';
 import { afterPlayer, namesOf } from '../../../services/player/showPlayer.ts';
 import { roomRow, roomToEnter } from '../../../services/rooms/roomRows.ts';
 import { levelOf } from '../levels.ts';
-import { type Challenge, ChallengeStatus } from './Challenge.ts';
+import { ChallengeStatus } from './Challenge.ts';
 import { switchToMatch } from './modes.ts';
 
 /** Returns a player's name for texts in which it follows the word "玩家". */

@@ -3,6 +3,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { MakeTenPlayer } from '../../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
@@ -11,7 +12,6 @@ import { levelOf, propEffects } from '../levels.ts';
 import { isPair } from '../rules/tiles.ts';
 import { gameFromMessage } from './boards.ts';
 import type { c10ttlClient } from './c10ttlClient.ts';
-import type { PlayerResult } from './c10ttlGoldDiss.ts';
 import { MatchPlayer } from './MatchPlayer.ts';
 import { BOARD_STATE, END_REASON, type messages, SKILL } from './messages.ts';
 import { leaveForDesk } from './search.ts';
@@ -229,7 +229,7 @@ function showFriendResult(client: c10ttlClient, { scoreArr, scoreArr1 }: Message
   showResult(client, players);
 }
 
-export function showResult(client: c10ttlClient, players: readonly PlayerResult[]): void {
+export function showResult(client: c10ttlClient, players: readonly MakeTenPlayer[]): void {
   if (!client.isResultPending) return;
   client.isResultPending = false;
   globalData.deskStateType = DeskState.over;

@@ -11,6 +11,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
@@ -175,7 +176,7 @@ test('a challenge that the server no longer knows can be cancelled', async () =>
   await client.seen('c10ttlHallTip');
   // The server ends the challenge, but its response is lost.
   const fields = { source_user_id, target_user_id, opt: ChallengeStatus.cancelled };
-  void handlers[113025]!({ hall, player: player(), fields } as never);
+  void handlers.answerRevenge!({ hall, player: player(), fields } as never);
   press('c10ttlHallTip', 'btnok');
   await time.pass(1000);
   expect(hub.uiManager.getUIVisible('c10ttlHallTip')).toBe(false);
@@ -186,8 +187,8 @@ test('a challenge that is withdrawn while the game is loading isn’t shown', as
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiHallMain'));
   const invitation = { source_user_id: 100_003, target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
-  hall.push(globalData.myUid, 113026, invitation);
-  hall.push(globalData.myUid, 113026, { ...invitation, opt: ChallengeStatus.cancelled });
+  hall.push(globalData.myUid, Hall.revengeChanged, { ...invitation, opt: ChallengeStatus.asked });
+  hall.push(globalData.myUid, Hall.revengeChanged, { ...invitation, opt: ChallengeStatus.cancelled });
   await client.seen('c10ttlStart', 20);
   await time.pass(1000);
   expect(hub.uiManager.getUIVisible('c10ttlHallTip')).toBe(false);
@@ -198,7 +199,7 @@ test('accepting a challenge on the tower’s page leaves no window above the boa
   hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (page) => page.show());
   await client.until('his floor', () => form('c10ttlClimbingTowerMain')?.floorName.text);
   const fields = { target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
-  void handlers[113024]!({ hall, player: { user_id: 100_003 }, fields } as never);
+  void handlers.requestRevenge!({ hall, player: { user_id: 100_003 }, fields } as never);
   await client.seen('c10ttlHallTip');
   press('c10ttlHallTip', 'btnok');
   await client.until('the deal', () => board().game, 30);
@@ -215,7 +216,7 @@ test('a level that was interrupted by a challenge can be continued afterwards', 
   await client.until('the first row', () => board().isAtRest, 15);
   const { columns } = board().game!;
   const fields = { target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
-  void handlers[113024]!({ hall, player: { user_id: 100_003 }, fields } as never);
+  void handlers.requestRevenge!({ hall, player: { user_id: 100_003 }, fields } as never);
   await client.seen('c10ttlHallTip');
   press('c10ttlHallTip', 'btnok');
   await client.until('the deal', () => board().game_Data.isAgainstOthers && board().game, 30);
@@ -311,7 +312,7 @@ test('friends play in their own room, play again and leave', async () => {
   for (const round of [1, 2]) {
     await client.until('a seat', () => readyView()?.node.active && readyView().btn_ready.active);
     // No other player is signed in here, so a bot joins as the friend.
-    void request(116071, { bf_id: globalData.bfID });
+    void request(Hall.reportFriendRoomShared, { bf_id: globalData.bfID });
     await time.pass(600);
     press('c10ttlBfReadyView', 'btn_ready');
     await client.until('the deal', () => board().game, 30);

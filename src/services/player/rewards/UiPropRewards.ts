@@ -1,10 +1,11 @@
 import { configHelper } from '../../../core/config/ConfigHelper.ts';
+import type { RewardOptions } from '../../../core/wire/hall/bag.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import type { FormOf } from '../../../ui/forms/Forms.ts';
 import type { Popup } from '../PopupQueue.ts';
 import { closeFormButton, type PopupButton, REWARD_FORM, wearButtons } from './buttons.ts';
-import { offersOf, type RewardOptions } from './offers.ts';
+import { offersOf } from './offers.ts';
 import {
   cellOf,
   effectOf,

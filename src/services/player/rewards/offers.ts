@@ -2,6 +2,8 @@ import { D } from '../../../core/config/D.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
+import type { RewardOptions } from '../../../core/wire/hall/bag.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { request } from '../../../net/request.ts';
@@ -14,16 +16,6 @@ declare module '../../../core/tools/navigation.ts' {
     /** Label of the buttons that open this place. */
     des?: string | null;
   }
-}
-
-/** Additional offers that the server sends with a reward. */
-export interface RewardOptions {
-  /** Each type has a value at the same index of `reward_multiple`: a multiplier, or the place to open. */
-  reward_type?: number[];
-  reward_multiple?: number[];
-  act_id?: number;
-  act_type?: number;
-  reward_time?: number;
 }
 
 type ButtonArguments = [node: PopupButton['node'], run: () => void, label?: string];
@@ -55,7 +47,8 @@ export function offersOf(options: RewardOptions, data: PopupData): PopupButton[]
     const reward_multiple = values[index] ?? 0;
     // With `push_client`, the rest of the reward arrives as a separate push message.
     const fields = { act_id, act_type, reward_multiple, reward_time, push_client: 1, reward_type };
-    const multiply = async () => void successOrShowRefusal(await request(108025, fields, { spends: true }));
+    const multiply = async () =>
+      void successOrShowRefusal(await request(Hall.multiplyReward, fields, { spends: true }));
     const button = OFFERS[reward_type]?.(reward_multiple, () => void multiply(), data);
     return button ? [closeFormButton(data.window?.form ?? REWARD_FORM, ...button)] : [];
   });

@@ -2,11 +2,12 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { groupNumbers } from '../../../core/tools/objects.ts';
+import type { RewardPush } from '../../../core/wire/hall/bag.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
 import { mergeProps } from '../items.ts';
 import { type Popup, type PopupStep, popup } from '../PopupQueue.ts';
-import { offersOf, type RewardOptions } from './offers.ts';
+import { offersOf } from './offers.ts';
 import type { Reward } from './rewards.ts';
 import { popupWith } from './UiPropRewards.ts';
 import { vipPopup } from './UiPropRewards_Vip.ts';
@@ -17,13 +18,6 @@ declare module '../../../core/events/Events.ts' {
     on_qsl_buy: [];
     on_qsl_refreshexp: [];
   }
-}
-
-/** The push message `Push.REWARD`. */
-export interface RewardPush extends RewardOptions {
-  window_type: number;
-  data?: Prop[];
-  extra_compensate?: (Prop & { origin_prop_id: number })[];
 }
 
 const PAGE_SIZE = 10;

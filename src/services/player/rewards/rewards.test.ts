@@ -4,12 +4,14 @@ import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { RewardPush } from '../../../core/wire/hall/bag.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { flushPromises, setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { registerForms, UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
 import { UserBagManager } from '../UserBagManager.ts';
 import { UserManager } from '../UserManager.ts';
-import { pagesOf, popupOf, type RewardPush } from './rewardPush.ts';
+import { pagesOf, popupOf } from './rewardPush.ts';
 import { reaward_convert } from './rewards.ts';
 import { type PopupData, type RewardView, UiPropRewards } from './UiPropRewards.ts';
 import { placeOf } from './uiPanicReward.ts';
@@ -34,7 +36,7 @@ beforeEach(() => {
   };
   D.itemDress = { 2000002: { dressType: 2, dressAlias: '灯笼框' }, 1400001: { dressType: 14 } };
   D.card = { 70001: { star: 3 }, 70002: { star: 3 }, 70003: { star: 1 } } as never;
-  hall = new FakeHall({ 105004: { ret: 1 } });
+  hall = new FakeHall({ equipSkin: { ret: 1 } });
   const userManager = new UserManager();
   Object.assign(hub, { userManager, userBagManager: new UserBagManager(), UiPropRewards });
   stop = userManager.wake();
@@ -117,7 +119,7 @@ describe('reward push message 5700', () => {
     };
     Object.assign(hub, { adHelper: { playAd }, UiWaiting: { showWaiting: () => () => {} } });
     const offer = { reward_type: [1, 2], reward_multiple: [0, 3], act_id: 7, act_type: 8, reward_time: 9 };
-    hall.push(5700, { window_type: 1, data: props([2, 1]), ...offer });
+    hall.push(Hall.rewardReceived, { window_type: 1, data: props([2, 1]), ...offer });
     await flushPromises();
     const { view } = hall.form('UiPropRewards');
     expect(view.buttons.map((button: any) => button.label)).toEqual([undefined, '3倍领取']);
@@ -125,7 +127,14 @@ describe('reward push message 5700', () => {
     end(1);
     expect(hall.toasts).toEqual(['您已跳过广告，无法获得奖励']);
     end(2);
-    const expectedRequest = { id: 108025, act_id: 7, act_type: 8, reward_time: 9, reward_type: 2, reward_multiple: 3 };
+    const expectedRequest = {
+      request: 'multiplyReward',
+      act_id: 7,
+      act_type: 8,
+      reward_time: 9,
+      reward_type: 2,
+      reward_multiple: 3,
+    };
     expect(hall.sent).toMatchObject([expectedRequest]);
   });
 });
@@ -230,7 +239,7 @@ describe('new skins', () => {
     ['refused', { ret: 0, err_id: 3 }, '灯笼框装扮失败'],
   ])('the result is shown only after the server has responded: %s', async (_, reply, text) => {
     D.errorCode = { 3: { type: 1, errorInfo: '没有' } };
-    hall.replies[105004] = reply;
+    hall.replies.equipSkin = reply;
     tap(await showPopup({ props: props([20002, 1]) }), 'wearBtn');
     expect(hall.toasts).toEqual([]);
     await flushPromises();
@@ -252,7 +261,7 @@ test('the caller can replace the action of an offer that the server sends', asyn
 
 test('the daily top-up shows the player’s current amount', async () => {
   hub.userManager.getLocalUserData(500001).gold_bean = 30000;
-  hall.push(5700, { window_type: 78, data: props([2, 500], [5, 1]) });
+  hall.push(Hall.rewardReceived, { window_type: 78, data: props([2, 500], [5, 1]) });
   await time.pass(200);
   const { view } = hall.form('UiPropRewards_Vip');
   expect(view.desc).toBe('<color=#ae5334>贵族1每日登录补足金币至</c> <color=#ef4528>30000</c>');

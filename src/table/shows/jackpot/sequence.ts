@@ -1,17 +1,5 @@
 import { randomInt, shuffleArray } from '../../../core/tools/random.ts';
-
-/** What the server sends about a jackpot that a player has won. */
-export interface Jackpot {
-  /** Which of the four jackpots it is, starting with 1. */
-  reward_type: number;
-  /** The amount in each jackpot. */
-  reward_pool_gold: number[];
-  /** The amount won. */
-  prop_num: number;
-  /** 1: an extra tile says "once more"; 2: an extra tile adds `question_value` percent. */
-  question_type: number;
-  question_value: number;
-}
+import type { Jackpot } from '../../../core/wire/hall/activities.ts';
 
 const JACKPOT_TYPES = [1, 2, 3, 4];
 const MIN_TILES = 6;

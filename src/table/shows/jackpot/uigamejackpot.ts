@@ -3,6 +3,7 @@ import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
 import { randomInt } from '../../../core/tools/random.ts';
+import type { Jackpot } from '../../../core/wire/hall/activities.ts';
 import { app } from '../../../engine/app.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -18,7 +19,7 @@ import { isOnPhone } from '../../screens/SeatPlace.ts';
 import { playSound } from '../sounds.ts';
 import { JackpotTile } from './JackpotTile.ts';
 import { JACKPOTS, jackpotLayout } from './layout.ts';
-import { getMjValueByType, type Jackpot } from './sequence.ts';
+import { getMjValueByType } from './sequence.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {

@@ -1,7 +1,7 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { HandResult } from '../../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../../hub.ts';
 import { tileValues } from '../../../table/board/notation.ts';
-import type { HandResult } from '../../../table/handResults.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import { exampleBoard, showKwx } from '../exampleKwx.ts';
 import { bondMultiplier, flagMultiplier } from './bonds.ts';

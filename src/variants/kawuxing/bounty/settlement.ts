@@ -1,7 +1,7 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { HandResult } from '../../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { handResult } from '../../../table/families/handResult.ts';
-import type { HandResult } from '../../../table/handResults.ts';
 import { showFlatTile } from '../../../table/screens/flatTiles.ts';
 import { uiGamediss } from '../../../table/screens/uiGamediss.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';

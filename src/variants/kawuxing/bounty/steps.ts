@@ -1,4 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { hub } from '../../../hub.ts';
 import type { Board, Tile } from '../../../table/board/Board.ts';
 import { setAsideTiles } from '../../../table/board/changes.ts';
@@ -43,7 +44,7 @@ export const bountySteps: Steps<Client> = {
     },
   },
   309: extendStep(crazySteps[309], endReveal),
-  13009: extendStep(crazySteps[13009], endReveal),
+  [Hall.coinsPaid.id]: extendStep(crazySteps[Hall.coinsPaid.id], endReveal),
   317: { play: revealBounties, holdSeconds: ({ rewardState }: Message<317>) => (rewardState === WON_STATE ? 6 : 4) },
   318: { play: showPlantedFlag, holdSeconds: 6 },
   398: extendStep(crazySteps[398], ({ data }, { ewPaiNum }: Message<398>) => Object.assign(data, { ewPaiNum })),

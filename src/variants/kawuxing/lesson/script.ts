@@ -1,9 +1,9 @@
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { HandScores } from '../../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../../hub.ts';
 import { handOf } from '../../../table/board/Board.ts';
 import { createDeskPlayers, loadPlayerInfo } from '../../../table/client/start.ts';
-import type { HandScores } from '../../../table/handResults.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import { dealtTiles, HANDS, KONG_SIZE, KONG_TILE, WINNING_TILE } from './deal.ts';
 import type { GuideDialog } from './GuideDialog.ts';

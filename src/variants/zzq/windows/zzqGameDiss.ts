@@ -1,7 +1,7 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { HandResult } from '../../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
-import type { HandResult } from '../../../table/handResults.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import type { PlayerRow } from '../../../table/screens/playerRow.ts';

@@ -1,10 +1,10 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
+import type { HandScores } from '../../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import type { HandScores } from '../../../table/handResults.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import { type PlayerRow, showAmount } from '../../../table/screens/playerRow.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';

@@ -4,6 +4,8 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import type { EventKey, Listener } from '../../../../core/events/Events.ts';
 import { DeskState } from '../../../../core/state/DeskState.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import { Hall } from '../../../../core/wire/hallMessages.ts';
+import { onPush } from '../../../../core/wire/pushes.ts';
 import type { Component } from '../../../../engine/Component.ts';
 import type { Stop } from '../../../../engine/clock.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -16,7 +18,6 @@ import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { GiftForm } from '../base/GiftForm.ts';
 
 /** Id of the push message about a player at the table who stays without coins. */
-const GAVE_UP_PUSH = 13054;
 
 /**
  * An offer to a player who runs out of coins in the middle of a hand. The other players wait while the player pays, and
@@ -38,8 +39,8 @@ class TableOffer extends GiftForm {
         this.waitEnd = end;
         this.startCountdown(end);
       }),
-      listen(EventName.on_deal_hallmsg, (id: number, { op_user_id }: { op_user_id?: number }) => {
-        if (id === GAVE_UP_PUSH && this.isAtTable && op_user_id === globalData.myUid) this.leave();
+      onPush(Hall.playerOutOfCoins, ({ op_user_id }) => {
+        if (this.isAtTable && op_user_id === globalData.myUid) this.leave();
       }),
     ];
   }

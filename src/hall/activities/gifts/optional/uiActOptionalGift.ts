@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { successOrShowRefusal } from '../../../../core/tools/replies.ts';
+import { Hall } from '../../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
@@ -166,7 +167,11 @@ export class uiActOptionalGift extends giftFormOf(page) {
   /** The request costs diamonds, so it is never sent again if there is no response. */
   private async sendPurchase(index: number, prop_arr: number[]): Promise<void> {
     const { act_id } = this.parms;
-    const reply = await request(108003, { act_id, gift_pack_inx: index + 1, prop_arr }, { spends: true });
+    const reply = await request(
+      Hall.claimActivityReward,
+      { act_id, gift_pack_inx: index + 1, prop_arr },
+      { spends: true },
+    );
     if (!successOrShowRefusal(reply)) return;
     delete this.select_gift_arr[index];
     this.bought(act_id);

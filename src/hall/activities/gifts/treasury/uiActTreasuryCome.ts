@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import { successOrShowRefusal } from '../../../../core/tools/replies.ts';
+import { Hall } from '../../../../core/wire/hallMessages.ts';
 import { env } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
@@ -197,7 +198,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     if (this.isRefreshing || !this.isRunning) return;
     this.isRefreshing = true;
     const { act_id } = this.parms;
-    const response = await request(108002, { act_id, refresh: 1, wealth_god_type }, { spends: true });
+    const response = await request(Hall.getActivityDetail, { act_id, refresh: 1, wealth_god_type }, { spends: true });
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isRunning || !this.isRefreshing || act_id !== this.parms.act_id) return;
     const detail = successOrShowRefusal(response);

@@ -46,8 +46,8 @@ beforeEach(() => {
   popups = [];
   const detail = () => ({ ret: 1, act_id: 1, act_type: 1, act_data: JSON.stringify({ left }) });
   hall = new FakeHall({
-    108002: detail,
-    108003: () => {
+    getActivityDetail: detail,
+    claimActivityReward: () => {
       left--;
       return { ...detail(), reward_new: [{ prop_id: 2, prop_num: left }] };
     },
@@ -73,7 +73,7 @@ async function open(): Promise<TestGame> {
   return form;
 }
 
-const moves = () => hall.sent.filter(({ id }) => id === 108003).length;
+const moves = () => hall.sent.filter(({ request }) => request === 'claimActivityReward').length;
 
 test('a move runs only once, keeps the window open, and ends with its prize and the newest state', async () => {
   const form = await open();
@@ -107,7 +107,7 @@ test('if the window is hidden during a move, the prize is given at once and anot
 
 test('a move without a response shows an error and is never sent again', async () => {
   const form = await open();
-  hall.replies[108003] = () => ({ ret: 0, __retErr: 1 });
+  hall.replies.claimActivityReward = () => ({ ret: 0, __retErr: 1 });
   void form.move();
   await time.pass(100);
   expect([moves(), form.isBusy, popups.length, hall.toasts.length]).toEqual([1, false, 0, 1]);

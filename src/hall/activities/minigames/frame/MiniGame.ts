@@ -7,7 +7,7 @@ import { successOrNull, successOrShowRefusal } from '../../../../core/tools/repl
 import { canShare, type ShareWay, shareFor } from '../../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../../core/tools/watchAd.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
-import type { HallReply } from '../../../../core/wire/hallMessages.ts';
+import { Hall, type HallReply } from '../../../../core/wire/hallMessages.ts';
 import type { Component } from '../../../../engine/Component.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
@@ -132,16 +132,16 @@ export class MiniGame extends ActivityForm {
   }
 
   /** Sends a move as an action of the activity. */
-  protected async act(action_type: number, fields: object = {}): Promise<HallReply<108023> | null> {
+  protected async act(action_type: number, fields: object = {}): Promise<HallReply<'reportActivityAction'> | null> {
     const { act_id } = this.parms;
     const message = { act_id, action_type, apk_id: AppConfig.ApkID, ...fields };
-    return this.checkGranted(await request(108023, message, { spends: true }));
+    return this.checkGranted(await request(Hall.reportActivityAction, message, { spends: true }));
   }
 
   /** Sends a move that draws a prize. */
   protected async take(fields: Claim = {}): Promise<ClaimReply | null> {
     const { act_id } = this.parms;
-    const reply = this.checkGranted(await request(108003, { act_id, ...fields }, { spends: true }));
+    const reply = this.checkGranted(await request(Hall.claimActivityReward, { act_id, ...fields }, { spends: true }));
     if (reply) this.isGotReward = true;
     return reply;
   }

@@ -36,7 +36,7 @@ declare module '../../../../core/events/Events.ts' {
   }
 }
 
-/** The `task_type` of the pass in message 107001. */
+/** The `task_type` of the pass in the request `getTasks`. */
 const TASK_TYPE = 6;
 const CLAIMED = 2;
 /** Currencies of goods that have no price, so there is nothing to buy. */
@@ -99,7 +99,7 @@ export class BountyManager extends PassManager {
 
   // ---- requests; a response is reused for up to `maxAge` seconds
 
-  async getCommonStates(maxAge = 0): Promise<HallReply<107019> | null> {
+  async getCommonStates(maxAge = 0): Promise<HallReply<'getBountyPass'> | null> {
     const load = async () => {
       const reply = await bountyService.getCommonStates();
       if (reply) this.applyCommonStates(reply);
@@ -108,7 +108,7 @@ export class BountyManager extends PassManager {
     return this.fetchCached('getCommonStatesInfo', `CommonStates_${globalData.myUid}`, load, maxAge);
   }
 
-  async getRewardStates(maxAge = 0): Promise<HallReply<107018> | null> {
+  async getRewardStates(maxAge = 0): Promise<HallReply<'getBountyRewards'> | null> {
     const load = async () => {
       const reply = await bountyService.getRewardStates();
       if (reply) this.currRewardState = reply.state_list;
@@ -118,7 +118,7 @@ export class BountyManager extends PassManager {
   }
 
   /** Fetches the tasks of the selected group. */
-  async getTaskStates(maxAge = 0): Promise<HallReply<107001> | null> {
+  async getTaskStates(maxAge = 0): Promise<HallReply<'getTasks'> | null> {
     const { currSubIndex: sub_type } = this;
     const load = () => bountyService.getTaskStates({ task_type: TASK_TYPE, sub_type });
     const reply = await this.fetchCached(
@@ -131,7 +131,7 @@ export class BountyManager extends PassManager {
     return reply;
   }
 
-  private applyCommonStates(reply: HallReply<107019>): void {
+  private applyCommonStates(reply: HallReply<'getBountyPass'>): void {
     this.currUserExp = reply.task_bounty_schedule;
     this.currSeasonID = reply.activity_id;
     this.currStartTime = reply.start_data;
@@ -145,7 +145,7 @@ export class BountyManager extends PassManager {
     return this.checkOver(withMessage);
   }
 
-  async getSeasonReward(reward_type: Track, reward_id: number[]): Promise<HallReply<107020> | null> {
+  async getSeasonReward(reward_type: Track, reward_id: number[]): Promise<HallReply<'claimBountyRewards'> | null> {
     const reply = await this.claim(async () =>
       successOrShowFailure(await bountyService.getSeasonReward({ reward_type, reward_id })),
     );
@@ -166,7 +166,7 @@ export class BountyManager extends PassManager {
   }
 
   /** Claims the reward of one task, or of all tasks for 0. */
-  async getTaskReward(task_id: number): Promise<HallReply<107022> | null> {
+  async getTaskReward(task_id: number): Promise<HallReply<'claimBountyTasks'> | null> {
     const reply = await this.claim(async () => successOrShowFailure(await bountyService.getTaskReward({ task_id })));
     if (reply) {
       this.checkLevelUP(reply.get_user_exp);

@@ -1,5 +1,5 @@
 import { successOrNull } from '../../../../core/tools/replies.ts';
-import type { HallRequests } from '../../../../core/wire/hallMessages.ts';
+import { Hall, type RequestFields } from '../../../../core/wire/hallMessages.ts';
 import { request } from '../../../../net/request.ts';
 
 declare module '../../../../hub.ts' {
@@ -13,9 +13,9 @@ declare module '../../../../hub.ts' {
  * even if it is a refusal.
  */
 export const bountyService = {
-  getTaskStates: async (p: HallRequests[107001]) => successOrNull(await request(107001, p)),
-  getRewardStates: async () => successOrNull(await request(107018)),
-  getCommonStates: async () => successOrNull(await request(107019)),
-  getSeasonReward: (p: HallRequests[107020]) => request(107020, p),
-  getTaskReward: (p: HallRequests[107022]) => request(107022, p),
+  getTaskStates: async (p: RequestFields<'getTasks'>) => successOrNull(await request(Hall.getTasks, p)),
+  getRewardStates: async () => successOrNull(await request(Hall.getBountyRewards)),
+  getCommonStates: async () => successOrNull(await request(Hall.getBountyPass)),
+  getSeasonReward: (p: RequestFields<'claimBountyRewards'>) => request(Hall.claimBountyRewards, p),
+  getTaskReward: (p: RequestFields<'claimBountyTasks'>) => request(Hall.claimBountyTasks, p),
 };

@@ -6,8 +6,9 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
+import { Hall } from '../../../../core/wire/hallMessages.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
-import { Push } from '../../../../core/wire/pushes.ts';
+import { isPush } from '../../../../core/wire/pushes.ts';
 import { storage } from '../../../../engine/storage.ts';
 import { hub } from '../../../../hub.ts';
 import type { ActBtnData } from '../../../../services/activity/activityTypes.ts';
@@ -318,10 +319,10 @@ export class QslManager extends PassManager {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: any): void {
+  on_deal_hallmsg(id: number, message: unknown): void {
     const isCoin = ({ item_id }: { item_id: number }) => item_id === globalData.QSLItemID;
-    const isRequested = id === Push.RED_POINTS && message.module_id === SEASON_PASS_MODULE;
-    if (isRequested || (id === Push.BAG_CHANGED && message.data?.some(isCoin))) this.updateRedDots();
+    const isRequested = isPush(Hall.redDotsChanged, id, message) && message.module_id === SEASON_PASS_MODULE;
+    if (isRequested || (isPush(Hall.bagChanged, id, message) && message.data?.some(isCoin))) this.updateRedDots();
   }
 
   // ---- hints, shown once to each player

@@ -1,7 +1,7 @@
 import { AppConfig } from '../../../../core/config/AppConfig.ts';
 import { successOrShowFailure, successOrShowRefusal } from '../../../../core/tools/replies.ts';
 import { ActivityAction, type ActivityDetail } from '../../../../core/wire/hall/activities.ts';
-import type { HallReply, HallRequests } from '../../../../core/wire/hallMessages.ts';
+import { Hall, type HallReply, type RequestFields } from '../../../../core/wire/hallMessages.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
@@ -28,12 +28,14 @@ async function fetchPart<Data>({ act_id }: Act, type: number): Promise<(Activity
   return detail && data ? { ...detail, data } : null;
 }
 
-type ActionFields = Omit<HallRequests[108023], 'action_type' | 'apk_id'>;
+type ActionFields = Omit<RequestFields<'reportActivityAction'>, 'action_type' | 'apk_id'>;
 
 async function sendAction<Data>(action_type: number, fields: ActionFields, spends = false): Changes<Data> {
   const message = { ...fields, action_type, apk_id: AppConfig.ApkID };
-  const response = await request(108023, message, { spends });
-  const reply: HallReply<108023> | null = spends ? successOrShowRefusal(response) : successOrShowFailure(response);
+  const response = await request(Hall.reportActivityAction, message, { spends });
+  const reply: HallReply<'reportActivityAction'> | null = spends
+    ? successOrShowRefusal(response)
+    : successOrShowFailure(response);
   if (!reply) return null;
   const { act_data = {} } = reply;
   return typeof act_data === 'string' ? (readJsonText(act_data) ?? {}) : (act_data as Partial<Data>);

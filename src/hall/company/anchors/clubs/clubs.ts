@@ -25,10 +25,7 @@ interface FansRow {
   entry_cost: number;
 }
 
-/** Push message: the player has bought a card, or more time for one. It has the fields of `Club`. */
-export const CARD_CHANGED = 49009;
-
-export type ClubInfo = HallReply<149002>['info'];
+export type ClubInfo = HallReply<'getClubDetail'>['info'];
 
 export const isLeader = ({ type }: Pick<Club, 'type'>): boolean => type === 1;
 

@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { successOrNull } from '../../../../core/tools/replies.ts';
+import { Hall } from '../../../../core/wire/hallMessages.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { currentRoom } from '../../../../services/rooms/roomRows.ts';
@@ -19,14 +20,15 @@ declare module '../../../../hub.ts' {
  * is none.
  */
 export const fansClubHelper = {
-  getFansClubList: () => request(149001),
-  getFansClubInfo: (id: number) => request(149002, { id }),
-  leaveFansClub: (id: number) => request(149006, { id }),
+  getFansClubList: () => request(Hall.getClubs),
+  getFansClubInfo: (id: number) => request(Hall.getClubDetail, { id }),
+  leaveFansClub: (id: number) => request(Hall.leaveClub, { id }),
   /** Equips the club's card, or removes it. The response names the card that is equipped afterwards. */
-  wearFansCard: (id: number) => request(149007, { id }),
+  wearFansCard: (id: number) => request(Hall.toggleClubCard, { id }),
 
   /** Returns the cards that players have equipped, in the order of the request. */
-  getUserFansCardState: (user_id: number[], game_id = 0, desk_id = 0) => request(149003, { user_id, game_id, desk_id }),
+  getUserFansCardState: (user_id: number[], game_id = 0, desk_id = 0) =>
+    request(Hall.getClubCards, { user_id, game_id, desk_id }),
 
   /** Buys the club's card, which arrives with a push message. */
   async buyFansCard(clubId: number): Promise<void> {
@@ -38,6 +40,6 @@ export const fansClubHelper = {
   async anchorShare(win: object, endTime: number): Promise<boolean> {
     const { gameID: gameid, deskID: deskid } = globalData;
     const data = JSON.stringify({ ...win, gameid, deskid, roomid: currentRoom(), type: 1, endTime });
-    return !!successOrNull(await request(149004, { data, game_id: gameid }));
+    return !!successOrNull(await request(Hall.shareWithClub, { data, game_id: gameid }));
   },
 };

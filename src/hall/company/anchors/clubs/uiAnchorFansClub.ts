@@ -5,6 +5,8 @@ import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { successOrNull, successOrShowFailure } from '../../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
 import type { Club } from '../../../../core/wire/hall/clubs.ts';
+import { Hall } from '../../../../core/wire/hallMessages.ts';
+import { isPush } from '../../../../core/wire/pushes.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
@@ -21,7 +23,7 @@ import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { askToJoin } from './cardQuestions.ts';
-import { CARD_CHANGED, dateText, isCardValid, isLeader } from './clubs.ts';
+import { dateText, isCardValid, isLeader } from './clubs.ts';
 
 const lineStyle = { anchor: [0, 0.5], align: 'left', fit: 'cut' } as const;
 
@@ -87,8 +89,8 @@ export class uiAnchorFansClub extends formOf(layout) {
 
   /** Handles the notification that the player has joined a club. */
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, card: Club): void {
-    if (id !== CARD_CHANGED || !this.node.active) return;
+  on_deal_hallmsg(id: number, card: unknown): void {
+    if (!isPush(Hall.clubCardChanged, id, card) || !this.node.active) return;
     const club = this.clubs.find((other) => other.id === card.id);
     if (!club) return;
     const { begin_time, end_time, type } = card;

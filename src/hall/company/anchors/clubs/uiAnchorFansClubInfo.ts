@@ -6,6 +6,8 @@ import { showNoReply } from '../../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { successOrNull, successOrShowFailure } from '../../../../core/tools/replies.ts';
 import type { Club, Trend } from '../../../../core/wire/hall/clubs.ts';
+import { Hall } from '../../../../core/wire/hallMessages.ts';
+import { isPush } from '../../../../core/wire/pushes.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { askToConfirm } from '../../../../net/questions.ts';
@@ -18,7 +20,7 @@ import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../../../ui/kit/elements/basic.ts';
 import { askToEquip, askToJoin } from './cardQuestions.ts';
 import { clubLayout } from './clubLayout.ts';
-import { CARD_CHANGED, type ClubInfo, expiryText, isCardValid, isLeader } from './clubs.ts';
+import { type ClubInfo, expiryText, isCardValid, isLeader } from './clubs.ts';
 import { openClubs } from './openClubs.ts';
 import { showTrend } from './trendRow.ts';
 
@@ -107,8 +109,8 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, card: Club): void {
-    if (id !== CARD_CHANGED || !this.node.active) return;
+  on_deal_hallmsg(id: number, card: unknown): void {
+    if (!isPush(Hall.clubCardChanged, id, card) || !this.node.active) return;
     const { begin_time, end_time, type } = card;
     if (card.id === this.club.id) Object.assign(this.club, { begin_time, end_time, type });
     void this.setFansCardState();
@@ -170,7 +172,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   private async toggleLike(trend: Trend): Promise<void> {
     const { log_id } = trend;
     const opt = trend.is_help === 1 ? UNLIKE : LIKE;
-    const reply = await this.requestOnce(() => request(149008, { id: this.club.id, log_id, opt }));
+    const reply = await this.requestOnce(() => request(Hall.likeClubPost, { id: this.club.id, log_id, opt }));
     if (!reply) return;
     const { is_help, help_num } = reply;
     Object.assign(trend, { is_help, help_num });

@@ -1,5 +1,6 @@
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { successOrShowRefusal } from '../../../../core/tools/replies.ts';
+import { Hall } from '../../../../core/wire/hallMessages.ts';
 import { clock } from '../../../../engine/clock.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
@@ -55,7 +56,7 @@ export class UiActAnchor extends activityFormOf(page) {
   private async send(): Promise<void> {
     const code = this.editbox.text;
     if (!code || code === ' ') return hub.UiToast.showToast('兑换码不能为空！');
-    const send = () => request(119005, { exchange_code: code }, { spends: true });
+    const send = () => request(Hall.redeemStreamerCode, { exchange_code: code }, { spends: true });
     const reply = successOrShowRefusal(await this.requests.run(send));
     if (!reply) return;
     hub.UiPropRewards.showProp({ props: reply.reward });

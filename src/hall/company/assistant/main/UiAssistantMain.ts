@@ -7,7 +7,7 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { coalesceCalls } from '../../../../core/tools/coalesceCalls.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
-import type { HallReply } from '../../../../core/wire/hallMessages.ts';
+import { Hall, type HallReply } from '../../../../core/wire/hallMessages.ts';
 import type { Stop } from '../../../../engine/clock.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
@@ -48,7 +48,6 @@ declare module '../../../../core/events/Events.ts' {
 type View = NonNullable<ReturnType<typeof assistantView>>;
 
 const RULES_ID = 8005;
-const ASSISTANT_CHANGED = 41020;
 
 /** Shows the player's assistants. The player can upgrade them, give them presents and send them out. */
 @window('hall_assistant://UiAssistantMain', layout)
@@ -139,7 +138,7 @@ export class UiAssistantMain extends formOf(layout) {
     this.note.showState(this.chosen, !!reply);
   });
 
-  private applyReply(reply: HallReply<141001>): void {
+  private applyReply(reply: HallReply<'getAssistants'>): void {
     this.all = reply.assistant_arr
       .filter(({ assistant_id }) => D.assistant[assistant_id])
       .sort((a, b) => b.is_lock - a.is_lock || a.sort - b.sort);
@@ -240,7 +239,7 @@ export class UiAssistantMain extends formOf(layout) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number): void {
-    if (id === ASSISTANT_CHANGED) void this.loadAssistants();
+    if (id === Hall.assistantChanged.id) void this.loadAssistants();
   }
 
   /**

@@ -5,8 +5,8 @@ import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventAssistant, EventName } from '../../../../core/events/EventName.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
-import type { HallReply } from '../../../../core/wire/hallMessages.ts';
-import { Push } from '../../../../core/wire/pushes.ts';
+import { Hall, type HallReply } from '../../../../core/wire/hallMessages.ts';
+import { isPush } from '../../../../core/wire/pushes.ts';
 import { countOf } from '../../../../services/player/me.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import { dueStage, type GuideProgress } from '../rules/dueStage.ts';
@@ -52,7 +52,7 @@ export class AssistantManager extends ManagerHelper {
 
   // ---- tutorials, whose progress is stored on this device
 
-  getGuideStage(reply: HallReply<141001>): number {
+  getGuideStage(reply: HallReply<'getAssistants'>): number {
     return dueStage(reply, this.progress);
   }
 
@@ -67,8 +67,8 @@ export class AssistantManager extends ManagerHelper {
   // ---- messages from the server
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: { module_id: number; data: string }): void {
-    if (id !== Push.RED_POINTS || message.module_id !== REPORTS_MODULE) return;
+  on_deal_hallmsg(id: number, message: unknown): void {
+    if (!isPush(Hall.redDotsChanged, id, message) || message.module_id !== REPORTS_MODULE) return;
     this.canGetResult = readJsonText(message.data)?.dispatch_num > 0;
     eventMananger.sendEvent(EventAssistant.on_GetResult, this.canGetResult);
   }

@@ -5,8 +5,8 @@ import { assistantService } from './assistantService.ts';
 
 test('fields that the server leaves out count as 0', async () => {
   new FakeHall({
-    141001: { ret: 1, assistant_arr: [{ assistant_id: 1, is_lock: 1, star_lv: 1 }] },
-    141008: { ret: 1, assistant_id: 1, game_nums: 1, gold_num_2: 5000 },
+    getAssistants: { ret: 1, assistant_arr: [{ assistant_id: 1, is_lock: 1, star_lv: 1 }] },
+    getAssistantReport: { ret: 1, assistant_id: 1, game_nums: 1, gold_num_2: 5000 },
   });
   expect(await assistantService.getAssistantInfo({ a_type: 0 })).toMatchObject({
     guidance: 0,

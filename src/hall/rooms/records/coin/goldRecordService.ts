@@ -1,4 +1,5 @@
 import { successOrNull } from '../../../../core/tools/replies.ts';
+import { Hall } from '../../../../core/wire/hallMessages.ts';
 import { request } from '../../../../net/request.ts';
 
 declare module '../../../../hub.ts' {
@@ -9,5 +10,6 @@ declare module '../../../../hub.ts' {
 
 export const goldRecordService = {
   /** Returns the latest hands first, or null if the request failed. */
-  getFightHistory: async (fields: { target_user_id: number }) => successOrNull(await request(117050, fields)),
+  getFightHistory: async (fields: { target_user_id: number }) =>
+    successOrNull(await request(Hall.getRecentHands, fields)),
 };

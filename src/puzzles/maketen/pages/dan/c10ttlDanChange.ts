@@ -1,5 +1,6 @@
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import type { MakeTenDanChange } from '../../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { ProgressBar } from '../../../../engine/widgets/ProgressBar.ts';
@@ -11,7 +12,7 @@ import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { image } from '../../../../ui/kit/elements/basic.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { danIdToStarNum, danOf, isMaxDan, neededScoreOf, tenDanView } from '../../../shared/dans.ts';
-import { type DanChange, type ProgressMove, progressMoves } from './progressMoves.ts';
+import { type ProgressMove, progressMoves } from './progressMoves.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -52,7 +53,7 @@ export class c10ttlDanChange extends formOf(layout) {
     });
   }
 
-  override reload(change: DanChange): void {
+  override reload(change: MakeTenDanChange): void {
     stopTweens(this.dan);
     this.dan.setScale(1);
     this.rays.active = false;
@@ -60,7 +61,7 @@ export class c10ttlDanChange extends formOf(layout) {
     void this.animateChange(change);
   }
 
-  private async animateChange(change: DanChange): Promise<void> {
+  private async animateChange(change: MakeTenDanChange): Promise<void> {
     const isCurrent = this.trackOpening();
     await this.wait(1);
     let shownDan = change.old_dan_id;

@@ -4,11 +4,12 @@ import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { successOrNull, successOrShowRefusal } from '../../../../core/tools/replies.ts';
-import type { HallReply } from '../../../../core/wire/hallMessages.ts';
+import type { MakeTenDanChange } from '../../../../core/wire/hall/makeTenPages.ts';
+import { Hall, type HallReply } from '../../../../core/wire/hallMessages.ts';
+import { isPush } from '../../../../core/wire/pushes.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { MAKE_TEN_GAME } from '../../levels.ts';
-import type { DanChange } from './progressMoves.ts';
 
 declare module '../../../../hub.ts' {
   interface Hub {
@@ -22,9 +23,7 @@ declare module '../../../../core/events/Events.ts' {
   }
 }
 
-const DAN_CHANGED_PUSH = 17244;
-
-/** Value of `status` in message 117095 if a season has ended since the player's last visit. */
+/** Value of `status` in the reply to `getMakeTenSeasonResult` if a season has ended since the player's last visit. */
 const HAS_SETTLEMENT = 1;
 
 /**
@@ -33,8 +32,8 @@ const HAS_SETTLEMENT = 1;
  */
 export class c10ttlDanManager extends ManagerHelper {
   /** The change of dan that the player hasn't seen yet. */
-  danChangeDataS2C: DanChange | null = null;
-  newSeason: HallReply<117095> | null = null;
+  danChangeDataS2C: MakeTenDanChange | null = null;
+  newSeason: HallReply<'getMakeTenSeasonResult'> | null = null;
 
   override on_account_change(): void {
     super.on_account_change();
@@ -42,29 +41,30 @@ export class c10ttlDanManager extends ManagerHelper {
   }
 
   /** Returns a player's dan. A response that is up to `maxAge` seconds old is used again. */
-  getUserDanDetail(uid = 0, maxAge = 30): Promise<HallReply<117092> | null> {
+  getUserDanDetail(uid = 0, maxAge = 30): Promise<HallReply<'getMakeTenDan'> | null> {
     const other_uid = uid || globalData.myUid;
-    const fetchDetail = async () => successOrShowRefusal(await request(117092, { game_id: MAKE_TEN_GAME, other_uid }));
+    const fetchDetail = async () =>
+      successOrShowRefusal(await request(Hall.getMakeTenDan, { game_id: MAKE_TEN_GAME, other_uid }));
     return this.fetchCached('[module:c10_dan]', `getUserDanDetail:${other_uid}`, fetchDetail, maxAge);
   }
 
-  async req_danRankData(rank_max = 10): Promise<HallReply<117094> | null> {
-    return successOrNull(await request(117094, { game_id: MAKE_TEN_GAME, rank_max }));
+  async req_danRankData(rank_max = 10): Promise<HallReply<'getMakeTenDanRanking'> | null> {
+    return successOrNull(await request(Hall.getMakeTenDanRanking, { game_id: MAKE_TEN_GAME, rank_max }));
   }
 
   /**
    * Fetches how the last season ended for the player. The server sends it only once, so it is kept until the player has
    * seen it.
    */
-  async pullNewSeason(): Promise<HallReply<117095> | null> {
-    const season = successOrNull(await request(117095, { game_id: MAKE_TEN_GAME }));
+  async pullNewSeason(): Promise<HallReply<'getMakeTenSeasonResult'> | null> {
+    const season = successOrNull(await request(Hall.getMakeTenSeasonResult, { game_id: MAKE_TEN_GAME }));
     if (season?.status === HAS_SETTLEMENT) this.newSeason = season;
     return this.newSeason;
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, push: DanChange): void {
-    if (id === DAN_CHANGED_PUSH) this.danChangeDataS2C = push;
+  on_deal_hallmsg(id: number, push: unknown): void {
+    if (isPush(Hall.makeTenDanChanged, id, push)) this.danChangeDataS2C = push;
   }
 
   /**

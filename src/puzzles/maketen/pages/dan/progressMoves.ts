@@ -1,10 +1,4 @@
-/** A player's dan and points before and after a game. */
-export interface DanChange {
-  old_dan_id: number;
-  old_score: number;
-  cur_dan_id: number;
-  cur_score: number;
-}
+import type { MakeTenDanChange } from '../../../../core/wire/hall/makeTenPages.ts';
 
 /** A move of the progress bar within one dan. */
 export interface ProgressMove {
@@ -17,7 +11,7 @@ export interface ProgressMove {
  * Returns every dan on the way from the old one to the new one. The bar fills up when rising and empties when falling.
  */
 export function progressMoves(
-  { old_dan_id, old_score, cur_dan_id, cur_score }: DanChange,
+  { old_dan_id, old_score, cur_dan_id, cur_score }: MakeTenDanChange,
   needOf: (dan: number) => number,
 ): ProgressMove[] {
   const direction = Math.sign(cur_dan_id - old_dan_id);

@@ -3,7 +3,8 @@ import { ItemType } from '../../../../core/constants/items.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
-import { Push } from '../../../../core/wire/pushes.ts';
+import { Hall } from '../../../../core/wire/hallMessages.ts';
+import { isPush } from '../../../../core/wire/pushes.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { bestOffer, offerPrice, offersOf } from '../../../../hall/me/bag/wardrobe/dressOffers.ts';
@@ -181,9 +182,9 @@ export class c10ttlDress extends formOf(layout) {
 
   /** Reloads the skins after one was bought here or received as a reward. */
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, { data = [] }: { data?: { prop_id: number }[] } = {}): void {
-    if (id !== Push.REWARD || !this.node.active) return;
-    if (data.some(({ prop_id }) => D.itemList[prop_id]?.itemType === ItemType.DRESS)) void this.load();
+  on_deal_hallmsg(id: number, message: unknown): void {
+    if (!isPush(Hall.rewardReceived, id, message) || !this.node.active) return;
+    if (message.data?.some(({ prop_id }) => D.itemList[prop_id]?.itemType === ItemType.DRESS)) void this.load();
   }
 }
 

@@ -5,6 +5,7 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { successOrShowFailure } from '../../../../core/tools/replies.ts';
 import type { Chest } from '../../../../core/wire/hall/makeTenPages.ts';
+import { Hall } from '../../../../core/wire/hallMessages.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { TaskStatus, taskService } from '../../../../hall/activities/tasks/TaskService.ts';
@@ -134,7 +135,7 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
   }
 
   private async openChest(active_id: number): Promise<boolean> {
-    const response = successOrShowFailure(await request(107004, { active_id }));
+    const response = successOrShowFailure(await request(Hall.openTaskChest, { active_id }));
     if (response) hub.UiPropRewards.showProp({ props: response.rewards });
     return !!response;
   }
