@@ -41,7 +41,7 @@ export abstract class Component {
     if (this.#on === on) return;
     this.#on = on;
     changes.mark(this.node, Change.Look);
-    this.sync();
+    this.syncWithNode();
   }
 
   /** True if the component is enabled, and its node and all the node's parents are active. */
@@ -88,17 +88,17 @@ export abstract class Component {
   }
 
   /** Starts or stops the component so that it matches its node's visibility. Called by the node. */
-  sync(): void {
+  syncWithNode(): void {
     const isActive = this.isValid && this.node.activeInTree;
     if (isActive && !this.#loaded) {
       this.#loaded = true;
       this.call('onLoad');
     }
-    // The hook may have hidden or destroyed the node.
-    const run = this.isValid && this.#on && this.node.activeInTree;
-    if (run === this.#running) return;
-    this.#running = run;
-    if (run) {
+    // Check again, because the hook may have hidden or destroyed the node.
+    const shouldRun = this.isValid && this.#on && this.node.activeInTree;
+    if (shouldRun === this.#running) return;
+    this.#running = shouldRun;
+    if (shouldRun) {
       scheduler.resume(this);
       this.call('onEnable');
     } else {
@@ -110,10 +110,10 @@ export abstract class Component {
   destroy(): void {
     if (!this.isValid) return;
     this.isValid = false;
-    this.sync();
+    this.syncWithNode();
     scheduler.removeAll(this);
     if (this.#loaded) this.call('onDestroy');
-    this.node.forget(this);
+    this.node.removeComponent(this);
   }
 
   /** Calls a hook. If it throws, the error is only logged, so that other components aren't affected. */

@@ -54,14 +54,14 @@ export class Node extends Appearance {
   /** Adds a node, last or at an index, and removes it from its old parent. Its local position stays the same. */
   add<N extends Node>(node: N, index = this.childNodes.length): N {
     if (!this.isValid || !node.isValid) return node;
-    for (let parentNode: Node | null = this; parentNode; parentNode = parentNode.parentNode)
-      if (parentNode === (node as Node)) throw new Error(`"${node.name}" can't be put into itself`);
+    for (let ancestor: Node | null = this; ancestor; ancestor = ancestor.parentNode)
+      if (ancestor === (node as Node)) throw new Error(`"${node.name}" can't be put into itself`);
     if (node.parentNode) node.parentNode.detach(node);
     node.parentNode = this;
     this.childNodes.splice(Math.max(index, 0), 0, node);
     node.invalidateWorldMatrix();
     this.mark(Change.Children);
-    node.sync();
+    node.syncVisibility();
     return node;
   }
 
@@ -79,7 +79,7 @@ export class Node extends Appearance {
     this.parentNode.detach(this);
     this.parentNode = null;
     this.invalidateWorldMatrix();
-    this.sync();
+    this.syncVisibility();
   }
 
   child(name: string): Node | null {
@@ -124,7 +124,7 @@ export class Node extends Appearance {
     if (this.isShown === active) return;
     this.isShown = active;
     this.mark(Change.Shown);
-    this.sync();
+    this.syncVisibility();
   }
 
   /** True if the node and all its parents are active, in a tree that is shown. */
@@ -140,9 +140,9 @@ export class Node extends Appearance {
 
   /** Adds a component by class or registered name. `fields` are set before its first hook runs. */
   addComponent<C extends Component>(type: ComponentClass<C> | string, fields?: Partial<NoInfer<C>>): C {
-    const Type = typeof type === 'string' ? (classByName(type) as ComponentClass<C> | undefined) : type;
-    if (!Type) throw new Error(`no component is called "${type}"`);
-    const component = new Type();
+    const ComponentType = typeof type === 'string' ? (classByName(type) as ComponentClass<C> | undefined) : type;
+    if (!ComponentType) throw new Error(`no component is called "${type}"`);
+    const component = new ComponentType();
     component.node = this;
     if (fields) {
       component.initialFields = Object.keys(fields);
@@ -150,15 +150,14 @@ export class Node extends Appearance {
     }
     this.parts.push(component);
     this.mark(Change.Look);
-    component.sync();
+    component.syncWithNode();
     return component;
   }
 
   component<C extends Component>(type: (abstract new () => C) | string): C | null {
-    const Type = typeof type === 'string' ? classByName(type) : type;
-    if (!Type) return null;
-    for (const part of this.parts) if (part instanceof Type) return part as C;
-    return null;
+    const ComponentType = typeof type === 'string' ? classByName(type) : type;
+    if (!ComponentType) return null;
+    return (this.parts.find((component) => component instanceof ComponentType) as C | undefined) ?? null;
   }
 
   /** Returns the component, and creates it if there is none. */
@@ -184,7 +183,7 @@ export class Node extends Appearance {
   }
 
   /** Called by a component that was destroyed. */
-  forget(component: Component): void {
+  removeComponent(component: Component): void {
     const at = this.parts.indexOf(component);
     if (at >= 0) this.parts.splice(at, 1);
     this.mark(Change.Look);
@@ -195,30 +194,33 @@ export class Node extends Appearance {
   /** Copies the subtree: names, positions, active flags and what the layout has set, but no listeners and no parent. */
   copy(): Node {
     const copiesByOriginal = new Map<unknown, unknown>();
-    const root = this.copyNodes(copiesByOriginal);
+    const rootCopy = this.copyNodes(copiesByOriginal);
     this.walk((node) => {
-      for (const part of node.parts) {
-        const twin = copiesByOriginal.get(part) as Component;
-        const fields = part.copiedFields();
+      for (const component of node.parts) {
+        const copy = copiesByOriginal.get(component) as Component;
+        const fields = component.copiedFields();
+        // Fields that refer to a copied node or component refer to its copy.
         for (const key in fields) fields[key] = copiesByOriginal.get(fields[key]) ?? fields[key];
-        twin.initialFields = [...part.initialFields];
-        twin.assign(fields);
+        copy.initialFields = [...component.initialFields];
+        copy.assign(fields);
       }
     });
-    return root;
+    return rootCopy;
   }
 
+  /** Copies the nodes and creates their components, but sets none of the components' fields yet. */
   private copyNodes(copiesByOriginal: Map<unknown, unknown>): Node {
-    const twin = new Node(this.name);
-    copiesByOriginal.set(this, twin);
-    twin.isShown = this.isShown;
-    twin.opacity = this.opacity;
-    twin.tint = this.tint;
-    twin.layer = this.layer;
-    twin.local.set(this.local);
-    for (const part of this.parts) copiesByOriginal.set(part, twin.addComponent(part.constructor as ComponentClass));
-    for (const kid of this.childNodes) twin.add(kid.copyNodes(copiesByOriginal));
-    return twin;
+    const copy = new Node(this.name);
+    copiesByOriginal.set(this, copy);
+    copy.isShown = this.isShown;
+    copy.opacity = this.opacity;
+    copy.tint = this.tint;
+    copy.layer = this.layer;
+    copy.local.set(this.local);
+    for (const component of this.parts)
+      copiesByOriginal.set(component, copy.addComponent(component.constructor as ComponentClass));
+    for (const child of this.childNodes) copy.add(child.copyNodes(copiesByOriginal));
+    return copy;
   }
 
   // ---- internals
@@ -243,12 +245,12 @@ export class Node extends Appearance {
   }
 
   /** Updates components and subtree to match the node's visibility. A hook may change the tree while this runs. */
-  private sync(): void {
+  private syncVisibility(): void {
     const isLive = this.isValid && this.isShown && (this.isRoot || (this.parentNode?.isLive ?? false));
     if (isLive === this.isLive) return;
     this.isLive = isLive;
-    for (const part of [...this.parts]) part.sync();
-    for (const kid of [...this.childNodes]) if (kid.parentNode === this) kid.sync();
+    for (const part of [...this.parts]) part.syncWithNode();
+    for (const kid of [...this.childNodes]) if (kid.parentNode === this) kid.syncVisibility();
   }
 
   private destroySubtree(): void {

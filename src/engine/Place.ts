@@ -151,7 +151,10 @@ export abstract class Place {
 
   private setValue(index: number, value: number): void {
     if (this.local[index] === value) return;
-    if (Number.isNaN(value)) return void log.error(`"${this.name}" was given a place that is no number`);
+    if (Number.isNaN(value)) {
+      log.error(`"${this.name}" was given a place that is no number`);
+      return;
+    }
     this.local[index] = value;
     this.markChanged();
   }

@@ -24,6 +24,10 @@ interface Timer {
   run: () => void;
 }
 
+/** Timers with the same time run in the order in which they were set. */
+const isEarlier = (timer: Timer, other: Timer): boolean =>
+  timer.at < other.at || (timer.at === other.at && timer.order < other.order);
+
 /** A clock whose time only passes when code advances it, so that a whole game takes no longer than its code. */
 export class VirtualClock implements Clock {
   frameRate = 60;
@@ -84,11 +88,10 @@ export class VirtualClock implements Clock {
     return () => this.timers.delete(timer);
   }
 
+  /** Runs the next timer that is due by `end`. Returns false if there is none. */
   private runNext(end: number): boolean {
     let next: Timer | undefined;
-    for (const timer of this.timers) {
-      if (!next || timer.at < next.at || (timer.at === next.at && timer.order < next.order)) next = timer;
-    }
+    for (const timer of this.timers) if (!next || isEarlier(timer, next)) next = timer;
     if (!next || next.at > end) return false;
     this.time = Math.max(this.time, next.at);
     if (next.period) {
@@ -107,6 +110,8 @@ export class VirtualClock implements Clock {
  * it was.
  */
 const MAX_FRAME_SECONDS = 1;
+/** Half a screen refresh at 60 Hz, in milliseconds. */
+const REFRESH_TOLERANCE = 8;
 
 /** The platform's own time. Where nothing is drawn (in Node.js), frames come from an interval. */
 export class RealClock implements Clock {
@@ -131,11 +136,12 @@ export class RealClock implements Clock {
     let seconds = 1 / this.frameRate;
     const frame = () => {
       const time = performance.now();
-      // Allows for half a screen refresh. Otherwise 60 frames a second would drop every other one on a 60 Hz screen.
-      if (time - lastTime < 1000 / this.frameRate - 8) return;
+      // Without the tolerance, 60 frames a second would drop every other one on a 60 Hz screen.
+      if (time - lastTime < 1000 / this.frameRate - REFRESH_TOLERANCE) return;
+      const passedSeconds = Math.min((time - lastTime) / 1000, MAX_FRAME_SECONDS);
       // Spreads the time over several frames: a single slow one causes no jump, and if all of them are slow, no time is
       // lost.
-      seconds += (Math.min((time - lastTime) / 1000, MAX_FRAME_SECONDS) - seconds) / 4;
+      seconds += (passedSeconds - seconds) / 4;
       lastTime = time;
       run(seconds);
     };

@@ -30,18 +30,26 @@ for (const kind of Object.keys(easeInCurves) as Kind[]) {
 
 export function easingOf(ease: Ease = 'linear'): Easing {
   const curve = typeof ease === 'function' ? ease : easings[ease];
-  // Some curves slightly miss their ends, but a movement must end exactly at its target.
-  return (progress) => (progress <= 0 ? 0 : progress >= 1 ? 1 : curve(progress));
+  return (progress) => {
+    // Some curves slightly miss their ends, but a movement must end exactly at its target.
+    if (progress <= 0) return 0;
+    return progress >= 1 ? 1 : curve(progress);
+  };
 }
 
-/** The height of a ball that is dropped from the top: four arcs, each lower than the last. */
-function bounce(t: number): number {
-  for (const [until, middle, low] of [
-    [1, 0, 0],
-    [2, 1.5, 0.75],
-    [2.5, 2.25, 0.9375],
-  ] as const) {
-    if (t < until / 2.75) return 7.5625 * (t - middle / 2.75) ** 2 + low;
-  }
-  return 7.5625 * (t - 2.625 / 2.75) ** 2 + 0.984375;
+/**
+ * The arcs of a bouncing ball. Times are in units of 1 / 2.75 of the movement; `lowest` is the completed part of the
+ * movement in the middle of the arc.
+ */
+const BOUNCE_ARCS = [
+  { end: 1, middle: 0, lowest: 0 },
+  { end: 2, middle: 1.5, lowest: 0.75 },
+  { end: 2.5, middle: 2.25, lowest: 0.9375 },
+  { end: 2.75, middle: 2.625, lowest: 0.984375 },
+] as const;
+
+/** The movement of a ball that is dropped on its target: it arrives four times, and leaves it less each time. */
+function bounce(progress: number): number {
+  const arc = BOUNCE_ARCS.find(({ end }) => progress < end / 2.75) ?? BOUNCE_ARCS[3];
+  return 7.5625 * (progress - arc.middle / 2.75) ** 2 + arc.lowest;
 }

@@ -22,18 +22,15 @@ const RADIANS_PER_DEGREE = Math.PI / 180;
 export const lerp = (from: number, to: number, progress: number): number => from + (to - from) * progress;
 export const clamp = (value: number, low: number, high: number): number => Math.min(Math.max(value, low), high);
 
-/** `local` holds position, rotation in degrees and scale, three numbers each. */
+/** Writes the matrix of a transform. `local` holds position, rotation in degrees and scale, three numbers each. */
 export function composeInto(out: Matrix, local: ArrayLike<number>): void {
-  const [x, y, z] = [local[3]! * RADIANS_PER_DEGREE, local[4]! * RADIANS_PER_DEGREE, local[5]! * RADIANS_PER_DEGREE];
+  const angleX = local[3]! * RADIANS_PER_DEGREE;
+  const angleY = local[4]! * RADIANS_PER_DEGREE;
+  const angleZ = local[5]! * RADIANS_PER_DEGREE;
   const [sx, sy, sz] = [local[6]!, local[7]!, local[8]!];
-  const [cosX, sinX, cosY, sinY, cosZ, sinZ] = [
-    Math.cos(x),
-    Math.sin(x),
-    Math.cos(y),
-    Math.sin(y),
-    Math.cos(z),
-    Math.sin(z),
-  ];
+  const [cosX, sinX] = [Math.cos(angleX), Math.sin(angleX)];
+  const [cosY, sinY] = [Math.cos(angleY), Math.sin(angleY)];
+  const [cosZ, sinZ] = [Math.cos(angleZ), Math.sin(angleZ)];
   out[0] = cosY * cosZ * sx;
   out[1] = sinZ * sx;
   out[2] = -sinY * cosZ * sx;
@@ -92,26 +89,30 @@ export function invert(m: Matrix): Matrix {
   return out;
 }
 
+/** Returns the determinant of the part of a matrix that rotates and scales. */
+const determinantOf = (m: Matrix): number =>
+  m[0]! * (m[5]! * m[10]! - m[9]! * m[6]!) -
+  m[4]! * (m[1]! * m[10]! - m[9]! * m[2]!) +
+  m[8]! * (m[1]! * m[6]! - m[5]! * m[2]!);
+
+/** Returns the position, rotation and scale that `composeInto` would turn into this matrix. */
 export function decompose(m: Matrix): Transform {
-  const isMirrored =
-    m[0]! * (m[5]! * m[10]! - m[9]! * m[6]!) -
-      m[4]! * (m[1]! * m[10]! - m[9]! * m[2]!) +
-      m[8]! * (m[1]! * m[6]! - m[5]! * m[2]!) <
-    0;
+  const isMirrored = determinantOf(m) < 0;
   const sx = Math.hypot(m[0]!, m[1]!, m[2]!) * (isMirrored ? -1 : 1);
   const sy = Math.hypot(m[4]!, m[5]!, m[6]!);
   const sz = Math.hypot(m[8]!, m[9]!, m[10]!);
   const sinZ = clamp(m[1]! / (sx || 1), -1, 1);
   // If z is 90° or -90°, x and y rotate about the same axis, so the whole rotation is assigned to y.
   const isGimbalLocked = Math.abs(sinZ) > 1 - 1e-9;
+  const angleX = isGimbalLocked ? 0 : Math.atan2(-m[9]! / (sz || 1), m[5]! / (sy || 1));
+  const angleY = isGimbalLocked ? Math.atan2(m[8]!, m[10]!) : Math.atan2(-m[2]! / (sx || 1), m[0]! / (sx || 1));
+  const angleZ = Math.asin(sinZ);
   return {
     position: { x: m[12]!, y: m[13]!, z: m[14]! },
     rotation: {
-      x: isGimbalLocked ? 0 : Math.atan2(-m[9]! / (sz || 1), m[5]! / (sy || 1)) / RADIANS_PER_DEGREE,
-      y:
-        (isGimbalLocked ? Math.atan2(m[8]!, m[10]!) : Math.atan2(-m[2]! / (sx || 1), m[0]! / (sx || 1))) /
-        RADIANS_PER_DEGREE,
-      z: Math.asin(sinZ) / RADIANS_PER_DEGREE,
+      x: angleX / RADIANS_PER_DEGREE,
+      y: angleY / RADIANS_PER_DEGREE,
+      z: angleZ / RADIANS_PER_DEGREE,
     },
     scale: { x: sx, y: sy, z: sz },
   };

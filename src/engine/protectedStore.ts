@@ -22,7 +22,7 @@ interface OpenDatabase {
  * texts last only as long as the page.
  */
 class ProtectedStore extends MemoryStore {
-  private safe: Promise<OpenDatabase | null> = Promise.resolve(null);
+  private database: Promise<OpenDatabase | null> = Promise.resolve(null);
   private pendingWrites: Promise<unknown> = Promise.resolve();
   /** Names that this page has set or removed. Older texts that are read from disk afterwards must not replace them. */
   private readonly changedNames = new Set<string>();
@@ -31,7 +31,7 @@ class ProtectedStore extends MemoryStore {
 
   /** Starts reading from disk in the background; `waitUntilRead` waits for the result. */
   open(): void {
-    this.safe = this.read().catch((error) => {
+    this.database = this.read().catch((error) => {
       log.warn('protected store', error);
       return null;
     });
@@ -42,7 +42,7 @@ class ProtectedStore extends MemoryStore {
    * stored.
    */
   answered(): Promise<boolean> {
-    return withTimeout(this.safe, READ_TIMEOUT).then(
+    return withTimeout(this.database, READ_TIMEOUT).then(
       () => true,
       () => false,
     );
@@ -73,7 +73,7 @@ class ProtectedStore extends MemoryStore {
 
   private async read(): Promise<OpenDatabase | null> {
     if (typeof indexedDB === 'undefined' || !globalThis.crypto?.subtle) return null;
-    const { base, key } = await openSafe();
+    const { base, key } = await openDatabase();
     for (const [name, sealed] of await readEncryptedTexts(base)) {
       this.known.set(name, `${sealed.start}`);
       const text = await decryptText(key, sealed).catch(() => null);
@@ -85,7 +85,7 @@ class ProtectedStore extends MemoryStore {
 
   /** Runs writes one after another, so that the last change to a name wins. */
   private write(action: (safe: OpenDatabase) => Promise<unknown>): void {
-    this.pendingWrites = Promise.all([this.safe, this.pendingWrites])
+    this.pendingWrites = Promise.all([this.database, this.pendingWrites])
       .then(([safe]) => safe && action(safe))
       .catch((error) => log.warn('protected store', error));
   }
@@ -93,7 +93,7 @@ class ProtectedStore extends MemoryStore {
 
 export const protectedStore = new ProtectedStore();
 
-async function openSafe(): Promise<OpenDatabase> {
+async function openDatabase(): Promise<OpenDatabase> {
   const opening = indexedDB.open(DATABASE_NAME, 1);
   opening.onupgradeneeded = () => {
     opening.result.createObjectStore('keys');

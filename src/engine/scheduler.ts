@@ -3,8 +3,10 @@ import { log } from './log.ts';
 
 interface Timer {
   run: () => void;
+  /** Time between two runs, and time until the next one, in seconds. */
   period: number;
   left: number;
+  /** How many more times it runs. */
   times: number;
   paused: boolean;
 }
@@ -57,19 +59,16 @@ class Scheduler {
   }
 
   remove(owner: Component, run: () => void): void {
-    const left = this.timers.get(owner)?.filter((timer) => timer.run !== run || this.cancel(timer));
-    if (left?.length) this.timers.set(owner, left);
+    const ownerTimers = this.timers.get(owner) ?? [];
+    cancelTimers(ownerTimers.filter((timer) => timer.run === run));
+    const remainingTimers = ownerTimers.filter((timer) => timer.run !== run);
+    if (remainingTimers.length) this.timers.set(owner, remainingTimers);
     else this.timers.delete(owner);
   }
 
   removeAll(owner: Component): void {
-    this.timers.get(owner)?.forEach((timer) => void this.cancel(timer));
+    cancelTimers(this.timers.get(owner) ?? []);
     this.timers.delete(owner);
-  }
-
-  private cancel(timer: Timer): false {
-    timer.times = 0;
-    return false;
   }
 
   private runTimers(seconds: number): void {
@@ -85,7 +84,8 @@ class Scheduler {
       // A timer that ran earlier in this frame may have stopped this one.
       if (timer.paused || timer.times <= 0) continue;
       timer.left = Math.max(0, timer.left + timer.period);
-      if (--timer.times <= 0) this.remove(owner, timer.run);
+      timer.times--;
+      if (timer.times <= 0) this.remove(owner, timer.run);
       try {
         timer.run();
       } catch (error) {
@@ -93,6 +93,11 @@ class Scheduler {
       }
     }
   }
+}
+
+/** Makes sure that timers don't run any more, even if they are already due in this frame. */
+function cancelTimers(timers: readonly Timer[]): void {
+  for (const timer of timers) timer.times = 0;
 }
 
 export const scheduler = new Scheduler();

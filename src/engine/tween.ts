@@ -76,9 +76,13 @@ export class Tween<T extends object = object> {
     return this.add((run) => {
       const childRuns = others.map((other) => createRun(other, run));
       return (seconds) => {
-        let left = seconds;
-        for (const childRun of childRuns) if (!isOver(childRun)) left = Math.min(left, advance(childRun, seconds));
-        return left;
+        let secondsLeft = seconds;
+        for (const childRun of childRuns) {
+          // Checked one by one, because each tween may end those after it.
+          if (isOver(childRun)) continue;
+          secondsLeft = Math.min(secondsLeft, advance(childRun, seconds));
+        }
+        return secondsLeft;
       };
     });
   }
@@ -164,9 +168,9 @@ type Point = Vec2 & Partial<Vec3>;
 
 /** Returns a curved path that starts towards `control` and arrives from there. */
 export function bezier(from: Point, control: Point, to: Point): (progress: number) => Vec3 {
-  const axis = (name: keyof Vec3, t: number) =>
-    (1 - t) ** 2 * (from[name] ?? 0) + 2 * t * (1 - t) * (control[name] ?? 0) + t ** 2 * (to[name] ?? 0);
-  return (progress) => ({ x: axis('x', progress), y: axis('y', progress), z: axis('z', progress) });
+  const valueOn = (axis: keyof Vec3, t: number) =>
+    (1 - t) ** 2 * (from[axis] ?? 0) + 2 * t * (1 - t) * (control[axis] ?? 0) + t ** 2 * (to[axis] ?? 0);
+  return (progress) => ({ x: valueOn('x', progress), y: valueOn('y', progress), z: valueOn('z', progress) });
 }
 
 function createRun(tween: Tween<any>, within: Run | null): Run {
@@ -176,10 +180,12 @@ function createRun(tween: Tween<any>, within: Run | null): Run {
   return run;
 }
 
+/** Advances a tween. Like `Advance`, returns the seconds left over after its end, or a negative number. */
 function advance(run: Run, seconds: number): number {
-  const left = run.advance(seconds);
-  if (left >= 0) run.stopped = true;
-  return left;
+  const secondsLeft = run.advance(seconds);
+  const hasEnded = secondsLeft >= 0;
+  if (hasEnded) run.stopped = true;
+  return secondsLeft;
 }
 
 scheduler.steps.push((seconds) => {
@@ -189,6 +195,7 @@ scheduler.steps.push((seconds) => {
   for (const run of runs) if (isOver(run)) runs.delete(run);
 });
 
+/** Returns the fields to change. On a node, `scale` stands for all three axes. */
 function fieldsOf(target: object, goals: object): Record<string, number> {
   const { scale, ...fields } = goals as Record<string, number>;
   if (scale === undefined) return fields;

@@ -26,7 +26,7 @@ interface Play {
   tracks: Track[];
   time: number;
   /** Events that were already sent in the current run of the animation. */
-  told: Set<string>;
+  sentEvents: Set<string>;
 }
 
 const playingAnimations = new Set<Animated>();
@@ -44,7 +44,7 @@ export abstract class Animated extends Component {
 
   private readonly eventSignals = new Map<string, Signal>();
   private current: Play | null = null;
-  private next: { name: string; loop: boolean }[] = [];
+  private queue: { name: string; loop: boolean }[] = [];
 
   protected abstract rowOf(name: string, loop: boolean): AnimationRow;
   /** Returns the node of a part. An empty name means the node as a whole. */
@@ -73,7 +73,7 @@ export abstract class Animated extends Component {
 
   /** Plays after the current animation has ended, or after its current run if it is a loop. */
   playNext(name: string, loop = false): this {
-    if (this.current) this.next.push({ name, loop });
+    if (this.current) this.queue.push({ name, loop });
     else this.begin(name, loop);
     return this;
   }
@@ -93,7 +93,7 @@ export abstract class Animated extends Component {
   }
 
   stop(): void {
-    this.next = [];
+    this.queue = [];
     this.current?.tracks.forEach(resetTrack);
     this.current = null;
     playingAnimations.delete(this);
@@ -113,9 +113,12 @@ export abstract class Animated extends Component {
     current.time += seconds * this.speed;
     // Allows for rounding errors: sixty sixtieths of a second are one second.
     const isOver = current.time > current.seconds - 1e-9;
-    if (this.node.activeInTree && !(current.loop && isPaused(this.node))) this.show(current);
-    for (const name of this.eventSignals.keys())
-      if (isOver || current.time >= (current.events[name] ?? current.seconds)) this.sendEvent(current, name);
+    const isCoveredLoop = current.loop && isPaused(this.node);
+    if (this.node.activeInTree && !isCoveredLoop) this.show(current);
+    for (const name of this.eventSignals.keys()) {
+      const eventTime = current.events[name] ?? current.seconds;
+      if (isOver || current.time >= eventTime) this.sendEvent(current, name);
+    }
     // A listener may have started another animation.
     if (isOver && this.current === current) this.finishRun(current);
   }
@@ -123,18 +126,21 @@ export abstract class Animated extends Component {
   /** Applies changed tables or parts without restarting the current animation. */
   protected renew(): void {
     const { current } = this;
-    if (current) this.begin(current.name, current.loop, current.time, current.told);
+    if (current) this.begin(current.name, current.loop, current.time, current.sentEvents);
   }
 
   private begin(name: string, loop: boolean, time = 0, sentEvents = new Set<string>()): void {
     if (!this.isValid) return;
     const { seconds = 1, events = {}, motion, parts = {} } = this.rowOf(name, loop);
     this.resetPose?.();
-    const tracks = Object.entries({ ...(motion && { '': motion }), ...parts }).flatMap(([part, motion]) => {
-      const node = this.partNode(part);
-      return node ? tracksOf(node, motion) : [];
+    const motions = Object.entries(parts);
+    // An empty name stands for the node as a whole.
+    if (motion) motions.unshift(['', motion]);
+    const tracks = motions.flatMap(([partName, partMotion]) => {
+      const node = this.partNode(partName);
+      return node ? tracksOf(node, partMotion) : [];
     });
-    this.current = { name, loop, seconds, events, tracks, time, told: sentEvents };
+    this.current = { name, loop, seconds, events, tracks, time, sentEvents: sentEvents };
     playingAnimations.add(this);
     this.show(this.current);
   }
@@ -146,8 +152,8 @@ export abstract class Animated extends Component {
   }
 
   private sendEvent(current: Play, name: string): void {
-    if (this.current !== current || current.told.has(name)) return;
-    current.told.add(name);
+    if (this.current !== current || current.sentEvents.has(name)) return;
+    current.sentEvents.add(name);
     this.eventSignals.get(name)!.emit();
   }
 
@@ -155,11 +161,11 @@ export abstract class Animated extends Component {
     this.completed.emit(current.name);
     if (this.current !== current) return;
     const excess = Math.min(Math.max(0, current.time - current.seconds), current.seconds);
-    const next = this.next.shift();
+    const next = this.queue.shift();
     if (next) this.begin(next.name, next.loop, excess);
     else if (current.loop) {
       current.time = excess;
-      current.told.clear();
+      current.sentEvents.clear();
     } else {
       this.current = null;
       playingAnimations.delete(this);

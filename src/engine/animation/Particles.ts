@@ -48,15 +48,18 @@ export class Particles extends Animated {
 
   protected override draw(progress: number): void {
     const { count, reach, fall = 0 } = this.cloud!;
-    this.flying.forEach((node, i) => {
+    const slowedProgress = 1 - (1 - progress) ** 2;
+    const fallenDistance = fall * progress ** 2;
+    for (const [index, node] of this.flying.entries()) {
       // Spreads the pictures evenly, but not as regularly as the spokes of a wheel.
-      const direction = ((i + scatter(i)) / count) * Math.PI * 2;
-      const distance = reach * (0.3 + scatter(i + 7) * 0.7) * (1 - (1 - progress) ** 2);
-      node.setPosition(Math.cos(direction) * distance, Math.sin(direction) * distance - fall * progress ** 2);
-      node.angle = (scatter(i + 3) - 0.5) * 360 * progress;
+      const direction = ((index + scatter(index)) / count) * Math.PI * 2;
+      const maxDistance = reach * (0.3 + scatter(index + 7) * 0.7);
+      const distance = maxDistance * slowedProgress;
+      node.setPosition(Math.cos(direction) * distance, Math.sin(direction) * distance - fallenDistance);
+      node.angle = (scatter(index + 3) - 0.5) * 360 * progress;
       node.opacity = 255 * Math.min(1, (1 - progress) * 2.5);
       node.active = progress < 1;
-    });
+    }
   }
 
   private fill({ picture, count, size, glow = false }: CloudRow): void {

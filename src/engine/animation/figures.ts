@@ -53,11 +53,14 @@ export class Figure {
     return Object.keys(rows.get(this.address)?.animations ?? {});
   }
 
+  /** Returns an animation of the figure. One without a motion of its own gets a common one. */
   animation(name: string, loop: boolean): AnimationRow {
     const row = rows.get(this.address)?.animations?.[name];
     if (!row) noteMissing('animation', `${this.address} ${name}`);
-    if (row?.motion || row?.parts) return row;
-    return { ...row, motion: loop ? 'breathe' : this.isDrawn ? 'pulse' : 'flash' };
+    const hasMotion = row?.motion || row?.parts;
+    if (hasMotion) return row;
+    const motionOfSingleRun = this.isDrawn ? 'pulse' : 'flash';
+    return { ...row, motion: loop ? 'breathe' : motionOfSingleRun };
   }
 
   private get isDrawn(): boolean {

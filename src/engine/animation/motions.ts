@@ -54,18 +54,24 @@ export interface Track {
   lastValue: number;
 }
 
+/** Returns the tracks that apply a motion to a node, starting from its current position. */
 export function tracksOf(node: Node, motion: MotionName | Motion): Track[] {
   const { ease = 'sineInOut', ...fields }: Motion = typeof motion === 'string' ? MOTIONS[motion] : motion;
   const curve = easingOf(ease);
-  return (Object.entries(fields) as [MotionField, Keyframes][]).flatMap(([name, values]) => {
-    const keys = Object.entries(values).map(([progress, value]) => [Number(progress), value] as const);
-    // Sorts the keys, because an object lists whole numbers first.
-    keys.sort(([a], [b]) => a - b);
-    return (name === 'scale' ? SCALE_FIELDS : ([name] as NodeField[])).map((field) => {
+  return (Object.entries(fields) as [MotionField, Keyframes][]).flatMap(([name, keyframes]) => {
+    const keys = sortedKeys(keyframes);
+    const nodeFields: readonly NodeField[] = name === 'scale' ? SCALE_FIELDS : [name];
+    return nodeFields.map((field) => {
       const start = node[field];
       return { node, field, keys, curve, start, lastValue: start };
     });
   });
+}
+
+/** Sorts the keys by time, because an object lists whole numbers first. */
+function sortedKeys(keyframes: Keyframes): Track['keys'] {
+  const keys = Object.entries(keyframes).map(([progress, value]) => [Number(progress), value] as const);
+  return keys.sort(([a], [b]) => a - b);
 }
 
 export function applyTrack(track: Track, progress: number): void {
@@ -83,9 +89,10 @@ export function resetTrack({ node, field, start, lastValue }: Track): void {
 }
 
 function valueAt(keys: Track['keys'], progress: number, curve: Easing): number {
-  const next = keys.findIndex(([at]) => at > progress);
-  if (next === 0) return keys[0]![1];
-  if (next < 0) return keys.at(-1)![1];
-  const [[from, a], [to, b]] = [keys[next - 1]!, keys[next]!];
-  return lerp(a, b, curve((progress - from) / (to - from)));
+  const nextIndex = keys.findIndex(([keyProgress]) => keyProgress > progress);
+  if (nextIndex === 0) return keys[0]![1];
+  if (nextIndex < 0) return keys.at(-1)![1];
+  const [previousProgress, previousValue] = keys[nextIndex - 1]!;
+  const [nextProgress, nextValue] = keys[nextIndex]!;
+  return lerp(previousValue, nextValue, curve((progress - previousProgress) / (nextProgress - previousProgress)));
 }

@@ -72,10 +72,9 @@ function drawingAt(address: string): [Drawing | null, prefix: string] {
 }
 
 function atlasOf(prefix: string): Atlas {
-  let atlas = atlases.get(prefix);
-  if (!atlas) {
-    atlas = { name: prefix.replace(/\/+$/, ''), frame: (name) => findPicture(prefix + name) };
-    atlases.set(prefix, atlas);
-  }
+  const existingAtlas = atlases.get(prefix);
+  if (existingAtlas) return existingAtlas;
+  const atlas: Atlas = { name: prefix.replace(/\/+$/, ''), frame: (name) => findPicture(prefix + name) };
+  atlases.set(prefix, atlas);
   return atlas;
 }

@@ -4,30 +4,32 @@ import { LINE_HEIGHT } from '../text/layout.ts';
 import type { EditBox } from '../widgets/EditBox.ts';
 import { overlayNode } from './overlay.ts';
 
-/** Opens the browser's own field over an edit box, with the focus. */
-export function openInput(box: EditBox): Stop {
-  const input = document.createElement(box.kind === 'lines' ? 'textarea' : 'input');
-  if (input instanceof HTMLInputElement) input.type = box.kind === 'password' ? 'password' : 'text';
-  if (box.kind === 'number') input.inputMode = 'numeric';
+type Field = HTMLInputElement | HTMLTextAreaElement;
+
+function createField(box: EditBox): Field {
+  const field = document.createElement(box.kind === 'lines' ? 'textarea' : 'input');
+  if (field instanceof HTMLInputElement) field.type = box.kind === 'password' ? 'password' : 'text';
+  if (box.kind === 'number') field.inputMode = 'numeric';
   // There is no limit for numbers, because they are often pasted with spaces, which don't count.
-  if (Number.isFinite(box.maxLength) && box.kind !== 'number') input.maxLength = box.maxLength;
-  input.value = box.text;
-  input.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;text-align:${box.label?.align ?? 'left'};padding:0 0.75em;color:${box.color};font:500 1px Text,sans-serif`;
+  if (Number.isFinite(box.maxLength) && box.kind !== 'number') field.maxLength = box.maxLength;
+  field.value = box.text;
+  field.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;text-align:${box.label?.align ?? 'left'};padding:0 0.75em;color:${box.color};font:500 1px Text,sans-serif`;
   // Several lines of text start where those of the label do.
-  if (box.kind === 'lines') Object.assign(input.style, { paddingTop: '0.42em', lineHeight: LINE_HEIGHT });
-  // A phone's keyboard may shrink the page and everything around the field, so the font size has to follow.
-  const updateFontSize = () => {
-    input.style.fontSize = `${(box.label?.fontSize ?? 24) * app.scale}px`;
-  };
-  updateFontSize();
-  const stopFitting = app.resized.on(updateFontSize);
+  if (box.kind === 'lines') Object.assign(field.style, { paddingTop: '0.42em', lineHeight: LINE_HEIGHT });
+  return field;
+}
+
+/** Copies what the player types into the edit box, and closes the field when they press Enter. */
+function connectField(input: Field, box: EditBox): void {
   const readInput = () => {
     box.write(input.value);
     // The box may have rejected a part of the text.
     if (input.value !== box.text) input.value = box.text;
   };
-  // Letters that are still being composed to a Chinese word aren't part of the text yet.
-  input.addEventListener('input', (event) => (event as InputEvent).isComposing || readInput());
+  input.addEventListener('input', (event) => {
+    // Letters that are still being composed to a Chinese word aren't part of the text yet.
+    if (!(event as InputEvent).isComposing) readInput();
+  });
   input.addEventListener('compositionend', readInput);
   input.addEventListener('blur', () => box.blur());
   input.addEventListener('keydown', (event) => {
@@ -37,6 +39,18 @@ export function openInput(box: EditBox): Stop {
     box.blur();
     box.entered.emit();
   });
+}
+
+/** Opens the browser's own field over an edit box, with the focus. */
+export function openInput(box: EditBox): Stop {
+  const input = createField(box);
+  // A phone's keyboard may shrink the page and everything around the field, so the font size has to follow.
+  const updateFontSize = () => {
+    input.style.fontSize = `${(box.label?.fontSize ?? 24) * app.scale}px`;
+  };
+  updateFontSize();
+  const stopFitting = app.resized.on(updateFontSize);
+  connectField(input, box);
   // On a phone the browser only leaves the field after the tap, so the tapped button wouldn't see what is still being
   // composed.
   const leaveField = ({ target, pointerType }: PointerEvent) => {

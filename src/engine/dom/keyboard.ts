@@ -5,7 +5,7 @@ import { keys } from '../keys.ts';
 export function followKeys(): Stop {
   const controller = new AbortController();
   const { signal } = controller;
-  window.addEventListener('keydown', (event) => press(event), { signal });
+  window.addEventListener('keydown', (event) => forwardKey(event), { signal });
   // A phone's back key opens the previous page. A history entry of our own takes its place; browsers only allow that
   // after a touch.
   let hasHistoryEntry = false;
@@ -24,12 +24,14 @@ export function followKeys(): Stop {
   return () => controller.abort();
 }
 
-function press({ key, target, isComposing, repeat }: KeyboardEvent): void {
+function forwardKey({ key, target, isComposing, repeat }: KeyboardEvent): void {
   if (isComposing || repeat) return;
   const isField = target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
-  if (key === 'Escape' && isField) target.blur();
-  else if (key === 'Escape') keys.back.emit({ taken: false });
-  else if (isField) return;
+  if (isField) {
+    if (key === 'Escape') target.blur();
+    return;
+  }
+  if (key === 'Escape') keys.back.emit({ taken: false });
   else if (key === 'Enter') keys.enter.emit();
   else keys.typed.emit(key);
 }

@@ -60,13 +60,19 @@ export class WebSpeaker implements Speaker {
         await onlineOrTimeout(retryDelay);
         return start(2 * retryDelay);
       }
-      if (buffer && this.output && (isLasting || clock.now() - requestedAt < MAX_EFFECT_DELAY))
-        voice.start(this.output, buffer, ended);
+      const isInTime = isLasting || clock.now() - requestedAt < MAX_EFFECT_DELAY;
+      if (buffer && this.output && isInTime) voice.start(this.output, buffer, ended);
       else ended();
     };
-    if (isLasting && !this.output) this.waiting.add(start);
-    else if (isLasting || this.output?.context.state === 'running') void start();
-    else clock.after(0, ended);
+    if (isLasting) {
+      // Without an output yet, the sound starts with the first touch.
+      if (this.output) void start();
+      else this.waiting.add(start);
+    } else if (this.output?.context.state === 'running') {
+      void start();
+    } else {
+      clock.after(0, ended);
+    }
     return voice;
   }
 
@@ -125,11 +131,16 @@ export class WebSpeaker implements Speaker {
     for (const file of effectFiles) await this.buffer(file);
   }
 
+  /** Decoded music takes a lot of memory, so only one piece is kept. */
+  private releaseMusic(): void {
+    for (const file of this.buffers.keys()) if (MUSIC[file]) this.buffers.delete(file);
+  }
+
+  /** Loads and decodes a sound file. Returns null if that fails. */
   private buffer(file: string, timeout?: number): Promise<AudioBuffer | null> {
     const known = this.buffers.get(file);
     if (known) return known;
-    // Decoded music takes a lot of memory, so only one piece is kept.
-    if (MUSIC[file]) for (const other of this.buffers.keys()) if (MUSIC[other]) this.buffers.delete(other);
+    if (MUSIC[file]) this.releaseMusic();
     const load = files
       .bytes(publishedUrl(`/sound/${file}.mp3`), timeout)
       .then((bytes) => this.decoder.decodeAudioData(bytes))

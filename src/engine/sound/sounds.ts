@@ -63,7 +63,7 @@ export const effectsAdded = new Signal();
 export function registerSounds(rows: Record<string, SoundRow | SoundFamily>): void {
   for (const [address, row] of Object.entries(rows)) {
     if (typeof row === 'function') families.set(address.slice(0, -1), row);
-    else sounds.set(address, soundOf(address, row));
+    else sounds.set(address, createSound(address, row));
   }
   effectsAdded.emit();
 }
@@ -74,17 +74,24 @@ export function soundAt(address: string): Sound | null {
   for (const [prefix, family] of families) {
     const row = address.startsWith(prefix) && family(address.slice(prefix.length));
     // Not stored, because the same number stands for a different text in each game.
-    if (row) return soundOf(address, row);
+    if (row) return createSound(address, row);
   }
   return null;
 }
 
-function soundOf(address: string, row: SoundRow): Sound {
-  const spokenRow = typeof row === 'object' && 'say' in row ? row : null;
-  const files = spokenRow ? [spokenRow.file] : typeof row === 'string' ? [row] : (row as readonly string[]);
+const isSpoken = (row: SoundRow): row is SpokenRow => typeof row === 'object' && 'say' in row;
+
+function filesOf(row: SoundRow): readonly string[] {
+  if (typeof row === 'string') return [row];
+  return isSpoken(row) ? [row.file] : row;
+}
+
+/** Creates the sound for an address, and adds its files to `effectFiles`. */
+function createSound(address: string, row: SoundRow): Sound {
+  const files = filesOf(row);
   for (const file of files) if (!MUSIC[file]) effectFiles.add(file);
   const name = address.slice(address.lastIndexOf('/') + 1);
-  return { address, name, files, say: spokenRow?.say, pitch: spokenRow?.pitch };
+  return isSpoken(row) ? { address, name, files, say: row.say, pitch: row.pitch } : { address, name, files };
 }
 
 declare module '../assets/assets.ts' {

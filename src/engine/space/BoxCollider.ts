@@ -20,10 +20,15 @@ export class BoxCollider extends Component {
   }
 
   /** Returns how far along the ray the box is hit, in world units; null if the ray misses it. */
-  distance({ from, way }: Ray): number | null {
+  distance({ from, direction }: Ray): number | null {
+    // In the node's own coordinates the box isn't rotated, so each axis can be checked on its own.
     const toLocal = invert(this.node.worldMatrix);
     const start = transformPoint(toLocal, from);
-    const nextPoint = transformPoint(toLocal, { x: from.x + way.x, y: from.y + way.y, z: from.z + way.z });
+    const nextPoint = transformPoint(toLocal, {
+      x: from.x + direction.x,
+      y: from.y + direction.y,
+      z: from.z + direction.z,
+    });
     // A box that is scaled to zero can't be hit.
     if (start.x === nextPoint.x && start.y === nextPoint.y && start.z === nextPoint.z) return null;
     let [enter, leave] = [0, Number.POSITIVE_INFINITY];
@@ -31,13 +36,14 @@ export class BoxCollider extends Component {
       const step = nextPoint[axis] - start[axis];
       const offset = start[axis] - this.center[axis];
       const halfSize = this.size[axis] / 2;
-      if (Math.abs(step) < 1e-12) {
+      const isParallel = Math.abs(step) < 1e-12;
+      if (isParallel) {
         if (Math.abs(offset) > halfSize) return null;
         continue;
       }
-      const [a, b] = [(-halfSize - offset) / step, (halfSize - offset) / step];
-      enter = Math.max(enter, Math.min(a, b));
-      leave = Math.min(leave, Math.max(a, b));
+      const [lowSide, highSide] = [(-halfSize - offset) / step, (halfSize - offset) / step];
+      enter = Math.max(enter, Math.min(lowSide, highSide));
+      leave = Math.min(leave, Math.max(lowSide, highSide));
     }
     return enter <= leave ? enter : null;
   }

@@ -35,7 +35,7 @@ export const shownCameras = new Set<Camera>();
 export interface Ray {
   from: Vec3;
   /** The direction, as a vector of length 1. */
-  way: Vec3;
+  direction: Vec3;
 }
 
 /** A camera that looks along its node's own -z axis, with y up. */
@@ -129,6 +129,9 @@ export class Camera extends visual<CameraLook>({
     const from = this.toWorld(point, 0);
     const to = this.toWorld(point, 1);
     const length = Math.hypot(to.x - from.x, to.y - from.y, to.z - from.z);
-    return { from, way: { x: (to.x - from.x) / length, y: (to.y - from.y) / length, z: (to.z - from.z) / length } };
+    return {
+      from,
+      direction: { x: (to.x - from.x) / length, y: (to.y - from.y) / length, z: (to.z - from.z) / length },
+    };
   }
 }

@@ -53,14 +53,17 @@ export function layoutText(
 ): TextBlock {
   const lines: Line[] = [];
   let line = emptyLine(runs[0], lineHeight);
+  /** The characters since the last place where the line may be broken. */
   let word: Glyph[] = [];
-  const fitsInLine = (room: number) => !line.parts.length || line.width + room <= width + TOLERANCE;
-  const endLine = (next: Run) => {
+  const fitsInLine = (addedWidth: number) => !line.parts.length || line.width + addedWidth <= width + TOLERANCE;
+  const endLine = (nextRun: Run) => {
     lines.push(line);
-    line = emptyLine(next, lineHeight);
+    line = emptyLine(nextRun, lineHeight);
   };
   const endWord = () => {
-    if (!fitsInLine(word.reduce((sum, glyph) => sum + glyph.width, 0))) {
+    const wordWidth = word.reduce((sum, glyph) => sum + glyph.width, 0);
+    if (!fitsInLine(wordWidth)) {
+      // Spaces disappear at the start of a line.
       while (word[0]?.char === ' ') word.shift();
       if (word[0]) endLine(word[0].run);
     }
@@ -94,13 +97,15 @@ export function cutText(runs: readonly Run[], width: number, lineHeight = LINE_H
 /** Lays out a text without wrapping, in smaller characters if it wouldn't fit otherwise. */
 export function shrinkText(runs: readonly Run[], width: number, height: number, lineHeight = LINE_HEIGHT): TextBlock {
   const unwrapped = layoutText(runs, undefined, lineHeight);
-  const scale = Math.min(1, width / (unwrapped.width || 1), height / (unwrapped.height / lineHeight || 1));
+  // The space between the lines may extend beyond the height.
+  const charactersHeight = unwrapped.height / lineHeight;
+  const scale = Math.min(1, width / (unwrapped.width || 1), height / (charactersHeight || 1));
   if (scale === 1) return unwrapped;
-  const smaller = runs.map((run) => ({
+  const smallerRuns = runs.map((run) => ({
     ...run,
     face: { ...run.face, size: run.face.size * scale, spacing: run.face.spacing * scale },
   }));
-  return layoutText(smaller, undefined, lineHeight);
+  return layoutText(smallerRuns, undefined, lineHeight);
 }
 
 function isUnbreakable(previousChar: string, char: string): boolean {
@@ -114,6 +119,7 @@ function isUnbreakable(previousChar: string, char: string): boolean {
   );
 }
 
+/** Shortens a line to a width, including the ellipsis at its end. */
 function cutLine(line: Line, width: number, lineHeight: number): Line {
   const shortLine = emptyLine(line.parts[0], lineHeight);
   let ellipsis: Glyph | null = null;
@@ -140,7 +146,8 @@ function append(line: Line, { char, run, width }: Glyph, lineHeight: number): vo
   const height = run.face.size * lineHeight;
   const lastPart = line.parts.at(-1);
   line.height = lastPart ? Math.max(line.height, height) : height;
-  if (lastPart && lastPart.face === run.face && lastPart.color === run.color) {
+  const continuesPart = lastPart && lastPart.face === run.face && lastPart.color === run.color;
+  if (continuesPart) {
     lastPart.text += char;
     lastPart.width += width;
   } else {

@@ -28,21 +28,20 @@ export function parseRich(text: string, face: Face): Run[] {
   const openTags: Open[] = [{ tag: '', face, color: null }];
   const runs: Run[] = [];
   let textStart = 0;
-  const addRun = (to: number) => {
-    if (to > textStart)
-      runs.push({
-        text: unescapeRich(text.slice(textStart, to)),
-        face: openTags.at(-1)!.face,
-        color: openTags.at(-1)!.color,
-      });
+  const addRun = (textEnd: number) => {
+    if (textEnd <= textStart) return;
+    const { face: currentFace, color } = openTags.at(-1)!;
+    runs.push({ text: unescapeRich(text.slice(textStart, textEnd)), face: currentFace, color });
   };
   for (const match of text.matchAll(TAG)) {
+    const [wholeTag, slash, name = '', value = ''] = match;
     addRun(match.index);
-    textStart = match.index + match[0].length;
-    const tag = match[2]!.toLowerCase().replace(/^c$/, 'color');
-    if (tag === 'br') runs.push({ text: '\n', face: openTags.at(-1)!.face, color: null });
-    else if (match[1]) closeTag(openTags, tag);
-    else openTags.push({ ...applyTag(openTags.at(-1)!, tag, (match[3] ?? '').trim()), tag });
+    textStart = match.index + wholeTag.length;
+    const tag = name.toLowerCase().replace(/^c$/, 'color');
+    const innermostTag = openTags.at(-1)!;
+    if (tag === 'br') runs.push({ text: '\n', face: innermostTag.face, color: null });
+    else if (slash) closeTag(openTags, tag);
+    else openTags.push({ ...applyTag(innermostTag, tag, value.trim()), tag });
   }
   addRun(text.length);
   return runs.length ? runs : [{ text: '', face, color: null }];
@@ -53,8 +52,10 @@ function closeTag(openTags: Open[], tag: string): void {
   if (tagIndex > 0) openTags.splice(tagIndex, 1);
 }
 
+/** Returns the style inside a tag. Invalid values change nothing. */
 function applyTag(current: Open, tag: string, value: string): Open {
   if (tag === 'color') return { ...current, color: COLOR_PATTERN.test(value) ? value : current.color };
   if (tag === 'b') return { ...current, face: { ...current.face, weight: 700 } };
-  return Number(value) > 0 ? { ...current, face: { ...current.face, size: Number(value) } } : current;
+  const size = Number(value);
+  return size > 0 ? { ...current, face: { ...current.face, size } } : current;
 }

@@ -50,10 +50,18 @@ const hasReach = (node: Node) => node.active && !!node.component(UITransform)?.r
 export function covers(node: Node, point: Vec2, reach?: number): boolean {
   const size = node.component(UITransform);
   if (!size) return false;
+  // The directions in which the node's own x and y axis point on the screen.
   const m = node.worldMatrix;
-  const [a, b, c, d] = [m[0]!, m[1]!, m[4]!, m[5]!];
-  const area = a * d - b * c;
-  if (!area) return false;
-  const [x, y] = [point.x - m[12]!, point.y - m[13]!];
-  return size.containsPoint({ x: (d * x - c * y) / area, y: (a * y - b * x) / area }, reach);
+  const [xAxis, yAxis] = [
+    { x: m[0]!, y: m[1]! },
+    { x: m[4]!, y: m[5]! },
+  ];
+  const visibleArea = xAxis.x * yAxis.y - xAxis.y * yAxis.x;
+  if (visibleArea === 0) return false;
+  const fromOrigin = { x: point.x - m[12]!, y: point.y - m[13]! };
+  const localPoint = {
+    x: (yAxis.y * fromOrigin.x - yAxis.x * fromOrigin.y) / visibleArea,
+    y: (xAxis.x * fromOrigin.y - xAxis.y * fromOrigin.x) / visibleArea,
+  };
+  return size.containsPoint(localPoint, reach);
 }

@@ -8,7 +8,7 @@ import { Touch } from './Touch.ts';
 interface ActiveTouch {
   touch: Touch;
   /** The nodes that receive the touch, even if they move to another parent in the meantime. */
-  takers: Node[];
+  receivers: Node[];
   /** The node among the `takers` that keeps the touch from all nodes below. */
   keeper: Node | null;
   /** Whether the touch goes to `free`, because no node has kept it. */
@@ -29,7 +29,7 @@ class Touches {
   start(id: number, x: number, y: number): void {
     this.cancel(id);
     const touch = new Touch(id, toDesign(x, y));
-    const active: ActiveTouch = { touch, takers: [], keeper: null, free: false };
+    const active: ActiveTouch = { touch, receivers: [], keeper: null, free: false };
     const otherTouches = [...this.active.values()];
     this.active.set(id, active);
     for (const node of nodesAt(touch.point)) {
@@ -48,8 +48,8 @@ class Touches {
     touch.moveTo(toDesign(x, y));
     // Platforms also report a move if only the pressure of the finger changes.
     if (!touch.delta.x && !touch.delta.y) return;
-    for (const node of [...active.takers]) {
-      if (!active.takers.includes(node)) continue;
+    for (const node of [...active.receivers]) {
+      if (!active.receivers.includes(node)) continue;
       sendTouch(node, 'move', touch);
       this.giveToOwner(active);
     }
@@ -68,8 +68,9 @@ class Touches {
     this.finish(id, false);
   }
 
+  /** Sends the start of a touch to a node and to the nodes that watch it. The node keeps the touch unless it passes it on. */
   private offer(node: Node, active: ActiveTouch): void {
-    const { touch, takers } = active;
+    const { touch, receivers: takers } = active;
     // The node has already received the touch, because it watches a node inside it that passed the touch on.
     if (takers.includes(node)) {
       active.keeper = node;
@@ -77,9 +78,10 @@ class Touches {
     }
     const watchers = watchersAround(node, takers);
     for (const watcher of watchers) sendTouch(watcher, 'start', touch);
-    // A touch that stops a gliding list doesn't press anything in it.
-    if (touch.owner) takers.push(...watchers);
-    else {
+    if (touch.owner) {
+      // A touch that stops a gliding list doesn't press anything in it.
+      takers.push(...watchers);
+    } else {
       takers.push(node, ...watchers);
       touch.passed = false;
       sendTouch(node, 'start', touch);
@@ -92,7 +94,7 @@ class Touches {
     const active = this.active.get(id);
     if (!active) return;
     this.active.delete(id);
-    const { touch, takers, free } = active;
+    const { touch, receivers: takers, free } = active;
     for (const node of takers) {
       const isOver = isLifted && node.activeInTree && covers(node, touch.point);
       sendTouch(node, isOver ? 'end' : 'cancel', touch);
@@ -100,12 +102,13 @@ class Touches {
     if (free) this.free.emit(isLifted ? 'end' : 'cancel', touch);
   }
 
+  /** If a node has claimed the touch, all other nodes lose it. */
   private giveToOwner(active: ActiveTouch): void {
-    const { touch, takers } = active;
+    const { touch, receivers: takers } = active;
     const { owner } = touch;
     if (!owner) return;
     active.keeper = owner;
-    active.takers = [owner];
+    active.receivers = [owner];
     for (const node of takers) if (node !== owner) sendTouch(node, 'cancel', touch);
     if (active.free) this.free.emit('cancel', touch);
     active.free = false;

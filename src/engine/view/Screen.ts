@@ -68,12 +68,10 @@ export class Screen {
     preloadRequested.on((asset, loads) => {
       if (asset instanceof Material) loads.push(...this.missingFor(asset));
     });
-    app.frameEnd.on(() => this.canSkipFrame() || this.draw());
-    const onInput = () => {
-      this.lastInputAt = performance.now();
-    };
-    for (const kind of ['pointerdown', 'pointermove', 'wheel', 'keydown'])
-      window.addEventListener(kind, onInput, { passive: true });
+    app.frameEnd.on(() => {
+      if (!this.canSkipFrame()) this.draw();
+    });
+    this.followInput();
     window.addEventListener('resize', () => this.fitToPage());
     followNotch((notch) => {
       this.notch = notch;
@@ -82,6 +80,14 @@ export class Screen {
     clock.every(10_000, () => this.tidy(clock.now()));
     // A restored context is empty, so everything has to be drawn again even if nothing has changed.
     this.canvas.addEventListener('webglcontextrestored', () => void changes.version++);
+  }
+
+  private followInput(): void {
+    const onInput = () => {
+      this.lastInputAt = performance.now();
+    };
+    for (const kind of ['pointerdown', 'pointermove', 'wheel', 'keydown'])
+      window.addEventListener(kind, onInput, { passive: true });
   }
 
   get context(): WebGL2RenderingContext {
@@ -117,7 +123,8 @@ export class Screen {
    */
   private canSkipFrame(): boolean {
     const now = performance.now();
-    return !shownCameras.size && now - this.lastInputAt > IDLE_AFTER && now - this.drawnAt < IDLE_FRAME_INTERVAL;
+    const isIdle = !shownCameras.size && now - this.lastInputAt > IDLE_AFTER;
+    return isIdle && now - this.drawnAt < IDLE_FRAME_INTERVAL;
   }
 
   /** Draws a new frame if anything has changed. */
@@ -131,7 +138,9 @@ export class Screen {
     const { children } = app.scene.canvas;
     const firstVisible = topOccluder(children);
     this.flat.skipCovered(children, firstVisible);
-    const hasScene = this.space && [...shownCameras].some(({ look }) => firstVisible < 0 || look.target);
+    const isSceneCovered = firstVisible >= 0;
+    // A covered scene isn't drawn, but pictures that cameras draw for the interface are.
+    const hasScene = this.space && [...shownCameras].some(({ look }) => !isSceneCovered || look.target);
     if (this.space && hasScene) {
       this.space.draw(this.canvas.width, this.canvas.height);
       this.renderer.resetState();
@@ -161,9 +170,11 @@ export class Screen {
 
   /** Returns what still has to load before an object with this material can be drawn. */
   private missingFor({ look: { picture } }: Material): Promise<unknown>[] {
-    const painter = this.space ? [] : [this.loadSpace()];
-    const files = picture && !paintNow(picture) ? [Promise.resolve(paintOf(picture))] : [];
-    return [...painter, ...files];
+    const loads: Promise<unknown>[] = [];
+    if (!this.space) loads.push(this.loadSpace());
+    const isPictureLoading = picture && !paintNow(picture);
+    if (isPictureLoading) loads.push(Promise.resolve(paintOf(picture)));
+    return loads;
   }
 
   private textureOf(picture: Picture): { texture: WebGLTexture; width: number; height: number } {

@@ -17,7 +17,7 @@ export class Button extends Component {
   /** The node that shrinks; the button's own node by default. */
   target: Node | null = null;
   /** How the target looks when it isn't pressed. Only set from a press until the target has sprung back. */
-  private rest: { scaleX: number; scaleY: number; tint: string } | null = null;
+  private restingLook: { scaleX: number; scaleY: number; tint: string } | null = null;
   private movement: Tween<Node> | null = null;
   private stopListening: Stop = () => {};
 
@@ -36,10 +36,11 @@ export class Button extends Component {
 
   private press(isDown: boolean, seconds = isDown ? 0.08 : 0.12): void {
     const target = this.target ?? this.node;
-    if (isDown ? !this.interactable : !this.rest) return;
+    const hasReaction = isDown ? this.interactable : !!this.restingLook;
+    if (!hasReaction) return;
     // If the button is pressed again while it is springing back, the values from before the first press still count.
-    this.rest ??= { scaleX: target.scaleX, scaleY: target.scaleY, tint: target.tint };
-    const { scaleX, scaleY, tint } = this.rest;
+    this.restingLook ??= { scaleX: target.scaleX, scaleY: target.scaleY, tint: target.tint };
+    const { scaleX, scaleY, tint } = this.restingLook;
     const pressScale = isDown ? PRESSED_SCALE : 1;
     // Stops only this animation; all others on the button go on.
     this.movement?.stop();
@@ -51,7 +52,7 @@ export class Button extends Component {
         { ease: isDown ? 'linear' : 'backOut' },
       )
       .call(() => {
-        if (!isDown) this.rest = null;
+        if (!isDown) this.restingLook = null;
       })
       .start();
   }

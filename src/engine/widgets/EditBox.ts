@@ -85,8 +85,8 @@ export class EditBox extends Component {
 
   private show(): void {
     if (!this.label) return;
-    this.label.text =
-      this.kind === 'password' ? '•'.repeat([...this.currentText].length) : this.currentText || this.placeholder;
+    const maskedText = '•'.repeat([...this.currentText].length);
+    this.label.text = this.kind === 'password' ? maskedText : this.currentText || this.placeholder;
     this.label.color = this.currentText ? this.color : this.placeholderColor;
     // Hides the label while the browser's input field is open; otherwise the text would show twice.
     this.label.node.opacity = this.isFocused && env.browser ? 0 : 255;

@@ -49,33 +49,49 @@ export class Layout extends visual<LayoutLook>({
     // Read before anything is moved, because the moves may require another pass.
     this.arrangedVersion = this.node.subtreeVersion;
     const visibleChildren = this.node.children.filter((child) => child.active);
-    if (this.kind === 'grid') this.grid(visibleChildren);
-    else this.arrangeLine(visibleChildren, this.kind === 'row');
+    if (this.kind === 'grid') this.arrangeGrid(visibleChildren);
+    else if (this.kind === 'row') this.arrangeRow(visibleChildren);
+    else this.arrangeColumn(visibleChildren);
   }
 
-  private arrangeLine(visibleChildren: readonly Node[], isRow: boolean): void {
-    const [left, top, right, bottom] = this.padding;
-    const gap = isRow ? this.spacingX : this.spacingY;
+  private arrangeRow(visibleChildren: readonly Node[]): void {
+    const [left, , right] = this.padding;
     const sizes = visibleChildren.map((child) => outerSize(child));
-    const length = sizes.reduce((sum, size) => sum + (isRow ? size.width : size.height) + gap, -gap);
-    const paddingLength = isRow ? left + right : top + bottom;
+    const contentWidth = sizes.reduce((sum, size) => sum + size.width + this.spacingX, -this.spacingX);
     const transform = transformOf(this.node);
-    if (this.fit && isRow) transform.width = Math.max(0, length) + paddingLength;
-    if (this.room && isRow) this.node.setScale(Math.min(1, this.room / (length + paddingLength || 1)));
-    if (this.fit && !isRow) transform.height = Math.max(0, length) + paddingLength;
-    const { x, y, width, height } = transform.box;
-    const free = (isRow ? width : height) - paddingLength - length;
-    let offset = { start: 0, middle: free / 2, end: free }[this.align] + (isRow ? left : top);
-    visibleChildren.forEach((child, i) => {
-      const size = sizes[i]!;
-      if (isRow) child.x = x + offset + size.width * size.anchorX;
-      else child.y = y + height - offset - size.height * (1 - size.anchorY);
-      offset += (isRow ? size.width : size.height) + gap;
-    });
+    if (this.fit) transform.width = left + Math.max(0, contentWidth) + right;
+    if (this.room) this.node.setScale(Math.min(1, this.room / (left + contentWidth + right || 1)));
+    const { x, width } = transform.box;
+    let offset = left + this.alignedOffset(width - left - contentWidth - right);
+    for (const [index, child] of visibleChildren.entries()) {
+      const size = sizes[index]!;
+      child.x = x + offset + size.width * size.anchorX;
+      offset += size.width + this.spacingX;
+    }
+  }
+
+  private arrangeColumn(visibleChildren: readonly Node[]): void {
+    const [, top, , bottom] = this.padding;
+    const sizes = visibleChildren.map((child) => outerSize(child));
+    const contentHeight = sizes.reduce((sum, size) => sum + size.height + this.spacingY, -this.spacingY);
+    const transform = transformOf(this.node);
+    if (this.fit) transform.height = top + Math.max(0, contentHeight) + bottom;
+    const { y, height } = transform.box;
+    let offset = top + this.alignedOffset(height - top - contentHeight - bottom);
+    for (const [index, child] of visibleChildren.entries()) {
+      const size = sizes[index]!;
+      child.y = y + height - offset - size.height * (1 - size.anchorY);
+      offset += size.height + this.spacingY;
+    }
+  }
+
+  /** Returns how far the children are moved away from the start if there is space left. */
+  private alignedOffset(freeSpace: number): number {
+    return { start: 0, middle: freeSpace / 2, end: freeSpace }[this.align];
   }
 
   /** Fills rows from top to bottom. A new row starts when the width is used up. */
-  private grid(visibleChildren: readonly Node[]): void {
+  private arrangeGrid(visibleChildren: readonly Node[]): void {
     const [left, top, right, bottom] = this.padding;
     const transform = transformOf(this.node);
     let [across, down, rowHeight] = [left, top, 0];

@@ -3,19 +3,19 @@ import { clamp } from '../math.ts';
 
 /** Shows a progress from 0 to 1. */
 export abstract class Measure extends Component {
-  private part = 0;
+  private progressValue = 0;
 
   get progress(): number {
-    return this.part;
+    return this.progressValue;
   }
 
   set progress(part: number) {
-    this.part = clamp(part || 0, 0, 1);
+    this.progressValue = clamp(part || 0, 0, 1);
     this.show();
   }
 
   override copiedFields(): Record<string, unknown> {
-    return { ...super.copiedFields(), progress: this.part };
+    return { ...super.copiedFields(), progress: this.progressValue };
   }
 
   override onLoad(): void {

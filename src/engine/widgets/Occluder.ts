@@ -27,7 +27,8 @@ export class Occluder extends Component {
     for (let node: Node | null = this.node; node; node = node.parent) if (node.opacity < 255) return false;
     const { x, y, width, height } = transformOf(this.node).worldBox;
     const [right, top] = [app.size.width / 2, app.size.height / 2];
-    return Math.max(x + right, y + top, right - x - width, top - y - height) < 1;
+    const gaps = { left: x + right, bottom: y + top, right: right - (x + width), top: top - (y + height) };
+    return Math.max(gaps.left, gaps.bottom, gaps.right, gaps.top) < 1;
   }
 }
 
@@ -36,10 +37,11 @@ export class Occluder extends Component {
  * which they are drawn.
  */
 export function topOccluder(nodes: readonly Node[]): number {
-  const indexes = [...shownOccluders].map((curtain) => {
-    let node: Node | null = curtain.isClosed ? curtain.node : null;
-    while (node && !nodes.includes(node)) node = node.parent;
-    return node ? nodes.indexOf(node) : -1;
+  const closedCurtains = [...shownOccluders].filter((curtain) => curtain.isClosed);
+  const indexes = closedCurtains.map((curtain) => {
+    let ancestor: Node | null = curtain.node;
+    while (ancestor && !nodes.includes(ancestor)) ancestor = ancestor.parent;
+    return ancestor ? nodes.indexOf(ancestor) : -1;
   });
   return Math.max(-1, ...indexes);
 }

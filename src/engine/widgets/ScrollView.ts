@@ -39,13 +39,14 @@ export class ScrollView extends Component {
   vertical = true;
   inertia = true;
   bounce = true;
-  private readonly at: Vec2 = { x: 0, y: 0 };
-  /** The offset at which content that needs no scrolling stays. */
-  private rest: Vec2 = { x: 0, y: 0 };
+  private readonly currentOffset: Vec2 = { x: 0, y: 0 };
+  /** The offset that the content moves to or stays at. Content that needs no scrolling returns to it. */
+  private restingOffset: Vec2 = { x: 0, y: 0 };
   /** The position at which this component last placed the content. */
   private lastPlaced: Vec2 | null = null;
   private readonly speed: Vec2 = { x: 0, y: 0 };
-  private state: 'still' | 'dragged' | 'gliding' | 'led' = 'still';
+  /** 'animated': moving to an offset, either requested by code or to spring back. */
+  private state: 'still' | 'dragged' | 'gliding' | 'animated' = 'still';
   /** The touch that scrolls; other touches on the same content don't. */
   private finger: Touch | null = null;
   private frameDistance: Vec2 = { x: 0, y: 0 };
@@ -53,7 +54,7 @@ export class ScrollView extends Component {
 
   get offset(): Vec2 {
     this.syncOffset();
-    return { ...this.at };
+    return { ...this.currentOffset };
   }
 
   get maxOffset(): Vec2 {
@@ -70,9 +71,9 @@ export class ScrollView extends Component {
    * where it is.
    */
   scrollTo(offset: Partial<Vec2>, seconds = 0): void {
-    stopTweens(this.at);
+    stopTweens(this.currentOffset);
     this.syncOffset();
-    const goal = this.inside();
+    const goal = this.offsetInRange();
     const end = this.maxOffset;
     for (const axis of AXES) {
       const requested = offset[axis];
@@ -80,9 +81,9 @@ export class ScrollView extends Component {
     }
     if (seconds > 0) this.animateTo(goal, seconds);
     else {
-      this.rest = goal;
+      this.restingOffset = goal;
       this.state = 'still';
-      this.place(goal);
+      this.placeContent(goal);
     }
   }
 
@@ -97,20 +98,22 @@ export class ScrollView extends Component {
   /** Scrolls by a turn of the mouse wheel. Returns false if the content can't move any further that way. */
   turn(distance: Vec2): boolean {
     if (this.state === 'dragged' || !this.isRunning) return false;
-    const [end, from] = [this.maxOffset, this.state === 'led' ? this.rest : this.offset];
+    const end = this.maxOffset;
+    // Quick turns add up, so each continues from the goal of the previous one.
+    const start = this.state === 'animated' ? this.restingOffset : this.offset;
     // Plain mouse wheels only turn up and down, so that also scrolls views that are only horizontal.
-    const across = this.vertical ? distance.x : distance.x || distance.y;
+    const distanceX = this.vertical ? distance.x : distance.x || distance.y;
     const goal = {
-      x: this.horizontal && end.x ? clamp(from.x + across, 0, end.x) : from.x,
-      y: this.vertical && end.y ? clamp(from.y + distance.y, 0, end.y) : from.y,
+      x: this.horizontal && end.x ? clamp(start.x + distanceX, 0, end.x) : start.x,
+      y: this.vertical && end.y ? clamp(start.y + distance.y, 0, end.y) : start.y,
     };
-    if (goal.x === from.x && goal.y === from.y) return false;
+    if (goal.x === start.x && goal.y === start.y) return false;
     this.scrollTo(goal, 0.12);
     return true;
   }
 
   override onEnable(): void {
-    this.place(this.offset);
+    this.placeContent(this.offset);
     this.stopListening = listenTouch(this.node, {
       watch: true,
       start: (touch) => this.startTouch(touch),
@@ -123,9 +126,9 @@ export class ScrollView extends Component {
   override onDisable(): void {
     this.stopListening();
     this.finger = null;
-    stopTweens(this.at);
+    stopTweens(this.currentOffset);
     // If a window closes while its list is springing back, the list is in its place when the window opens again.
-    if (this.state !== 'still') this.place(this.inside());
+    if (this.state !== 'still') this.placeContent(this.offsetInRange());
     this.state = 'still';
   }
 
@@ -143,16 +146,16 @@ export class ScrollView extends Component {
     } else if (this.state === 'still') {
       // Content that got shorter moves back into view.
       const end = this.maxOffset;
-      this.place({ x: Math.min(this.at.x, end.x), y: Math.min(this.at.y, end.y) });
+      this.placeContent({ x: Math.min(this.currentOffset.x, end.x), y: Math.min(this.currentOffset.y, end.y) });
     }
   }
 
   private startTouch(touch: Touch): void {
-    const isFast = this.state === 'gliding' && this.pace > STOP_ONLY_SPEED;
+    const isFast = this.state === 'gliding' && this.totalSpeed > STOP_ONLY_SPEED;
     if (isFast || this.state === 'dragged') touch.capture(this.node);
     if (this.finger) return;
     this.finger = touch;
-    stopTweens(this.at);
+    stopTweens(this.currentOffset);
     this.state = 'still';
     this.speed.x = this.speed.y = 0;
   }
@@ -165,16 +168,16 @@ export class ScrollView extends Component {
       this.state = 'dragged';
     }
     this.syncOffset();
-    const next = { ...this.at };
+    const next = { ...this.currentOffset };
     const distance = { x: this.horizontal ? -touch.delta.x : 0, y: this.vertical ? touch.delta.y : 0 };
     for (const axis of AXES) {
       this.frameDistance[axis] += distance[axis];
-      const [low, high] = this.range(axis);
+      const [low, high] = this.offsetRange(axis);
       const isBeyond = next[axis] < low || next[axis] > high;
       next[axis] += distance[axis] * (isBeyond ? OVERSCROLL_FACTOR : 1);
       if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }
-    this.place(next);
+    this.placeContent(next);
   }
 
   /** Whether a finger has moved far enough, and mainly in a direction in which this view scrolls. */
@@ -182,23 +185,25 @@ export class ScrollView extends Component {
     if (owner && owner !== this.node) return false;
     const [x, y] = [Math.abs(point.x - start.x), Math.abs(point.y - start.y)];
     if (this.horizontal && this.vertical) return Math.max(x, y) >= DRAG_DISTANCE;
-    return (this.horizontal && x >= DRAG_DISTANCE && x >= y) || (this.vertical && y >= DRAG_DISTANCE && y >= x);
+    const isHorizontalDrag = x >= DRAG_DISTANCE && x >= y;
+    const isVerticalDrag = y >= DRAG_DISTANCE && y >= x;
+    return (this.horizontal && isHorizontalDrag) || (this.vertical && isVerticalDrag);
   }
 
   private release(touch: Touch): void {
     if (touch !== this.finger) return;
     this.finger = null;
     // The touch was a tap whose own action has already started to scroll the content.
-    if (this.state === 'led') return;
-    const isThrown = this.state === 'dragged' && this.inertia && this.pace > MIN_SPEED;
+    if (this.state === 'animated') return;
+    const isThrown = this.state === 'dragged' && this.inertia && this.totalSpeed > MIN_SPEED;
     this.state = isThrown ? 'gliding' : 'still';
     if (!isThrown) this.springBack();
   }
 
   private glide(seconds: number): void {
-    const next = { ...this.at };
+    const next = { ...this.currentOffset };
     for (const axis of AXES) {
-      const [low, high] = this.range(axis);
+      const [low, high] = this.offsetRange(axis);
       for (let left = seconds; left > 0; left -= GLIDE_STEP) {
         const step = Math.min(left, GLIDE_STEP);
         next[axis] += this.speed[axis] * step;
@@ -207,27 +212,27 @@ export class ScrollView extends Component {
       }
       if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }
-    this.place(next);
-    if (this.pace > MIN_SPEED) return;
+    this.placeContent(next);
+    if (this.totalSpeed > MIN_SPEED) return;
     this.state = 'still';
     this.springBack();
   }
 
-  private get pace(): number {
+  private get totalSpeed(): number {
     return Math.hypot(this.speed.x, this.speed.y);
   }
 
   /** Makes content that was pulled beyond an end spring back. */
   private springBack(): void {
-    const goal = this.inside();
-    if (goal.x !== this.at.x || goal.y !== this.at.y) this.animateTo(goal, 0.25);
+    const goal = this.offsetInRange();
+    if (goal.x !== this.currentOffset.x || goal.y !== this.currentOffset.y) this.animateTo(goal, 0.25);
   }
 
   private animateTo(goal: Vec2, seconds: number): void {
-    this.rest = goal;
-    this.state = 'led';
-    tween(this.at)
-      .to(seconds, { ...goal }, { ease: 'cubicOut', step: () => this.place(this.at) })
+    this.restingOffset = goal;
+    this.state = 'animated';
+    tween(this.currentOffset)
+      .to(seconds, { ...goal }, { ease: 'cubicOut', step: () => this.placeContent(this.currentOffset) })
       .call(() => {
         this.state = 'still';
       })
@@ -243,15 +248,18 @@ export class ScrollView extends Component {
   }
 
   /** The lowest and the highest offset at which the content may stay. */
-  private range(axis: 'x' | 'y'): [low: number, high: number] {
+  private offsetRange(axis: 'x' | 'y'): [low: number, high: number] {
     const overflow = this.overflow(axis);
     if (overflow > 0) return [0, overflow];
-    const rest = clamp(this.rest[axis], overflow, 0);
+    const rest = clamp(this.restingOffset[axis], overflow, 0);
     return [rest, rest];
   }
 
-  private inside(): Vec2 {
-    return { x: clamp(this.at.x, ...this.range('x')), y: clamp(this.at.y, ...this.range('y')) };
+  private offsetInRange(): Vec2 {
+    return {
+      x: clamp(this.currentOffset.x, ...this.offsetRange('x')),
+      y: clamp(this.currentOffset.y, ...this.offsetRange('y')),
+    };
   }
 
   /** The position of the content at offset 0 0. */
@@ -263,18 +271,18 @@ export class ScrollView extends Component {
 
   /** Updates the offset if other code has moved the content. */
   private syncOffset(): void {
-    const { content, lastPlaced, at } = this;
+    const { content, lastPlaced, currentOffset } = this;
     if (!content?.parent || !lastPlaced || (content.x === lastPlaced.x && content.y === lastPlaced.y)) return;
     const start = this.startPosition(content);
-    at.x = start.x - content.x;
-    at.y = content.y - start.y;
-    this.rest = { ...at };
+    currentOffset.x = start.x - content.x;
+    currentOffset.y = content.y - start.y;
+    this.restingOffset = { ...currentOffset };
     this.lastPlaced = { x: content.x, y: content.y };
   }
 
-  private place({ x, y }: Vec2): void {
-    this.at.x = x;
-    this.at.y = y;
+  private placeContent({ x, y }: Vec2): void {
+    this.currentOffset.x = x;
+    this.currentOffset.y = y;
     const { content } = this;
     if (!content?.parent) return;
     const start = this.startPosition(content);

@@ -30,16 +30,18 @@ export class ToggleContainer extends Component {
   refresh(): void {
     for (const toggle of this.toggles) {
       if (this.stops.has(toggle)) continue;
-      toggle.canChange = (changedToggle, on) =>
-        on ||
-        this.allowsNone ||
-        this.allowsMultiple ||
-        this.toggles.some((other) => other !== changedToggle && other.isChecked);
-      this.stops.set(
-        toggle,
-        toggle.changed.on((on) => on && this.choose(toggle)),
-      );
+      toggle.canChange = (changedToggle, on) => on || this.canSwitchOff(changedToggle);
+      const stop = toggle.changed.on((on) => {
+        if (on) this.choose(toggle);
+      });
+      this.stops.set(toggle, stop);
     }
+  }
+
+  /** Usually one toggle has to stay on. */
+  private canSwitchOff(toggle: Toggle): boolean {
+    if (this.allowsNone || this.allowsMultiple) return true;
+    return this.toggles.some((other) => other !== toggle && other.isChecked);
   }
 
   /** Switches on only the toggle at this index, or none for -1, without emitting `chosen` or `changed`. */

@@ -38,14 +38,18 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
 
   /** The smallest upright rectangle in world coordinates that contains the node. */
   get worldBox(): Rect {
-    const { x, y, width, height } = this.box;
-    const corners = [0, 1, 2, 3].map((i) =>
-      this.node.toWorld({ x: x + (i & 1) * width, y: y + (i >> 1) * height, z: 0 }),
-    );
-    const xs = corners.map((p) => p.x);
-    const ys = corners.map((p) => p.y);
-    const [left, bottom] = [Math.min(...xs), Math.min(...ys)];
-    return { x: left, y: bottom, width: Math.max(...xs) - left, height: Math.max(...ys) - bottom };
+    const { x: left, y: bottom, width, height } = this.box;
+    const [right, top] = [left + width, bottom + height];
+    const corners = [
+      { x: left, y: bottom, z: 0 },
+      { x: right, y: bottom, z: 0 },
+      { x: left, y: top, z: 0 },
+      { x: right, y: top, z: 0 },
+    ].map((corner) => this.node.toWorld(corner));
+    const xs = corners.map((corner) => corner.x);
+    const ys = corners.map((corner) => corner.y);
+    const [x, y] = [Math.min(...xs), Math.min(...ys)];
+    return { x, y, width: Math.max(...xs) - x, height: Math.max(...ys) - y };
   }
 
   containsPoint(point: Vec2, reach = this.reach): boolean {

@@ -105,6 +105,7 @@ export class FlatPainter {
     if (change & Change.Children) this.arrangeChildren(node, container, views);
   }
 
+  /** Creates and removes views to match the node's components, and updates all of them. */
   private updateViews(node: Node, container: Container, views: Map<Component, View>): void {
     for (const [component, view] of views) {
       if (component.isValid) continue;
@@ -139,13 +140,13 @@ export class FlatPainter {
     for (const kid of node.children) {
       if (kid.active || this.mirrors.has(kid)) expected.push(this.mirror(kid).container);
     }
-    const now = container.children;
-    if (now.length === expected.length && now.every((child, i) => child === expected[i])) return;
+    const current = container.children;
+    const isArranged = current.length === expected.length && current.every((child, i) => child === expected[i]);
+    if (isArranged) return;
     const expectedSet = new Set(expected);
-    for (const child of [...now]) if (!expectedSet.has(child)) container.removeChild(child);
-    expected.forEach((child, i) => {
-      if (container.children[i] !== child) container.addChildAt(child, i);
-    });
+    for (const child of [...current]) if (!expectedSet.has(child)) container.removeChild(child);
+    for (const [index, child] of expected.entries())
+      if (container.children[index] !== child) container.addChildAt(child, index);
   }
 
   private release(node: Node): void {

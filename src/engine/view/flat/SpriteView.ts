@@ -53,19 +53,25 @@ class SpriteView implements View {
   private setShape({ picture, kind, grey }: SpriteLook): void {
     const texture = picture ? textures.get(picture, grey ? 'grey' : 'full') : Texture.EMPTY;
     const border = kind === 'nine' ? picture?.border : undefined;
-    if (this.shape instanceof NineSliceSprite !== !!border) {
-      const { parent } = this.shape;
-      this.detachTexture();
-      this.shape.destroy();
-      this.shape = border ? new NineSliceSprite({ texture: Texture.EMPTY }) : new Quad(Texture.EMPTY);
-      if (parent === this.frame?.holder) this.frame?.holder.addChildAt(this.shape, 0);
-    }
+    const needsNineSlices = !!border;
+    const hasNineSlices = this.shape instanceof NineSliceSprite;
+    if (hasNineSlices !== needsNineSlices)
+      this.replaceShape(needsNineSlices ? new NineSliceSprite({ texture: Texture.EMPTY }) : new Quad(Texture.EMPTY));
     this.show(texture);
     if (border && this.shape instanceof NineSliceSprite) {
       [this.shape.leftWidth, this.shape.topHeight, this.shape.rightWidth, this.shape.bottomHeight] = border;
     }
   }
 
+  private replaceShape(shape: Quad | NineSliceSprite): void {
+    const { parent } = this.shape;
+    this.detachTexture();
+    this.shape.destroy();
+    this.shape = shape;
+    if (parent === this.frame?.holder) this.frame?.holder.addChildAt(shape, 0);
+  }
+
+  /** Shows only the visible part of a progress bar or pie. */
   private cut(look: SpriteLook, size: UITransform): void {
     const isWhole = look.kind === 'simple' || look.kind === 'nine';
     if (isWhole && !this.frame) return;
@@ -84,10 +90,12 @@ class SpriteView implements View {
 
 function showBar(part: Stencil, { fill, fillFrom }: SpriteLook, { x, y, width, height }: Rect): void {
   const isHorizontal = fillFrom === 'left' || fillFrom === 'right';
-  const w = isHorizontal ? width * clamp(fill, 0, 1) : width;
-  const h = isHorizontal ? height : height * clamp(fill, 0, 1);
-  const [left, top] = [fillFrom === 'right' ? width - w : 0, fillFrom === 'bottom' ? height - h : 0];
-  part.box(x + left, top - y - height, w, h);
+  const fraction = clamp(fill, 0, 1);
+  const filledWidth = isHorizontal ? width * fraction : width;
+  const filledHeight = isHorizontal ? height : height * fraction;
+  const left = fillFrom === 'right' ? width - filledWidth : 0;
+  const top = fillFrom === 'bottom' ? height - filledHeight : 0;
+  part.box(x + left, top - y - height, filledWidth, filledHeight);
 }
 
 function showPie(part: Stencil, { fill, fillBack }: SpriteLook, { x, y, width, height }: Rect): void {

@@ -29,7 +29,7 @@ interface Entry {
   tone: Tone;
   /** How many sprites show the picture, and when it was last requested. */
   users: number;
-  asked: number;
+  requestedAt: number;
 }
 
 /**
@@ -47,28 +47,19 @@ class Textures {
   private lastFrame = 0;
   private readonly entriesByTexture = new WeakMap<Texture, Entry>();
 
+  /** Returns the texture of a picture, and starts painting it if it is new. */
   get(picture: Picture, tone: Tone = 'full'): Texture {
     const key = `${tone} ${picture.address}`;
     const existing = this.entries.get(key);
     if (existing) {
-      existing.asked = clock.now();
-      if (picture.live && picture !== existing.picture) this.paint(Object.assign(existing, { picture }));
+      existing.requestedAt = clock.now();
+      if (picture.live && picture !== existing.picture) {
+        existing.picture = picture;
+        this.paint(existing);
+      }
       return existing.texture;
     }
-    const entry: Entry = {
-      texture: new Texture({
-        source: Object.assign(new ImageSource({ resource: clearPixel }), {
-          width: picture.width,
-          height: picture.height,
-        }),
-        dynamic: true,
-        rotate: picture.fromBelow ? groupD8.MIRROR_VERTICAL : groupD8.E,
-      }),
-      picture,
-      tone,
-      users: 0,
-      asked: clock.now(),
-    };
+    const entry: Entry = { texture: emptyTexture(picture), picture, tone, users: 0, requestedAt: clock.now() };
     this.entries.set(key, entry);
     this.entriesByTexture.set(entry.texture, entry);
     this.paint(entry);
@@ -94,8 +85,8 @@ class Textures {
 
   /** Releases textures that no sprite shows and that haven't been requested for a while. */
   tidy(now: number, keepDuration: number): void {
-    for (const [key, { texture, users, asked }] of this.entries) {
-      if (users > 0 || now - asked < keepDuration) continue;
+    for (const [key, { texture, users, requestedAt }] of this.entries) {
+      if (users > 0 || now - requestedAt < keepDuration) continue;
       this.entries.delete(key);
       texture.source.unload();
       texture.destroy();
@@ -121,11 +112,12 @@ class Textures {
     this.tryPaint(entry, () => {
       const paint = paintOf(entry.picture);
       if (typeof paint === 'function') this.fill(entry, paint);
-      else
-        void paint.then((loadedPaint) =>
-          this.waiting.push(() => this.tryPaint(entry, () => this.fill(entry, loadedPaint))),
-        );
+      else void paint.then((loadedPaint) => this.paintLater(entry, loadedPaint));
     });
+  }
+
+  private paintLater(entry: Entry, paint: Paint): void {
+    this.waiting.push(() => this.tryPaint(entry, () => this.fill(entry, paint)));
   }
 
   /**
@@ -156,6 +148,11 @@ class Textures {
     oldSource.unload();
     changes.version++;
   }
+}
+
+function emptyTexture({ width, height, fromBelow }: Picture): Texture {
+  const source = Object.assign(new ImageSource({ resource: clearPixel }), { width, height });
+  return new Texture({ source, dynamic: true, rotate: fromBelow ? groupD8.MIRROR_VERTICAL : groupD8.E });
 }
 
 export const textures = new Textures();

@@ -38,14 +38,14 @@ export class Batch {
     if (!this.drawn || this.drawn.instanceMatrix.count < solids.length) this.enlarge();
     const { geometry, instanceMatrix, instanceColor } = this.drawn!;
     const cells = geometry.getAttribute('cell') as BufferAttribute;
-    solids.forEach(({ node, look }, i) => {
-      instanceMatrix.array.set(node.worldMatrix, i * 16);
-      cells.array[i] = look.cell;
-      if (this.colors[i] === look.color) return;
-      this.colors[i] = look.color;
-      color.set(look.color).toArray(instanceColor!.array, i * 3);
+    for (const [index, { node, look }] of solids.entries()) {
+      instanceMatrix.array.set(node.worldMatrix, index * 16);
+      cells.array[index] = look.cell;
+      if (this.colors[index] === look.color) continue;
+      this.colors[index] = look.color;
+      color.set(look.color).toArray(instanceColor!.array, index * 3);
       instanceColor!.needsUpdate = true;
-    });
+    }
     instanceMatrix.needsUpdate = cells.needsUpdate = true;
     const face = this.look.face ?? white;
     this.drawn!.count = solids.length;
@@ -61,6 +61,7 @@ export class Batch {
     this.drawn = null;
   }
 
+  /** Makes room for all objects, and for as many more as fit into the next power of two. */
   private enlarge(): void {
     this.dispose();
     const capacity = 2 ** Math.ceil(Math.log2(Math.max(8, this.solids.length)));

@@ -39,15 +39,15 @@ export class SpacePainter implements Painter {
 
   draw(width: number, height: number): void {
     for (const [camera, view] of this.views) if (!shownCameras.has(camera)) this.release(camera, view);
-    const cameras = [...shownCameras].sort((a, b) => a.look.order - b.look.order);
-    const views = cameras.map((camera) => this.viewOf(camera));
+    const camerasInOrder = [...shownCameras].sort((a, b) => a.look.order - b.look.order);
+    const cameraViews = camerasInOrder.map((camera) => ({ camera, view: this.viewOf(camera) }));
     this.renderer.resetState();
     // Cameras that draw into pictures come first, because the others may show these pictures.
-    views.forEach((view, i) => void view.target?.draw(() => this.drawView(cameras[i]!, view)));
+    for (const { camera, view } of cameraViews) view.target?.draw(() => this.drawView(camera, view));
     this.renderer.setViewport(0, 0, width, height);
     this.renderer.setClearColor(0, 1);
     this.renderer.clear();
-    views.forEach((view, i) => void (view.target || this.drawView(cameras[i]!, view)));
+    for (const { camera, view } of cameraViews) if (!view.target) this.drawView(camera, view);
     this.renderer.resetState();
   }
 
@@ -57,21 +57,18 @@ export class SpacePainter implements Painter {
     this.surfaces.clear();
   }
 
+  /** Returns the view of a camera, which draws into the picture that the camera has now. */
   private viewOf(camera: Camera): View {
-    let view = this.views.get(camera);
-    if (!view) {
-      const eye = new ThreeCamera();
-      eye.matrixAutoUpdate = eye.matrixWorldAutoUpdate = false;
-      view = { scene: new Scene(), eye, batches: [], target: null };
-      this.views.set(camera, view);
-    }
+    const view = this.views.get(camera) ?? createView();
+    this.views.set(camera, view);
     const { target: picture } = camera.look;
-    const newTexture = picture && this.pictures(picture);
-    if (view.target?.texture !== newTexture?.texture) {
-      view.target?.dispose();
-      view.target =
-        newTexture &&
-        new PictureTarget(this.renderer, this.context, newTexture.texture, newTexture.width, newTexture.height);
+    const targetTexture = picture ? this.pictures(picture) : null;
+    if (view.target?.texture === targetTexture?.texture) return view;
+    view.target?.dispose();
+    view.target = null;
+    if (targetTexture) {
+      const { texture, width, height } = targetTexture;
+      view.target = new PictureTarget(this.renderer, this.context, texture, width, height);
     }
     return view;
   }
@@ -105,6 +102,14 @@ export class SpacePainter implements Painter {
   }
 }
 
+function createView(): View {
+  const eye = new ThreeCamera();
+  eye.matrixAutoUpdate = false;
+  eye.matrixWorldAutoUpdate = false;
+  return { scene: new Scene(), eye, batches: [], target: null };
+}
+
+/** Returns the batch that an object belongs to, and creates it if there is none. */
 function batchOf({ look }: MeshRenderer, { scene, batches }: View): Batch {
   const matchingBatch = batches.find((batch) => batch.canTake(look));
   if (matchingBatch) return matchingBatch;

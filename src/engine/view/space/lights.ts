@@ -144,6 +144,7 @@ function createShader({ colors, split, from, spots, rim }: Ball) {
   };
 }
 
+/** Returns how strong a highlight is at a point of the ball. It fades smoothly at its edge. */
 function strengthAt([spotX, spotY, width, height, strength]: Spot, x: number, y: number): number {
   const distance = Math.max(Math.abs(x - spotX) / width, Math.abs(y - spotY) / height);
   const closeness = Math.min(Math.max((1.15 - distance) / 0.65, 0), 1);
@@ -156,5 +157,8 @@ function addLight(data: Uint8ClampedArray, offset: number, color: Triple, streng
   for (let i = 0; i < 3; i++) data[offset + i]! += (color[i]! - data[offset + i]! * coverage) * strength;
 }
 
-const rgb = (hex: string): Triple =>
-  [1, 3, 5].map((offset) => Number.parseInt(hex.slice(offset, offset + 2), 16)) as unknown as Triple;
+/** Converts a colour like "#rrggbb" to its red, green and blue, from 0 to 255. */
+function rgb(hex: string): Triple {
+  const channelAt = (offset: number) => Number.parseInt(hex.slice(offset, offset + 2), 16);
+  return [channelAt(1), channelAt(3), channelAt(5)];
+}

@@ -23,22 +23,28 @@ function registerMesh(name: string, make: () => BufferGeometry): void {
   meshMakers.set(name, make);
 }
 
+/** Returns the mesh of that name. For an unknown name, returns a box and logs a warning. */
 export function meshOf(name: string): BufferGeometry {
-  let mesh = meshCache.get(name);
-  if (!mesh) {
-    const solid = solidOf(name);
-    const make = meshMakers.get(name);
-    if (!make && !solid) log.warn('no mesh is called', name);
-    mesh = solid ? extrudeSolid(solid) : (make?.() ?? createBox());
-    if (!mesh.groups.length) mesh.addGroup(0, Number.POSITIVE_INFINITY, 0);
-    // The painted light is multiplied with the vertex colours, so a mesh without any gets white ones.
-    if (!mesh.hasAttribute('color')) {
-      const vertexCount = mesh.getAttribute('position').count;
-      mesh.setAttribute('color', new Float32BufferAttribute(new Float32Array(vertexCount * 3).fill(1), 3));
-    }
-    meshCache.set(name, mesh);
+  const cachedMesh = meshCache.get(name);
+  if (cachedMesh) return cachedMesh;
+  const mesh = createMesh(name);
+  if (!mesh.groups.length) mesh.addGroup(0, Number.POSITIVE_INFINITY, 0);
+  // The painted light is multiplied with the vertex colours, so a mesh without any gets white ones.
+  if (!mesh.hasAttribute('color')) {
+    const vertexCount = mesh.getAttribute('position').count;
+    mesh.setAttribute('color', new Float32BufferAttribute(new Float32Array(vertexCount * 3).fill(1), 3));
   }
+  meshCache.set(name, mesh);
   return mesh;
+}
+
+function createMesh(name: string): BufferGeometry {
+  const solid = solidOf(name);
+  if (solid) return extrudeSolid(solid);
+  const make = meshMakers.get(name);
+  if (make) return make();
+  log.warn('no mesh is called', name);
+  return createBox();
 }
 
 function createBox(): BufferGeometry {

@@ -10,6 +10,9 @@ const JOINT_SHADE = { reach: 0.02, color: [0.28, 0.3, 0.34] } as const;
 /** A plain white point in the picture of the face, which all other sides show. */
 const BLANK_UV = [0.016, 0.988] as const;
 
+/** Groups of a mesh: the first one gets the face material, the second one the back material. */
+const [FACE_GROUP, BACK_GROUP] = [0, 1];
+
 type Axis = 0 | 1 | 2;
 interface Corners {
   position: number[];
@@ -26,18 +29,20 @@ export function tileBody(steps: number, outset = 0): BufferGeometry {
   const corners: Corners = { position: [], normal: [], uv: [], color: [] };
   const index: number[] = [];
   const geometry = new BufferGeometry();
-  for (const part of [0, 1]) {
+  for (const part of ['ivory', 'jade'] as const) {
+    const isIvory = part === 'ivory';
     const firstIndex = index.length;
     const lines = SIZE.map((size) => gridLine(size / 2, steps));
-    lines[0] = [JOINT_X, ...lines[0]!.filter((x) => x > JOINT_X === !part)].sort((a, b) => a - b);
+    const linesOfPart = lines[0]!.filter((x) => (isIvory ? x > JOINT_X : x <= JOINT_X));
+    lines[0] = [JOINT_X, ...linesOfPart].sort((a, b) => a - b);
     for (const axis of [0, 1, 2] as const) {
       for (const side of [1, -1]) {
         // The ivory part has no back, and the jade part no front.
-        if (axis === 0 && side > 0 === !!part) continue;
-        addSide(corners, index, lines, axis, side, part === 0 && !outset, outset);
+        const isOpenSide = axis === 0 && side === (isIvory ? -1 : 1);
+        if (!isOpenSide) addSide(corners, index, lines, axis, side, isIvory && !outset, outset);
       }
     }
-    geometry.addGroup(firstIndex, index.length - firstIndex, part);
+    geometry.addGroup(firstIndex, index.length - firstIndex, isIvory ? FACE_GROUP : BACK_GROUP);
   }
   for (const [name, values] of Object.entries(corners)) {
     geometry.setAttribute(name, new Float32BufferAttribute(values, name === 'uv' ? 2 : 3));
@@ -54,6 +59,10 @@ function gridLine(half: number, steps: number): number[] {
   return [...roundedPart.map((x) => -x).reverse(), ...roundedPart];
 }
 
+/**
+ * Adds one side of a part: a grid of corners, and two triangles for each of its cells. `side` is 1 or -1, the direction
+ * in which the side looks along `axis`.
+ */
 function addSide(
   corners: Corners,
   index: number[],
@@ -82,6 +91,7 @@ function addSide(
     for (let column = 0; column < across.length - 1; column++) {
       const a = firstIndex + row * across.length + column;
       const [b, c, d] = [a + 1, a + across.length, a + across.length + 1];
+      // The order of the corners tells the graphics card which side of a triangle is the outer one.
       index.push(...(side > 0 ? [a, b, d, a, d, c] : [a, d, b, a, c, d]));
     }
   }
