@@ -1,6 +1,7 @@
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { D } from '../config/D.ts';
@@ -125,8 +126,9 @@ export async function initBtnRemoteIcon(button: Node): Promise<void> {
   const icon = D.btnEntry[getNumParms(button.name)]?.icon;
   const sprite = button.child('bg')?.component(Sprite);
   if (!icon || !sprite) return;
+  const isCurrent = trackLatest(sprite);
   const image = await hub.remoteAssetsHelper.load_res(icon, '.png');
-  if (image && sprite.isValid) sprite.picture = hub.dovImageCache.getSpriteFrame(image);
+  if (image && isCurrent()) sprite.picture = hub.dovImageCache.getSpriteFrame(image);
 }
 
 /** Plays the effect of the entry button. An effect without a scale stays invisible. */
@@ -134,8 +136,9 @@ export async function initBtnRemoteSpine(button: Node): Promise<void> {
   const { effurl, effpos = [], effscale = [] } = D.btnEntry[getNumParms(button.name)] ?? {};
   const effect = button.child('eff')?.component(Skeleton);
   if (!effurl || !effect) return;
+  const isCurrent = trackLatest(effect);
   const figure = await hub.assetHelper.load_res(effurl, 'skeleton');
-  if (!figure || !effect.isValid) return;
+  if (!figure || !isCurrent()) return;
   effect.figure = figure;
   effect.play('animation', true);
   effect.node.active = true;

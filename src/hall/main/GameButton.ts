@@ -5,6 +5,7 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import type { BtnEntryRow } from '../../core/tools/navigation.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { RichText } from '../../engine/widgets/RichText.ts';
@@ -69,16 +70,18 @@ export class GameButton {
   }
 
   private async showPicture(address: string): Promise<void> {
+    const isCurrent = trackLatest(this.node, 'picture');
     const [loadedPicture] = await Promise.all([hub.remoteAssetsHelper.load_res(address, '.png'), this.icon]);
-    if (loadedPicture && this.node.isValid) this.picture.picture = loadedPicture;
+    if (loadedPicture && isCurrent()) this.picture.picture = loadedPicture;
   }
 
   private async playEffect({ effurl, effpos = [], effscale = [] }: BtnEntryRow): Promise<void> {
     const effect = this.node.child('eff')?.component(Skeleton);
     if (!effect) return;
     effect.node.active = false;
+    const isCurrent = trackLatest(effect);
     const figure = effurl && (await hub.assetHelper.load_res(effurl, 'skeleton'));
-    if (!figure || !effect.isValid) return;
+    if (!figure || !isCurrent()) return;
     effect.figure = figure;
     effect.play('animation', true);
     effect.node.setPosition(effpos[0] ?? 0, effpos[1] ?? 0, effpos[2] ?? 0);
@@ -107,8 +110,9 @@ export class GameButton {
     const rules = this.row ? countedRules(this.row, hub.deskManager.last_roomid) : [];
     const label = this.node.find('playerCountBg/playerCount')?.component(Label);
     if (!label || !rules.length) return;
+    const isCurrent = trackLatest(label);
     const count = await hub.deskService.getHallEntranceCount(rules);
-    if (count === null || !label.isValid) return;
+    if (count === null || !isCurrent()) return;
     label.text = `${dovTools.format(count)}人`;
     label.node.parent!.active = true;
   };

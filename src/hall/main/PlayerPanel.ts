@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -55,8 +56,9 @@ export class PlayerPanel {
   /** Shows the rank (dan) in the game in which the player ranks highest. */
   private async showDan(): Promise<void> {
     const { danInfo } = this.parts;
+    const isCurrent = trackLatest(danInfo);
     const grades = hub.danManager.danOnOff ? await hub.danManager.getMyDanDetail() : null;
-    if (!danInfo.isValid) return;
+    if (!isCurrent()) return;
     const { dan_id = 0, score = 0 } = grades?.length ? bestGrade(grades).cur_season : {};
     danInfo.active = dan_id > 0;
     if (danInfo.active) showDanTag(danInfo, dan_id, score);

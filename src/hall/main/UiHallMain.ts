@@ -11,6 +11,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
@@ -198,8 +199,9 @@ export class UiHallMain extends formOf(mainLayout) {
 
   private async showRole(): Promise<void> {
     const { spine, aniname } = RoleData.juese_nv;
+    const isCurrent = trackLatest(this.rolespine);
     const figure = await hub.assetHelper.load_res(spine, 'skeleton');
-    if (figure && this.isValid) Object.assign(this.rolespine, { figure }).play(aniname.daiji, true);
+    if (figure && isCurrent()) Object.assign(this.rolespine, { figure }).play(aniname.daiji, true);
   }
 
   /** If assistants are available, the player's assistant takes the place of the usual figure. */

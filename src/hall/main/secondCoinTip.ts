@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
@@ -12,12 +13,13 @@ import { offeredRule, type SecondCoinData } from '../activities/others/secondCoi
  * been played.
  */
 export async function showSecondCoinTip(tip: Node, label: Label, room: number): Promise<void> {
+  const isCurrent = trackLatest(tip);
   tip.active = false;
   const detail = await hub.activityManager.getSecondCoinDetailInfo(0);
   const data = readJsonText<SecondCoinData>(detail?.act_data);
   const rule = data && offeredRule(data, 0, roomRow(room)?.playId ?? 0);
   const reward = D.rewardConfig[data?.gift_id ?? 0];
-  if (!reward || !rule || !tip.isValid) return;
+  if (!reward || !rule || !isCurrent()) return;
   label.text = `首玩送${reward.reward_name}`;
   tip.active = !globalData.isFirstGuide;
 }

@@ -96,7 +96,7 @@ export class DressStage {
     headFrame.figure = null;
     void showHead(face, me().head);
     const figure = await hub.assetHelper.load_res(address, 'skeleton');
-    if (!figure || !isCurrent() || !headFrame.isValid) return;
+    if (!figure || !isCurrent()) return;
     headFrame.figure = figure;
     headFrame.play('animation', true);
   }

@@ -62,7 +62,7 @@ export class SpecialPage {
     const response = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_46);
     const activities = response?.act_list?.filter(({ act_type }) => act_type === ActiveType.ActTypePicture) ?? [];
     const details = await Promise.all(activities.map(({ act_id }) => hub.activityService.getActiveDetail(act_id)));
-    if (!rollPage.isValid || !isCurrent()) return;
+    if (!isCurrent()) return;
     const pictures: BannerEntry[] = details.flatMap((detail, index) => {
       const { url, link } = readJsonText(detail?.act_data) ?? {};
       return url ? [{ icon: url, goto: link, act_id: activities[index]!.act_id }] : [];

@@ -16,7 +16,6 @@ import type { Prop } from '../../core/wire/Prop.ts';
 import { env } from '../../engine/env.ts';
 import type { Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
-import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { rewardOf } from '../../services/player/items.ts';
@@ -144,13 +143,13 @@ export class uiShoppingMall extends formOf(layout) {
 
   private async pull(): Promise<void> {
     const { page } = this;
-    const isCurrent = trackLatest(this);
+    const isCurrent = this.trackOpening('goods');
     const entries = await withWaitingOverlay(
       loadGoods(MENU_PAGES[page] as ShopPage),
       undefined,
       () => this.node.active,
     );
-    if (!this.isValid || !isCurrent()) return;
+    if (!isCurrent()) return;
     this.loadedAt = entries ? serverTime.now() : 0;
     if (entries) this.showEntries(entries);
     this.note.showState(this.ItemScroll.count, !!entries);

@@ -9,7 +9,6 @@ import { isToday } from '../../core/tools/today.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Node } from '../../engine/Node.ts';
-import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
@@ -141,13 +140,13 @@ export class uiShoppingMallEx extends formOf(layout) {
   private async pull(menu: number): Promise<void> {
     const page = SHOP_PAGES.get(menu);
     if (!page) return;
-    const isCurrent = trackLatest(page);
+    const isCurrent = this.trackOpening(`page ${menu}`);
     // Wait for the pictures, too. If they appeared later, they would push the goods from under the player's finger.
     const pictures = menu === kShopMenu.PRIVILEGE && this.specialPart.loadPictures();
     const loading = Promise.all([loadGoods(page), pictures]);
     // Don't show a waiting screen while the shop is hidden.
     const [entries] = await withWaitingOverlay(loading, undefined, () => this.node.active);
-    if (!this.isValid || !isCurrent()) return;
+    if (!isCurrent()) return;
     if (entries) this.goods.set(menu, entries);
     else this.goods.delete(menu);
     this.loadedAt = serverTime.now();

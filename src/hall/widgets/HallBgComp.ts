@@ -81,7 +81,7 @@ export class HallBgComp extends Component {
     const name = isNight(globalData.getNowTimeHours()) ? night : day;
     const isCurrent = trackLatest(this);
     const showScene = await this.load(name, `${row.dressPreview ?? ''}${name}`);
-    if (!this.isValid || !isCurrent()) return;
+    if (!isCurrent()) return;
     showScene?.();
     this.fillScreen();
     hub.uiManager.get_loaded_ui('UiHallMain')?.set_role_active(!row.show_role);

@@ -9,6 +9,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { Component } from '../../engine/Component.ts';
 import { registerClass } from '../../engine/registry.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
@@ -109,8 +110,9 @@ export class UserBeanComp extends Component {
     this.isCoinHeld = false;
     this.setAll();
     if (!globalData.loginState) return;
+    const isCurrent = trackLatest(this);
     await hub.userManager.getMyHallUserInfo(0);
-    if (this.isValid) this.setAll();
+    if (isCurrent()) this.setAll();
   }
 
   @listen_method(EventName.on_get_can_charge_done)

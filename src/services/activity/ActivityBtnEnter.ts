@@ -95,10 +95,9 @@ export class ActivityBtnEnter extends Component {
     // Keep the other buttons visible, so that code that counts them doesn't see them disappear.
     for (const button of this.buttons) if (!entries.has(Number(button.name))) button.active = false;
     const addedButtons: (Node | undefined)[] = [];
-    const isWanted = () => isCurrent() && this.isValid;
     const addButton = async (entry: ActBtnData, order: number) => {
-      const button = await this.getActBtn(entry, isWanted);
-      if (!button || !isWanted()) return;
+      const button = await this.getActBtn(entry, isCurrent);
+      if (!button || !isCurrent()) return;
       addedButtons[order] = button;
       const precedingCount = addedButtons.slice(0, order).filter(Boolean).length;
       button.index = this.staticChildCount + precedingCount;
@@ -122,11 +121,11 @@ export class ActivityBtnEnter extends Component {
   }
 
   /** Returns null if the type has no button, or if the button is no longer wanted once it has loaded. */
-  async getActBtn(entry: ActBtnData, isWanted: () => boolean = () => true): Promise<Node | null> {
+  async getActBtn(entry: ActBtnData, isCurrent: () => boolean = () => true): Promise<Node | null> {
     const existing = this.buttonOf(entry.act_id);
     const address = existing ? undefined : this.getPrefabName(this.scene_type, entry.type);
     const prefab = address && (await hub.assetHelper.load_res(address, 'prefab'));
-    if (!isWanted()) return null;
+    if (!isCurrent()) return null;
     return existing ?? this.buttonOf(entry.act_id) ?? (prefab ? this.createActBtn(entry, prefab) : null);
   }
 

@@ -43,7 +43,7 @@ export class actBtnTimeComponent extends Component {
     const isCurrent = trackLatest(this);
     if (!cutTime) return;
     const detail = await hub.activityService.getActiveDetail(actId);
-    if (!isCurrent() || !this.isValid) return;
+    if (!isCurrent()) return;
     const data = readJsonText(detail?.act_data);
     const kind = ACTIVITY_KINDS[type];
     const endTime = (OVERRIDABLE_TYPES.includes(type) && endOverride) || (data && kind?.ends?.(data)) || 0;

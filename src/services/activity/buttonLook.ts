@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
@@ -27,9 +28,10 @@ export async function updateButton(entry: ActBtnData, button: Node): Promise<voi
   if (countsDown && button.active) void button.component(actBtnTimeComponent)?.startActTime(type, act_id);
   if (!marks && !countsHands) return;
   if (marksHand) showMark(button, kind, undefined);
+  const isCurrent = trackLatest(button);
   const response = await hub.activityService.getActiveDetail(act_id, detail?.());
   const data = readJsonText(response?.act_data);
-  if (!data || !button.isValid) return;
+  if (!data || !isCurrent()) return;
   showMark(button, kind, mark?.(data));
   if (!countsHands) return;
   if (showsPrize && data.remain_count > 0) void showReward(button, data);
@@ -74,7 +76,8 @@ interface Envelope {
 async function showReward(button: Node, { step = 0, reward_list = [] }: Envelope): Promise<void> {
   const sprite = button.child('sprite1')?.component(Sprite);
   const url = reward_list[step]?.url;
+  const isCurrent = sprite && trackLatest(sprite);
   const picture =
     sprite && url && (await hub.assetHelper.load_remote_img(url, { ext: '.png' }, sprite.node).catch(() => null));
-  if (picture && sprite.isValid) sprite.picture = picture;
+  if (picture && isCurrent?.()) sprite.picture = picture;
 }

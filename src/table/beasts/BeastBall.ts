@@ -91,7 +91,7 @@ export class BeastBall extends Component {
     this.draw();
     const isCurrent = trackLatest(this);
     const entry = (await hub.shenshouService.getShenshouRoomList())?.data?.[beast.room.roomid];
-    if (!isCurrent() || !this.isValid) return;
+    if (!isCurrent()) return;
     const isOpen = entry?.active === 1 && (isNew || !this.opensRoom || this.state.isOpen);
     this.state = { ...this.state, isOpen, winnings: entry?.win_score ?? 0 };
     this.draw();

@@ -4,6 +4,7 @@ import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
+import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -46,14 +47,12 @@ export function endlessText(seconds: number, count: number): string {
 /**
  * Shows how long the refill card lasts. With `isRefill`, claims what the card adds to a low balance, and shows that.
  */
-export async function showEndless(form: { infinite: Node; lb_count: Label; isValid: boolean }, isRefill: boolean) {
+export async function showEndless(form: UiFrmBase & { infinite: Node; lb_count: Label }, isRefill: boolean) {
+  const isCurrent = form.trackOpening();
   const ruletype = roomRow(currentRoom())?.ruletype ?? 0;
   const reply = await hub.doubleCardHelper.getInfiniteReward(ruletype, isRefill ? 0 : 1);
-  if (!reply || !form.isValid) return;
-  if (reply.type === 0) {
-    if (reply.reward?.length) void showForm('uiActLimitlessGift_Get', reply);
-    return;
-  }
+  if (reply?.type === 0 && reply.reward?.length) void showForm('uiActLimitlessGift_Get', reply);
+  if (!reply || reply.type === 0 || !isCurrent()) return;
   form.infinite.active = reply.end_time > 0;
   form.lb_count.text = endlessText(reply.end_time - serverTime.now() / 1000, reply.count);
 }

@@ -106,8 +106,9 @@ export class uigameHitFly extends formOf(layout) {
     if (!this.btn_start.component(Button)!.interactable) return;
     this.enableStart(false);
     if (!this.isFirstTap) return this.againGame();
+    const isCurrent = this.trackOpening();
     const isOffered = await hub.activityManager.chekGameHitFlyAfterAct();
-    if (!this.isValid || !this.node.active) return;
+    if (!isCurrent()) return;
     this.isFirstTap = false;
     this.enableStart(true);
     if (!isOffered) await this.leaveGame(() => closeTable(showNoRoomMessage));

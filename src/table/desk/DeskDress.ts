@@ -57,16 +57,13 @@ export class DeskDress {
     // A room may have a desk of its own, and a player may use one that is newer than this client.
     const candidates = [globalData.getMjconfig()?.table?.desk?.(), deskModelOf(userDataOf(uid).eff_paizhuo)];
     const name = candidates.find((candidate) => candidate && prefabOf(candidate)) ?? PLAIN_DESK;
-    const isCurrent = trackLatest(this);
+    const isCurrent = trackLatest(this.desk);
     if (name === this.model?.name) return;
     const model = buildNode(prefabOf(name)!, name);
     // The old desk stays until the new one can be drawn.
     const missing = this.model ? loadsBelow(model) : [];
     if (!missing.length) this.showModel(model);
-    else
-      void waitForLoads(missing).then(() =>
-        isCurrent() && this.desk.isValid ? this.showModel(model) : model.destroy(),
-      );
+    else void waitForLoads(missing).then(() => (isCurrent() ? this.showModel(model) : model.destroy()));
   }
 
   private showModel(model: Node): void {

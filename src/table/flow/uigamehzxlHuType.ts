@@ -1,6 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
-import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
@@ -44,7 +43,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
       await this.wait(MULTI_WIN_TIME);
       return;
     }
-    const isCurrent = trackLatest(this, 'call');
+    const isCurrent = this.trackOpening('call');
     const specialName = isPoFeng ? '封顶' : isZhan ? '绝杀' : '';
     if (specialName) {
       if (winners.length) sound?.playHutypeSound(winners[0]!, specialName);
@@ -72,7 +71,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
 
   /** The coins end an announcement that is still running. */
   override reload(): void {
-    trackLatest(this, 'call');
+    this.trackOpening('call');
     super.reload();
   }
 

@@ -40,3 +40,25 @@ test.each([
   expect(getState()).toEqual([false, false]);
   stop();
 });
+
+test('the window of a new vote stays open if the previous one was refused by a player whose name arrives late', async () => {
+  const replies: (() => void)[] = [];
+  Object.assign(hub, createUiServices(), {
+    userManager: {
+      getUserBaseInfo: () => new Promise((done) => replies.push(() => done({ name: '乙' }))),
+      getLocalUserData: () => ({}),
+    },
+  });
+  globalData.myUid = 7;
+  const time = setClock(new VirtualClock());
+  const stop = app.run();
+  const form = (await hub.uiManager.getUiFrmPromise('uiBfdismiss'))!;
+  const showVote = (state: number) => form.reflushUI({ time: 60, apply_uid: 7, room_user: [{ uid: 8, state }] });
+  showVote(2);
+  form.forget();
+  showVote(0);
+  for (const sendReply of replies) sendReply();
+  await time.pass(1000);
+  expect(form.node.active).toBe(true);
+  stop();
+});

@@ -136,9 +136,10 @@ export class uiBfdismiss extends formOf(layout) {
   }
 
   private async closeAfterRefusal(uid: number): Promise<void> {
+    const isCurrent = this.trackOpening();
     const [name = ''] = await namesOf([uid]);
     hub.UiToast.showToast(`玩家${afterPlayer(name)}拒绝了解散申请!`);
-    if (this.isValid) this.hide();
+    if (isCurrent()) this.hide();
   }
 
   private startCountdown(seconds: number): void {

@@ -216,12 +216,13 @@ export class uiGameIndesk extends formOf(layout) {
   }
 
   private async takeSeat(views: readonly View[]): Promise<void> {
+    const isCurrent = this.trackOpening();
     const { bfID: bf_id, myUid } = globalData;
     const seatsRequest = hub.stateRoomService.getPlayerInfo({ bf_id });
     const ip = this.room?.flg_ip ? await hub.stateRoomService.getIP() : null;
     const seats = (await seatsRequest)?.room_user;
     const freeSite = views.map(mjTools.index_2_site).find((site) => seats?.[site]?.uid === 0);
-    if (!seats || freeSite === undefined || !this.isValid) return;
+    if (!seats || freeSite === undefined || !isCurrent()) return;
     if (ip !== null && seats.some((other) => other.uid && other.uid !== myUid && other.ip === ip)) {
       showQuestion({ title: 'IP检测', message: '检测到您与其他玩家IP相同，无法入座', ok: '确定' }, () => {});
       return;

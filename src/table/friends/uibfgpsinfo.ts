@@ -67,8 +67,9 @@ export class uibfgpsinfo extends formOf(layout) {
   @listen_method(GmeventName.g_refresh_GPS)
   async refresh(): Promise<void> {
     if (!this.node.active) return;
+    const isCurrent = this.trackOpening();
     const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
-    if (seats && this.isValid && this.node.active) this.showSeats(seats.room_user);
+    if (seats && isCurrent()) this.showSeats(seats.room_user);
   }
 
   @listen_method(EventName.on_deal_hallmsg)

@@ -7,7 +7,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { sexGetRoleId } from '../../core/tools/texts.ts';
 import type { Node } from '../../engine/Node.ts';
-import { trackLatest } from '../../engine/trackLatest.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { PlatformAccount } from '../../hall/me/profile/PlatformAccount.ts';
 import { danTag } from '../../hall/rooms/dan/danBadge.ts';
@@ -158,7 +157,7 @@ export class UiGameUserInfo extends formOf(layout) {
     const rules = isFriendRoom ? [] : rulesOfGame();
     this.showRules(rules);
     if (!isFriendRoom) void this.showRecord(rules[0]?.ruleid);
-    void showDanOf(this.danInfo, uid, () => this.isShowing(uid));
+    void showDanOf(this.danInfo, uid, this.trackOpening());
     if (isOther && canThrow) void this.showThings(uid);
   }
 
@@ -178,13 +177,10 @@ export class UiGameUserInfo extends formOf(layout) {
     super.onDestroy();
   }
 
-  private isShowing(uid: number): boolean {
-    return this.isValid && uid === this.cur_uid;
-  }
-
   private async loadDetails(uid: number): Promise<void> {
+    const isCurrent = this.trackOpening();
     const player = await hub.userManager.getUserDetailedInfo({ target_user_id: uid });
-    if (this.isShowing(uid)) this.showPlayer(player);
+    if (isCurrent()) this.showPlayer(player);
   }
 
   /**
@@ -193,11 +189,11 @@ export class UiGameUserInfo extends formOf(layout) {
    */
   private async showThings(uid: number): Promise<void> {
     const { things, face_content: row } = this;
-    const isStillShown = () => this.isShowing(uid);
+    const isCurrent = this.trackOpening();
     // Remove the previous player's items, because they would be thrown at that player.
     row.removeChildren();
-    await addThrowableItems(row, uid, isStillShown, () => this.hide(), '钻石不足');
-    if (!isStillShown()) return;
+    await addThrowableItems(row, uid, isCurrent, () => this.hide(), '钻石不足');
+    if (!isCurrent()) return;
     this.interaction.active = row.children.length > 0;
     fitToRow(things, row);
     row.x = transformOf(things.content!).width / 2;
@@ -221,9 +217,9 @@ export class UiGameUserInfo extends formOf(layout) {
 
   private async showRecord(rule = 0): Promise<void> {
     const { cur_uid: uid } = this;
-    const isCurrent = trackLatest(this.historical);
+    const isCurrent = this.trackOpening('record');
     const record = await loadPlayerRecord(uid, rule);
-    if (!isCurrent() || !this.isShowing(uid)) return;
+    if (!isCurrent()) return;
     const { hands = 0, winRate = '0%', most = 0, best = null } = record ?? {};
     this.total_count.text = `${hands}`;
     this.win_rate.text = winRate;
@@ -243,13 +239,14 @@ export class UiGameUserInfo extends formOf(layout) {
     this.ip_address.text = globalData.isAmongFriends() ? `网协归属地：${ip_address || '未知'}` : '';
     void globalData.setUserHeadframe(head_frame, this.frame);
     void showPerson(player, { head: this.head });
-    if (this.role.node.active) void this.showRole(uid, sex);
+    if (this.role.node.active) void this.showRole(sex);
   }
 
-  private async showRole(uid: number, sex: number): Promise<void> {
+  private async showRole(sex: number): Promise<void> {
     const { spine, aniname } = ROLES[sexGetRoleId(sex)] ?? RoleData[1];
+    const isCurrent = this.trackOpening('role');
     const figure = await hub.assetHelper.load_res(spine, 'skeleton');
-    if (figure && this.isShowing(uid)) Object.assign(this.role, { figure }).play(aniname.daiji, true);
+    if (figure && isCurrent()) Object.assign(this.role, { figure }).play(aniname.daiji, true);
   }
 
   @listen_method(EventName.on_user_change)

@@ -86,8 +86,8 @@ export class uigameuserinfoSimple extends formOf(layout) {
     this.things.scrollToTop();
     this.bqScv.active = isOwn;
     this.showCharm();
+    const isCurrent = this.trackOpening();
     void this.showRecord(uid);
-    const isCurrent = () => uid === this.uid && this.isValid;
     void showDanOf(this.danInfo, uid, isCurrent);
     if (!isOwn) void addThrowableItems(this.face_list, uid, isCurrent, () => this.hide(), '货币不足');
   }
@@ -97,11 +97,12 @@ export class uigameuserinfoSimple extends formOf(layout) {
   }
 
   private async showRecord(uid: number): Promise<void> {
+    const isCurrent = this.trackOpening();
     const [baseInfo, record] = await Promise.all([
       hub.userManager.getUserBaseInfo({ target_user_id: uid }, 0),
       loadPlayerRecord(uid, rulesOfGame()[0]?.ruleid ?? 0),
     ]);
-    if (uid !== this.uid || !this.isValid) return;
+    if (!isCurrent()) return;
     this.lb_name.text = baseInfo.name;
     this.showCharm();
     if (record) this.lb_record.text = `对局 ${record.hands}   胜率 ${record.winRate}`;

@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { tween } from '../../engine/tween.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -191,6 +192,8 @@ export class SeatPanel {
 
   /** Shows a neutral face until the new player's portrait has loaded, instead of the previous player's. */
   private resetHead(): void {
+    // A portrait that is still loading belongs to the previous player.
+    trackLatest(this.parts.head);
     this.shownHead = '';
     this.parts.head.picture = pictureAt(UNKNOWN_FACE);
   }
@@ -203,8 +206,9 @@ export class SeatPanel {
     if (!address || address === this.shownHead) return;
     this.shownHead = address;
     const { head } = this.parts;
+    const isCurrent = trackLatest(head);
     const picture = await loadPicture(address, head.node);
-    if (!head.isValid || address !== this.shownHead) return;
+    if (!isCurrent()) return;
     if (picture) head.picture = picture;
     // Allows another attempt next time.
     else this.shownHead = '';

@@ -288,8 +288,9 @@ export class uiGamediss extends formOf(settlementLayout) {
   // ---- after the settlement
 
   private async continueStory(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const isShown = await hub.storyGuideHelper.checkStoryGuide(false);
-    if (!isShown && this.isValid) this.btnHall.active = this.btnClose.active = true;
+    if (!isShown && isCurrent()) this.btnHall.active = this.btnClose.active = true;
   }
 
   back_hall(): void {

@@ -4,7 +4,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { clamp } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
-import { trackLatest } from '../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
@@ -101,7 +100,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
 
   /** Hides the announced name. A name whose picture is still loading isn't shown any more. */
   protected hideAnnouncedName(): void {
-    trackLatest(this, 'name');
+    this.trackOpening('name');
     this.dim.active = this.rays.active = this.sign.node.active = false;
     this.words.text = '';
   }
@@ -139,7 +138,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
 
   /** Shows a name where `placeAnnouncement` has put it: as a picture if there is one, otherwise as text. */
   protected async announceName(name: string, isLarge: boolean, seconds = SIGN_TIME): Promise<void> {
-    const isCurrent = trackLatest(this, 'name');
+    const isCurrent = this.trackOpening('name');
     const picture = await loadWinNamePicture(name);
     if (!isCurrent()) return;
     this.sign.node.active = !!picture;

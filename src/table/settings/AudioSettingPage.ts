@@ -4,6 +4,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { BaseSettingPage } from '../../hall/me/settings/BaseSettingPage.ts';
@@ -74,8 +75,9 @@ export class AudioSettingPage {
   }
 
   private async loadVoices(): Promise<void> {
+    const isCurrent = trackLatest(this.node);
     const record = await hub.userBagManager.getUserVoice();
-    if (!record || !this.node.isValid) return;
+    if (!record || !isCurrent()) return;
     const player = {
       game: globalData.gameID,
       hasDialect: !!globalData.getMjconfig()?.isfangyan,
@@ -109,7 +111,7 @@ export class AudioSettingPage {
 
   private async chooseVoice(voice: number): Promise<void> {
     if (!(await hub.userBagManager.useVoice(globalData.gameID, voice))) return;
-    if (this.node.isValid) this.showUsedVoice(voice);
+    if (this.node.activeInTree) this.showUsedVoice(voice);
     eventMananger.sendEvent(EventName.on_user_dress_changed);
   }
 

@@ -8,7 +8,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
-import { trackLatest } from '../../engine/trackLatest.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
@@ -82,7 +81,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   /** Shows only the start button, for tables that start hands in their own way. */
   initBgbjGData(start: () => void): void {
-    trackLatest(this);
+    this.trackOpening('buttons');
     this.hideAll();
     this.node.y = ABOVE_TILES_Y;
     this.btn_start.active = true;
@@ -101,7 +100,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   /** Keeps the current buttons until all responses have arrived. */
   private async updateButtons(): Promise<void> {
-    const isCurrent = trackLatest(this);
+    const isCurrent = this.trackOpening('buttons');
     const { doubleCardHelper, userBagManager } = hub;
     const level = roomRow(this.room)?.roomlve ?? 0;
     let isAllowed = false;

@@ -70,7 +70,7 @@ export class UiCommonToast extends formOf(layout) {
     this.unschedule(this.closeOnTimeout);
     const isCurrent = trackLatest(this);
     const layout = await hub.assetHelper.load_res(prefab, 'prefab');
-    if (!layout || !this.isValid || !isCurrent()) return null;
+    if (!layout || !isCurrent()) return null;
     const view = buildNode(layout, layout.place.name ?? component, this.content);
     try {
       const content = view.addComponent<UiFrmBase>(component);

@@ -261,3 +261,14 @@ test('an asset is counted once, for as long as the form needs it', () => {
   form.node.destroy();
   expect(counts).toEqual({ a: 0, b: 0 });
 });
+
+test('a result is outdated once the form was closed, even if it is open again, or once there is a newer request for the same part', () => {
+  form.show();
+  const checks = [form.trackOpening(), form.trackOpening('list'), form.trackOpening('picture')];
+  const isCurrent = () => checks.map((check) => check());
+  form.trackOpening('list');
+  expect(isCurrent()).toEqual([true, false, true]);
+  form.hide();
+  form.show();
+  expect(isCurrent()).toEqual([false, false, false]);
+});

@@ -10,6 +10,7 @@ import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { type Rect, transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { Element } from '../kit/layout.ts';
@@ -220,12 +221,17 @@ export class UiFrmBase extends MovingForm {
   }
 
   /**
-   * Returns a function that tells whether this is still the same opening: get it with `const isCurrent =
-   * this.trackOpening()`, load, then call it.
+   * Tells whether a result still belongs on the screen. Call `const isCurrent = this.trackOpening()` before waiting for
+   * something, and `if (!isCurrent()) return` afterwards. It returns false if the window was closed in the meantime,
+   * even if it is open again.
+   *
+   * If the player can request something else for the same part of the window, such as another tab, give the part a name:
+   * `this.trackOpening('list')` also returns false once there is a newer request for that part.
    */
-  trackOpening(): () => boolean {
+  trackOpening(part?: string): () => boolean {
     const { openingId } = this;
-    return () => this.isValid && openingId === this.openingId;
+    const isLatest = part === undefined ? () => true : trackLatest(this, part);
+    return () => this.isValid && openingId === this.openingId && isLatest();
   }
 
   /** The button that Enter presses. */

@@ -93,8 +93,9 @@ export class UiActPicture extends formOf(layout) {
 
   private async showPicture(url: string | undefined): Promise<void> {
     if (!url) return;
+    const isCurrent = this.trackOpening();
     await hub.util_ui.setStatic(this.img, { url });
-    if (this.isValid) fitPicture(this.img, PAGE_SIZE);
+    if (isCurrent()) fitPicture(this.img, PAGE_SIZE);
   }
 
   private goTo(link: number | undefined): void {

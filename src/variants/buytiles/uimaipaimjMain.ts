@@ -165,9 +165,10 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   }
 
   async showRewardPool(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const response = successOrNull(await sendAction(maipai_action_type.reward_pool));
     // If the request fails, the last amount stays.
-    if (response && this.isValid) this.setRewardpoolLabel(response.act_data?.reward_pool ?? 0);
+    if (response && isCurrent()) this.setRewardpoolLabel(response.act_data?.reward_pool ?? 0);
   }
 
   setRewardpoolLabel(amount: number): void {
@@ -197,8 +198,9 @@ export class uimaipaimjMain extends formOf(mainLayout) {
       return this.offerTopUp((name) => `当前剩余可开牌次数${leavelPai}次，\n是否前往补充${name}？`, missingAmount);
     }
     this.showMaiPaiBtn(false);
+    const isCurrent = this.trackOpening();
     const isBought = await hub.maipaiLogic.getQiPai();
-    if (!isBought && this.isValid && this.client?.isPlaying) this.showMaiPaiBtn(true);
+    if (!isBought && isCurrent() && this.client?.isPlaying) this.showMaiPaiBtn(true);
   }
 
   private offerTopUp(messageFor: (name: string) => string, missingAmount: number): void {

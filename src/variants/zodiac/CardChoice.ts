@@ -1,7 +1,6 @@
 import { shuffleArray } from '../../core/tools/random.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
-import { trackLatest } from '../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
@@ -132,7 +131,7 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     const { length } = this.cards.children;
     const chooseRandom = () => this.choose(Math.floor(Math.random() * length));
     this.countdown.start(CHOICE_TIME, pick && chooseRandom);
-    const isCurrent = trackLatest(this, 'cards');
+    const isCurrent = this.trackOpening('cards');
     this.scheduleOnce(() => void (isCurrent() && this.hide()), CHOICE_TIME + RESULT_TIMEOUT);
   }
 
@@ -153,7 +152,7 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
 
   /** Turns all cards over. `values` are their numbers by position. */
   async reveal(picked: number, values: readonly number[]): Promise<void> {
-    trackLatest(this, 'cards');
+    this.trackOpening('cards');
     this.pick = null;
     this.countdown.stop();
     this.highlightCard(picked);
@@ -179,7 +178,7 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
   }
 
   override onPlayHideEnd(): void {
-    trackLatest(this, 'cards');
+    this.trackOpening('cards');
     this.pick = null;
     this.isOwn = false;
     this.countdown.stop();
@@ -196,7 +195,7 @@ export class TileChoice extends CardChoice {
   private tappedIndex = -1;
 
   async offerTiles(values: readonly number[], pick: ((value: number) => void) | null, name = ''): Promise<void> {
-    const isCurrent = trackLatest(this, 'cards');
+    const isCurrent = this.trackOpening('cards');
     this.hidden = shuffleArray(values);
     this.tappedIndex = -1;
     this.lay(values);

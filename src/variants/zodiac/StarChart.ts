@@ -1,7 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
-import { trackLatest } from '../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -101,7 +100,7 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
    * completes.
    */
   async runTo(value: number): Promise<void> {
-    const isCurrent = trackLatest(this, 'light');
+    const isCurrent = this.trackOpening('light');
     this.isLighting = true;
     const { children } = this.stars;
     const newStar = children[placeOfSign(value)]!;
@@ -125,7 +124,7 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
   }
 
   override onPlayHideEnd(): void {
-    trackLatest(this, 'light');
+    this.trackOpening('light');
     this.isLighting = false;
   }
 }

@@ -44,7 +44,7 @@ test('a plain hand is announced by its name if no other announcement tells that 
   Object.assign(globalData, { gameData: treasures.makeData(), gameSound: { playHutypeSound: played } });
   const texiao = [[], [58], [], []].map((idxArr) => ({ idxArr }));
   await uigamehzxlHuType.prototype.showEffects.call(
-    { hideAnnouncedName: () => {} } as never,
+    { hideAnnouncedName: () => {}, trackOpening: () => () => true } as never,
     { texiao, site: 0 } as never,
   );
   expect(played).toHaveBeenCalledWith(1, '平胡');

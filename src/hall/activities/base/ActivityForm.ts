@@ -8,7 +8,6 @@ import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import { Hall, type HallReply, type RequestFields } from '../../../core/wire/hallMessages.ts';
 import type { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { trackLatest as newest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { SPENDING_TIMEOUT } from '../../../net/spending.ts';
@@ -202,7 +201,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   private async open(): Promise<void> {
-    const isCurrent = newest(this);
+    const isCurrent = this.trackOpening('details');
     const detail = this.parms.detail_data ?? (await this.loadDetail());
     if (!isCurrent() || !this.isRunning) return;
     if (detail) this.setActUi(detail);

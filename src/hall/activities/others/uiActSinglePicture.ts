@@ -92,8 +92,9 @@ export class uiActSinglePicture extends activityFormOf(layout) {
   }
 
   private async showPicture(url: string): Promise<void> {
+    const isCurrent = this.trackOpening();
     await hub.util_ui.setStatic(this.sp_img, { url });
-    if (this.isValid) fitPicture(this.sp_img, PAGE_SIZE);
+    if (isCurrent()) fitPicture(this.sp_img, PAGE_SIZE);
   }
 
   private tap(): void {

@@ -90,8 +90,6 @@ declare module '../../../ui/forms/Forms.ts' {
 export class UiWxGuide extends formOf(layout) {
   private options: GuideOptions = { step: 0 };
   private isFinished = false;
-  /** The number of the current demonstration. A demonstration stops when this number has changed. */
-  private runId = 0;
   private readonly handStart = { x: 0, y: 0 };
 
   override init(node: Node): void {
@@ -117,18 +115,13 @@ export class UiWxGuide extends formOf(layout) {
     void this.step_replay();
   }
 
-  override onPlayHideEnd(): void {
-    this.runId++;
-  }
-
   private get steps(): WxGuideRow[] {
     return (D.wxGuide[this.options.step]?.step_ids ?? []).flatMap((id) => D.wxGuide[id] ?? []);
   }
 
   /** Shows all steps, starting with the first. */
   async step_replay(): Promise<void> {
-    const runId = ++this.runId;
-    const isOutdated = () => runId !== this.runId || !this.isValid;
+    const isCurrent = this.trackOpening('demonstration');
     stopTweens(this.hand.node);
     this.btn_replay.active = false;
     this.hand.node.active = true;
@@ -136,9 +129,9 @@ export class UiWxGuide extends formOf(layout) {
     for (const step of this.steps) {
       if (!step.step_img) continue;
       await this.demonstrate(step);
-      if (isOutdated()) return;
+      if (!isCurrent()) return;
       await this.wait(step.wait_time ?? 0);
-      if (isOutdated()) return;
+      if (!isCurrent()) return;
     }
     this.hand.node.active = false;
     this.btn_replay.active = true;

@@ -63,12 +63,13 @@ export class UiHallTask extends formOf(layout) {
     const visibleList = lists[tab]!;
     for (const list of lists) list.node.active = list === visibleList;
     this.note.showState(visibleList.count);
+    const isCurrent = this.trackOpening('list');
     const reply = await taskService.getTaskStates({ task_type: tab + 1 });
-    if (!this.isValid) return;
+    if (!isCurrent()) return;
     if (reply) {
       const tasks = listedTasks(reply.task_list, D.taskList);
       visibleList.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, tab + 1), toTop);
     }
-    if (tab === this.togGroup.current) this.note.showState(visibleList.count, !!reply);
+    this.note.showState(visibleList.count, !!reply);
   }
 }

@@ -195,7 +195,7 @@ export class UiAccount extends formOf(layout) {
     if (!levels.length || this.requests.isBusy) return;
     await this.requests.run(() => withWaitingOverlay(hub.accountManager.getFreeReward(levels)));
     eventMananger.sendEvent(EventName.on_refresh_account_canget);
-    if (this.isValid) this.draw();
+    if (this.node.active) this.draw();
   }
 
   private buyPack(): void {

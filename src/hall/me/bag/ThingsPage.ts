@@ -65,9 +65,9 @@ export class ThingsPage implements MenuPage {
   }
 
   async refresh(): Promise<void> {
-    const isCurrent = trackLatest(this);
+    const isCurrent = trackLatest(this.node);
     const reply = await this.source.pull();
-    if (!this.node.isValid || !isCurrent()) return;
+    if (!isCurrent()) return;
     this.isLoaded = reply !== null;
     this.draw();
   }

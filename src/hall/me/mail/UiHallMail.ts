@@ -77,9 +77,10 @@ export class UiHallMail extends formOf(mailLayout) {
    */
   private showList(wantedId = 0): void {
     const { mailManager } = hub;
+    const isCurrent = this.trackOpening();
     mailManager.mails = [];
     mailManager.getMails(0, (page) => {
-      if (!this.isValid) return;
+      if (!isCurrent()) return;
       if (!page) return this.note.showState(Number(this.mailDetailNode.active), false);
       const { mails } = mailManager;
       const mailToShow = mails.find(({ user_mail_id }) => user_mail_id === wantedId) ?? mails[0];
@@ -109,9 +110,9 @@ export class UiHallMail extends formOf(mailLayout) {
   private showMail({ user_mail_id: id }: MailEntry): void {
     hub.mailManager.currentMailId = id;
     this.leftList.notifyUpdate();
+    const isCurrent = this.trackOpening('mail');
     void hub.mailManager.getMailDetail(id, () => {
-      // Another mail may have been selected in the meantime.
-      if (id === hub.mailManager.currentMailId && this.isValid) this.showBody(id);
+      if (isCurrent()) this.showBody(id);
     });
   }
 

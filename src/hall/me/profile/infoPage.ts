@@ -6,6 +6,7 @@ import { dovTools } from '../../../core/tools/DovTools.ts';
 import { showNoReply } from '../../../core/tools/errorMessages.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
 import { bestGrade, danView } from '../../../services/dan/danView.ts';
@@ -182,19 +183,17 @@ export class InfoPage implements Page {
     this.parts.smallInfo.active = hint === 2;
   }
 
-  private isOf(uid: number): boolean {
-    return this.node.isValid && uid === this.uid;
-  }
-
   private async load(uid: number): Promise<void> {
+    const isCurrent = trackLatest(this.node, 'player');
     await hub.userManager.getUserDetailedInfo({ target_user_id: uid }, 0);
-    if (this.isOf(uid)) this.showPlayer();
+    if (isCurrent()) this.showPlayer();
   }
 
   private async showTotals(uid: number): Promise<void> {
     const rules = rowsOf(D.gameRule).map(({ ruleid }) => ruleid);
+    const isCurrent = trackLatest(this.node, 'totals');
     const reply = successOrNull(await hub.userService.getGameHistorical(uid, rules));
-    if (!reply || !this.isOf(uid)) return;
+    if (!reply || !isCurrent()) return;
     const { hands, rate } = overallStats(reply.data);
     this.parts.all_count.text = `${hands}`;
     this.parts.all_win_rate.text = rate;
@@ -203,8 +202,9 @@ export class InfoPage implements Page {
   private async showDan(): Promise<void> {
     const { dan } = this.parts;
     dan.active = hub.danManager.danOnOff;
+    const isCurrent = trackLatest(dan);
     const grades = dan.active ? await hub.danManager.getMyDanDetail() : null;
-    if (!grades?.length || !this.node.isValid) return;
+    if (!grades?.length || !isCurrent()) return;
     const { dan_id, score } = bestGrade(grades).cur_season;
     const view = danView(dan_id, score);
     if (!view) return;
@@ -213,8 +213,9 @@ export class InfoPage implements Page {
   }
 
   private async showTown(): Promise<void> {
+    const isCurrent = trackLatest(this.parts.town);
     const town = (await hub.townBaseManager.getMyTownBaseInfo(0)) as Town | null;
-    if (this.node.isValid) showProgress(this.parts.town, townProgress(town));
+    if (isCurrent()) showProgress(this.parts.town, townProgress(town));
   }
 
   private showLevelReward(): void {
@@ -249,7 +250,7 @@ export class InfoPage implements Page {
     if (!error && !reply) return showNoReply();
     if (!successOrNull(reply)) return showMessage(error || '昵称修改失败，请稍后再试');
     hub.UiToast.showToast('昵称修改成功');
-    if (this.node.isValid) this.resetEditNameActive(false);
+    if (this.node.activeInTree) this.resetEditNameActive(false);
   }
 
   private async changeSex(sex: number): Promise<void> {
@@ -259,7 +260,7 @@ export class InfoPage implements Page {
     const reply = await changeProfile({ opt: ChangeOf.SEX, sex });
     for (const toggle of toggles) toggle.interactable = true;
     if (successOrNull(reply)) hub.UiToast.showToast('修改成功');
-    if (this.node.isValid) this.showPlayer();
+    if (this.node.activeInTree) this.showPlayer();
   }
 }
 

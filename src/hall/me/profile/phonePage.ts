@@ -150,6 +150,6 @@ export class BindTelephone implements Page {
     me().telephone = tel;
     void hub.userManager.getMyHallUserInfo(0);
     this.bindCallback();
-    if (this.node.isValid) this.show();
+    if (this.node.activeInTree) this.show();
   }
 }

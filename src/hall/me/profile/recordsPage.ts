@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { GoldRecord } from '../../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { roomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -68,8 +69,9 @@ export class RecordsPage implements Page {
   private async load(): Promise<void> {
     const { scrollView, note } = this.parts;
     note.showState(scrollView.count);
+    const isCurrent = trackLatest(this.node);
     const reply = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
-    if (!this.node.isValid) return;
+    if (!isCurrent()) return;
     if (!reply) return note.showState(scrollView.count, false);
     const records = filterKnownRooms(reply.game_record_list);
     note.showState(records.length, true);

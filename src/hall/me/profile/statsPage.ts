@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { danView } from '../../../services/dan/danView.ts';
@@ -96,8 +97,9 @@ export class StatsPage implements Page {
   }
 
   private async load(uid: number): Promise<void> {
+    const isCurrent = trackLatest(this.node, 'games');
     const reply = successOrNull(await hub.userService.getGameHistorical(uid, listedRules()));
-    if (!this.node.isValid || uid !== this.uid) return;
+    if (!isCurrent()) return;
     if (!reply) return this.showNote(false);
     const played = sortPlayed(reply.data);
     const { games } = this.parts;
@@ -126,9 +128,10 @@ export class StatsPage implements Page {
     parts.empty.y = y;
     parts.empty.setScale(scale);
     for (const node of [parts.best, parts.cards, parts.empty, parts.praise]) node.active = false;
-    if (isRanked) void this.showSeasons(rule, game);
+    if (isRanked) void this.showSeasons(game);
+    const isCurrent = trackLatest(this.node, 'record');
     const record = await loadPlayerRecord(this.uid, rule);
-    if (!this.isCurrent(rule)) return;
+    if (!isCurrent()) return;
     if (!record) return this.showNote(false);
     parts.total_count.text = `${record.hands}`;
     parts.win_rate.text = record.winRate;
@@ -147,9 +150,10 @@ export class StatsPage implements Page {
     parts.handCards.node.setScale(Math.min(1.2, MAX_HAND_WIDTH / Math.max(1, transformOf(parts.handCards.node).width)));
   }
 
-  private async showSeasons(rule: number, game: number): Promise<void> {
+  private async showSeasons(game: number): Promise<void> {
+    const isCurrent = trackLatest(this.node, 'seasons');
     const grades = await hub.danManager.getMyDanDetail(60);
-    if (!grades || !this.isCurrent(rule)) return;
+    if (!grades || !isCurrent()) return;
     const grade = grades.find(({ game_id }) => game_id === game);
     const firstSeason = { dan_id: 1, season_id: globalData.curSeason, score: 0, sort: 0 };
     const { seasonCur, seasonNameCur, seasonHistory, seasonNameHistory } = this.parts;
@@ -161,9 +165,5 @@ export class StatsPage implements Page {
       showDan(card, danView(dan_id, score, sort));
       label.text = season_id > 0 ? `SS${season_id}赛季` : '';
     }
-  }
-
-  private isCurrent(rule: number): boolean {
-    return this.node.isValid && rule === this.rule;
   }
 }

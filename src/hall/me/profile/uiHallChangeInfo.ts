@@ -102,7 +102,7 @@ export class uiHallChangeInfo extends formOf(layout) {
     const reply = await changeProfile({ opt: ChangeOf.HEAD, head });
     if (!successOrNull(reply)) return;
     hub.UiToast.showToast('头像修改成功');
-    if (this.isValid) this.root_heads.notifyUpdate();
+    if (this.node.active) this.root_heads.notifyUpdate();
   }
 
   private async changeName(): Promise<void> {
@@ -111,12 +111,12 @@ export class uiHallChangeInfo extends formOf(layout) {
     if (error) return hub.UiToast.showToast(error);
     const reply = await changeProfile({ opt: ChangeOf.NAME, name });
     if (successOrNull(reply)) hub.UiToast.showToast('修改个人信息成功');
-    if (this.isValid) this.showName();
+    if (this.node.active) this.showName();
   }
 
   private async changeSex(sex: number): Promise<void> {
     const reply = await changeProfile({ opt: ChangeOf.SEX, sex });
     if (successOrNull(reply)) hub.UiToast.showToast('修改个人信息成功');
-    if (this.isValid) this.showSex();
+    if (this.node.active) this.showSex();
   }
 }

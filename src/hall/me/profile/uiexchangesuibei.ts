@@ -69,7 +69,8 @@ export class uiexchangesuibei extends formOf(layout) {
 
   override reload(): void {
     this.setProgress(0);
-    void hub.userManager.getMyHallUserInfo().then(() => this.isValid && this.setProgress(0));
+    const isCurrent = this.trackOpening();
+    void hub.userManager.getMyHallUserInfo().then(() => isCurrent() && this.setProgress(0));
   }
 
   private setProgress(progress: number): void {

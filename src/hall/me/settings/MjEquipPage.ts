@@ -6,6 +6,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { settingHelper } from '../../../core/records/SettingHelper.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
@@ -96,12 +97,13 @@ export class MjEquipPage {
   }
 
   private async load(maxAge: number): Promise<void> {
+    const isCurrent = trackLatest(this.node);
     const [dresses, shop] = await Promise.all([
       hub.userBagManager.getUserDressUp(0, maxAge),
       hub.shopService.getShopList({ shop_id: ShopType.Item }),
     ]);
     // Without the list of the player's skins, all of them would be offered for sale.
-    if (!this.node.isValid || !shop || !dresses) return;
+    if (!isCurrent() || !shop || !dresses) return;
     for (const [row, type] of this.rows) {
       row.fill(hub.shopHelper.getMyshopShow(shop.goods_list, dresses.data, type).map(withIcon));
     }

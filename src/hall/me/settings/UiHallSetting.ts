@@ -108,11 +108,12 @@ export class UiHallSetting extends formOf(settingLayout) {
   }
 
   private async updateCancellation(): Promise<void> {
+    const isCurrent = this.trackOpening();
     this.setCancellationText('注销账号');
     const form = { ...hub.httpHelper.getForm(1011, 8), uid: `${globalData.myUid}` };
     const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
     // There is no status if the request failed, or if the response is a general server error.
-    if (response?.status === undefined || !this.isValid) return;
+    if (response?.status === undefined || !isCurrent()) return;
     if (response.status !== 0) hub.UiToast.showToast(response.msg);
     else if (response.data?.type === 1)
       this.setCancellationText('注销中', formatDate('yyyy.MM.dd hh:mm注销', response.data.time * 1000));

@@ -52,13 +52,14 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
 
   @listen_method(EventName.on_feedback_add_picture)
   async on_feedback_add_picture(startIndex: number, chosenFiles: ChosenPicture[]): Promise<void> {
+    const isCurrent = this.trackOpening();
     const pendingFills = chosenFiles.slice(0, MAX_PICTURES - startIndex).map((file, i) => {
       // Until the limit is reached, there is always an empty slot for the next picture.
       while (this.pictureArr.length < Math.min(startIndex + i + 2, MAX_PICTURES)) this.addSlot();
       return this.pictureArr[startIndex + i]!.fill(file);
     });
     await Promise.all(pendingFills);
-    if (this.isValid) this.updateUploadButton();
+    if (isCurrent()) this.updateUploadButton();
   }
 
   @listen_method(EventName.on_feedback_remove_picture)

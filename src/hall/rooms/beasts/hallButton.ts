@@ -4,6 +4,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { registerClass } from '../../../engine/registry.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { closingTimes } from '../../../services/rooms/beastRooms.ts';
@@ -51,8 +52,9 @@ export class btn_shenshou extends Component {
   }
 
   private async refresh(): Promise<void> {
+    const isCurrent = trackLatest(this);
     const response = await hub.shenshouService.getShenshouRoomList();
-    if (!response || !this.isValid) return;
+    if (!response || !isCurrent()) return;
     this.showCountdown(closingTimes(response.data));
   }
 

@@ -54,9 +54,10 @@ export class uigameslreasure extends formOf(layout) {
 
   /** Only opens if the room is really open, and never during the next hand. */
   async query_open_state(won: { room_id: number }): Promise<void> {
+    const isCurrent = this.trackOpening();
     const response = await hub.shenshouService.getShenshouRoomList();
     const isOpen = response?.data[won.room_id]?.active === 1;
-    if (isOpen && this.isValid && hub.scenceManager.isAtEnd()) (this as uigameslreasure).show(won);
+    if (isOpen && isCurrent() && hub.scenceManager.isAtEnd()) (this as uigameslreasure).show(won);
   }
 
   override reload({ room_id }: { room_id: number }): void {

@@ -1,6 +1,7 @@
 import { EventName } from '../../../core/events/EventName.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
@@ -128,8 +129,9 @@ export class UiGoldCollection extends formOf(layout) {
   /** Updates the number of players of each game. */
   override renew(): void {
     for (const [rule, label] of this.countLabels) {
+      const isCurrent = trackLatest(label);
       void hub.deskService.getHallEntranceCount([rule]).then((count) => {
-        if (label.isValid && count !== null) label.text = `${count}人`;
+        if (count !== null && isCurrent()) label.text = `${count}人`;
       });
     }
   }

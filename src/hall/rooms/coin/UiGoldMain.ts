@@ -11,7 +11,6 @@ import { successOrNull } from '../../../core/tools/replies.ts';
 import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { trackLatest } from '../../../engine/trackLatest.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -148,7 +147,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   // ---- introducing a game, once
 
   private async introduceGame({ newimg, gameid, ruleid }: RuleRow): Promise<void> {
-    const isCurrent = trackLatest(this.popui);
+    const isCurrent = this.trackOpening('introduction');
     this.popui.active = !!newimg && isPopupDue('goldPopUi', gameid);
     if (this.popui.active) {
       this.pop.picture = null;
@@ -156,11 +155,11 @@ export class UiGoldMain extends formOf(lobbyLayout) {
       return;
     }
     await this.grantRequest;
-    if (!isCurrent() || !this.node.active) return;
+    if (!isCurrent()) return;
     // If there is an offer, the rules are shown after it has been closed.
     const hasOffer =
       this.grant?.rules.includes(ruleid) && (await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_43));
-    if (!hasOffer && isCurrent() && this.node.active) showFirstRule(gameid);
+    if (!hasOffer && isCurrent()) showFirstRule(gameid);
   }
 
   private closePicture(): void {
@@ -244,7 +243,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   }
 
   private async showJackpots(ids: number[]): Promise<void> {
-    const isCurrent = trackLatest(this.roomScrollView);
+    const isCurrent = this.trackOpening('jackpots');
     const jackpots = ids.length ? await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.TYPE_17, ids) : null;
     const pools = new Map(jackpots?.room_list?.map((pool) => [pool.room_id, pool]));
     if (!isCurrent()) return;

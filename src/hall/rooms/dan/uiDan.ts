@@ -98,8 +98,9 @@ export class uiDan extends formOf(layout) {
 
   /** Loads the player's dans and selects their best game. If `keepsGame` is true, the current game stays selected. */
   private async load(keepsGame = false): Promise<void> {
+    const isCurrent = this.trackOpening();
     const grades = await hub.danManager.getMyDanDetail();
-    if (!this.isValid) return;
+    if (!isCurrent()) return;
     if (!grades?.length) return this.note.showState(this.grades.length, !!grades);
     this.grades = grades;
     this.games.show(grades.map(({ game_id: id }) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
@@ -122,9 +123,10 @@ export class uiDan extends formOf(layout) {
   }
 
   private async showRanking(gameId: number): Promise<void> {
+    const isCurrent = this.trackOpening('ranking');
     this.note.showState(this.listView.count);
     const rankedPlayers = await hub.danManager.getDanRankByGameId(gameId);
-    if (!this.isValid || gameId !== this.curGameId) return;
+    if (!isCurrent()) return;
     this.note.showState(rankedPlayers?.length ?? 0, !!rankedPlayers);
     this.listView.setAdapterV2(rankedPlayers ?? [], (node, index, player) => showRankedPlayer(node, index + 1, player));
   }

@@ -87,8 +87,9 @@ export class uiDanSeasonRecord extends formOf(layout) {
 
   /** Loads the past seasons and selects the newest one. If `keepsSeason` is true, the current one stays selected. */
   private async load(keepsSeason = false): Promise<void> {
+    const isCurrent = this.trackOpening();
     const seasons = await hub.danManager.getMySeasonDetail();
-    if (!this.isValid) return;
+    if (!isCurrent()) return;
     // If the request failed, the previous results stay.
     if (!seasons) return this.note.showState(this.seasonlist.length, false);
     this.seasonlist = knownSeasons(seasons);

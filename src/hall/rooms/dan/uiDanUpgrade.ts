@@ -72,9 +72,10 @@ export class uiDanUpgrade extends formOf(layout) {
   }
 
   private async load(gameId: number, highestRewardedDan: number): Promise<void> {
+    const isCurrent = this.trackOpening();
     const grades = await hub.danManager.getMyDanDetail();
     const currentDan = grades?.find(({ game_id }) => game_id === gameId)?.cur_season.dan_id;
-    if (currentDan === undefined || !this.isValid) return;
+    if (currentDan === undefined || !isCurrent()) return;
     const rewards = rowsOf(D.VQrankReward).filter(({ gameid }) => gameid === gameId);
     const rows = sortRewards(rewards, currentDan, highestRewardedDan);
     this.sv.setAdapterV2(rows, (node, _index, row) => showReward(node, row));

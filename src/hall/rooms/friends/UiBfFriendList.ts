@@ -145,9 +145,10 @@ export class UiBfFriendList extends formOf(layout) {
   private async sendFriendsArea(): Promise<void> {
     this.isposttoView = true;
     if (!env.miniGame) return;
+    const isCurrent = this.trackOpening();
     const data = await hub.stateRoomManger.getshareConfig();
     const room = hub.stateRoomManger.returnBFdata();
-    if (!this.isValid || !data || !room) return;
+    if (!isCurrent() || !data || !room) return;
     await this.wait(0);
     const { worldBox, width, height } = transformOf(this.subNode);
     const { size, screen } = app;

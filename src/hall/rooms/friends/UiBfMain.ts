@@ -82,10 +82,11 @@ export class UiBfMain extends formOf(friendsLayout) {
   }
 
   private async showRole(): Promise<void> {
+    const isCurrent = this.trackOpening('figure');
     const { head, sex } = me();
     const role = head ? ROLES[sex || 1] : undefined;
     const figure = role ? await hub.assetHelper.load_res(role.spine, 'skeleton') : null;
-    if (role && figure && this.isValid) Object.assign(this.rolespine, { figure }).play(role.aniname.daiji, true);
+    if (role && figure && isCurrent()) Object.assign(this.rolespine, { figure }).play(role.aniname.daiji, true);
   }
 
   private visitTown(): void {

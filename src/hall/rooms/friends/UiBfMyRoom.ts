@@ -69,8 +69,9 @@ export class UiBfMyRoom extends formOf(layout) {
   }
 
   private async showRooms(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const response = successOrNull(await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 1 }));
-    if (!this.isValid) return;
+    if (!isCurrent()) return;
     if (!response) return this.note.showState(this.bf_content.count, false);
     this.note.showState(response.room_list.length, true);
     this.bf_content.setAdapterV2(response.room_list, (node, _index, room) => showRoom(node, room));

@@ -103,15 +103,17 @@ export class uijackpotrule extends formOf(layout) {
 
   /** If the request fails, the rules already shown stay. */
   private async showRule(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const url = await hub.deskManager.checkBlessingBigRule(SCENE_TYPE.TYPE_7, this.room);
-    if (url !== null && this.isValid) await this.rules.show({ url });
+    if (url !== null && isCurrent()) await this.rules.show({ url });
   }
 
   private async showWinners(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const shownCount = this.scrollNote.count;
     this.note.showState(shownCount);
     const response = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, this.room);
-    if (!this.isValid) return;
+    if (!isCurrent()) return;
     this.note.showState(response?.log_list.length ?? shownCount, !!response);
     if (response) this.scrollNote.setAdapterV2([...response.log_list], winnerRenderer(this.room));
   }

@@ -62,8 +62,9 @@ export class UiBfRecord extends formOf(layout) {
 
   private async showRecords(): Promise<void> {
     const { shownGame: game } = this;
+    const isCurrent = this.trackOpening('records');
     const response = await hub.fightInfoService.getStateRoomFightInfo();
-    if (!this.isValid || this.shownGame !== game) return;
+    if (!isCurrent()) return;
     if (!response) return this.note.showState(this.record_content.count, false);
     const records = response.room_record_list.filter(({ game_id }) => game_id === game).slice(0, MAX_RECORDS);
     this.note.showState(records.length, true);

@@ -3,7 +3,6 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { trackLatest } from '../../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
 import { hub } from '../../../hub.ts';
@@ -165,10 +164,10 @@ export class MatchMainWindow extends formOf(layout) {
 
   private async refresh(maxAgeSeconds?: number): Promise<void> {
     if (!this.node.active) return;
-    const [isLatest, isSameOpening] = [trackLatest(this), this.trackOpening()];
+    const isSameRequest = this.trackOpening('tournaments');
     // Responses are also ignored once the connection has dropped, because entries that failed to load would look as if
     // they didn't exist. Everything is requested again after the login.
-    const isCurrent = () => isLatest() && isSameOpening() && globalData.loginState;
+    const isCurrent = () => isSameRequest() && globalData.loginState;
     const list = await hub.matchService.getMatchList_new();
     if (!isCurrent()) return;
     if (!list) return this.showFailure();

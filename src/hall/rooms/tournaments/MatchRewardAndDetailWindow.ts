@@ -273,8 +273,9 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   }
 
   private async runExclusively(task: () => Promise<void>): Promise<void> {
+    const isCurrent = this.trackOpening();
     await this.requests.run(task);
-    if (this.isValid) this.updateView();
+    if (isCurrent()) this.updateView();
   }
 
   // ---- prizes and rules

@@ -91,9 +91,9 @@ export class UiHallRule extends formOf(ruleLayout) {
 
   private async load(id: number, url: string): Promise<void> {
     this.clear(id);
+    const isCurrent = this.trackOpening();
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
-    // Another game may have been requested in the meantime, or the same one in another kind of room.
-    if (!this.isValid || id !== this.curShowGameid || url !== ruleUrl(id) || this.ruledata) return;
+    if (!isCurrent()) return;
     if (!file) {
       this.empty.active = true;
       return;

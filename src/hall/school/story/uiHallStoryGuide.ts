@@ -3,7 +3,6 @@ import { preloadAssets } from '../../../engine/assets/preloading.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { textWidth } from '../../../engine/text/measure.ts';
-import { trackLatest } from '../../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import type { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
@@ -71,7 +70,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     if (!steps) return this.hide();
     // Preload the speakers' pictures; otherwise a speaker would disappear while their next picture loads.
     preloadAssets(...steps.flatMap(({ say }) => (say ? pictureAt(LINES[say]!.picture)! : [])));
-    const isCurrent = trackLatest(this);
+    const isCurrent = this.trackOpening('scene');
     for (const step of steps) {
       await this.runStep(step);
       if (!isCurrent()) return;
@@ -80,7 +79,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
 
   /** Stops the current scene and hides the speaker, the text and the buttons. */
   private endScene(): void {
-    trackLatest(this);
+    this.trackOpening('scene');
     this.speaker = this.role = null;
     this.continueStory = noop;
     stopTweens(this.desc);

@@ -7,7 +7,6 @@ import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Privileges } from '../../../core/wire/hall/account.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -42,9 +41,9 @@ class VipForm extends formOf(vipHeader) {
 
   /** Fetches the privileges again. If the request fails, the window stays as it is. */
   async refresh(announces = false): Promise<void> {
-    const isCurrent = trackLatest(this);
+    const isCurrent = this.trackOpening('privileges');
     const state = await hub.vipManager.getVipPri();
-    if (!state || !this.isValid || !isCurrent()) return;
+    if (!state || !isCurrent()) return;
     if (announces) this.checkLevelUp(state);
     this.draw(state);
   }
@@ -64,7 +63,7 @@ class VipForm extends formOf(vipHeader) {
   /** Called after something was claimed or bought. */
   protected refreshAfterChange(): void {
     eventMananger.sendEvent(EventName.on_hall_vipchange);
-    if (this.isValid) void this.refresh(this.announcesLevelUps);
+    if (this.node.active) void this.refresh(this.announcesLevelUps);
   }
 
   /** Claims the daily gift or level rewards. The window is refreshed afterwards, even if the request fails. */

@@ -75,7 +75,7 @@ export function showSale(block: Node, title: string, goodsId: number, onBought: 
   showGift(block, { title, props, rebate: D.shopGoods[goodsId]!.goods_info });
   void hub.shopService.getShopList_v2([goodsId]).then((response) => {
     const entry = response?.goods_info.find((candidate) => candidate?.goods_id === goodsId);
-    if (!entry || !block.isValid || !isCurrent()) return;
+    if (!entry || !isCurrent()) return;
     const { btn_buy, btn_geted } = fieldsOf(block, giftBlock);
     const maxCount = D.shopGoods[goodsId]?.limit_nums || entry.total_buy_count;
     const isAvailable = entry.can_buy !== 0 && (!maxCount || entry.current_buy_count < maxCount);

@@ -56,10 +56,11 @@ export class uiVerify extends formOf(identityLayout) {
   }
 
   async setData(): Promise<void> {
+    const isCurrent = this.trackOpening();
     this.showRewards();
     this.showIdentity();
     await hub.userService.getMyHallUserInfo();
-    if (this.isValid) this.showIdentity();
+    if (isCurrent()) this.showIdentity();
   }
 
   /** Clears the fields, so that the next person on this device can't read the data. */

@@ -3,7 +3,6 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import type { TownRanked } from '../../../core/wire/hall/town.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -69,11 +68,9 @@ export class UiRank extends formOf(layout) {
   private async toggle_changed(rankBy: number): Promise<void> {
     this.note.showState(0);
     this.ranked.node.active = false;
-    const isCurrent = this.trackOpening();
-    // If the player changes tabs quickly, only the response for the latest tab is shown.
-    const isLatest = trackLatest(this.ranked);
+    const isCurrent = this.trackOpening('ranking');
     const response = successOrShowRefusal(await townService.getTownRankListData(rankBy));
-    if (!isCurrent() || !isLatest()) return;
+    if (!isCurrent()) return;
     const towns = response?.list ?? [];
     this.note.showState(towns.length, !!response);
     this.ranked.node.active = towns.length > 0;
@@ -82,7 +79,7 @@ export class UiRank extends formOf(layout) {
       for (let rows = 1; rows <= Math.min(ANIMATED_ROWS, towns.length); rows++) {
         this.draw(towns.slice(0, rows), rankBy);
         await this.wait(0);
-        if (!isLatest()) return;
+        if (!isCurrent()) return;
       }
     }
     this.draw(towns, rankBy);

@@ -67,8 +67,9 @@ export class UiTownNotice extends slidingOf(layout) {
   }
 
   private async fetch(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const response = await hub.townBaseManager.askNotices();
-    if (!this.isValid) return;
+    if (!isCurrent()) return;
     if (response) this.setNoticeList();
     else this.note.showState(hub.townBaseManager.noticeLst.length, false);
   }

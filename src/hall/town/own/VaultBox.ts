@@ -8,6 +8,7 @@ import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { registerClass } from '../../../engine/registry.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { COINS } from '../../../services/player/items.ts';
@@ -74,8 +75,9 @@ export class VaultBox extends Component {
   /** Shows the known state immediately, and the server's state once it has arrived. */
   async refresh(): Promise<void> {
     this.draw();
+    const isCurrent = trackLatest(this);
     await hub.townBaseManager.checkGoldBox();
-    if (this.isValid) this.draw();
+    if (isCurrent()) this.draw();
   }
 
   draw(): void {

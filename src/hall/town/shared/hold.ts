@@ -14,6 +14,6 @@ export async function blockTouchesWhile(blocker: Node, task: () => Promise<unkno
   } catch (error) {
     log.error('town', error);
   } finally {
-    if (blocker.isValid && isCurrent()) blocker.active = false;
+    if (isCurrent()) blocker.active = false;
   }
 }

@@ -88,7 +88,7 @@ export class uiFriendList extends Component {
     // If the player changes lists quickly, only the response for the latest one is shown.
     const isCurrent = trackLatest(this);
     const friends = await retryUntilReply(() => hub.townBaseManager.getFriends(page));
-    if (!this.isValid || !isCurrent()) return;
+    if (!isCurrent()) return;
     note.showState(friends?.length ?? 0, !!friends);
     targetView.setAdapterV2(friends ?? [], (node, _index, friend) => this.setData(node, friend));
     onShown?.();

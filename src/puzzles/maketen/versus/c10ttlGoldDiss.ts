@@ -164,9 +164,10 @@ export class c10ttlGoldDiss extends formOf(layout) {
     }
     if (this.isRestarting || !canPlayEndless()) return;
     this.isRestarting = true;
+    const isCurrent = this.trackOpening();
     const room = await hub.stateRoomService.againStateRoom({ bf_id: this.friendRoomId });
     this.isRestarting = false;
-    if (!room || !this.isValid || !this.node.active) return;
+    if (!room || !isCurrent()) return;
     this.board.init();
     await enterRoom(room.bf_id);
   }

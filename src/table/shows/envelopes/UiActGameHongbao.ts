@@ -49,8 +49,6 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   private cards: ReturnType<typeof cardPartsOf>[] = [];
   private gifts: Gift[] = [];
   private isClaiming = false;
-  /** Changes with each load and whenever the window closes, so that earlier responses are ignored. */
-  private opened = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -84,7 +82,6 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   }
 
   override onPlayHideEnd(): void {
-    this.opened++;
     const { onHideCallBack: done } = this;
     this.onHideCallBack = null;
     done?.();
@@ -95,11 +92,11 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   }
 
   private async loadCards(): Promise<void> {
-    const opened = ++this.opened;
+    const isCurrent = this.trackOpening('cards');
     const detail = await hub.activityService.getActiveDetail(this.entry.act_id, { room_id: this.room });
     const data = readJsonText(detail?.act_data);
     const gifts = data?.reward_list?.[data.step ?? 0]?.gifts;
-    if (opened !== this.opened || !this.isValid || !gifts) return;
+    if (!isCurrent() || !gifts) return;
     const handsLeft: number = data.remain_count ?? 0;
     this.gifts = giftsOf(gifts);
     this.showFaces(bestInMiddle(this.gifts));
@@ -194,7 +191,8 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   async press(index: number): Promise<void> {
     if (this.isClaiming) return;
     this.isClaiming = true;
-    const { opened, room } = this;
+    const { room } = this;
+    const isCurrent = this.trackOpening();
     eventMananger.sendEvent(EventName.on_game_hongbao_change);
     // Not retried after the next login, because the window fetches the current state when it opens again, and a late
     // response wouldn't be shown to the player.
@@ -204,7 +202,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     );
     const reply = await withWaitingOverlay(claimRequest, SPENDING_TIMEOUT);
     if (reply) updateHandCounts(room);
-    if (opened !== this.opened || !this.isValid) return;
+    if (!isCurrent()) return;
     this.isClaiming = false;
     const wonPrize = successOrShowFailure(reply)?.reward?.[0];
     if (wonPrize) return this.reveal(index, wonPrize);

@@ -57,7 +57,6 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   /** How many of the three tiles have been turned up, by jackpot. */
   private lit: number[] = [];
   isTouchMj = false;
-  private requestId = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -92,13 +91,13 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   async updateprogress(shouldAnimate = false): Promise<void> {
     const room = globalData.entergame?.room_id;
     if (!room) return;
-    const requestId = ++this.requestId;
+    const isCurrent = this.trackOpening('jackpot');
     if (shouldAnimate) {
       this.setOnTop(true);
       if (this.pendingJackpot) this.play(this.pendingJackpot);
     }
     const pools = await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.TYPE_7, [room]);
-    if (requestId !== this.requestId || !this.isValid) return;
+    if (!isCurrent()) return;
     const pool = pools?.room_list?.[0];
     this.iconRoot.active = !!pool;
     if (pool) this.fill(pool.need_gold > 0 ? pool.complete_gold / pool.need_gold : 0, shouldAnimate);

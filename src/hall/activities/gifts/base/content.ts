@@ -40,7 +40,7 @@ export const packContents = (place: NodeProps & { size: readonly [number, number
 export async function showContent(area: Node, goodsId: number): Promise<void> {
   const isCurrent = trackLatest(area);
   const props = await hub.shopService.getRewardByGoodsId(goodsId);
-  if (isCurrent() && area.isValid) showProps(area, props);
+  if (isCurrent()) showProps(area, props);
 }
 
 export function showProps(area: Node, props: readonly Prop[]): void {

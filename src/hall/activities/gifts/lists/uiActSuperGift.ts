@@ -49,7 +49,7 @@ const extraFlag = flag('加赠', 'jade', { at: [-17, 42], scale: 0.95 });
 async function showWithExtras(container: Node, goodsId: number, extraItems: readonly Prop[]): Promise<void> {
   const isCurrent = trackLatest(container);
   const content = await hub.shopService.getRewardByGoodsId(goodsId);
-  if (!isCurrent() || !container.isValid) return;
+  if (!isCurrent()) return;
   showProps(container, [...content, ...extraItems]);
   for (const [index, cell] of container.children.entries()) {
     const extraMark = cell.child('onTop') ?? buildNode(extraFlag, 'onTop', cell);

@@ -4,6 +4,7 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { commonPropToast } from '../../../../core/tools/bubbles.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { trackLatest } from '../../../../engine/trackLatest.ts';
 import { hub } from '../../../../hub.ts';
 import { SEASON_PASS } from '../../../../services/activity/passNames.ts';
 import { isWithinLimit, refusalReason } from '../../../../services/shop/goodsTexts.ts';
@@ -41,8 +42,9 @@ export class ShopPage {
   async refresh(): Promise<void> {
     const { coins, goods } = this.form;
     setNumber(coins, this.coins);
+    const isCurrent = trackLatest(goods);
     const reply = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
-    if (!reply || !goods.isValid) return;
+    if (!reply || !isCurrent()) return;
     goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.fill(cell, entry), false);
   }
 
@@ -72,7 +74,7 @@ export class ShopPage {
 
   private async buy(goodsId: number): Promise<void> {
     const { is } = await hub.shopManager.buy(goodsId);
-    if (is === 'bought' && this.form.goods.isValid) await this.refresh();
+    if (is === 'bought') await this.refresh();
   }
 }
 

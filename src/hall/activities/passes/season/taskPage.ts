@@ -2,6 +2,7 @@ import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../../../core/events/EventName.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { trackLatest } from '../../../../engine/trackLatest.ts';
 import { hub } from '../../../../hub.ts';
 import { PAID_TRACK } from '../../../../services/activity/passNames.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -67,9 +68,10 @@ export class TaskPage {
 
   /** Fetches the tasks again and shows them. */
   async refresh(): Promise<void> {
-    const reply = await hub.qslManager.getTaskStates();
     const { list, retErrNode } = this.form;
-    if (!list.isValid) return;
+    const isCurrent = trackLatest(list);
+    const reply = await hub.qslManager.getTaskStates();
+    if (!isCurrent()) return;
     if (reply) this.draw();
     retErrNode.showState(list.count, !!reply);
   }

@@ -56,13 +56,14 @@ export class UiActAnchor extends activityFormOf(page) {
   private async send(): Promise<void> {
     const code = this.editbox.text;
     if (!code || code === ' ') return hub.UiToast.showToast('兑换码不能为空！');
+    const isCurrent = this.trackOpening();
     const send = () => request(Hall.redeemStreamerCode, { exchange_code: code }, { spends: true });
     const reply = successOrShowRefusal(await this.requests.run(send));
     if (!reply) return;
     hub.UiPropRewards.showProp({ props: reply.reward });
     // The code may link the player to its streamer, so the link is fetched again.
     hub.guidehelper.initExchange = false;
-    if (this.isValid) this.editbox.text = '';
+    if (isCurrent()) this.editbox.text = '';
   }
 }
 

@@ -66,7 +66,7 @@ async function showSex(uid: number, icon: Sprite): Promise<void> {
   const isCurrent = trackLatest(icon);
   icon.picture = null;
   const { sex } = await hub.userManager.getUserBaseInfo({ target_user_id: uid });
-  if (!isCurrent() || !icon.isValid) return;
+  if (!isCurrent()) return;
   icon.picture = pictureAt(`art://glyph-${sex === 1 ? '' : 'fe'}male`);
   icon.color = sex === 1 ? '#2E7FD0' : '#E0527A';
 }

@@ -153,7 +153,7 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
     const { assistant_id, expire_time } = this.data!;
     const isCurrent = trackLatest(this);
     const reply = await assistantService.getBattleRecord({ assistant_id });
-    if (!this.isValid || !isCurrent()) return;
+    if (!isCurrent()) return;
     if (!reply) {
       // Keep the hands that are already shown.
       if (this.record_Scrollview.node.active) return;

@@ -90,11 +90,11 @@ export class AssistantComp extends Component {
     const { figure: shown } = this;
     shown.node.active = false;
     const figure = this.row && (await hub.assetHelper.load_res(this.row.resPath, 'skeleton'));
-    if (!figure || !this.isValid || !isCurrent()) return;
+    if (!figure || !isCurrent()) return;
     shown.figure = figure;
     // Wait for all pictures, so that the figure doesn't appear part by part.
     await readyToShow(shown.node);
-    if (!this.isValid || !isCurrent()) return;
+    if (!isCurrent()) return;
     shown.node.active = true;
     this.playIdle();
   }

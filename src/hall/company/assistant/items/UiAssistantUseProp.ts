@@ -102,6 +102,7 @@ export class UiAssistantUseProp extends formOf(layout) {
 
   /** Gives one item. Returns whether more can follow. */
   private async useItem(item: LoveItemRow): Promise<boolean> {
+    const isCurrent = this.trackOpening();
     const { assistant_id, useType: use_type } = this.offer;
     if (!countOf(item.id)) {
       this.closeBubble();
@@ -111,7 +112,7 @@ export class UiAssistantUseProp extends formOf(layout) {
     const reply = await assistantService.useProp({ assistant_id, use_type, item_id: item.id });
     if (!reply) return false;
     if (use_type === UseType.GIFT) eventMananger.sendEvent(EventAssistant.on_GetGift, AssistantUIType.Assistent);
-    if (!this.isValid) return false;
+    if (!isCurrent()) return false;
     this.showGain(item);
     const isFull = use_type === UseType.EXPERIENCE && reply.xp1 >= reply.xp2;
     if (isFull) this.closeBubble();

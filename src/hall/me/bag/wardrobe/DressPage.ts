@@ -79,9 +79,9 @@ export class DressPage implements MenuPage {
   /** Fetches the skins again. If that fails, the old ones stay. */
   async refresh(): Promise<void> {
     const { menu } = this;
-    const isCurrent = trackLatest(this);
+    const isCurrent = trackLatest(this.node);
     const shelves = await shelvesOf(menu);
-    if (!this.node.isValid || !isCurrent()) return;
+    if (!isCurrent()) return;
     if (shelves) this.shelves = shelves;
     this.draw(!!shelves);
   }

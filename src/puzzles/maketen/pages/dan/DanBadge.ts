@@ -4,6 +4,7 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { Component } from '../../../../engine/Component.ts';
 import type { Stop } from '../../../../engine/clock.ts';
 import { registerClass } from '../../../../engine/registry.ts';
+import { trackLatest } from '../../../../engine/trackLatest.ts';
 import { showDanIcon } from '../../../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../../../hub.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
@@ -62,8 +63,9 @@ export class c10ttlDanBadge extends Component {
   async setInfo(uid: number): Promise<void> {
     this.uid = uid;
     this.node.active = false;
+    const isCurrent = trackLatest(this);
     const response = await hub.c10ttlDanManager.getUserDanDetail(uid, 0);
-    if (!response || !this.isValid || uid !== this.uid) return;
+    if (!response || !isCurrent()) return;
     this.show(response.cur_dan_id);
     eventMananger.sendEvent(EventName.on_c10_dan_sync, uid, response.cur_dan_id, response.cur_score);
   }

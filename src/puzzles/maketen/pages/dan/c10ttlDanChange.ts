@@ -97,6 +97,7 @@ export class c10ttlDanChange extends formOf(layout) {
   }
 
   private async animateProgress({ dan, from, to }: ProgressMove): Promise<void> {
+    const isCurrent = this.trackOpening();
     const neededScore = neededScoreOf(dan);
     const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
     const label = this.dan.child('progress')!.component('Label')!;
@@ -106,7 +107,7 @@ export class c10ttlDanChange extends formOf(layout) {
         label.assign({ text: `${Math.floor(score)}/${neededScore}` });
       })
       .ended();
-    if (this.isValid) this.showDan(dan, to);
+    if (isCurrent()) this.showDan(dan, to);
   }
 
   override onPlayHideEnd(): void {

@@ -129,7 +129,7 @@ export class c10ttlShop extends formOf(layout) {
   /** Reload after each purchase, because its limits change even if the bag doesn't. */
   private async buy(goodsId: number): Promise<void> {
     await hub.shopManager.buy(goodsId, { advert: { scene: AdSceneType.ad_41, owner: this, skipped: REWARD_MISSED } });
-    if (this.isValid && this.node.active) await this.load();
+    if (this.node.active) await this.load();
   }
 }
 
