@@ -26,23 +26,32 @@ export function fingerOn(page: Page) {
       async ([nodePath, isFree]) => {
         const { hub, app, hitsAt } = globalThis as any;
         const [form = '', ...names] = nodePath.split('/');
-        const matches = (node: any, at = names.length - 1): boolean =>
-          at < 0 || (node?.name.split('@')[0] === names[at] && matches(node.parent, at - 1));
-        const root = hub?.uiManager?.get_loaded_ui(form)?.node;
+        /** Whether the last names of a node's own path are those that are searched for. */
+        const isAtPath = (node: any): boolean => {
+          let ancestor = node;
+          for (const name of names.toReversed()) {
+            if (ancestor?.name.split('@')[0] !== name) return false;
+            ancestor = ancestor.parent;
+          }
+          return true;
+        };
+        const window = hub?.uiManager?.get_loaded_ui(form)?.node;
         let found: any = null;
-        root?.walk((node: any) => {
-          if (!found && node.activeInTree && matches(node)) found = node;
+        window?.walk((node: any) => {
+          if (!found && node.activeInTree && isAtPath(node)) found = node;
         });
         if (!found) return null;
         const { x, y } = found.worldPosition;
         if (isFree) {
-          for (let i = 0; i < 3; i++) await new Promise(requestAnimationFrame);
+          for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
           const now = found.worldPosition;
+          const isMoving = Math.hypot(now.x - x, now.y - y) > 1;
           // The layer that draws tap effects receives every tap and passes it on, so it doesn't count as covering the
           // node.
-          let top = [...hitsAt(now)].find(({ name }) => name !== 'uiClickAnim');
-          while (top && top !== root) top = top.parent;
-          if (!top || !found.activeInTree || Math.hypot(now.x - x, now.y - y) > 1) return null;
+          let hitNode = [...hitsAt(now)].find(({ name }) => name !== 'uiClickAnim');
+          while (hitNode && hitNode !== window) hitNode = hitNode.parent;
+          const isCovered = !hitNode;
+          if (isCovered || isMoving || !found.activeInTree) return null;
         }
         return [app.screen.width / 2 + x * app.scale, app.screen.height / 2 - y * app.scale];
       },
@@ -53,8 +62,8 @@ export function fingerOn(page: Page) {
   /** Closes popups, which may open at any time, as a player would. */
   async function closePopups(): Promise<void> {
     for (const popup of POPUPS) {
-      const at = await spot(popup, true);
-      if (at) await page.mouse.click(...at);
+      const closeButton = await spot(popup, true);
+      if (closeButton) await page.mouse.click(...closeButton);
     }
   }
 
@@ -63,13 +72,17 @@ export function fingerOn(page: Page) {
    * leading "!" has to disappear instead.
    */
   async function tap(nodePath: string, outcome: string): Promise<void> {
+    const shouldDisappear = outcome.startsWith('!');
+    const outcomePath = outcome.replace('!', '');
     let lastTap = 0;
     const attempt = async () => {
       await closePopups();
-      if (!(await spot(outcome.replace('!', ''))) === outcome.startsWith('!')) return true;
-      const at = Date.now() - lastTap > RETRY_DELAY && (await spot(nodePath, true));
-      if (at) {
-        await page.mouse.click(...at);
+      const isShown = !!(await spot(outcomePath));
+      if (isShown !== shouldDisappear) return true;
+      if (Date.now() - lastTap <= RETRY_DELAY) return false;
+      const point = await spot(nodePath, true);
+      if (point) {
+        await page.mouse.click(...point);
         lastTap = Date.now();
       }
       return false;

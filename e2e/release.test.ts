@@ -42,12 +42,12 @@ afterAll(() => void webServer.close());
 
 /** Taps the buttons in turn every few seconds until the server has reached a state. */
 async function tapUntil(page: Page, isReached: () => boolean, ...buttons: (readonly [number, number])[]) {
-  let next = 0;
+  let nextRound = 0;
   const attempt = async () => {
     if (isReached()) return true;
-    if (Date.now() < next) return false;
+    if (Date.now() < nextRound) return false;
     for (const [x, y] of buttons) await page.mouse.click(x, y);
-    next = Date.now() + 3000;
+    nextRound = Date.now() + 3000;
     return false;
   };
   await expect.poll(attempt, { interval: 100 }).toBe(true);

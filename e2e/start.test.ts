@@ -81,11 +81,11 @@ test('the native shell adds the update folder to the search path before it reque
   context.on('request', (request) => {
     if (/client\.js|start-/.test(request.url())) steps.push('client');
   });
-  await context.exposeFunction('told', (folders: string[]) => steps.push(...folders));
+  await context.exposeFunction('recordSearchPaths', (folders: string[]) => steps.push(...folders));
   await open(context, () => {
     localStorage.setItem('BUILD_TIME', '7');
     localStorage.setItem('SEARCH_PATH', '["update"]');
-    const setSearchPaths = (globalThis as any).told;
+    const setSearchPaths = (globalThis as any).recordSearchPaths;
     const fsUtils = { exists: () => true, readText: () => '{"time":7}', setSearchPaths };
     Object.assign(globalThis, { nativeBridge: {}, fsUtils });
   });

@@ -5,17 +5,19 @@ import { clock } from '../src/engine/clock.ts';
 
 /** How long a message takes from one side to the other, in milliseconds. */
 const TRANSIT_TIME = 15;
+/** Values of a websocket's `readyState`. */
+const ReadyState = { connecting: 0, open: 1, closed: 3 } as const;
 
 /**
  * A browser's websocket to a hall server in the same process: messages take virtual time and need no port. `cut` drops
  * connections like a network failure.
  */
 export function inProcessConnection(hall: HallServer) {
-  const openSockets = new Set<LineWithin>();
+  const openSockets = new Set<InProcessSocket>();
 
-  class LineWithin {
+  class InProcessSocket {
     binaryType = '';
-    readyState = 0;
+    readyState: number = ReadyState.connecting;
     onopen?: () => void;
     onclose?: () => void;
     onerror?: () => void;
@@ -33,25 +35,33 @@ export function inProcessConnection(hall: HallServer) {
         terminate: () => this.end(),
       });
       clock.after(TRANSIT_TIME, () => {
-        if (this.readyState) return;
-        this.readyState = 1;
+        if (this.readyState !== ReadyState.connecting) return;
+        this.readyState = ReadyState.open;
         hall.accept(socket as unknown as SocketLike, url);
         this.onopen?.();
       });
     }
 
+    private get isOpen(): boolean {
+      return this.readyState === ReadyState.open;
+    }
+
     send(data: Uint8Array | string): void {
       const copy = typeof data === 'string' ? data : Uint8Array.from(data);
-      clock.after(TRANSIT_TIME, () => this.readyState === 1 && this.server.emit('message', copy));
+      clock.after(TRANSIT_TIME, () => {
+        if (this.isOpen) this.server.emit('message', copy);
+      });
     }
 
     /** Responds to a ping automatically, before the page receives any message. */
     private sendPong(ping: string): void {
-      clock.after(TRANSIT_TIME, () => this.readyState === 1 && this.pongs.add(ping));
-      clock.after(
-        2 * TRANSIT_TIME,
-        () => this.pongs.delete(ping) && this.readyState === 1 && this.server.emit('pong', ping),
-      );
+      clock.after(TRANSIT_TIME, () => {
+        if (this.isOpen) this.pongs.add(ping);
+      });
+      clock.after(2 * TRANSIT_TIME, () => {
+        const isPending = this.pongs.delete(ping);
+        if (isPending && this.isOpen) this.server.emit('pong', ping);
+      });
     }
 
     /** Pongs that are on their way still arrive if the page closes the connection, but not if the connection drops. */
@@ -61,15 +71,15 @@ export function inProcessConnection(hall: HallServer) {
     }
 
     end(): void {
-      if (this.readyState === 3) return;
-      this.readyState = 3;
+      if (this.readyState === ReadyState.closed) return;
+      this.readyState = ReadyState.closed;
       openSockets.delete(this);
       this.server.emit('close');
       clock.after(0, () => this.onclose?.());
     }
 
     private deliver(data: Uint8Array | string): void {
-      if (this.readyState !== 1) return;
+      if (!this.isOpen) return;
       this.onmessage?.({ data: typeof data === 'string' ? data : Uint8Array.from(data).buffer });
     }
   }
@@ -78,5 +88,5 @@ export function inProcessConnection(hall: HallServer) {
   const cut = (path = '') => {
     for (const socket of openSockets) if (socket.url.endsWith(path)) socket.end();
   };
-  return { Socket: LineWithin, cut };
+  return { Socket: InProcessSocket, cut };
 }

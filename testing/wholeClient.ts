@@ -20,6 +20,19 @@ import { inProcessConnection } from './inProcessSocket.ts';
 /** How long a short message must be visible to count as read, in seconds. */
 const MIN_READ_TIME = 0.5;
 
+/** Makes virtual time wait for everything that is loaded from the hall server. */
+function loadInRealTime(hall: HallServer): void {
+  const originalFetch = globalThis.fetch;
+  const fetchCompletely = async (url: string, options?: RequestInit) => {
+    // The time limits of requests are virtual, so they must not abort a request that takes real time.
+    const response = await originalFetch(new URL(url, hall.address), { ...options, signal: undefined });
+    return new Response(response.body && (await response.arrayBuffer()), response);
+  };
+  vi.stubGlobal('fetch', (url: string, options?: RequestInit) => inRealTime(fetchCompletely(url, options)));
+  const readText = files.text;
+  files.text = (url) => inRealTime(readText(url));
+}
+
 /**
  * The whole client with its hall server inside the test process, on virtual time. It is signed in and shows the hall.
  */
@@ -41,16 +54,7 @@ export class WholeClient {
     await hall.start();
     setStorage(new MemoryStore());
     vi.stubGlobal('WebSocket', line.Socket);
-    const originalFetch = globalThis.fetch;
-    vi.stubGlobal('fetch', (url: string, options?: RequestInit) =>
-      inRealTime(
-        originalFetch(new URL(url, hall.address), { ...options, signal: undefined }).then(
-          async (response) => new Response(response.body && (await response.arrayBuffer()), response),
-        ),
-      ),
-    );
-    const readText = files.text;
-    files.text = (url) => inRealTime(readText(url));
+    loadInRealTime(hall);
     log.write = (level, ...parts) => {
       if (level === 'error' || level === 'warn') this.problems.push([level, ...parts]);
     };
@@ -63,9 +67,8 @@ export class WholeClient {
     await this.seen('UiHallMain');
     await this.time.pass(3000);
     const fields = Object.entries(Object.getOwnPropertyDescriptors(state));
-    this.session = Object.fromEntries(
-      fields.flatMap(([name, { writable, value }]) => (writable ? [[name, value]] : [])),
-    );
+    const writableFields = fields.filter(([, { writable }]) => writable);
+    this.session = Object.fromEntries(writableFields.map(([name, { value }]) => [name, value]));
   }
 
   /**
@@ -96,11 +99,13 @@ export class WholeClient {
     await this.hall.stop();
   }
 
-  private readMessage(frame: number): void {
+  /** Adds the current short message to `read` once it has been visible long enough. */
+  private readMessage(frameSeconds: number): void {
     const toast = hub.uiManager.get_loaded_ui('UiToast');
     const text = toast?.node.activeInTree ? toast.desc.text : '';
-    const seconds = text === this.message.text ? this.message.seconds + frame : 0;
-    if (text && seconds >= MIN_READ_TIME && this.message.seconds < MIN_READ_TIME) this.read.push(text);
+    const seconds = text === this.message.text ? this.message.seconds + frameSeconds : 0;
+    const wasRead = this.message.seconds >= MIN_READ_TIME;
+    if (text && !wasRead && seconds >= MIN_READ_TIME) this.read.push(text);
     this.message = { text, seconds };
   }
 
@@ -120,6 +125,7 @@ export class WholeClient {
     return inspect({ windows, place, problems: this.problems }, { depth: 4, breakLength: 120 });
   }
 
+  /** Waits until a window is visible. */
   seen(name: WindowName, seconds?: number): Promise<void> {
     return this.until(name, () => hub.uiManager.getUIVisible(name), seconds);
   }

@@ -60,22 +60,19 @@ function chainToClient(file: string, seen = new Set<string>()): string[] | null 
   return null;
 }
 
+/** Returns a message for each import that makes the local server depend on the running client. */
+function clientImportsOfLocalHall(): string[] {
+  const serverImports = sourcesOf('localhall').flatMap(importsOf);
+  const sharedFiles = new Set(serverImports.filter((target) => target.startsWith('src/')));
+  const chains = [...sharedFiles].map((file) => chainToClient(file)).filter((chain) => chain !== null);
+  return chains.map((chain) => `the local server needs the client: ${chain.join(' > ')}`);
+}
+
 /**
  * Prints every import from a higher floor, and every import that makes the local server depend on the running client.
  */
 export function main(): void {
-  const shared = new Set(
-    sourcesOf('localhall')
-      .flatMap(importsOf)
-      .filter((target) => target.startsWith('src/')),
-  );
-  const faults = [
-    ...sourcesOf('src').flatMap(upwardImports),
-    ...[...shared].flatMap((file) => {
-      const chain = chainToClient(file);
-      return chain ? [`the local server needs the client: ${chain.join(' > ')}`] : [];
-    }),
-  ];
+  const faults = [...sourcesOf('src').flatMap(upwardImports), ...clientImportsOfLocalHall()];
   for (const line of faults) console.error(line);
   process.exit(faults.length ? 1 : 0);
 }

@@ -120,11 +120,12 @@ export function fonts(): Plugin {
 
 async function createFontRows(publishFont: (file: File) => string): Promise<FontRow[]> {
   const rows: FontRow[] = [];
-  for (const isFirst of [true, false]) {
+  for (const isForFirstScreens of [true, false]) {
     for (const cut of FONT_CUTS) {
-      const first = charactersOf(cut.first ?? FIRST_SCREENS);
-      const all = isFirst ? first : excludeCharacters(charactersOf(ALL_SOURCES), first);
-      const characters = cut === TITLE_CUT ? excludeCharacters(all, LETTERS) : all;
+      const firstCharacters = charactersOf(cut.first ?? FIRST_SCREENS);
+      const remainingCharacters = excludeCharacters(charactersOf(ALL_SOURCES), firstCharacters);
+      const neededCharacters = isForFirstScreens ? firstCharacters : remainingCharacters;
+      const characters = cut === TITLE_CUT ? excludeCharacters(neededCharacters, LETTERS) : neededCharacters;
       const url = publishFont(await createFontSubset(cut, characters));
       rows.push(row(cut, url, rangesOf(characters)));
       if (cut.weight === 700) rows.push(row(HEAVY_CUT, url, rangesOf(excludeCharacters(characters, HEAVY_CHARACTERS))));
@@ -194,22 +195,25 @@ function excludeCharacters(characters: string, excluded: string): string {
 
 /** Returns the characters of a range as written in style sheets, e.g. "U+4E07, U+4E09-4E0B". */
 function charactersIn(range: string): string {
-  return Array.from(range.matchAll(/U\+([\dA-F]+)(?:-([\dA-F]+))?/gi), ([, from, to = from]) => {
-    const first = Number.parseInt(from!, 16);
-    return Array.from({ length: Number.parseInt(to!, 16) - first + 1 }, (_, i) => String.fromCodePoint(first + i));
-  })
-    .flat()
-    .join('');
+  let characters = '';
+  for (const [, from, to = from] of range.matchAll(/U\+([\dA-F]+)(?:-([\dA-F]+))?/gi)) {
+    const [firstCode, lastCode] = [Number.parseInt(from!, 16), Number.parseInt(to!, 16)];
+    for (let code = firstCode; code <= lastCode; code++) characters += String.fromCodePoint(code);
+  }
+  return characters;
 }
 
+/** Writes characters as ranges for style sheets, the reverse of `charactersIn`. */
 function rangesOf(characters: string): string {
   const codes = Array.from(characters, (char) => char.codePointAt(0)!).sort((a, b) => a - b);
-  const ranges: [number, number][] = [];
+  const ranges: { first: number; last: number }[] = [];
   for (const code of codes) {
-    const lastRange = ranges.at(-1);
-    if (lastRange && code === lastRange[1] + 1) lastRange[1] = code;
-    else ranges.push([code, code]);
+    const currentRange = ranges.at(-1);
+    if (currentRange && code === currentRange.last + 1) currentRange.last = code;
+    else ranges.push({ first: code, last: code });
   }
   const hex = (code: number) => code.toString(16);
-  return ranges.map(([from, to]) => (from === to ? `U+${hex(from)}` : `U+${hex(from)}-${hex(to)}`)).join(',');
+  return ranges
+    .map(({ first, last }) => (first === last ? `U+${hex(first)}` : `U+${hex(first)}-${hex(last)}`))
+    .join(',');
 }

@@ -59,7 +59,10 @@ function trackDrawing(page: Page): () => Promise<void> {
   const onFinished = (request: Request) => pending.delete(request);
   page.on('requestfinished', onFinished).on('requestfailed', onFinished);
   return async () => {
-    for (let calmFrames = 0; calmFrames < CALM_FRAMES; calmFrames = pending.size ? 0 : calmFrames + 1)
+    let calmFrames = 0;
+    while (calmFrames < CALM_FRAMES) {
       await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(resolve)));
+      calmFrames = pending.size > 0 ? 0 : calmFrames + 1;
+    }
   };
 }

@@ -21,8 +21,9 @@ export async function startWeight(page: Page): Promise<Weight> {
     () =>
       new Promise<string[]>((resolve) => {
         const checkLogin = () => {
-          if (!(globalThis as any).hub?.uiManager?.getUIVisible('uiLoginMain')) return void setTimeout(checkLogin, 10);
-          resolve(performance.getEntriesByType('resource').map(({ name }) => name));
+          const isLoginVisible = (globalThis as any).hub?.uiManager?.getUIVisible('uiLoginMain');
+          if (isLoginVisible) resolve(performance.getEntriesByType('resource').map(({ name }) => name));
+          else setTimeout(checkLogin, 10);
         };
         checkLogin();
       }),

@@ -34,8 +34,9 @@ export function flatBench(view: Screen): Record<string, number> {
   const redrawn = measure(() => {
     for (const node of nodes) changes.mark(node, Change.Look | Change.Place);
   });
+  const movingNodes = nodes.filter((_, i) => i % (COUNT / MOVING) === 0);
   const moving = measure((turn) => {
-    for (let i = 0; i < MOVING; i++) nodes[i * 10]!.x += turn % 2 ? 1 : -1;
+    for (const node of movingNodes) node.x += turn % 2 ? 1 : -1;
   });
   holder.destroy();
   view.draw();
@@ -47,8 +48,9 @@ export function flatBench(view: Screen): Record<string, number> {
     quad.scale.set(0.15);
     return quad;
   });
+  const movingQuads = quads.filter((_, i) => i % (COUNT / MOVING) === 0);
   const direct = measureFrame(view, (turn) => {
-    for (let i = 0; i < MOVING; i++) quads[i * 10]!.x += turn % 2 ? 1 : -1;
+    for (const quad of movingQuads) quad.x += turn % 2 ? 1 : -1;
     view.drawOnly(container);
   });
   container.destroy({ children: true });

@@ -80,8 +80,7 @@ function showMore(hasSpotlight: boolean): void {
   }));
   parts.steps.show(steps, 0.6);
   countDownTo(parts.steps, parts.left, serverTime.now() / 1000 + 190_000);
-  if (!hasSpotlight) return;
-  parts.spot.point(parts.target, '点这里开始');
+  if (hasSpotlight) parts.spot.point(parts.target, '点这里开始');
 }
 
 export const shots = { kitMore: () => showMore(false), kitGuide: () => showMore(true) };

@@ -9,8 +9,8 @@ export abstract class Measure extends Component {
     return this.progressValue;
   }
 
-  set progress(part: number) {
-    this.progressValue = clamp(part || 0, 0, 1);
+  set progress(progress: number) {
+    this.progressValue = clamp(progress || 0, 0, 1);
     this.show();
   }
 
