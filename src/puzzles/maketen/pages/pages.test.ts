@@ -184,7 +184,7 @@ test('shows how a game has changed the player’s dan', async () => {
 
 test('rankings are shown as empty, and the tower can be played, if the server leaves out the lists', async () => {
   vi.spyOn(hub.c10ttlDanManager, 'req_danRankData').mockResolvedValueOnce({ ret: 1 } as never);
-  vi.spyOn(client.hall.handlers as Record<string, any>, '117091').mockReturnValueOnce({});
+  vi.spyOn(client.hall.handlers, 'getMakeTenRanking').mockReturnValueOnce({});
   vi.spyOn(hub.GC10ttlService, 'req_climbingTower_info').mockResolvedValueOnce({ ret: 1, current_layers: 3 } as never);
   for (const name of ['c10ttlDanRank', 'c10ttlRank', 'c10ttlClimbingTowerMain'] as const)
     hub.uiManager.getUiFrm(name, (page) => page.show());
@@ -201,7 +201,7 @@ test('an open ranking is cleared when a reload returns no entries', async () => 
   for (const name of names) hub.uiManager.getUiFrm(name, (page) => page.show());
   await client.until('the rankings', () => names.every((name) => form(name)?.own.active));
   vi.spyOn(hub.c10ttlDanManager, 'req_danRankData').mockResolvedValueOnce({ ret: 1 } as never);
-  vi.spyOn(client.hall.handlers as Record<string, any>, '117091').mockReturnValueOnce({});
+  vi.spyOn(client.hall.handlers, 'getMakeTenRanking').mockReturnValueOnce({});
   for (const name of names) form(name).renew();
   await time.pass(1500);
   for (const name of names) expect([form(name).view.count, form(name).own.active]).toEqual([0, false]);

@@ -54,7 +54,7 @@ async function showPopup(data: PopupData, ...args: any[]): Promise<RewardView> {
 const tap = (view: { buttons: RewardView['buttons'] }, node: string) =>
   view.buttons.find((button) => button.node === node)!.tap();
 
-describe('reward push message 5700', () => {
+describe('pushed rewards', () => {
   const many = Array.from({ length: 25 }, (_, at): [number, number] => [40 - at, 1]);
   test.each<[string, Partial<RewardPush>, unknown]>([
     ['nothing', {}, []],
