@@ -1,7 +1,7 @@
 import { defineConfig } from 'vitest/config';
 import { preloadClient } from './tools/ahead.ts';
 import { fonts } from './tools/fonts.ts';
-import { omitUnusedModules } from './tools/lean.ts';
+import { omitUnusedModules, refuseDeveloperTools } from './tools/lean.ts';
 import { media } from './tools/media.ts';
 
 const headless = ['src/**/*.test.ts', 'localhall/**/*.test.ts', 'tools/**/*.test.ts'];
@@ -33,7 +33,7 @@ const chunks = [
 if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai';
 
 export default defineConfig({
-  plugins: [fonts(), media(), omitUnusedModules(), preloadClient()],
+  plugins: [fonts(), media(), omitUnusedModules(), refuseDeveloperTools(), preloadClient()],
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 1000,

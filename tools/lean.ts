@@ -1,3 +1,5 @@
+import { existsSync } from 'node:fs';
+import { relative } from 'node:path';
 import type { Plugin } from 'vite';
 
 const EMPTY = '\0empty';
@@ -11,5 +13,38 @@ export function omitUnusedModules(): Plugin {
     enforce: 'pre',
     resolveId: (id) => (UNUSED_MODULES.test(id) ? EMPTY : undefined),
     load: (id) => (id === EMPTY ? 'export {};' : undefined),
+  };
+}
+
+/** Files that only developers need. Releases leave them out, because all uses are in conditions on the build's mode. */
+const DEVELOPER_TOOLS = [
+  'src/battleroom/table/debugKeys.ts',
+  'src/demo/bench.ts',
+  'src/demo/shots.ts',
+  'src/hall/main/debug/CConsole.ts',
+  'src/hall/main/debug/FrameStats.ts',
+  'src/hall/main/debug/VConsole.ts',
+  'src/hall/main/debugKeys.ts',
+  'src/hall/shop/cashier/UiTestCashier.ts',
+  'src/table/overlays/SimpleGM.ts',
+  'src/table/shows/cameraKeys.ts',
+];
+
+/** Ends the build of a release with an error if it contains a developer tool. */
+export function refuseDeveloperTools(): Plugin {
+  return {
+    name: 'refuse-developer-tools',
+    apply: (_config, { command, mode }) => command === 'build' && mode === 'production',
+    generateBundle(_options, bundle) {
+      const included = new Set<string>();
+      for (const file of Object.values(bundle))
+        if (file.type === 'chunk')
+          for (const [id, { renderedLength }] of Object.entries(file.modules))
+            if (renderedLength > 0) included.add(relative('.', id));
+      for (const file of DEVELOPER_TOOLS) {
+        if (included.has(file)) this.error(`A release must not contain ${file}.`);
+        if (!existsSync(file)) this.error(`Correct the list of developer tools: ${file} doesn't exist.`);
+      }
+    },
   };
 }

@@ -29,7 +29,6 @@ registerForms('ui_game_base', {
   uigamezhuangselect: { layer: table + 3, showMask: false },
   uigameShowAiPai: { layer: table + 4, showMask: false },
   uihalllive: { layer: table + 5, showMask: false },
-  SimpleGM: { layer: table + 5, showMask: false },
   Mjchat: { layer: table + 5, showMask: false },
   uibfPause: { layer: table + 5, showMask: false },
   uigameuserinfoSimple: { layer: table + 5, showMask: false },
@@ -48,6 +47,12 @@ registerForms('ui_game_base', {
   UiActGameHongbao: { layer: LAYER.popup },
   uiGameCameraShow: { layer: table + 4, showMask: false },
 });
+
+// A release doesn't contain this test tool.
+if (import.meta.env?.MODE !== 'production') {
+  registerForms('ui_game_base', { SimpleGM: { layer: table + 5, showMask: false } });
+  bundle('ui_game_base://SimpleGM', () => import('./overlays/SimpleGM.ts'));
+}
 
 /** Windows that only friend rooms have. */
 registerForms('ui_bf_table', {

@@ -40,7 +40,9 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
     super.load_game();
     this.stopListening = combineStops(
       eventMananger.AddListener(EventName.on_tcp_login_success, () => battleConnection.attach(this)),
-      AppConfig.DEBUG ? listenDebugKeys((name, message) => this.passToTable(name, message)) : () => {},
+      import.meta.env?.MODE !== 'production' && AppConfig.DEBUG
+        ? listenDebugKeys((name, message) => this.passToTable(name, message))
+        : () => {},
     );
   }
 

@@ -6,7 +6,7 @@ import { cardOf } from '../net/cards.ts';
 type Send = (name: string, message: object) => void;
 
 const otherIds = [2, 3, 4];
-const hand = [5, 5, 5, 10, 10, 11, 12, 13, 22, 23, 24, 33, 36].map((face) => cardOf(face));
+const sampleHand = () => [5, 5, 5, 10, 10, 11, 12, 13, 22, 23, 24, 33, 36].map((face) => cardOf(face));
 const players = () =>
   [globalData.myUid, ...otherIds].map((id, index) => {
     return { chair: index + 1, dbinfo: { id, openid: `?${id}`, nickname: `测试${id}`, headimgurl: '', gold: 100_000 } };
@@ -26,13 +26,13 @@ const KEYS: Record<string, ((send: Send) => void) | undefined> = {
     const ownId = globalData.myUid;
     send('S2c_All_join', { pinfos: players() });
     send('S2c_Game_start', { dice_1: 3, dice_2: 5, banker: ownId });
-    send('S2c_Game_start', { isBegin: 1, buffs: [1], hand });
+    send('S2c_Game_start', { isBegin: 1, buffs: [1], hand: sampleHand() });
     send('S2c_Release_first', { accepter: ownId, card: cardOf(14), surplus_card: 175 });
     clock.after(5000, () => send('S2c_Begin_releaseCard', { play_p: ownId, surplus_card: 175, tip: [] }));
   },
   2: (send) => send('S2c_Notice_newRound', { stype: 'ExchangeCards', time: deadline() }),
-  3: (send) => send('S2c_Shift_card_three', { pid: globalData.myUid, cards: hand.slice(-3) }),
-  4: (send) => send('S2c_ShiftCard_complete', { change_card: hand.slice(3, 6), exchange_type: 2 }),
+  3: (send) => send('S2c_Shift_card_three', { pid: globalData.myUid, cards: sampleHand().slice(-3) }),
+  4: (send) => send('S2c_ShiftCard_complete', { change_card: sampleHand().slice(3, 6), exchange_type: 2 }),
   5: (send) => send('S2c_Tip', { tip: [{ op: 1 }, { op: 5, args: { gangs: [10, 11, 12, 13].map(kong) } }] }),
   6: (send) => {
     send('S2c_Abandon_typeCard', {

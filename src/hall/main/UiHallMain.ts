@@ -89,7 +89,7 @@ export class UiHallMain extends formOf(mainLayout) {
     UIEventListener.Get(this.btn_fast).Click(() => this.fastStart.tap());
     UIEventListener.Get(this.newplayerGuideRoot).Click(() => this.hideSelGameGuide());
     this.stops = BY_EVENT.map(([event, parts]) => eventMananger.AddListener(event, () => this.refresh(...parts)));
-    if (AppConfig.DEBUG) this.stops.push(listenDebugKeys());
+    if (import.meta.env?.MODE !== 'production' && AppConfig.DEBUG) this.stops.push(listenDebugKeys());
     this.stops.push(app.resized.on(() => this.arrange()));
     this.arrange();
     // Load the background for day or night now, so that the hall opens complete.

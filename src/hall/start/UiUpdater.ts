@@ -78,16 +78,18 @@ const layout = screen({
   ),
   'btnList@': autoLayout(
     { at: [-550, 0], hidden: true, layout: { kind: 'column', spacingY: 6 } },
-    {
-      'btnControlFailed@': btn('总控失败', sampleStyle),
-      'btnServerMaintain@': btn('停服维护', sampleStyle),
-      'btnForceUpdate@': btn('强制更新', sampleStyle),
-      'btnPrepareUpdate@': btn('准备更新', sampleStyle),
-      'btnStartUpdate@': btn('开始更新', sampleStyle),
-      'btnUpdateProgress@': btn('更新进度', sampleStyle),
-      'btnUpdateFailed@': btn('更新失败', sampleStyle),
-      'btnUpdateSuccess@': btn('更新成功', sampleStyle),
-    },
+    import.meta.env?.MODE === 'production'
+      ? {}
+      : {
+          'btnControlFailed@': btn('总控失败', sampleStyle),
+          'btnServerMaintain@': btn('停服维护', sampleStyle),
+          'btnForceUpdate@': btn('强制更新', sampleStyle),
+          'btnPrepareUpdate@': btn('准备更新', sampleStyle),
+          'btnStartUpdate@': btn('开始更新', sampleStyle),
+          'btnUpdateProgress@': btn('更新进度', sampleStyle),
+          'btnUpdateFailed@': btn('更新失败', sampleStyle),
+          'btnUpdateSuccess@': btn('更新成功', sampleStyle),
+        },
   ),
   'btnClose@': roundBtn('art://glyph-exit', { edge: { right: 24, top: 24 } }),
 });
@@ -115,16 +117,19 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     totalBytes: 1000,
   };
   /** One example for each of the developers' test buttons. */
-  private readonly testActions: Record<string, () => void> = {
-    'btnControlFailed@': () => this.onGetConfigFailed('测试总控失败'),
-    'btnServerMaintain@': () => this.onServerMaintain(maintenancePage(1)),
-    'btnForceUpdate@': () => this.onForceUpdate({}),
-    'btnPrepareUpdate@': () => log.info('update prepared'),
-    'btnStartUpdate@': () => this.onStartUpdate(null),
-    'btnUpdateProgress@': () => this.updateProgress(this._tempProgress),
-    'btnUpdateFailed@': () => this.onUpdateFailed(),
-    'btnUpdateSuccess@': () => this.onUpdateSuccess(),
-  };
+  private readonly testActions: Record<string, () => void> =
+    import.meta.env?.MODE === 'production'
+      ? {}
+      : {
+          'btnControlFailed@': () => this.onGetConfigFailed('测试总控失败'),
+          'btnServerMaintain@': () => this.onServerMaintain(maintenancePage(1)),
+          'btnForceUpdate@': () => this.onForceUpdate({}),
+          'btnPrepareUpdate@': () => log.info('update prepared'),
+          'btnStartUpdate@': () => this.onStartUpdate(null),
+          'btnUpdateProgress@': () => this.updateProgress(this._tempProgress),
+          'btnUpdateFailed@': () => this.onUpdateFailed(),
+          'btnUpdateSuccess@': () => this.onUpdateSuccess(),
+        };
 
   override reload(): void {
     if (this.hasStarted) return;

@@ -8,6 +8,6 @@ import { MyApp } from './MyApp.ts';
 export const createStart = () => ({
   GControl: new ControlData(),
   httpToH5: new HttpToH5(),
-  vConsole: new VConsole(),
+  ...(import.meta.env?.MODE !== 'production' && { vConsole: new VConsole() }),
   myApp: new MyApp(),
 });

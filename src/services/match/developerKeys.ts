@@ -12,14 +12,17 @@ const showAnimation = (name: string) => () =>
   hub.uiManager.getUiFrm('MatchStartWindow', (form) => form.show(WAITING_PICTURE, name));
 
 const KEY_ACTIONS: Record<string, (() => void) | undefined> = {
-  P: showAnimation('1lun'),
-  O: showAnimation('2lun'),
-  I: showAnimation('3lun'),
-  U: showAnimation('texiao'),
-  W: () => show('MatchMainWindow'),
   Q: signInAgain,
-  N: () => void hub.shareHelper.tryShare(share_type.type_19),
-  R: () => show('MatchMyRewardWindow_new', sampleResult()),
+  // These open single tournament windows, which nobody needs in a release.
+  ...(import.meta.env?.MODE !== 'production' && {
+    P: showAnimation('1lun'),
+    O: showAnimation('2lun'),
+    I: showAnimation('3lun'),
+    U: showAnimation('texiao'),
+    W: () => show('MatchMainWindow'),
+    N: () => void hub.shareHelper.tryShare(share_type.type_19),
+    R: () => show('MatchMyRewardWindow_new', sampleResult()),
+  }),
 };
 
 const sampleResult = () => ({
@@ -29,5 +32,5 @@ const sampleResult = () => ({
   app_user_list: [{ app_user_id: globalData.myUid, rank: 2, score: 0, state: 0 }],
 });
 
-/** Opens single tournament windows by key, for developers. */
+/** Listens for the developers' keys that work on every screen. */
 export const listenForKeys = (): Stop => keys.typed.on((key) => KEY_ACTIONS[key.toUpperCase()]?.());

@@ -7,11 +7,6 @@ import type { mjClientBase } from './mjClientBase.ts';
 const TEST_MESSAGE_ID = 517;
 
 const KEY_ACTIONS: Record<string, ((client: mjClientBase) => void) | undefined> = {
-  /** Opens or closes the test tool that sets which tile is drawn next. */
-  d: () => {
-    if (hub.uiManager.getUIVisible('SimpleGM')) hub.uiManager.HideFrm('SimpleGM');
-    else hub.uiManager.getUiFrm('SimpleGM', (form) => form.show());
-  },
   /** Shows the wild tiles and lays down all hands. */
   p: ({ board, gameDesk }) => {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_laizi([1, 2]);
@@ -25,6 +20,13 @@ const KEY_ACTIONS: Record<string, ((client: mjClientBase) => void) | undefined> 
     client.acknowledge(TEST_MESSAGE_ID);
     hub.UiToast.showToast('已发送~');
   },
+  ...(import.meta.env?.MODE !== 'production' && {
+    /** Opens or closes the test tool that sets which tile is drawn next. A release doesn't contain it. */
+    d: () => {
+      if (hub.uiManager.getUIVisible('SimpleGM')) hub.uiManager.HideFrm('SimpleGM');
+      else hub.uiManager.getUiFrm('SimpleGM', (form) => form.show());
+    },
+  }),
 };
 
 /**

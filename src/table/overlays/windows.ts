@@ -1,6 +1,5 @@
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { choiceLayout, type TimedChoice, timedChoice } from '../families/timedChoice.ts';
-import './SimpleGM.ts';
 import './uiGameAssistantTip.ts';
 import './uiGameUserCharm.ts';
 import './uiGamerain_windy.ts';

@@ -68,7 +68,7 @@ export class uiGameCameraShow extends formOf(layout) {
     this.center = app.scene.root.find('camera_root/center');
     this.eye = this.center?.find('offset/ani camera') ?? null;
     this.eye?.component(Clip)?.completed.on(() => this.finish());
-    if (AppConfig.DEBUG) this.stopOnDestroy(listenCameraKeys(this));
+    if (import.meta.env?.MODE !== 'production' && AppConfig.DEBUG) this.stopOnDestroy(listenCameraKeys(this));
   }
 
   override onDestroy(): void {

@@ -3,7 +3,6 @@ import { GClipboard, kPassphrase } from '../../../core/config/GClipboard.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
-import { showFrameStats } from './FrameStats.ts';
 
 /** Switches are set through the clipboard in the native shell, and in the address in a browser: "?log=1", "?fps=1". */
 const isOn = (key: string, name: string) =>
@@ -13,8 +12,9 @@ const isOn = (key: string, name: string) =>
  * Applies the developer's switches. The log panel is not used on Windows or in browsers, which have their own console.
  */
 export function applyDeveloperSwitches(): void {
-  if (env.testBuild && (isOn(kPassphrase.Log, 'log') || isOn(kPassphrase.Fps, 'fps'))) showFrameStats();
+  if (import.meta.env?.MODE !== 'production' && (isOn(kPassphrase.Log, 'log') || isOn(kPassphrase.Fps, 'fps')))
+    void import('./FrameStats.ts').then(({ showFrameStats }) => showFrameStats());
   if (!isOn(kPassphrase.Log, 'log')) return;
   AppConfig.DEBUG = true;
-  if (!env.browser && env.os !== 'windows') hub.vConsole.show(true);
+  if (import.meta.env?.MODE !== 'production' && !env.browser && env.os !== 'windows') hub.vConsole.show(true);
 }
