@@ -25,8 +25,8 @@ export async function sitWithFriends(client: WholeClient, game: number, players 
   await advanceUntilDone(client, form.onBtnCreateRoom());
   await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
   const room = { bf_id: globalData.bfID };
-  for (let others = players - 1; others > 0; others--)
-    await advanceUntilDone(client, request(Hall.reportFriendRoomShared, room));
+  const botCount = players - 1;
+  for (let bot = 0; bot < botCount; bot++) await advanceUntilDone(client, request(Hall.reportFriendRoomShared, room));
   await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
   return room;
 }

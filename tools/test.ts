@@ -26,7 +26,10 @@ function createWatchdog() {
  * format are checked first.
  */
 export async function main(paths: string[]): Promise<void> {
-  if (!paths.length && spawnSync('npm', ['run', '--silent', 'check'], { stdio: 'inherit' }).status) process.exit(1);
+  if (!paths.length) {
+    const check = spawnSync('npm', ['run', '--silent', 'check'], { stdio: 'inherit' });
+    if (check.status) process.exit(1);
+  }
   const browser = findBrowser();
   if (!browser) {
     console.log('No browser on this machine: the tests in a browser are left out.');

@@ -1,6 +1,7 @@
 import type { Screen } from '../engine/view/Screen.ts';
 
-const FRAMES = 40;
+const WARM_UP_FRAMES = 10;
+const MEASURED_FRAMES = 40;
 
 /** How long a frame takes, in milliseconds: `script` is our own code only, `whole` includes the drawing. */
 export interface Cost {
@@ -11,15 +12,15 @@ export interface Cost {
 /** Returns the median cost of several frames, after a few frames to warm up. */
 export function measureFrame(view: Screen, frame: (turn: number) => void): Cost {
   const costs: Cost[] = [];
-  for (let turn = 0; turn < FRAMES + 10; turn++) {
+  for (let turn = 0; turn < WARM_UP_FRAMES + MEASURED_FRAMES; turn++) {
     const start = performance.now();
     frame(turn);
     const script = performance.now() - start;
     view.finish();
-    if (turn >= 10) costs.push({ script, whole: performance.now() - start });
+    if (turn >= WARM_UP_FRAMES) costs.push({ script, whole: performance.now() - start });
   }
-  const middle = (part: keyof Cost) => costs.map((cost) => cost[part]).sort((a, b) => a - b)[FRAMES / 2]!;
-  return { script: middle('script'), whole: middle('whole') };
+  const medianOf = (part: keyof Cost) => costs.map((cost) => cost[part]).sort((a, b) => a - b)[MEASURED_FRAMES / 2]!;
+  return { script: medianOf('script'), whole: medianOf('whole') };
 }
 
 /** Divides one cost by another, separately for the script and for the whole frame. */

@@ -90,17 +90,17 @@ export class VirtualClock implements Clock {
 
   /** Runs the next timer that is due by `end`. Returns false if there is none. */
   private runNext(end: number): boolean {
-    let next: Timer | undefined;
-    for (const timer of this.timers) if (!next || isEarlier(timer, next)) next = timer;
-    if (!next || next.at > end) return false;
-    this.time = Math.max(this.time, next.at);
-    if (next.period) {
-      next.at += next.period;
-      next.order = this.order++;
+    let nextTimer: Timer | undefined;
+    for (const timer of this.timers) if (!nextTimer || isEarlier(timer, nextTimer)) nextTimer = timer;
+    if (!nextTimer || nextTimer.at > end) return false;
+    this.time = Math.max(this.time, nextTimer.at);
+    if (nextTimer.period) {
+      nextTimer.at += nextTimer.period;
+      nextTimer.order = this.order++;
     } else {
-      this.timers.delete(next);
+      this.timers.delete(nextTimer);
     }
-    next.run();
+    nextTimer.run();
     return true;
   }
 }
@@ -133,7 +133,7 @@ export class RealClock implements Clock {
 
   frames(run: (seconds: number) => void): Stop {
     let lastTime = performance.now();
-    let seconds = 1 / this.frameRate;
+    let smoothedSeconds = 1 / this.frameRate;
     const frame = () => {
       const time = performance.now();
       // Without the tolerance, 60 frames a second would drop every other one on a 60 Hz screen.
@@ -141,9 +141,9 @@ export class RealClock implements Clock {
       const passedSeconds = Math.min((time - lastTime) / 1000, MAX_FRAME_SECONDS);
       // Spreads the time over several frames: a single slow one causes no jump, and if all of them are slow, no time is
       // lost.
-      seconds += (passedSeconds - seconds) / 4;
+      smoothedSeconds += (passedSeconds - smoothedSeconds) / 4;
       lastTime = time;
-      run(seconds);
+      run(smoothedSeconds);
     };
     if (typeof requestAnimationFrame === 'undefined') return this.every(1000 / 60, frame);
     let id = requestAnimationFrame(function next() {

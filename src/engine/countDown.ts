@@ -17,7 +17,10 @@ export function countDown(
   const tick = () => {
     if (isPaused()) return;
     secondsLeft--;
-    if (secondsLeft > 0) return onTick(secondsLeft);
+    if (secondsLeft > 0) {
+      onTick(secondsLeft);
+      return;
+    }
     stop();
     onEnd();
   };
@@ -34,7 +37,10 @@ export function countDownByClock(seconds: number, onTick: (secondsLeft: number) 
   const endTime = clock.now() + 1000 * seconds;
   const stop = clock.every(1000, () => {
     const secondsLeft = Math.round((endTime - clock.now()) / 1000);
-    if (secondsLeft > 0) return onTick(secondsLeft);
+    if (secondsLeft > 0) {
+      onTick(secondsLeft);
+      return;
+    }
     stop();
     onEnd();
   });

@@ -31,7 +31,7 @@ export function followPointers(canvas: HTMLCanvasElement): Stop {
   addListener('pointercancel', (event) => touches.cancel(event.pointerId));
   const onWheel = (event: WheelEvent) => {
     const unit = WHEEL_UNIT_PIXELS[event.deltaMode]! / app.scale;
-    mouse.turn(toDesign(event.offsetX, event.offsetY), { x: event.deltaX * unit, y: event.deltaY * unit });
+    mouse.turnWheel(toDesign(event.offsetX, event.offsetY), { x: event.deltaX * unit, y: event.deltaY * unit });
   };
   // The browser's menu would offer to save the table as a picture, and cover it.
   canvas.addEventListener('contextmenu', (event) => event.preventDefault(), { signal: controller.signal });

@@ -26,8 +26,8 @@ function listOf(height: number, parent?: Node, fields: Partial<ScrollView> = {})
   return view.addComponent(ScrollView, { content, ...fields });
 }
 
-function turn(y: number): void {
-  mouse.turn(MIDDLE, { x: 0, y });
+function turnWheel(y: number): void {
+  mouse.turnWheel(MIDDLE, { x: 0, y });
   time.advance(200);
 }
 
@@ -35,15 +35,15 @@ test('the wheel scrolls the list under the pointer to its end, then the list aro
   const outer = listOf(400);
   const inner = listOf(130, outer.content!);
   inner.node.setPosition(0, 150);
-  turn(50);
+  turnWheel(50);
   expect([inner.offset.y, outer.offset.y]).toEqual([30, 0]);
-  turn(50);
+  turnWheel(50);
   expect([inner.offset.y, outer.offset.y]).toEqual([30, 50]);
 });
 
 test('quick turns of the wheel add up', () => {
   const list = listOf(1000);
-  for (let i = 0; i < 3; i++) mouse.turn(MIDDLE, { x: 0, y: 100 });
+  for (let i = 0; i < 3; i++) mouse.turnWheel(MIDDLE, { x: 0, y: 100 });
   time.advance(200);
   expect(list.offset.y).toBe(300);
 });
@@ -51,10 +51,10 @@ test('quick turns of the wheel add up', () => {
 test('the wheel scrolls a horizontal list, but not through a window above it', () => {
   const list = listOf(100, undefined, { horizontal: true, vertical: false });
   transformOf(list.content!).width = 500;
-  turn(40);
+  turnWheel(40);
   expect(list.offset.x).toBe(40);
   addBox('window').addComponent(BlockInput);
-  turn(40);
+  turnWheel(40);
   expect(list.offset.x).toBe(40);
 });
 

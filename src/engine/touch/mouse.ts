@@ -9,10 +9,10 @@ import { isTapped } from './listenTouch.ts';
 /** Functions that only a mouse needs. Points are in design units, like those of touches. */
 export const mouse = {
   /** Scrolls the innermost list under the pointer that can still move in that direction. */
-  turn(point: Vec2, delta: Vec2): void {
+  turnWheel(point: Vec2, distance: Vec2): void {
     for (const node of nodesAt(point)) {
       for (let ancestor: Node | null = node; ancestor; ancestor = ancestor.parent)
-        if (ancestor.component(ScrollView)?.turn(delta)) return;
+        if (ancestor.component(ScrollView)?.scrollByWheel(distance)) return;
       if (blocksInput(node)) return;
     }
   },

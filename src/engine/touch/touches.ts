@@ -9,7 +9,7 @@ interface ActiveTouch {
   touch: Touch;
   /** The nodes that receive the touch, even if they move to another parent in the meantime. */
   receivers: Node[];
-  /** The node among the `takers` that keeps the touch from all nodes below. */
+  /** The receiver that keeps the touch from all nodes below. */
   keeper: Node | null;
   /** Whether the touch goes to `free`, because no node has kept it. */
   free: boolean;
@@ -70,19 +70,19 @@ class Touches {
 
   /** Sends the start of a touch to a node and to the nodes that watch it. The node keeps the touch unless it passes it on. */
   private offer(node: Node, active: ActiveTouch): void {
-    const { touch, receivers: takers } = active;
+    const { touch, receivers } = active;
     // The node has already received the touch, because it watches a node inside it that passed the touch on.
-    if (takers.includes(node)) {
+    if (receivers.includes(node)) {
       active.keeper = node;
       return;
     }
-    const watchers = watchersAround(node, takers);
+    const watchers = watchersAround(node, receivers);
     for (const watcher of watchers) sendTouch(watcher, 'start', touch);
     if (touch.owner) {
       // A touch that stops a gliding list doesn't press anything in it.
-      takers.push(...watchers);
+      receivers.push(...watchers);
     } else {
-      takers.push(node, ...watchers);
+      receivers.push(node, ...watchers);
       touch.passed = false;
       sendTouch(node, 'start', touch);
       if (!touch.passed || blocksInput(node)) active.keeper = node;
@@ -94,8 +94,8 @@ class Touches {
     const active = this.active.get(id);
     if (!active) return;
     this.active.delete(id);
-    const { touch, receivers: takers, free } = active;
-    for (const node of takers) {
+    const { touch, receivers, free } = active;
+    for (const node of receivers) {
       const isOver = isLifted && node.activeInTree && covers(node, touch.point);
       sendTouch(node, isOver ? 'end' : 'cancel', touch);
     }
@@ -104,12 +104,12 @@ class Touches {
 
   /** If a node has claimed the touch, all other nodes lose it. */
   private giveToOwner(active: ActiveTouch): void {
-    const { touch, receivers: takers } = active;
+    const { touch, receivers } = active;
     const { owner } = touch;
     if (!owner) return;
     active.keeper = owner;
     active.receivers = [owner];
-    for (const node of takers) if (node !== owner) sendTouch(node, 'cancel', touch);
+    for (const node of receivers) if (node !== owner) sendTouch(node, 'cancel', touch);
     if (active.free) this.free.emit('cancel', touch);
     active.free = false;
   }

@@ -13,6 +13,8 @@ import { transformOf } from './UITransform.ts';
 const DRAG_DISTANCE = 8;
 /** The part of the speed that is left after gliding for a second. */
 const GLIDE_FACTOR = 0.1;
+/** The same beyond the end of the content, where it stops much sooner. */
+const OVERSCROLL_GLIDE_FACTOR = GLIDE_FACTOR ** 12;
 /**
  * Length of a gliding step, in seconds. Long frames are divided into several steps, because a single one would carry
  * the content far beyond its end.
@@ -21,6 +23,7 @@ const GLIDE_STEP = 1 / 60;
 const MIN_SPEED = 20;
 /** In design units per second. A touch on content that glides faster than this only stops it and presses nothing. */
 const STOP_ONLY_SPEED = 100;
+const WHEEL_SCROLL_SECONDS = 0.12;
 /** The part of a pull beyond the end that the content follows. */
 const OVERSCROLL_FACTOR = 0.4;
 
@@ -96,7 +99,7 @@ export class ScrollView extends Component {
   }
 
   /** Scrolls by a turn of the mouse wheel. Returns false if the content can't move any further that way. */
-  turn(distance: Vec2): boolean {
+  scrollByWheel(distance: Vec2): boolean {
     if (this.state === 'dragged' || !this.isRunning) return false;
     const end = this.maxOffset;
     // Quick turns add up, so each continues from the goal of the previous one.
@@ -108,7 +111,7 @@ export class ScrollView extends Component {
       y: this.vertical && end.y ? clamp(start.y + distance.y, 0, end.y) : start.y,
     };
     if (goal.x === start.x && goal.y === start.y) return false;
-    this.scrollTo(goal, 0.12);
+    this.scrollTo(goal, WHEEL_SCROLL_SECONDS);
     return true;
   }
 
@@ -138,7 +141,8 @@ export class ScrollView extends Component {
       // Averages the speed over the last frames, so that content doesn't glide if the finger rested before it was
       // lifted.
       for (const axis of AXES) {
-        this.speed[axis] = 0.6 * this.speed[axis] + 0.4 * (this.frameDistance[axis] / Math.max(seconds, 0.001));
+        const currentSpeed = this.frameDistance[axis] / Math.max(seconds, 0.001);
+        this.speed[axis] = 0.6 * this.speed[axis] + 0.4 * currentSpeed;
         this.frameDistance[axis] = 0;
       }
     } else if (this.state === 'gliding') {
@@ -208,7 +212,7 @@ export class ScrollView extends Component {
         const step = Math.min(left, GLIDE_STEP);
         next[axis] += this.speed[axis] * step;
         const isBeyond = next[axis] < low || next[axis] > high;
-        this.speed[axis] *= (isBeyond ? GLIDE_FACTOR ** 12 : GLIDE_FACTOR) ** step;
+        this.speed[axis] *= (isBeyond ? OVERSCROLL_GLIDE_FACTOR : GLIDE_FACTOR) ** step;
       }
       if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }

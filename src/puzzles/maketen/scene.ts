@@ -27,6 +27,19 @@ class c10ttlGameEntrance extends Component {
   desk!: c10ttlGameDesk;
 
   override start(): void {
+    this.publishBoard();
+    const client = new versusModule!.c10ttlClient(this.desk);
+    globalData.gameClient = client;
+    client.load_game();
+    const { isNormal = true, room_id = 0 } = globalData.entergame ?? {};
+    const isInFriendRoom = globalData.bfID > 0;
+    const isReturningToMatch = !isNormal && !globalData.bfID;
+    if (isReturningToMatch) expectDesk(this);
+    if (isInFriendRoom || !isNormal) client.returnToTable();
+    else this.showStartPage(room_id);
+  }
+
+  private publishBoard(): void {
     const { desk } = this;
     Object.assign(globalData, {
       c10_GameDesk: desk,
@@ -41,17 +54,15 @@ class c10ttlGameEntrance extends Component {
         },
       },
     });
-    const client = new versusModule!.c10ttlClient(desk);
-    globalData.gameClient = client;
-    client.load_game();
-    const { isNormal = true, room_id = 0 } = globalData.entergame ?? {};
-    if (!isNormal && !globalData.bfID) expectDesk(this);
-    if (globalData.bfID > 0 || !isNormal) client.returnToTable();
-    else
-      hub.uiManager.getUiFrm('c10ttlStart', (form) => {
-        form.show();
-        if (!boardModule!.offerSavedLevel(desk) && room_id) hub.deskManager.checkAndEnterGameC10ttlByRoomId(room_id);
-      });
+  }
+
+  /** Also offers to continue a saved level. Otherwise enters the room that the player has chosen in the hall, if any. */
+  private showStartPage(roomId: number): void {
+    hub.uiManager.getUiFrm('c10ttlStart', (form) => {
+      form.show();
+      const isLevelOffered = boardModule!.offerSavedLevel(this.desk);
+      if (!isLevelOffered && roomId) hub.deskManager.checkAndEnterGameC10ttlByRoomId(roomId);
+    });
   }
 
   override onDestroy(): void {

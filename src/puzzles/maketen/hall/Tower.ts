@@ -71,7 +71,10 @@ export class Tower {
       .delay(0.5)
       .to(0.5, { y: cat.y + STOREY_HEIGHT }, { ease: 'backOut' })
       .call(() => {
-        if (!needsScroll) return climbNext();
+        if (!needsScroll) {
+          climbNext();
+          return;
+        }
         tween(stack)
           .to(0.5, { y: stack.y - STOREY_HEIGHT }, { ease: 'backOut' })
           .call(climbNext)

@@ -5,6 +5,8 @@ import { isPair, PROPS } from './tiles.ts';
 
 /** How many equal prop tiles may be face up at once. */
 const MAX_PROPS = 4;
+/** A pair gets less likely by this many percent over the draws in which the player is meant to lose once. */
+const DEAD_END_PERCENT = 60;
 
 /** Number of values drawn from the pile so far. */
 export const countDraws = ({ rest, pile, endless }: Game): number => endless?.turns ?? rest - pile.length;
@@ -144,7 +146,7 @@ function deadEndBias(game: Game, drawNumber: number): number {
   if (!range || deadEnds.count >= range.maxCount) return 0;
   const draws = drawNumber - (deadEnds.at > 0 ? deadEnds.at : range.from);
   const drawsPerGame = Math.max(1, Math.floor((range.to - range.from) / range.maxCount));
-  return (-draws * 60) / drawsPerGame / 100;
+  return (-draws * DEAD_END_PERCENT) / drawsPerGame / 100;
 }
 
 /** Updates the counts in `run` after a tile was turned up. */
