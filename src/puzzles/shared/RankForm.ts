@@ -131,10 +131,12 @@ export abstract class RankForm extends formOf(rankLayout) {
   }
 
   private showList(entries: Ranked[]): void {
-    this.view.setAdapterV2(entries, (node, _, entry) => {
+    const fillRow = (node: Node, _: number, entry: Ranked) => {
       highlightFirst(node, entry.rank);
       this.fillRow(node, entry);
-    });
+    };
+    // A list that is only loaded again keeps its scroll position.
+    this.view.setAdapterV2(entries, fillRow, !this.view.count);
   }
 
   private fillRow(node: Node, { rank, uid, score }: Ranked): void {

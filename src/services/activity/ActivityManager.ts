@@ -6,6 +6,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { NavigationTarget } from '../../core/tools/navigation.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import type { ActivityDetail, ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
 import type { PopupContext } from '../../ui/forms/UiFrmBase.ts';
@@ -80,20 +81,21 @@ class ActivityManager extends ManagerHelper {
     return this.fetchCached('', `getActiveTriggerList_${scene}`, load, 0);
   }
 
-  /** Refreshes the scene's buttons. Returns null if the server doesn't list any activities. */
+  /** Refreshes the scene's buttons. Returns the activities listed there, or null if the request failed. */
   async checkStaticActive(scene: number = SCENE_TYPE.TYPE_5, overrides: Parms = {}): Promise<ActivityEntry[] | null> {
     const parms = { ...this.sceneParameters.get(scene), ...overrides };
     this.sceneParameters.set(scene, parms);
     const refreshId = ++this.refreshCount;
     const response = await this.getActiveTriggerList(scene, parms);
     const list = response?.act_list ?? null;
-    if (!response || refreshId < (this.latestRefreshIds.get(scene) ?? 0)) return list;
+    const listed = list ?? (successOrNull(response) && []);
+    if (!response || refreshId < (this.latestRefreshIds.get(scene) ?? 0)) return listed;
     this.latestRefreshIds.set(scene, refreshId);
     const dataMap = list ? this.packageDatas(list, scene, 0) : new Map<number, ActBtnData>();
     if (list) this.cacheSceneActMap.set(scene, list);
     const change: ButtonsChange = { dataMap, scene_id: scene, sortArr: list?.map(({ act_type }) => act_type) ?? [] };
     eventMananger.sendEvent(EventName.on_actbtn_visible_change, change);
-    return list;
+    return listed;
   }
 
   /** Creates the data for the buttons or popups of a scene and stores it in `actDataMap`. */

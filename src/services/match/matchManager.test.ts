@@ -304,6 +304,23 @@ describe('before a tournament', () => {
     expect(hall.open).toEqual(['MatchNoticeWindow']);
   });
 
+  test('the reminder of the next start isn’t lost if the enrolments are loaded again while it is being scheduled', async () => {
+    const start = new Date(today + 1_200_000);
+    const cron_conf = { type: 1, apply_end: [start.getHours() * 100 + start.getMinutes()] };
+    hall.replies.getTournament = {
+      ret: 1,
+      match_entry_conf: { ...entry, match_type: 2, match_name: '晚间赛' },
+      match_template_conf: { template: { cron_conf } },
+    };
+    Object.assign(hub.uiManager, { getUIVisible: (name: string) => hall.open.includes(name) });
+    globalData.matchID = 0;
+    await matchManager.updateEnrollMatchList();
+    eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
+    await matchManager.updateEnrollMatchList();
+    await time.pass(901_000);
+    expect(hall.open).toEqual(['MatchNoticeWindow']);
+  });
+
   test('a start that is further away than a browser timer can wait isn’t announced early', async () => {
     const month = (new Date(today).getMonth() + 2) % 12;
     const cron_conf = { type: 1, month: [month + 1], day: [1], apply_end: [1200] };

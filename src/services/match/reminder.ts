@@ -6,6 +6,7 @@ import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { matchService } from './matchService.ts';
 import { matchState } from './matchState.ts';
@@ -33,12 +34,13 @@ let stopWaiting: Stop = () => {};
 
 /** Schedules a reminder of the next start among the player's tournaments. */
 export async function scheduleReminder(): Promise<void> {
-  stopWaiting();
-  const templates = matchState.enrollMatchlist?.signed_template_list ?? [];
+  // If the list couldn't be loaded, the reminder that is already scheduled stays.
+  if (!matchState.enrollMatchlist) return;
+  const isCurrent = trackLatest(scheduleReminder);
+  const templates = matchState.enrollMatchlist.signed_template_list ?? [];
   const load = (id: number) => retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, id));
   const records = await Promise.all(templates.map(load));
-  // Stop if the enrolments were fetched again meanwhile.
-  if (templates !== (matchState.enrollMatchlist?.signed_template_list ?? templates)) return;
+  if (!isCurrent()) return;
   const [next] = records
     .flatMap((record) => successOrNull(record) ?? [])
     .filter(isMatchRegularTime)
@@ -46,8 +48,8 @@ export async function scheduleReminder(): Promise<void> {
     .flatMap((next) => [FIRST_REMINDER, SECOND_REMINDER].map((ahead) => ({ ...next, ahead, at: next.start - ahead })))
     .filter(({ at }) => at > serverTime.now())
     .sort((a, b) => a.at - b.at);
-  if (!next) return;
   stopWaiting();
+  if (!next) return;
   const delay = next.at - serverTime.now();
   stopWaiting = clock.after(Math.min(delay, MAX_WAIT), () => {
     if (delay <= MAX_WAIT) showReminder(next);
@@ -63,11 +65,16 @@ function showReminder({ name, start, ahead }: { name: string; start: number; ahe
     show('MatchNoticeWindow', { name, start_time: start / 1000 });
 }
 
+function cancelReminder(): void {
+  trackLatest(scheduleReminder);
+  stopWaiting();
+}
+
 /** Reminds the player of tournaments that start at a set time. */
 export function startReminders(): Stop {
   return combineStops(
     eventMananger.AddListener(EventName.MATCH_ENROLL_TYPE, () => void scheduleReminder()),
-    eventMananger.AddListener(EventName.on_account_change, () => stopWaiting()),
-    () => stopWaiting(),
+    eventMananger.AddListener(EventName.on_account_change, cancelReminder),
+    cancelReminder,
   );
 }

@@ -240,3 +240,22 @@ test('a refresh doesn’t stop a moving boat, and an interrupted move doesn’t 
   await moveBoat(2900);
   expect([tag(), form.finger.active]).toEqual([true, false]);
 });
+
+test('the holiday page shows that its activities couldn’t be loaded, instead of announcing that they start soon', async () => {
+  const { activityManager } = hub;
+  const original = activityManager.checkStaticActive;
+  const form = (await hub.uiManager.getUiFrmPromise('uiActHolidayCollection'))!;
+  const states = [];
+  for (const list of [null, []]) {
+    activityManager.checkStaticActive = async () => list;
+    form.show({ act_id: 919 });
+    await time.pass(1000);
+    states.push(['lost', 'empty'].map((part) => form.note.node.child(part)!.active));
+  }
+  activityManager.checkStaticActive = original;
+  form.hide();
+  expect(states).toEqual([
+    [true, false],
+    [false, true],
+  ]);
+});

@@ -106,6 +106,8 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
   }
 
   private async send(): Promise<void> {
+    // The thanks don't cover the button.
+    if (this.toast.active) return;
     const textError = this.feedbackText.length < MIN_TEXT_LENGTH && '请您至少输入10个字以上，再进行保存';
     const error = textError || (!this.filled.length && '上传需要携带图片');
     if (error) return void hub.UiToast.showToast(error);

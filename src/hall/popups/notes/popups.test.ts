@@ -124,6 +124,9 @@ test('reports missing input, then sends the text and the pictures, and reports p
   expect(keys).toEqual([expect.stringMatching(/^7_\d+_0\.png$/), expect.stringMatching(/^7_\d+_1\.png$/)]);
   expect(sent.map(({ task }) => task)).toEqual([7, 8, 8]);
   expect([waiting, form.toast.active, form.lost.text]).toEqual([false, true, '有1张图片没有上传成功']);
+  tap(form.btn_upload);
+  await time.pass(100);
+  expect(sent, 'the button is still visible below the thanks').toHaveLength(3);
   await time.pass(3500);
   expect(form.node.active).toBe(false);
 });

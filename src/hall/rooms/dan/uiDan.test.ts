@@ -37,3 +37,20 @@ test.each([
   const texts = await textsIn('uiDanSeasonRecord');
   expect([texts.includes('SS1'), texts.includes('还没有打完的赛季')]).toEqual([stays, !stays]);
 });
+
+test('the ranking keeps its scroll position and its entries if it can’t be loaded again', async () => {
+  const standing = { season_id: 3, dan_id: 36, score: 13_620, sort: 12 };
+  const player = { dan_id: 36, score: 13_620, nickname: '甲', head: '' };
+  hub.danManager.getMyDanDetail = async () => [{ game_id: 4041, cur_season: standing, history_season: standing }];
+  hub.danManager.getDanRankByGameId = async () => Array(50).fill(player);
+  await textsIn('uiDan');
+  const form = hub.uiManager.get_loaded_ui('uiDan')!;
+  const { listView } = form;
+  listView.scrollView!.scrollTo({ x: 0, y: 400 });
+  form.renew();
+  await client.time.pass(500);
+  hub.danManager.getDanRankByGameId = async () => null;
+  form.renew();
+  await client.time.pass(500);
+  expect([listView.scrollView!.offset.y, listView.count]).toEqual([400, 50]);
+});

@@ -73,6 +73,8 @@ const layout = dialog(
 export class uiDan extends formOf(layout) {
   private grades: readonly Grade[] = [];
   curGameId = 0;
+  /** The game whose ranking is in the list; 0 if the window has just opened. */
+  private rankedGame = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -89,6 +91,7 @@ export class uiDan extends formOf(layout) {
   }
 
   override reload(): void {
+    this.rankedGame = 0;
     void this.load();
   }
 
@@ -127,8 +130,12 @@ export class uiDan extends formOf(layout) {
     this.note.showState(this.listView.count);
     const rankedPlayers = await hub.danManager.getDanRankByGameId(gameId);
     if (!isCurrent()) return;
+    const isShownAlready = gameId === this.rankedGame;
+    if (!rankedPlayers && isShownAlready) return this.note.showState(this.listView.count, false);
     this.note.showState(rankedPlayers?.length ?? 0, !!rankedPlayers);
-    this.listView.setAdapterV2(rankedPlayers ?? [], (node, index, player) => showRankedPlayer(node, index + 1, player));
+    const showRow = (node: Node, index: number, player: DanRanked) => showRankedPlayer(node, index + 1, player);
+    this.listView.setAdapterV2(rankedPlayers ?? [], showRow, !isShownAlready);
+    this.rankedGame = gameId;
   }
 
   private async openRewards(): Promise<void> {

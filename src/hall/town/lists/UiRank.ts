@@ -62,17 +62,24 @@ export class UiRank extends formOf(layout) {
   }
 
   override renew(): void {
-    void this.toggle_changed(this.pages.current);
+    void this.load(this.pages.current, false);
   }
 
-  private async toggle_changed(rankBy: number): Promise<void> {
-    this.note.showState(0);
+  private toggle_changed(rankBy: number): Promise<void> {
     this.ranked.node.active = false;
+    return this.load(rankBy, true);
+  }
+
+  /** Shows the ranking from its top, or keeps the scroll position if it is only loaded again. */
+  private async load(rankBy: number, toTop: boolean): Promise<void> {
+    const shownCount = this.ranked.node.active ? this.ranked.count : 0;
+    this.note.showState(shownCount);
     const isCurrent = this.trackOpening('ranking');
     const response = successOrShowRefusal(await townService.getTownRankListData(rankBy));
     if (!isCurrent()) return;
-    const towns = response?.list ?? [];
-    this.note.showState(towns.length, !!response);
+    if (!response) return this.note.showState(shownCount, false);
+    const { list: towns } = response;
+    this.note.showState(towns.length, true);
     this.ranked.node.active = towns.length > 0;
     if (towns.length && !this.shownRankings.has(rankBy)) {
       this.shownRankings.add(rankBy);
@@ -82,15 +89,14 @@ export class UiRank extends formOf(layout) {
         if (!isCurrent()) return;
       }
     }
-    this.draw(towns, rankBy);
+    this.draw(towns, rankBy, toTop);
   }
 
-  private draw(towns: TownRanked[], rankBy: number): void {
-    this.ranked.setAdapterV2(towns, (node, index, town) =>
-      showRankedTown(node, town, index + 1, rankBy, () =>
-        checkAccountLevel(FunctionType.town, () => this.visitTown(town.uid)),
-      ),
-    );
+  private draw(towns: TownRanked[], rankBy: number, toTop = true): void {
+    const visit = ({ uid }: TownRanked) => checkAccountLevel(FunctionType.town, () => this.visitTown(uid));
+    const showRow = (node: Node, index: number, town: TownRanked) =>
+      showRankedTown(node, town, index + 1, rankBy, () => visit(town));
+    this.ranked.setAdapterV2(towns, showRow, toTop);
   }
 
   private visitTown(uid: number): void {

@@ -128,6 +128,19 @@ test('the ranking is sorted by the value that its tab names, and a button opens 
   expect([visits.mock.calls.length, isOpen('UiRank')]).toEqual([1, false]);
 });
 
+test('a ranking that is loaded again keeps its scroll position, and another ranking starts at the top', async () => {
+  const form = (await openForm('UiRank'))!;
+  const { scrollView } = form.ranked;
+  scrollView!.scrollTo({ x: 0, y: 150 });
+  form.renew();
+  await time.pass(500);
+  expect(scrollView!.offset.y).toBe(150);
+  form.pages.toggles[1]!.isChecked = true;
+  await time.pass(500);
+  expect(scrollView!.offset.y).toBe(0);
+  form.hide();
+});
+
 test('a ranking is shown even if the response has no success code, and an empty one shows a message', async () => {
   const requested = townService.getTownRankListData(0);
   await time.pass(500);

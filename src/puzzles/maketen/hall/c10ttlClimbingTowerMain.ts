@@ -170,15 +170,18 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
 
   private showRanking({ rank = [], current_layers_users: others = [] }: HallReply<'getTowerFloor'>): void {
     this.nobody.node.active = !rank.length;
-    this.climbers.setAdapterV2(rank, (node, index, { uid, layers }) => {
-      const { place, head, frame, name, floor } = fieldsOf(node, climberRow);
-      place.text = `${index + 1}`;
-      floor.text = `第${layers}层`;
-      void showPlayer(uid, { head, frame, name });
-    });
+    // A list that is only loaded again keeps its scroll position.
+    this.climbers.setAdapterV2(rank, showClimber, !this.climbers.count);
     this.sameFloor.active = others.length > 0;
     repeat(this.neighbours, neighbourPortrait, others.slice(0, MAX_NEIGHBOURS), (node, uid) => {
       void showPlayer(uid, { head: node.component(Sprite)! });
     });
   }
+}
+
+function showClimber(node: Node, index: number, { uid, layers }: { uid: number; layers: number }): void {
+  const { place, head, frame, name, floor } = fieldsOf(node, climberRow);
+  place.text = `${index + 1}`;
+  floor.text = `第${layers}层`;
+  void showPlayer(uid, { head, frame, name });
 }

@@ -182,6 +182,25 @@ test('shows how a game has changed the player’s dan', async () => {
   expect(problems).toEqual([]);
 });
 
+test.each(['c10ttlTaskCenter', 'c10ttlAchieve'] as const)(
+  'the tasks in %s are loaded again after a failed claim, because its reward may have been given',
+  async (page) => {
+    await open(page);
+    if (page === 'c10ttlTaskCenter') form(page).tabs.choose(DAILY);
+    await time.pass(500);
+    const list = page === 'c10ttlTaskCenter' ? form(page).tasks : form(page);
+    const load = vi.spyOn(hub.taskService, 'getTaskStates');
+    vi.spyOn(hub.taskService, 'getTaskReward').mockResolvedValueOnce(null);
+    const row = rowsOf(list.view)[0]!;
+    row.child('getBtn@')!.active = true;
+    click(row.child('getBtn@')!);
+    await time.pass(500);
+    expect(load).toHaveBeenCalledOnce();
+    vi.restoreAllMocks();
+    hideWindows(page);
+  },
+);
+
 test('rankings are shown as empty, and the tower can be played, if the server leaves out the lists', async () => {
   vi.spyOn(hub.c10ttlDanManager, 'req_danRankData').mockResolvedValueOnce({ ret: 1 } as never);
   vi.spyOn(client.hall.handlers, 'getMakeTenRanking').mockReturnValueOnce({});

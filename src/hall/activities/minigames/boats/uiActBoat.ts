@@ -228,7 +228,10 @@ class Race extends miniGameFormOf(dayLayout) {
       if (row?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: row.reward_icon });
       UIEventListener.Get(parts.icon.node).Click(() => showRewardTip(reward, parts.icon.node));
     };
-    this.ranks.setAdapterV2(top_10, (node, index, { uid, dis = 0 }) => fillRow(node, uid, dis, index + 1));
+    const showRow = (node: Node, index: number, { uid, dis = 0 }: (typeof top_10)[number]) =>
+      fillRow(node, uid, dis, index + 1);
+    // The list is drawn again after every move and then keeps its scroll position.
+    this.ranks.setAdapterV2(top_10, showRow, !this.ranks.count);
     fillRow(this.myself, globalData.myUid, dis, rank + 1);
   }
 

@@ -5,7 +5,8 @@ import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
-import { group, image, text, withComponent } from '../../../../ui/kit/elements/basic.ts';
+import { narrowNote } from '../../../../ui/kit/elements/answerNote.ts';
+import { group, image, withComponent } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { ActivityBtnEnter_ActCollection } from '../../bars/ActivityBtnEnter_ActCollection.ts';
@@ -44,7 +45,7 @@ const layout = gameScreen('花灯节', 'art://hall-night', {
       ),
     },
   ),
-  'empty@Label': text('活动即将开始，敬请期待', { at: [0, -40], fontSize: 30, color: INK.cream, hidden: true }),
+  'note@AnswerNote': narrowNote('活动即将开始，敬请期待', { at: [0, -40], fontSize: 30, color: INK.cream }),
   'btn_summon@': btn('装扮召唤', { at: [500, -290], size: [220, 76], color: 'red' }),
 });
 
@@ -67,6 +68,7 @@ export class uiActHolidayCollection extends activityFormOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.bar.posArr = [this.pos0, this.pos1, this.pos2];
+    this.note.retried.on(() => void this.refresh());
     UIEventListener.Get(this.btn_summon).Click(() => {
       const summon = globalData.dressSummon_IsOpen();
       if (summon) void showForm('uipanicsummon', summon);
@@ -94,8 +96,8 @@ export class uiActHolidayCollection extends activityFormOf(layout) {
     const isCurrent = this.trackOpening();
     const list = await hub.activityManager.checkStaticActive(scene);
     if (!isCurrent()) return;
-    this.list = list ?? [];
-    this.empty.node.active = !this.list.length;
+    if (list) this.list = list;
+    this.note.showState(this.list.length, !!list);
     for (const [index, glow] of [this.glow0, this.glow1, this.glow2].entries()) glow.active = index < this.list.length;
   }
 }

@@ -153,8 +153,8 @@ export class PassTrack extends Component {
   }
 
   /**
-   * From level 2 on, fills the bar to the middle of the level reached, and further towards the next one. Before that,
-   * it reaches at most the middle of the first level.
+   * From level 2 on, fills the bar to the middle of the level reached, and further towards the next one. On level 1,
+   * where every player starts, it reaches at most the middle of that level.
    */
   private showBar(rows: number, reached: number, part: number): void {
     const { cell } = this;

@@ -114,10 +114,12 @@ export class c10ttlDanRank extends formOf(layout) {
   }
 
   private list(entries: TenRanked[]): void {
-    this.view.setAdapterV2(entries, (node, _, entry) => {
+    const fillRow = (node: Node, _: number, entry: TenRanked) => {
       highlightFirst(node, entry.rank);
       showEntry(node, entry);
-    });
+    };
+    // A list that is only loaded again keeps its scroll position.
+    this.view.setAdapterV2(entries, fillRow, !this.view.count);
   }
 }
 

@@ -80,10 +80,11 @@ export class c10ttlAchieve extends formOf(layout) {
     );
   }
 
+  /** Loads the list again in any case, because the reward may have been given although the reply got lost. */
   private async claim(task_id: number): Promise<void> {
+    if (this.claims.isBusy) return;
     const isClaimed = await this.claims.run(() => taskService.getTaskReward({ task_id }));
-    if (!isClaimed || !this.isValid) return;
-    eventMananger.sendEvent(EventName.on_c10_achieve_change);
+    if (isClaimed) eventMananger.sendEvent(EventName.on_c10_achieve_change);
     if (this.node.active) await this.refreshAchieveData();
   }
 }

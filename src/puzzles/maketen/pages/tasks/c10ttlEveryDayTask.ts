@@ -4,6 +4,7 @@ import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { successOrShowFailure } from '../../../../core/tools/replies.ts';
+import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
 import type { Chest } from '../../../../core/wire/hall/makeTenPages.ts';
 import { Hall } from '../../../../core/wire/hallMessages.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
@@ -135,16 +136,18 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
   }
 
   private async openChest(active_id: number): Promise<boolean> {
-    const response = successOrShowFailure(await request(Hall.openTaskChest, { active_id }));
+    const response = successOrShowFailure(await withWaitingOverlay(request(Hall.openTaskChest, { active_id })));
     if (response) hub.UiPropRewards.showProp({ props: response.rewards });
     return !!response;
   }
 
-  /** Runs a claim, unless another one is still running. Reloads the tasks if it was successful. */
+  /**
+   * Runs a claim, unless another one is still running. Then loads the tasks again in any case, because the reward may
+   * have been given although the reply got lost.
+   */
   private async claim(claimReward: () => Promise<boolean>): Promise<void> {
-    const isClaimed = await this.claims.run(claimReward);
-    if (!isClaimed || !this.isValid) return;
-    eventMananger.sendEvent(EventName.on_c10_task_change);
+    if (this.claims.isBusy) return;
+    if (await this.claims.run(claimReward)) eventMananger.sendEvent(EventName.on_c10_task_change);
     if (this.node.activeInTree) await this.refreshTaskData();
   }
 }
