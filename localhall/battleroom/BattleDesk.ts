@@ -6,7 +6,9 @@ import { clock, type Stop } from '../../src/engine/clock.ts';
 import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
 import { handOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { Asker } from '../Choices.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
@@ -130,12 +132,12 @@ export class BattleDesk extends FlowDesk {
     for (const seat of SEATS) this.write(seat, name, body);
   }
 
-  protected override sendRedacted(id: number, message: any, to?: Seat): void {
+  protected override sendRedacted(id: MessageId, message: any, to?: Seat): void {
     if (id === OPT_HU) this.addWin(message);
     super.sendRedacted(id, message, to);
   }
 
-  protected override sendTo(viewer: Seat, id: number, message: any): void {
+  protected override sendTo(viewer: Seat, id: MessageId, message: any): void {
     // The hands aren't revealed again if this already happened for the checks after the last tile.
     if (!this.desk.hasViewer(viewer) || (id === OPT_DAOPAI && this.areHandsOpen)) return;
     if (id !== OPT_HU) this.sendWins();
@@ -346,7 +348,7 @@ export class BattleDesk extends FlowDesk {
     this.sendWins();
     this.draws.delete(viewer);
     const isDealt = this.hand.board.seats.some(({ hand }) => hand.length);
-    if (!isDealt) this.sendTo(viewer, 101, {});
+    if (!isDealt) this.sendTo(viewer, common.OPT_INIT, {});
     else this.write(viewer, 'S2c_Skill_release', this.wholeTableFor(viewer));
   }
 

@@ -1,4 +1,5 @@
-import { readCardRequest } from '../../src/cards/messages/requests.ts';
+import { ddzMsg, playMessage } from '../../src/cards/messages/ddzMsg.ts';
+import { readCardRequest, requests } from '../../src/cards/messages/requests.ts';
 import {
   autoAnswer,
   type CardGame,
@@ -15,8 +16,8 @@ import {
   type pokerPlay,
 } from '../../src/cards/rules/patterns.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
-import type { Layout } from '../../src/table/protocol/layouts.ts';
-import type { TableMessages } from '../../src/table/protocol/TableMessages.ts';
+import type { Draft } from '../../src/table/protocol/layouts.ts';
+import type { MessageId, TableMessages } from '../../src/table/protocol/TableMessages.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { seconds } from '../Players.ts';
@@ -44,6 +45,9 @@ interface Question {
   /** Answers the question if the player doesn't. */
   settle(): void;
 }
+
+/** Sends a message to one or all players. */
+export type Send = <L>(id: MessageId<L>, draft: Draft<NoInfer<L>>) => void;
 
 /** Plays a hand of cards at a desk: deals, asks the players in turn, and sends each of them what they may know. */
 export abstract class CardDesk implements DeskGame {
@@ -74,8 +78,8 @@ export abstract class CardDesk implements DeskGame {
   /** Asks all players whether they are ready. */
   protected waitUntilReady(): void {
     this.stopStart = clock.after(1000 * TIME_LIMITS.start, () => {
-      this.sendAll(100, {});
-      this.waitForAll(100, () => this.start());
+      this.sendAll(ddzMsg.OPT_READY, {});
+      this.waitForAll(ddzMsg.OPT_READY, () => this.start());
     });
   }
 
@@ -101,19 +105,19 @@ export abstract class CardDesk implements DeskGame {
   /** Deals the cards. Called again if nobody wants to be the landlord. */
   protected start(): void {
     this.hands = [];
-    this.sendAll(101, {
+    this.sendAll(ddzMsg.OPT_INIT, {
       currJu: 1,
       maxJu: 1,
       Room_id: this.desk.id,
       players: this.desk.players.map((uid) => ({ uid, jifen: 0 })),
     });
-    this.waitForAll(101, () => {
+    this.waitForAll(ddzMsg.OPT_INIT, () => {
       for (const seat of this.seats) this.seatPlayers(seat);
       const deck = this.deck();
       this.hands = this.seats.map(() => deck.splice(0, this.game.deal));
       this.storeBottomCards(deck);
-      for (const seat of this.seats) this.sendTo(seat, 110, this.dealt(seat));
-      this.waitForAll(110, () => this.afterDeal());
+      for (const seat of this.seats) this.sendTo(seat, ddzMsg.OPT_FA_PAI, this.dealt(seat));
+      this.waitForAll(ddzMsg.OPT_FA_PAI, () => this.afterDeal());
     });
   }
 
@@ -132,7 +136,8 @@ export abstract class CardDesk implements DeskGame {
 
   /** Announces whose turn it is to lead (opt 1) or to follow (opt 2). */
   protected sendTurn(pSite: number, opt: number, isFirst: boolean): void {
-    this.sendAll(isFirst ? 30 : 114, { pSite, opt });
+    if (isFirst) this.sendAll(ddzMsg.OPT_ZHUANGCHU_PAI, { pSite });
+    else this.sendAll(ddzMsg.TURN, { pSite, opt });
   }
 
   protected askToPlay(isFirst = false): void {
@@ -165,7 +170,7 @@ export abstract class CardDesk implements DeskGame {
     const paiArr = play ? tricks.play(play) : [];
     if (!play) tricks.pass(PASS);
     this.hands = tricks.hands;
-    this.sendAll(code, { pSite, codeId: code, paiArr });
+    this.sendAll(playMessage(code), { pSite, codeId: code, paiArr });
     if (play && checkOperBomb(code)) this.raise(2, code);
     this.afterPlay(pSite, code);
     if (this.hasEnded()) {
@@ -186,12 +191,12 @@ export abstract class CardDesk implements DeskGame {
   }
 
   protected sendMultiple(times: number, opt: number): void {
-    this.sendAll(300, { beishu: this.multiple, opt, beishuChange: times });
+    this.sendAll(ddzMsg.MULTIPLIER, { beishu: this.multiple, opt, beishuChange: times });
   }
 
   protected pay(scores: number[]): void {
     const hands = this.hands.map((hand, pSite) => ({ pSite, handArr: hand.map((id) => ({ paiVal: cardValue(id) })) }));
-    this.sendAll(501, { playerArr: hands });
+    this.sendAll(ddzMsg.OPT_DAOPAI, { playerArr: hands });
     this.sendResult();
     this.desk.show(scores);
     this.finish(scores);
@@ -234,7 +239,8 @@ export abstract class CardDesk implements DeskGame {
   }
 
   protected sendQuestion(seat: number): void {
-    if (this.question?.seat === seat) this.sendTo(seat, 500, { pSite: seat, operIndex: this.question.index });
+    if (this.question?.seat === seat)
+      this.sendTo(seat, ddzMsg.OPT_OPERLIST, { pSite: seat, operIndex: this.question.index });
   }
 
   protected close(): void {
@@ -246,16 +252,16 @@ export abstract class CardDesk implements DeskGame {
 
   hear(seat: number, id: number, bytes: Uint8Array): void {
     const request = readCardRequest(id, bytes, this.requests) as any;
-    if (id === 503) this.restore(seat);
+    if (id === requests.OPT_RECONECT) this.restore(seat);
     // The whole table also shows the current step, so a player who requests it has seen that step.
-    this.stepBarrier.confirmSeat(seat, id === 503 ? this.step : id);
-    if (id === 506) this.setTrustee(seat, request?.status ?? 0);
+    this.stepBarrier.confirmSeat(seat, id === requests.OPT_RECONECT ? this.step : id);
+    if (id === requests.OPT_TUOGUAN) this.setTrustee(seat, request?.status ?? 0);
     else if (!PLAY_CODES.includes(id)) this.handleRequest(seat, id, request);
     else if (!this.handleSpecialRequest(seat, id, request)) this.handlePlay(seat, id, request);
   }
 
   /** Layouts of requests that only this game has. */
-  protected readonly requests?: Readonly<Record<number, Layout>>;
+  protected readonly requests?: TableMessages<any>;
 
   /** Handles requests that are sent in the format of a play but aren't one. Returns true for such a request. */
   protected handleSpecialRequest(_seat: number, _id: number, _request: any): boolean {
@@ -282,7 +288,7 @@ export abstract class CardDesk implements DeskGame {
   protected setTrustee(seat: number, status: number): void {
     this.trustees[seat] = status;
     if (this.question?.seat === seat) this.startTimer();
-    this.sendAll(506, this.trusteeMessage());
+    this.sendAll(ddzMsg.OPT_TUOGUAN, this.trusteeMessage());
   }
 
   protected trusteeMessage() {
@@ -299,7 +305,7 @@ export abstract class CardDesk implements DeskGame {
     this.seatPlayers(seat);
     const askedAt = (otherSeat: number) =>
       question?.seat === otherSeat ? Math.floor(question.since / 1000) : seconds();
-    this.sendTo(seat, 503, {
+    this.sendTo(seat, ddzMsg.OPT_RECONECT, {
       ...wholeTable({ hands, tricks, isOver }, seat, this.seats),
       currJu: 1,
       maxJu: 1,
@@ -309,7 +315,7 @@ export abstract class CardDesk implements DeskGame {
       currwate_begin: this.seats.map(askedAt),
     });
     this.restoreGameState(seat);
-    this.sendTo(seat, 506, this.trusteeMessage());
+    this.sendTo(seat, ddzMsg.OPT_TUOGUAN, this.trusteeMessage());
     this.sendQuestion(seat);
   }
 
@@ -343,14 +349,14 @@ export abstract class CardDesk implements DeskGame {
 
   private seatPlayers(seat: number): void {
     const { plan, id: deskid, seated: playerArr } = this.desk;
-    this.sendTo(seat, 104, { gameid: plan.gameId, deskid, playerArr });
+    this.sendTo(seat, ddzMsg.OPT_REFLASH_SITE, { gameid: plan.gameId, deskid, playerArr });
   }
 
-  protected sendAll(id: number, draft: object): void {
+  protected sendAll<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     for (const seat of this.seats) this.sendTo(seat, id, draft);
   }
 
-  protected sendTo(seat: number, id: number, draft: object): void {
+  protected sendTo<L>(seat: number, id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     if (!this.desk.isBot(seat)) this.desk.send(seat, id, this.messages.encode(id, draft));
   }
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { ddzMsg } from '../../src/cards/messages/ddzMsg.ts';
+import { requests } from '../../src/cards/messages/requests.ts';
 import { doudizhu } from '../../src/cards/rules/CardGame.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { localDesk } from '../../testing/localDesk.ts';
@@ -32,37 +33,38 @@ test.each([
   ['the last player if only they call', [NO, NO, YES], 2],
 ])('the landlord is %s', (_, answers, landlord) => {
   const { game, told, last, until } = sitDown([], 3);
-  const questions = () => told.filter(([id]) => id === 311 || id === 313);
+  const questions = () => told.filter(([id]) => id === ddzMsg.CALL_REQUEST || id === ddzMsg.GRAB_REQUEST);
   // Each question is sent to all three players.
   for (const [at, answer] of answers.entries()) {
     until(() => questions()[3 * at]);
     const [id, { pSite }] = questions()[3 * at]!;
     game.hear(pSite, id, Uint8Array.of(pSite, answer));
   }
-  expect(last(328)?.dizuSite).toBe(questions()[3 * landlord]![1].pSite);
+  expect(last(ddzMsg.LANDLORD)?.dizuSite).toBe(questions()[3 * landlord]![1].pSite);
   game.stop();
 });
 
 test('after a new deal, clients are notified again that auto-play is on', () => {
   const { game, told, last, until } = sitDown([GOOD]);
-  until(() => last(311));
-  game.hear(0, 506, Uint8Array.of(1));
+  until(() => last(ddzMsg.CALL_REQUEST));
+  game.hear(0, requests.OPT_TUOGUAN, Uint8Array.of(1));
   told.length = 0;
-  until(() => last(101));
+  until(() => last(ddzMsg.OPT_INIT));
   told.length = 0;
-  until(() => last(311));
-  expect(last(506)?.tuoGuanArr.map(({ status }: { status: number }) => status)).toEqual([1, 0, 0]);
+  until(() => last(ddzMsg.CALL_REQUEST));
+  expect(last(ddzMsg.OPT_TUOGUAN)?.tuoGuanArr.map(({ status }: { status: number }) => status)).toEqual([1, 0, 0]);
   game.stop();
 });
 
 test('the landlord gets the bottom cards, and the card counter no longer counts them as hidden', () => {
   const { game, last, until } = sitDown([GOOD, '', '', '3 4 5']);
-  until(() => last(311)?.pSite === 0);
+  until(() => last(ddzMsg.CALL_REQUEST)?.pSite === 0);
   game.use(0, 2);
-  const left = () => [3, 4, 5].map((face) => last(330).shengYuArr.find(({ val }: { val: number }) => val === face).num);
+  const left = () =>
+    [3, 4, 5].map((face) => last(ddzMsg.CARD_COUNTS).shengYuArr.find(({ val }: { val: number }) => val === face).num);
   expect(left()).toEqual([4, 4, 4]);
-  game.hear(0, 311, Uint8Array.of(0, 1));
-  until(() => last(112));
+  game.hear(0, requests.CALL, Uint8Array.of(0, 1));
+  until(() => last(ddzMsg.BOTTOM_CARDS_TAKEN));
   expect(left()).toEqual([3, 3, 3]);
   game.stop();
 });

@@ -1,21 +1,25 @@
 import { ddzMsg } from '../../src/cards/messages/ddzMsg.ts';
+import { requests } from '../../src/cards/messages/requests.ts';
 import { doudizhu } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, faceOf, SMALL_JOKER } from '../../src/cards/rules/cardIds.ts';
 import { checkOperBomb } from '../../src/cards/rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../../src/cards/rules/tasks.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { Desk } from '../Desk.ts';
 import { randomBelow } from '../random.ts';
 import { bottomBonus } from './bottomBonus.ts';
 import { CardDesk } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
 
-const [CALL, GRAB, BOTTOM, OPEN] = [311, 313, 112, 319];
 /** How many times the cards are dealt until somebody calls. After that, the first player has to be the landlord. */
 const MAX_DEALS = 3;
 const FORCED_LANDLORD = 2;
-/** The answers of a seat to a question, in the codes of message 302. */
+/** The answers of a seat to a question, in the codes of `CALL_STATE`. */
 const CALLED = 2;
-const ANSWER_CODES = { [CALL]: [1, CALLED], [GRAB]: [3, 4] } as Record<number, [no: number, yes: number]>;
+const ANSWER_CODES = { [ddzMsg.CALL_REQUEST]: [1, CALLED], [ddzMsg.GRAB_REQUEST]: [3, 4] } as Record<
+  number,
+  [no: number, yes: number]
+>;
 const TASK_TIMES = 2;
 /** The initial factors of the multiplier. */
 const INITIAL_FACTORS = { jiao: 1, qiangjiao: 1, qiang: 1, zha: 1, paidui: 1, chuntian: 1, task: 1, mingpai: 1 };
@@ -69,14 +73,14 @@ export class DouDiZhuDesk extends CardDesk {
   }
 
   protected override afterDeal(): void {
-    this.sendAll(325, this.taskMessage(2));
+    this.sendAll(ddzMsg.LAST_PLAY_TASK, this.taskMessage(2));
     // After a new deal, clients have lost the card counter and the auto-play state.
     this.sendCounters();
-    this.sendAll(506, this.trusteeMessage());
-    this.askToCall(CALL, this.first);
+    this.sendAll(ddzMsg.OPT_TUOGUAN, this.trusteeMessage());
+    this.askToCall(ddzMsg.CALL_REQUEST, this.first);
   }
 
-  private askToCall(kind: number, seat: number): void {
+  private askToCall(kind: MessageId, seat: number): void {
     this.questionKind = kind;
     this.ask(seat, () => this.handleCall(seat, this.desk.isBot(seat) && isLandlordHand(this.hands[seat]!, kind)));
     this.sendAll(kind, { pSite: seat });
@@ -86,9 +90,10 @@ export class DouDiZhuDesk extends CardDesk {
     const kind = this.questionKind;
     this.close();
     this.answers[seat] = ANSWER_CODES[kind]![Number(isYes)]!;
-    this.sendAll(kind + 1, { pSite: seat, [kind === CALL ? 'IsJiaoDz' : 'IsQiangDz']: Number(isYes) });
+    if (kind === ddzMsg.CALL_REQUEST) this.sendAll(ddzMsg.CALL, { pSite: seat, IsJiaoDz: Number(isYes) });
+    else this.sendAll(ddzMsg.GRAB, { pSite: seat, IsQiangDz: Number(isYes) });
     if (isYes) this.claimant = seat;
-    if (isYes && kind === GRAB) this.raiseFactor('qiang', 2, GRAB);
+    if (isYes && kind === ddzMsg.GRAB_REQUEST) this.raiseFactor('qiang', 2, ddzMsg.GRAB_REQUEST);
     this.askNext(seat);
   }
 
@@ -99,8 +104,9 @@ export class DouDiZhuDesk extends CardDesk {
       .map((step) => (seat + 1 + step) % this.seats.length)
       .find((index) => !answers[index]);
     const caller = answers.indexOf(CALLED);
-    if (nextUnasked !== undefined) this.askToCall(claimant < 0 ? CALL : GRAB, nextUnasked);
-    else if (caller >= 0 && caller !== claimant) this.askToCall(GRAB, caller);
+    if (nextUnasked !== undefined)
+      this.askToCall(claimant < 0 ? ddzMsg.CALL_REQUEST : ddzMsg.GRAB_REQUEST, nextUnasked);
+    else if (caller >= 0 && caller !== claimant) this.askToCall(ddzMsg.GRAB_REQUEST, caller);
     else if (claimant >= 0) this.setLandlord(claimant, 1);
     else if (this.dealCount < MAX_DEALS) this.start();
     else this.setLandlord(first, FORCED_LANDLORD);
@@ -108,9 +114,9 @@ export class DouDiZhuDesk extends CardDesk {
 
   private setLandlord(seat: number, dizhu_type: number): void {
     this.landlord = seat;
-    this.questionKind = BOTTOM;
-    this.sendAll(328, { dizuSite: seat, beishu: this.multiple, dizhu_type });
-    this.waitForAll(328, () => this.giveBottom());
+    this.questionKind = ddzMsg.BOTTOM_CARDS_TAKEN;
+    this.sendAll(ddzMsg.LANDLORD, { dizuSite: seat, beishu: this.multiple, dizhu_type });
+    this.waitForAll(ddzMsg.LANDLORD, () => this.giveBottom());
   }
 
   private giveBottom(): void {
@@ -119,7 +125,7 @@ export class DouDiZhuDesk extends CardDesk {
     this.hands[this.landlord]!.push(...this.bottom);
     this.isBottomTaken = true;
     for (const seat of this.seats) this.bottomViewers.add(seat);
-    this.sendAll(BOTTOM, {
+    this.sendAll(ddzMsg.BOTTOM_CARDS_TAKEN, {
       pSite: this.landlord,
       beishu: this.multiple,
       dizhu_type: 1,
@@ -127,9 +133,9 @@ export class DouDiZhuDesk extends CardDesk {
       dipai_task,
       dipai_task_beishu,
     });
-    if (dipai_task) this.raiseFactor('paidui', dipai_task_beishu, BOTTOM);
+    if (dipai_task) this.raiseFactor('paidui', dipai_task_beishu, ddzMsg.BOTTOM_CARDS_TAKEN);
     this.sendCounters();
-    this.waitForAll(BOTTOM, () => {
+    this.waitForAll(ddzMsg.BOTTOM_CARDS_TAKEN, () => {
       this.questionKind = 0;
       this.begin(this.landlord);
     });
@@ -172,7 +178,7 @@ export class DouDiZhuDesk extends CardDesk {
     if (this.spring) this.raiseFactor('chuntian', 2, 301);
     this.isTaskDone = LAST_HAND_TASKS[this.task]!.codes.includes(this.lastCode);
     if (this.isTaskDone) {
-      this.sendAll(325, this.taskMessage(1));
+      this.sendAll(ddzMsg.LAST_PLAY_TASK, this.taskMessage(1));
       this.raiseFactor('task', TASK_TIMES, 325);
     }
     const sum = stake * this.multiple * (hasWon ? 1 : -1);
@@ -180,8 +186,8 @@ export class DouDiZhuDesk extends CardDesk {
   }
 
   protected override sendResult(): void {
-    if (this.spring) this.sendAll(301, { ChunTian: this.spring });
-    this.sendAll(323, { init: 1, ...this.parts, sum: this.multiple });
+    if (this.spring) this.sendAll(ddzMsg.SPRING, { ChunTian: this.spring });
+    this.sendAll(ddzMsg.MULTIPLIER_FACTORS, { init: 1, ...this.parts, sum: this.multiple });
   }
 
   private taskMessage(sendtype: number) {
@@ -192,18 +198,18 @@ export class DouDiZhuDesk extends CardDesk {
 
   protected override handleRequest(seat: number, id: number, request: any): void {
     const isAsked = this.question?.seat === seat && this.questionKind === id;
-    if (id === CALL && isAsked) this.handleCall(seat, request?.IsJiaoDz === 1);
-    else if (id === GRAB && isAsked) this.handleCall(seat, request?.IsQiangDz === 1);
-    else if (id === OPEN) this.showHand(seat);
+    if (id === requests.CALL && isAsked) this.handleCall(seat, request?.IsJiaoDz === 1);
+    else if (id === requests.GRAB && isAsked) this.handleCall(seat, request?.IsQiangDz === 1);
+    else if (id === requests.OPEN_HAND) this.showHand(seat);
   }
 
   /** Players can only show their hand while the cards are being dealt. */
   private showHand(seat: number): void {
-    if (!this.isWaitingFor(110) || this.open[seat]) return;
+    if (!this.isWaitingFor(ddzMsg.OPT_FA_PAI) || this.open[seat]) return;
     this.open[seat] = true;
-    this.sendAll(320, { site: seat, opt: 2 });
-    this.sendAll(318, this.openHands());
-    this.raiseFactor('mingpai', 2, OPEN);
+    this.sendAll(ddzMsg.OPEN_HAND, { site: seat, opt: 2 });
+    this.sendAll(ddzMsg.OPEN_HANDS, this.openHands());
+    this.raiseFactor('mingpai', 2, requests.OPEN_HAND);
   }
 
   private openHands() {
@@ -220,7 +226,10 @@ export class DouDiZhuDesk extends CardDesk {
     const users = item === 1 ? this.bottomViewers : this.counterUsers;
     if (!this.hands.length || this.isOver || users.has(seat)) return false;
     users.add(seat);
-    if (item === 1) this.sendTo(seat, 326, { dipaiArr: this.bottom.map((id) => ({ dipaival: cardValue(id) })) });
+    if (item === 1)
+      this.sendTo(seat, ddzMsg.BOTTOM_CARDS_SHOWN, {
+        dipaiArr: this.bottom.map((id) => ({ dipaival: cardValue(id) })),
+      });
     else this.sendCounter(seat);
     return true;
   }
@@ -238,7 +247,11 @@ export class DouDiZhuDesk extends CardDesk {
         const num = cards.filter((id) => faceOf(id) === val).length;
         return { val, num: isRest ? (val < SMALL_JOKER ? 4 : 1) - num : num };
       });
-    this.sendTo(seat, 330, { site: seat, shengYuArr: counts(hidden, false), yiChuArr: counts(allCards, true) });
+    this.sendTo(seat, ddzMsg.CARD_COUNTS, {
+      site: seat,
+      shengYuArr: counts(hidden, false),
+      yiChuArr: counts(allCards, true),
+    });
   }
 
   // ---- reconnecting
@@ -248,9 +261,10 @@ export class DouDiZhuDesk extends CardDesk {
   }
 
   protected override restoreGameState(seat: number): void {
-    const [dipai_task, dipai_task_beishu] = this.landlord >= 0 && this.questionKind !== CALL ? this.bonus : [0, 0];
+    const [dipai_task, dipai_task_beishu] =
+      this.landlord >= 0 && this.questionKind !== ddzMsg.CALL_REQUEST ? this.bonus : [0, 0];
     if (this.hands.length && !this.isOver) {
-      this.sendTo(seat, 302, {
+      this.sendTo(seat, ddzMsg.CALL_STATE, {
         WantCode: this.questionKind,
         DiZhuSite: this.landlord,
         curruser: this.question?.seat ?? -1,
@@ -259,8 +273,8 @@ export class DouDiZhuDesk extends CardDesk {
         dipai_task_beishu,
         leftwang: this.hands.flat().filter((id) => faceOf(id) >= SMALL_JOKER).length,
       });
-      if (this.open.includes(true)) this.sendTo(seat, 318, this.openHands());
-      this.sendTo(seat, 325, this.taskMessage(2));
+      if (this.open.includes(true)) this.sendTo(seat, ddzMsg.OPEN_HANDS, this.openHands());
+      this.sendTo(seat, ddzMsg.LAST_PLAY_TASK, this.taskMessage(2));
     }
     if (this.counterUsers.has(seat)) this.sendCounter(seat);
   }
@@ -271,5 +285,5 @@ function isLandlordHand(hand: readonly CardId[], kind: number): boolean {
   const faces = hand.map(faceOf);
   const highCardValue = faces.reduce((sum, face) => sum + ({ 17: 4, 16: 3, 15: 2, 14: 0.5 }[face] ?? 0), 0);
   const bombs = new Set(faces.filter((face) => faces.filter((other) => other === face).length === 4)).size;
-  return highCardValue + 3 * bombs >= (kind === CALL ? 5 : 7.5);
+  return highCardValue + 3 * bombs >= (kind === ddzMsg.CALL_REQUEST ? 5 : 7.5);
 }

@@ -4,6 +4,7 @@ import { guandan } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, heartOf, idsOf } from '../../src/cards/rules/cardIds.ts';
 import type { Desk } from '../Desk.ts';
 import { randomBelow } from '../random.ts';
+import type { Send } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
 import { PairsDesk } from './PairsDesk.ts';
 
@@ -20,18 +21,19 @@ export class GuandanDesk extends PairsDesk {
 
   protected override afterDeal(): void {
     this.sendLevel(this.sendAll.bind(this));
-    this.waitForAll(309, () => this.begin(randomBelow(4), partnerOf));
+    this.waitForAll(guandanMsg.WILD_CARDS, () => this.begin(randomBelow(4), partnerOf));
   }
 
-  private sendLevel(send: (id: number, draft: object) => void): void {
+  private sendLevel(send: Send): void {
     const { level, wild } = this.ranks;
-    send(313, { one_jipai: level, two_jipao: level, curr_jipai: level });
-    send(309, { laiziArr: wild.map((id) => ({ laizi: cardValue(id) })) });
+    send(guandanMsg.LEVELS, { one_jipai: level, two_jipao: level, curr_jipai: level });
+    send(guandanMsg.WILD_CARDS, { laiziArr: wild.map((id) => ({ laizi: cardValue(id) })) });
   }
 
   protected override restoreGameState(seat: number): void {
     if (!this.hands.length) return;
     this.sendLevel((id, draft) => this.sendTo(seat, id, draft));
-    for (const [index, pSite] of (this.tricks?.out ?? []).entries()) this.sendTo(seat, 312, { pSite, rank: index + 1 });
+    for (const [index, pSite] of (this.tricks?.out ?? []).entries())
+      this.sendTo(seat, guandanMsg.PLAYER_FINISHED, { pSite, rank: index + 1 });
   }
 }

@@ -1,4 +1,5 @@
 import { handFactor, partnerOf } from '../../src/cards/guandan/places.ts';
+import { guandanMsg } from '../../src/cards/messages/guandanMsg.ts';
 import { CardDesk } from './CardDesk.ts';
 
 /** A game between two pairs of partners, in which the players try to get rid of their cards first. */
@@ -13,7 +14,7 @@ export abstract class PairsDesk extends CardDesk {
   protected override afterPlay(): void {
     const { out } = this.tricks!;
     for (; this.announced < out.length; this.announced++)
-      this.sendAll(312, { pSite: out[this.announced], rank: this.announced + 1 });
+      this.sendAll(guandanMsg.PLAYER_FINISHED, { pSite: out[this.announced], rank: this.announced + 1 });
   }
 
   protected override hasEnded(): boolean {

@@ -11,11 +11,13 @@ import type { Desk } from '../Desk.ts';
 import { countBegunHand } from '../mahjong/firstHand.ts';
 import { randomBelow } from '../random.ts';
 import { READY } from '../StepBarrier.ts';
+import type { Send } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
 import { PairsDesk } from './PairsDesk.ts';
 import { presetDeck } from './presetDeck.ts';
 
-const [HOU, SWAP, SWAPPED, WILD, COUNTER, OPEN] = [303, 305, 306, 309, 330, 234];
+/** The code with which a player shows their hand. It is sent as a play without tiles. */
+const OPEN = 234;
 
 /** A hand of Dou-Di-Zhu with mahjong tiles: two pairs of partners, unless one player chooses to play alone. */
 export class TileDesk extends PairsDesk {
@@ -41,8 +43,8 @@ export class TileDesk extends PairsDesk {
    * Players report that they are ready without being asked, as at a mahjong table. They are only asked in tournaments.
    */
   protected override waitUntilReady(): void {
-    this.waitForAll(100, () => this.start());
-    if (this.desk.isTournament) this.sendAll(100, { ready: READY.ASKED });
+    this.waitForAll(messages.OPT_READY, () => this.start());
+    if (this.desk.isTournament) this.sendAll(messages.OPT_READY, { ready: READY.ASKED });
   }
 
   protected override get dealer(): number {
@@ -58,19 +60,21 @@ export class TileDesk extends PairsDesk {
   }
 
   protected override afterDeal(): void {
-    this.sendAll(WILD, { laiziArr: Array.from({ length: 8 }, (_, at) => ({ laizi: 46 + at, flag: 1 })) });
+    this.sendAll(messages.WILD_CARDS, {
+      laiziArr: Array.from({ length: 8 }, (_, at) => ({ laizi: 46 + at, flag: 1 })),
+    });
     this.sendMultiple();
-    this.waitForAll(WILD, () => this.askToSwap());
+    this.waitForAll(messages.WILD_CARDS, () => this.askToSwap());
   }
 
   // ---- exchanging three tiles with the partner
 
   private askToSwap(): void {
     this.choices = new Choices<number[]>(this.seats, {
-      ask: (seat) => this.sendTo(seat, SWAP, { site: seat }),
+      ask: (seat) => this.sendTo(seat, messages.GIVE_TILES_REQUEST, { site: seat }),
       patience: (seat) => (this.desk.isBot(seat) || this.trustees[seat]! > 0 ? 1500 + Math.random() * 4000 : 15_000),
       defaultAnswer: (seat) => {
-        this.sendAll(310, { pSite: seat, isHuan: 1 });
+        this.sendAll(messages.TILES_CHOSEN, { pSite: seat, isHuan: 1 });
         return leastNeeded(this.hands[seat]!.map((id) => tileGame.recordOf(id, this.ranks))).map(
           ({ realval }) => realval,
         );
@@ -88,9 +92,9 @@ export class TileDesk extends PairsDesk {
         const ruPai1 = givenTiles[partnerOf(seat)]![at]!;
         return { chuPai1, chuPai1Flg: Number(isFlower(chuPai1)), ruPai1, ruPai1Flg: Number(isFlower(ruPai1)) };
       });
-      this.sendTo(seat, SWAPPED, { hpaidata });
+      this.sendTo(seat, messages.TILES_EXCHANGED, { hpaidata });
     }
-    this.waitForAll(SWAPPED, () => this.askForHou(this.banker));
+    this.waitForAll(messages.TILES_EXCHANGED, () => this.askForHou(this.banker));
   }
 
   // ---- one against three
@@ -98,17 +102,18 @@ export class TileDesk extends PairsDesk {
   private askForHou(seat: number): void {
     this.askedSeat = seat;
     this.ask(seat, () => this.handleHou(seat, false));
-    this.sendTo(seat, HOU, { site: seat });
+    this.sendTo(seat, messages.PLAY_ALONE_REQUEST, { site: seat });
   }
 
   private handleHou(seat: number, isYes: boolean): void {
     this.close();
     this.askedSeat = -1;
-    this.sendAll(isYes ? 304 : 323, { site: seat, con: 0 });
+    if (isYes) this.sendAll(messages.PLAY_ALONE, { site: seat, con: 0 });
+    else this.sendAll(messages.PLAY_ALONE_REFUSED, { site: seat });
     const nextSeat = (seat + 1) % 4;
     if (isYes) {
       this.landlord = seat;
-      this.raise(2, 304);
+      this.raise(2, messages.PLAY_ALONE);
     }
     if (isYes || nextSeat === this.banker) this.begin(isYes ? seat : this.banker, partnerOf);
     else this.askForHou(nextSeat);
@@ -119,7 +124,7 @@ export class TileDesk extends PairsDesk {
   /** A new lead clears all played tiles from the table. */
   protected override sendTurn(pSite: number, opt: number): void {
     if (opt === 1) this.tricks!.shown.fill(null);
-    this.sendAll(114, this.turnMessage(pSite, opt));
+    this.sendAll(messages.TURN, this.turnMessage(pSite, opt));
   }
 
   private turnMessage(pSite: number, opt: number) {
@@ -127,7 +132,7 @@ export class TileDesk extends PairsDesk {
   }
 
   protected override sendMultiple(): void {
-    this.sendAll(300, { intbeishu: this.multiple, fengding: this.cap });
+    this.sendAll(messages.MULTIPLIER, { intbeishu: this.multiple, fengding: this.cap });
   }
 
   private get cap(): number {
@@ -153,12 +158,12 @@ export class TileDesk extends PairsDesk {
   }
 
   protected override sendResult(): void {
-    this.sendAll(502, { overtype: 0, currJu: 1, maxJu: 1 });
+    this.sendAll(messages.Opt_END, { overtype: 0, currJu: 1, maxJu: 1 });
   }
 
   /** Waits until the players have seen everybody's hands. */
   protected override finish(scores: number[]): void {
-    this.waitForAll(501, () => this.desk.end(scores));
+    this.waitForAll(messages.OPT_DAOPAI, () => this.desk.end(scores));
   }
 
   // ---- messages from the players
@@ -176,21 +181,22 @@ export class TileDesk extends PairsDesk {
     return true;
   }
 
-  private sendOpenHand(pSite: number, send: (id: number, draft: object) => void): void {
+  private sendOpenHand(pSite: number, send: Send): void {
     const tile = (id: CardId) => ({ paiVal: cardValue(id), paiflg: Number(isFlower(cardValue(id))) });
-    send(318, { pSite, paiArr: this.hands[pSite]!.map(tile) });
+    send(messages.SHOWN_HAND, { pSite, paiArr: this.hands[pSite]!.map(tile) });
   }
 
   protected override handleRequest(seat: number, id: number, request: any): void {
-    if (id === HOU && this.question?.seat === seat && this.askedSeat === seat) this.handleHou(seat, request?.opt === 2);
-    else if (id === SWAP) this.handleSwap(seat, [request?.pai1, request?.pai2, request?.pai3]);
-    else if (id === COUNTER) this.sendCounter(seat);
+    if (id === requests.PLAY_ALONE_CHOICE && this.question?.seat === seat && this.askedSeat === seat)
+      this.handleHou(seat, request?.opt === 2);
+    else if (id === requests.GIVEN_TILES) this.handleSwap(seat, [request?.pai1, request?.pai2, request?.pai3]);
+    else if (id === messages.TILE_COUNTS) this.sendCounter(seat);
   }
 
   private handleSwap(seat: number, values: number[]): void {
     if (!this.choices?.isOpen(seat) || without(this.hands[seat]!, values).length !== this.hands[seat]!.length - 3)
       return;
-    this.sendAll(310, { pSite: seat, isHuan: 1 });
+    this.sendAll(messages.TILES_CHOSEN, { pSite: seat, isHuan: 1 });
     this.choices.submit(seat, values);
   }
 
@@ -200,7 +206,7 @@ export class TileDesk extends PairsDesk {
     const kinds = [...new Set(others.filter((value) => !isFlower(value)))];
     const shengYuArr = kinds.map((val) => ({ val, num: others.filter((value) => value === val).length }));
     if (wild) shengYuArr.push({ val: 46, num: wild });
-    this.sendTo(seat, COUNTER, { site: seat, shengYuArr });
+    this.sendTo(seat, messages.TILE_COUNTS, { site: seat, shengYuArr });
   }
 
   protected override setTrustee(seat: number, status: number): void {
@@ -213,8 +219,8 @@ export class TileDesk extends PairsDesk {
   protected override restoreGameState(seat: number): void {
     if (!this.hands.length) return;
     const out = this.tricks?.out ?? [];
-    this.sendTo(seat, 302, {
-      curr_opercode: this.askedSeat >= 0 ? HOU : this.choices ? SWAP : 0,
+    this.sendTo(seat, messages.HAND_STATE, {
+      curr_opercode: this.askedSeat >= 0 ? messages.PLAY_ALONE_REQUEST : this.choices ? messages.GIVE_TILES_REQUEST : 0,
       playerData: this.seats.map((at) => ({
         rank: out.indexOf(at) + 1,
         HuanSate: Number(this.choices?.isOpen(at) === false),
@@ -223,12 +229,12 @@ export class TileDesk extends PairsDesk {
       })),
       site: Math.max(0, this.askedSeat),
     });
-    this.sendTo(seat, 300, { intbeishu: this.multiple, fengding: this.cap });
+    this.sendTo(seat, messages.MULTIPLIER, { intbeishu: this.multiple, fengding: this.cap });
     for (const at of this.seats) if (this.open[at]) this.sendOpenHand(at, (id, draft) => this.sendTo(seat, id, draft));
     const { tricks } = this;
-    if (tricks && !this.isOver) this.sendTo(seat, 114, this.turnMessage(tricks.turn, tricks.last ? 2 : 1));
-    if (this.choices?.isOpen(seat)) this.sendTo(seat, SWAP, { site: seat });
-    if (this.askedSeat === seat) this.sendTo(seat, HOU, { site: seat });
+    if (tricks && !this.isOver) this.sendTo(seat, messages.TURN, this.turnMessage(tricks.turn, tricks.last ? 2 : 1));
+    if (this.choices?.isOpen(seat)) this.sendTo(seat, messages.GIVE_TILES_REQUEST, { site: seat });
+    if (this.askedSeat === seat) this.sendTo(seat, messages.PLAY_ALONE_REQUEST, { site: seat });
   }
 
   override stop(): void {

@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { AGREED, LAUNCH, messages, REFUSED, requests } from '../../src/chess/messages.ts';
 import { pointAt } from '../../src/chess/position.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
-import { encodeBody, type Layout } from '../../src/table/protocol/layouts.ts';
+import { encodeBody } from '../../src/table/protocol/layouts.ts';
+import { requests as tableRequests } from '../../src/table/protocol/requests.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { ONLOOKERS } from '../Desk.ts';
 import { ChessDesk } from './ChessDesk.ts';
@@ -19,18 +20,18 @@ const friendDesk = () =>
     hand: 1,
     isBot: () => false,
     end: (scores: number[]) => paid.push(scores),
-    send: (seat: number, id: number, bytes: Uint8Array) => sent.push([seat, id, messages.DecodeMsg(id as 500, bytes)]),
+    send: (seat: number, id: number, bytes: Uint8Array) => sent.push([seat, id, messages.DecodeMsg(id, bytes)]),
   });
 
 const sendRequest = (seat: number, id: number, draft: object = { over: 1 }) =>
-  desk.hear(seat, id, encodeBody((requests as Record<number, Layout>)[id] ?? {}, draft));
+  desk.hear(seat, id, encodeBody(requests.layoutOf(id) ?? {}, draft));
 const sendFromBoth = (id: number) => {
   for (const seat of [0, 1]) sendRequest(seat, id);
 };
 const lastMessage = (seat: number, id: number) =>
   sent.findLast(([to, messageId]) => to === seat && messageId === id)?.[2];
 const move = (seat: number, ...chessArr: number[]) =>
-  sendRequest(seat, 230, { site: seat, operIndex: lastMessage(seat, 500).operIndex, chessArr });
+  sendRequest(seat, requests.MOVE, { site: seat, operIndex: lastMessage(seat, messages.TURN).operIndex, chessArr });
 const hasPiece = (x: number, y: number) => desk.game.position[pointAt(x, y)]! > 0;
 
 beforeEach(() => {
@@ -42,24 +43,30 @@ beforeEach(() => {
 afterEach(() => desk.stop());
 
 test('both players are notified of a move, and only the player whose turn it is may move', () => {
-  expect(lastMessage(1, 110).chessArr).toHaveLength(32);
+  expect(lastMessage(1, messages.STARTING_PIECES).chessArr).toHaveLength(32);
   move(1, 1, 7, 4, 7, 6, 2);
   expect(hasPiece(1, 7)).toBe(true);
   move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
-  expect(lastMessage(1, 230).chessArr.map(({ paiVal }: any) => paiVal)).toEqual([1, 2, 1, 9, 6, 1, 1, 9, 2, 2]);
-  expect(lastMessage(0, 500)).toEqual({ pSite: 1, operIndex: 2 });
+  expect(lastMessage(1, messages.MOVE).chessArr.map(({ paiVal }: any) => paiVal)).toEqual([
+    1, 2, 1, 9, 6, 1, 1, 9, 2, 2,
+  ]);
+  expect(lastMessage(0, messages.TURN)).toEqual({ pSite: 1, operIndex: 2 });
   // Moves for an earlier turn, incomplete moves and empty messages are ignored.
-  sendRequest(1, 230, { site: 1, operIndex: 1, chessArr: [0, 9, 1, 9, 1, 2] });
-  sendRequest(1, 230, { site: 1, operIndex: 2, chessArr: [0, 9] });
-  desk.hear(1, 230, new Uint8Array());
+  sendRequest(1, requests.MOVE, { site: 1, operIndex: 1, chessArr: [0, 9, 1, 9, 1, 2] });
+  sendRequest(1, requests.MOVE, { site: 1, operIndex: 2, chessArr: [0, 9] });
+  desk.hear(1, requests.MOVE, new Uint8Array());
   expect(hasPiece(0, 9)).toBe(true);
 });
 
 test('onlookers are sent every move, and the whole board when they start watching', () => {
   move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
-  expect(lastMessage(ONLOOKERS, 230)).toEqual(lastMessage(1, 230));
+  expect(lastMessage(ONLOOKERS, messages.MOVE)).toEqual(lastMessage(1, messages.MOVE));
   desk.show(ONLOOKERS);
-  expect(lastMessage(ONLOOKERS, 503)).toMatchObject({ mySite: -1, curruser: 1, chessArr: { length: 31 } });
+  expect(lastMessage(ONLOOKERS, messages.OPT_RECONECT)).toMatchObject({
+    mySite: -1,
+    curruser: 1,
+    chessArr: { length: 31 },
+  });
 });
 
 test('a player who reconnects while the pieces are set up doesn’t delay the game', () => {
@@ -67,39 +74,42 @@ test('a player who reconnects while the pieces are set up doesn’t delay the ga
   sent = [];
   desk = new ChessDesk(friendDesk());
   for (const id of [100, 103]) sendFromBoth(id);
-  sendRequest(0, 110);
-  expect(lastMessage(1, 500)).toBeUndefined();
-  sendRequest(1, 503);
-  expect(lastMessage(1, 500)).toEqual({ pSite: 0, operIndex: 1 });
+  sendRequest(0, requests.STARTING_PIECES);
+  expect(lastMessage(1, messages.TURN)).toBeUndefined();
+  sendRequest(1, tableRequests.OPT_RECONECT);
+  expect(lastMessage(1, messages.TURN)).toEqual({ pSite: 0, operIndex: 1 });
 });
 
 test('the clocks stop while a player is being asked, and a missing answer counts as a refusal', () => {
   time.advance(10_000);
-  sendRequest(0, 131, { site: 0, launchType: LAUNCH.draw });
-  expect(lastMessage(1, 132).playerArr[1]).toEqual({ pSite: 1, LaunchOwn: 2, nSecTime: 15 });
-  sendRequest(0, 132, { site: 0, launchType: LAUNCH.draw, choessVal: AGREED });
-  expect(lastMessage(0, 133)).toBeUndefined();
+  sendRequest(0, requests.REQUEST, { site: 0, launchType: LAUNCH.draw });
+  expect(lastMessage(1, messages.REQUEST).playerArr[1]).toEqual({ pSite: 1, LaunchOwn: 2, nSecTime: 15 });
+  sendRequest(0, requests.ANSWER, { site: 0, launchType: LAUNCH.draw, choessVal: AGREED });
+  expect(lastMessage(0, messages.REQUEST_RESULT)).toBeUndefined();
   time.advance(15_000);
-  expect(lastMessage(0, 133)).toMatchObject({ choessVal: REFUSED, launchType: LAUNCH.draw });
-  expect(lastMessage(0, 136)).toMatchObject({ chessType: 1, timeArr: [{ countdown: 590 }, { countdown: 600 }] });
+  expect(lastMessage(0, messages.REQUEST_RESULT)).toMatchObject({ choessVal: REFUSED, launchType: LAUNCH.draw });
+  expect(lastMessage(0, messages.CLOCKS)).toMatchObject({
+    chessType: 1,
+    timeArr: [{ countdown: 590 }, { countdown: 600 }],
+  });
   // A repeated request is refused at once until the next move.
-  sendRequest(0, 131, { site: 0, launchType: LAUNCH.draw });
-  expect(sent.filter(([seat, id]) => seat === 0 && id === 133)).toHaveLength(2);
+  sendRequest(0, requests.REQUEST, { site: 0, launchType: LAUNCH.draw });
+  expect(sent.filter(([seat, id]) => seat === 0 && id === messages.REQUEST_RESULT)).toHaveLength(2);
 });
 
 test('taking back a move also takes back the reply to it', () => {
   move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
   move(1, 0, 9, 1, 9, 1, 2, 1, 9, 6, 1);
-  sendRequest(0, 131, { site: 0, launchType: LAUNCH.regret });
-  sendRequest(1, 132, { site: 1, launchType: LAUNCH.regret, choessVal: AGREED });
-  const moves = lastMessage(0, 133).chessArr.map(({ chessDateArr }: any) =>
+  sendRequest(0, requests.REQUEST, { site: 0, launchType: LAUNCH.regret });
+  sendRequest(1, requests.ANSWER, { site: 1, launchType: LAUNCH.regret, choessVal: AGREED });
+  const moves = lastMessage(0, messages.REQUEST_RESULT).chessArr.map(({ chessDateArr }: any) =>
     chessDateArr.map((entry: any) => entry.chessData),
   );
   expect(moves).toEqual([
     [0, 9, 1, 9, 1, 2, 1, 9, 6, 1],
     [1, 2, 1, 9, 6, 1, 1, 9, 2, 2],
   ]);
-  expect(lastMessage(0, 500).pSite).toBe(0);
+  expect(lastMessage(0, messages.TURN).pSite).toBe(0);
   expect([hasPiece(1, 2), hasPiece(0, 9), desk.game.played.length]).toEqual([true, true, 0]);
 });
 
@@ -107,8 +117,8 @@ test.each<[string, () => void, object, number[]]>([
   [
     'an agreed draw',
     () => {
-      sendRequest(1, 131, { site: 1, launchType: LAUNCH.draw });
-      sendRequest(0, 132, { site: 0, launchType: LAUNCH.draw, choessVal: AGREED });
+      sendRequest(1, requests.REQUEST, { site: 1, launchType: LAUNCH.draw });
+      sendRequest(0, requests.ANSWER, { site: 0, launchType: LAUNCH.draw, choessVal: AGREED });
     },
     { GameOverType: END_CODES.repeated, winSite: -1, currJu: 1, maxJu: 2 },
     [0, 0],
@@ -116,23 +126,23 @@ test.each<[string, () => void, object, number[]]>([
   ['time', () => time.advance(600_000), { GameOverType: END_CODES.timeOut, winSite: 1 }, [-1, 1]],
   [
     'a resignation',
-    () => sendRequest(1, 131, { site: 1, launchType: LAUNCH.resign }),
+    () => sendRequest(1, requests.REQUEST, { site: 1, launchType: LAUNCH.resign }),
     { GameOverType: END_CODES.resigned, winSite: 0 },
     [1, -1],
   ],
 ])('%s ends the game', (_, play, message, scores) => {
   play();
-  expect(lastMessage(0, 502)).toMatchObject(message);
-  sendFromBoth(502);
+  expect(lastMessage(0, messages.Opt_END)).toMatchObject(message);
+  sendFromBoth(requests.Opt_END);
   expect(paid).toEqual([scores]);
 });
 
 test('a player who reconnects gets the pieces, the clocks and their turn', () => {
   time.advance(5000);
   sent = [];
-  sendRequest(0, 503);
+  sendRequest(0, tableRequests.OPT_RECONECT);
   expect(sent.map(([seat, id]) => [seat, id])).toEqual([104, 503, 136, 500].map((id) => [0, id]));
-  expect(lastMessage(0, 503)).toMatchObject({
+  expect(lastMessage(0, messages.OPT_RECONECT)).toMatchObject({
     deskState: 30,
     mySite: 0,
     curruser: 0,
@@ -141,10 +151,10 @@ test('a player who reconnects gets the pieces, the clocks and their turn', () =>
 });
 
 test('a player who reconnects while being asked gets the remaining seconds', () => {
-  sendRequest(1, 131, { site: 1, launchType: LAUNCH.draw });
+  sendRequest(1, requests.REQUEST, { site: 1, launchType: LAUNCH.draw });
   time.advance(6000);
   sent = [];
-  sendRequest(0, 503);
+  sendRequest(0, tableRequests.OPT_RECONECT);
   expect(sent.at(-1)).toMatchObject([
     0,
     132,
@@ -153,9 +163,9 @@ test('a player who reconnects while being asked gets the remaining seconds', () 
 });
 
 test('making a move instead of answering counts as a refusal', () => {
-  sendRequest(1, 131, { site: 1, launchType: LAUNCH.draw });
-  sendRequest(0, 503);
+  sendRequest(1, requests.REQUEST, { site: 1, launchType: LAUNCH.draw });
+  sendRequest(0, tableRequests.OPT_RECONECT);
   move(0, 0, 3, 0, 4, 7, 1);
-  expect(lastMessage(1, 133)).toMatchObject({ choessVal: REFUSED });
+  expect(lastMessage(1, messages.REQUEST_RESULT)).toMatchObject({ choessVal: REFUSED });
   expect(hasPiece(0, 4)).toBe(true);
 });

@@ -1,7 +1,19 @@
 import { type Clocks, pausedClocks, runningClocks, secondsLeft, stoppedClocks } from '../../src/chess/clocks.ts';
-import { AGREED, LAUNCH, messages, REFUSED, REQUESTER, RESPONDER, readChessRequest } from '../../src/chess/messages.ts';
+import {
+  AGREED,
+  LAUNCH,
+  messages,
+  REFUSED,
+  REQUESTER,
+  RESPONDER,
+  readChessRequest,
+  requests,
+} from '../../src/chess/messages.ts';
 import { columnOf, pieceAt, piecesOf, pointAt, rowOf, XCount, YCount } from '../../src/chess/position.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
+import type { Draft } from '../../src/table/protocol/layouts.ts';
+import { requests as tableRequests } from '../../src/table/protocol/requests.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { type Desk, type DeskGame, ONLOOKERS } from '../Desk.ts';
 import { seconds } from '../Players.ts';
 import { READY, StepBarrier } from '../StepBarrier.ts';
@@ -50,9 +62,9 @@ export class ChessDesk implements DeskGame {
   constructor(private readonly desk: Desk) {
     this.stepBarrier = new StepBarrier(desk);
     this.clocks = this.fullClocks;
-    this.stepBarrier.waitForAll(100, desk.readyTimeLimit(TIME_LIMITS.ready), () => this.start());
+    this.stepBarrier.waitForAll(messages.OPT_READY, desk.readyTimeLimit(TIME_LIMITS.ready), () => this.start());
     this.stepBarrier.skipReadyEarly();
-    if (desk.isTournament) this.sendAll(100, { ready: READY.ASKED });
+    if (desk.isTournament) this.sendAll(messages.OPT_READY, { ready: READY.ASKED });
   }
 
   private get isTimedByMove(): boolean {
@@ -75,18 +87,18 @@ export class ChessDesk implements DeskGame {
 
   private start(): void {
     for (const seat of this.audience) this.seatPlayer(seat);
-    this.sendAll(101, { ...this.hands, Room_id: this.desk.id });
-    this.stepBarrier.waitForAll(103, TIME_LIMITS.start, () => {
+    this.sendAll(messages.OPT_INIT, { ...this.hands, Room_id: this.desk.id });
+    this.stepBarrier.waitForAll(messages.SEATS_BY_DICE, TIME_LIMITS.start, () => {
       this.state = 'dealt';
-      this.stepBarrier.waitForAll(110, TIME_LIMITS.deal, () => this.begin());
-      this.sendAll(110, { chessArr: piecesOf(this.game.position) });
+      this.stepBarrier.waitForAll(messages.STARTING_PIECES, TIME_LIMITS.deal, () => this.begin());
+      this.sendAll(messages.STARTING_PIECES, { chessArr: piecesOf(this.game.position) });
     });
-    this.sendAll(103, { playerArr: this.desk.seated });
+    this.sendAll(messages.SEATS_BY_DICE, { playerArr: this.desk.seated });
   }
 
   private begin(): void {
     this.state = 'played';
-    this.sendAll(30, { pSite: this.turn });
+    this.sendAll(messages.OPT_ZHUANGCHU_PAI, { pSite: this.turn });
     this.ask();
   }
 
@@ -122,7 +134,10 @@ export class ChessDesk implements DeskGame {
       // Making a move counts as refusing an open request.
       if (this.question) this.sendOutcome(this.closeQuestion(), REFUSED);
       this.play(move);
-    } else if (refusal !== 'wrong') this.sendTo(seat, refusal === 'inCheck' ? 135 : 138, { pSite: seat });
+    } else if (refusal !== 'wrong')
+      this.sendTo(seat, refusal === 'inCheck' ? messages.REFUSED_IN_CHECK : messages.REFUSED_REPETITION, {
+        pSite: seat,
+      });
     // An impossible move means that the client's board differs from the server's, so it is sent again.
     else this.restore(seat);
   }
@@ -133,7 +148,7 @@ export class ChessDesk implements DeskGame {
     if (this.isTimedByMove) this.clocks = this.fullClocks;
     this.pastRequests.clear();
     const played = game.play(move);
-    this.sendAll(230, { pSite: turn, chessArr: moveNumbers(played).map((paiVal) => ({ paiVal })) });
+    this.sendAll(messages.MOVE, { pSite: turn, chessArr: moveNumbers(played).map((paiVal) => ({ paiVal })) });
     if (game.outcome) {
       this.end();
       return;
@@ -145,10 +160,11 @@ export class ChessDesk implements DeskGame {
   private warn({ isCheck }: PlayedMove): void {
     const { game, turn } = this;
     const movesLeft = MAX_MOVES - game.played.length;
-    if (isCheck) this.sendAll(137, { pSite: turn });
-    if (game.repetitions === 4) for (const seat of this.desk.players.keys()) this.sendTo(seat, 140, { pSite: seat });
-    if (movesLeft <= LAST_MOVES) this.sendAll(141, { stepNum: movesLeft });
-    if (game.quietMoves === MAX_QUIET_MOVES - 2) this.sendAll(142, { MildType: 1 });
+    if (isCheck) this.sendAll(messages.CHECK, { pSite: turn });
+    if (game.repetitions === 4)
+      for (const seat of this.desk.players.keys()) this.sendTo(seat, messages.REPETITION_WARNING, { pSite: seat });
+    if (movesLeft <= LAST_MOVES) this.sendAll(messages.MOVE_LIMIT_WARNING, { stepNum: movesLeft });
+    if (game.quietMoves === MAX_QUIET_MOVES - 2) this.sendAll(messages.NO_CAPTURE_WARNING, { MildType: 1 });
   }
 
   private resign(seat: number, type?: number): void {
@@ -165,8 +181,8 @@ export class ChessDesk implements DeskGame {
     const winSite = winner === null ? -1 : seatOf(winner);
     const scores = this.desk.players.map((_, seat) => (winner === null ? 0 : seat === winSite ? stake : -stake));
     this.desk.show(scores);
-    this.stepBarrier.waitForAll(502, TIME_LIMITS.end, () => this.desk.end(scores));
-    this.sendAll(502, {
+    this.stepBarrier.waitForAll(messages.Opt_END, TIME_LIMITS.end, () => this.desk.end(scores));
+    this.sendAll(messages.Opt_END, {
       ...this.hands,
       GameOverType: type,
       winSite,
@@ -211,7 +227,7 @@ export class ChessDesk implements DeskGame {
       this.answer(other, isComputer && this.doesAgree(other, type)),
     );
     this.question = { type, seat, end: clock.now() + 1000 * ANSWER_TIME, stop };
-    this.sendAll(132, this.requestMessage(this.question));
+    this.sendAll(messages.REQUEST, this.requestMessage(this.question));
   }
 
   private requestMessage({ type: launchType, seat, end }: Question) {
@@ -261,7 +277,7 @@ export class ChessDesk implements DeskGame {
     const chessArr = takenBack.map((move) => ({
       chessDateArr: moveNumbers(move).map((chessData) => ({ chessData })),
     }));
-    this.sendAll(133, { playerArr: this.bySeat(seat), launchType, choessVal, chessArr });
+    this.sendAll(messages.REQUEST_RESULT, { playerArr: this.bySeat(seat), launchType, choessVal, chessArr });
   }
 
   private bySeat(asking: number) {
@@ -271,16 +287,17 @@ export class ChessDesk implements DeskGame {
   // ---- messages from the players
 
   hear(seat: number, id: number, bytes: Uint8Array): void {
-    if (id === 100 && this.desk.plan.areFriends) this.handleReady(seat);
+    if (id === tableRequests.OPT_READY && this.desk.plan.areFriends) this.handleReady(seat);
     this.stepBarrier.confirmSeat(seat, id);
     const request = readChessRequest(id, bytes) ?? {};
-    if (id === 503) {
+    if (id === tableRequests.OPT_RECONECT) {
       this.restore(seat);
       // A player who gets the whole table has seen the pieces set up.
-      this.stepBarrier.confirmSeat(seat, 110);
-    } else if (id === 230) this.move(seat, request.operIndex, request.chessArr);
-    else if (id === 131) this.handleProposal(seat, request.launchType);
-    else if (id === 132 && request.launchType === this.question?.type) this.answer(seat, request.choessVal === AGREED);
+      this.stepBarrier.confirmSeat(seat, messages.STARTING_PIECES);
+    } else if (id === requests.MOVE) this.move(seat, request.operIndex, request.chessArr);
+    else if (id === requests.REQUEST) this.handleProposal(seat, request.launchType);
+    else if (id === requests.ANSWER && request.launchType === this.question?.type)
+      this.answer(seat, request.choessVal === AGREED);
   }
 
   /**
@@ -289,8 +306,8 @@ export class ChessDesk implements DeskGame {
    */
   private handleReady(pSite: number): void {
     if (this.state === 'over') this.desk.readyEarly.add(pSite);
-    else if (!this.stepBarrier.isWaitingFor(100)) return;
-    this.sendAll(100, { pSite, ready: READY.SAID });
+    else if (!this.stepBarrier.isWaitingFor(messages.OPT_READY)) return;
+    this.sendAll(messages.OPT_READY, { pSite, ready: READY.SAID });
   }
 
   show(seat: number): void {
@@ -301,7 +318,7 @@ export class ChessDesk implements DeskGame {
   private restore(seat: number): void {
     const { state, game } = this;
     this.seatPlayer(seat);
-    this.sendTo(seat, 503, {
+    this.sendTo(seat, messages.OPT_RECONECT, {
       ...this.hands,
       deskState: { waiting: 0, dealt: 20, played: 30, over: 60 }[state],
       mySite: seat,
@@ -314,7 +331,7 @@ export class ChessDesk implements DeskGame {
       timeStamp: seconds(),
     });
     if (state === 'played') this.sendTurn(seat);
-    if (this.question) this.sendTo(seat, 132, this.requestMessage(this.question));
+    if (this.question) this.sendTo(seat, messages.REQUEST, this.requestMessage(this.question));
   }
 
   stop(): void {
@@ -338,7 +355,7 @@ export class ChessDesk implements DeskGame {
 
   private seatPlayer(seat: number): void {
     const { plan, id: deskId, seated: playerArr } = this.desk;
-    this.sendTo(seat, 104, { gameId: plan.gameId, deskId, playerArr });
+    this.sendTo(seat, messages.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId, playerArr });
   }
 
   private timeOf(seat: number): number {
@@ -347,21 +364,21 @@ export class ChessDesk implements DeskGame {
 
   private sendTurn(seat: number): void {
     const { turn } = this;
-    this.sendTo(seat, 136, {
+    this.sendTo(seat, messages.CLOCKS, {
       chessType: Number(!this.isTimedByMove),
       pSite: turn,
       timeArr: this.desk.players.map((_, otherSeat) => ({ countdown: this.timeOf(otherSeat) })),
       countdown: this.timeOf(turn),
       timeStamp: seconds(),
     });
-    this.sendTo(seat, 500, { pSite: turn, operIndex: this.index });
+    this.sendTo(seat, messages.TURN, { pSite: turn, operIndex: this.index });
   }
 
-  private sendAll(id: keyof typeof messages.layouts, draft: object): void {
+  private sendAll<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     for (const seat of this.audience) this.sendTo(seat, id, draft);
   }
 
-  private sendTo(seat: number, id: keyof typeof messages.layouts, draft: object): void {
+  private sendTo<L>(seat: number, id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     this.desk.send(seat, id, messages.encode(id, draft));
   }
 }

@@ -4,11 +4,12 @@ import { hasDeclared } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import { messages, requests } from '../../src/variants/duel/messages.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { readyOptions } from '../mahjong/readyOptions.ts';
 import type { DuelHand } from './DuelHand.ts';
 
-const { OPT_HU, OPT_BAIPAI_ERRENMJ, OPT_TINGPAI_ERRENMJ, OPT_TIP_ERRENMJ } = Opt_Enum_MJ;
+const { OPT_HU } = Opt_Enum_MJ;
 /** How long turning up the treasure tile is shown, in seconds. */
 const TREASURE_TIME = 8;
 /** The rule option of friend rooms for playing without a treasure tile. */
@@ -36,9 +37,9 @@ export class DuelDesk extends MahjongDesk {
       return;
     }
     hand.turnUpTreasure();
-    this.waitForAll(OPT_BAIPAI_ERRENMJ, TREASURE_TIME, () => this.begin());
-    this.sendAll(OPT_BAIPAI_ERRENMJ, treasureOf(hand));
-    this.sendAll(118, { pai_leavenum: hand.left });
+    this.waitForAll(messages.OPT_BAIPAI_ERRENMJ, TREASURE_TIME, () => this.begin());
+    this.sendAll(messages.OPT_BAIPAI_ERRENMJ, treasureOf(hand));
+    this.sendAll(messages.OPT_SHOW_LEFT, { pai_leavenum: hand.left });
   }
 
   protected override sendOffer(seat: Seat): void {
@@ -46,7 +47,7 @@ export class DuelDesk extends MahjongDesk {
     const win = choices.find(({ code }) => code === OPT_HU);
     if (win) this.sendWorth(seat, win.tiles[0]!);
     super.sendOffer(seat);
-    if (this.hand.mayDouble(seat)) this.sendTo(1 - seat, OPT_TIP_ERRENMJ, { pSite: seat });
+    if (this.hand.mayDouble(seat)) this.sendTo(1 - seat, messages.OPT_TIP_ERRENMJ, { pSite: seat });
   }
 
   private get worthMessage() {
@@ -67,7 +68,7 @@ export class DuelDesk extends MahjongDesk {
    * ready hand.
    */
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id !== OPT_TINGPAI_ERRENMJ || !readRequest(id, bytes, this.game.requests)) {
+    if (id !== requests.OPT_TINGPAI_ERRENMJ || !readRequest(id, bytes, this.game.requests)) {
       super.hear(seat, id, bytes);
       return;
     }
@@ -79,7 +80,7 @@ export class DuelDesk extends MahjongDesk {
       const currentOption = isKnown ? readyOptions(this.hand, site).find(({ chuPai }) => chuPai === drawn) : undefined;
       return { site, tingArr: currentOption?.paiArr ?? [] };
     });
-    this.sendTo(seat, id, { playerTingArr });
+    this.sendTo(seat, messages.OPT_TINGPAI_ERRENMJ, { playerTingArr });
   }
 }
 

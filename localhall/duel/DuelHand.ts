@@ -1,11 +1,13 @@
 import { handOf, hasDeclared, isHandOpen } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { moveMessage } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
 import { withoutTile } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 import { duelChanges } from '../../src/variants/duel/changes.ts';
+import { messages } from '../../src/variants/duel/messages.ts';
 import { chooseDiscard } from '../mahjong/ComputerPlayer.ts';
 import { type Choice, Hand } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
@@ -73,13 +75,17 @@ export class DuelHand extends Hand {
     if (code !== OPT_BUHUA_DUO) return false;
     this.openChoices.delete(seat);
     this.layAside(seat, flowers);
-    this.do(315, { pSite: seat, paiArr: flowers.tiles.map(() => this.takeFromWall(seat)), showAni: 0 });
+    this.do(messages.OPT_FAPAI_BUHUA, {
+      pSite: seat,
+      paiArr: flowers.tiles.map(() => this.takeFromWall(seat)),
+      showAni: 0,
+    });
     this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
     return true;
   }
 
   private layAside(pSite: Seat, { code, tiles }: Choice): void {
-    this.do(code, { pSite, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: pSite })) });
+    this.do(moveMessage(code), { pSite, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: pSite })) });
   }
 
   override isForced(seat: Seat): boolean {
@@ -149,13 +155,19 @@ export class DuelHand extends Hand {
   /** Shows one player's hand to the other. */
   private showHand(pSite: Seat, viewer: Seat): void {
     const handpaiArr = this.valuesOf(pSite).map((paiVal) => ({ paiVal, paiflg: 0 }));
-    this.changes[311](this.board, { pSite, PaiNum: handpaiArr.length, handpaiArr, lastpai: 0, lastpaiflg: 0 });
-    this.tell(311, { pSite, handpaiArr }, viewer);
+    this.changes[messages.OPT_HANDPAI_ERRENMJ]!(this.board, {
+      pSite,
+      PaiNum: handpaiArr.length,
+      handpaiArr,
+      lastpai: 0,
+      lastpaiflg: 0,
+    });
+    this.tell(messages.OPT_HANDPAI_ERRENMJ, { pSite, handpaiArr }, viewer);
   }
 
   private double(pSite: Seat): void {
     this.multiples[pSite]! *= 2;
-    this.tell(OPT_JIABEI, { pSite, beiShu: this.multiples[pSite], maxbeiShu: MAX_MULTIPLE });
+    this.tell(messages.OPT_JIABEI, { pSite, beiShu: this.multiples[pSite], maxbeiShu: MAX_MULTIPLE });
   }
 
   // ---- claims

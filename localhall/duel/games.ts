@@ -2,7 +2,7 @@ import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { beastMessages, messages, requests } from '../../src/variants/duel/messages.ts';
 import type { Games } from '../Desk.ts';
-import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { winsMessage } from '../mahjong/resultMessages.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { randomBelow } from '../random.ts';
@@ -58,10 +58,12 @@ function restored(hand: DuelHand, viewer: number): OutgoingMessage[] {
     maxbeiShu: MAX_MULTIPLE,
   };
   return [
-    ...(hand.treasure ? [[310, treasureOf(hand, 1)] satisfies OutgoingMessage] : []),
-    [313, state],
-    ...(hasDeclared(seats[viewer]!) ? [[311, { pSite: other, handpaiArr }] satisfies OutgoingMessage] : []),
-    ...(hand.mayDouble(other) ? [[314, { pSite: other }] satisfies OutgoingMessage] : []),
+    ...(hand.treasure ? [outgoing(messages.OPT_BAIPAI_ERRENMJ, treasureOf(hand, 1)) satisfies OutgoingMessage] : []),
+    outgoing(messages.OPT_RECONECT_ERRENMJ, state),
+    ...(hasDeclared(seats[viewer]!)
+      ? [outgoing(messages.OPT_HANDPAI_ERRENMJ, { pSite: other, handpaiArr }) satisfies OutgoingMessage]
+      : []),
+    ...(hand.mayDouble(other) ? [outgoing(messages.OPT_TIP_ERRENMJ, { pSite: other }) satisfies OutgoingMessage] : []),
   ];
 }
 
@@ -76,7 +78,7 @@ const errenmj: MahjongGame<DuelHand> = {
   // declares a ready hand.
   firstHands: [['2345678万 中中中 东发 春梅 东秋 9万 4万 西兰 7万', '南南西北北白白 13568万 夏 9万 发西南发白', '中']],
   restored,
-  won: (hand, texts): OutgoingMessage[] => [[302, winRecord(hand, texts)]],
+  won: (hand, texts): OutgoingMessage[] => [outgoing(messages.PIAOFEN, winRecord(hand, texts))],
 };
 
 const shennbz: typeof errenmj = {

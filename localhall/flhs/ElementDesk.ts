@@ -3,6 +3,7 @@ import { winKindIds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { FIRE, MOUNTAIN, USED_CARD_OFFSET } from '../../src/variants/flhs/cards.ts';
+import { messages } from '../../src/variants/flhs/messages.ts';
 import { flhsKinds, OTHER_NAMES } from '../../src/variants/flhs/winKinds.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
@@ -22,7 +23,7 @@ export class ElementDesk extends FlowDesk {
   private usedCards: number[] = [];
 
   protected override afterDeal(): void {
-    this.waitForAll(320, DEAL_TIME, () => super.afterDeal());
+    this.waitForAll(messages.CARDS_RECEIVED, DEAL_TIME, () => super.afterDeal());
     this.hand.dealCards();
   }
 

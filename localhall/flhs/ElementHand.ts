@@ -1,5 +1,5 @@
-import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { missingToWin, withoutTile } from '../../src/table/rules/hand.ts';
 import {
   CARD_KINDS,
@@ -13,11 +13,11 @@ import {
   SUMMONED,
   WIND,
 } from '../../src/variants/flhs/cards.ts';
+import { messages } from '../../src/variants/flhs/messages.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 import { randomBelow, randomItem } from '../random.ts';
 
-const { OPT_MO_PAI } = Opt_Enum_MJ;
 const FIRST_CARDS = 2;
 /** How many cards a player can summon per hand, and how many of these are free. */
 const [MAX_SUMMONS, FREE_SUMMONS] = [3, 1];
@@ -59,7 +59,7 @@ export class ElementHand extends FlowHand {
   private sendCards(change: number[][], kind: { elementCardType: number; elementCardPai: number }): void {
     const playerArr = this.cards.map((own, seat) => ({ changeTimes: [...change[seat]!], finalTimes: [...own] }));
     for (const seat of this.cards.keys()) {
-      this.tell(320, { ...kind, playerArr, free_getSkillCount: this.freeSummonsLeft(seat) }, seat);
+      this.tell(messages.CARDS_RECEIVED, { ...kind, playerArr, free_getSkillCount: this.freeSummonsLeft(seat) }, seat);
     }
   }
 
@@ -111,9 +111,10 @@ export class ElementHand extends FlowHand {
     const card = this.nextCard();
     const elementCardPai = CARD_TILE + card;
     const drawn = (paiVal: number) => ({ pSite, paiArr: [{ paiVal, paiIndex: 0, paiflg: 0 }], showAni: 0 });
-    this.changes[OPT_MO_PAI]!(this.board, drawn(elementCardPai) as any);
-    for (const seat of this.cards.keys()) this.tell(OPT_MO_PAI, drawn(seat === pSite ? elementCardPai : 0), seat);
-    cardChanges[320](this.board, { elementCardPai });
+    this.changes[messages.OPT_MO_PAI]!(this.board, drawn(elementCardPai) as any);
+    for (const seat of this.cards.keys())
+      this.tell(messages.OPT_MO_PAI, drawn(seat === pSite ? elementCardPai : 0), seat);
+    cardChanges[messages.CARDS_RECEIVED]!(this.board, { elementCardPai });
     this.addCard(pSite, card, { elementCardType: DRAWN, elementCardPai });
   }
 
@@ -127,7 +128,7 @@ export class ElementHand extends FlowHand {
     this.searchDepth = used.reduce((sum, card) => sum + TILES_SEARCHED[card]!, 0);
     for (const card of used) heldCards[card]!--;
     const playerArr = heldCards.map((finalTimes, card) => ({ changeTimes: Number(used.includes(card)), finalTimes }));
-    for (const seat of this.cards.keys()) this.tell(322, { site, playerArr }, seat);
+    for (const seat of this.cards.keys()) this.tell(messages.CARDS_USED, { site, playerArr }, seat);
     this.moveBestToTop(site, values);
   }
 
@@ -145,8 +146,8 @@ export class ElementHand extends FlowHand {
     tiles.push(...tiles.splice(tiles.lastIndexOf(best), 1));
   }
 
-  protected override do(id: number, message: any): void {
-    super.do(id, id === OPT_MO_PAI && this.searchDepth ? { ...message, showAni: this.searchDepth } : message);
+  protected override do(id: MessageId, message: any): void {
+    super.do(id, id === messages.OPT_MO_PAI && this.searchDepth ? { ...message, showAni: this.searchDepth } : message);
   }
 
   /** The number of the card that changes what a seat wins or loses, as clients know it; 0 for none. */

@@ -1,12 +1,12 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
+import { messages } from '../../src/variants/gyzj/messages.ts';
 import { RULE } from '../../src/variants/gyzj/rule.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { resultTextsMessage, winsMessage } from '../mahjong/resultMessages.ts';
 import { chickensOf, type Debt, debtsOf, sumOf } from './debts.ts';
 import type { GuiyangHand } from './GuiyangHand.ts';
 
-const COUNT_MESSAGE = 310;
 /** How long the chickens are shown at most, in seconds. */
 const COUNT_TIME = 14;
 /** Scores are sent in hundredths of a point. */
@@ -44,8 +44,8 @@ export class GuiyangDesk extends RaisingDesk {
     const debts = debtsOf(hand, isReady, chickens);
     // Players who reconnect during the count are sent these scores as well.
     this.sentScores = seats.map((seat) => POINT * sumOf(debts, seat));
-    this.waitForAll(COUNT_MESSAGE, COUNT_TIME, () => this.settle(debts));
-    this.sendAll(COUNT_MESSAGE, {
+    this.waitForAll(messages.CHICKEN_RESULT, COUNT_TIME, () => this.settle(debts));
+    this.sendAll(messages.CHICKEN_RESULT, {
       playerArr: seats.map((pSite) => ({
         pSite,
         uid: this.desk.players[pSite],
@@ -79,12 +79,12 @@ export class GuiyangDesk extends RaisingDesk {
     this.sendAll(id, { ...message, fen: seats.map((seat) => sumOf(debts, seat)) });
     const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paidTo(debts, to, seats) }));
     const names = this.texts.map((text) => text.split(':')[0]);
-    this.sendPayment(this.transferCoins(payments), { score_type: COUNT_MESSAGE, extradata: names.join() });
+    this.sendPayment(this.transferCoins(payments), { score_type: messages.CHICKEN_RESULT, extradata: names.join() });
     super.finish(this.scores());
   }
 }
 
-const PAYMENT = { code: COUNT_MESSAGE, name: '', times: 1 };
+const PAYMENT = { code: messages.CHICKEN_RESULT, name: '', times: 1 };
 
 const paidTo = (debts: readonly Debt[], to: Seat, seats: readonly Seat[]) =>
   seats.map((seat) =>

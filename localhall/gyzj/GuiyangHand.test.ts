@@ -12,7 +12,7 @@ test('bots finish every hand, no tile gets lost, and all scores add up to zero',
   for (let seed = 1; seed <= 100; seed++) {
     const rules = { chow: false, winOnDiscard: true, undrawnTiles: 1 };
     const wall = { tiles: shuffled(SUITED_VALUES, seededRandom(seed)) };
-    const hand = new GuiyangHand(seed % 4, wall, rules, (id, { jipaiFlg = '' }) => sent.add(`${id} ${jipaiFlg}`));
+    const hand = new GuiyangHand(seed % 4, wall, rules, (id, { jipaiFlg = '' }: any) => sent.add(`${id} ${jipaiFlg}`));
     hand.deal();
     hand.begin();
     const onTable = playOut(hand);

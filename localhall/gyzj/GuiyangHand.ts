@@ -7,16 +7,15 @@ import { isWin } from '../../src/table/rules/hand.ts';
 import { type Kind, kindsOf } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/gyzj/changes.ts';
 import { BLACK, CHARGED, CLAIMED, countChicken, noChickens, PLAIN } from '../../src/variants/gyzj/chickens.ts';
+import { messages } from '../../src/variants/gyzj/messages.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { DeclaringHand } from '../mahjong/DeclaringHand.ts';
 import type { Changes, Choice } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 
 const { OPT_HU, OPT_BAOTING } = Opt_Enum_MJ;
-/** Messages that only this game has. */
-const [SHOWN, TIP] = [312, 313];
 /**
- * Types of message 313: the player can't win on a discard, or a discarded chicken costs them points if they aren't
+ * Types of `RULE_TIP`: the player can't win on a discard, or a discarded chicken costs them points if they aren't
  * ready at the end.
  */
 const [BARRED, RISKY] = [1, 2];
@@ -78,7 +77,7 @@ export class GuiyangHand extends DeclaringHand {
     const canWinPlain = hasDeclared(seatTiles) || seatTiles.melds.some(({ tiles }) => tiles.length === 4);
     const canWin = choices.some(({ code }) => code === OPT_HU);
     if (canWinPlain || !canWin || this.worthOf(seat, [...this.valuesOf(seat), value]).times > 1) return choices;
-    this.tell(TIP, { pSite: seat, type: BARRED }, seat);
+    this.tell(messages.RULE_TIP, { pSite: seat, type: BARRED }, seat);
     return choices.filter(({ code }) => code !== OPT_HU);
   }
 
@@ -89,7 +88,7 @@ export class GuiyangHand extends DeclaringHand {
       return;
     }
     const [paiVal] = choice.tiles as [number];
-    this.do(OPT_BAOTING, { pSite: this.turn, paiArr: [{ paiVal, paiflg: 0, paiOwner: this.turn }] });
+    this.do(messages.OPT_BAOTING, { pSite: this.turn, paiArr: [{ paiVal, paiflg: 0, paiOwner: this.turn }] });
     this.discards++;
     this.offerClaims(paiVal, false);
   }
@@ -102,7 +101,7 @@ export class GuiyangHand extends DeclaringHand {
       this.seenChickens.add(value);
       this.newChicken = { seat: this.turn, value };
       this.sendChicken(CHARGED);
-      if (!this.isReady(this.turn)) this.tell(TIP, { pSite: this.turn, type: RISKY }, this.turn);
+      if (!this.isReady(this.turn)) this.tell(messages.RULE_TIP, { pSite: this.turn, type: RISKY }, this.turn);
     }
     super.offerClaims(value, isKong);
   }
@@ -118,7 +117,7 @@ export class GuiyangHand extends DeclaringHand {
     const { seat: pSite, value: paiVal } = this.newChicken;
     const message = { pSite, paiVal, jipaiFlg, isWugu: Number(paiVal === BLACK) };
     countChicken(this.shown[pSite]!, message);
-    this.tell(SHOWN, message);
+    this.tell(messages.FIRST_CHICKEN, message);
   }
 
   /** Turns up a tile at the end of the hand; the value that follows it is a chicken as well. */

@@ -3,13 +3,13 @@ import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
 import { RULE, WILD_TILE } from '../../src/variants/gyzj/rule.ts';
 import type { Games } from '../Desk.ts';
-import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { GuiyangDesk } from './GuiyangDesk.ts';
 import { GuiyangHand } from './GuiyangHand.ts';
 
 const wildMessages = (wild: readonly number[]): OutgoingMessage[] =>
-  wild.length ? [[311, { LaiZiInfo: wild.map((PaiVal) => ({ PaiVal, flag: 1 })) }]] : [];
+  wild.length ? [outgoing(messages.WILD_TILES, { LaiZiInfo: wild.map((PaiVal) => ({ PaiVal, flag: 1 })) })] : [];
 
 const guiyang: MahjongGame<GuiyangHand> = {
   rules: { chow: false, winOnDiscard: true, undrawnTiles: 1 },
@@ -31,7 +31,7 @@ const guiyang: MahjongGame<GuiyangHand> = {
         jiVal,
       };
     });
-    return [[300, { playerData, isPiao: Number(isAsking) }], ...wildMessages(board.wild)];
+    return [outgoing(messages.Reconect_SELF, { playerData, isPiao: Number(isAsking) }), ...wildMessages(board.wild)];
   },
 };
 

@@ -1,7 +1,7 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { requests } from '../../src/variants/hunancs/messages.ts';
+import { messages, requests } from '../../src/variants/hunancs/messages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { resultTextsMessage } from '../mahjong/resultMessages.ts';
@@ -11,7 +11,6 @@ import type { ChangshaHand } from './ChangshaHand.ts';
 const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 /** Maximum time to wait until all players have seen an animation, in seconds. */
 const MAX_WAIT = 14;
-const [SEATS, SWAPPED, SHOWN, LAST_TILE, OPENED, FIRST_WIN] = [104, 103, 303, 305, 306, 310];
 /** The answer with which a player takes the last tile, or shows a win before the first discard. */
 const ACCEPTED = 2;
 
@@ -29,8 +28,8 @@ export class ChangshaDesk extends RaisingDesk {
     const { players, plan, id } = this.desk;
     const seatOrder = (shift: number) =>
       players.map((_, site) => ({ uid: players[(site + shift) % players.length], site }));
-    this.sendAll(SEATS, { gameId: plan.gameId, deskId: id, playerArr: seatOrder(1) });
-    this.sendAll(SWAPPED, { touzArr: [3, 4], playerArr: seatOrder(0) });
+    this.sendAll(messages.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId: id, playerArr: seatOrder(1) });
+    this.sendAll(messages.SEATS_BY_DICE, { touzArr: [3, 4], playerArr: seatOrder(0) });
   }
 
   // ---- before the first discard
@@ -52,9 +51,9 @@ export class ChangshaDesk extends RaisingDesk {
   private showFirst(to: Seat, next: () => void): void {
     const dice = this.hand.throwDice();
     const birds = birdsOf(dice, to);
-    this.waitForAll(SHOWN, MAX_WAIT, () => {
+    this.waitForAll(messages.EARLY_WIN, MAX_WAIT, () => {
       const scores = this.addWin({ winner: to, from: null, times: 1 }, birds);
-      this.pay({ code: SHOWN, to, scores, name: '', times: 1 });
+      this.pay({ code: messages.EARLY_WIN, to, scores, name: '', times: 1 });
       this.sendFirstScores(to);
       this.hand.hideFirstWin(to);
       next();
@@ -81,7 +80,7 @@ export class ChangshaDesk extends RaisingDesk {
       return;
     }
     this.hand.isOpening = false;
-    this.waitForAll(OPENED, MAX_WAIT, () => this.askAll());
+    this.waitForAll(messages.OPENED_TILES, MAX_WAIT, () => this.askAll());
   }
 
   protected override sendOffer(seat: Seat): void {
@@ -92,11 +91,13 @@ export class ChangshaDesk extends RaisingDesk {
 
   /** If a player doesn't answer, their win before the first discard is shown automatically. */
   protected override defaultMove(seat: Seat): Choice {
-    return this.hand.questionOf(seat)?.[0] === FIRST_WIN ? { code: FIRST_WIN, tiles: [] } : super.defaultMove(seat);
+    return this.hand.questionOf(seat)?.[0] === messages.EARLY_WIN_OFFER
+      ? { code: messages.EARLY_WIN_OFFER, tiles: [] }
+      : super.defaultMove(seat);
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id !== LAST_TILE && id !== FIRST_WIN) {
+    if (id !== messages.LAST_TILE_OFFER && id !== messages.EARLY_WIN_OFFER) {
       super.hear(seat, id, bytes);
       return;
     }

@@ -1,15 +1,18 @@
 import { COVERED_FLAG } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { moveMessage } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { isWin, withoutTile } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/hunancs/changes.ts';
 import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
+import { messages } from '../../src/variants/hunancs/messages.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { type Changes, type Choice, Hand, type Outcome } from '../mahjong/Hand.ts';
-import type { OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { winsMessage } from '../mahjong/resultMessages.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 import { type Birds, birdsOf } from './birds.ts';
@@ -21,10 +24,11 @@ const { OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_En
  * The codes for opening two tiles after a kong instead of drawing one, by kind of kong. Only possible if the hand is
  * ready afterwards.
  */
-const OPENING_CODES: Record<number, number | undefined> = { [OPT_MGANG]: 251, [OPT_BGANG]: 252, [OPT_AGANG]: 253 };
-const [OPENS_CLAIMED, OPENS_CONCEALED] = [251, 253];
-/** Ids of messages that only this game has. */
-const [SHOWN, LAST_TILE, OPENED, CLOSED, FIRST_WIN, HIDDEN, SINGLE_WAIT_HINT] = [303, 305, 306, 307, 310, 314, 315];
+const OPENING_CODES: Record<number, number | undefined> = {
+  [OPT_MGANG]: messages.OPENING_KONG,
+  [OPT_BGANG]: messages.OPENING_ADDED_KONG,
+  [OPT_AGANG]: messages.OPENING_CONCEALED_KONG,
+};
 
 const GREAT_HAND_TIMES = 6;
 const BIRD_COUNT = 2;
@@ -83,7 +87,7 @@ export class ChangshaHand extends Hand {
 
   /** Asks one seat. The others receive the question without the tiles, so that they know whom they are waiting for. */
   private askSeat(seat: Seat, question: OutgoingMessage, onAnswer: (isTaken: boolean) => void, isWise = true): void {
-    const [id, { liangpaiArr, anpaiArr, ...publicFields }] = question as [number, Record<string, unknown>];
+    const [id, { liangpaiArr, anpaiArr, ...publicFields }] = question as [MessageId, Record<string, unknown>, Seat?];
     this.question = question;
     for (const other of this.seatsFrom(seat).slice(1)) this.tell(id, publicFields, other);
     const answer = (isTaken: boolean) => {
@@ -109,7 +113,7 @@ export class ChangshaHand extends Hand {
   askForFirstWin(seat: Seat, onAnswer: (isShown: boolean) => void): void {
     const { shown, rest } = this.firstWinOf(seat);
     const tiles = { liangpaiArr: shown.map(this.tile), anpaiArr: rest.map(this.tile) };
-    this.askSeat(seat, [FIRST_WIN, { pSite: seat, site: seat, ...tiles }], onAnswer);
+    this.askSeat(seat, outgoing(messages.EARLY_WIN_OFFER, { pSite: seat, site: seat, ...tiles }), onAnswer);
   }
 
   /** Shows a win before the first discard. `birds` contains how many birds hit each seat. */
@@ -118,15 +122,15 @@ export class ChangshaHand extends Hand {
     this.firstWinNames.set(site, names.join('、'));
     const extradata = birds.map((_, seat) => (seat === site ? names.join(' ') : '')).join();
     const message = { site, touz0, touz1, liangpaiArr: shown.map(this.tile), PlayerNum: birds, extradata };
-    ownChanges[303](this.board, message as never);
+    ownChanges[messages.EARLY_WIN]!(this.board, message as never);
     for (const seat of this.seatsFrom(site)) {
-      this.tell(SHOWN, { ...message, anpaiArr: seat === site ? rest.map(this.tile) : [] }, seat);
+      this.tell(messages.EARLY_WIN, { ...message, anpaiArr: seat === site ? rest.map(this.tile) : [] }, seat);
     }
   }
 
   hideFirstWin(pSite: Seat): void {
-    ownChanges[314](this.board, { pSite });
-    this.tell(HIDDEN, { pSite });
+    ownChanges[messages.EARLY_WIN_HIDDEN]!(this.board, { pSite });
+    this.tell(messages.EARLY_WIN_HIDDEN, { pSite });
   }
 
   // ---- winning hands
@@ -163,12 +167,12 @@ export class ChangshaHand extends Hand {
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     const choices = super.claimsOf(seat, value, isKong);
     const opening = choices.filter(({ code }) => code === OPT_MGANG && this.isReadyWithout(seat, value));
-    const allChoices = [...choices, ...opening.map(({ tiles }) => ({ code: OPENS_CLAIMED, tiles }))];
+    const allChoices = [...choices, ...opening.map(({ tiles }) => ({ code: messages.OPENING_KONG, tiles }))];
     const hand = this.valuesOf(seat);
     const isGreat = () => this.namesOf(seat, [...hand, value], true).length > 0;
     if (!choices.some(({ code }) => code === OPT_HU) || isGreat() || this.waitsOf(seat, hand).length === 1)
       return allChoices;
-    if (!this.warnedSeats.has(seat)) this.tell(SINGLE_WAIT_HINT, { type: 1 }, seat);
+    if (!this.warnedSeats.has(seat)) this.tell(messages.NO_WIN_REASON, { type: 1 }, seat);
     this.warnedSeats.add(seat);
     return allChoices.filter(({ code }) => code !== OPT_HU);
   }
@@ -195,24 +199,27 @@ export class ChangshaHand extends Hand {
       super.act(choice);
       return;
     }
-    const paiflg = code === OPENS_CONCEALED ? COVERED_FLAG : 0;
-    this.do(code, { pSite: this.turn, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg, paiOwner: this.turn })) });
+    const paiflg = code === messages.OPENING_CONCEALED_KONG ? COVERED_FLAG : 0;
+    this.do(moveMessage(code), {
+      pSite: this.turn,
+      paiArr: tiles.map((paiVal) => ({ paiVal, paiflg, paiOwner: this.turn })),
+    });
     this.openTiles(this.turn);
   }
 
   protected override rankOf(seat: Seat, code: number): number {
-    return super.rankOf(seat, code === OPENS_CLAIMED ? OPT_MGANG : code);
+    return super.rankOf(seat, code === messages.OPENING_KONG ? OPT_MGANG : code);
   }
 
   protected override applyClaim(seat: Seat, choice: Choice): void {
     if (choice.code !== OPT_HU) this.closeOpened();
-    if (choice.code !== OPENS_CLAIMED) {
+    if (choice.code !== messages.OPENING_KONG) {
       super.applyClaim(seat, choice);
       return;
     }
     const from = this.turn;
     const paiArr = choice.tiles.map((paiVal, index) => ({ paiVal, paiflg: 0, paiOwner: index ? seat : from }));
-    this.do(OPENS_CLAIMED, { pSite: seat, paiArr });
+    this.do(messages.OPENING_KONG, { pSite: seat, paiArr });
     this.turn = seat;
     this.openTiles(seat);
   }
@@ -237,9 +244,11 @@ export class ChangshaHand extends Hand {
     const Val = tiles.map(({ paiVal }) => Number(this.canWin(site, [...this.valuesOf(site), paiVal])));
     const paiArr = [...tiles.map(({ paiVal }) => this.tile(paiVal)), ...this.throwDice().map(this.tile)];
     this.isOpening = true;
-    this.do(OPENED, { site, pSite: site, number: paiArr.length, paiArr, ishaidi: Number(isLastTile), Val });
+    const message = { site, number: paiArr.length, paiArr, ishaidi: Number(isLastTile), Val };
+    // The desk hides covered tiles from everybody but `pSite`, which isn't sent.
+    this.do(messages.OPENED_TILES, Object.assign(message, { pSite: site }));
     // A player who reconnects can still claim these tiles. The list also contains the two dice.
-    this.last = { operCode: OPENED, pSite: site, operPaiArr: paiArr };
+    this.last = { operCode: messages.OPENED_TILES, pSite: site, operPaiArr: paiArr };
   }
 
   /** Ends the time for claims. Tiles that nobody has claimed stay among the discards. */
@@ -250,7 +259,10 @@ export class ChangshaHand extends Hand {
 
   private sendDiscards(pSite: Seat, extraValues: readonly number[] = []): void {
     const values = [...this.board.seats[pSite]!.discards.map(({ value }) => value), ...extraValues];
-    this.do(CLOSED, { pSite, paiArr: values.map((paiVal) => ({ ...this.tile(paiVal), paiOwner: pSite })) });
+    this.do(messages.OPENED_TILES_REFUSED, {
+      pSite,
+      paiArr: values.map((paiVal) => ({ ...this.tile(paiVal), paiOwner: pSite })),
+    });
   }
 
   protected override continueUnclaimed(): void {
@@ -272,7 +284,7 @@ export class ChangshaHand extends Hand {
     }
     const isReady = this.waitsOf(seat, this.valuesOf(seat)).length > 0;
     const onAnswer = (isTaken: boolean) => (isTaken ? this.takeLastTile(seat) : this.offerLastTile(others));
-    this.askSeat(seat, [LAST_TILE, { site: seat }], onAnswer, isReady);
+    this.askSeat(seat, outgoing(messages.LAST_TILE_OFFER, { site: seat }), onAnswer, isReady);
   }
 
   /** Gives a player the last tile. If it doesn't win, it is shown to the others, who can only win on it. */
@@ -301,7 +313,7 @@ export class ChangshaHand extends Hand {
       ...this.tile(paiVal),
       paiOwner: winner,
     }));
-    this.do(OPT_HU, { pSite: winner, paiArr, isGang: 1 });
+    this.do(messages.OPT_HU, { pSite: winner, paiArr, isGang: 1 });
     this.openChoices.clear();
     const winDetails = { selfDrawn: true, afterKong: true, lastTile: this.left <= this.rules.undrawnTiles };
     this.onWin({ winner, from: null, ...this.worthOf(winner, this.valuesOf(winner), winDetails) });

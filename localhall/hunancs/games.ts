@@ -2,7 +2,7 @@ import { hasDeclared } from '../../src/table/board/Board.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages, requests } from '../../src/variants/hunancs/messages.ts';
 import type { Games } from '../Desk.ts';
-import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { ChangshaDesk } from './ChangshaDesk.ts';
 import { ChangshaHand } from './ChangshaHand.ts';
@@ -17,17 +17,14 @@ function showWin(hand: ChangshaHand): OutgoingMessage[] {
   const { birds } = hand;
   const hits = birds.map((numbers) => values.filter((value) => numbers.includes(((value - 10) % 11) + 1)));
   return [
-    [313, { huname: birds.map((_, seat) => (seat === winner ? names : '')) }],
-    [
-      301,
-      {
-        zhuangSite: hand.banker,
-        finalNiaoArr: values.map((val) => ({ val })),
-        finalNiaoDataArr: hits.map((zhongniaoVal, seat) => ({ huflag: Number(seat === winner), zhongniaoVal })),
-        pao_user: from ?? SELF_DRAWN,
-        paoniaoData: hits.map(({ length }) => (from === null ? { zhaniao: length } : { paozhaniao: length })),
-      },
-    ],
+    outgoing(messages.PATTERN_NAMES, { huname: birds.map((_, seat) => (seat === winner ? names : '')) }),
+    outgoing(messages.BIRDS, {
+      zhuangSite: hand.banker,
+      finalNiaoArr: values.map((val) => ({ val })),
+      finalNiaoDataArr: hits.map((zhongniaoVal, seat) => ({ huflag: Number(seat === winner), zhongniaoVal })),
+      pao_user: from ?? SELF_DRAWN,
+      paoniaoData: hits.map(({ length }) => (from === null ? { zhaniao: length } : { paozhaniao: length })),
+    }),
   ];
 }
 
@@ -46,17 +43,14 @@ const changsha: MahjongGame<ChangshaHand> = {
   ],
   shown: showWin,
   restored: (hand): OutgoingMessage[] => [
-    [
-      300,
-      {
-        playerData: hand.board.seats.map((seat, site) => ({
-          piao: hand.raises[site],
-          state: Number(!hand.choosing.includes(site)),
-          IsKaiGang: Number(hasDeclared(seat)),
-        })),
-      },
-    ],
-    ...hand.board.wild.map((laizp): OutgoingMessage => [114, { laizp, paiflg1: 1 }]),
+    outgoing(messages.Reconect_SELF, {
+      playerData: hand.board.seats.map((seat, site) => ({
+        piao: hand.raises[site],
+        state: Number(!hand.choosing.includes(site)),
+        IsKaiGang: Number(hasDeclared(seat)),
+      })),
+    }),
+    ...hand.board.wild.map((laizp): OutgoingMessage => outgoing(messages.OPT_FAN_LAIZI, { laizp, paiflg1: 1 })),
   ],
 };
 

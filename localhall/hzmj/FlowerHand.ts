@@ -1,12 +1,13 @@
 import { drawSeveral, setAsideTiles } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
+import { withFlowers } from '../../src/variants/hzmj/messages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
+import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { RedHand, ZHONG } from './RedHand.ts';
 
 const { OPT_CHU_PAI, OPT_BUHUA_DUO } = Opt_Enum_MJ;
-/** Id of the message with the tiles that replace flowers. */
-export const REFILL = 319;
 
 export const FLOWERS: readonly number[] = [46, 47, 48, 49, 50, 51, 52, 53];
 const isFlower = (value: number) => FLOWERS.includes(value);
@@ -19,7 +20,7 @@ export class FlowerHand extends RedHand {
   protected override readonly minDragonsForHint = 2;
 
   protected override get changes() {
-    return { ...super.changes, [OPT_BUHUA_DUO]: setAsideTiles(), [REFILL]: drawSeveral };
+    return { ...super.changes, [OPT_BUHUA_DUO]: setAsideTiles(), [withFlowers.REPLACEMENT_TILES]: drawSeveral };
   }
 
   /** The multiplier for a win of this seat. */
@@ -56,17 +57,20 @@ export class FlowerHand extends RedHand {
   }
 
   protected override drawReplacements(pSite: Seat, count: number): void {
-    this.do(REFILL, { pSite, paiArr: Array.from({ length: count }, () => this.takeFromWall(pSite)) });
+    this.do(withFlowers.REPLACEMENT_TILES, {
+      pSite,
+      paiArr: Array.from({ length: count }, () => this.takeFromWall(pSite)),
+    });
     this.offerOwnMoves();
   }
 
-  protected override do(id: number, message: any): void {
+  protected override do(id: MessageId, message: any): void {
     super.do(id, message);
-    const isRedDiscard = id === OPT_CHU_PAI && message.paiArr[0].paiVal === ZHONG;
-    if (isRedDiscard || id === OPT_BUHUA_DUO) this.tell(...this.points);
+    const isRedDiscard = id === withFlowers.OPT_CHU_PAI && message.paiArr[0].paiVal === ZHONG;
+    if (isRedDiscard || id === withFlowers.OPT_BUHUA_DUO) this.tell(...this.points);
   }
 
-  get points(): [id: number, message: object] {
-    return [312, { hufen: this.board.seats.map((_, seat) => this.factorOf(seat)) }];
+  get points(): OutgoingMessage {
+    return outgoing(withFlowers.WIN_MULTIPLIERS, { hufen: this.board.seats.map((_, seat) => this.factorOf(seat)) });
   }
 }

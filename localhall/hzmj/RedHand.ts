@@ -1,5 +1,6 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
+import { messages } from '../../src/variants/hzmj/messages.ts';
 import { Hand } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 
@@ -33,7 +34,7 @@ export class RedHand extends Hand {
     const dragons = this.valuesOf(turn).filter((value) => value === ZHONG).length;
     if (informedSeats.has(turn) || dragons < this.minDragonsForHint) return;
     informedSeats.add(turn);
-    this.tell(306, { site: turn, type: 1 }, turn);
+    this.tell(messages.RED_DRAGON_TIP, { site: turn, type: 1 }, turn);
   }
 
   /**

@@ -3,10 +3,10 @@ import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages, withFlowers } from '../../src/variants/hzmj/messages.ts';
 import type { Games } from '../Desk.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
-import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { resultRecordMessage, winsMessage } from '../mahjong/resultMessages.ts';
 import { shuffled } from '../mahjong/Wall.ts';
-import { FLOWERS, FlowerHand, REFILL } from './FlowerHand.ts';
+import { FLOWERS, FlowerHand } from './FlowerHand.ts';
 import { RedHand, ZHONG } from './RedHand.ts';
 
 const plainTiles = () => shuffled([...SUITED_VALUES, ZHONG]);
@@ -28,25 +28,24 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
     ],
   ],
   hasQuietStart: true,
-  startMessages: (): OutgoingMessage[] => [[305, { wanfaVal: rule }]],
+  startMessages: (): OutgoingMessage[] => [outgoing(messages.ROOM_RULES, { wanfaVal: rule })],
   shown: (hand): OutgoingMessage[] => {
     const { winner, kinds } = hand.outcome!;
     const birds = hand.drawBirds(rule[2] ? 4 : 1);
     const niaoValue = birds.filter(({ isHit }) => isHit).map(({ value }) => value);
     return [
-      [304, { huname: hand.board.seats.map((_, seat) => (seat === winner ? kinds[0]!.name : '')) }],
-      [
-        301,
-        {
-          niaodata: birds.map(({ value }) => ({ value, flag: Number(value === ZHONG) })),
-          zhongniaodata: [{ huflag: 1, niaoValue }],
-        },
-      ],
+      outgoing(messages.PATTERN_NAMES, {
+        huname: hand.board.seats.map((_, seat) => (seat === winner ? kinds[0]!.name : '')),
+      }),
+      outgoing(messages.BIRDS, {
+        niaodata: birds.map(({ value }) => ({ value, flag: Number(value === ZHONG) })),
+        zhongniaodata: [{ huflag: 1, niaoValue }],
+      }),
     ];
   },
   restored: (hand): OutgoingMessage[] => [
-    [300, { chuHzNum: hand.board.seats.map((_, seat) => hand.discardedDragons(seat)) }],
-    [305, { wanfaVal: rule }],
+    outgoing(messages.Reconect_SELF, { chuHzNum: hand.board.seats.map((_, seat) => hand.discardedDragons(seat)) }),
+    outgoing(messages.ROOM_RULES, { wanfaVal: rule }),
   ],
   won: (hand, texts): OutgoingMessage[] => [winsMessage(hand, texts), resultRecordMessage(hand, texts)],
 });
@@ -58,7 +57,7 @@ const flowerGame = (rule: readonly number[]): MahjongGame<FlowerHand> => {
     messages: withFlowers,
     hand: FlowerHand,
     tiles: () => shuffleArray([...plainTiles(), ...FLOWERS]),
-    draws: [REFILL],
+    draws: [withFlowers.REPLACEMENT_TILES],
     // In the arranged first hand, the player holds two flowers, and draws a third one while replacing them.
     firstHands: [['12345678万 55条 春梅 中中 1筒 冬 9筒 2筒 3筒', ...game.firstHands![0]!.slice(1)]],
     startMessages: (hand) => [...game.startMessages!(hand), hand.points],

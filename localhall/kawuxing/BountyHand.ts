@@ -2,6 +2,7 @@ import { COVERED_FLAG, handOf, type Tile } from '../../src/table/board/Board.ts'
 import { setAsideTiles } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import {
   BONDS,
   bondMultiplier,
@@ -10,18 +11,19 @@ import {
   flagMultiplier,
   isCompleted,
 } from '../../src/variants/kawuxing/bounty/bonds.ts';
+import { bounty } from '../../src/variants/kawuxing/bounty/messages.ts';
 import {
   RED_FACES,
   RED_FIVE_FLAG,
   RED_FIVE_MULTIPLIER,
   valueOfFace,
 } from '../../src/variants/kawuxing/bounty/redFives.ts';
+import { plain } from '../../src/variants/kawuxing/messages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 import { KwxHand } from './KwxHand.ts';
 
-const { OPT_FA_PAI, OPT_MO_PAI, OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, CHAQI_PAI, LIANG_DAO } =
-  Opt_Enum_MJ;
+const { OPT_FA_PAI, OPT_MO_PAI, OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, CHAQI_PAI, LIANG_DAO } = Opt_Enum_MJ;
 const SHOW_HAND = 263;
 const DISCARDS: readonly number[] = [OPT_CHU_PAI, SHOW_HAND];
 const KONGS: readonly number[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
@@ -60,13 +62,13 @@ export class BountyHand extends KwxHand {
       : tile;
   }
 
-  protected override do(id: number, message: any): void {
+  protected override do(id: MessageId, message: any): void {
     const isDraw = DRAWS.includes(id);
     const paiArr = isDraw ? message.paiArr : this.markReds(id, message);
     super.do(id, { ...message, paiArr, daChupaiflg: paiArr[0].paiflg });
     if (isDraw)
       for (const tile of this.board.seats.flatMap(handOf)) if (tile.flag & RED_FIVE_FLAG) this.redTiles.add(tile);
-    if (id === CHAQI_PAI) this.sendFlag(message.pSite, message.paiArr[0].paiVal);
+    if (id === bounty.CHAQI_PAI) this.sendFlag(message.pSite, message.paiArr[0].paiVal);
     if (KONGS.includes(id)) this.reveal();
   }
 
@@ -81,7 +83,7 @@ export class BountyHand extends KwxHand {
       const same = tiles.filter(({ value }) => value === sent.paiVal);
       // A discard is the five that the player chose, red or plain. A meld uses the red one, which everybody then sees.
       const isPreferred = (tile: Tile) => this.redTiles.has(tile) === (!isDiscard || this.wantedFlag === RED_FIVE_FLAG);
-      const tile = (id !== OPT_HU && same.find(isPreferred)) || same[0];
+      const tile = (id !== plain.OPT_HU && same.find(isPreferred)) || same[0];
       if (!tile) return sent;
       if (isOwn) own.splice(own.indexOf(tile), 1);
       return this.redTiles.has(tile) && sent.paiflg !== COVERED_FLAG ? { ...sent, paiflg: RED_FIVE_FLAG } : sent;
@@ -149,7 +151,7 @@ export class BountyHand extends KwxHand {
     const planted = this.flagsOf(opersite);
     const previousFlags = planted.slice(0, -1);
     const bond = BONDS.find((candidate) => isCompleted(planted, candidate) && !isCompleted(previousFlags, candidate));
-    this.tell(318, {
+    this.tell(bounty.PLANTED_FLAG, {
       opersite,
       ahanQiVal: value,
       extraAddBei: 1,
@@ -184,7 +186,7 @@ export class BountyHand extends KwxHand {
     if (!value) return;
     this.bounties.push(value);
     if (isWon) this.extra++;
-    else this.tell(317, { rewardState: 1, rewardPaiDataArr: [{ paiVal: value, paiflg: 0 }] });
+    else this.tell(bounty.BOUNTIES, { rewardState: 1, rewardPaiDataArr: [{ paiVal: value, paiflg: 0 }] });
   }
 
   /** The last tiles of the wall determine the bounties, but stay in the wall. */

@@ -38,8 +38,8 @@ test('tiles visible in a second revealed hand no longer count as available for t
   desk.isBot = (seat) => seat < 2;
   const counts: number[][] = [];
   desk.send = (_seat, id, body) => {
-    if (id !== 316) return;
-    const { playerLiangDataArr } = crazy.DecodeMsg(id, body)!;
+    if (id !== crazy.AWAITED_TILE_COUNTS) return;
+    const { playerLiangDataArr } = crazy.DecodeMsg(crazy.AWAITED_TILE_COUNTS, body)!;
     counts.push(playerLiangDataArr.find(({ psite }) => psite === 0)!.hulist.map(({ num }) => num));
   };
   const [first, second, third] = ['111条 123789筒 46条 99筒 9条', '222条 55条 123456筒 78筒 8条', '1133447条 447788筒'];

@@ -1,8 +1,10 @@
 import { COVERED_FLAG } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { readRequest } from '../../src/table/protocol/requests.ts';
+import { readRequest, requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { KONG_DRAW_FLAG, placementOf } from '../../src/variants/kawuxing/changes.ts';
+import { plain } from '../../src/variants/kawuxing/messages.ts';
 import type { Desk } from '../Desk.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
@@ -11,7 +13,7 @@ import { winsMessage } from '../mahjong/resultMessages.ts';
 import { randomBelow } from '../random.ts';
 import type { KwxHand, ReadyWay } from './KwxHand.ts';
 
-const { DING_ZHUANG, OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI } = Opt_Enum_MJ;
+const { OPT_CHU_PAI } = Opt_Enum_MJ;
 /** How long players have to choose a raise, in seconds. */
 const RAISE_TIME = 18;
 const MAX_RAISE = 2;
@@ -57,15 +59,15 @@ export class KwxDesk extends MahjongDesk {
     const firstRaises = way === ONCE && hand > 1 ? raisesOf.get(this.desk) : undefined;
     const fixedRaises = firstRaises ?? (way >= FIXED ? this.desk.players.map(() => way - FIXED + 1) : undefined);
     // Raises that were chosen in the first hand are still shown next to the players, so they aren't sent again.
-    if (fixedRaises && !firstRaises) this.sendAll(304, { piao_arr: fixedRaises });
+    if (fixedRaises && !firstRaises) this.sendAll(plain.EARLIER_RAISES, { piao_arr: fixedRaises });
     this.hand.raises = [...(fixedRaises ?? [])];
     if (fixedRaises || !way) this.deal();
     else this.askForRaises();
   }
 
   private askForRaises(): void {
-    this.sendAll(DING_ZHUANG, { zhuangsite: this.hand.banker });
-    this.sendAll(OPT_JIA_PIAO, {});
+    this.sendAll(plain.DING_ZHUANG, { zhuangsite: this.hand.banker });
+    this.sendAll(plain.OPT_JIA_PIAO, {});
     this.askTogether(this.seats, RAISE_TIME, {
       ask: () => {},
       defaultAnswer: (seat) => this.sendRaise(seat, this.desk.isBot(seat) ? randomBelow(3) : 0),
@@ -79,12 +81,12 @@ export class KwxDesk extends MahjongDesk {
   private sendRaise(psite: Seat, requestedRaise: number): number {
     const piao = Math.max(0, Math.min(requestedRaise, MAX_RAISE));
     this.hand.raises[psite] = piao;
-    this.sendAll(OPT_NOTICE_PIAO, { psite, piao });
+    this.sendAll(plain.OPT_NOTICE_PIAO, { psite, piao });
     return piao;
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id === OPT_JIA_PIAO && this.choosing?.isOpen(seat)) {
+    if (id === requests.OPT_JIA_PIAO && this.choosing?.isOpen(seat)) {
       const { piao } = readRequest(id, bytes) as { piao: number };
       this.choosing.submit(seat, this.sendRaise(seat, piao));
     }
@@ -95,7 +97,7 @@ export class KwxDesk extends MahjongDesk {
 
   /** The dice have been thrown by now, so it is known whether they double the hand. */
   protected override afterDeal(): void {
-    if (this.hand.isDoubled) this.sendAll(301, { shanglou_num: 1 });
+    if (this.hand.isDoubled) this.sendAll(plain.EQUAL_DICE, { shanglou_num: 1 });
     super.afterDeal();
   }
 
@@ -104,8 +106,8 @@ export class KwxDesk extends MahjongDesk {
     return false;
   }
 
-  protected override sendRedacted(id: number, message: any, to?: Seat): void {
-    if (id !== 263) {
+  protected override sendRedacted(id: MessageId, message: any, to?: Seat): void {
+    if (id !== plain.REVEALED_HAND) {
       super.sendRedacted(id, message, to);
       return;
     }
@@ -123,7 +125,7 @@ export class KwxDesk extends MahjongDesk {
   }
 
   /** Marks a kong whose last tile was drawn for another kong. Everybody sees the mark, even if the kong is covered. */
-  protected override sendTo(seat: Seat, id: number, message: any): void {
+  protected override sendTo(seat: Seat, id: MessageId, message: any): void {
     const { isOnKong, paiArr } = message;
     const last = isOnKong && paiArr.at(-1);
     const isMarked = last?.paiflg <= COVERED_FLAG;
@@ -157,7 +159,7 @@ export class KwxDesk extends MahjongDesk {
       koupaiArr: [out, ...covered].map((paiVal) => ({ paiVal })),
       tingpaiArr: paiArr,
     }));
-    this.sendTo(seat, 310, { pSite: seat, isLang: Number(this.hand.shown.has(seat)), langqiData });
+    this.sendTo(seat, plain.REVEAL_OPTIONS, { pSite: seat, isLang: Number(this.hand.shown.has(seat)), langqiData });
     for (const [id, draft] of this.game.asked?.(this.hand, seat) ?? []) this.sendTo(seat, id, draft);
   }
 
@@ -207,7 +209,7 @@ export class KwxDesk extends MahjongDesk {
       operateinfo: `1,${Math.floor(Math.log2(times))}`,
     };
     // Games with message 313 have already announced the winning pattern.
-    const name = 313 in this.game.messages.layouts ? '' : kinds[0]?.name;
+    const name = this.game.messages.layoutOf(plain.PATTERN_NAMES) ? '' : kinds[0]?.name;
     const names = scores.map((_, seat) => (seat === winner && name ? name : ''));
     if (winner !== null) this.desk.show(scores, names, extraFields);
     super.finish(scores);

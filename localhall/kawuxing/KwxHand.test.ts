@@ -23,7 +23,10 @@ test.each([
   ['222333条 66筒 888筒 2筒 22筒', '', '碰碰胡'],
 ])('a hand of %s with the melds "%s" is called %s', (hand, melds, names) => {
   const groups = melds.split(' ').filter(Boolean);
-  const won = { hand: tileValues(hand), melds: groups.map((text) => ({ code: 202, values: tileValues(text) })) };
+  const won = {
+    hand: tileValues(hand),
+    melds: groups.map((text) => ({ code: Opt_Enum_MJ.OPT_PENG, values: tileValues(text) })),
+  };
   expect(namesOf(won).map(({ name }) => name)).toEqual(names.split(' '));
 });
 
@@ -47,7 +50,7 @@ test.each<[string, KwxRules, typeof KwxHand?]>([
         const awaited = [...hand.shown].flatMap(([other, { paiArr }]) =>
           other === seat ? [] : paiArr.map(({ paiVal }) => paiVal),
         );
-        const discards = choices.filter(({ code }) => code === 200).map(({ tiles }) => tiles[0]!);
+        const discards = choices.filter(({ code }) => code === Opt_Enum_MJ.OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
         const isFeeding = discards.some((value) => awaited.includes(value));
         if (isFeeding && !hasDeclared(hand.board.seats[seat]!)) {
           expect(discards.every((value) => awaited.includes(value))).toBe(true);
@@ -77,7 +80,7 @@ test.each([0, RED_FIVE_FLAG])('the player chooses whether the plain or the red f
   hand.deal();
   hand.begin();
   hand.wantedFlag = flag;
-  expect(hand.answer(0, 200, tileValues('5条'))).toBe(true);
+  expect(hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, tileValues('5条'))).toBe(true);
   const [own] = hand.board.seats;
   expect(own!.discards).toMatchObject([{ value: 14, flag }]);
   expect(handOf(own!).filter(({ value }) => value === 14)).toMatchObject([{ flag: RED_FIVE_FLAG - flag }]);

@@ -2,10 +2,12 @@ import { COVERED_FLAG, handOf, hasDeclared, type SeatTiles } from '../../src/tab
 import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
 import { winningTiles, withoutTile } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 import { kwxChanges } from '../../src/variants/kawuxing/changes.ts';
+import { crazy, plain } from '../../src/variants/kawuxing/messages.ts';
 import { type Choice, Hand, type HandRules, type Outcome } from '../mahjong/Hand.ts';
 import { readyOptions, seenFrom } from '../mahjong/readyOptions.ts';
 import { TABLE } from '../mahjong/Wall.ts';
@@ -101,13 +103,14 @@ export class KwxHand extends Hand {
     return from !== null && this.corneredSeats.has(from) && this.shown.has(winner!);
   }
 
-  protected override do(id: number, message: any): void {
+  protected override do(id: MessageId, message: any): void {
     const { length } = message.paiArr;
-    const own = (length > 1 && MULTI_TILE_IDS[id]) || id;
+    const own = ((length > 1 && MULTI_TILE_IDS[id]) || id) as MessageId;
     super.do(own, { ...message, isOnKong: this.drawnAfterKong && KONGS.includes(id) });
     // Clears the last move, so that players who reconnect don't see which tiles were drawn.
-    if (own === 315) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
-    this.nextDrawCount = id === QUAN_BU_PAI ? length : id === OPT_MGANG || id === OPT_AGANG ? length - 3 : 1;
+    if (own === plain.OPT_FAPAI_BUHUA) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
+    this.nextDrawCount =
+      id === QUAN_BU_PAI ? length : id === plain.OPT_MGANG || id === plain.OPT_AGANG ? length - 3 : 1;
     if (this.isCounted) this.sendDoublings();
   }
 
@@ -115,7 +118,7 @@ export class KwxHand extends Hand {
     const hufen = this.doublings;
     if (hufen.join() === this.sentDoublings.join()) return;
     this.sentDoublings = hufen;
-    for (const seat of hufen.keys()) this.tell(312, { hufen }, seat);
+    for (const seat of hufen.keys()) this.tell(plain.WIN_MULTIPLIERS, { hufen }, seat);
   }
 
   protected override drawCountOf(): number {
@@ -215,7 +218,7 @@ export class KwxHand extends Hand {
     const others = claims.filter(({ code }) => code !== OPT_HU);
     const { kinds } = this.worthOf(seat, [...this.valuesOf(seat), value]);
     const isTooPlain = this.isCrazy && this.multiplierFor(seat, kinds) < 2;
-    if (wins.length && isTooPlain) this.tell(314, { site: seat, type: 1 }, seat);
+    if (wins.length && isTooPlain) this.tell(crazy.REVEAL_FIRST_TIP, { site: seat, type: 1 }, seat);
     return [...(isTooPlain ? [] : wins), ...(canBeKong ? [kong] : []), ...others];
   }
 
@@ -250,7 +253,7 @@ export class KwxHand extends Hand {
     const showable = ways.filter(isWorthShowing);
     if (ways.length && !showable.length && !this.informedSeats.has(seat)) {
       this.informedSeats.add(seat);
-      this.tell(317, { siteId: seat, id: 1, fanshu: this.rules.least }, seat);
+      this.tell(plain.REVEAL_REFUSED, { siteId: seat, id: 1, fanshu: this.rules.least }, seat);
     }
     return showable.map(({ out, covered }) => ({ code: LIANG_DAO, tiles: [out, ...covered] }));
   }
@@ -282,7 +285,7 @@ export class KwxHand extends Hand {
     const paiArr = way.paiArr.map((tile) => ({ ...tile, paiBeiShu: Math.min(this.cap, 2 * tile.paiBeiShu) }));
     this.shown.set(pSite, { out: 0, covered, paiArr });
     const discard = { daChupaiVal: out, daChupaiflg: 0, paiArr: [{ paiVal: out, paiflg: 0, paiOwner: pSite }] };
-    this.do(263, { pSite, ...discard, liangDaopaiArr });
+    this.do(plain.REVEALED_HAND, { pSite, ...discard, liangDaopaiArr });
     // To a player who reconnects, this is a normal discard.
     this.last.operCode = OPT_CHU_PAI;
     this.discards++;

@@ -3,7 +3,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { FLAGS } from '../../src/variants/kawuxing/bounty/bonds.ts';
 import { bounty as messages, requests } from '../../src/variants/kawuxing/bounty/messages.ts';
 import { RED_FACES, valueOfFace } from '../../src/variants/kawuxing/bounty/redFives.ts';
-import type { OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { BountyHand } from './BountyHand.ts';
 import { crazyWaits } from './crazyWaits.ts';
 import { kawuxing, VALUES } from './kwxGame.ts';
@@ -46,7 +46,7 @@ function restored(hand: BountyHand, viewer: Seat): OutgoingMessage[] {
 function shown(hand: BountyHand): OutgoingMessage[] {
   const { bounties, extra } = hand;
   const rewardPaiDataArr = toSentTiles(extra ? bounties.slice(-extra) : []);
-  return [[317, { rewardState: 2, rewardPaiDataArr }], ...baseGame.shown!(hand)];
+  return [outgoing(messages.BOUNTIES, { rewardState: 2, rewardPaiDataArr }), ...baseGame.shown!(hand)];
 }
 
 function won(hand: BountyHand, texts: string[]): OutgoingMessage[] {

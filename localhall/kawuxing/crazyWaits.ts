@@ -1,3 +1,5 @@
+import { crazy } from '../../src/variants/kawuxing/messages.ts';
+import { outgoing } from '../mahjong/MahjongGame.ts';
 import type { KwxGame } from './KwxDesk.ts';
 import type { ReadyWay } from './KwxHand.ts';
 
@@ -9,5 +11,8 @@ export const crazyWaits: Pick<KwxGame, 'waits' | 'live'> = {
     hupaiArr: paiArr.map(({ paiVal }) => paiVal),
     hucount: paiArr.map(({ leavenum }) => leavenum),
   }),
-  live: (shown) => [316, { playerLiangDataArr: shown.map(([psite, way]) => ({ psite, hulist: hulist(way) })) }],
+  live: (shown) =>
+    outgoing(crazy.AWAITED_TILE_COUNTS, {
+      playerLiangDataArr: shown.map(([psite, way]) => ({ psite, hulist: hulist(way) })),
+    }),
 };

@@ -1,5 +1,6 @@
 import { crazy, shiyan as first, plain } from '../../src/variants/kawuxing/messages.ts';
 import type { Desk, Games } from '../Desk.ts';
+import { outgoing } from '../mahjong/MahjongGame.ts';
 import { BountyDesk } from './BountyDesk.ts';
 import { bountyGame } from './bountyGame.ts';
 import { crazyWaits } from './crazyWaits.ts';
@@ -18,7 +19,10 @@ const kwx = kawuxing({
   messages: plain,
   rules: { copies: 6, horses: 3, least: 2, isCounted: true },
   waits: (way) => ({ hupaiArr: countedWaits(way) }),
-  live: (shown) => [314, { playerList: shown.map(([huSite, way]) => ({ huSite, hupaidata: countedWaits(way) })) }],
+  live: (shown) =>
+    outgoing(plain.AWAITED_TILES, {
+      playerList: shown.map(([huSite, way]) => ({ huSite, hupaidata: countedWaits(way) })),
+    }),
   asked: (hand, seat) => {
     const gang_list = hand.refusedKongs(seat).map(({ code: operCode, tiles }) => ({
       operCode,
@@ -27,8 +31,8 @@ const kwx = kawuxing({
     }));
     const hasKong = hand.board.seats[seat]!.melds.some(({ tiles }) => tiles.length > 3);
     return [
-      [316, { siteId: seat, gang_list }],
-      [318, { siteId: seat, state: Number(!hasKong) }],
+      outgoing(plain.IMPOSSIBLE_KONGS, { siteId: seat, gang_list }),
+      outgoing(plain.KONG_ORDER, { siteId: seat, state: Number(!hasKong) }),
     ];
   },
   // In the arranged first hand, the player lays two dragons aside, makes a kong of five and one of four, and shows

@@ -1,8 +1,9 @@
 import { COVERED_FLAG, handOf } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { DRAWN_FLAG } from '../../src/variants/kawuxing/changes.ts';
+import { plain } from '../../src/variants/kawuxing/messages.ts';
 import type { Hand } from '../mahjong/Hand.ts';
-import type { OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { type KwxGame, visibleTiles } from './KwxDesk.ts';
 import { isHorseHit, KwxHand, type KwxRules } from './KwxHand.ts';
@@ -24,20 +25,20 @@ function shown({ outcome, horses, horseHits, doublings, isCounted, totalDoubling
   const { winner, kinds } = outcome!;
   const sentHorses = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
   const names = kinds.map(({ name }) => name);
-  const announcedName = isCounted ? names.join(' ') : names[0];
+  const announcedName = isCounted ? names.join(' ') : names[0]!;
   // In games that don't report doublings, `init_hufen` tells whether a single horse is drawn.
   const counts = isCounted
     ? { hufen: totalDoublings, init_hufen: doublings[winner!] }
     : { hufen: horseHits, init_hufen: Number(horses.length === 1) };
-  const drawn = { maima_data: sentHorses, maima_site: winner, ...counts };
+  const drawn = { maima_data: sentHorses, maima_site: winner!, ...counts };
   return [
-    ...(horses.length ? [[309, { ismaima: 1, ...drawn }] satisfies OutgoingMessage] : []),
-    [313, { huname: doublings.map((_, seat) => (seat === winner ? announcedName : '')) }],
+    ...(horses.length ? [outgoing(plain.HORSES, { ismaima: 1, ...drawn }) satisfies OutgoingMessage] : []),
+    outgoing(plain.PATTERN_NAMES, { huname: doublings.map((_, seat) => (seat === winner ? announcedName : '')) }),
   ];
 }
 
 const doublingMessages = ({ isCounted, doublings }: KwxHand): OutgoingMessage[] =>
-  isCounted ? [[312, { hufen: doublings }]] : [];
+  isCounted ? [outgoing(plain.WIN_MULTIPLIERS, { hufen: doublings })] : [];
 
 function restored(hand: KwxHand, viewer: Seat, waits: KwxGame['waits']): OutgoingMessage[] {
   const { shown, raises, isDoubled, board } = hand;
@@ -49,7 +50,9 @@ function restored(hand: KwxHand, viewer: Seat, waits: KwxGame['waits']): Outgoin
   // `piaoOver` is 1 for players who still have to choose their raise.
   const piaoArr = board.seats.map((_, seat) => ({ piao: raises[seat] ?? 0, piaoOver: Number(!(seat in raises)) }));
   const extraFields = { piaoArr, isshanglou: isDoubled ? 2 : 0 };
-  return [[300, { ...extraFields, playerLiangDataArr: hands, playerLiangDataArr1: hands }], ...doublingMessages(hand)];
+  // Not every game has all of these fields.
+  const state = { ...extraFields, playerLiangDataArr: hands, playerLiangDataArr1: hands };
+  return [outgoing(plain.Reconect_SELF, state), ...doublingMessages(hand)];
 }
 
 function won({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): OutgoingMessage[] {
@@ -61,7 +64,7 @@ function won({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): 
     liangdao: Number(shown.has(seat)),
     bao: Number(paysForAll && seat === outcome!.from),
   }));
-  return [[398, { playArr, liangbao }]];
+  return [outgoing(plain.HAND_RECORD, { playArr, liangbao })];
 }
 
 type GameOptions = Omit<Partial<KwxGame>, 'rules'> & Pick<KwxGame, 'messages' | 'waits'> & { rules: Partial<KwxRules> };
@@ -82,10 +85,10 @@ export const kawuxing = ({ rules, waits, ...own }: GameOptions): KwxGame => {
     stakeFactor: 10_000,
     hand: KwxHand,
     tiles: () => shuffled(VALUES, undefined, allRules.copies),
-    draws: [315],
+    draws: [plain.OPT_FAPAI_BUHUA],
     waits,
     startMessages: doublingMessages,
-    shown: (hand) => shown(hand).filter(([id]) => id in own.messages.layouts),
+    shown: (hand) => shown(hand).filter(([id]) => own.messages.layoutOf(id)),
     restored: (hand, viewer) => restored(hand, viewer, waits),
     won,
     ...own,

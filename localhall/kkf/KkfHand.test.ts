@@ -3,11 +3,12 @@ import { tileName, tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { SKIN } from '../../src/variants/kkf/layingAside.ts';
+import { kkf } from '../../src/variants/kkf/messages.ts';
 import { plainGame } from '../mahjong/MahjongGame.ts';
 import { KkfHand } from './KkfHand.ts';
 import type { KkfRules } from './SkinHand.ts';
 
-const { OPT_PENG, OPT_HU, OPT_CHU_PAI } = Opt_Enum_MJ;
+const { OPT_PENG } = Opt_Enum_MJ;
 const RULES: KkfRules = { ...plainGame, flip: true, undrawnTiles: 10, doubles: [], paysExtra: true };
 
 /** Creates a hand in progress: it is the first seat's turn, and the 3筒 was turned up. */
@@ -22,7 +23,7 @@ function createHand(hands: readonly string[], melds: readonly string[] = []) {
   hand.begin();
   const sums = () =>
     hand.payments.reduce((sum, { scores }) => sum.map((total, seat) => total + scores[seat]!), [0, 0, 0, 0]);
-  const notices = () => told.flatMap(([id, { type }]) => (id === 303 ? [type] : []));
+  const notices = () => told.flatMap(([id, { type }]) => (id === kkf.PAYER_NOTICE ? [type] : []));
   const playMove = (seat: Seat, code: number, text: string) => hand.answer(seat, code, tileValues(text));
   return { hand, told, sums, notices, do: playMove };
 }
@@ -36,18 +37,18 @@ test('three open sets of one suit trigger warnings, and players who ignore them 
   ];
   const sets = ['111万', '222万', '333万'];
   const careful = createHand(hands, sets);
-  const warned = careful.told.find(([id]) => id === 311)![1].pai_Arr;
+  const warned = careful.told.find(([id]) => id === kkf.COSTLY_DISCARDS)![1].pai_Arr;
   // Every tile gets a warning except the 万, which the player should discard first.
   expect(warned.map(({ paiVal, code }: any) => `${tileName(paiVal)}${code}`).join()).toBe(
     '2条1,5条1,8条1,2筒1,5筒1,8筒1,东1,南1,西1,北1,发1,白1',
   );
-  careful.do(0, OPT_CHU_PAI, '5万');
-  careful.do(1, OPT_HU, '5万');
+  careful.do(0, kkf.OPT_CHU_PAI, '5万');
+  careful.do(1, kkf.OPT_HU, '5万');
   expect([careful.sums(), careful.notices()]).toEqual([[-32, 32, 0, 0], []]);
 
   const careless = createHand(hands, sets);
-  for (const [seat, tile] of ['2条', '北', '西', '南', '5万'].entries()) careless.do(seat % 4, OPT_CHU_PAI, tile);
-  careless.do(1, OPT_HU, '5万');
+  for (const [seat, tile] of ['2条', '北', '西', '南', '5万'].entries()) careless.do(seat % 4, kkf.OPT_CHU_PAI, tile);
+  careless.do(1, kkf.OPT_HU, '5万');
   expect([careless.sums(), careless.notices()]).toEqual([
     [-96, 128, -32, 0],
     [0, 0],

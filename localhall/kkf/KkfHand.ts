@@ -1,13 +1,15 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
+import { kkf } from '../../src/variants/kkf/messages.ts';
 import type { Choice, Outcome } from '../mahjong/Hand.ts';
-import type { OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { type Danger, dangerOf } from './danger.ts';
 import { hasTopPattern } from './kinds.ts';
 import { remarkOnWin } from './remarks.ts';
 import { SkinHand } from './SkinHand.ts';
 
-const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_HAIDI_LAO } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG } = Opt_Enum_MJ;
 const OPENS: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG];
 
 /** Notice for a player who can't win on a discard yet, because they haven't claimed any tile. */
@@ -33,7 +35,7 @@ export class KkfHand extends SkinHand {
   readonly along: Seat[] = [];
   readonly texts = this.board.seats.map(() => '');
 
-  protected override do(id: number, message: any): void {
+  protected override do(id: MessageId, message: any): void {
     const noticeOf = () => dangerOf(this.board.seats[message.pSite]?.melds ?? [])?.notice;
     const previousNotice = noticeOf();
     super.do(id, message);
@@ -72,11 +74,11 @@ export class KkfHand extends SkinHand {
     const hand = this.valuesOf(seat);
     const isOwn = seat === this.turn;
     const pai_Arr = isOwn && !this.isLastRound ? this.warningsFor(seat) : [];
-    if (pai_Arr.length) hints.push([311, { s_site: seat, pai_Arr }, seat]);
+    if (pai_Arr.length) hints.push(outgoing(kkf.COSTLY_DISCARDS, { s_site: seat, pai_Arr }, seat));
     const win = this.openChoices.get(seat)?.find(({ code }) => code === OPT_HU);
     const winningHand = isOwn ? hand : [...hand, ...(win?.tiles ?? [])];
     const isGreat = win && hasTopPattern(this.worthOf(seat, winningHand, { selfDrawn: isOwn }).kinds);
-    if (isGreat) hints.push([315, { s_site: seat, type: 1 }, seat]);
+    if (isGreat) hints.push(outgoing(kkf.MAXIMUM_WIN_OFFER, { s_site: seat, type: 1 }, seat));
     return hints;
   }
 
@@ -130,10 +132,10 @@ export class KkfHand extends SkinHand {
 
   protected override draw(seat: Seat, afterKong = false): void {
     const drawsLeft = this.left - this.rules.undrawnTiles;
-    if (drawsLeft <= 0) this.tell(317, { pai_Arr: this.wall.tiles.map((paiVal) => ({ paiVal })) });
+    if (drawsLeft <= 0) this.tell(kkf.WALL_REST, { pai_Arr: this.wall.tiles.map((paiVal) => ({ paiVal })) });
     else if (!this.rules.endsAtOnce && !this.isLastRound && !afterKong && drawsLeft <= this.board.seats.length) {
       this.isLastRound = true;
-      this.tell(OPT_HAIDI_LAO, { pSite: seat });
+      this.tell(kkf.OPT_HAIDI_LAO, { pSite: seat });
     }
     super.draw(seat, afterKong);
   }
@@ -162,7 +164,7 @@ export class KkfHand extends SkinHand {
 
   private announce(baosite: Seat, baopaiopt: number, payers: Seat[]): void {
     payers.push(baosite);
-    this.tell(303, { playersite: baosite, type: 0, baosite, baopaiopt });
+    this.tell(kkf.PAYER_NOTICE, { playersite: baosite, type: 0, baosite, baopaiopt });
   }
 
   /**

@@ -1,9 +1,11 @@
 import { handOf, suitOf } from '../../src/table/board/Board.ts';
 import { setAsideTiles } from '../../src/table/board/changes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { SKIN, WILD } from '../../src/variants/kkf/layingAside.ts';
+import { kkf } from '../../src/variants/kkf/messages.ts';
 import { COMMENTED_EVENTS, type CommentedEvent } from '../../src/variants/kkf/turns.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { type Choice, Hand, type HandRules } from '../mahjong/Hand.ts';
@@ -88,7 +90,7 @@ export class SkinHand extends Hand {
     this.skins = [laizp === ZHONG ? BAI : laizp, ZHONG];
     this.kind = this.kindOf(laiz);
     for (const tile of this.board.seats.flatMap(handOf)) tile.flag = this.flagOf(tile.value);
-    this.tell(114, { laizp, laiz, GudingGang: ZHONG, GudingGang2: BAI, IsFengLai: this.kind });
+    this.tell(kkf.OPT_FAN_LAIZI, { laizp, laiz, GudingGang: ZHONG, GudingGang2: BAI, IsFengLai: this.kind });
   }
 
   private kindOf(wild: number): number {
@@ -112,7 +114,7 @@ export class SkinHand extends Hand {
     return [...aside(SKIN, this.skins), ...aside(WILD, this.board.wild)];
   }
 
-  protected override do(id: number, message: any): void {
+  protected override do(id: MessageId, message: any): void {
     super.do(id, message);
     const { pSite, paiArr } = message;
     const value: number = paiArr?.[0]?.paiVal ?? 0;
@@ -122,7 +124,7 @@ export class SkinHand extends Hand {
 
   private addFans(seat: Seat, id: number): void {
     this.fans[seat]! += FANS_BY_CODE[id]!;
-    this.tell(304, { FanshuArr: this.fans });
+    this.tell(kkf.FANS, { FanshuArr: this.fans });
     const aside = this.board.seats[seat]!.rows.flowers!;
     const skins = aside.filter(({ value }) => this.skins.includes(value));
     if (id === SKIN && skins.length === 7) this.payExtra(seat, SEVEN_SKINS, '七皮');
@@ -146,12 +148,12 @@ export class SkinHand extends Hand {
   }
 
   protected notice(playersite: Seat, type: number, to?: Seat): void {
-    this.tell(303, { playersite, type, baopaiopt: NOBODY }, to);
+    this.tell(kkf.PAYER_NOTICE, { playersite, type, baopaiopt: NOBODY }, to);
   }
 
   /** Reports a move that only streamers' voices comment on. */
   protected sendRemark(siteId: Seat, turn: CommentedEvent | undefined): void {
-    if (turn) this.tell(316, { siteId, type: COMMENTED_EVENTS[turn][0] });
+    if (turn) this.tell(kkf.VOICE, { siteId, type: COMMENTED_EVENTS[turn][0] });
   }
 
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {

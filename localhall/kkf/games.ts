@@ -7,7 +7,7 @@ import { MESSAGE_RECORDERS } from '../../src/variants/kkf/recorded.ts';
 import type { Desk, Games } from '../Desk.ts';
 import type { Hand } from '../mahjong/Hand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
-import { type MahjongGame, type OutgoingMessage, plainGame } from '../mahjong/MahjongGame.ts';
+import { type MahjongGame, type OutgoingMessage, outgoing, plainGame } from '../mahjong/MahjongGame.ts';
 import { PayingDesk } from '../mahjong/PayingDesk.ts';
 import { winsMessage } from '../mahjong/resultMessages.ts';
 import { shuffled, type Wall } from '../mahjong/Wall.ts';
@@ -50,15 +50,15 @@ const FIRST_HANDS = [
 const WILD_NOTICES: Record<number, number> = { 1: 5, 2: 4, 3: 16, 4: 17 };
 const ANY_SEAT = 9;
 
-const notice = (type: number): OutgoingMessage => [303, { type, baopaiopt: 3 }];
+const notice = (type: number): OutgoingMessage => outgoing(kkf.PAYER_NOTICE, { type, baopaiopt: 3 });
 
 function goldBefore({ before: { gold } }: KkfHand): OutgoingMessage[] {
-  return gold < 0 ? [] : [[312, { s_site: gold }]];
+  return gold < 0 ? [] : [outgoing(kkf.MAXIMUM_WINNER, { s_site: gold })];
 }
 
 function begun(hand: KkfHand): OutgoingMessage[] {
   const { fans, kind } = hand;
-  return [...goldBefore(hand), [304, { FanshuArr: fans }], ...(kind ? [notice(WILD_NOTICES[kind]!)] : [])];
+  return [...goldBefore(hand), outgoing(kkf.FANS, { FanshuArr: fans }), ...(kind ? [notice(WILD_NOTICES[kind]!)] : [])];
 }
 
 function restored(hand: KkfHand, viewer: number): OutgoingMessage[] {
@@ -68,9 +68,10 @@ function restored(hand: KkfHand, viewer: number): OutgoingMessage[] {
   const playerMic = fans.map((_, seat) => winners.indexOf(seat) + 1);
   const wild = { LaiziPi, GuDIngGang, LaiziPi2: board.wild[0], IsFengLai: kind };
   return [
-    [300, { ...wild, fanshuArr: fans, playerMic }],
+    // Only one of the two games has `playerMic`.
+    outgoing(fkkkf.Reconect_SELF, { ...wild, fanshuArr: fans, playerMic }),
     ...goldBefore(hand),
-    ...(isLastRound ? [[113, { pSite: turn }] as OutgoingMessage] : []),
+    ...(isLastRound ? [outgoing(kkf.OPT_HAIDI_LAO, { pSite: turn }) as OutgoingMessage] : []),
     ...hand.hintsFor(viewer),
   ];
 }
@@ -121,7 +122,7 @@ function friendsGame({ hand, plan: { rule } }: Desk): typeof game {
  */
 class MadHand extends KkfHand {
   override hintsFor(seat: Seat): OutgoingMessage[] {
-    return super.hintsFor(seat).filter(([id]) => id !== 315);
+    return super.hintsFor(seat).filter(([id]) => id !== kkf.MAXIMUM_WIN_OFFER);
   }
 
   protected override sendRemark(): void {}
@@ -165,7 +166,7 @@ class KkfDesk extends withSkins(MahjongDesk) {
   protected override end(): void {
     const { board, outcome } = this.hand;
     // Not every table has a message for the highest worth.
-    const hasGold = 312 in this.game.messages.layouts && hasTopPattern(outcome!.kinds);
+    const hasGold = !!this.game.messages.layoutOf(kkf.MAXIMUM_WINNER) && hasTopPattern(outcome!.kinds);
     lastResults.set(this.desk, { wild: board.wild[0] ?? 0, gold: hasGold ? outcome!.winner! : -1 });
     super.end();
   }

@@ -1,6 +1,7 @@
 import type { Tile } from '../../src/table/board/Board.ts';
+import { kkf } from '../../src/variants/kkf/messages.ts';
 import type { Hand } from '../mahjong/Hand.ts';
-import type { OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { resultTextsMessage } from '../mahjong/resultMessages.ts';
 import type { KkfHand } from './KkfHand.ts';
 import { hasTopPattern } from './kinds.ts';
@@ -24,7 +25,7 @@ export function greatHandMessages({ board, outcome }: Hand, texts: readonly stri
     huname: extra_data!.split(' ')[0],
     extra_data,
   };
-  return [[340, record, winner]];
+  return [outgoing(kkf.GREAT_HAND, record, winner)];
 }
 
 /** Reports the patterns and the multiplier of each hand, and how the multiplier came about. */
@@ -33,18 +34,15 @@ export function worthMessage(hand: KkfHand, texts: readonly string[]): OutgoingM
   const hasGold = texts.map((text) => hasTopPattern(text.split(/[ :]/).map((name) => ({ name }))));
   const topWinCodeOf = (seat: number) =>
     hasGold[seat] && before.gold >= 0 ? (seat === before.gold ? AGAIN : TURNED) : 0;
-  return [
-    302,
-    {
-      ...resultTextsMessage(hand, texts)[1],
-      scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: hasGold[seat] ? '金顶' : '' })),
-      scoreArr2: fans.map((_, seat) => ({
-        IsFengLai: texts[seat] ? Math.max(kind - 1, 0) : 0,
-        baopai: Number(paidForAll.includes(seat)),
-        fakuan: Number(along.includes(seat)),
-        hu_name: extraPaymentNames[seat],
-      })),
-      lianjin_fanjin: fans.map((_, seat) => topWinCodeOf(seat)),
-    },
-  ];
+  return outgoing(kkf.PIAOFEN, {
+    ...resultTextsMessage(hand, texts)[1],
+    scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: hasGold[seat] ? '金顶' : '' })),
+    scoreArr2: fans.map((_, seat) => ({
+      IsFengLai: texts[seat] ? Math.max(kind - 1, 0) : 0,
+      baopai: Number(paidForAll.includes(seat)),
+      fakuan: Number(along.includes(seat)),
+      hu_name: extraPaymentNames[seat],
+    })),
+    lianjin_fanjin: fans.map((_, seat) => topWinCodeOf(seat)),
+  });
 }

@@ -3,6 +3,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { missingToWin } from '../../src/table/rules/hand.ts';
 import { KONG_WIN_CODE, WILD_FLAG, WINNING_WILD_FLAG, winWithKong } from '../../src/variants/lymj/ciHu.ts';
+import { messages } from '../../src/variants/lymj/messages.ts';
 import { type Choice, Hand } from '../mahjong/Hand.ts';
 
 const { OPT_HU, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
@@ -75,7 +76,7 @@ export class CiHand extends Hand {
       paiflg: optId === OPT_AGANG ? COVERED_FLAG : 0,
       paiOwner: index ? winner : (from ?? winner),
     }));
-    this.do(KONG_WIN_CODE, {
+    this.do(messages.KONG_WIN, {
       pSite: winner,
       optId,
       paiArr: [{ paiVal: wild, paiflg: WINNING_WILD_FLAG, paiOwner: winner }],

@@ -2,7 +2,7 @@ import { KONG_WIN_CODE, WILD_FLAG } from '../../src/variants/lymj/ciHu.ts';
 import { messages } from '../../src/variants/lymj/messages.ts';
 import type { Games } from '../Desk.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
-import { type MahjongGame, type OutgoingMessage, plainGame } from '../mahjong/MahjongGame.ts';
+import { type MahjongGame, type OutgoingMessage, outgoing, plainGame } from '../mahjong/MahjongGame.ts';
 import { resultRecordMessage, winsMessage } from '../mahjong/resultMessages.ts';
 import { CiHand } from './CiHand.ts';
 
@@ -21,7 +21,9 @@ const lymj: MahjongGame = {
     ],
   ],
   hasQuietStart: true,
-  restored: ({ board }): OutgoingMessage[] => [[300, { laiz: board.wild[0], laiziflg: WILD_FLAG }]],
+  restored: ({ board }): OutgoingMessage[] => [
+    outgoing(messages.Reconect_SELF, { laiz: board.wild[0], laiziflg: WILD_FLAG }),
+  ],
   won: (hand, texts): OutgoingMessage[] => [
     // A win by kong was already shown as a move.
     ...(hand.last.operCode === KONG_WIN_CODE ? [] : [winsMessage(hand, texts)]),

@@ -1,10 +1,12 @@
 import { exchangeTiles } from '../../src/table/blood/exchange.ts';
+import { bloodMessages } from '../../src/table/blood/messages.ts';
 import { ANY_THREE, canExchange } from '../../src/table/blood/swapKinds.ts';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
 import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
-import { readRequest } from '../../src/table/protocol/requests.ts';
+import { readRequest, requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { missingToWin } from '../../src/table/rules/hand.ts';
+import { messages as xuezddMessages } from '../../src/variants/xuezdd/messages.ts';
 import { randomBelow } from '../random.ts';
 import { type BloodHand, tilesToGive } from './BloodHand.ts';
 import { type BloodRules, bloodRules } from './bloodRules.ts';
@@ -66,7 +68,7 @@ export class BloodDesk extends PayingDesk {
       defaultAnswer: (seat) => this.defaultTilesOf(seat),
       taken: (seat, values) => {
         this.given.set(seat, values);
-        this.sendAll(304, { pSite: seat, isHuan: choiceOf(values) });
+        this.sendAll(bloodMessages.HUAN_SAN_Z_REPLY, { pSite: seat, isHuan: choiceOf(values) });
       },
       done: () => this.exchange(),
     });
@@ -87,7 +89,11 @@ export class BloodDesk extends PayingDesk {
 
   private askForTiles(seat: Seat): void {
     const paiArr = tilesToGive(this.hand.valuesOf(seat)).map((paiVal) => ({ paiVal }));
-    this.sendTo(seat, 303, { changeProcess: 1, luanHuanType: SEATS.map(() => this.swapKind), paiArr });
+    this.sendTo(seat, bloodMessages.HUAN_SAN_Z, {
+      changeProcess: 1,
+      luanHuanType: SEATS.map(() => this.swapKind),
+      paiArr,
+    });
   }
 
   protected give(seat: Seat, values: number[]): void {
@@ -110,10 +116,10 @@ export class BloodDesk extends PayingDesk {
       const [ruPai1, ruPai2, ruPai3] = giver === undefined ? [] : this.given.get(giver)!;
       const [chuPai1, chuPai2, chuPai3] = this.given.get(seat)!;
       const three = { ruPai1, ruPai2, ruPai3, chuPai1, chuPai2, chuPai3 };
-      this.sendTo(seat, 302, { changeProcess: EXCHANGE_DONE, siteArr, saiZi, ...three });
+      this.sendTo(seat, bloodMessages.HUAN_SAN_Z_ANI, { changeProcess: EXCHANGE_DONE, siteArr, saiZi, ...three });
     }
     this.phase = 'suits';
-    this.waitForAll(302, TIME_LIMITS.exchange, () => this.askForSuits());
+    this.waitForAll(bloodMessages.HUAN_SAN_Z_ANI, TIME_LIMITS.exchange, () => this.askForSuits());
   }
 
   private askForSuits(): void {
@@ -139,7 +145,7 @@ export class BloodDesk extends PayingDesk {
         dqValue: dqProcess === 3 || seat === viewer ? givenUpSuit : 0,
         lastPai: Number(seat === banker),
       }));
-      this.sendTo(viewer, 315, { dqProcess, dqArr });
+      this.sendTo(viewer, bloodMessages.GIVEN_UP_SUITS, { dqProcess, dqArr });
     }
   }
 
@@ -149,10 +155,10 @@ export class BloodDesk extends PayingDesk {
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes) as any;
-    if (id === 303) {
+    if (id === requests.HUAN_SAN_Z) {
       const { isHuan, chuPai1, chuPai2, chuPai3 } = request ?? {};
       if (isHuan) this.give(seat, isHuan === KEEPS ? [] : [chuPai1, chuPai2, chuPai3]);
-    } else if (id === 315) this.giveUp(seat, request?.dqValue ?? 0);
+    } else if (id === requests.GIVEN_UP_SUIT) this.giveUp(seat, request?.dqValue ?? 0);
     else super.hear(seat, id, bytes);
   }
 
@@ -185,13 +191,13 @@ export class BloodDesk extends PayingDesk {
   }
 
   protected override afterPayment(next: () => void): void {
-    this.waitForAll(319, TIME_LIMITS.scores, next);
-    this.sendAll(319, {});
+    this.waitForAll(bloodMessages.SHOWN_REQUEST, TIME_LIMITS.scores, next);
+    this.sendAll(bloodMessages.SHOWN_REQUEST, {});
   }
 
   protected override sendWin(): string[] {
     const { texts } = this.hand;
-    this.sendAll(398, {
+    this.sendAll(xuezddMessages.HAND_NAMES, {
       playArr: texts.map((huName, site) => ({ site, turn: this.hand.winners.indexOf(site) + 1, huName })),
     });
     return texts;
@@ -236,7 +242,8 @@ export class BloodDesk extends PayingDesk {
       kouPai: this.given.has(other) ? choiceOf(this.given.get(other)!) : 0,
       ...this.winsOf(other),
     }));
-    this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : EXCHANGE_DONE, playerData, ...more });
+    const changeProcess = this.phase === 'exchange' ? 1 : EXCHANGE_DONE;
+    this.sendTo(seat, xuezddMessages.Reconect_SELF, { changeProcess, playerData, ...more });
     // While the exchange is still being shown, nobody can choose a suit yet.
     const isExchangeShown = !this.choosing?.since && this.hand.board.seats.every(({ givenUpSuit }) => !givenUpSuit);
     if (this.phase !== 'exchange' && !isExchangeShown) this.sendSuits(this.phase === 'play' ? 3 : 1, [seat]);

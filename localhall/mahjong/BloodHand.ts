@@ -1,5 +1,6 @@
 import { handOf, isGivenUp, suitOf, suitsByLength } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
 import { winningTiles } from '../../src/table/rules/hand.ts';
@@ -117,7 +118,7 @@ export class BloodHand extends Hand {
     const values = this.valuesOf(winner);
     const { kinds, times } = this.worthOf(winner, selfDrawn ? values : [...values, value], winDetails);
     const name = kinds.map((kind) => kind.name).join(' ');
-    this.do(OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
+    this.do(common.OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
     this.texts[winner] = `${name}:${times}倍`;
     this.pay(winner, from === null ? this.otherSeats() : [from], times, OPT_HU, name);
     this.winners.push(winner);

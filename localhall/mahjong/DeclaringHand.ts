@@ -1,6 +1,7 @@
 import { COVERED_FLAG, hasDeclared } from '../../src/table/board/Board.ts';
 import { changes, declareWithDiscard } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { moveMessage } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { withoutTile } from '../../src/table/rules/hand.ts';
 import { chooseDiscard } from './ComputerPlayer.ts';
@@ -57,7 +58,10 @@ export class DeclaringHand extends Hand {
       return;
     }
     const [paiVal] = choice.tiles;
-    this.do(OPT_BAOTING, { pSite: this.turn, paiArr: [{ paiVal, paiflg: COVERED_FLAG, paiOwner: this.turn }] });
+    this.do(moveMessage(OPT_BAOTING), {
+      pSite: this.turn,
+      paiArr: [{ paiVal, paiflg: COVERED_FLAG, paiOwner: this.turn }],
+    });
     this.discards++;
     this.continueUnclaimed();
   }

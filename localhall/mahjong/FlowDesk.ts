@@ -1,8 +1,10 @@
 import { ANY_OR_NONE } from '../../src/table/blood/swapKinds.ts';
 import { COPIED_FLAG, wonTilesOf } from '../../src/table/board/Board.ts';
 import { KONG, NOT_READY, PIG, WIN } from '../../src/table/flow/flow.ts';
+import { messages as flowMessages } from '../../src/table/flow/messages.ts';
 import { WIN_KINDS, winKindIds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BloodDesk, SEATS, TIME_LIMITS } from './BloodDesk.ts';
 import type { Payment } from './BloodHand.ts';
@@ -40,7 +42,7 @@ export class FlowDesk extends BloodDesk {
 
   /** Message 318 only confirms that a win was shown if it contains a number. After kongs it arrives empty. */
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id !== 318 || bytes.length) super.hear(seat, id, bytes);
+    if (id !== requests.WIN_EFFECTS_INDEX || bytes.length) super.hear(seat, id, bytes);
   }
 
   // ---- wins and their coins
@@ -63,10 +65,12 @@ export class FlowDesk extends BloodDesk {
       return { idxArr: win ? this.numbersOf(win.name.split(' ')) : [] };
     });
     const site = wins.length > 1 ? scores.findIndex((score) => score < 0) + 1 : 0;
-    this.waitForAll(318, TIME_LIMITS.effects, () => this.payAll(wins));
-    this.sendAll(318, { idx: ++this.effect });
+    this.waitForAll(flowMessages.WIN_EFFECTS_INDEX, TIME_LIMITS.effects, () => this.payAll(wins));
+    this.sendAll(flowMessages.WIN_EFFECTS_INDEX, { idx: ++this.effect });
+    // Only some of these games have `isPoFeng`.
     const isPoFeng = Number(wins.some((win) => this.isCapped(win)));
-    this.sendAll(309, { texiao, site, zwkHuaSe: 1, isPoFeng, isZhan: Number(this.ruinsPlayer(wins)) });
+    const effects = { texiao, site, zwkHuaSe: 1, isPoFeng, isZhan: Number(this.ruinsPlayer(wins)) };
+    this.sendAll(flowMessages.WIN_EFFECTS, effects);
   }
 
   /** Whether the wins take the last coins of a player. */
@@ -93,7 +97,9 @@ export class FlowDesk extends BloodDesk {
   protected payAll(payments: readonly Payment[]): void {
     const { scores, extradata } = this.settle(payments);
     // Outside coin rooms, the clients show no payments, so they don't confirm them.
-    this.waitForAll(319, this.desk.room ? TIME_LIMITS.scores : POINTS_PAUSE, () => this.askAll());
+    this.waitForAll(flowMessages.SHOWN_REQUEST, this.desk.room ? TIME_LIMITS.scores : POINTS_PAUSE, () =>
+      this.askAll(),
+    );
     this.sendPayment(scores, { score_type: payments[0]!.code, extradata });
   }
 
@@ -122,7 +128,7 @@ export class FlowDesk extends BloodDesk {
       const last = wonTilesOf(board.seats[seat]!).at(-1);
       return { txt, lpaiVal1_add: last?.value };
     });
-    this.sendAll(398, { player_n });
+    this.sendAll(flowMessages.WINNING_HANDS, { player_n });
     return texts;
   }
 

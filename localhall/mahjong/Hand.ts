@@ -2,7 +2,10 @@ import { type Board, COVERED_FLAG, emptyBoard, handOf, hasDeclared, tilesWith } 
 import { changes } from '../../src/table/board/changes.ts';
 import { sortHand } from '../../src/table/board/order.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { common, moveMessage } from '../../src/table/protocol/common.ts';
+import type { Draft } from '../../src/table/protocol/layouts.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId, MessageOf } from '../../src/table/protocol/TableMessages.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
 import { isWin, type WinRules, winningTiles, withoutTile } from '../../src/table/rules/hand.ts';
 import { type Kind, kindsOf, multiplierOf, type WonHand } from '../../src/table/rules/kinds.ts';
@@ -57,7 +60,7 @@ export interface Outcome {
 /**
  * Reports what happens, as a message that contains all tile values. It is meant for everybody unless `to` names a seat.
  */
-export type SendMessage = (id: number, message: any, to?: Seat) => void;
+export type SendMessage = <L>(id: MessageId<L>, message: Draft<NoInfer<L>>, to?: Seat) => void;
 
 /**
  * The ids of players' moves start with the discard and end below this number. Ids outside this range report other
@@ -119,7 +122,7 @@ export class Hand {
     const paiArr = owners.map((paiOwner) => ({ ...this.takeFromWall(paiOwner), paiOwner }));
     // The wall is in random order, so the dice are random, too.
     this.dice = this.wall.tiles.slice(0, 2).map((value) => 1 + (value % 6));
-    this.do(110, { zhuangSite: this.banker, touzArr: this.dice, paiArr });
+    this.do(common.OPT_FA_PAI, { zhuangSite: this.banker, touzArr: this.dice, paiArr });
   }
 
   get winRules(): WinRules {
@@ -133,7 +136,9 @@ export class Hand {
     this.board.wild = this.wildFor(laizp);
     for (const tile of this.board.seats.flatMap(handOf)) tile.flag = this.flagOf(tile.value);
     const paiArr = this.board.wild.map((paiVal) => ({ paiVal, paiflg: this.flagOf(paiVal) }));
-    this.tell(114, { laizp, laiz: this.board.wild.at(-1), paiflg1: 1, paiArr });
+    // Only games with several wild tiles have `paiArr`.
+    const message = { laizp, laiz: this.board.wild.at(-1), paiflg1: 1, paiArr };
+    this.tell(common.OPT_FAN_LAIZI, message);
   }
 
   /** The tiles that are wild if this one is turned up. */
@@ -218,7 +223,7 @@ export class Hand {
     this.turn = seat;
     this.drawnAfterKong = afterKong;
     const paiArr = Array.from({ length: Math.min(this.drawCountOf(seat), this.left) }, () => this.takeFromWall(seat));
-    this.do(111, { pSite: seat, paiArr, showAni: afterKong ? 1 : 0 });
+    this.do(common.OPT_MO_PAI, { pSite: seat, paiArr, showAni: afterKong ? 1 : 0 });
     this.offerOwnMoves();
   }
 
@@ -288,7 +293,10 @@ export class Hand {
       return;
     }
     if (this.isAside(seat, { code, tiles })) {
-      this.do(code, { pSite: seat, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: seat })) });
+      this.do(moveMessage(code), {
+        pSite: seat,
+        paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: seat })),
+      });
       this.drawReplacements(seat, tiles.length);
       return;
     }
@@ -298,7 +306,10 @@ export class Hand {
       if (isWild) this.bindingSeat = seat;
       else if (this.bindingSeat === seat) this.bindingSeat = null;
     }
-    this.do(code, { pSite: seat, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: flag, paiOwner: seat })) });
+    this.do(moveMessage(code), {
+      pSite: seat,
+      paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: flag, paiOwner: seat })),
+    });
     if (code === OPT_CHU_PAI) this.discards++;
     if (code === OPT_AGANG) this.draw(seat, true);
     else this.offerClaims(tiles.at(-1)!, code === OPT_BGANG);
@@ -372,7 +383,7 @@ export class Hand {
     }
     const claimed = tiles.indexOf(value);
     const paiArr = tiles.map((paiVal, index) => ({ paiVal, paiflg: 0, paiOwner: index === claimed ? from : seat }));
-    this.do(code, { pSite: seat, paiArr });
+    this.do(moveMessage(code), { pSite: seat, paiArr });
     this.turn = seat;
     if (code === OPT_MGANG) this.draw(seat, true);
     else this.offerOwnMoves();
@@ -388,7 +399,7 @@ export class Hand {
 
   protected win(winner: Seat, from: Seat | null, value: number): void {
     const robbedKong = this.last.operCode === OPT_BGANG;
-    this.do(OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
+    this.do(common.OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
     const { kinds, times } = this.worthOf(winner, this.valuesOf(winner), {
       selfDrawn: from === null,
       afterKong: from === null && this.drawnAfterKong,
@@ -467,18 +478,19 @@ export class Hand {
   }
 
   /** Applies a message to the table, and reports it. */
-  protected do(id: number, message: any): void {
+  protected do<L>(id: MessageId<L>, message: Draft<NoInfer<L>>): void {
     this.changes[id]!(this.board, message);
-    if (id >= OPT_CHU_PAI && id < OPERATIONS_END)
-      this.last = { operCode: id, pSite: message.pSite, operPaiArr: this.claimableOf(message) };
-    else this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
+    if (id >= OPT_CHU_PAI && id < OPERATIONS_END) {
+      const { pSite, paiArr } = message as MessageOf<typeof common.OPT_CHU_PAI>;
+      this.last = { operCode: id, pSite, operPaiArr: this.claimableOf(paiArr) };
+    } else this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
     this.tell(id, message);
   }
 
   /**
    * The tiles of a move that others can still claim, for a player who reconnects. At least the first tile is included.
    */
-  private claimableOf({ paiArr }: { paiArr: { paiVal: number; paiflg: number }[] }) {
+  private claimableOf(paiArr: { paiVal: number; paiflg: number }[]) {
     return paiArr.slice(0, Math.max(1, this.board.latest?.tiles.length ?? 0));
   }
 

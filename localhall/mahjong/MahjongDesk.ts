@@ -1,8 +1,11 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { COVERED_FLAG, handOf, isHandOpen } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { readRequest } from '../../src/table/protocol/requests.ts';
+import { common } from '../../src/table/protocol/common.ts';
+import type { Draft } from '../../src/table/protocol/layouts.ts';
+import { readRequest, requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { ReplayDraft, ReplayKind, ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { type Asker, Choices } from '../Choices.ts';
@@ -13,7 +16,7 @@ import { chooseForAbsent, chooseMove } from './ComputerPlayer.ts';
 import { firstWall, moveQuietly } from './firstHand.ts';
 import { type Choice, Hand, type SendMessage } from './Hand.ts';
 import { HandRecord } from './HandRecord.ts';
-import type { MahjongGame, OutgoingMessage } from './MahjongGame.ts';
+import { type MahjongGame, type OutgoingMessage, outgoing } from './MahjongGame.ts';
 import { defaultChoice, optionsFor, Questions } from './Questions.ts';
 import { readyOptions } from './readyOptions.ts';
 import { keepReplay, toReplaySteps } from './record.ts';
@@ -96,7 +99,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected waitUntilReady(): void {
-    this.waitForAll(Opt_Enum_MJ.OPT_READY, this.desk.readyTimeLimit(TIME_LIMITS.ready), () => {
+    this.waitForAll(common.OPT_READY, this.desk.readyTimeLimit(TIME_LIMITS.ready), () => {
       if (this.isFollowingHand) this.waitForAll(UNCONFIRMED, TIME_LIMITS.seen, () => this.start());
       else this.start();
     });
@@ -122,12 +125,12 @@ export class MahjongDesk implements DeskGame {
   private askForReady(): void {
     for (const pSite of this.seats) {
       if (this.desk.isBot(pSite)) clock.after(thinkingTime(), () => this.announceReady(pSite));
-      else this.sendTo(pSite, Opt_Enum_MJ.OPT_READY, { pSite, ready: READY.ASKED });
+      else this.sendTo(pSite, common.OPT_READY, { pSite, ready: READY.ASKED });
     }
   }
 
   private announceReady(pSite: Seat): void {
-    this.sendAll(Opt_Enum_MJ.OPT_READY, { pSite, ready: READY.SAID });
+    this.sendAll(common.OPT_READY, { pSite, ready: READY.SAID });
   }
 
   protected createHand(banker: Seat, wall: Wall): Hand {
@@ -142,8 +145,8 @@ export class MahjongDesk implements DeskGame {
     this.stage = 'played';
     this.seatAll();
     const players = this.desk.players.map((uid) => ({ uid, jifen: 0 }));
-    this.sendAll(101, { ...this.count, Room_id: this.desk.id, players });
-    this.waitForAll(Opt_Enum_MJ.OPT_INIT, TIME_LIMITS.start, () => this.beforeDeal());
+    this.sendAll(common.OPT_INIT, { ...this.count, Room_id: this.desk.id, players });
+    this.waitForAll(common.OPT_INIT, TIME_LIMITS.start, () => this.beforeDeal());
   }
 
   /** Called before the deal, for choices that players make without seeing their tiles. */
@@ -153,8 +156,8 @@ export class MahjongDesk implements DeskGame {
 
   protected deal(): void {
     this.hand.deal();
-    this.waitForAll(Opt_Enum_MJ.OPT_FA_PAI, TIME_LIMITS.deal, () => {
-      this.sendAll(118, { pai_leavenum: this.hand.left });
+    this.waitForAll(common.OPT_FA_PAI, TIME_LIMITS.deal, () => {
+      this.sendAll(common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.left });
       this.afterDeal();
     });
   }
@@ -165,15 +168,15 @@ export class MahjongDesk implements DeskGame {
       this.begin();
       return;
     }
-    this.waitForAll(Opt_Enum_MJ.OPT_FAN_LAIZI, TIME_LIMITS.flip, () => this.begin());
+    this.waitForAll(common.OPT_FAN_LAIZI, TIME_LIMITS.flip, () => this.begin());
     this.hand.turnUp();
     // The turned-up tile was taken from the wall, so the number of remaining tiles has changed.
-    this.sendAll(118, { pai_leavenum: this.hand.left });
+    this.sendAll(common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.left });
   }
 
   protected begin(): void {
     this.sendMessages(this.game.startMessages?.(this.hand) ?? []);
-    this.sendAll(30, { pSite: this.hand.banker });
+    this.sendAll(common.OPT_ZHUANGCHU_PAI, { pSite: this.hand.banker });
     this.hand.begin();
     this.askAll();
   }
@@ -207,14 +210,14 @@ export class MahjongDesk implements DeskGame {
       lpaiVal: seat.drawn[0]?.value,
       angArr: seat.melds.filter(({ code }) => code === Opt_Enum_MJ.OPT_AGANG).map(({ tiles }) => sent(tiles[0]!.value)),
     }));
-    this.endMessages = [...this.endMessages, [Opt_Enum_MJ.OPT_DAOPAI, { players }]];
-    this.sendAll(Opt_Enum_MJ.OPT_DAOPAI, { players });
+    this.endMessages = [...this.endMessages, outgoing(common.OPT_DAOPAI, { players })];
+    this.sendAll(common.OPT_DAOPAI, { players });
     if (this.desk.plan.areFriends) this.sendScores(scores, texts);
-    this.sendAll(502, { overtype: outcome!.winner === null ? 1 : 0, ...this.count });
+    this.sendAll(common.Opt_END, { overtype: outcome!.winner === null ? 1 : 0, ...this.count });
     const finish = () => this.finish(scores);
     // If nobody has won, players get time to see this announced.
     const seen = outcome!.winner === null ? () => this.waitForAll(UNCONFIRMED, TIME_LIMITS.drawn, finish) : finish;
-    this.waitForAll(Opt_Enum_MJ.OPT_DAOPAI, TIME_LIMITS.end, seen);
+    this.waitForAll(common.OPT_DAOPAI, TIME_LIMITS.end, seen);
   }
 
   /** Called when everybody has seen how the hand ended. */
@@ -330,7 +333,7 @@ export class MahjongDesk implements DeskGame {
     if (!this.hand.openChoices.has(seat) || !question) return;
     this.sendReadyOptions(seat);
     const optArr = optionsFor(this.hand, seat, this.defaultMove(seat));
-    this.sendTo(seat, 500, { pSite: seat, operIndex: question.index, optArr });
+    this.sendTo(seat, common.OPT_OPERLIST, { pSite: seat, operIndex: question.index, optArr });
   }
 
   /** The move made for a player who doesn't answer. */
@@ -349,13 +352,13 @@ export class MahjongDesk implements DeskGame {
 
   hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes, this.game.requests) as any;
-    if (id === Opt_Enum_MJ.OPT_READY && this.desk.plan.areFriends) this.handleReady(seat);
-    if (id === Opt_Enum_MJ.OPT_READY && this.isFollowingHand && this.stepBarrier.isWaitingFor(id))
+    if (id === requests.OPT_READY && this.desk.plan.areFriends) this.handleReady(seat);
+    if (id === requests.OPT_READY && this.isFollowingHand && this.stepBarrier.isWaitingFor(id))
       this.announceReady(seat);
     this.stepBarrier.confirmSeat(seat, id);
-    if (id === 503) this.handleReconnect(seat);
-    else if (id === 506) this.setTrustee(seat, !!request?.status);
-    else if (id === Opt_Enum_MJ.OPT_TINGDATA) this.sendReadyOptions(seat);
+    if (id === requests.OPT_RECONECT) this.handleReconnect(seat);
+    else if (id === requests.OPT_TUOGUAN) this.setTrustee(seat, !!request?.status);
+    else if (id === common.OPT_TINGDATA) this.sendReadyOptions(seat);
     else if (id === PRESET_MESSAGE) this.applyPreset(seat, request?.isClear ? [] : (request?.paiData ?? []));
     else if (request?.operIndex && request.operIndex === this.questions.at(seat)?.index) {
       this.take(seat, id, request.paiArr);
@@ -380,7 +383,7 @@ export class MahjongDesk implements DeskGame {
       paiArr: handOf(own).map(({ value }) => ({ paiVal: value, paiflg: 0 })),
     }));
     // Not every game has this message.
-    if (390 in this.game.messages.layouts) this.sendTo(seat, 390, { players });
+    if (this.game.messages.layoutOf(common.OTHER_HANDS)) this.sendTo(seat, common.OTHER_HANDS, { players });
   }
 
   protected setTrustee(seat: Seat, on: boolean): void {
@@ -388,7 +391,7 @@ export class MahjongDesk implements DeskGame {
     // Auto-play changes the time limit of open questions.
     this.questions.restartTimer(seat);
     if (this.choosing?.isOpen(seat)) this.choosing.wait(seat);
-    this.sendAll(506, this.trusteeMessage());
+    this.sendAll(common.OPT_TUOGUAN, this.trusteeMessage());
   }
 
   private trusteeMessage() {
@@ -412,12 +415,12 @@ export class MahjongDesk implements DeskGame {
     const thinkTime = desk.players.map((_, at) => this.choosing?.since ?? askedAt(at));
     this.seatPlayer(seat);
     // Most games can't report how much time has passed, so the player gets the full time again.
-    if (!('thinkTime' in this.game.messages.layouts[503])) {
+    if (!('thinkTime' in this.game.messages.layoutOf(common.OPT_RECONECT)!)) {
       this.questions.restartTimerOnce(seat);
       this.choosing?.restartTimerOnce(seat);
     }
-    this.sendTo(seat, 503, wholeTable(hand, seat, { stage, ...this.count, points, thinkTime }));
-    this.sendTo(seat, 506, this.trusteeMessage());
+    this.sendTo(seat, common.OPT_RECONECT, wholeTable(hand, seat, { stage, ...this.count, points, thinkTime }));
+    this.sendTo(seat, common.OPT_TUOGUAN, this.trusteeMessage());
     for (const [id, draft] of [...this.restored(seat), ...this.endMessages]) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
     // During the others' turns, nothing else tells the player what their hand waits for.
@@ -449,31 +452,31 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** Reports what has happened, without the tiles that a player must not see. */
-  protected sendRedacted(id: number, message: any, to?: Seat): void {
+  protected sendRedacted(id: MessageId, message: any, to?: Seat): void {
     if (to !== undefined) {
       this.sendTo(to, id, message);
       return;
     }
     this.record.add(this.recordOf(id, message));
     this.desk.players.forEach((_, viewer) => {
-      const isDraw = id === 111 || !!this.game.draws?.includes(id);
-      const isDrawn = id === 110 || isDraw;
+      const isDraw = id === common.OPT_MO_PAI || !!this.game.draws?.includes(id);
+      const isDrawn = id === common.OPT_FA_PAI || isDraw;
       const isSecret = ({ paiflg, paiOwner = message.pSite }: any) =>
         (isDrawn || paiflg === COVERED_FLAG) && paiOwner !== viewer && !this.isOpen(paiOwner);
       const paiArr = message.paiArr?.map((tile: any) => (isSecret(tile) ? { ...tile, paiVal: 0 } : tile));
       this.sendTo(viewer, id, { ...message, paiArr });
-      if (isDraw) this.sendTo(viewer, 118, { pai_leavenum: this.hand.left });
+      if (isDraw) this.sendTo(viewer, common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.left });
     });
   }
 
   protected sendReadyOptions(seat: Seat): void {
     const tingArr = readyOptions(this.hand, seat);
-    this.sendTo(seat, 210, { site: seat, tingflag: Number(tingArr.length > 0), tingArr });
+    this.sendTo(seat, common.OPT_TINGDATA, { site: seat, tingflag: Number(tingArr.length > 0), tingArr });
   }
 
   private seatPlayer(seat: Seat): void {
     const { plan, id: deskId, seated: playerArr } = this.desk;
-    this.sendTo(seat, 104, { gameId: plan.gameId, deskId, playerArr });
+    this.sendTo(seat, common.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId, playerArr });
   }
 
   /**
@@ -482,7 +485,7 @@ export class MahjongDesk implements DeskGame {
    */
   private handleReady(seat: Seat): void {
     if (this.stage === 'over') this.desk.readyEarly.add(seat);
-    else if (!this.stepBarrier.isWaitingFor(Opt_Enum_MJ.OPT_READY)) return;
+    else if (!this.stepBarrier.isWaitingFor(common.OPT_READY)) return;
     this.announceReady(seat);
   }
 
@@ -500,7 +503,7 @@ export class MahjongDesk implements DeskGame {
       fendArr: own.map((part, at) => part - (this.sentParts[seat]?.[at] ?? 0)),
     }));
     this.sentParts = parts;
-    this.sendAll(Opt_Enum_MJ.OPT_RESULT, { scoreArr, showtime: SCORES_TIME, fendArr, ...more });
+    this.sendAll(common.OPT_RESULT, { scoreArr, showtime: SCORES_TIME, fendArr, ...more });
   }
 
   /** The parts of each seat's score, in games whose table has names for them. */
@@ -519,11 +522,11 @@ export class MahjongDesk implements DeskGame {
     }
   }
 
-  protected sendAll(id: number, draft: object): void {
+  protected sendAll<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     for (const seat of this.seats) this.sendTo(seat, id, draft);
   }
 
-  protected sendTo(seat: Seat, id: number, draft: object): void {
+  protected sendTo<L>(seat: Seat, id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     if (this.desk.hasViewer(seat)) this.desk.send(seat, id, this.game.messages.encode(id, draft));
   }
 }

@@ -1,6 +1,6 @@
-import type { Layout } from '../../src/table/protocol/layouts.ts';
+import type { Draft } from '../../src/table/protocol/layouts.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import type { TableMessages } from '../../src/table/protocol/TableMessages.ts';
+import type { MessageId, TableMessages } from '../../src/table/protocol/TableMessages.ts';
 import type { ReplayKind } from '../../src/table/replay/replayFile.ts';
 import type { Hand, HandRules } from './Hand.ts';
 
@@ -23,7 +23,7 @@ export interface MahjongGame<Referee extends Hand = Hand> {
   /** Messages that report a draw, in addition to 111. Only the player who draws sees the tiles. */
   draws?: readonly number[];
   /** Messages that only players of this game send. */
-  requests?: Readonly<Record<number, Layout>>;
+  requests?: TableMessages<any>;
   /** The kind of data at the end of this game's records. The client's table has to name the same kind. */
   replayKind?: ReplayKind;
   /** This game's names for patterns that are called differently elsewhere. */
@@ -42,6 +42,8 @@ export interface MahjongGame<Referee extends Hand = Hand> {
 }
 
 /** A message to everybody, or to a single seat. */
-export type OutgoingMessage = [id: number, draft: object, to?: Seat];
+export type OutgoingMessage = [id: MessageId, draft: object, to?: Seat];
+
+export const outgoing = <L>(id: MessageId<L>, draft: Draft<NoInfer<L>>, to?: Seat): OutgoingMessage => [id, draft, to];
 
 export const plainGame = { chow: true, winOnDiscard: true, undrawnTiles: 0 } satisfies HandRules;

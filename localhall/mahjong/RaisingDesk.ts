@@ -1,11 +1,10 @@
-import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { readRequest } from '../../src/table/protocol/requests.ts';
+import { common } from '../../src/table/protocol/common.ts';
+import { readRequest, requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
 import { PayingDesk } from './PayingDesk.ts';
 
-const { OPT_JIA_PIAO, OPT_NOTICE_PIAO } = Opt_Enum_MJ;
 /** How long players have to choose a raise, in seconds. */
 const RAISE_TIME = 18;
 
@@ -20,18 +19,18 @@ export class RaisingDesk extends PayingDesk {
 
   protected override beforeDeal(): void {
     this.askTogether(this.seats, RAISE_TIME, {
-      ask: (seat) => this.sendTo(seat, OPT_JIA_PIAO, {}),
+      ask: (seat) => this.sendTo(seat, common.OPT_JIA_PIAO, {}),
       defaultAnswer: () => 0,
       done: (raises) => {
         this.hand.raises = raises;
-        this.sendAll(OPT_NOTICE_PIAO, { piaoArr: raises });
+        this.sendAll(common.OPT_NOTICE_PIAO, { piaoArr: raises });
         this.deal();
       },
     });
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id !== OPT_JIA_PIAO) {
+    if (id !== requests.OPT_JIA_PIAO) {
       super.hear(seat, id, bytes);
       return;
     }

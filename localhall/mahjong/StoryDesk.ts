@@ -1,7 +1,7 @@
 import { clock } from '../../src/engine/clock.ts';
-import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import type { Desk } from '../Desk.ts';
 import { MahjongDesk } from './MahjongDesk.ts';
@@ -28,7 +28,7 @@ export class StoryDesk extends MahjongDesk {
     this.hand.playBefore();
     this.stage = 'played';
     // The player must receive the table before the question.
-    this.waitForAll(Opt_Enum_MJ.OPT_RECONECT, TIME_LIMITS.arrival, () => clock.after(0, () => this.askAll()));
+    this.waitForAll(common.OPT_RECONECT, TIME_LIMITS.arrival, () => clock.after(0, () => this.askAll()));
   }
 
   protected override get patience(): number {
@@ -41,7 +41,7 @@ export class StoryDesk extends MahjongDesk {
   }
 
   /** Until the player has arrived, their client has no table that could receive messages. */
-  protected override sendTo(seat: Seat, id: number, draft: object): void {
+  protected override sendTo(seat: Seat, id: MessageId, draft: any): void {
     if (this.hasArrived) super.sendTo(seat, id, draft);
   }
 
@@ -52,8 +52,8 @@ export class StoryDesk extends MahjongDesk {
       change: (100 * score) / this.desk.stake,
       txt: score > 0 ? this.hand.outcome!.kinds[0]!.name : '',
     }));
-    this.sendAll(Opt_Enum_MJ.OPT_RESULT, { scoreArr });
-    this.sendAll(504, {});
+    this.sendAll(common.OPT_RESULT, { scoreArr });
+    this.sendAll(common.FRIEND_ROOM_RESULT, {});
     super.finish(scores);
   }
 }

@@ -3,6 +3,7 @@ import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { requests } from '../../src/table/protocol/requests.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk } from '../Desk.ts';
@@ -67,7 +68,7 @@ test('a player who reconnects during the others’ turns is told what their hand
   Object.assign((hand as any).wall, { draws: { 0: tileValues('123456789万 45筒 22条 9条') } });
   while (!hand.board.seats[0]!.discards.length) time.advance(100);
   const sent = vi.spyOn(game as any, 'sendTo');
-  game.hear(0, Opt_Enum_MJ.OPT_RECONECT, new Uint8Array());
+  game.hear(0, requests.OPT_RECONECT, new Uint8Array());
   const waits = { chuPai: 0, paiArr: tileValues('36筒').map((paiVal) => expect.objectContaining({ paiVal })) };
   expect(sent).toHaveBeenCalledWith(0, Opt_Enum_MJ.OPT_TINGDATA, { site: 0, tingflag: 1, tingArr: [waits] });
   desk.stop();
@@ -79,7 +80,7 @@ test('nobody waits for a player who reconnects before the first turn', () => {
   // The player reconnects while the others sit down, at the start of the hand, and at the deal.
   for (let step = 0; step < 3; step++) {
     expect(game.hand.openChoices.size).toBe(0);
-    game.hear(0, Opt_Enum_MJ.OPT_RECONECT, new Uint8Array());
+    game.hear(0, requests.OPT_RECONECT, new Uint8Array());
   }
   expect(game.hand.openChoices.has(0)).toBe(true);
   desk.stop();

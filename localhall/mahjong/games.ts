@@ -12,7 +12,7 @@ import { FlowDesk } from './FlowDesk.ts';
 import { FlowHand } from './FlowHand.ts';
 import type { Hand } from './Hand.ts';
 import { MahjongDesk } from './MahjongDesk.ts';
-import { type MahjongGame, type OutgoingMessage, plainGame } from './MahjongGame.ts';
+import { type MahjongGame, type OutgoingMessage, outgoing, plainGame } from './MahjongGame.ts';
 import { resultRecordMessage, resultTextsMessage, winsMessage } from './resultMessages.ts';
 import { StoryDesk } from './StoryDesk.ts';
 import { shuffled } from './Wall.ts';
@@ -27,7 +27,7 @@ const GAMES: Record<number, MahjongGame> = {
     messages: datong,
     replayKind: 'wild',
     names: { 七对: '七小对', 豪华七对: '七小对' },
-    restored: (hand): OutgoingMessage[] => [[300, { laiz: wildOf(hand), paiflg: 1 }]],
+    restored: (hand): OutgoingMessage[] => [outgoing(datong.Reconect_SELF, { laiz: wildOf(hand), paiflg: 1 })],
     won: (hand, texts): OutgoingMessage[] => [winsMessage(hand, texts), resultTextsMessage(hand, texts)],
   },
 
@@ -35,7 +35,9 @@ const GAMES: Record<number, MahjongGame> = {
     rules: { ...plainGame, winOnDiscard: false, flip: true, wildDiscardBinds: true },
     messages: hangzhou,
     replayKind: 'wild',
-    restored: (hand): OutgoingMessage[] => [[300, { laiz: wildOf(hand), laiziflg: 1, psite: hand.bindingSeat ?? -1 }]],
+    restored: (hand): OutgoingMessage[] => [
+      outgoing(hangzhou.Reconect_SELF, { laiz: wildOf(hand), laiziflg: 1, psite: hand.bindingSeat ?? -1 }),
+    ],
     won: (hand, texts): OutgoingMessage[] => [resultRecordMessage(hand, texts)],
   },
 };

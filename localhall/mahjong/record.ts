@@ -1,4 +1,5 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { type ReplayDraft, type ReplayKind, type ReplayOper, writeReplay } from '../../src/table/replay/replayFile.ts';
 import type { Desk } from '../Desk.ts';
@@ -36,7 +37,7 @@ export function toReplaySteps(id: number, message: any): ReplayOper[] {
     paiIndex,
     paifrom: paiOwner,
   });
-  if (id === Opt_Enum_MJ.OPT_FAN_LAIZI) {
+  if (id === common.OPT_FAN_LAIZI) {
     // The turned-up tile, and all tiles that it has made wild.
     const values = new Set<number>([message.laizp, message.laiz, ...paiArr.map(({ paiVal }: any) => paiVal)]);
     return [{ operCode: id, pSite, paiArr: [...values].map((paiVal) => toSentTile({ paiVal })) }];
@@ -46,7 +47,7 @@ export function toReplaySteps(id: number, message: any): ReplayOper[] {
     const { optId, PaiArr, ...win } = message;
     return [...toReplaySteps(optId, { pSite, paiArr: PaiArr }), ...toReplaySteps(id, win)];
   }
-  if (id !== Opt_Enum_MJ.OPT_FA_PAI) return [{ operCode: id, pSite, paiArr: paiArr.map(toSentTile) }];
+  if (id !== common.OPT_FA_PAI) return [{ operCode: id, pSite, paiArr: paiArr.map(toSentTile) }];
   const seats: number[] = [...new Set<number>(paiArr.map(({ paiOwner }: any) => paiOwner))];
   return seats.map((seat) => ({
     operCode: id,

@@ -1,5 +1,6 @@
+import { common, optional } from '../../src/table/protocol/common.ts';
 import type { Hand } from './Hand.ts';
-import type { OutgoingMessage } from './MahjongGame.ts';
+import { type OutgoingMessage, outgoing } from './MahjongGame.ts';
 
 /** All hands with their last tiles, for tables that show them before the end. */
 function handsOf({ board }: Hand) {
@@ -11,19 +12,16 @@ function handsOf({ board }: Hand) {
 }
 
 /** Reports the patterns and the multiplier of each hand. */
-export const resultTextsMessage = ({ banker }: Hand, texts: readonly string[]): OutgoingMessage => [
-  302,
-  { zhuangSite: banker, scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })) },
-];
+export const resultTextsMessage = ({ banker }: Hand, texts: readonly string[]): OutgoingMessage =>
+  outgoing(common.PIAOFEN, { zhuangSite: banker, scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })) });
 
 /** The same as `resultTextsMessage`, for tables that report it together with the hands. */
-export const resultRecordMessage = (hand: Hand, texts: readonly string[]): OutgoingMessage => [
-  398,
-  { ...resultTextsMessage(hand, texts)[1], playArr: texts.map((huName, site) => ({ site, huName })) },
-];
+export const resultRecordMessage = (hand: Hand, texts: readonly string[]): OutgoingMessage =>
+  outgoing(optional.HAND_RECORD, {
+    ...resultTextsMessage(hand, texts)[1],
+    playArr: texts.map((huName, site) => ({ site, huName })),
+  });
 
 /** Reports all hands, and the first pattern of those that have won. */
-export const winsMessage = (hand: Hand, texts: readonly string[]): OutgoingMessage => [
-  322,
-  { players: handsOf(hand), huNames: texts.map((text) => text.split(/[ :]/)[0]) },
-];
+export const winsMessage = (hand: Hand, texts: readonly string[]): OutgoingMessage =>
+  outgoing(optional.WIN_ANIMATION, { players: handsOf(hand), huNames: texts.map((text) => text.split(/[ :]/)[0]!) });

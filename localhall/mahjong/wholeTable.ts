@@ -20,12 +20,12 @@ interface DeskData {
   thinkTime: number[];
 }
 
-/** Message 503: the whole table as the player at one seat may see it. */
+/** `OPT_RECONECT`: the whole table as the player at one seat may see it. */
 export function wholeTable(
   hand: Hand,
   viewer: Seat,
   { stage, points = [], ...progress }: DeskData,
-): Draft<(typeof common.layouts)[503]> {
+): Draft<typeof common.layouts.OPT_RECONECT> {
   const isOver = stage === 'over';
   return {
     deskState: STAGES[stage],

@@ -2,13 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { bestPair } from '../../src/puzzles/maketen/rules/judge.ts';
 import { cellsOf, gameFromMessage } from '../../src/puzzles/maketen/versus/boards.ts';
-import {
-  BOARD_STATE,
-  END_REASON,
-  messages,
-  type RequestId,
-  requests,
-} from '../../src/puzzles/maketen/versus/messages.ts';
+import { BOARD_STATE, END_REASON, messages, requests } from '../../src/puzzles/maketen/versus/messages.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { encodeBody } from '../../src/table/protocol/layouts.ts';
 import { localDesk } from '../../testing/localDesk.ts';
@@ -25,7 +19,7 @@ let results: any[];
 const players: ComputerPlayer[] = [];
 
 const sendFrom = (seat: number, id: number, draft: object = {}) => {
-  const layout = requests[id as RequestId];
+  const layout = requests.layoutOf(id);
   desk.hear(seat, id, layout ? encodeBody(layout, draft) : new Uint8Array());
 };
 const both = (id: number, draft = {}) => {
@@ -41,16 +35,16 @@ function begin(room_id: number): void {
     isBot: () => false,
     end: (scores: number[]) => paid.push(scores),
     broadcast: (_: number, message: any) => results.push(message),
-    send: (seat: number, id: number, bytes: Uint8Array) => sent.push([seat, id, messages.DecodeMsg(id as 101, bytes)]),
+    send: (seat: number, id: number, bytes: Uint8Array) => sent.push([seat, id, messages.DecodeMsg(id, bytes)]),
   });
   desk = new MakeTenDesk(table);
-  for (const id of [100, 101, 110]) both(id, { ready: 20 });
+  for (const id of [messages.OPT_READY, messages.OPT_INIT, messages.BOARD]) both(id, { ready: 20 });
 }
 
 /** Lets a bot play for a seat by the rules of its own board, as the client does. */
 function play(seat: number, room: number): ComputerPlayer {
   const isEndless = room === C10TTL_MODE.ENDLESS;
-  const game = gameFromMessage(isEndless, { ...lastSent(seat, 110), plan: levelRowOf(room) });
+  const game = gameFromMessage(isEndless, { ...lastSent(seat, messages.BOARD), plan: levelRowOf(room) });
   players.push(new ComputerPlayer(game, (id, draft) => sendFrom(seat, id, { pSite: seat, ...draft })));
   return players.at(-1)!;
 }
@@ -70,7 +64,7 @@ test.each([
     vi.spyOn(Math, 'random').mockImplementation(() => chance(1e6) / 1e6);
     begin(room);
     const both = [play(0, room), play(1, room)];
-    for (let second = 0; second < 290 && !lastSent(0, 316); second++) {
+    for (let second = 0; second < 290 && !lastSent(0, messages.BOARD_END); second++) {
       time.advance(1000);
       for (const [seat, { game }] of both.entries()) {
         const side = desk.sides[seat]!;
@@ -94,10 +88,10 @@ test('a bot plays faster while another player waits for it, but scores the same 
     const start = time.now();
     let score = 0;
     let end = 0;
-    const game = gameFromMessage(false, { ...lastSent(0, 110), plan: null });
+    const game = gameFromMessage(false, { ...lastSent(0, messages.BOARD), plan: null });
     const player = new ComputerPlayer(game, (id, draft: any) => {
-      if (id === 300) ({ score } = draft);
-      if (id === 302 && draft.satate >= BOARD_STATE.dead) end = time.now();
+      if (id === requests.SCORE) ({ score } = draft);
+      if (id === requests.SUPPLY_TILE && draft.satate >= BOARD_STATE.dead) end = time.now();
     });
     players.push(player);
     if (isAwaited) player.hurry();
@@ -121,16 +115,16 @@ function pairOf(seat: number) {
 test('a pair scores only once, and an invalid one makes the server send the correct board', () => {
   begin(C10TTL_MODE.FIGHT);
   const pair = pairOf(0);
-  sendFrom(0, 300, { dan_score: 500 });
+  sendFrom(0, requests.SCORE, { dan_score: 500 });
   expect(desk.sides[0]!.score).toBe(0);
-  sendFrom(0, 330, { pai_arr: pair });
-  for (const _ of 'ab') sendFrom(0, 300, { score: 9999, dan_score: 10 });
-  expect([desk.sides[0]!.score, lastSent(1, 301).score_arr[0].score]).toEqual([10, 10]);
-  expect(lastSent(1, 330).pSite).toBe(0);
+  sendFrom(0, requests.TILES_REMOVED, { pai_arr: pair });
+  for (const _ of 'ab') sendFrom(0, requests.SCORE, { score: 9999, dan_score: 10 });
+  expect([desk.sides[0]!.score, lastSent(1, messages.SCORES).score_arr[0].score]).toEqual([10, 10]);
+  expect(lastSent(1, messages.TILES_REMOVED).pSite).toBe(0);
   const before = cellsOf(desk.sides[1]!.game);
-  sendFrom(1, 330, { pSite: 0, pai_arr: [before[0]!, before[0]!] });
+  sendFrom(1, requests.TILES_REMOVED, { pSite: 0, pai_arr: [before[0]!, before[0]!] });
   expect(cellsOf(desk.sides[1]!.game)).toEqual(before);
-  expect(lastSent(1, 110)).toMatchObject({ is_con: 1, paiArr: before });
+  expect(lastSent(1, messages.BOARD)).toMatchObject({ is_con: 1, paiArr: before });
 });
 
 test.each<[string, number, () => void, object]>([
@@ -139,24 +133,29 @@ test.each<[string, number, () => void, object]>([
     'giving up',
     C10TTL_MODE.FIGHT,
     () => {
-      sendFrom(0, 310);
+      sendFrom(0, requests.GIVING_UP);
       time.advance(60_000);
-      sendFrom(0, 310);
+      sendFrom(0, requests.GIVING_UP);
       time.advance(5000);
     },
     { over_state: END_REASON.givenUp, give_up_site: 0 },
   ],
-  ['two dead boards', C10TTL_MODE.FIGHT, () => both(302, { satate: 10 }), { over_state: END_REASON.done }],
+  [
+    'two dead boards',
+    C10TTL_MODE.FIGHT,
+    () => both(requests.SUPPLY_TILE, { satate: 10 }),
+    { over_state: END_REASON.done },
+  ],
 ])('%s ends the game', (_, room, play, message) => {
   begin(room);
-  sendFrom(1, 330, { pai_arr: pairOf(1) });
-  sendFrom(1, 300, { dan_score: 10 });
+  sendFrom(1, requests.TILES_REMOVED, { pai_arr: pairOf(1) });
+  sendFrom(1, requests.SCORE, { dan_score: 10 });
   // A board isn't cleared while tiles lie face down.
-  sendFrom(0, 302, { satate: 11 });
+  sendFrom(0, requests.SUPPLY_TILE, { satate: 11 });
   expect(desk.sides[0]!.isDone).toBe(false);
   play();
-  expect(lastSent(1, 316)).toMatchObject(message);
-  both(316);
+  expect(lastSent(1, messages.BOARD_END)).toMatchObject(message);
+  both(messages.BOARD_END);
   expect(results[0].players.map(({ dianpao_num }: any) => dianpao_num)).toEqual([0, 1]);
   expect(paid).toEqual([[-10, 10]]);
 });

@@ -8,12 +8,13 @@ import {
   BOARD_STATE,
   END_REASON,
   messages,
-  type RequestId,
   readMakeTenRequest,
   requests,
 } from '../../src/puzzles/maketen/versus/messages.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
+import type { Draft } from '../../src/table/protocol/layouts.ts';
 import { encodeBody } from '../../src/table/protocol/layouts.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { updateMakeTenRanks } from '../handlers/makeTenPagesDan.ts';
 import { StepBarrier } from '../StepBarrier.ts';
@@ -58,7 +59,7 @@ export class MakeTenDesk implements DeskGame {
     this.stepBarrier = new StepBarrier(desk);
     // Friends have already confirmed in their room that they are ready.
     if (desk.plan.areFriends) this.start();
-    else this.stepBarrier.waitForAll(100, TIME_LIMITS.ready, () => this.start());
+    else this.stepBarrier.waitForAll(messages.OPT_READY, TIME_LIMITS.ready, () => this.start());
   }
 
   private get mode(): number {
@@ -79,20 +80,20 @@ export class MakeTenDesk implements DeskGame {
     const { desk } = this;
     for (const player of desk.people) payGame(desk.hall, player, this.level.costNum);
     for (const seat of desk.players.keys()) this.seatPlayer(seat);
-    this.stepBarrier.waitForAll(101, TIME_LIMITS.start, () => this.deal());
+    this.stepBarrier.waitForAll(messages.OPT_INIT, TIME_LIMITS.start, () => this.deal());
     const players = desk.players.map((uid) => ({ uid, jifen: 0 }));
-    this.sendAll(101, { currJu: desk.hand, maxJu: desk.plan.hands ?? 1, Room_id: desk.id, players });
+    this.sendAll(messages.OPT_INIT, { currJu: desk.hand, maxJu: desk.plan.hands ?? 1, Room_id: desk.id, players });
   }
 
   /** Both players get the same board, apart from the items that they bring. */
   private deal(): void {
     const dealt = this.isEndless ? deal(sizeOfMode(this.mode), this.level) : dealFight();
-    this.sendAll(305, { wanfa_arr: [BY_POINTS] });
-    this.stepBarrier.waitForAll(110, TIME_LIMITS.deal, () => this.begin());
+    this.sendAll(messages.GAME_MODE, { wanfa_arr: [BY_POINTS] });
+    this.stepBarrier.waitForAll(messages.BOARD, TIME_LIMITS.deal, () => this.begin());
     this.sides = this.desk.players.map((uid, seat) => {
       const game = structuredClone(dealt);
       if (this.isEndless) this.addProps(game, uid);
-      this.sendTo(seat, 110, { paiArr: cellsOf(game), leftpai_Arr: game.reserve });
+      this.sendTo(seat, messages.BOARD, { paiArr: cellsOf(game), leftpai_Arr: game.reserve });
       return new Side(game);
     });
   }
@@ -114,7 +115,7 @@ export class MakeTenDesk implements DeskGame {
       clock.after(1000 * GIVE_UP_DELAY, () => this.offerToGiveUp()),
     ];
     for (const seat of this.desk.players.keys()) if (this.desk.isBot(seat)) this.seatBot(seat);
-    this.sendAll(308, { time: seconds });
+    this.sendAll(messages.TIME_LEFT, { time: seconds });
   }
 
   private seatBot(seat: number): void {
@@ -125,7 +126,7 @@ export class MakeTenDesk implements DeskGame {
       plan: this.level,
       isNew: true,
     });
-    const send = (id: RequestId, request: object) => this.hear(seat, id, encodeBody(requests[id], request));
+    const send = (id: MessageId, request: object) => this.hear(seat, id, encodeBody(requests.layoutOf(id)!, request));
     this.bots.push(new ComputerPlayer(botGame, send));
   }
 
@@ -133,8 +134,8 @@ export class MakeTenDesk implements DeskGame {
     if (this.state !== 'played') return;
     this.state = 'over';
     this.stopAll();
-    this.stepBarrier.waitForAll(316, TIME_LIMITS.end, () => this.settle());
-    this.sendAll(316, { site, over_state, give_up_site: this.givenUp });
+    this.stepBarrier.waitForAll(messages.BOARD_END, TIME_LIMITS.end, () => this.settle());
+    this.sendAll(messages.BOARD_END, { site, over_state, give_up_site: this.givenUp });
   }
 
   /**
@@ -151,7 +152,7 @@ export class MakeTenDesk implements DeskGame {
     const lead = Math.max(1, Math.abs(sides[0]!.score - sides[1]!.score));
     const scores = desk.players.map((_, seat) => (seat === winner ? lead : -lead) * desk.stake);
     if (desk.plan.areFriends) {
-      this.sendAll(401, {
+      this.sendAll(messages.OPT_RESULT, {
         scoreArr: sides.map(({ score }, pSite) => ({ pSite, fen: score, change: score })),
         scoreArr1: sides.map(({ state }, seat) => ({ biger: Number(seat === winner), state })),
       });
@@ -172,13 +173,14 @@ export class MakeTenDesk implements DeskGame {
   hear(seat: number, id: number, bytes: Uint8Array): void {
     this.stepBarrier.confirmSeat(seat, id);
     const request = readMakeTenRequest(id, bytes);
-    if (id === 503) this.restore(seat);
+    if (id === requests.OPT_RECONECT) this.restore(seat);
     else if (!request || !this.sides.length || this.state === 'over') return;
-    else if (id === 300) this.score(seat, request);
-    else if (id === 307) this.watch(seat, request.rSite);
-    else if (id === 310) this.giveUp(seat);
-    else if (id === 312) this.sendTo(seat, 312, { pSite: seat, leftpai_Arr: this.sides[seat]!.left });
-    else if (id === 302 && request.satate >= BOARD_STATE.dead) this.finishSide(seat, request.satate);
+    else if (id === requests.SCORE) this.score(seat, request);
+    else if (id === requests.WATCHED_BOARD) this.watch(seat, request.rSite);
+    else if (id === requests.GIVING_UP) this.giveUp(seat);
+    else if (id === requests.SUPPLY_TILES_LEFT)
+      this.sendTo(seat, messages.SUPPLY_TILES_LEFT, { pSite: seat, leftpai_Arr: this.sides[seat]!.left });
+    else if (id === requests.SUPPLY_TILE && request.satate >= BOARD_STATE.dead) this.finishSide(seat, request.satate);
     else this.follow(seat, id, request);
   }
 
@@ -193,7 +195,7 @@ export class MakeTenDesk implements DeskGame {
     const message = { ...request, satate, b_paival, pSite: seat };
     for (const other of this.desk.players.keys()) {
       if (other === seat) continue;
-      if (RELAYED_MESSAGES.includes(id)) this.sendTo(other, id as 302, message);
+      if (RELAYED_MESSAGES.includes(id)) this.sendTo(other, id as MessageId, message);
       else if (BOARD_MESSAGES.includes(id) && this.watched.get(other) === seat) this.showBoard(other, seat);
     }
   }
@@ -214,14 +216,14 @@ export class MakeTenDesk implements DeskGame {
 
   private offerToGiveUp(): void {
     this.canGiveUp = true;
-    this.sendAll(309, { type: 1 });
+    this.sendAll(messages.GIVE_UP_ALLOWED, { type: 1 });
   }
 
   private giveUp(seat: number): void {
     if (!this.canGiveUp) return;
     this.canGiveUp = false;
     this.givenUp = seat;
-    this.sendAll(310, { pSite: seat, time: TIME_AFTER_GIVE_UP });
+    this.sendAll(messages.GIVING_UP, { pSite: seat, time: TIME_AFTER_GIVE_UP });
     this.stopTimers.push(clock.after(1000 * TIME_AFTER_GIVE_UP, () => this.finish(END_REASON.givenUp)));
   }
 
@@ -249,7 +251,7 @@ export class MakeTenDesk implements DeskGame {
 
   private seatPlayer(seat: number): void {
     const { plan, id: deskId, seated: playerArr } = this.desk;
-    this.sendTo(seat, 104, { gameId: plan.gameId, deskId, playerArr });
+    this.sendTo(seat, messages.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId, playerArr });
   }
 
   private sendScores(cSite: number, to?: number): void {
@@ -260,13 +262,13 @@ export class MakeTenDesk implements DeskGame {
       max_score_arr: sides.map((_, pSite) => ({ pSite, max_score: TARGET_SCORE })),
       cSite,
     };
-    if (to === undefined) this.sendAll(301, message);
-    else this.sendTo(to, 301, message);
+    if (to === undefined) this.sendAll(messages.SCORES, message);
+    else this.sendTo(to, messages.SCORES, message);
   }
 
   private showBoard(seat: number, pSite: number): void {
     const { game, left } = this.sides[pSite]!;
-    this.sendTo(seat, 307, {
+    this.sendTo(seat, messages.WATCHED_BOARD, {
       pSite,
       paiArr: cellsOf(game),
       b_paival: game.supply?.value ?? 0,
@@ -286,8 +288,8 @@ export class MakeTenDesk implements DeskGame {
     // Usually `state` tells that the first remaining tile is the supply tile. A finished board needs `state` for its
     // result, so the tile is sent separately.
     const isSentSeparately = !!game.endless || isDone;
-    this.sendTo(seat, 305, { wanfa_arr: [BY_POINTS] });
-    this.sendTo(seat, 110, {
+    this.sendTo(seat, messages.GAME_MODE, { wanfa_arr: [BY_POINTS] });
+    this.sendTo(seat, messages.BOARD, {
       paiArr: cellsOf(game),
       is_con: 1,
       state: isDone ? state : Number(!!supply),
@@ -296,14 +298,14 @@ export class MakeTenDesk implements DeskGame {
       leftpai_Arr: supply && !isSentSeparately ? [supply, ...left] : left,
     });
     this.sendScores(-1, seat);
-    this.sendTo(seat, 308, { time: Math.max(0, Math.ceil((this.end - clock.now()) / 1000)) });
+    this.sendTo(seat, messages.TIME_LEFT, { time: Math.max(0, Math.ceil((this.end - clock.now()) / 1000)) });
     this.sendEffects(seat);
-    if (this.canGiveUp) this.sendTo(seat, 309, { type: 1 });
+    if (this.canGiveUp) this.sendTo(seat, messages.GIVE_UP_ALLOWED, { type: 1 });
   }
 
   private sendEffects(seat: number): void {
     const states = this.sides.map(({ combo }) => combo.state);
-    this.sendTo(seat, 313, {
+    this.sendTo(seat, messages.PROP_EFFECTS, {
       player_Arr: states.map(({ doubleTimeLeft, delayTimeLeft }) => ({
         dou_time: Math.ceil(doubleTimeLeft),
         delay_time: Math.ceil(delayTimeLeft),
@@ -317,18 +319,11 @@ export class MakeTenDesk implements DeskGame {
     });
   }
 
-  private sendAll<Id extends keyof typeof messages.layouts>(
-    id: Id,
-    draft: Parameters<typeof messages.encode<Id>>[1],
-  ): void {
+  private sendAll<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     for (const seat of this.desk.players.keys()) this.sendTo(seat, id, draft);
   }
 
-  private sendTo<Id extends keyof typeof messages.layouts>(
-    seat: number,
-    id: Id,
-    draft: Parameters<typeof messages.encode<Id>>[1],
-  ): void {
+  private sendTo<L>(seat: number, id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     if (!this.desk.isBot(seat)) this.desk.send(seat, id, messages.encode(id, draft));
   }
 }

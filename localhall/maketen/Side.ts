@@ -3,7 +3,7 @@ import type { Game } from '../../src/puzzles/maketen/rules/Game.ts';
 import { isWon } from '../../src/puzzles/maketen/rules/judge.ts';
 import { openFirstRow } from '../../src/puzzles/maketen/rules/moves.ts';
 import { pairOf, reportHandlers } from '../../src/puzzles/maketen/versus/boards.ts';
-import { BOARD_STATE, SKILL } from '../../src/puzzles/maketen/versus/messages.ts';
+import { BOARD_STATE, requests, SKILL } from '../../src/puzzles/maketen/versus/messages.ts';
 
 /** The most points that a pair can score: the longest chain, doubled, with all tiles that a bomb can remove. */
 const MAX_GAIN = 2 * (320 + 16 * 5);
@@ -46,12 +46,12 @@ export class Side {
    * different board than the server's.
    */
   hear(id: number, report: any): boolean {
-    if (id === 330 && !this.isPairOpen) {
+    if (id === requests.TILES_REMOVED && !this.isPairOpen) {
       if (!pairOf(this.game, report)) return false;
       this.isPairOpen = true;
     }
-    if (id === 303 && report.type === SKILL.double) this.combo.addDouble();
-    if (id === 303 && report.type === SKILL.delay) this.combo.addDelay();
+    if (id === requests.SKILL && report.type === SKILL.double) this.combo.addDouble();
+    if (id === requests.SKILL && report.type === SKILL.delay) this.combo.addDelay();
     reportHandlers[id]?.(this.game, report);
     return true;
   }

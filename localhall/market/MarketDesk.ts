@@ -3,7 +3,10 @@ import type { HandScores } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
-import { type Layout, readBody } from '../../src/table/protocol/layouts.ts';
+import type { Draft } from '../../src/table/protocol/layouts.ts';
+import { readBody } from '../../src/table/protocol/layouts.ts';
+import { requests as tableRequests } from '../../src/table/protocol/requests.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import {
   applyMove,
@@ -73,10 +76,10 @@ export class MarketDesk implements DeskGame {
     this.markets = desk.players.map(emptyMarket);
     this.sums = desk.players.map(() => 0);
     this.gifts = desk.players.map(() => []);
-    this.stepBarrier.waitForAll(100, TIME_LIMITS.ready, () => {
+    this.stepBarrier.waitForAll(tableRequests.OPT_READY, TIME_LIMITS.ready, () => {
       for (const seat of this.seats) this.seatPlayer(seat);
-      this.sendAll(101, { currJu: 1, maxJu: 1, Room_id: desk.id });
-      this.stepBarrier.waitForAll(101, TIME_LIMITS.start, () => this.begin());
+      this.sendAll(messages.OPT_INIT, { currJu: 1, maxJu: 1, Room_id: desk.id });
+      this.stepBarrier.waitForAll(messages.OPT_INIT, TIME_LIMITS.start, () => this.begin());
     });
   }
 
@@ -101,11 +104,11 @@ export class MarketDesk implements DeskGame {
     }
     for (const seat of this.seats)
       for (const otherSeat of this.seats)
-        this.send(otherSeat, 316, { pSite: seat, readyState: Number(this.eliminated.has(seat)) });
-    this.sendAll(300, { round: this.round, time: ROUND_TIME, maxRound: ROUNDS });
+        this.send(otherSeat, messages.READY_STATE, { pSite: seat, readyState: Number(this.eliminated.has(seat)) });
+    this.sendAll(messages.ROUND_START, { round: this.round, time: ROUND_TIME, maxRound: ROUNDS });
     if (this.round === 1) this.deal();
     for (const seat of this.seats) this.sendMarket(seat);
-    if (this.round === 1) for (const seat of this.seats) this.send(seat, 318, this.worthFor(seat));
+    if (this.round === 1) for (const seat of this.seats) this.send(seat, messages.GRANTED_TILES, this.worthFor(seat));
     for (const seat of this.seats) this.sendAdvice(seat);
     this.stopTimers.push(clock.after(1000 * ROUND_TIME, () => this.end()));
     for (const seat of this.seats) if (this.desk.isBot(seat)) this.startBot(seat);
@@ -140,7 +143,7 @@ export class MarketDesk implements DeskGame {
         rankNum: ranks[pSite]!,
       })),
     };
-    this.sendAll(302, hands);
+    this.sendAll(messages.ROUND_RESULT, hands);
     const coinsLeft = seats.map((seat) => this.coinsOf(seat));
     desk.broadcast(Hall.deskBalancesChanged, {
       type: 0,
@@ -160,7 +163,7 @@ export class MarketDesk implements DeskGame {
     const scores = { desk_id: desk.id, is_over: 0, extradata: '', players };
     desk.broadcast(Hall.coinsPaid, scores);
     this.result = { hands, scores };
-    this.stepBarrier.waitForAll(302, TIME_LIMITS.result, () => {
+    this.stepBarrier.waitForAll(messages.ROUND_RESULT, TIME_LIMITS.result, () => {
       this.eliminateBroke();
       this.begin();
     });
@@ -205,11 +208,11 @@ export class MarketDesk implements DeskGame {
 
   hear(seat: number, id: number, bytes: Uint8Array): void {
     this.stepBarrier.confirmSeat(seat, id);
-    const layout = (requests as Record<number, Layout>)[id];
+    const layout = requests.layoutOf(id);
     const request = layout && bytes.length ? (readBody(layout, new ByteBuffer(bytes)) as any) : null;
-    if (id === 503) this.restore(seat);
-    else if (id === 301 && request) this.move(seat, request);
-    else if (id === 303 && request) this.sendLastHand(seat, request.playersite);
+    if (id === tableRequests.OPT_RECONECT) this.restore(seat);
+    else if (id === requests.MOVE && request) this.move(seat, request);
+    else if (id === requests.LAST_HAND && request) this.sendLastHand(seat, request.playersite);
   }
 
   private move(seat: number, request: Required<Move> & { callbackid: number }): void {
@@ -223,15 +226,15 @@ export class MarketDesk implements DeskGame {
     if (isDone) Object.assign(market, changed);
     // The reply has to be sent before the messages about the changes; otherwise, the client would apply the changes
     // twice.
-    this.send(seat, 301, { ...request, optIdx1, ret: isDone ? 0 : 1 });
+    this.send(seat, messages.MOVE_REPLY, { ...request, optIdx1, ret: isDone ? 0 : 1 });
     if (isDone) this.after(seat, request.act);
-    else this.send(seat, 317, { pSite: seat, errinfo: mayMove ? '操作失败' : '本轮已结束' });
+    else this.send(seat, messages.ERROR_TEXT, { pSite: seat, errinfo: mayMove ? '操作失败' : '本轮已结束' });
   }
 
   private after(seat: number, act: number): void {
     const market = this.markets[seat]!;
     if (act === MOVE_CODE.ready) {
-      this.sendAll(316, { pSite: seat, readyState: 1 });
+      this.sendAll(messages.READY_STATE, { pSite: seat, readyState: 1 });
       if (this.markets.every(({ isReady }) => isReady)) this.end();
       return;
     }
@@ -240,8 +243,8 @@ export class MarketDesk implements DeskGame {
       this.sendShop(seat);
     }
     if (act === MOVE_CODE.merge) this.giveMergeTile(seat);
-    this.send(seat, 314, { pSite: seat, count: market.crystals });
-    this.send(seat, 315, this.worthFor(seat));
+    this.send(seat, messages.CRYSTALS, { pSite: seat, count: market.crystals });
+    this.send(seat, messages.HAND_STATE, this.worthFor(seat));
     this.sendAdvice(seat);
   }
 
@@ -253,7 +256,7 @@ export class MarketDesk implements DeskGame {
     const toIndex = isForHand ? 0 : boxes.findIndex(({ value }) => !value);
     if (isForHand) insert(hand, tile);
     else boxes[toIndex] = tile;
-    this.send(seat, 319, {
+    this.send(seat, messages.MERGED_TILE, {
       ...toSentTile(tile),
       type: Number(isForHand),
       toIndex: isForHand ? hand.indexOf(tile) : toIndex,
@@ -286,22 +289,23 @@ export class MarketDesk implements DeskGame {
 
   private sendShop(pSite: number): void {
     const { shop, isLocked } = this.markets[pSite]!;
-    this.send(pSite, 312, { pSite, shopLock: Number(isLocked), cardInfo: shop.map(toSentTile) });
+    this.send(pSite, messages.SHOP, { pSite, shopLock: Number(isLocked), cardInfo: shop.map(toSentTile) });
   }
 
   private sendMarket(pSite: number): void {
     const { boxes, crystals } = this.markets[pSite]!;
-    this.send(pSite, 314, { pSite, count: crystals });
-    this.send(pSite, 313, { pSite, paiInfo: boxes.map(toSentTile) });
+    this.send(pSite, messages.CRYSTALS, { pSite, count: crystals });
+    this.send(pSite, messages.BAG, { pSite, paiInfo: boxes.map(toSentTile) });
     this.sendShop(pSite);
   }
 
   private sendAdvice(pSite: number): void {
-    if (!this.desk.isBot(pSite)) this.send(pSite, 304, { pSite, ...adviceFor(this.markets[pSite]!) });
+    if (!this.desk.isBot(pSite))
+      this.send(pSite, messages.RECOMMENDED_HANDS, { pSite, ...adviceFor(this.markets[pSite]!) });
   }
 
   private sendLastHand(seat: number, playersite: number): void {
-    this.send(seat, 303, { playersite, handInfos: (this.lastHands[playersite] ?? []).map(toSentTile) });
+    this.send(seat, messages.LAST_HAND, { playersite, handInfos: (this.lastHands[playersite] ?? []).map(toSentTile) });
   }
 
   private restore(seat: number): void {
@@ -309,7 +313,7 @@ export class MarketDesk implements DeskGame {
     const { hand } = this.markets[seat]!;
     const { name, times, more, canWin } = worthOf(hand);
     const time = Math.max(0, Math.ceil((this.endsAt - clock.now()) / 1000));
-    this.send(seat, 503, {
+    this.send(seat, messages.OPT_RECONECT, {
       now_round: this.round,
       max_round: ROUNDS,
       time,
@@ -323,10 +327,10 @@ export class MarketDesk implements DeskGame {
     if (!this.round) return;
     this.sendMarket(seat);
     for (const [pSite, { isReady }] of this.markets.entries())
-      this.send(seat, 316, { pSite, readyState: Number(isReady) });
+      this.send(seat, messages.READY_STATE, { pSite, readyState: Number(isReady) });
     if (this.isOpen) this.sendAdvice(seat);
     if (!this.result) return;
-    this.send(seat, 302, this.result.hands);
+    this.send(seat, messages.ROUND_RESULT, this.result.hands);
     this.desk.hall.push(this.desk.players[seat]!, Hall.coinsPaid, this.result.scores);
   }
 
@@ -337,14 +341,14 @@ export class MarketDesk implements DeskGame {
 
   private seatPlayer(seat: number): void {
     const { plan, id: deskId, seated: playerArr } = this.desk;
-    this.send(seat, 104, { gameId: plan.gameId, deskId, playerArr });
+    this.send(seat, messages.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId, playerArr });
   }
 
-  private sendAll(id: number, draft: object): void {
+  private sendAll<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     for (const seat of this.seats) this.send(seat, id, draft);
   }
 
-  private send(seat: number, id: number, draft: object): void {
+  private send<L>(seat: number, id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     if (!this.desk.isBot(seat)) this.desk.send(seat, id, messages.encode(id as 300, draft));
   }
 }

@@ -3,7 +3,7 @@ import { messages } from '../../src/variants/shanxi/messages.ts';
 import type { Games } from '../Desk.ts';
 import { DeclaringHand } from '../mahjong/DeclaringHand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
-import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { winsMessage } from '../mahjong/resultMessages.ts';
 
 /** Hands in which nothing fits together, and whose first discards nobody waits for. */
@@ -18,17 +18,14 @@ export const kdd: MahjongGame = {
   // wins on the second. The player opposite declares, too.
   firstHands: [['123456789万 45筒 22条 东 北 6筒', RIGHT, '789条 123筒 789筒 白白 5条 发 6条 北 南', LEFT]],
   restored: ({ board }): OutgoingMessage[] => [
-    [
-      300,
-      {
-        have_laizi: board.wild.map((LaiziZI) => ({ LaiziZI, LaiziFlag: 1 })),
-        player_data: board.seats.map((seat) => Number(hasDeclared(seat))),
-      },
-    ],
+    outgoing(messages.Reconect_SELF, {
+      have_laizi: board.wild.map((LaiziZI) => ({ LaiziZI, LaiziFlag: 1 })),
+      player_data: board.seats.map((seat) => Number(hasDeclared(seat))),
+    }),
   ],
   won: (hand, texts): OutgoingMessage[] => [
     winsMessage(hand, texts),
-    [302, { playerdata: texts.map((hunamedata, psite) => ({ psite, hunamedata })) }],
+    outgoing(messages.PIAOFEN, { playerdata: texts.map((hunamedata, psite) => ({ psite, hunamedata })) }),
   ],
 };
 

@@ -1,16 +1,17 @@
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { common } from '../../src/table/protocol/common.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
-import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import type { Wall } from '../mahjong/Wall.ts';
 import { randomBelow } from '../random.ts';
 import { billsOf, priceOf, sumOf } from './bill.ts';
 import type { TianjinHand } from './TianjinHand.ts';
 
-const { DING_ZHUANG, ZUOZHUANG_START, ZUOZHUANG_END, LAZHUANG_START, LAZHUANG_BROST, LAZHUANG_END } = Opt_Enum_MJ;
-const { OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_HU, GUO_HU } = Opt_Enum_MJ;
+const { OPT_HU, GUO_HU } = Opt_Enum_MJ;
 
 export interface TianjinGame extends MahjongGame {
   /** Whether every player chooses a stake, and the banker always doubles (坐庄). */
@@ -23,7 +24,11 @@ export interface TianjinGame extends MahjongGame {
 }
 
 /** The number of possible answers to each question. Bots choose one at random. */
-const ANSWER_COUNTS: Record<number, number> = { [ZUOZHUANG_START]: 2, [LAZHUANG_START]: 3, [OPT_JIA_PIAO]: 5 };
+const ANSWER_COUNTS: Record<number, number> = {
+  [common.ZUOZHUANG_START]: 2,
+  [common.LAZHUANG_START]: 3,
+  [common.OPT_JIA_PIAO]: 5,
+};
 /** Value in a room's rule: all players choose their own stakes. */
 const FREE_CHOICE = 15;
 /** How long players have for an answer, in seconds. */
@@ -52,13 +57,13 @@ export class TianjinDesk extends MahjongDesk {
   protected override beforeDeal(): void {
     const { banker } = this.hand;
     const { rule } = this.desk.plan;
-    this.sendAll(DING_ZHUANG, { zhuangsite: banker });
+    this.sendAll(common.DING_ZHUANG, { zhuangsite: banker });
     if (this.game.hasStakes) this.askForStakes(rule[0] ?? FREE_CHOICE);
     else if (rule[0] === 0) this.askForRaises(0);
     else {
-      this.askSeats(ZUOZHUANG_START, [banker], ([bankerRaise]) => {
+      this.askSeats(common.ZUOZHUANG_START, [banker], ([bankerRaise]) => {
         this.hand.raises = this.seats.map((other) => (other === banker ? bankerRaise! : -1));
-        this.sendAll(ZUOZHUANG_END, { site: banker, zuozhuangflag: bankerRaise });
+        this.sendAll(common.ZUOZHUANG_END, { site: banker, zuozhuangflag: bankerRaise });
         this.askForRaises(bankerRaise!);
       });
     }
@@ -67,10 +72,10 @@ export class TianjinDesk extends MahjongDesk {
   private askForStakes(fixedStake: number): void {
     const onAnswers = (stakes: number[]) => {
       this.hand.stakes = stakes;
-      this.sendAll(OPT_NOTICE_PIAO, { piaoArr: stakes });
+      this.sendAll(common.OPT_NOTICE_PIAO, { piaoArr: stakes });
       this.askForRaises(1);
     };
-    if (fixedStake === FREE_CHOICE) this.askSeats(OPT_JIA_PIAO, this.seats, onAnswers);
+    if (fixedStake === FREE_CHOICE) this.askSeats(common.OPT_JIA_PIAO, this.seats, onAnswers);
     else onAnswers(this.seats.map(() => fixedStake));
   }
 
@@ -79,21 +84,24 @@ export class TianjinDesk extends MahjongDesk {
     const onAnswers = (raises: number[]) => {
       this.hand.raises = raises.with(banker, bankerRaise);
       for (const [pSite, piao] of this.hand.raises.entries()) {
-        this.sendAll(LAZHUANG_BROST, { zhuangsite: banker, pSite, piao });
+        this.sendAll(common.LAZHUANG_BROST, { zhuangsite: banker, pSite, piao });
       }
-      this.sendAll(LAZHUANG_END, { piaoArr: this.hand.raises });
+      this.sendAll(common.LAZHUANG_END, { piaoArr: this.hand.raises });
       this.deal();
     };
     if (this.desk.plan.rule[1] === 0) onAnswers(this.seats.map(() => 0));
-    else this.askSeats(LAZHUANG_START, this.seats, onAnswers);
+    else this.askSeats(common.LAZHUANG_START, this.seats, onAnswers);
   }
 
-  private askSeats(id: number, seats: readonly Seat[], done: (answers: number[]) => void): void {
+  private askSeats(id: MessageId, seats: readonly Seat[], done: (answers: number[]) => void): void {
     this.question = id;
     this.askTogether(seats, ANSWER_TIME, {
       defaultAnswer: (seat) => (this.desk.isBot(seat) ? randomBelow(ANSWER_COUNTS[id]!) : 0),
       // Everybody sees that the banker is asked.
-      ask: (seat) => (id === ZUOZHUANG_START ? this.sendAll(id, {}) : this.sendTo(seat, ...questionFor(id))),
+      ask: (seat) =>
+        id === common.ZUOZHUANG_START
+          ? this.sendAll(common.ZUOZHUANG_START, {})
+          : this.sendTo(seat, ...questionFor(id)),
       done: (answers) => {
         this.question = 0;
         done(answers);
@@ -113,28 +121,26 @@ export class TianjinDesk extends MahjongDesk {
   protected override restored(seat: Seat): readonly OutgoingMessage[] {
     const { board, raises, stakes, doubled } = this.hand;
     const isAsked = (other: Seat, id: number) => id === this.question && !!this.choosing?.isOpen(other);
-    const messages: OutgoingMessage[] = [
-      [
-        300,
-        {
-          la_jiArr: raises,
-          laiziArr: board.wild.map((paiVal, index) => ({ paiVal, paiflg: index ? 1 : 2 })),
-          laizp: board.wild[0],
-          tingdataArr: board.seats.map(({ declared }) => ({
-            isdubao: Number(declared === 0),
-            shangtaiNum: declared ?? 0,
-          })),
-          jiabei: doubled.map((times) => (times > 1 ? times : 0)),
-          // This also asks players for their stake.
-          infoList: this.seats.map((other) => ({
-            piao: stakes[other],
-            PiaoOver: Number(isAsked(other, OPT_JIA_PIAO)),
-          })),
-        },
-      ],
-    ];
-    if (raises.length && !raises.includes(-1)) messages.push([LAZHUANG_END, { piaoArr: raises }]);
-    for (const id of [ZUOZHUANG_START, LAZHUANG_START]) if (isAsked(seat, id)) messages.push(questionFor(id));
+    // Each of these games sends only the fields that its message has.
+    const state = {
+      la_jiArr: raises,
+      laiziArr: board.wild.map((paiVal, index) => ({ paiVal, paiflg: index ? 1 : 2 })),
+      laizp: board.wild[0],
+      tingdataArr: board.seats.map(({ declared }) => ({
+        isdubao: Number(declared === 0),
+        shangtaiNum: declared ?? 0,
+      })),
+      jiabei: doubled.map((times) => (times > 1 ? times : 0)),
+      // This also asks players for their stake.
+      infoList: this.seats.map((other) => ({
+        piao: stakes[other],
+        PiaoOver: Number(isAsked(other, common.OPT_JIA_PIAO)),
+      })),
+    };
+    const messages = [outgoing(common.Reconect_SELF, state)];
+    if (raises.length && !raises.includes(-1)) messages.push(outgoing(common.LAZHUANG_END, { piaoArr: raises }));
+    for (const id of [common.ZUOZHUANG_START, common.LAZHUANG_START])
+      if (isAsked(seat, id)) messages.push(questionFor(id));
     return messages;
   }
 
@@ -192,7 +198,7 @@ export class TianjinDesk extends MahjongDesk {
         chan_fen,
       };
     });
-    return [[302, { zhuangSite: banker, scoreArr }]];
+    return [outgoing(common.PIAOFEN, { zhuangSite: banker, scoreArr })];
   }
 
   protected override replayData() {
@@ -201,7 +207,7 @@ export class TianjinDesk extends MahjongDesk {
 }
 
 /** The question to the other players lists its three answers. */
-const questionFor = (id: number): [id: number, draft: object] => [
+const questionFor = (id: MessageId): [id: MessageId, draft: object] => [
   id,
-  id === LAZHUANG_START ? { la_ji: [0, 0, 0] } : {},
+  id === common.LAZHUANG_START ? { la_ji: [0, 0, 0] } : {},
 ];

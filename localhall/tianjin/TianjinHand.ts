@@ -1,14 +1,17 @@
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { addMeld, changes, declareWithDiscard } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { common, moveMessage } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
 import { readyDiscards } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
+import { tjfk } from '../../src/variants/tianjin/messages.ts';
 import { type Choice, Hand, type HandRules } from '../mahjong/Hand.ts';
 import { winNames } from './winNames.ts';
 
-const { OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, CHAN } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU } = Opt_Enum_MJ;
 const { GUO_HU, DU_BAO, SHANG_DA_TAI, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB } = Opt_Enum_MJ;
 
 const WINDS = [1, 2, 3, 4];
@@ -139,16 +142,16 @@ export class TianjinHand extends Hand {
         this.passUpWin(message);
         break;
       case FENGTOU_GANG_ZFB:
-        this.do(code, message);
+        this.do(moveMessage(code), message);
         this.offerOwnMoves();
         break;
       case FENGTOU_GANG_DNXB:
-        this.do(code, message);
+        this.do(moveMessage(code), message);
         this.draw(pSite, true);
         break;
       case DU_BAO:
       case SHANG_DA_TAI:
-        this.do(code, message);
+        this.do(moveMessage(code), message);
         this.discards++;
         this.offerClaims(tiles[0]!, false);
         break;
@@ -162,13 +165,13 @@ export class TianjinHand extends Hand {
   private passUpWin(message: { pSite: Seat }): void {
     const seat = message.pSite;
     this.doubled[seat]! *= 2;
-    this.tell(GUO_HU, message);
+    this.tell(tjfk.GUO_HU, message);
     this.offerOwnMoves();
     const discards = this.openChoices.get(seat)!.filter(({ code }) => code === OPT_CHU_PAI);
     this.openChoices.set(seat, discards);
   }
 
-  protected override do(id: number, message: any): void {
+  protected override do(id: MessageId, message: any): void {
     super.do(id, message);
     const stakes = KONG_STAKES[id];
     if (!stakes) return;
@@ -177,7 +180,7 @@ export class TianjinHand extends Hand {
     ownKongs.count++;
     ownKongs.stakes += stakes + honourStakes;
     ownKongs.honours += honourStakes;
-    if (honourStakes) this.tell(CHAN, { pSite: message.pSite });
+    if (honourStakes) this.tell(common.CHAN, { pSite: message.pSite });
   }
 
   /** The multiplier that a win would have at this moment. */

@@ -6,6 +6,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { CODE, FLIP_CODES } from '../../src/variants/zodiac/codes.ts';
+import { animals, dbxl, requests } from '../../src/variants/zodiac/messages.ts';
 import { recordFlip } from '../../src/variants/zodiac/recordedFlip.ts';
 import { completedMaps, starMultiplier } from '../../src/variants/zodiac/starMaps.ts';
 import { Choices } from '../Choices.ts';
@@ -97,25 +98,29 @@ export class ZodiacDesk extends FlowDesk {
     const PaiXingIds = winKindIds(names, this.game.kinds);
     const told = (paiVal: number) => ({ paiVal, paiflg: 0 });
     this.recommendedKinds.set(seat, names[0]!);
-    this.sendTo(seat, 313, {
+    // One of these games shows several kinds of hands, the others one hand in detail.
+    const suggestion = {
       PaiXingIds,
       paiXingId: PaiXingIds[0],
       minBeiShu: least,
       maxBeiShu: most,
       anKeInfo: triplets.map((value) => ({ anKePaiInfo: [value, value, value].map(told) })),
       shouPaiInfo: rest.map(told),
-    });
+    };
+    this.sendTo(seat, animals.SUGGESTED_HAND, suggestion);
   }
 
   /** Reports the multiplier of the win that is offered. */
   private sendWinMultiplier(seat: Seat): void {
-    const win = this.hand.openChoices.get(seat)?.find(({ code }) => code === 206 || code === CODE.WIN_ON_FLIP);
+    const win = this.hand.openChoices
+      .get(seat)
+      ?.find(({ code }) => code === Opt_Enum_MJ.OPT_HU || code === CODE.WIN_ON_FLIP);
     if (!win) return;
     const boardSeat = this.hand.board.seats[seat]!;
     const selfDrawn = this.hand.turn === seat;
     const hand = boardSeat.hand.map(({ value }) => value);
     const { times } = this.hand.worthOf(seat, [...hand, win.tiles[0]!], { selfDrawn });
-    this.sendTo(seat, 387, { site: seat, paival: win.tiles[0], beishu: times });
+    this.sendTo(seat, animals.TILE_MULTIPLIER, { site: seat, paival: win.tiles[0], beishu: times });
     // Outside coin rooms, players win points.
     if (!this.game.showsWinCoins || !this.desk.room) return;
     const payers = selfDrawn ? SEATS.length - 1 : 1;
@@ -125,7 +130,7 @@ export class ZodiacDesk extends FlowDesk {
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes, this.game.requests) as any;
     if (id === CODE.FATE && request) this.take(seat, id, [request.PaiVal]);
-    else if (id === 324 && request) this.cards?.submit(seat, request.Index);
+    else if (id === requests.ANGER_CARD_CHOICE && request) this.cards?.submit(seat, request.Index);
     else super.hear(seat, id, bytes);
   }
 
@@ -133,7 +138,7 @@ export class ZodiacDesk extends FlowDesk {
 
   /** A star that was lit since the last payment is shown first, so the clients take longer to confirm the payment. */
   protected override waitForAll(id: number, seconds: number, onDone: () => void): void {
-    const isPaid = id === 319;
+    const isPaid = id === animals.SHOWN_REQUEST;
     super.waitForAll(id, isPaid && this.hand.hasNewStar ? seconds + DURATIONS.star : seconds, onDone);
     if (isPaid) this.hand.hasNewStar = false;
   }
@@ -162,7 +167,7 @@ export class ZodiacDesk extends FlowDesk {
       const names = extradata.split(',');
       return players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, is_kick: 0, name: names[seat]! }));
     });
-    this.waitForAll(319, TIME_LIMITS.scores, () => this.continuePayments());
+    this.waitForAll(animals.SHOWN_REQUEST, TIME_LIMITS.scores, () => this.continuePayments());
     this.sendPayment(sums, { score_type: CODE.FLIP, extradata: '', players2 });
   }
 
@@ -183,7 +188,7 @@ export class ZodiacDesk extends FlowDesk {
     for (const payment of payments.length ? payments : [changes]) this.ringBells(payment);
     super.sendPayment(changes, details);
     // Friends play for points, which aren't shown before the end, so their clients have to be asked for a confirmation.
-    if (!this.desk.room || !this.game.confirmsPayment(!!details.players2)) this.sendAll(319, {});
+    if (!this.desk.room || !this.game.confirmsPayment(!!details.players2)) this.sendAll(animals.SHOWN_REQUEST, {});
   }
 
   /** Replays show all tiles anyway, so opened hands aren't recorded. */
@@ -215,7 +220,7 @@ export class ZodiacDesk extends FlowDesk {
   private sendAnger(to: readonly Seat[] = SEATS): void {
     if (!this.game.zodiac.hasAnger) return;
     const angerInfo = this.hand.anger.map((angerVal) => ({ angerVal, enableGray: 0 }));
-    for (const seat of to) this.sendTo(seat, 326, { angerInfo });
+    for (const seat of to) this.sendTo(seat, animals.ANGER_VALUES, { angerInfo });
   }
 
   private offerCards(payment: Payment, onDone: () => void): void {
@@ -230,14 +235,14 @@ export class ZodiacDesk extends FlowDesk {
         const BeiVal = BeiVals[Index!] ?? BeiVals[0]!;
         const scores = payment.scores.map((score) => score * BeiVal);
         Object.assign(payment, { scores, times: payment.times * BeiVal });
-        this.waitForAll(325, DURATIONS.seen, onDone);
-        this.sendAll(325, { Site: to, Index, BeiVal, BeiVals });
+        this.waitForAll(animals.ANGER_CARD, DURATIONS.seen, onDone);
+        this.sendAll(animals.ANGER_CARD, { Site: to, Index, BeiVal, BeiVals });
       },
     });
   }
 
   private askForCard(seat: Seat): void {
-    this.sendTo(seat, 324, { pSite: seat, AngerBeiNum: CARD_MULTIPLIERS.length });
+    this.sendTo(seat, animals.ANGER_CARDS_OFFER, { pSite: seat, AngerBeiNum: CARD_MULTIPLIERS.length });
   }
 
   override stop(): void {
@@ -264,7 +269,7 @@ export class ZodiacDesk extends FlowDesk {
     });
     const jiban_Arr = hand.stars.map((stars) => ({ all_xingtu: completedMaps(stars).map((tuid) => ({ tuid })) }));
     this.sendBells([seat]);
-    this.sendTo(seat, 300, { playerData, jsskstate: Number(hand.isLastPhase), jiban_Arr });
+    this.sendTo(seat, animals.Reconect_SELF, { playerData, jsskstate: Number(hand.isLastPhase), jiban_Arr });
     hand.sendTreasures(seat);
     this.sendAnger([seat]);
     this.recommend(seat, true);
@@ -274,7 +279,7 @@ export class ZodiacDesk extends FlowDesk {
     }
     const lastTiles = hand.openChoices.get(hand.turn);
     if (lastTiles?.[0]?.code === CODE.FATE) {
-      this.sendTo(seat, CODE.FATE, { pSite: hand.turn, PaiVal: lastTiles.map(({ tiles }) => tiles[0]) });
+      this.sendTo(seat, dbxl.FATE_OFFER, { pSite: hand.turn, PaiVal: lastTiles.map(({ tiles }) => tiles[0]!) });
     }
   }
 }

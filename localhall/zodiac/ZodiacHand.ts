@@ -1,9 +1,11 @@
 import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { zodiacChanges } from '../../src/variants/zodiac/changes.ts';
 import { CODE, FLIP_CODES, isFlower, isSign, isTreasure } from '../../src/variants/zodiac/codes.ts';
+import { animals, dbxl } from '../../src/variants/zodiac/messages.ts';
 import { completedMaps, starMultiplier } from '../../src/variants/zodiac/starMaps.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
@@ -124,7 +126,7 @@ export class ZodiacHand extends FlowHand {
     if (this.isLastPhase || this.left > TILES_LEFT.last || !this.winners.length) return;
     this.isLastPhase = true;
     const HuNums = this.board.seats.map(({ rows }) => rows.won?.length ?? 0);
-    this.tell(322, { HuNums, jueSheng: 1 });
+    this.tell(animals.ENTER_JSSK, { HuNums, jueSheng: 1 });
   }
 
   /** The last tiles lie face down on the table, and the player draws the one that they choose. */
@@ -135,13 +137,13 @@ export class ZodiacHand extends FlowHand {
       seat,
       tiles.map((value) => ({ code: CODE.FATE, tiles: [value] })),
     );
-    this.tell(CODE.FATE, { pSite: seat, PaiVal: [...tiles] });
+    this.tell(dbxl.FATE_OFFER, { pSite: seat, PaiVal: [...tiles] });
   }
 
   protected override act(choice: Choice): void {
     const { code, tiles } = choice;
     if (code === CODE.FATE) {
-      this.tell(321, { PaiVal: tiles[0] });
+      this.tell(dbxl.FATE, { PaiVal: tiles[0] });
       this.presetDraws(this.turn, [...tiles]);
       this.draw(this.turn);
     } else if (FLIP_CODES.includes(code)) this.flip(code);
@@ -160,7 +162,7 @@ export class ZodiacHand extends FlowHand {
     });
     this.flippedSeats.add(from);
     for (const { paiVal, siteArr } of flippedTiles) for (const seat of siteArr) this.winOnFlip(seat, from, paiVal);
-    const id = this.zodiac.hasFate ? code : CODE.FLIP;
+    const id = (this.zodiac.hasFate ? code : CODE.FLIP) as typeof animals.OPT_JSSK_HU;
     this.do(id, { pJsskSite: from, paiJsskArr: flippedTiles, pSite: from, paiArr: [] });
     // Treasures among the tiles that were turned over have changed the multipliers.
     this.sendTreasures();
@@ -289,8 +291,8 @@ export class ZodiacHand extends FlowHand {
   private openHand(site: Seat): void {
     const paiArr = handOf(this.board.seats[site]!).map(({ value, flag }) => ({ val: value, flag }));
     const message = { site, paiArr, rightPai: 0 };
-    this.changes[301]!(this.board, message);
-    this.tell(301, message);
+    this.changes[animals.REVEALED_HAND]!(this.board, message);
+    this.tell(animals.REVEALED_HAND, message);
   }
 
   // ---- treasures and stars
@@ -300,10 +302,10 @@ export class ZodiacHand extends FlowHand {
       const Multi = this.treasureMultiplier(seat);
       return { MultiFlag: Number(Multi > 1), Multi };
     });
-    this.tell(302, { playerDatas }, to);
+    this.tell(animals.TREASURE_MULTIPLIERS, { playerDatas }, to);
   }
 
-  protected override do(id: number, message: any): void {
+  protected override do(id: MessageId, message: any): void {
     super.do(id, message);
     const isMeld = id >= OPT_PENG && id < OPT_HU;
     if (isMeld) this.lightStar(message.pSite, message.paiArr[0].paiVal);
@@ -318,7 +320,7 @@ export class ZodiacHand extends FlowHand {
     const maps = completedMaps(stars);
     // Sent first, because the chart that opens next shows these values.
     this.sendStars();
-    this.tell(320, {
+    this.tell(animals.STARS, {
       site,
       type: 1,
       xzpArr: stars.map((XingVal) => ({ XingVal })),
@@ -329,7 +331,7 @@ export class ZodiacHand extends FlowHand {
 
   sendStars(to?: Seat): void {
     const xzArr = this.stars.map(({ length }, site) => ({ site, beishu: length ? starMultiplier(length) : 0 }));
-    this.tell(321, { xzArr }, to);
+    this.tell(animals.STAR_MULTIPLIERS, { xzArr }, to);
   }
 }
 

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { changes, emptyChessBoard, restoreBoard } from './ChessBoard.ts';
 import { resultTexts, winnerOf } from './chessSteps.ts';
 import { runningClocks, stoppedClocks } from './clocks.ts';
+import { messages } from './messages.ts';
 import { parseMove, parsePosition } from './notation.ts';
 import { openingPosition, piecesOf, positionOf } from './position.ts';
 
@@ -27,11 +28,11 @@ test.each([
 
 test('no player can move before the number of their turn has arrived, because the server would ignore the move', () => {
   const board = { ...emptyChessBoard(), operIndex: 7 };
-  changes[30](board, { pSite: 0 });
+  changes[messages.OPT_ZHUANGCHU_PAI]!(board, { pSite: 0 });
   expect([board.canOperSite, board.canOpt]).toEqual([0, -1]);
-  changes[136](board, { chessType: 0, pSite: 1, timeArr: [], countdown: 60 } as never);
+  changes[messages.CLOCKS]!(board, { chessType: 0, pSite: 1, timeArr: [], countdown: 60 } as never);
   expect([board.canOperSite, board.canOpt]).toEqual([1, -1]);
-  changes[500](board, { pSite: 1, operIndex: 8 });
+  changes[messages.TURN]!(board, { pSite: 1, operIndex: 8 });
   expect([board.canOpt, board.operIndex]).toEqual([1, 8]);
 });
 
@@ -39,26 +40,26 @@ test('a player who reconnects before the first turn can resign, too', () => {
   const whole = { deskState: 20, curruser: -1, chessType: 0, chessArr: piecesOf(openingPosition()), playerArr: [] };
   const board = restoreBoard(whole as unknown as Parameters<typeof restoreBoard>[0], emptyChessBoard());
   expect(board.isPlayed).toBe(false);
-  changes[500](board, { pSite: 1, operIndex: 1 });
+  changes[messages.TURN]!(board, { pSite: 1, operIndex: 1 });
   expect(board.isPlayed).toBe(true);
 });
 
 test('the clock of a player whose time has run out shows 0', () => {
   const board = { ...emptyChessBoard(), clocks: stoppedClocks([0.4, 30]) };
-  changes[502](board, { GameOverType: 3, winSite: 1 });
+  changes[messages.Opt_END]!(board, { GameOverType: 3, winSite: 1 });
   expect(board.clocks.seconds).toEqual([0, 30]);
 });
 
 test('a clock corrected by the server keeps running', () => {
   const board = { ...emptyChessBoard(), clocks: runningClocks(stoppedClocks([50, 60]), 1) };
-  changes[139](board, { pSite: 1, leftTime: 30, timeStamp: 0 });
+  changes[messages.TIME_LEFT]!(board, { pSite: 1, leftTime: 30, timeStamp: 0 });
   expect(board.clocks).toMatchObject({ seconds: [50, 30], running: 1 });
 });
 
 test('the clocks stay stopped while the opponent considers a request, even if new times arrive', () => {
   const board = { ...emptyChessBoard(), isPauseTime: true };
   const timeArr = [{ countdown: 50 }, { countdown: 60 }];
-  changes[136](board, { chessType: 1, pSite: 1, timeArr } as never);
+  changes[messages.CLOCKS]!(board, { chessType: 1, pSite: 1, timeArr } as never);
   expect(board.clocks).toMatchObject({ seconds: [50, 60], running: -1 });
 });
 

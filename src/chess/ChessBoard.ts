@@ -1,11 +1,9 @@
 import { type Board, emptyBoard } from '../table/board/Board.ts';
 import type { Seat } from '../table/protocol/seats.ts';
-import type { MessageOf } from '../table/protocol/TableMessages.ts';
+import { defineHandlers, type Handlers, type MessageOf } from '../table/protocol/TableMessages.ts';
 import { type Clocks, pausedClocks, runningClocks, stoppedClocks } from './clocks.ts';
-import { AGREED, LAUNCH, type messages, REQUESTER } from './messages.ts';
+import { AGREED, LAUNCH, messages, REQUESTER } from './messages.ts';
 import { colorOf, movePiece, type Position, pointAt, positionOf } from './position.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** State of a chess table: pieces and clocks in place of tiles, and what the players request of each other. */
 export interface ChessBoard extends Board {
@@ -54,10 +52,10 @@ function readMove(numbers: readonly number[]) {
   };
 }
 
-export const moveOf = ({ chessArr }: Message<230>) => readMove(chessArr.map(({ paiVal }) => paiVal));
+export const moveOf = ({ chessArr }: MessageOf<typeof messages.MOVE>) => readMove(chessArr.map(({ paiVal }) => paiVal));
 
 /** The moves taken back by an agreed request, the last one first. */
-export const takenBackMoves = ({ launchType, choessVal, chessArr }: Message<133>) =>
+export const takenBackMoves = ({ launchType, choessVal, chessArr }: MessageOf<typeof messages.REQUEST_RESULT>) =>
   launchType === LAUNCH.regret && choessVal === AGREED
     ? chessArr.map(({ chessDateArr }) => readMove(chessDateArr.map(({ chessData }) => chessData)))
     : [];
@@ -69,24 +67,24 @@ export const requestingSeat = (players: readonly { pSite: Seat; LaunchOwn: numbe
 const TIME_OUT = 3;
 
 /** How each message changes the board. */
-export const changes = {
+export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
   /** The player who starts. They can't move until the number of their turn has arrived. */
-  30: (board: ChessBoard, { pSite }: Message<30>) => {
+  OPT_ZHUANGCHU_PAI: (board: ChessBoard, { pSite }: MessageOf<typeof messages.OPT_ZHUANGCHU_PAI>) => {
     board.canOperSite = pSite;
   },
 
-  110: (board: ChessBoard, { chessArr }: Message<110>) => {
+  STARTING_PIECES: (board: ChessBoard, { chessArr }: MessageOf<typeof messages.STARTING_PIECES>) => {
     board.allChessData = positionOf(chessArr);
     board.isPlayed = true;
   },
 
-  132: (board: ChessBoard, { launchType }: Message<132>) => {
+  REQUEST: (board: ChessBoard, { launchType }: MessageOf<typeof messages.REQUEST>) => {
     if (launchType !== LAUNCH.regret && launchType !== LAUNCH.draw) return;
     board.isPauseTime = true;
     board.clocks = pausedClocks(board.clocks);
   },
 
-  133: (board: ChessBoard, message: Message<133>) => {
+  REQUEST_RESULT: (board: ChessBoard, message: MessageOf<typeof messages.REQUEST_RESULT>) => {
     board.isPauseTime = false;
     // A resignation needs no answer, so the player's clock has kept running.
     board.clocks = runningClocks(pausedClocks(board.clocks), board.canOperSite);
@@ -100,7 +98,7 @@ export const changes = {
     Object.assign(board, { ...turnState(requestingSeat(message.playerArr)), lastMoveQizi: -1, lastMoveFrom: -1 });
   },
 
-  136: (board: ChessBoard, { chessType, pSite, timeArr, countdown }: Message<136>) => {
+  CLOCKS: (board: ChessBoard, { chessType, pSite, timeArr, countdown }: MessageOf<typeof messages.CLOCKS>) => {
     const seconds = chessType ? timeArr.map((player) => player.countdown) : [0, 0];
     if (!chessType) seconds[pSite] = countdown;
     board.canOperSite = pSite;
@@ -108,13 +106,13 @@ export const changes = {
     board.clocks = board.isPauseTime ? clocks : runningClocks(clocks, pSite);
   },
 
-  139: (board: ChessBoard, { pSite, leftTime }: Message<139>) => {
+  TIME_LEFT: (board: ChessBoard, { pSite, leftTime }: MessageOf<typeof messages.TIME_LEFT>) => {
     const { seconds } = pausedClocks(board.clocks);
     seconds[pSite] = leftTime;
     board.clocks = runningClocks({ ...board.clocks, seconds }, board.clocks.running);
   },
 
-  230: (board: ChessBoard, message: Message<230>) => {
+  MOVE: (board: ChessBoard, message: MessageOf<typeof messages.MOVE>) => {
     const { from, to, piece } = moveOf(message);
     const position = [...board.allChessData];
     position[from] = 0;
@@ -122,18 +120,21 @@ export const changes = {
     Object.assign(board, { allChessData: position, lastMoveQizi: to, lastMoveFrom: from, ...turnState(-1) });
   },
 
-  500: (board: ChessBoard, { pSite, operIndex }: Message<500>) => {
+  TURN: (board: ChessBoard, { pSite, operIndex }: MessageOf<typeof messages.TURN>) => {
     // A player who reconnected before the first turn hasn't been notified that the game has started.
     Object.assign(board, { ...turnState(pSite), operIndex, isPlayed: true });
   },
 
-  502: (board: ChessBoard, { GameOverType, winSite }: Pick<Message<502>, 'GameOverType' | 'winSite'>) => {
+  Opt_END: (
+    board: ChessBoard,
+    { GameOverType, winSite }: Pick<MessageOf<typeof messages.Opt_END>, 'GameOverType' | 'winSite'>,
+  ) => {
     const clocks = pausedClocks(board.clocks);
     // The server's clock is slightly ahead, so the last second would remain on this one.
     if (GameOverType === TIME_OUT) clocks.seconds[1 - winSite] = 0;
     Object.assign(board, { ...turnState(-1), isPauseTime: false, isPlayed: false, clocks });
   },
-};
+});
 
 const PLAYING_STATE = 30;
 const OVER_STATE = 60;
@@ -154,7 +155,7 @@ function lastMove({ allChessData: before, lastMoveQizi, lastMoveFrom }: KnownBoa
 
 /** Restores the table for a player who reconnects; `before` is what they saw last. */
 export function restoreBoard(
-  { deskState, curruser, chessType, chessArr, playerArr }: Message<503>,
+  { deskState, curruser, chessType, chessArr, playerArr }: MessageOf<typeof messages.OPT_RECONECT>,
   before: KnownBoard,
 ): ChessBoard {
   const allChessData = positionOf(chessArr);

@@ -5,6 +5,7 @@ import { hub } from '../hub.ts';
 import { changes } from './ChessBoard.ts';
 import type { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
+import { messages } from './messages.ts';
 import { openingPosition, piecesOf, pointAt } from './position.ts';
 import table from './table.ts';
 
@@ -26,9 +27,16 @@ async function play(mySite = 0): Promise<chinaxqClient> {
   globalData.getMjconfig(4003)!.table = table;
   table.fill(app.scene.root);
   client.load_game();
-  changes[110](data.board, { qiziinum: 32, chessArr: piecesOf(openingPosition()) });
+  changes[messages.STARTING_PIECES]!(data.board, { qiziinum: 32, chessArr: piecesOf(openingPosition()) });
   const time = { countdown: SECONDS };
-  changes[136](data.board, { chessType: 1, pSite: mySite, playerNum: 2, timeArr: [time, time], ...time, timeStamp: 0 });
+  changes[messages.CLOCKS]!(data.board, {
+    chessType: 1,
+    pSite: mySite,
+    playerNum: 2,
+    timeArr: [time, time],
+    ...time,
+    timeStamp: 0,
+  });
   data.board.lastMoveQizi = pointAt(1, mySite ? 2 : 7);
   for (const name of ['UiGameUser', 'chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const) {
     (await hub.uiManager.getUiFrmPromise(name))!.show();

@@ -8,7 +8,7 @@ import { showPoints, showScores, storeResultTexts } from '../table/client/end.ts
 import { mahjongSteps } from '../table/client/mahjongSteps.ts';
 import { restoreRoom } from '../table/client/restore.ts';
 import { startHand } from '../table/client/start.ts';
-import type { Steps } from '../table/client/steps.ts';
+import { defineSteps, type Steps } from '../table/client/steps.ts';
 import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import type { MessageOf } from '../table/protocol/TableMessages.ts';
@@ -16,9 +16,7 @@ import { changes, moveOf, requestingSeat, restoreBoard, takenBackMoves } from '.
 import type { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
 import type { gameDesk_chinaxq } from './gameDesk_chinaxq.ts';
-import { AGREED, LAUNCH, type messages, REFUSED, REQUESTER, RESPONDER } from './messages.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
+import { AGREED, LAUNCH, messages, REFUSED, REQUESTER, RESPONDER } from './messages.ts';
 
 const REQUEST_NAMES: Record<number, string | undefined> = { [LAUNCH.regret]: '悔棋', [LAUNCH.draw]: '和棋' };
 /** How long the points are shown in friend rooms, in seconds. */
@@ -34,14 +32,14 @@ const tipsWindow = () => hub.uiManager.get_loaded_ui('chinaxqTips');
 const deskOf = (client: chinaxqClient) => client.gameDesk as unknown as gameDesk_chinaxq;
 const tipStep = (words: string) => ({ play: () => chinaxqTools.showTips(words), holdSeconds: 0 });
 
-function startGame(client: chinaxqClient, message: Message<101>): Promise<void> {
+function startGame(client: chinaxqClient, message: MessageOf<typeof messages.OPT_INIT>): Promise<void> {
   const started = startHand(client, { ...message, playerNum: 0, players: [] });
   deskOf(client).showTable();
   return started;
 }
 
 /** Message 103: the seats in this game. */
-function updateSites(_client: chinaxqClient, { playerArr }: Message<103>): void {
+function updateSites(_client: chinaxqClient, { playerArr }: MessageOf<typeof messages.SEATS_BY_DICE>): void {
   const siteOfUser = (uid: number) => playerArr.find((player) => player.uid === uid)?.site;
   globalData.mySite = siteOfUser(globalData.myUid) ?? globalData.mySite;
   for (const player of globalData.deskPlayers) player.site = siteOfUser(player.uid) ?? player.site;
@@ -49,7 +47,7 @@ function updateSites(_client: chinaxqClient, { playerArr }: Message<103>): void 
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 }
 
-async function playMove(_client: chinaxqClient, message: Message<230>): Promise<void> {
+async function playMove(_client: chinaxqClient, message: MessageOf<typeof messages.MOVE>): Promise<void> {
   const { from, to, taken } = moveOf(message);
   const isTaken = taken && message.chessArr[5]!.paifrom <= 0;
   chinaxqTools.playerSound('move_chess');
@@ -62,7 +60,7 @@ async function playMove(_client: chinaxqClient, message: Message<230>): Promise<
 
 // ---- requests between the players
 
-function handleRequest(client: chinaxqClient, { launchType, playerArr }: Message<132>): void {
+function handleRequest(client: chinaxqClient, { launchType, playerArr }: MessageOf<typeof messages.REQUEST>): void {
   const ownEntry = playerArr.find(({ pSite }) => pSite === globalData.mySite);
   const requestName = REQUEST_NAMES[launchType];
   if (!ownEntry || !requestName) return;
@@ -77,7 +75,7 @@ function handleRequest(client: chinaxqClient, { launchType, playerArr }: Message
   }
 }
 
-async function handleAnswer(client: chinaxqClient, message: Message<133>): Promise<void> {
+async function handleAnswer(client: chinaxqClient, message: MessageOf<typeof messages.REQUEST_RESULT>): Promise<void> {
   const { launchType, choessVal, playerArr } = message;
   // Nothing has been decided yet, so the question stays open.
   if (!choessVal) return;
@@ -96,7 +94,10 @@ const END_TEXTS: Record<number, string | undefined> = { 2: '认输', 3: '超时'
 const DRAW_TYPES = [1, 6, 7, 8];
 
 /** A draw has no winner, even if the message names one. */
-export const winnerOf = ({ GameOverType, winSite }: Pick<Message<502>, 'GameOverType' | 'winSite'>): Seat =>
+export const winnerOf = ({
+  GameOverType,
+  winSite,
+}: Pick<MessageOf<typeof messages.Opt_END>, 'GameOverType' | 'winSite'>): Seat =>
   DRAW_TYPES.includes(GameOverType) ? -1 : winSite;
 
 /**
@@ -112,7 +113,7 @@ export function resultTexts(type: number, winner: Seat) {
   });
 }
 
-async function end(client: chinaxqClient, message: Message<502>): Promise<void> {
+async function end(client: chinaxqClient, message: MessageOf<typeof messages.Opt_END>): Promise<void> {
   const { overtype, GameOverType, playerArr } = message;
   const winSite = winnerOf(message);
   const { data } = client;
@@ -140,7 +141,7 @@ async function end(client: chinaxqClient, message: Message<502>): Promise<void> 
   if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
 }
 
-function restoreTable(client: chinaxqClient, message: Message<503>): void {
+function restoreTable(client: chinaxqClient, message: MessageOf<typeof messages.OPT_RECONECT>): void {
   const { data, board: previousBoard } = client;
   client.gameDesk.on_init();
   data.init();
@@ -150,53 +151,63 @@ function restoreTable(client: chinaxqClient, message: Message<503>): void {
 }
 
 /** How the chess table processes each message. */
-export const chessSteps: Steps<chinaxqClient> = {
-  30: { change: changes[30], play: () => eventMananger.sendEvent(EventName.on_update_desk_rank), holdSeconds: 0 },
-  77: mahjongSteps[77]!,
-  99: mahjongSteps[99]!,
-  100: mahjongSteps[100]!,
-  101: { play: startGame, holdSeconds: 0 },
-  103: { play: updateSites, ackId: 103 },
-  104: mahjongSteps[104]!,
-  110: {
-    change: changes[110],
-    play: ({ board }) => boardWindow()?.deal(board.allChessData),
-    holdSeconds: 3,
-    ackId: 110,
+export const chessSteps: Steps<chinaxqClient> = defineSteps(messages, {
+  OPT_ZHUANGCHU_PAI: {
+    change: changes[messages.OPT_ZHUANGCHU_PAI],
+    play: () => eventMananger.sendEvent(EventName.on_update_desk_rank),
+    holdSeconds: 0,
   },
-  132: { change: changes[132], play: handleRequest, holdSeconds: 0 },
-  133: { change: changes[133], play: handleAnswer, holdSeconds: 1 },
-  135: tipStep('您可能正在被将军，请应将！'),
-  136: { change: changes[136] },
-  137: {
+  room_77: mahjongSteps[messages.room_77]!,
+  room_99: mahjongSteps[messages.room_99]!,
+  OPT_READY: mahjongSteps[messages.OPT_READY]!,
+  OPT_INIT: { play: startGame, holdSeconds: 0 },
+  SEATS_BY_DICE: { play: updateSites, ackId: messages.SEATS_BY_DICE },
+  OPT_REFLASH_SITE: mahjongSteps[messages.OPT_REFLASH_SITE]!,
+  STARTING_PIECES: {
+    change: changes[messages.STARTING_PIECES],
+    play: ({ board }: chinaxqClient) => boardWindow()?.deal(board.allChessData),
+    holdSeconds: 3,
+    ackId: messages.STARTING_PIECES,
+  },
+  REQUEST: { change: changes[messages.REQUEST], play: handleRequest, holdSeconds: 0 },
+  REQUEST_RESULT: { change: changes[messages.REQUEST_RESULT], play: handleAnswer, holdSeconds: 1 },
+  REFUSED_IN_CHECK: tipStep('您可能正在被将军，请应将！'),
+  CLOCKS: { change: changes[messages.CLOCKS] },
+  CHECK: {
     play: () => {
       chinaxqTools.playerSound('jiangjun');
       chinaxqTools.playEffect('jiangjun', 1);
     },
     holdSeconds: 0,
   },
-  138: tipStep('禁止着法！'),
-  139: { change: changes[139] },
-  140: {
-    play: (_client, { pSite }: Message<140>) => {
+  REFUSED_REPETITION: tipStep('禁止着法！'),
+  TIME_LEFT: { change: changes[messages.TIME_LEFT] },
+  REPETITION_WARNING: {
+    play: (_client, { pSite }) => {
       if (pSite === globalData.mySite) chinaxqTools.showTips('当前局面已重复4回合，再次重复将判和！');
     },
     holdSeconds: 0,
   },
-  141: {
-    play: (_client, { stepNum }: Message<141>) => chinaxqTools.showTips(`总步数超过400步将会判和，还剩${stepNum}步`),
+  MOVE_LIMIT_WARNING: {
+    play: (_client, { stepNum }) => chinaxqTools.showTips(`总步数超过400步将会判和，还剩${stepNum}步`),
     holdSeconds: 0,
   },
-  142: tipStep('下个回合结束，如无吃子，将会判和！'),
-  230: { change: changes[230], play: playMove, holdSeconds: 1 },
-  500: {
-    change: changes[500],
-    play: ({ gameDesk }, { pSite }: Message<500>) => gameDesk.deskLight_show(pSite),
+  NO_CAPTURE_WARNING: tipStep('下个回合结束，如无吃子，将会判和！'),
+  MOVE: { change: changes[messages.MOVE], play: playMove, holdSeconds: 1 },
+  TURN: {
+    change: changes[messages.TURN],
+    play: ({ gameDesk }, { pSite }) => gameDesk.deskLight_show(pSite),
     holdSeconds: 0,
   },
-  502: { change: changes[502], play: end, holdSeconds: 6, ackId: 502, ackAfter: ACK_DELAY },
-  503: { play: restoreTable, holdSeconds: 0 },
+  Opt_END: {
+    change: changes[messages.Opt_END],
+    play: end,
+    holdSeconds: 6,
+    ackId: messages.Opt_END,
+    ackAfter: ACK_DELAY,
+  },
+  OPT_RECONECT: { play: restoreTable, holdSeconds: 0 },
   [Opt_Enum_MJ.Gold_Result]: mahjongSteps[Opt_Enum_MJ.Gold_Result]!,
   [Opt_Enum_MJ.Gold_Score]: mahjongSteps[Opt_Enum_MJ.Gold_Score]!,
   [Opt_Enum_MJ.Reconnect_DeskInfo]: mahjongSteps[Opt_Enum_MJ.Reconnect_DeskInfo]!,
-};
+});

@@ -8,16 +8,25 @@ import { messages, requests } from './messages.ts';
 const time = setClock(new VirtualClock());
 
 test('a move request has 11 bytes, or 15 with a captured piece', () => {
-  const lengthOf = (chessArr: number[]) => encodeBody(requests[230], { site: 1, operIndex: 3, chessArr }).length;
+  const lengthOf = (chessArr: number[]) =>
+    encodeBody(requests.layouts.MOVE, { site: 1, operIndex: 3, chessArr }).length;
   expect([lengthOf(Array(6).fill(1)), lengthOf(Array(10).fill(1))]).toEqual([11, 15]);
 });
 
 test('decodes lists within lists by their own lengths', () => {
   const moves = [6, 10].map((count) => ({ chessDateArr: Array.from({ length: count }, () => ({ chessData: count })) }));
-  const outcome = messages.DecodeMsg(133, messages.encode(133, { launchType: 1, chessArr: moves }))!;
+  const outcome = messages.DecodeMsg(
+    messages.REQUEST_RESULT,
+    messages.encode(messages.REQUEST_RESULT, { launchType: 1, chessArr: moves }),
+  )!;
   expect(outcome.chessArr.map(({ chessNum }) => chessNum)).toEqual([6, 10]);
-  const summary = messages.encode(507, { jifen_minju: [{ uScore: [5, 6, 7] }, { uScore: [] }] });
-  expect(messages.DecodeMsg(507, summary)!.jifen_minju.map(({ uScore }) => uScore)).toEqual([[5, 6, 7], []]);
+  const summary = messages.encode(messages.FRIEND_ROOM_SCORES, {
+    jifen_minju: [{ uScore: [5, 6, 7] }, { uScore: [] }],
+  });
+  expect(messages.DecodeMsg(messages.FRIEND_ROOM_SCORES, summary)!.jifen_minju.map(({ uScore }) => uScore)).toEqual([
+    [5, 6, 7],
+    [],
+  ]);
 });
 
 test.each([
@@ -31,15 +40,22 @@ test.each([
 test('only the clock of the player in turn runs, and it stops while a request is open', () => {
   const board = emptyChessBoard();
   const countdowns = { timeArr: [{ countdown: 125 }, { countdown: 600 }], playerNum: 2, countdown: 125, timeStamp: 0 };
-  changes[136](board, { chessType: 1, pSite: 0, ...countdowns });
+  changes[messages.CLOCKS]!(board, { chessType: 1, pSite: 0, ...countdowns });
   const left = () => [0, 1].map((seat) => secondsLeft(board.clocks, seat));
   time.advance(5000);
   expect(left()).toEqual([120, 600]);
-  changes[132](board, { launchType: 1, playerNum: 0, playerArr: [] });
+  changes[messages.REQUEST]!(board, { launchType: 1, playerNum: 0, playerArr: [] });
   time.advance(9000);
   expect(left()).toEqual([120, 600]);
-  changes[133](board, { launchType: 1, choessVal: 1, playerNum: 0, playerArr: [], qiziinum: 0, chessArr: [] });
+  changes[messages.REQUEST_RESULT]!(board, {
+    launchType: 1,
+    choessVal: 1,
+    playerNum: 0,
+    playerArr: [],
+    qiziinum: 0,
+    chessArr: [],
+  });
   time.advance(1000);
-  changes[139](board, { pSite: 1, leftTime: 30, timeStamp: 0 });
+  changes[messages.TIME_LEFT]!(board, { pSite: 1, leftTime: 30, timeStamp: 0 });
   expect(left()).toEqual([119, 30]);
 });

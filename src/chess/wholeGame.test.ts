@@ -7,6 +7,7 @@ import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
+import type { MessageId } from '../table/protocol/TableMessages.ts';
 import type { chinaxqClient } from './chinaxqClient.ts';
 import { LAUNCH, messages } from './messages.ts';
 import { openingPosition, piecesOf } from './position.ts';
@@ -81,10 +82,14 @@ test.each([77, 99])(
 test('each player is shown in their own place, whatever order the server lists them in', async () => {
   const players = globalData.deskPlayers.map(({ uid, site }) => ({ uid, site }));
   const ownPanel = () => (hub.uiManager.get_loaded_ui('UiGameUser') as any).panels[0].uid;
-  const send = (id: 103 | 104, draft: object) => deskOf(hall, player())!.send(0, id, messages.encode(id, draft));
-  send(104, { gameId: globalData.gameID, deskId: globalData.deskID, playerArr: players.toReversed() });
+  const send = (id: MessageId, draft: object) => deskOf(hall, player())!.send(0, id, messages.encode(id, draft));
+  send(messages.OPT_REFLASH_SITE, {
+    gameId: globalData.gameID,
+    deskId: globalData.deskID,
+    playerArr: players.toReversed(),
+  });
   await time.pass(5000);
-  send(103, { playerArr: players });
+  send(messages.SEATS_BY_DICE, { playerArr: players });
   await time.pass(1000);
   expect(ownPanel()).toBe(globalData.myUid);
 });
@@ -123,8 +128,12 @@ test('a player who leaves while the end of the game is still shown no longer has
 test('a player who reconnects during the next game sees the board, not the last settlement', async () => {
   table().send_cmd_131(LAUNCH.resign);
   await waitForSettlement();
-  const next = messages.encode(503, { deskState: 30, chessArr: piecesOf(openingPosition()), playerArr: [{}, {}] });
-  table().receiveMessage(503, messages.DecodeMsg(503, next));
+  const next = messages.encode(messages.OPT_RECONECT, {
+    deskState: 30,
+    chessArr: piecesOf(openingPosition()),
+    playerArr: [{}, {}],
+  });
+  table().receiveMessage(messages.OPT_RECONECT, messages.DecodeMsg(messages.OPT_RECONECT, next));
   await time.pass(1000);
   expect((['chinaxqMain', 'uiGamediss'] as const).map((name) => hub.uiManager.getUIVisible(name))).toEqual([
     true,

@@ -7,6 +7,7 @@ import { tiles } from './board/notation.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
 import { buildDeskScene } from './desk/fillDesk.ts';
 import type { GameDesk } from './desk/GameDesk.ts';
+import { Opt_Enum_MJ } from './protocol/codes.ts';
 
 /** A meld in which one tile came from another seat. */
 export const meldFrom = (code: number, text: string, ownerSite: number, claimedIndex = 0): Meld => ({
@@ -32,9 +33,9 @@ export function createExampleBoard(): Board {
   board.seats[0]!.drawn = tiles('4筒');
   Object.assign(board.seats[1]!, {
     hand: hiddenTiles(7),
-    melds: [meldFrom(203, '1111万', 2), meldFrom(202, '555筒', 0)],
+    melds: [meldFrom(Opt_Enum_MJ.OPT_MGANG, '1111万', 2), meldFrom(Opt_Enum_MJ.OPT_PENG, '555筒', 0)],
   });
-  Object.assign(board.seats[3]!, { hand: hiddenTiles(10), melds: [meldFrom(202, '777条', 1)] });
+  Object.assign(board.seats[3]!, { hand: hiddenTiles(10), melds: [meldFrom(Opt_Enum_MJ.OPT_PENG, '777条', 1)] });
   board.wall = 14;
   board.latest = { seat: 3, tiles: [board.seats[3]!.discards.at(-1)!] };
   return board;

@@ -10,6 +10,7 @@ import type { mjDataBase } from './client/mjDataBase.ts';
 import type { Option } from './client/offer.ts';
 import { createExampleBoard, showBoard } from './exampleTable.ts';
 import { selectTile } from './families/operPanel.ts';
+import { Opt_Enum_MJ } from './protocol/codes.ts';
 
 const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
 
@@ -33,18 +34,20 @@ const option = (operCode: number, text: string): Option => ({
 });
 
 const OFFER = [
-  option(201, '234条'),
-  option(201, '345条'),
-  option(202, '444条'),
-  option(203, '4444条'),
-  option(206, '4条'),
-  option(250, ''),
+  option(Opt_Enum_MJ.OPT_CHI, '234条'),
+  option(Opt_Enum_MJ.OPT_CHI, '345条'),
+  option(Opt_Enum_MJ.OPT_PENG, '444条'),
+  option(Opt_Enum_MJ.OPT_MGANG, '4444条'),
+  option(Opt_Enum_MJ.OPT_HU, '4条'),
+  option(Opt_Enum_MJ.OPT_GUO, ''),
 ];
-const MANY_KONGS = [1, 2, 3, 4, 5, 6].map((digit) => option(204, `${digit}${digit}${digit}${digit}条`));
+const MANY_KONGS = [1, 2, 3, 4, 5, 6].map((digit) =>
+  option(Opt_Enum_MJ.OPT_AGANG, `${digit}${digit}${digit}${digit}条`),
+);
 
 async function showOffer(options: readonly Option[], press?: string): Promise<void> {
   await showSeated(({ hand }) => {
-    hand.canWin = options.some(({ operCode }) => operCode === 206);
+    hand.canWin = options.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
   });
   const form = await hub.uiManager.getUiFrmPromise('UiGameOper');
   form!.ask_oper_select([...options], () => {});
@@ -98,10 +101,12 @@ export const shots = {
   },
   offer: () => showOffer(OFFER),
   offerWays: () => showOffer(OFFER, 'chi'),
-  offerMany: () => showOffer([...MANY_KONGS, option(250, '')], 'gang'),
+  offerMany: () => showOffer([...MANY_KONGS, option(Opt_Enum_MJ.OPT_GUO, '')], 'gang'),
   offerTip: async () => {
     await showOffer(OFFER);
-    hub.uiManager.get_loaded_ui('UiGameOper')!.showSelection(selectTile('请选择出牌完成报听')([option(208, '3条')]));
+    hub.uiManager
+      .get_loaded_ui('UiGameOper')!
+      .showSelection(selectTile('请选择出牌完成报听')([option(Opt_Enum_MJ.OPT_BAOTING, '3条')]));
   },
   /** What a player could do in a recorded hand, and what they have chosen. */
   replayOffer: async () => {

@@ -33,7 +33,7 @@ export function mahjongTable({
   ...overrides
 }: MahjongOptions = {}): Table {
   for (const id of Object.keys(steps ?? {})) {
-    if (Number(id) < FIRST_HALL_ID && !(id in messages.layouts)) throw new Error(`no message ${id} for its step`);
+    if (Number(id) < FIRST_HALL_ID && !messages.layoutOf(Number(id))) throw new Error(`no message ${id} for its step`);
   }
   return {
     messages,

@@ -6,6 +6,7 @@ import { COVERED_FLAG } from './board/Board.ts';
 import { tiles } from './board/notation.ts';
 import { createExampleBoard, meldFrom, showBoard } from './exampleTable.ts';
 import { encodePaiData } from './players/bestHand.ts';
+import { Opt_Enum_MJ } from './protocol/codes.ts';
 
 export const shots = {
   table: () =>
@@ -21,10 +22,13 @@ export const shots = {
     for (const [site, seat] of board.seats.entries()) {
       const [right, opposite, left] = [1, 2, 3].map((offset) => (site + offset) % 4) as [number, number, number];
       seat.melds = [
-        meldFrom(201, '345条', left, 1),
-        meldFrom(203, '9999筒', opposite),
-        meldFrom(202, '发发发', right),
-        { code: 204, tiles: tiles('6666万').map((tile, at) => (at < 3 ? { ...tile, flag: COVERED_FLAG } : tile)) },
+        meldFrom(Opt_Enum_MJ.OPT_CHI, '345条', left, 1),
+        meldFrom(Opt_Enum_MJ.OPT_MGANG, '9999筒', opposite),
+        meldFrom(Opt_Enum_MJ.OPT_PENG, '发发发', right),
+        {
+          code: Opt_Enum_MJ.OPT_AGANG,
+          tiles: tiles('6666万').map((tile, at) => (at < 3 ? { ...tile, flag: COVERED_FLAG } : tile)),
+        },
       ];
       seat.hand = site ? [{ value: 0, flag: 0 }] : tiles('4筒');
       seat.drawn = site ? [] : tiles('7筒');
@@ -42,7 +46,7 @@ export const shots = {
         pai_data: encodePaiData({
           handspaiArr: [10, 10, 11, 12, 13, 14, 15, 16, 17, 18, 18].map((val) => ({ val, flg: 0 })),
           lpaiVal: 18,
-          cpgArr: [{ operCode: 204, paiArr: [14, 14, 14, 14].map((val) => ({ val, flg: 10 })) }],
+          cpgArr: [{ operCode: Opt_Enum_MJ.OPT_AGANG, paiArr: [14, 14, 14, 14].map((val) => ({ val, flg: 10 })) }],
           txt: '清一色 自摸',
         }),
       },

@@ -26,7 +26,7 @@ afterEach(async () => {
 afterAll(() => client.stop());
 
 /** Messages that end the session or the table, or contain the whole table. */
-const EXCLUDED = [77, 99, 503];
+const EXCLUDED = ['room_77', 'room_99', 'OPT_RECONECT'];
 /** Tiles that only one game has, by field name. */
 const OWN_TILES: Record<string, number | undefined> = { ahanQiVal: 55, XingVal: 56 };
 
@@ -85,18 +85,20 @@ test.each([...lowest].filter(([game]) => !OTHER_GAMES.includes(game)))(
     vi.spyOn(StepBarrier.prototype, 'waitForAll').mockImplementation(() => {});
     vi.spyOn(MahjongDesk.prototype as any, 'take').mockImplementation(() => {});
     await time.pass(3000);
-    const { layouts } = globalData.gameCurrMsg as unknown as TableMessages;
+    const messages = globalData.gameCurrMsg as TableMessages<any>;
     // Moves are left out, as they must match the tiles on the table. Other tests play whole hands.
-    const ids = Object.keys(layouts).map(Number);
-    const tested = ids.filter((id) => !EXCLUDED.includes(id) && !('flgReconn' in layouts[id]!));
-    for (const id of tested) {
+    const tested = Object.entries(messages.layouts as Record<string, Layout>).filter(
+      ([name, layout]) => !EXCLUDED.includes(name) && !('flgReconn' in layout),
+    );
+    for (const [name, layout] of tested) {
+      const id = (messages as unknown as Record<string, number>)[name]!;
       for (const amount of [0, 1, 2]) {
         table().offer.close();
-        eventMananger.sendEvent(EventName.on_deal_gamemsg, id, createBody(layouts[id]!, amount));
+        eventMananger.sendEvent(EventName.on_deal_gamemsg, id, createBody(layout, amount));
         await time.pass(3500);
-        expect([id, amount, ...faults(), ...brokenTexts()]).toEqual([id, amount]);
+        expect([name, amount, ...faults(), ...brokenTexts()]).toEqual([name, amount]);
         if (!table().isTableRequested) table().requestFullTable();
-        await client.until(`the table after ${id}`, () => !table().isTableRequested, 60);
+        await client.until(`the table after ${name}`, () => !table().isTableRequested, 60);
       }
     }
   },

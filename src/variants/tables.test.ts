@@ -4,6 +4,7 @@ import { soundAt } from '../engine/sound/sounds.ts';
 import { hub } from '../hub.ts';
 import type { MjSoundBase } from '../table/client/MjSoundBase.ts';
 import type { mjDataBase } from '../table/client/mjDataBase.ts';
+import { messages as flowMessages } from '../table/flow/messages.ts';
 import { common } from '../table/protocol/common.ts';
 import { entriesByScene } from '../table/table.ts';
 
@@ -43,7 +44,7 @@ async function messagesOf(game: number) {
 test.each([4123, 4146])(
   'game %i: message 319, with which the server asks whether everything was seen, may be empty',
   async (game) => {
-    expect((await messagesOf(game)).DecodeMsg(319, new Uint8Array())).toEqual({});
+    expect((await messagesOf(game)).DecodeMsg(flowMessages.SHOWN_REQUEST, new Uint8Array())).toEqual({});
   },
 );
 

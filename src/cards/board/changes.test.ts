@@ -13,7 +13,13 @@ test('after a reconnect at the end of a hand, the others’ remaining cards are 
     optsite,
     paiArr: values.map((paiVal) => ({ paiVal })),
   }));
-  restore(doudizhu)(board, ddzMsg.DecodeMsg(503, ddzMsg.encode(503, { deskState: 60, curruser: -1, operArr }))!);
+  restore(doudizhu)(
+    board,
+    ddzMsg.DecodeMsg(
+      ddzMsg.OPT_RECONECT,
+      ddzMsg.encode(ddzMsg.OPT_RECONECT, { deskState: 60, curruser: -1, operArr }),
+    )!,
+  );
   expect(board.seats.map(({ cards }) => cards.map(cardValue))).toEqual([[], [], [13, 17]]);
 });
 
@@ -21,7 +27,7 @@ test('restores a table for which the server sends all last plays, the player’s
   const board = emptyCardBoard(3, 0);
   const operArr = [0, 2].map((optsite) => ({ operCode: 211, optsite, paiArr: [{ paiVal: 9 + 4 * optsite }] }));
   const whole = { deskState: 30, curropt: 2, operArr };
-  restore(doudizhu)(board, ddzMsg.DecodeMsg(503, ddzMsg.encode(503, whole))!);
+  restore(doudizhu)(board, ddzMsg.DecodeMsg(ddzMsg.OPT_RECONECT, ddzMsg.encode(ddzMsg.OPT_RECONECT, whole))!);
   expect([board.last?.site, board.multiple]).toEqual([2, 1]);
 });
 
@@ -29,6 +35,9 @@ test('when nobody has called and the cards are dealt again, nothing of the first
   const board = emptyCardBoard(3, 0);
   setCallAnswer(board, { pSite: 1, IsJiaoDz: 0 });
   setBottomCards(board, { dipainum: 3, dipaiArr: [9, 13, 17].map((dipaival) => ({ dipaival })) });
-  dealCards(board, ddzMsg.DecodeMsg(110, ddzMsg.encode(110, { paiArr: [{ paiVal: 21 }] }))!);
+  dealCards(
+    board,
+    ddzMsg.DecodeMsg(ddzMsg.OPT_FA_PAI, ddzMsg.encode(ddzMsg.OPT_FA_PAI, { paiArr: [{ paiVal: 21 }] }))!,
+  );
   expect([board.bottom, board.seats.map(({ word, count }) => [word, count])]).toEqual([[], Array(3).fill([null, 1])]);
 });

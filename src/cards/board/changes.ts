@@ -1,13 +1,12 @@
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import type { ddzMsg } from '../messages/ddzMsg.ts';
+import type { ddzMsg, PlayMessage } from '../messages/ddzMsg.ts';
 import { type CardGame, playToBeat } from '../rules/CardGame.ts';
 import { type CardId, faceOf, idsOf, SMALL_JOKER, without } from '../rules/cardIds.ts';
 import { pokerHandType } from '../rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import { type CardBoard, type Counts, emptyCardBoard, type pokerOperShow, type Turn } from './CardBoard.ts';
 
-export type Message<Id> = MessageOf<typeof ddzMsg, Id>;
 type Card = { paiVal: number };
 
 const valuesOf = (cards: readonly Card[]) => cards.map(({ paiVal }) => paiVal);
@@ -37,7 +36,7 @@ export function setSeatWord(board: CardBoard, seat: Seat, word: pokerOperShow): 
 /** Applies a play or a pass. The player's own play is applied at once, before the server confirms it. */
 export const applyPlay =
   (game: CardGame) =>
-  (board: CardBoard, { pSite, codeId, paiArr }: Pick<Message<211>, 'pSite' | 'codeId' | 'paiArr'>): void => {
+  (board: CardBoard, { pSite, codeId, paiArr }: Pick<PlayMessage, 'pSite' | 'codeId' | 'paiArr'>): void => {
     const seat = board.seats[pSite];
     if (!seat) return;
     if (codeId === pokerHandType.guo) {
@@ -55,7 +54,7 @@ export const applyPlay =
   };
 
 /** Also used when nobody has called and the cards are dealt again, so everything from the previous deal is cleared. */
-export function dealCards(board: CardBoard, { paiArr }: Message<110>): void {
+export function dealCards(board: CardBoard, { paiArr }: MessageOf<typeof ddzMsg.OPT_FA_PAI>): void {
   const ownCards = paiArr.filter(({ paiOwner }) => paiOwner === board.own);
   Object.assign(board, { bottom: [], turn: null });
   for (const [site, seat] of board.seats.entries()) {
@@ -69,16 +68,16 @@ export const startCallTurn =
   (board: CardBoard, { pSite }: { pSite: Seat }): void =>
     setTurn(board, pSite, kind);
 
-export const setCallAnswer = (board: CardBoard, { pSite, IsJiaoDz }: Message<312>): void =>
+export const setCallAnswer = (board: CardBoard, { pSite, IsJiaoDz }: MessageOf<typeof ddzMsg.CALL>): void =>
   setSeatWord(board, pSite, IsJiaoDz ? 'jiaodizhu' : 'bujiao');
 
-export const setGrabAnswer = (board: CardBoard, { pSite, IsQiangDz }: Message<314>): void =>
+export const setGrabAnswer = (board: CardBoard, { pSite, IsQiangDz }: MessageOf<typeof ddzMsg.GRAB>): void =>
   setSeatWord(board, pSite, IsQiangDz ? 'qiangdizhu' : 'buqiang');
 
 /** Some servers send 0 for a multiplier that hasn't grown yet. */
 export const validMultiple = (beishu: number): number => Math.max(1, beishu);
 
-export function setLandlord(board: CardBoard, { dizuSite, beishu }: Message<328>): void {
+export function setLandlord(board: CardBoard, { dizuSite, beishu }: MessageOf<typeof ddzMsg.LANDLORD>): void {
   Object.assign(board, { landlord: dizuSite, multiple: validMultiple(beishu), isCalling: false, turn: null });
 }
 
@@ -87,7 +86,10 @@ const landlordOf = (game: CardGame, banker: Seat) => (game.isBankerAlone ? banke
 /** Moves the bottom cards to the banker's hand. */
 export const moveBottomCards =
   (game: CardGame) =>
-  (board: CardBoard, { pSite, paiArr, dipai_task, dipai_task_beishu }: Message<112>): void => {
+  (
+    board: CardBoard,
+    { pSite, paiArr, dipai_task, dipai_task_beishu }: MessageOf<typeof ddzMsg.BOTTOM_CARDS_TAKEN>,
+  ): void => {
     const values = paiArr.map(({ dipaival }) => dipaival);
     board.landlord = landlordOf(game, pSite);
     board.isCalling = false;
@@ -102,19 +104,19 @@ export const moveBottomCards =
 
 const CALLS = [311, 313];
 
-export function setMultiple(board: CardBoard, { beishu, opt }: Message<300>): void {
+export function setMultiple(board: CardBoard, { beishu, opt }: MessageOf<typeof ddzMsg.MULTIPLIER>): void {
   board.multiple = validMultiple(beishu);
   board.isCalling = CALLS.includes(opt);
 }
 
-export const startLead = (board: CardBoard, { pSite }: Message<30>): void => {
+export const startLead = (board: CardBoard, { pSite }: MessageOf<typeof ddzMsg.OPT_ZHUANGCHU_PAI>): void => {
   for (const seat of board.seats) Object.assign(seat, { played: null, word: null });
   setTurn(board, pSite, 'lead');
 };
 
 const TURN_KINDS: Record<number, Turn['kind'] | undefined> = { 1: 'lead', 2: 'follow' };
 
-export function updateTurn(board: CardBoard, { pSite, opt }: Message<114>): void {
+export function updateTurn(board: CardBoard, { pSite, opt }: MessageOf<typeof ddzMsg.TURN>): void {
   const kind = TURN_KINDS[opt];
   const { turn } = board;
   // After a reconnect the server announces the same turn again. Its time keeps running.
@@ -122,11 +124,11 @@ export function updateTurn(board: CardBoard, { pSite, opt }: Message<114>): void
   if (kind) setTurn(board, pSite, kind, isSameTurn ? turn.since : 0);
 }
 
-export function storeOfferIndex(board: CardBoard, { pSite, operIndex }: Message<500>): void {
+export function storeOfferIndex(board: CardBoard, { pSite, operIndex }: MessageOf<typeof ddzMsg.OPT_OPERLIST>): void {
   if (pSite === board.own) board.index = operIndex;
 }
 
-export function openHands(board: CardBoard, { playerArr }: Message<318>): void {
+export function openHands(board: CardBoard, { playerArr }: MessageOf<typeof ddzMsg.OPEN_HANDS>): void {
   for (const [site, { paiArr }] of playerArr.entries()) {
     const seat = board.seats[site];
     if (!seat || !paiArr.length) continue;
@@ -137,7 +139,10 @@ export function openHands(board: CardBoard, { playerArr }: Message<318>): void {
 
 const TASK_SHOWN = 2;
 
-export function setTask(board: CardBoard, { DeskTsk, DeskTskBei, sendtype }: Message<325>): void {
+export function setTask(
+  board: CardBoard,
+  { DeskTsk, DeskTskBei, sendtype }: MessageOf<typeof ddzMsg.LAST_PLAY_TASK>,
+): void {
   // A task that the client doesn't know is ignored.
   if (sendtype > TASK_SHOWN || (sendtype === TASK_SHOWN && !LAST_HAND_TASKS[DeskTsk - 1])) return;
   board.isTaskDone = sendtype === 1;
@@ -146,11 +151,11 @@ export function setTask(board: CardBoard, { DeskTsk, DeskTskBei, sendtype }: Mes
   board.task = isShown ? [DeskTsk, DeskTskBei] : null;
 }
 
-export function setBottomCards(board: CardBoard, { dipaiArr }: Message<326>): void {
+export function setBottomCards(board: CardBoard, { dipaiArr }: MessageOf<typeof ddzMsg.BOTTOM_CARDS_SHOWN>): void {
   board.bottom = idsOf(dipaiArr.map(({ dipaival }) => dipaival));
 }
 
-export function updateCounter(board: CardBoard, { shengYuArr, yiChuArr }: Message<330>): void {
+export function updateCounter(board: CardBoard, { shengYuArr, yiChuArr }: MessageOf<typeof ddzMsg.CARD_COUNTS>): void {
   const byFace = (list: typeof shengYuArr): Counts => Object.fromEntries(list.map(({ val, num }) => [val, num]));
   board.counter = { left: byFace(shengYuArr), played: byFace(yiChuArr) };
 }
@@ -158,12 +163,12 @@ export function updateCounter(board: CardBoard, { shengYuArr, yiChuArr }: Messag
 /**
  * Ignored once the hand has ended: the server also sends this after a reconnect, but nobody is on auto-play any more.
  */
-export function setTrustees(board: CardBoard, { tuoGuanArr }: Message<506>): void {
+export function setTrustees(board: CardBoard, { tuoGuanArr }: MessageOf<typeof ddzMsg.OPT_TUOGUAN>): void {
   if (board.isOver) return;
   for (const [site, { status }] of tuoGuanArr.entries()) if (board.seats[site]) board.seats[site].auto = status;
 }
 
-export function endHand(board: CardBoard, { playerArr }: Message<501>): void {
+export function endHand(board: CardBoard, { playerArr }: MessageOf<typeof ddzMsg.OPT_DAOPAI>): void {
   board.turn = null;
   board.isOver = true;
   for (const { pSite, handArr } of playerArr) {
@@ -180,7 +185,7 @@ const [PLAYING, ENDED] = [30, 60];
 /** Message 503: restores the whole table. `played` is the first state in which the hand is being played. */
 export const restore =
   (game: CardGame, played = PLAYING) =>
-  (board: CardBoard, message: Message<503>): void => {
+  (board: CardBoard, message: MessageOf<typeof ddzMsg.OPT_RECONECT>): void => {
     const { deskState, zhuangSite, beishu, dipaiArr, playerArr, operArr, curruser, curropt, currwate_begin } = message;
     const { spring } = board;
     resetBoard(board);
@@ -227,7 +232,7 @@ const CALL_WORDS = [null, 'bujiao', 'jiaodizhu', 'buqiang', 'qiangdizhu'] as con
 const CALL_KINDS: Record<number, Turn['kind'] | undefined> = { 311: 'call', 313: 'grab' };
 
 /** Message 302: restores what message 503 omits while the landlord is being chosen. */
-export function restoreCalling(board: CardBoard, message: Message<302>): void {
+export function restoreCalling(board: CardBoard, message: MessageOf<typeof ddzMsg.CALL_STATE>): void {
   const { WantCode, DiZhuSite, curruser, PlayerArr, dipai_task, dipai_task_beishu, leftwang } = message;
   board.bonus = [dipai_task, dipai_task_beishu];
   board.jokerOut = leftwang < 2;

@@ -16,9 +16,11 @@ import { desk_destroy, enterGoldGame, onMatched, startGame } from '../../table/c
 import { deskPushHandlers } from '../../table/client/deskNews.ts';
 import { showDetails } from '../../table/client/showDetails.ts';
 import { type StepValue, stepValueOf } from '../../table/client/steps.ts';
-import type { Draft } from '../../table/protocol/layouts.ts';
+import type { Body, Draft } from '../../table/protocol/layouts.ts';
+import type { MessageId, TableMessages } from '../../table/protocol/TableMessages.ts';
 import { type CardBoard, ownSeat, type Turn } from '../board/CardBoard.ts';
-import { cardAnswer, cardRequest, type RequestId, type requests } from '../messages/requests.ts';
+import { ddzMsg } from '../messages/ddzMsg.ts';
+import { cardAnswer, cardRequest, requests } from '../messages/requests.ts';
 import { type CardGame, type SentCard, toSentCards } from '../rules/CardGame.ts';
 import type { CardId } from '../rules/cardIds.ts';
 import { pokerHandType, type pokerPlay } from '../rules/patterns.ts';
@@ -31,9 +33,9 @@ import { OwnTurn } from './OwnTurn.ts';
  * How a card table handles one message: `change` updates the board, the view follows, then `play` shows what has
  * happened. Nothing waits for an animation, and animations never change the board.
  */
-export interface CardStep {
-  change?(board: CardBoard, message: any): void;
-  play?(client: CardClient, message: any): unknown;
+export interface CardStep<Message = any> {
+  change?(board: CardBoard, message: Message): void;
+  play?(client: CardClient, message: Message): unknown;
   /**
    * Id of the acknowledgement that the server waits for. It is sent after `ackAfter` seconds, the time needed to see
    * the step, whether the player is looking or not.
@@ -42,6 +44,14 @@ export interface CardStep {
   ackAfter?: StepValue;
 }
 export type CardSteps = { readonly [id: number]: CardStep | undefined };
+
+/** Defines steps by the names of their messages. Steps for push messages of the hall are given by id. */
+export const defineCardSteps = <Messages extends TableMessages<any>>(
+  messages: Messages,
+  steps: {
+    readonly [Name in keyof Messages]?: Messages[Name] extends MessageId<infer L> ? CardStep<Body<L>> : never;
+  } & CardSteps,
+): CardSteps => messages.byId(steps as Record<string, any>);
 
 export const TABLE = 2;
 
@@ -124,7 +134,7 @@ export class CardClient {
   }
 
   private clear(): void {
-    this.steps[101]?.change?.(this.board, {});
+    this.steps[ddzMsg.OPT_INIT]?.change?.(this.board, {});
     this.turn.end();
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
     this.align();
@@ -137,8 +147,8 @@ export class CardClient {
     deskPushHandlers[id]?.(this, message);
     const step = this.steps[id];
     if (!step) return;
-    if (id === 70) this.isClosed = true;
-    if (id === 100 || id === 503) this.isClosed = false;
+    if (id === ddzMsg.END_TYPE) this.isClosed = true;
+    if (id === ddzMsg.OPT_READY || id === ddzMsg.OPT_RECONECT) this.isClosed = false;
     if (this.optimisticPlay.confirmOrRevert(this.board, id, message)) return;
     this.run(step, message);
   }
@@ -172,11 +182,11 @@ export class CardClient {
     const { turn, own: pSite } = this.board;
     const answer = Number(isYes);
     if (turn?.kind === 'call') {
-      this.sendRequest(311, { pSite, IsJiaoDz: answer });
-      this.showBeforeReply(312, { pSite, IsJiaoDz: answer });
+      this.sendRequest(requests.CALL, { pSite, IsJiaoDz: answer });
+      this.showBeforeReply(ddzMsg.CALL, { pSite, IsJiaoDz: answer });
     } else if (turn?.kind === 'grab') {
-      this.sendRequest(313, { pSite, IsQiangDz: answer });
-      this.showBeforeReply(314, { pSite, IsQiangDz: answer });
+      this.sendRequest(requests.GRAB, { pSite, IsQiangDz: answer });
+      this.showBeforeReply(ddzMsg.GRAB, { pSite, IsQiangDz: answer });
     }
   }
 
@@ -222,7 +232,7 @@ export class CardClient {
   }
 
   layOpen(): void {
-    this.sendRequest(319, { site: this.board.own, opt: 1 });
+    this.sendRequest(requests.OPEN_HAND, { site: this.board.own, opt: 1 });
   }
 
   /**
@@ -241,7 +251,7 @@ export class CardClient {
     if (seat) seat.auto = status;
     this.data.trusteeshipState = status > 0;
     if (!status) this.turn.choose();
-    this.sendRequest(506, { status });
+    this.sendRequest(requests.OPT_TUOGUAN, { status });
     this.align();
     hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(status > 0, status > 1 ? 1 : 0);
   }
@@ -268,20 +278,20 @@ export class CardClient {
     hub.msgHelper.sendMsg(globalData.deskID, globalData.gameID, message);
   }
 
-  sendRequest<Id extends RequestId>(id: Id, draft: Draft<(typeof requests)[Id]>): void {
+  sendRequest<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     this.send(cardRequest(id, draft));
   }
 
   acknowledge(id: number): void {
-    if (id === 101) this.send(new MessageEmpty(TABLE, id));
-    else if (id === 100) this.sendRequest(100, {});
-    else this.sendRequest(id as 110, { over: 1 });
+    if (id === ddzMsg.OPT_INIT) this.send(new MessageEmpty(TABLE, id));
+    else if (id === ddzMsg.OPT_READY) this.sendRequest(requests.OPT_READY, {});
+    else this.sendRequest(id as typeof requests.OPT_FA_PAI, { over: 1 });
   }
 
   /** Does nothing, because the server asks automatically whether the player is ready. */
   cmd_100(_pSite: number, _ready: number): void {}
 
   requestFullTable(): void {
-    this.sendIfConnected(cardRequest(503, { uid: globalData.myUid }));
+    this.sendIfConnected(cardRequest(requests.OPT_RECONECT, { uid: globalData.myUid }));
   }
 }

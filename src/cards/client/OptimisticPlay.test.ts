@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { emptyCardBoard } from '../board/CardBoard.ts';
 import { applyPlay } from '../board/changes.ts';
 import { ids } from '../exampleCards.ts';
+import { ddzMsg } from '../messages/ddzMsg.ts';
 import { doudizhu } from '../rules/CardGame.ts';
 import { cardValue } from '../rules/cardIds.ts';
 import { pokerHandType as t } from '../rules/patterns.ts';
@@ -62,6 +63,6 @@ test('the message that a player has finished leaves their hand empty, even if th
   const optimistic = new OptimisticPlay();
   optimistic.remember(board, own.codeId, own);
   play(board, own);
-  expect(optimistic.confirmOrRevert(board, 312, { pSite: 0, rank: 1 })).toBe(false);
+  expect(optimistic.confirmOrRevert(board, ddzMsg.CALL, { pSite: 0, rank: 1 })).toBe(false);
   expect(board.seats[0]!.cards).toEqual([]);
 });

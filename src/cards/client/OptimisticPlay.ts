@@ -1,4 +1,5 @@
 import type { CardBoard } from '../board/CardBoard.ts';
+import { ddzMsg } from '../messages/ddzMsg.ts';
 import { pokerHandType } from '../rules/patterns.ts';
 
 /** Answers to a call or a grab. In games without calls these ids mean something else and follow a play. */
@@ -33,7 +34,8 @@ export class OptimisticPlay {
     const { lastMove } = this;
     const isSameStep = !!lastMove && isSameKind(id, lastMove.id);
     // Once others play on, the player's move counts, even if the server doesn't confirm it.
-    if (id === 101 || id === 503 || (isSameStep && message.pSite !== board.own)) this.lastMove = null;
+    if (id === ddzMsg.OPT_INIT || id === ddzMsg.OPT_RECONECT || (isSameStep && message.pSite !== board.own))
+      this.lastMove = null;
     if (!isSameStep || message.pSite !== board.own) return false;
     this.lastMove = null;
     if (lastMove.id === id && lastMove.values === contentKey(message)) return true;

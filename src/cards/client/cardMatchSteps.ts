@@ -1,20 +1,21 @@
 import { loadScores, matchArrivalHandlers, matchSteps } from '../../table/client/matchSteps.ts';
 import type { Steps } from '../../table/client/steps.ts';
-import type { CardSteps } from './CardClient.ts';
+import { ddzMsg } from '../messages/ddzMsg.ts';
+import { type CardSteps, defineCardSteps } from './CardClient.ts';
 
 /** Steps of a card table in a tournament, with points in place of coins. */
 export function cardMatchSteps(steps: CardSteps): CardSteps {
   const match = matchSteps(steps as Steps) as CardSteps;
-  return {
+  return defineCardSteps(ddzMsg, {
     ...match,
     ...Object.fromEntries(Object.entries(matchArrivalHandlers).map(([id, play]) => [id, { play }])),
     // The server sends the players after the hand has started, so their points are fetched then.
-    104: {
-      ...match[104],
+    OPT_REFLASH_SITE: {
+      ...match[ddzMsg.OPT_REFLASH_SITE],
       play: (client, message) => {
-        match[104]!.play!(client, message);
+        match[ddzMsg.OPT_REFLASH_SITE]!.play!(client, message);
         void loadScores();
       },
     },
-  };
+  });
 }

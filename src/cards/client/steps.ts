@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -12,12 +13,14 @@ import { restoreSeats } from '../../table/client/restore.ts';
 import { handleDeskInfo, showSeatStates } from '../../table/client/seatStates.ts';
 import { seatAndLoadPlayers } from '../../table/client/start.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { ownSeat } from '../board/CardBoard.ts';
-import type { Message } from '../board/changes.ts';
 import * as changes from '../board/changes.ts';
+import type { PlayMessage } from '../messages/ddzMsg.ts';
+import { ddzMsg } from '../messages/ddzMsg.ts';
 import type { CardGame } from '../rules/CardGame.ts';
 import { PLAY_CODES, pokerHandType } from '../rules/patterns.ts';
-import type { CardClient, CardStep, CardSteps } from './CardClient.ts';
+import { type CardClient, type CardStep, type CardSteps, defineCardSteps } from './CardClient.ts';
 import { settle, showHandEnd, showScores } from './end.ts';
 import { CallDZStep_SoundStr, playEffect, playVoice, XingPai_SoundStr } from './voices.ts';
 
@@ -40,7 +43,10 @@ async function showWhoDoubled(): Promise<void> {
 }
 
 /** Message 104: the players and their seats. */
-function seatPlayers(client: CardClient, { deskid, playerArr }: Message<104>): Promise<boolean> {
+function seatPlayers(
+  client: CardClient,
+  { deskid, playerArr }: MessageOf<typeof ddzMsg.OPT_REFLASH_SITE>,
+): Promise<boolean> {
   const areKnown = seatAndLoadPlayers(deskid, playerArr);
   client.align();
   return areKnown;
@@ -74,7 +80,7 @@ function reportWrongWild({ canStandFor }: CardGame, namedValues: readonly number
 
 const showPlay =
   (game: CardGame, speak: Speak) =>
-  (client: CardClient, message: Message<211>): void => {
+  (client: CardClient, message: PlayMessage): void => {
     const { pSite, codeId, paiArr } = message;
     if (codeId === pokerHandType.guo) {
       showWord(client, message);
@@ -95,7 +101,10 @@ export const rulesOfRoom = () => (roomRow(globalData.goldSiteID)?.roomrule as nu
 const OPEN_HAND_OPERATION = 319;
 
 /** Shows a change of the multiplier. An open hand is skipped, because it is announced at its player. */
-function showMultiplier({ board, gameDesk }: CardClient, { opt, beishuChange }: Message<300>): void {
+function showMultiplier(
+  { board, gameDesk }: CardClient,
+  { opt, beishuChange }: MessageOf<typeof ddzMsg.MULTIPLIER>,
+): void {
   if (opt === OPEN_HAND_OPERATION) return;
   const isLandlord = board.landlord >= 0 && board.landlord === board.own;
   // Room setting: 1 if the landlord sees the change doubled, like their stake.
@@ -103,7 +112,7 @@ function showMultiplier({ board, gameDesk }: CardClient, { opt, beishuChange }: 
   gameDesk.showTimes(beishuChange * (isLandlord && isDoubled === 1 ? 2 : 1));
 }
 
-function restoreTable(client: CardClient, { deskState, operArr }: Message<503>): void {
+function restoreTable(client: CardClient, { deskState, operArr }: MessageOf<typeof ddzMsg.OPT_RECONECT>): void {
   const namedValues = operArr.flatMap(({ paiArr }) => paiArr.map(({ hold }) => hold));
   reportWrongWild(client.game, namedValues);
   // Until the first play, the state numbers differ from those of other tables.
@@ -116,7 +125,7 @@ function showTrustee(client: CardClient): void {
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(auto > 0, auto > 1 ? 1 : 0);
 }
 
-function showSpring(client: CardClient, { ChunTian }: Message<301>): void {
+function showSpring(client: CardClient, { ChunTian }: MessageOf<typeof ddzMsg.SPRING>): void {
   const name = { 1: 'chuntian', 2: 'fanchun' }[ChunTian];
   if (!name) return;
   // Shown after the result and before the sums.
@@ -128,12 +137,12 @@ function showSpring(client: CardClient, { ChunTian }: Message<301>): void {
 
 export const bottomStep = (game: CardGame): CardStep => ({
   change: changes.moveBottomCards(game),
-  ackId: 112,
-  ackAfter: ({ dipai_task }: Message<112>) => (dipai_task > 0 ? 3.5 : 1.5),
+  ackId: ddzMsg.BOTTOM_CARDS_TAKEN,
+  ackAfter: ({ dipai_task }: MessageOf<typeof ddzMsg.BOTTOM_CARDS_TAKEN>) => (dipai_task > 0 ? 3.5 : 1.5),
 });
 
 export const springStep: CardStep = {
-  change: (board, { ChunTian }: Message<301>) => {
+  change: (board, { ChunTian }: MessageOf<typeof ddzMsg.SPRING>) => {
     board.spring = ChunTian;
   },
   play: showSpring,
@@ -142,32 +151,39 @@ export const springStep: CardStep = {
 /** How card tables process their messages; `dealSeconds` is how long the cards are dealt, in seconds. */
 export function cardSteps(game: CardGame, dealSeconds: number, speak = speakCards): CardSteps {
   const play = { change: changes.applyPlay(game), play: showPlay(game, speak) };
-  return {
-    30: { change: changes.startLead },
-    70: {},
-    100: { ackId: 100 },
-    101: { change: changes.resetBoard, play: startHand, ackId: 101 },
-    104: {
-      change: (board, { playerArr }: Message<104>) => {
+  return defineCardSteps(ddzMsg, {
+    OPT_ZHUANGCHU_PAI: { change: changes.startLead },
+    END_TYPE: {},
+    OPT_READY: { ackId: ddzMsg.OPT_READY },
+    OPT_INIT: { change: changes.resetBoard, play: startHand, ackId: ddzMsg.OPT_INIT },
+    OPT_REFLASH_SITE: {
+      change: (board, { playerArr }) => {
         board.own = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
       },
       play: seatPlayers,
     },
-    110: { change: changes.dealCards, play: ({ gameDesk }) => gameDesk.deal(), ackId: 110, ackAfter: dealSeconds },
-    114: { change: changes.updateTurn },
+    OPT_FA_PAI: {
+      change: changes.dealCards,
+      play: ({ gameDesk }) => gameDesk.deal(),
+      ackId: ddzMsg.OPT_FA_PAI,
+      ackAfter: dealSeconds,
+    },
+    TURN: { change: changes.updateTurn },
     ...Object.fromEntries(PLAY_CODES.map((code) => [code, play])),
-    300: { change: changes.setMultiple, play: showMultiplier },
-    500: { change: changes.storeOfferIndex },
-    501: { change: changes.endHand, play: showHandEnd },
-    503: { change: changes.restore(game), play: restoreTable },
-    506: { change: changes.setTrustees, play: showTrustee },
+    MULTIPLIER: { change: changes.setMultiple, play: showMultiplier },
+    OPT_OPERLIST: { change: changes.storeOfferIndex },
+    OPT_DAOPAI: { change: changes.endHand, play: showHandEnd },
+    OPT_RECONECT: { change: changes.restore(game), play: restoreTable },
+    OPT_TUOGUAN: { change: changes.setTrustees, play: showTrustee },
     [Hall.coinHandSettled.id]: { play: settle },
     [Hall.coinsPaid.id]: { play: showScores },
-    [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: (_client, reply) => handleDeskInfo(reply) },
+    [Opt_Enum_MJ.Reconnect_DeskInfo]: {
+      play: (_client: CardClient, reply: HallReply<'getDeskState'>) => handleDeskInfo(reply),
+    },
     [Hall.townItemWon.id]: {
       play: ({ data }, reward) => {
         data.townRewardData = reward;
       },
     },
-  };
+  });
 }

@@ -1,11 +1,12 @@
 import { hub } from '../../hub.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { ownRecords } from '../board/CardBoard.ts';
-import type { Message } from '../board/changes.ts';
 import * as changes from '../board/changes.ts';
-import type { CardClient, CardSteps } from '../client/CardClient.ts';
+import { type CardClient, type CardSteps, defineCardSteps } from '../client/CardClient.ts';
 import { bottomStep, cardSteps, rulesOfRoom, showWord, springStep } from '../client/steps.ts';
 import { playEffect, playVoice } from '../client/voices.ts';
+import { ddzMsg } from '../messages/ddzMsg.ts';
 import { doudizhu } from '../rules/CardGame.ts';
 import { orderArr } from '../rules/HandAnalyser.ts';
 import { bonusText } from './BottomCards.ts';
@@ -24,13 +25,13 @@ const commonSteps = cardSteps(doudizhu, DEAL_SECONDS);
 
 const cardCounterOf = ({ gameDesk }: CardClient) => gameDesk.part(CardCounter);
 
-function startHand(client: CardClient, message: Message<101>): void {
-  commonSteps[101]!.play!(client, message);
+function startHand(client: CardClient, message: MessageOf<typeof ddzMsg.OPT_INIT>): void {
+  commonSteps[ddzMsg.OPT_INIT]!.play!(client, message);
   cardCounterOf(client)?.reset();
 }
 
-function deal(client: CardClient, message: Message<110>): void {
-  commonSteps[110]!.play!(client, message);
+function deal(client: CardClient, message: MessageOf<typeof ddzMsg.OPT_FA_PAI>): void {
+  commonSteps[ddzMsg.OPT_FA_PAI]!.play!(client, message);
   const offer = client.gameDesk.part(OpenHandButton);
   offer?.offer();
   client.later(DEAL_SECONDS, () => {
@@ -48,7 +49,7 @@ function showBombs({ game, board, gameDesk }: CardClient): void {
   }
 }
 
-function announceLandlord(client: CardClient, { dizuSite, dizhu_type }: Message<328>): void {
+function announceLandlord(client: CardClient, { dizuSite, dizhu_type }: MessageOf<typeof ddzMsg.LANDLORD>): void {
   playEffect('effect_dizhu');
   animateLandlordHat(client, dizuSite);
   if (dizhu_type === FORCED_LANDLORD) hub.UiToast.showToast('没有人叫地主，第三次第一家强叫地主', 1.5);
@@ -61,32 +62,32 @@ function showBonus(client: CardClient): void {
 }
 
 /** Steps that Dou-Di-Zhu adds to those of all card tables: calling, the bottom cards, open hands, and card counters. */
-export const doudizhuSteps: CardSteps = {
+export const doudizhuSteps: CardSteps = defineCardSteps(ddzMsg, {
   ...commonSteps,
-  101: { ...commonSteps[101], play: startHand },
-  110: { ...commonSteps[110], play: deal },
-  30: { ...commonSteps[30], play: (client) => cardCounterOf(client)?.offer() },
-  112: { ...bottomStep(doudizhu), play: showBonus },
-  301: springStep,
-  302: { change: changes.restoreCalling },
-  311: { change: changes.startCallTurn('call'), play: (client) => cardCounterOf(client)?.offer() },
-  312: { change: changes.setCallAnswer, play: showWord },
-  313: { change: changes.startCallTurn('grab') },
-  314: { change: changes.setGrabAnswer, play: showWord },
-  318: { change: changes.openHands },
-  320: {
-    play: ({ gameDesk }, { site, opt }: Message<320>) => {
+  OPT_INIT: { ...commonSteps[ddzMsg.OPT_INIT], play: startHand },
+  OPT_FA_PAI: { ...commonSteps[ddzMsg.OPT_FA_PAI], play: deal },
+  OPT_ZHUANGCHU_PAI: { ...commonSteps[ddzMsg.OPT_ZHUANGCHU_PAI], play: (client) => cardCounterOf(client)?.offer() },
+  BOTTOM_CARDS_TAKEN: { ...bottomStep(doudizhu), play: showBonus },
+  SPRING: springStep,
+  CALL_STATE: { change: changes.restoreCalling },
+  CALL_REQUEST: { change: changes.startCallTurn('call'), play: (client) => cardCounterOf(client)?.offer() },
+  CALL: { change: changes.setCallAnswer, play: showWord },
+  GRAB_REQUEST: { change: changes.startCallTurn('grab') },
+  GRAB: { change: changes.setGrabAnswer, play: showWord },
+  OPEN_HANDS: { change: changes.openHands },
+  OPEN_HAND: {
+    play: ({ gameDesk }, { site, opt }) => {
       playVoice(site, 'eff_brightcard');
       gameDesk.effects.openHand(mjTools.site_2_index(site), opt);
     },
   },
-  323: {
-    play: ({ data }, parts: Message<323>) => {
+  MULTIPLIER_FACTORS: {
+    play: ({ data }, parts) => {
       data.multiples = parts;
     },
   },
-  325: { change: changes.setTask },
-  326: { change: changes.setBottomCards },
-  328: { change: changes.setLandlord, play: announceLandlord, ackId: 328, ackAfter: ANNOUNCE_SECONDS },
-  330: { change: changes.updateCounter },
-};
+  LAST_PLAY_TASK: { change: changes.setTask },
+  BOTTOM_CARDS_SHOWN: { change: changes.setBottomCards },
+  LANDLORD: { change: changes.setLandlord, play: announceLandlord, ackId: ddzMsg.LANDLORD, ackAfter: ANNOUNCE_SECONDS },
+  CARD_COUNTS: { change: changes.updateCounter },
+});

@@ -4,8 +4,6 @@ import type { guandanMsg } from '../messages/guandanMsg.ts';
 import { guandan, playToBeat } from '../rules/CardGame.ts';
 import { idsOf } from '../rules/cardIds.ts';
 
-type Message<Id> = MessageOf<typeof guandanMsg, Id>;
-
 /**
  * Restarts the current turn, because the possible plays depend on level and wild cards. After a reconnect these only
  * arrive once the turn has begun.
@@ -14,7 +12,10 @@ function restartTurn(board: CardBoard): void {
   if (board.turn) board.turn = { ...board.turn };
 }
 
-export function setLevel(board: CardBoard, { one_jipai, two_jipao, curr_jipai }: Message<313>): void {
+export function setLevel(
+  board: CardBoard,
+  { one_jipai, two_jipao, curr_jipai }: MessageOf<typeof guandanMsg.LEVELS>,
+): void {
   board.levels = [one_jipai, two_jipao];
   board.level = curr_jipai;
   // After a reconnect the last play arrives before the current level, so it is ranked again.
@@ -23,17 +24,17 @@ export function setLevel(board: CardBoard, { one_jipai, two_jipao, curr_jipai }:
   restartTurn(board);
 }
 
-export function setWild(board: CardBoard, { laiziArr }: Message<309>): void {
+export function setWild(board: CardBoard, { laiziArr }: MessageOf<typeof guandanMsg.WILD_CARDS>): void {
   board.wild = idsOf(laiziArr.map(({ laizi }) => laizi));
   restartTurn(board);
 }
 
-export function setPlace(board: CardBoard, { pSite, rank }: Message<312>): void {
+export function setPlace(board: CardBoard, { pSite, rank }: MessageOf<typeof guandanMsg.PLAYER_FINISHED>): void {
   const seat = board.seats[pSite];
   if (seat) seat.place = rank;
 }
 
-export function clearSeat(board: CardBoard, { pSite }: Message<314>): void {
+export function clearSeat(board: CardBoard, { pSite }: MessageOf<typeof guandanMsg.SEAT_CLEARED>): void {
   const seat = board.seats[pSite];
   if (seat) Object.assign(seat, { played: null, word: null });
 }

@@ -1,5 +1,5 @@
 import { cardTable } from '../cardTable.ts';
-import type { CardSteps } from '../client/CardClient.ts';
+import { type CardSteps, defineCardSteps } from '../client/CardClient.ts';
 import { bottomStep, cardSteps, springStep } from '../client/steps.ts';
 import { guandanMsg } from '../messages/guandanMsg.ts';
 import { guandan } from '../rules/CardGame.ts';
@@ -10,15 +10,15 @@ import { LevelBox } from './LevelBox.ts';
 /** How long it takes to deal the cards, in seconds. */
 const DEAL_SECONDS = 3.55;
 
-export const guandanSteps: CardSteps = {
+export const guandanSteps: CardSteps = defineCardSteps(guandanMsg, {
   ...cardSteps(guandan, DEAL_SECONDS),
-  112: bottomStep(guandan),
-  301: springStep,
-  309: { change: setWild, ackId: 309 },
-  312: { change: setPlace },
-  313: { change: setLevel },
-  314: { change: clearSeat },
-};
+  BOTTOM_CARDS_TAKEN: bottomStep(guandan),
+  SPRING: springStep,
+  WILD_CARDS: { change: setWild, ackId: guandanMsg.WILD_CARDS },
+  PLAYER_FINISHED: { change: setPlace },
+  LEVELS: { change: setLevel },
+  SEAT_CLEARED: { change: clearSeat },
+});
 
 export default cardTable({
   game: guandan,

@@ -5,6 +5,7 @@ import { emptyBoard } from '../board/Board.ts';
 import { tiles, tileValues } from '../board/notation.ts';
 import { bloodData } from './bloodData.ts';
 import { bloodSteps, restoreExchange } from './bloodSteps.ts';
+import { bloodMessages } from './messages.ts';
 import { swapDirectionOf } from './swapRoutes.ts';
 
 const { uiManager } = hub;
@@ -24,7 +25,7 @@ afterEach(() => {
 test('shows the suits given up by others only when all have chosen, even if the server sends them earlier', () => {
   const receive = (dqProcess: number) => {
     const dqArr = [1, 2, 3, 1].map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
-    bloodSteps[315]!.play!(table, { dqProcess, dqArr });
+    bloodSteps[bloodMessages.GIVEN_UP_SUITS]!.play!(table, { dqProcess, dqArr });
     return data.board.seats.map(({ givenUpSuit }) => givenUpSuit);
   };
   expect([1, 2, 3].map(receive)).toEqual([

@@ -5,19 +5,18 @@ import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { handOf, type SeatTiles, tilesWith } from '../board/Board.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import type { Step, Steps } from '../client/steps.ts';
+import { defineSteps, type Step, type Steps } from '../client/steps.ts';
 import { beginTurnsWithNotice, handleWin, hideWaits, showMeld } from '../client/turns.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
+import { requests } from '../protocol/requests.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { bloodData } from './bloodData.ts';
 import { type Exchange, exchangeTiles } from './exchange.ts';
-import type { bloodMessages } from './messages.ts';
+import { bloodMessages } from './messages.ts';
 import { paymentHoldSeconds, restorePayments, showPayment } from './payments.ts';
 import type { TileRequest } from './UiGamexuezhuansz.ts';
-
-type Message<Id> = MessageOf<typeof bloodMessages, Id>;
 
 /** Values of `dqProcess` while suits are given up. */
 const [CHOSEN, ALL_CHOSEN] = [2, 3];
@@ -47,7 +46,7 @@ function addChoice(data: bloodData, site: Seat, isHuan: number): void {
 }
 
 /** Called when a player has chosen, or the table has chosen for them. */
-function handleChoice(client: mjClientBase, { pSite, isHuan }: Message<304>): void {
+function handleChoice(client: mjClientBase, { pSite, isHuan }: MessageOf<typeof bloodMessages.HUAN_SAN_Z_REPLY>): void {
   addChoice(dataOf(client), pSite, isHuan);
   if (pSite !== globalData.mySite) return;
   dataOf(client).hasGiven = true;
@@ -83,7 +82,7 @@ async function showExchange(client: mjClientBase, details: Exchange, isCurrent =
     if (isCurrent()) await client.gameDesk.exchange(movedTiles);
   }
   hub.uiManager.HideFrm('UiGamexuezhuansz');
-  client.sendRequest(302, { over: 1 });
+  client.sendRequest(requests.HUAN_SAN_Z_ANI, { over: 1 });
 }
 
 interface ExchangeState {
@@ -130,7 +129,7 @@ function beginChoice(client: mjClientBase): void {
 
 // ---- suits given up
 
-function handleSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): void {
+function handleSuits(client: mjClientBase, { dqProcess, dqArr }: MessageOf<typeof bloodMessages.GIVEN_UP_SUITS>): void {
   const { mySite } = globalData;
   const data = dataOf(client);
   // On a slow device, the exchange may still be on the screen.
@@ -167,7 +166,7 @@ export function endTrusteeship(): void {
 }
 
 /** Handles message 206, a win, in games where the winner leaves the hand and the others play on. */
-export async function winAndLeave(client: mjClientBase, message: MessageOf<typeof common, 206>): Promise<void> {
+export async function winAndLeave(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>): Promise<void> {
   const { pSite } = message;
   const isOwn = pSite === globalData.mySite;
   // The seat in this hand, as the next one may begin before the win has been shown.
@@ -205,22 +204,22 @@ const kongStep = (id: number): Step<mjClientBase> => ({
 });
 
 /** Steps that a blood battle adds to the plain table. */
-export const bloodSteps: Steps<mjClientBase> = {
-  30: { play: beginTurnsWithNotice, holdSeconds: 0 },
-  203: kongStep(203),
-  204: kongStep(204),
-  205: kongStep(205),
-  302: { play: showExchange, holdSeconds: 6 },
-  303: { play: askForTiles, holdSeconds: 0 },
-  304: { play: handleChoice, holdSeconds: 0 },
-  315: { play: handleSuits, holdSeconds: 0 },
-  501: {
-    ...mahjongSteps[501],
+export const bloodSteps: Steps<mjClientBase> = defineSteps(bloodMessages, {
+  OPT_ZHUANGCHU_PAI: { play: beginTurnsWithNotice, holdSeconds: 0 },
+  OPT_MGANG: kongStep(bloodMessages.OPT_MGANG),
+  OPT_AGANG: kongStep(bloodMessages.OPT_AGANG),
+  OPT_BGANG: kongStep(bloodMessages.OPT_BGANG),
+  HUAN_SAN_Z_ANI: { play: showExchange, holdSeconds: 6 },
+  HUAN_SAN_Z: { play: askForTiles, holdSeconds: 0 },
+  HUAN_SAN_Z_REPLY: { play: handleChoice, holdSeconds: 0 },
+  GIVEN_UP_SUITS: { play: handleSuits, holdSeconds: 0 },
+  OPT_DAOPAI: {
+    ...mahjongSteps[bloodMessages.OPT_DAOPAI],
     play: (client, message) => {
       hideChoices();
-      return mahjongSteps[501]!.play!(client, message);
+      return mahjongSteps[bloodMessages.OPT_DAOPAI]!.play!(client, message);
     },
   },
   [Opt_Enum_MJ.Gold_Score]: { play: showPayment, holdSeconds: paymentHoldSeconds },
   [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restorePayments, holdSeconds: 0 },
-};
+});

@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { handOf, tilesWith } from '../board/Board.ts';
 import { isPlayingHere, type mjClientBase } from '../client/mjClientBase.ts';
+import { requests } from '../protocol/requests.ts';
 import type { bloodData } from './bloodData.ts';
 
 const [GIVE, KEEP] = [1, 2];
@@ -19,10 +20,10 @@ export function giveTiles(client: mjClientBase, values: readonly number[]): void
   // If there are equal tiles, the first ones are given away.
   data.hand.picks = values.length ? tilesWith(handOf(data.board.seats[globalData.mySite]!), values) : null;
   const [chuPai1, chuPai2, chuPai3] = values;
-  client.sendRequest(303, { isHuan: values.length ? GIVE : KEEP, chuPai1, chuPai2, chuPai3 });
+  client.sendRequest(requests.HUAN_SAN_Z, { isHuan: values.length ? GIVE : KEEP, chuPai1, chuPai2, chuPai3 });
   client.align();
 }
 
 export function giveUpSuit(client: mjClientBase, dqValue: number): void {
-  client.sendRequest(315, { dqValue, dqProcess: 2 });
+  client.sendRequest(requests.GIVEN_UP_SUIT, { dqValue, dqProcess: 2 });
 }

@@ -4,7 +4,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { bloodMessages } from './messages.ts';
 import { receiverOf } from './swapRoutes.ts';
 
-type ExchangeReport = MessageOf<typeof bloodMessages, 302>;
+type ExchangeReport = MessageOf<typeof bloodMessages.HUAN_SAN_Z_ANI>;
 
 /** The exchange as reported to a player. The server and recorded hands know the tiles of every seat instead. */
 export type Exchange =

@@ -22,11 +22,12 @@ export const exchangeStateLayout = <Player extends object>(player: Player) => ({
 });
 
 /** Messages of all blood battles: three tiles are exchanged, a suit is given up, and the others play on after a win. */
+// biome-ignore format: a table
 export const bloodMessages = common
   .with({
-    100: { pSite: i8, ready: i8 },
-    114: { laizp: i8, paiIndex: i8, paiflg1: i8, laiz: i8, paiflg2: i8 },
-    210: {
+    OPT_READY: { pSite: i8, ready: i8 },
+    OPT_FAN_LAIZI: { laizp: i8, paiIndex: i8, paiflg1: i8, laiz: i8, paiflg2: i8 },
+    OPT_TINGDATA: {
       site: i8,
       tingflag: i8,
       CandachuNum: i8,
@@ -37,37 +38,43 @@ export const bloodMessages = common
       }),
     },
     /** The exchange: the seats that take part, the die, and the player's own tiles. */
-    302: { changeProcess: i8, huanPlayerNumber: i8, siteArr: list(i8), saiZi: i8, ...RECEIVED_TILES, ...GIVEN_TILES },
+    HUAN_SAN_Z_ANI: [302, {
+      changeProcess: i8, huanPlayerNumber: i8, siteArr: list(i8), saiZi: i8, ...RECEIVED_TILES, ...GIVEN_TILES,
+    }],
     /** Requests three tiles; `paiArr` contains the recommended ones. */
-    303: {
+    HUAN_SAN_Z: [303, {
       changeProcess: i8,
       playerNum: i8,
       luanHuanType: list(i8),
       tuijianNumber: i8,
       paiArr: list({ paiVal: i8 }),
-    },
+    }],
     /** A player has chosen; `isHuan` 2 means that they keep their hand. */
-    304: { pSite: i8, isHuan: i8 },
+    HUAN_SAN_Z_REPLY: [304, { pSite: i8, isHuan: i8 }],
     /**
      * Tiles that are thrown away before the first discard: the request, the tiles of one seat, and those of all seats.
      */
-    305: {},
-    306: { site: i8, shuaipaiflag: i8, pai1: i8, flag1: i8, pai2: i8, flag2: i8, pai3: i8, flag3: i8 },
-    307: { playerNum: i8, playerData: list({ shuaiPaiNum: i8, paiArr: list(i8) }) },
-    313: {},
-    314: { playerNum: i8, wanfaNum: i8, wanfaArr: list(i8) },
+    THROW_TILES_START: [305, {}],
+    THROWN_TILES: [306, { site: i8, shuaipaiflag: i8, pai1: i8, flag1: i8, pai2: i8, flag2: i8, pai3: i8, flag3: i8 }],
+    ALL_THROWN_TILES: [307, { playerNum: i8, playerData: list({ shuaiPaiNum: i8, paiArr: list(i8) }) }],
+    /** Only has to be sent back. */
+    ECHO_REQUEST: [313, {}],
+    PLAY_OPTIONS: [314, { playerNum: i8, wanfaNum: i8, wanfaArr: list(i8) }],
     /** The suits given up: `dqProcess` 1 asks for them, 2 reports a choice, 3 reports all choices. */
-    315: { dqProcess: i8, playerNum: i8, dqArr: list({ dqFlag: i8, dqValue: i8, lastPai: i8 }) },
-    316: {},
-    317: {},
+    GIVEN_UP_SUITS: [315, { dqProcess: i8, playerNum: i8, dqArr: list({ dqFlag: i8, dqValue: i8, lastPai: i8 }) }],
+    UNUSED_316: [316, {}],
+    UNUSED_317: [317, {}],
     /** Asks for confirmation that everything so far has been shown; has no content. */
-    319: {},
-    388: {
+    SHOWN_REQUEST: [319, {}],
+    HAND_TYPES: [388, {
       typeNum: i8,
       playArr: list({ type: i8, linenumber: i8, paiArr: list({ paival: i8, paivalnum: i8 }) }),
-    },
-    401: { playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i16 },
+    }],
+    OPT_RESULT: { playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i16 },
     /** The whole table, without the thinking time of each player. */
-    503: { ...DESK, playerNum_hupai: i8, hu_state: list(i8), ...DELAYS },
+    OPT_RECONECT: { ...DESK, playerNum_hupai: i8, hu_state: list(i8), ...DELAYS },
   })
-  .without(106, 251, 252, 260, 301, 310, 320, 321, 350, 360, 361, 362, 363, 390);
+  .without(
+    'DING_ZHUANG', 'OPT_FLOWER', 'OPT_YKXIANG', 'CHAN', 'LAZHUANG_START', 'READY_LIST', 'ZUOZHUANG_START',
+    'ZUOZHUANG_END', 'HAND_RANKING', 'SEAT_EVENT', 'TILE_RESULT', 'KONG_TIMES', 'BONUS_COUNTS', 'OTHER_HANDS',
+  );

@@ -30,7 +30,7 @@ class Play {
     const all = tileValues('123456789万 123456789条 123456789筒 东南西北中发白');
     this.wall = [...all, ...all, ...all, ...all].sort(() => this.random(3) - 1);
     const owners = Array.from({ length: 53 }, (_, at) => (at === 52 ? 0 : at % 4));
-    this.tell(110, { zhuangSite: 0, paiArr: owners.map((paiOwner) => this.dealt(paiOwner)) });
+    this.tell(common.OPT_FA_PAI, { zhuangSite: 0, paiArr: owners.map((paiOwner) => this.dealt(paiOwner)) });
   }
 
   /** Returns a random number below `end`. */
@@ -39,19 +39,20 @@ class Play {
     return this.seed % end;
   }
 
-  tell(id: keyof typeof common.layouts, draft: any): void {
+  tell(id: number, draft: any): void {
     const seen = structuredClone(draft);
-    const isSecret = (owner: Seat) => owner !== ME && (id === 110 || id === 111 || id === OPT_AGANG);
+    const isSecret = (owner: Seat) =>
+      owner !== ME && (id === common.OPT_FA_PAI || id === common.OPT_MO_PAI || id === common.OPT_AGANG);
     for (const reported of seen.paiArr) if (isSecret(reported.paiOwner ?? seen.pSite)) reported.paiVal = 0;
     for (const [board, message] of [
       [this.server, draft],
       [this.client, seen],
     ] as const) {
-      (changes as any)[id](board, common.DecodeMsg(id, common.encode(id, message)));
+      changes[id]!(board, common.DecodeMsg(id, common.encode(id, message)));
     }
     this.seen = seen;
-    if (id >= 200) this.last = { operCode: id, pSite: draft.pSite, operPaiArr: [draft.paiArr[0]] };
-    else if (id === 111) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
+    if (id >= OPT_CHU_PAI) this.last = { operCode: id, pSite: draft.pSite, operPaiArr: [draft.paiArr[0]] };
+    else if (id === common.OPT_MO_PAI) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
   }
 
   /** Plays one step of seat `at` and returns the next seat, or null if the wall is empty. */
@@ -59,7 +60,7 @@ class Play {
     const seat = this.server.seats[at]!;
     if (!mayDiscard(seat)) {
       if (!this.wall.length) return null;
-      this.tell(111, { pSite: at, paiArr: [this.dealt()] });
+      this.tell(common.OPT_MO_PAI, { pSite: at, paiArr: [this.dealt()] });
     }
     const ownTiles = (value: number) => handOf(seat).filter((tile) => tile.value === value);
     const four = handOf(seat).find(({ value }) => ownTiles(value).length === 4);
@@ -72,7 +73,7 @@ class Play {
         [...pung.tiles].map(({ value }) => [value, 0, at]),
       );
     const discard = sortHand(handOf(seat))[this.random(handOf(seat).length)]!;
-    this.tell(OPT_CHU_PAI, { pSite: at, paiArr: [{ paiVal: discard.value, paiflg: 0, paiOwner: at }] });
+    this.tell(common.OPT_CHU_PAI, { pSite: at, paiArr: [{ paiVal: discard.value, paiflg: 0, paiOwner: at }] });
     for (const next of [1, 2, 3].map((k) => (at + k) % 4)) {
       const same = handOf(this.server.seats[next]!).filter(({ value }) => value === discard.value).length;
       const mine = [discard.value, 0, next];
@@ -82,7 +83,7 @@ class Play {
     return (at + 1) % 4;
   }
 
-  private claim(id: 202 | 203 | 204 | 205, pSite: Seat, reported: number[][]): Seat {
+  private claim(id: number, pSite: Seat, reported: number[][]): Seat {
     this.tell(id, { pSite, paiArr: reported.map(([paiVal, paiflg, paiOwner]) => ({ paiVal, paiflg, paiOwner })) });
     return pSite;
   }
@@ -95,7 +96,7 @@ class Play {
   snapshot(): Board {
     const playerData = this.server.seats.map((seat, at) => seatSnapshot(seat, at, ME));
     const message = { ...this.last, playerData, pai_leavenum: -1 };
-    return boardFromSnapshot(common.DecodeMsg(503, common.encode(503, message))!);
+    return boardFromSnapshot(common.DecodeMsg(common.OPT_RECONECT, common.encode(common.OPT_RECONECT, message))!);
   }
 }
 
@@ -132,9 +133,9 @@ test('a discard that is won on leaves its row, and a second winner gets a copy',
   const reported = { paiVal: 25, paiflg: 0, paiOwner: 0 };
   const message = (pSite: Seat) => ({ pSite, paiNum: 1, paiArr: [reported], flgReconn: 0 });
   board.seats[0]!.hand.push(...tiles('?'));
-  changes[200]!(board, message(0));
-  changes[206]!(board, message(2));
-  changes[206]!(board, message(3));
+  changes[common.OPT_CHU_PAI]!(board, message(0));
+  changes[common.OPT_HU]!(board, message(2));
+  changes[common.OPT_HU]!(board, message(3));
   expect(board.seats.map(({ discards, drawn }) => [discards.length, drawn.map(({ value }) => value)])).toEqual([
     [0, []],
     [0, []],
@@ -161,7 +162,7 @@ test.each([
     angNum: 1,
     angArr: reported('中').map((tile) => ({ ...tile, paiflg: 10 })),
   };
-  changes[501]!(board, { playerNum: 1, players: [player] });
+  changes[common.OPT_DAOPAI]!(board, { playerNum: 1, players: [player] });
   const [, seat] = board.seats;
   expect(sortHand(handOf(seat!)).map(({ value }) => value)).toEqual([3, 3, 23, 22, 21]);
   expect(handOf(seat!).every(({ facing }) => facing === 'up')).toBe(true);
@@ -198,6 +199,6 @@ test('with eight of each tile, a further one is added to the pung and not to a k
   ];
   seat.hand = tiles('3条 99筒');
   const [paiVal] = tileValues('3条');
-  changes[OPT_BGANG]!(board, { pSite: ME, paiNum: 1, paiArr: [{ paiVal, paiflg: 0, paiOwner: ME }] } as never);
+  changes[common.OPT_BGANG]!(board, { pSite: ME, paiNum: 1, paiArr: [{ paiVal, paiflg: 0, paiOwner: ME }] } as never);
   expect(seat.melds.map((meld) => meld.tiles.length)).toEqual([4, 4]);
 });

@@ -1,7 +1,7 @@
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import type { common } from '../protocol/common.ts';
+import { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
-import type { MessageOf } from '../protocol/TableMessages.ts';
+import type { MessageOf, TableMessages } from '../protocol/TableMessages.ts';
 import {
   type Board,
   COVERED_FLAG,
@@ -15,8 +15,7 @@ import {
 } from './Board.ts';
 import { sortHand } from './order.ts';
 
-type Message<Id> = MessageOf<typeof common, Id>;
-type Operation = Message<200>;
+type Operation = MessageOf<typeof common.OPT_CHU_PAI>;
 type SentTile = { paiVal: number; paiflg: number };
 
 export const tileOf = ({ paiVal, paiflg }: SentTile): Tile => ({ value: paiVal, flag: paiflg });
@@ -121,14 +120,21 @@ function addToPung(board: Board, { pSite, paiArr }: Operation): void {
   board.latest = { seat: pSite, tiles: [tile] };
 }
 
-type Changes = { readonly [Id in keyof (typeof common)['layouts']]?: (board: Board, message: Message<Id>) => void };
+/** Functions that change the board, by message id. */
+export type Changes = Readonly<Record<number, ((board: Board, message: any) => void) | undefined>>;
+
+/** Defines how messages change the tiles on the table, by the messages' names. */
+export const defineChanges = <Messages extends TableMessages<any>>(
+  messages: Messages,
+  changesByName: { readonly [Name in keyof Messages]?: (board: Board, message: MessageOf<Messages[Name]>) => void },
+): Changes => messages.byId(changesByName as Record<string, any>);
 
 /**
  * How each message changes the tiles on the table. An impossible change throws; the whole table then has to be fetched
  * again.
  */
-export const changes = {
-  110: (board, { zhuangSite, paiArr }) => {
+export const changes = defineChanges(common, {
+  OPT_FA_PAI: (board, { zhuangSite, paiArr }) => {
     const { wild } = board;
     Object.assign(board, emptyBoard(board.seats.length), { wild });
     for (const dealt of paiArr) seatOf(board, dealt.paiOwner).hand.push(tileOf(dealt));
@@ -136,7 +142,7 @@ export const changes = {
     if (banker.hand.length % 3 === 2) banker.drawn = banker.hand.splice(-1);
   },
 
-  111: (board, { pSite, paiArr }) => {
+  OPT_MO_PAI: (board, { pSite, paiArr }) => {
     const seat = seatOf(board, pSite);
     const isOpen = isHandOpen(seat);
     seat.hand = handOf(seat);
@@ -145,28 +151,28 @@ export const changes = {
     board.latest = null;
   },
 
-  114: (board, { laizp, laiz }) => {
+  OPT_FAN_LAIZI: (board, { laizp, laiz }) => {
     board.wild = [laizp, laiz];
   },
 
-  118: (board, { pai_leavenum }) => {
+  OPT_SHOW_LEFT: (board, { pai_leavenum }) => {
     board.wall = pai_leavenum;
   },
 
-  200: (board, { pSite, paiArr }) => {
+  OPT_CHU_PAI: (board, { pSite, paiArr }) => {
     const seat = seatOf(board, pSite);
     const tile = takeFromHand(seat, paiArr[0]!);
     seat.discards.push(tile);
     board.latest = { seat: pSite, tiles: [tile] };
   },
 
-  201: addMeld(Opt_Enum_MJ.OPT_CHI),
-  202: addMeld(Opt_Enum_MJ.OPT_PENG),
-  203: addMeld(Opt_Enum_MJ.OPT_MGANG),
-  204: addMeld(Opt_Enum_MJ.OPT_AGANG),
-  205: addToPung,
+  OPT_CHI: addMeld(Opt_Enum_MJ.OPT_CHI),
+  OPT_PENG: addMeld(Opt_Enum_MJ.OPT_PENG),
+  OPT_MGANG: addMeld(Opt_Enum_MJ.OPT_MGANG),
+  OPT_AGANG: addMeld(Opt_Enum_MJ.OPT_AGANG),
+  OPT_BGANG: addToPung,
 
-  206: (board, { pSite, paiArr }) => {
+  OPT_HU: (board, { pSite, paiArr }) => {
     const seat = seatOf(board, pSite);
     const sent = paiArr[0]!;
     const tile = sent.paiOwner === pSite ? takeFromHand(seat, sent) : claimTile(board, sent);
@@ -174,11 +180,11 @@ export const changes = {
     seat.drawn = [Object.assign(tile, { facing: 'up' })];
   },
 
-  300: (board, { laiziArr }) => {
+  Reconect_SELF: (board, { laiziArr }) => {
     board.wild = laiziArr.map(({ paiVal }) => paiVal).filter((value) => value > 0);
   },
 
-  501: (board, { players }) => {
+  OPT_DAOPAI: (board, { players }) => {
     // If the message contains no tiles, no hand is laid down.
     if (players.every(({ paiArr }) => !paiArr.length)) return;
     for (const { pSite, paiArr, angArr } of players) {
@@ -189,7 +195,7 @@ export const changes = {
       covered.forEach(({ tiles }, k) => void (angArr[k] && tiles[3] && turnFaceUp(tiles[3], angArr[k])));
     }
   },
-} satisfies Changes as Changes;
+});
 
 /**
  * A discard with which the player declares and is bound for the rest of the hand. `level` returns the level of the
@@ -198,7 +204,7 @@ export const changes = {
 export const declareWithDiscard =
   ({ level = () => 0, isCovered = false }: { level?(message: Operation): number; isCovered?: boolean } = {}) =>
   (board: Board, message: Operation): void => {
-    changes[200]!(board, message);
+    changes[common.OPT_CHU_PAI]!(board, message);
     const seat = seatOf(board, message.pSite);
     seat.declared = level(message);
     if (isCovered) seat.discards.at(-1)!.flag = COVERED_FLAG;
@@ -227,8 +233,8 @@ export function setAsideSeveral(board: Board, message: Operation): void {
 }
 
 /** Draws several tiles at once. Only the last one stays apart from the hand. */
-export function drawSeveral(board: Board, message: Message<111>): void {
-  changes[111]!(board, message);
+export function drawSeveral(board: Board, message: MessageOf<typeof common.OPT_MO_PAI>): void {
+  changes[common.OPT_MO_PAI]!(board, message);
   const seat = seatOf(board, message.pSite);
   seat.hand.push(...seat.drawn.splice(0, seat.drawn.length - 1));
 }

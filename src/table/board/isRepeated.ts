@@ -1,5 +1,4 @@
-import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import type { common } from '../protocol/common.ts';
+import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { type Board, handOf, tilesWith } from './Board.ts';
 
@@ -7,12 +6,16 @@ import { type Board, handOf, tilesWith } from './Board.ts';
  * Whether a message only repeats a move that the restored table already shows. A concealed kong in the hand doesn't
  * count: it may only be announced, and isn't on the table yet.
  */
-export function isRepeated({ seats }: Board, id: number, message: Partial<MessageOf<typeof common, 200>>): boolean {
+export function isRepeated(
+  { seats }: Board,
+  id: number,
+  message: Partial<MessageOf<typeof common.OPT_CHU_PAI>>,
+): boolean {
   const { pSite = -1, paiArr = [], flgReconn } = message;
   const seat = seats[pSite];
   if (!flgReconn || !seat || !paiArr.length) return false;
   const values = paiArr.map(({ paiVal }) => paiVal);
-  const openTiles = id === Opt_Enum_MJ.OPT_AGANG ? [] : handOf(seat).filter(({ facing }) => facing === 'up');
+  const openTiles = id === common.OPT_AGANG ? [] : handOf(seat).filter(({ facing }) => facing === 'up');
   const rows = [seat.discards.slice(-values.length), openTiles, ...seat.melds.map(({ tiles }) => tiles)];
   return [...rows, ...Object.values(seat.rows)].some((row) => tilesWith(row, values).length === values.length);
 }

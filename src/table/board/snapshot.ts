@@ -17,7 +17,7 @@ import {
 import { tileOf } from './changes.ts';
 import { sortHand } from './order.ts';
 
-type FullTable = MessageOf<typeof common, 503>;
+type FullTable = MessageOf<typeof common.OPT_RECONECT>;
 type Player = FullTable['playerData'][number];
 
 const LAID_DOWN = 1;

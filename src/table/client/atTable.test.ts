@@ -29,6 +29,7 @@ import { mayDiscard } from '../board/Board.ts';
 import { tileValues } from '../board/notation.ts';
 import { SICHUAN_PHRASES } from '../chat/phrases.ts';
 import type { GameDesk } from '../desk/GameDesk.ts';
+import { common } from '../protocol/common.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { autoPlayOption } from './offer.ts';
@@ -418,7 +419,7 @@ test("the player's own discard counts even if the server doesn't confirm it", as
   const { sendTo } = desk;
   const server = vi.spyOn(desk, 'sendTo').mockImplementation(function (this: unknown, ...told: any[]) {
     const [seat, id, draft] = told;
-    if (id !== 200 || draft.pSite !== seat) sendTo.apply(this, told);
+    if (id !== common.OPT_CHU_PAI || draft.pSite !== seat) sendTo.apply(this, told);
   });
   await sitDown(1011);
   const own = () => data().board.seats[ownSeat()]!;

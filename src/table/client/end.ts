@@ -23,8 +23,6 @@ import { hideDetails } from './showDetails.ts';
 import { hideSideWindows } from './start.ts';
 import { endTurns } from './turns.ts';
 
-type Message<Id> = MessageOf<typeof common, Id>;
-
 const HAND_DRAWN = 1;
 /** View number that stands for the middle of the screen instead of a seat. */
 const MIDDLE_VIEW = 5;
@@ -35,7 +33,7 @@ const MIDDLE_VIEW = 5;
 const ANIMATION_TIMEOUT = 8000;
 
 /** Message 501: lays down all hands, the winner's first. */
-export async function layDownHands(client: mjClientBase, message: Message<501>): Promise<void> {
+export async function layDownHands(client: mjClientBase, message: MessageOf<typeof common.OPT_DAOPAI>): Promise<void> {
   const { board } = client;
   endTurns(client);
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
@@ -54,7 +52,7 @@ export async function layDownHands(client: mjClientBase, message: Message<501>):
 }
 
 /** Message 302: the names of the patterns in the winners' hands. */
-export function storeWinNames({ data }: mjClientBase, names: Message<302>): void {
+export function storeWinNames({ data }: mjClientBase, names: MessageOf<typeof common.PIAOFEN>): void {
   data.currSuanfen302 = names;
   storeWinners(data);
   for (const { pSite, strContent } of names.scoreArr) {
@@ -68,7 +66,10 @@ interface SeatText {
 }
 
 /** Converts pattern names from other messages into the form of message 302. */
-export function toWinNames({ currZhuangSite: zhuangSite }: mjDataBase, texts: readonly SeatText[]): Message<302> {
+export function toWinNames(
+  { currZhuangSite: zhuangSite }: mjDataBase,
+  texts: readonly SeatText[],
+): MessageOf<typeof common.PIAOFEN> {
   const scoreArr = texts.map((text) => ({ ...text, fennumber: 0, fenArr: [] }));
   return { zhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
 }
@@ -94,7 +95,10 @@ export function storeWinners(data: mjDataBase): void {
 }
 
 /** Message 502: announces a draw before the settlement covers it. */
-export function handleHandEnd(client: Pick<mjClientBase, 'seen'>, { overtype }: Message<502>): void {
+export function handleHandEnd(
+  client: Pick<mjClientBase, 'seen'>,
+  { overtype }: MessageOf<typeof common.Opt_END>,
+): void {
   if (overtype === HAND_DRAWN) client.seen = Promise.all([client.seen, announceDraw()]).then(() => {});
 }
 
@@ -161,7 +165,11 @@ const POINT_SCALE = 100;
 /** Message 401: shows how the hand has changed the points. */
 export function showPoints(
   { data }: mjClientBase,
-  { scoreArr, showtime, fendArr = [] }: Pick<Message<401>, 'scoreArr' | 'showtime'> & Partial<Message<401>>,
+  {
+    scoreArr,
+    showtime,
+    fendArr = [],
+  }: Pick<MessageOf<typeof common.OPT_RESULT>, 'scoreArr' | 'showtime'> & Partial<MessageOf<typeof common.OPT_RESULT>>,
 ): void {
   const scores = scoreArr.map((score) => ({
     ...score,

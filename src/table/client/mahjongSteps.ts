@@ -5,7 +5,7 @@ import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { changes } from '../board/changes.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import type { common } from '../protocol/common.ts';
+import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { handleCoinsRestored } from './coins.ts';
@@ -25,7 +25,7 @@ import { announceChan, askBanker, askForRaise, handleBankerRaise, showRaises, st
 import { restoreTable, restoreWild } from './restore.ts';
 import { handlePlayerOut, restoreSeatStates } from './seatStates.ts';
 import { dealTiles, handleReady, seatPlayers, startHand } from './start.ts';
-import type { Steps } from './steps.ts';
+import { defineSteps, type Steps } from './steps.ts';
 import {
   beginTurns,
   handleDiscard,
@@ -37,55 +37,60 @@ import {
   updateReadyHand,
 } from './turns.ts';
 
-const meldStep = (code: 201 | 202 | 203 | 204 | 205) => ({
+const meldStep = (code: number) => ({
   change: changes[code],
   play: showMeld(code),
   holdSeconds: 2,
 });
 
 /** How the plain mahjong table handles each message. Other tables define only what differs. */
-export const mahjongSteps: Steps<mjClientBase> = {
-  30: { play: beginTurns, holdSeconds: 0 },
-  77: { play: signInAgain, holdSeconds: 0 },
-  99: { play: signInAgain, holdSeconds: 0 },
-  100: { play: handleReady, holdSeconds: 0 },
-  101: { play: startHand, holdSeconds: 0 },
-  104: { play: seatPlayers, holdSeconds: 4 },
-  106: { play: storeBanker, holdSeconds: 0 },
-  110: { change: changes[110], play: dealTiles, holdSeconds: 13, ackId: 110 },
-  111: { change: changes[111], play: handleDraw, holdSeconds: 1 },
-  114: { change: changes[114], play: (table, m) => table.gameDesk.play_fanLaiziAni(m), holdSeconds: 5, ackId: 114 },
-  118: { change: changes[118], holdSeconds: 0 },
-  200: { change: changes[200], play: handleDiscard, holdSeconds: 2, isOptimistic: true },
-  201: meldStep(201),
-  202: meldStep(202),
-  203: meldStep(203),
-  204: meldStep(204),
-  205: meldStep(205),
-  206: { change: changes[206], play: (client, message) => handleWin(client, message), holdSeconds: 3 },
-  210: { play: updateReadyHand, holdSeconds: 0 },
-  260: { play: announceChan, holdSeconds: 2 },
-  300: { change: changes[300], play: restoreWild, holdSeconds: 0 },
-  301: { play: askForRaise, holdSeconds: 5 },
-  302: { play: storeWinNames, holdSeconds: 0 },
-  315: { play: showRaises, holdSeconds: 2 },
-  320: { play: askBanker, holdSeconds: 5 },
-  321: { play: handleBankerRaise, holdSeconds: 0 },
-  390: { play: showHands, holdSeconds: 0 },
-  401: { play: showPoints, holdSeconds: 0 },
-  500: { play: handleOffer, holdSeconds: 0 },
-  501: { change: changes[501], play: layDownHands, holdSeconds: 5, ackId: 501 },
-  502: { play: handleHandEnd, holdSeconds: 0 },
-  503: { play: restoreTable, holdSeconds: 0 },
-  506: { play: updateAutoPlay, holdSeconds: 0 },
+export const mahjongSteps: Steps<mjClientBase> = defineSteps(common, {
+  OPT_ZHUANGCHU_PAI: { play: beginTurns, holdSeconds: 0 },
+  room_77: { play: signInAgain, holdSeconds: 0 },
+  room_99: { play: signInAgain, holdSeconds: 0 },
+  OPT_READY: { play: handleReady, holdSeconds: 0 },
+  OPT_INIT: { play: startHand, holdSeconds: 0 },
+  OPT_REFLASH_SITE: { play: seatPlayers, holdSeconds: 4 },
+  DING_ZHUANG: { play: storeBanker, holdSeconds: 0 },
+  OPT_FA_PAI: { change: changes[common.OPT_FA_PAI], play: dealTiles, holdSeconds: 13, ackId: common.OPT_FA_PAI },
+  OPT_MO_PAI: { change: changes[common.OPT_MO_PAI], play: handleDraw, holdSeconds: 1 },
+  OPT_FAN_LAIZI: {
+    change: changes[common.OPT_FAN_LAIZI],
+    play: (table, m) => table.gameDesk.play_fanLaiziAni(m),
+    holdSeconds: 5,
+    ackId: common.OPT_FAN_LAIZI,
+  },
+  OPT_SHOW_LEFT: { change: changes[common.OPT_SHOW_LEFT], holdSeconds: 0 },
+  OPT_CHU_PAI: { change: changes[common.OPT_CHU_PAI], play: handleDiscard, holdSeconds: 2, isOptimistic: true },
+  OPT_CHI: meldStep(common.OPT_CHI),
+  OPT_PENG: meldStep(common.OPT_PENG),
+  OPT_MGANG: meldStep(common.OPT_MGANG),
+  OPT_AGANG: meldStep(common.OPT_AGANG),
+  OPT_BGANG: meldStep(common.OPT_BGANG),
+  OPT_HU: { change: changes[common.OPT_HU], play: (client, message) => handleWin(client, message), holdSeconds: 3 },
+  OPT_TINGDATA: { play: updateReadyHand, holdSeconds: 0 },
+  CHAN: { play: announceChan, holdSeconds: 2 },
+  Reconect_SELF: { change: changes[common.Reconect_SELF], play: restoreWild, holdSeconds: 0 },
+  LAZHUANG_START: { play: askForRaise, holdSeconds: 5 },
+  PIAOFEN: { play: storeWinNames, holdSeconds: 0 },
+  LAZHUANG_END: { play: showRaises, holdSeconds: 2 },
+  ZUOZHUANG_START: { play: askBanker, holdSeconds: 5 },
+  ZUOZHUANG_END: { play: handleBankerRaise, holdSeconds: 0 },
+  OTHER_HANDS: { play: showHands, holdSeconds: 0 },
+  OPT_RESULT: { play: showPoints, holdSeconds: 0 },
+  OPT_OPERLIST: { play: handleOffer, holdSeconds: 0 },
+  OPT_DAOPAI: { change: changes[common.OPT_DAOPAI], play: layDownHands, holdSeconds: 5, ackId: common.OPT_DAOPAI },
+  Opt_END: { play: handleHandEnd, holdSeconds: 0 },
+  OPT_RECONECT: { play: restoreTable, holdSeconds: 0 },
+  OPT_TUOGUAN: { play: updateAutoPlay, holdSeconds: 0 },
   [Opt_Enum_MJ.Gold_Result]: { play: openSettlement, holdSeconds: 0 },
   [Hall.lossRefunded.id]: { play: storeInsurance, holdSeconds: 0 },
   [Opt_Enum_MJ.Gold_Score]: { play: showScores, holdSeconds: 0 },
   [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restoreSeatStates, holdSeconds: 0 },
-};
+});
 
 /** Shows the hands of the other players, in test environments. */
-function showHands(_client: mjClientBase, hands: MessageOf<typeof common, 390>): void {
+function showHands(_client: mjClientBase, hands: MessageOf<typeof common.OTHER_HANDS>): void {
   if (AppConfig.ENV === 0) hub.uiManager.getUiFrm('uigameShowAiPai', (form) => form.show(hands));
 }
 

@@ -9,9 +9,10 @@ import { getTurnInfo, isDJTurnType, isLastTurn } from '../../services/match/inst
 import { getGameID } from '../../services/match/records.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { mjTools } from '../mjTools.ts';
+import { common } from '../protocol/common.ts';
 import { handleThrow } from '../throwing/handleThrow.ts';
 import type { ArrivalHandlers, mjClientBase } from './mjClientBase.ts';
-import { extendStep, type Steps } from './steps.ts';
+import { defineSteps, extendStep, type Steps } from './steps.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -40,28 +41,28 @@ const POINT_SCALE = 100;
 
 /** Adapts the steps of a table for tournaments: adds the tournament's bar, its waiting window and its scores. */
 export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
-  return {
+  return defineSteps(common, {
     ...steps,
-    100: {
-      ...steps[100],
+    OPT_READY: {
+      ...steps[common.OPT_READY],
       play: async (client, message) => {
         if (message.ready === READY_REQUEST) await clearForNextHand(client, message.juShu);
-        return steps[100]?.play?.(client, message);
+        return steps[common.OPT_READY]?.play?.(client, message);
       },
       holdSeconds: RESULT_SECONDS + 0.5,
     },
-    101: extendStep(steps[101], (_client, { currJu, maxJu }) => {
+    OPT_INIT: extendStep(steps[common.OPT_INIT], (_client, { currJu, maxJu }) => {
       hub.uiManager.HideFrm('MatchGameWaitingDialog');
       eventMananger.sendEvent(EventName.MATCH_DESK_START);
       hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.showJuShu(currJu, maxJu));
       if (currJu === 1) announceRound();
       void loadScores();
     }),
-    104: extendStep(steps[104], () => {
+    OPT_REFLASH_SITE: extendStep(steps[common.OPT_REFLASH_SITE], () => {
       hideWindows('MatchGameWaitingDialog', 'uigamescore');
       eventMananger.sendEvent(EventName.MATCH_CLEARDATA);
     }),
-    503: extendStep(steps[503], (_client, { currJu, maxJu, sumwait }) => {
+    OPT_RECONECT: extendStep(steps[common.OPT_RECONECT], (_client, { currJu, maxJu, sumwait }) => {
       const record = globalData.CurMatchConfig;
       hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => {
         form.show(record ? getGameID(record) : globalData.gameID);
@@ -73,7 +74,7 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
     // Handled in order, so that a win and the tiles drawn after it are shown before the points.
     [Hall.tournamentPointsChanged.id]: { play: handlePoints, holdSeconds: 0 },
     [Hall.tournamentScoresChanged.id]: { play: (_client, push) => handleScores(push, 'change_score'), holdSeconds: 0 },
-  };
+  });
 }
 
 /** Clears the table once the open hands and their result have been visible for a while. */

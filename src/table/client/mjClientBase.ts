@@ -15,17 +15,18 @@ import { isRepeated } from '../board/isRepeated.ts';
 import { listenForChat } from '../chat/showChat.ts';
 import type { Desk } from '../desk/Desk.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import type { Draft, Layout } from '../protocol/layouts.ts';
+import { common } from '../protocol/common.ts';
+import type { Draft } from '../protocol/layouts.ts';
 import {
   emptyRequest,
   type FLAGGED_ANSWER_LAYOUT,
   gameRequest,
-  type RequestId,
-  type requests,
+  requests,
   tableAnswer,
   tableRequest,
 } from '../protocol/requests.ts';
 import type { Seat } from '../protocol/seats.ts';
+import type { MessageId, TableMessages } from '../protocol/TableMessages.ts';
 import { desk_destroy, enterGoldGame, onMatched, startGame } from './coins.ts';
 import { listenTableKeys } from './debugKeys.ts';
 import { preloadTableImages } from './loadAhead.ts';
@@ -184,14 +185,14 @@ export class mjClientBase implements StepTable {
     if (this.isTableRequested && this.isInFullState(id, message)) return undefined;
     // The start of the next hand also ends the wait, because a desk that no longer exists doesn't respond.
     if (FULL_STATES.includes(id)) this.isTableRequested = false;
-    if (id === OPT_RECONECT) this.acknowledgeMissed();
+    if (id === common.OPT_RECONECT) this.acknowledgeMissed();
     if (step.change && isRepeated(this.board, id, message)) return undefined;
-    if (id === Opt_Enum_MJ.OPT_OPERLIST && message.pSite === globalData.mySite) {
+    if (id === common.OPT_OPERLIST && message.pSite === globalData.mySite) {
       this.optimisticMove.revert(this.board);
       this.align();
     }
     const isOwnMove = !!step.change && message.pSite === globalData.mySite;
-    if (id === OPT_MO_PAI || (MOVE_IDS.includes(id) && !isOwnMove)) this.optimisticMove.markConfirmed();
+    if (id === common.OPT_MO_PAI || (MOVE_IDS.includes(id) && !isOwnMove)) this.optimisticMove.markConfirmed();
     if (isOwnMove) {
       // The server has moved for the player, or confirms the player's move.
       this.offer.close();
@@ -247,13 +248,13 @@ export class mjClientBase implements StepTable {
     if (!globalData.IsReplaying) hub.msgHelper.sendMsg(globalData.deskID, globalData.gameID, request);
   }
 
-  sendRequest<Id extends RequestId>(id: Id, draft: Draft<(typeof requests)[Id]>): void {
+  sendRequest<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     this.send(tableRequest(id, draft));
   }
 
-  /** Sends a request that only this game's server understands. Both sides take its layout from the game's messages. */
-  sendGameRequest<L extends Layout>(id: number, layout: L, draft: Draft<L>): void {
-    this.send(gameRequest(id, layout, draft));
+  /** Sends a request that only this game's server understands. `messages` is the set that contains it. */
+  sendGameRequest<L>(messages: TableMessages<any>, id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
+    this.send(gameRequest(messages, id, draft));
   }
 
   sendAnswer(code: number, draft: Draft<typeof FLAGGED_ANSWER_LAYOUT>): void {
@@ -266,18 +267,18 @@ export class mjClientBase implements StepTable {
   }
 
   cmd_100(pSite: Seat, ready: number): void {
-    this.sendRequest(100, { pSite, ready });
+    this.sendRequest(requests.OPT_READY, { pSite, ready });
   }
 
   /** 1 turns auto-play on, 0 turns it off. */
   cmd_506(status: number): void {
-    this.sendRequest(506, { status });
+    this.sendRequest(requests.OPT_TUOGUAN, { status });
   }
 
   requestFullTable(): void {
     if (this.isTableRequested) return void log.error('the table does not fit its own picture');
     this.isTableRequested = true;
-    this.post(tableRequest(isWatching() ? 513 : 503, { uid: globalData.myUid }));
+    this.post(tableRequest(isWatching() ? requests.WATCHED_TABLE : requests.OPT_RECONECT, { uid: globalData.myUid }));
   }
 }
 

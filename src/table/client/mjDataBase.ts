@@ -22,7 +22,7 @@ import type { TableRoom } from './roomOf.ts';
 /**
  * The tiles that the hand would wait for after the discard `chuPai`. If `chuPai` is 0, they are for the hand as it is.
  */
-export type ReadyOption = MessageOf<typeof common, 210>['tingArr'][number];
+export type ReadyOption = MessageOf<typeof common.OPT_TINGDATA>['tingArr'][number];
 
 /** A hand that the player has won with, and that is celebrated before the settlement. */
 export interface BigWin {
@@ -83,7 +83,7 @@ class TableState {
   currTouzi: number[] = [];
   /** Kept for the settlement, which comes after the hand. */
   currSuanfen13009: HandScores | null = null;
-  currSuanfen302: MessageOf<typeof common, 302> | null = null;
+  currSuanfen302: MessageOf<typeof common.PIAOFEN> | null = null;
   /** Animation and sound for tiles that were drawn with some help, by the value of `showAni` in the message. */
   readonly helpedDraws: Readonly<Record<number, HelpedDraw | undefined>> = {};
   /** Name, stake and payout cap of the room, if it has no row of its own in the configuration. */

@@ -6,6 +6,7 @@ import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { Tile } from '../board/Board.ts';
 import type { Selection } from '../board/HandState.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
 import { type Offer, OpenOffer, type Option } from './offer.ts';
@@ -16,9 +17,9 @@ const option = (operCode: number, value: number, flgAuto = 0): Option => ({
   paiNum: 1,
   paiArr: [{ paiVal: value, paiflg: 0 }],
 });
-const PENG = option(202, 21);
-const PASS = option(250, 0, 2);
-const DISCARD = option(200, 12, 10);
+const PENG = option(Opt_Enum_MJ.OPT_PENG, 21);
+const PASS = option(Opt_Enum_MJ.OPT_GUO, 0, 2);
+const DISCARD = option(Opt_Enum_MJ.OPT_CHU_PAI, 12, 10);
 
 let time: VirtualClock;
 let sent: [number, number, number[]][];
@@ -113,7 +114,7 @@ test('a player who may claim a discard keeps the buttons when others are asked, 
 });
 
 test.each<[string, () => void, Option[], number[]]>([
-  ['an option that needs no choice', () => {}, [option(206, 5, 1), PASS], [206]],
+  ['an option that needs no choice', () => {}, [option(Opt_Enum_MJ.OPT_HU, 5, 1), PASS], [206]],
   ['a player with auto-play on', () => (data.trusteeshipState = true), [PENG, PASS], [250]],
   ['another seat', () => (globalData.mySite = 2), [PENG, PASS], []],
 ])('there is no question for %s', (_, prepare, options, codes) => {
@@ -165,7 +166,7 @@ test('a player who reconnects has only the remaining time for the first question
   }
 });
 
-const DECLARE = [option(208, 12), option(208, 14)];
+const DECLARE = [option(Opt_Enum_MJ.OPT_BAOTING, 12), option(Opt_Enum_MJ.OPT_BAOTING, 14)];
 
 test.each<[string, () => void, [number, number, number[]][]]>([
   [
@@ -178,7 +179,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
     'the end of the time, which is extended once',
     () => {
       actions.select!(null);
-      actions.select!({ code: 208, tip: '', allowed: [12] });
+      actions.select!({ code: Opt_Enum_MJ.OPT_BAOTING, tip: '', allowed: [12] });
       time.advance(13_000);
       expect(sent).toEqual([]);
       time.advance(2000);
@@ -192,7 +193,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
 ])('a choice of tiles ends with %s', (_, endQuestion, answers) => {
   sendOffer([DISCARD, ...DECLARE]);
   time.advance(11_000);
-  actions.select!({ code: 208, tip: '', allowed: [12, 14] });
+  actions.select!({ code: Opt_Enum_MJ.OPT_BAOTING, tip: '', allowed: [12, 14] });
   expect([data.isBarred({ value: 5, flag: 0 }), data.playsAtSecondTouch]).toEqual([true, true]);
   endQuestion();
   expect(sent).toEqual(answers);
@@ -200,6 +201,6 @@ test.each<[string, () => void, [number, number, number[]][]]>([
 });
 
 test('if a touched tile belongs to two options, the later one counts', () => {
-  const options = [option(200, 14), option(207, 14)];
-  expect(data.choose({ value: 14, flag: 0 }, options)).toMatchObject({ operCode: 207 });
+  const options = [option(Opt_Enum_MJ.OPT_CHU_PAI, 14), option(Opt_Enum_MJ.OPT_BUHUA, 14)];
+  expect(data.choose({ value: 14, flag: 0 }, options)).toMatchObject({ operCode: Opt_Enum_MJ.OPT_BUHUA });
 });

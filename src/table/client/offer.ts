@@ -20,7 +20,7 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-export type Offer = MessageOf<typeof common, 500>;
+export type Offer = MessageOf<typeof common.OPT_OPERLIST>;
 export type Option = Offer['optArr'][number];
 
 /** Values of `flgAuto` for options that can be chosen automatically, in order of preference. */

@@ -5,10 +5,9 @@ import { askInWindow } from '../families/timedChoice.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
+import { requests } from '../protocol/requests.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { mjClientBase } from './mjClientBase.ts';
-
-type Message<Id> = MessageOf<typeof common, Id>;
 
 const RAISE_SIGNS = ['bula', 'la1', 'la2'];
 /** The raise that is sent automatically for the banker, who isn't asked here. */
@@ -21,29 +20,35 @@ async function showSign(site: number, sign: string | undefined): Promise<void> {
 }
 
 /** Message 106: who the banker is, at tables where players are asked something before the deal. */
-export function storeBanker({ data }: mjClientBase, { zhuangsite }: Message<106>): void {
+export function storeBanker({ data }: mjClientBase, { zhuangsite }: MessageOf<typeof common.DING_ZHUANG>): void {
   data.currZhuangSite = zhuangsite;
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
 }
 
 /** Message 260: announces the additional score for a kong (铲), once the kong itself has been announced. */
-export async function announceChan(_client: mjClientBase, { pSite }: Message<260>): Promise<void> {
+export async function announceChan(_client: mjClientBase, { pSite }: MessageOf<typeof common.CHAN>): Promise<void> {
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
   await main?.announcementShown;
   await main?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.CHAN);
 }
 
 /** Message 301: all players except the banker may raise the stake. */
-export async function askForRaise(client: mjClientBase, { la_num }: Message<301>): Promise<void> {
+export async function askForRaise(
+  client: mjClientBase,
+  { la_num }: MessageOf<typeof common.LAZHUANG_START>,
+): Promise<void> {
   // Closes the question to the banker: not every server reports the answer first, and both windows use the same place.
   hub.uiManager.HideFrm('uigamezhuangselect');
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   const piao = isBanker(client) ? BANKER_RAISE : await askInWindow('UiGameLazhuang', la_num);
-  client.sendRequest(301, { pSite: globalData.mySite, piao });
+  client.sendRequest(requests.LAZHUANG_START, { pSite: globalData.mySite, piao });
 }
 
 /** Message 315: the raises of all players. */
-export async function showRaises({ data }: mjClientBase, { piaoArr }: Message<315>): Promise<void> {
+export async function showRaises(
+  { data }: mjClientBase,
+  { piaoArr }: MessageOf<typeof common.LAZHUANG_END>,
+): Promise<void> {
   hub.uiManager.HideFrm('UiGameLazhuang');
   data.raises = piaoArr;
   // On a restored table, the raises are shown but not announced.
@@ -60,11 +65,14 @@ export async function askBanker(client: mjClientBase): Promise<void> {
   }
   const zuozhuangflag = await askInWindow('uigamezhuangselect');
   hub.uiManager.HideFrm('uigamezhuangselect');
-  client.sendRequest(320, { site: globalData.mySite, zuozhuangflag });
+  client.sendRequest(requests.ZUOZHUANG_START, { site: globalData.mySite, zuozhuangflag });
 }
 
 /** Message 321: the banker's decision, which the others see while they choose their own raise. */
-export function handleBankerRaise({ data }: mjClientBase, { zuozhuangflag }: Message<321>): void {
+export function handleBankerRaise(
+  { data }: mjClientBase,
+  { zuozhuangflag }: MessageOf<typeof common.ZUOZHUANG_END>,
+): void {
   const { board, currZhuangSite: banker } = data;
   hub.uiManager.HideFrm('uigamezhuangselect');
   void showSign(banker, zuozhuangflag ? 'zuozhuang' : 'buzuo');

@@ -21,7 +21,7 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-type FullTable = MessageOf<typeof common, 503>;
+type FullTable = MessageOf<typeof common.OPT_RECONECT>;
 
 /** Message 503: the current state of the table, for a player who reconnects. */
 export function restoreTable(client: mjClientBase, message: FullTable): void {
@@ -97,7 +97,7 @@ export const showWildTiles = ({ board }: mjClientBase): void =>
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(board.wild));
 
 /** Message 300: the wild tiles and raises of a restored table. */
-export function restoreWild(client: mjClientBase, { la_jiArr }: MessageOf<typeof common, 300>): void {
+export function restoreWild(client: mjClientBase, { la_jiArr }: MessageOf<typeof common.Reconect_SELF>): void {
   client.data.raises = la_jiArr;
   showWildTiles(client);
 }

@@ -11,7 +11,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { playerTargetType } from '../../services/rooms/matching.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
-import type { common } from '../protocol/common.ts';
+import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
 import { preloadWinEffects } from './loadAhead.ts';
@@ -26,15 +26,16 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-type Message<Id> = MessageOf<typeof common, Id>;
-
 /**
  * How long to wait for the names and portraits of the others, in milliseconds. A slow response must not delay the hand.
  */
 const PLAYER_INFO_TIMEOUT = 3000;
 
 /** Message 101: a hand begins. */
-export async function startHand(client: mjClientBase, { currJu, maxJu }: Message<101>): Promise<void> {
+export async function startHand(
+  client: mjClientBase,
+  { currJu, maxJu }: MessageOf<typeof common.OPT_INIT>,
+): Promise<void> {
   const { data } = client;
   globalData.deskStateType = DeskState.playing;
   globalData.bfStatus = 2;
@@ -56,13 +57,13 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   closeOldWindows();
   if (globalData.isAmongFriends()) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(currJu, maxJu));
   if (!globalData.isForCoins() || globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) {
-    return client.acknowledge(101);
+    return client.acknowledge(common.OPT_INIT);
   }
   const reply = await request(Hall.getDeskState, {}, { key: globalData.deskID });
   storeRevivals(client, reply);
   if (showSeatStates(reply, true)) await sleep(1200);
   // Sent whatever the response was, because the server deals only when all players have acknowledged.
-  client.acknowledge(101);
+  client.acknowledge(common.OPT_INIT);
   showStreamerNotice(reply);
   const uids = globalData.deskPlayers.map(({ uid }) => uid);
   hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show(uids));
@@ -86,7 +87,10 @@ export function hideSideWindows(): void {
 }
 
 /** Message 104: who sits where. */
-export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
+export async function seatPlayers(
+  client: mjClientBase,
+  { deskId, playerArr }: MessageOf<typeof common.OPT_REFLASH_SITE>,
+): Promise<void> {
   // Only friend rooms have onlookers. Elsewhere, a desk without the player can't be theirs, so request their own.
   const isHere = playerArr.some(({ uid }) => uid === globalData.myUid);
   if (!isHere && !globalData.isAmongFriends()) return client.requestFullTable();
@@ -139,7 +143,7 @@ export async function loadPlayerInfo(player: (typeof globalData.deskPlayers)[num
 /** Message 100: asks whether the player is ready for the next hand (10), or reports that a player is ready (20). */
 export function handleReady(
   { data }: { data: { gold_can_ready: boolean } },
-  { pSite, ready }: Pick<Message<100>, 'pSite' | 'ready'>,
+  { pSite, ready }: Pick<MessageOf<typeof common.OPT_READY>, 'pSite' | 'ready'>,
 ): void {
   if (globalData.goldSiteID <= 0) return;
   if (ready === 10) {
@@ -150,7 +154,7 @@ export function handleReady(
 }
 
 /** Message 110: deals the tiles. */
-export async function dealTiles(client: mjClientBase, message: Message<110>): Promise<void> {
+export async function dealTiles(client: mjClientBase, message: MessageOf<typeof common.OPT_FA_PAI>): Promise<void> {
   const { data } = client;
   data.currTouzi = message.touzArr;
   data.currZhuangSite = message.zhuangSite;

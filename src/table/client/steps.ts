@@ -2,7 +2,10 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Board } from '../board/Board.ts';
+import type { Body } from '../protocol/layouts.ts';
+import type { MessageId, TableMessages } from '../protocol/TableMessages.ts';
 import { handleBoardMismatch } from './boardMismatch.ts';
+import type { mjClientBase } from './mjClientBase.ts';
 
 /** What steps need from the table they run at. */
 export interface StepTable {
@@ -44,14 +47,25 @@ export interface Step<Table extends StepTable = any, Message = any> {
   isOptimistic?: boolean;
 }
 
-/** Steps by message id. */
+/** Steps by message id. `defineSteps` creates them from the messages' names. */
 export type Steps<Table extends StepTable = any> = { readonly [id: number]: Step<Table> };
 
+/** Steps by the names of their messages, and for push messages of the hall by id. */
+type NamedSteps<Messages> = {
+  readonly [Name in keyof Messages]?: Messages[Name] extends MessageId<infer L> ? Step<mjClientBase, Body<L>> : never;
+} & Steps<mjClientBase>;
+
+/** Defines steps by the names of their messages. Steps for push messages of the hall are given by id. */
+export const defineSteps = <Messages extends TableMessages<any>>(
+  messages: Messages,
+  steps: NamedSteps<Messages>,
+): Steps<mjClientBase> => messages.byId(steps as Record<string, any>);
+
 /** Adds to what a step shows; `extra` runs first. */
-export const extendStep = <Table extends StepTable>(
+export const extendStep = <Table extends StepTable, Message = any>(
   step: Step | undefined,
-  extra: (table: Table, message: any) => void,
-): Step<Table> => ({
+  extra: (table: Table, message: Message) => void,
+): Step<Table, Message> => ({
   ...step,
   play: (table, message, isCurrent) => {
     extra(table, message);

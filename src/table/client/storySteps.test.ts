@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { common } from '../protocol/common.ts';
 import { storySteps } from './storySteps.ts';
 
 test('the next player comments on each claim, but the new player never says anything', () => {
@@ -10,7 +11,7 @@ test('the next player comments on each claim, but the new player never says anyt
   hub.uiManager = { get_loaded_ui: () => seats } as never;
   hub.storyGuideHelper = { isGuideIng: true } as never;
   const steps = storySteps({});
-  for (const pSite of [2, 0, 1]) void steps[202]!.play!({} as never, { pSite });
+  for (const pSite of [2, 0, 1]) void steps[common.OPT_PENG]!.play!({} as never, { pSite });
   expect(spoken.map(([view]) => view)).toEqual([1, 3]);
   expect(spoken[0]![1]).toMatch(/牌技不赖|运气好点/);
 });

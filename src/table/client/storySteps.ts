@@ -6,16 +6,14 @@ import { hub } from '../../hub.ts';
 import { STORY_ROOM } from '../../services/rooms/storyRoom.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import type { common } from '../protocol/common.ts';
+import { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { openSettlement, showScores } from './end.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { Offer } from './offer.ts';
-import { extendStep, type Steps } from './steps.ts';
+import { defineSteps, extendStep, type Steps } from './steps.ts';
 import { handleOffer } from './turns.ts';
-
-type Message<Id> = MessageOf<typeof common, Id>;
 
 /** What the other players say after a pong, after a kong, and at the start of a hand. */
 const PUNG_LINES = ['哼，牌技不赖嘛，下次输赢可不一定了。', '不过是运气好点罢了，可别得意！'];
@@ -44,32 +42,35 @@ function showRemark(view: number, lines: readonly string[]): void {
 /** The steps of a coin table for a player who is in the story for new players. */
 export const storySteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
   ...steps,
-  99: { play: leaveClosedRoom, holdSeconds: 0 },
-  101: extendStep(steps[101], () => {
-    const lines = [PUNG_LINES, KONG_LINES];
-    const index = randomInt(0, lines.length);
-    showRemark(index + 1, lines[index]!);
-    showRemark(LAST_VIEW, WISE_LINES);
-  }),
-  202: extendStep(steps[202], remarkByNextPlayer(PUNG_LINES)),
-  203: extendStep(steps[203], remarkByNextPlayer(KONG_LINES)),
-  204: extendStep(steps[204], remarkByNextPlayer(KONG_LINES)),
-  205: extendStep(steps[205], remarkByNextPlayer(KONG_LINES)),
-  // Runs before the settlement opens, because the settlement checks how far the story is.
-  [Opt_Enum_MJ.Gold_Result]: extendStep(steps[Opt_Enum_MJ.Gold_Result], () => {
-    if (hub.storyGuideHelper.isGuideIng) hub.storyGuideHelper.setGuideToGift();
+  ...defineSteps(common, {
+    room_99: { play: leaveClosedRoom, holdSeconds: 0 },
+    OPT_INIT: extendStep(steps[common.OPT_INIT], () => {
+      const lines = [PUNG_LINES, KONG_LINES];
+      const index = randomInt(0, lines.length);
+      showRemark(index + 1, lines[index]!);
+      showRemark(LAST_VIEW, WISE_LINES);
+    }),
+    OPT_PENG: extendStep(steps[common.OPT_PENG], remarkByNextPlayer(PUNG_LINES)),
+    OPT_MGANG: extendStep(steps[common.OPT_MGANG], remarkByNextPlayer(KONG_LINES)),
+    OPT_AGANG: extendStep(steps[common.OPT_AGANG], remarkByNextPlayer(KONG_LINES)),
+    OPT_BGANG: extendStep(steps[common.OPT_BGANG], remarkByNextPlayer(KONG_LINES)),
+    // Runs before the settlement opens, because the settlement checks how far the story is.
+    [Opt_Enum_MJ.Gold_Result]: extendStep(steps[Opt_Enum_MJ.Gold_Result], () => {
+      if (hub.storyGuideHelper.isGuideIng) hub.storyGuideHelper.setGuideToGift();
+    }),
   }),
   ...(globalData.goldSiteID === STORY_ROOM && handSteps(steps)),
 });
 
 /** Steps for the story's own hand. All other hands are played as usual. */
-const handSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
-  200: extendStep(steps[200], clearQuestion),
-  206: extendStep(steps[206], clearQuestion),
-  401: { play: showStoryScores, holdSeconds: 5 },
-  500: { ...steps[500], play: askInStory },
-  504: { play: settleStory, holdSeconds: 0 },
-});
+const handSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
+  defineSteps(common, {
+    OPT_CHU_PAI: extendStep(steps[common.OPT_CHU_PAI], clearQuestion),
+    OPT_HU: extendStep(steps[common.OPT_HU], clearQuestion),
+    OPT_RESULT: { play: showStoryScores, holdSeconds: 5 },
+    OPT_OPERLIST: { ...steps[common.OPT_OPERLIST], play: askInStory },
+    FRIEND_ROOM_RESULT: { play: settleStory, holdSeconds: 0 },
+  });
 
 function leaveClosedRoom(): void {
   eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('房间已结束'));
@@ -108,7 +109,7 @@ function clearQuestion({ data }: mjClientBase, { pSite }: { pSite: Seat }): void
 }
 
 /** Message 401: the result of the hand, in hundredths of the stake. */
-async function showStoryScores(client: mjClientBase, { scoreArr }: Message<401>): Promise<void> {
+async function showStoryScores(client: mjClientBase, { scoreArr }: MessageOf<typeof common.OPT_RESULT>): Promise<void> {
   const changeOf = (seat: Seat) => scoreArr.find(({ pSite }) => pSite === seat)?.change ?? 0;
   const scores = {
     desk_id: globalData.deskID,

@@ -7,8 +7,7 @@ import { mayDiscard } from '../board/Board.ts';
 import { emptyHandState, NO_TILE } from '../board/HandState.ts';
 import { mjTools } from '../mjTools.ts';
 import { showTip } from '../overlays/showTip.ts';
-import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import type { common } from '../protocol/common.ts';
+import { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { MjSoundBase } from './MjSoundBase.ts';
@@ -23,8 +22,6 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-type Message<Id> = MessageOf<typeof common, Id>;
-
 /** Shows whose turn it is, and starts the countdown. */
 function showTurn(client: mjClientBase, site: Seat, reduction = 0): void {
   client.gameDesk.deskLight_show(site);
@@ -33,13 +30,13 @@ function showTurn(client: mjClientBase, site: Seat, reduction = 0): void {
 }
 
 /** Message 30: the banker begins. */
-export function beginTurns(client: mjClientBase, { pSite }: Message<30>): void {
+export function beginTurns(client: mjClientBase, { pSite }: MessageOf<typeof common.OPT_ZHUANGCHU_PAI>): void {
   showTurn(client, pSite);
   eventMananger.sendEvent(EventName.on_update_desk_rank);
 }
 
 /** Like `beginTurns`, but also asks the player to discard if they are the banker. */
-export function beginTurnsWithNotice(client: mjClientBase, message: Message<30>): void {
+export function beginTurnsWithNotice(client: mjClientBase, message: MessageOf<typeof common.OPT_ZHUANGCHU_PAI>): void {
   beginTurns(client, message);
   const mustDiscard = message.pSite === globalData.mySite && !client.data.trusteeshipState && !isWatching();
   if (mustDiscard) showTip('您是庄家，请出牌!');
@@ -50,7 +47,7 @@ export function highlightTiles({ hand }: mjDataBase, value = 0): void {
   hand.highlightedValue = hand.raised?.value ?? value;
 }
 
-export function handleDraw(client: mjClientBase, message: Message<111>): Promise<void> {
+export function handleDraw(client: mjClientBase, message: MessageOf<typeof common.OPT_MO_PAI>): Promise<void> {
   const { data } = client;
   // A player who could still claim the last discard has missed the chance. Auto-play must not start because of that.
   client.offer.close();
@@ -70,37 +67,42 @@ function finishMove(client: mjClientBase, site: Seat): void {
   showTurn(client, site, data.lessAfterMove);
   highlightTiles(data);
   const ownSeat = data.board.seats[globalData.mySite];
-  if (data.isTing && ownSeat && !mayDiscard(ownSeat)) client.acknowledge(Opt_Enum_MJ.OPT_TINGDATA);
+  if (data.isTing && ownSeat && !mayDiscard(ownSeat)) client.acknowledge(common.OPT_TINGDATA);
 }
 
-export function handleDiscard(client: mjClientBase, message: Message<200>): Promise<void> {
+export function handleDiscard(client: mjClientBase, message: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
   finishMove(client, message.pSite);
   return client.gameDesk.ask_oper_chupai(message);
 }
 
 /** A discard with which the player declares something. */
-export const showDeclaringDiscard = (code: number) => (client: mjClientBase, message: Message<200>) => {
-  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(message.pSite), code);
-  void (globalData.gameSound as MjSoundBase | undefined)?.playOper(message.pSite, code);
-  return handleDiscard(client, message);
-};
+export const showDeclaringDiscard =
+  (code: number) => (client: mjClientBase, message: MessageOf<typeof common.OPT_CHU_PAI>) => {
+    void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(message.pSite), code);
+    void (globalData.gameSound as MjSoundBase | undefined)?.playOper(message.pSite, code);
+    return handleDiscard(client, message);
+  };
 
-export const showMeld = (code: number) => (client: mjClientBase, message: Message<201>) => {
+export const showMeld = (code: number) => (client: mjClientBase, message: MessageOf<typeof common.OPT_CHI>) => {
   finishMove(client, message.pSite);
   return client.gameDesk.play_CpgAni(message.pSite, code, message.paiArr);
 };
 
-export function handleWin(client: mjClientBase, message: Message<206>, sign?: string): Promise<void> {
+export function handleWin(
+  client: mjClientBase,
+  message: MessageOf<typeof common.OPT_HU>,
+  sign?: string,
+): Promise<void> {
   if (settingHelper.hupai_zhendong) hub.GSdkHelper.openVibration();
   return showWin(client, message, sign);
 }
 
 /** Like `handleWin`, but with a special announcement if the winner has drawn the tile themselves. */
-export const winAloud = (client: mjClientBase, message: Message<206>): Promise<void> =>
+export const winAloud = (client: mjClientBase, message: MessageOf<typeof common.OPT_HU>): Promise<void> =>
   handleWin(client, message, message.paiArr[0]!.paiOwner === message.pSite ? 'zimo' : undefined);
 
 /** Shows a win. `sign` is announced instead of the usual word. */
-export function showWin(client: mjClientBase, message: Message<206>, sign?: string): Promise<void> {
+export function showWin(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
   const { pSite } = message;
   const { data } = client;
   data.huSites.push(pSite);
@@ -139,7 +141,7 @@ export function handleOfferWithLight(client: mjClientBase, message: Offer): void
 }
 
 /** Message 506: which players have auto-play on. */
-export function updateAutoPlay(client: mjClientBase, { playerArr }: Message<506>): void {
+export function updateAutoPlay(client: mjClientBase, { playerArr }: MessageOf<typeof common.OPT_TUOGUAN>): void {
   client.data.trusteeshipArr = playerArr;
   client.data.trusteeshipState = !!playerArr[globalData.mySite]?.status;
   if (client.data.trusteeshipState) eventMananger.sendEvent(EventName.on_played_for);
@@ -152,7 +154,7 @@ export function updateAutoPlay(client: mjClientBase, { playerArr }: Message<506>
 }
 
 /** Message 210: the tiles that the hand waits for, now and after each discard. */
-export function updateReadyHand(client: mjClientBase, message: Message<210>): void {
+export function updateReadyHand(client: mjClientBase, message: MessageOf<typeof common.OPT_TINGDATA>): void {
   const { data } = client;
   // This message was requested after the discard on which a player has won.
   if (data.isOver) return;
@@ -179,7 +181,7 @@ const waitsKey = (option: ReadyOption | null) =>
     .join() ?? '';
 
 /** Stores the tiles that the hand would wait for after each discard, and which discards are the best if they differ. */
-export function storeWaits(data: mjDataBase, { tingflag, tingArr }: Message<210>): void {
+export function storeWaits(data: mjDataBase, { tingflag, tingArr }: MessageOf<typeof common.OPT_TINGDATA>): void {
   data.tingArr = new Map(tingflag === 1 ? tingArr.map((option) => [option.chuPai, option]) : []);
   const options = [...data.tingArr.values()].filter(({ chuPai }) => chuPai > 0);
   data.hand.ready = options.map(({ chuPai }) => chuPai);

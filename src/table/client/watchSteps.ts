@@ -5,17 +5,15 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
-import type { common } from '../protocol/common.ts';
+import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { Offer } from './offer.ts';
 import { restoreTable } from './restore.ts';
 import { createDeskPlayers, showSideWindows } from './start.ts';
-import { extendStep, type Steps } from './steps.ts';
+import { defineSteps, extendStep, type Steps } from './steps.ts';
 import { updateReadyHand } from './turns.ts';
-
-type Message<Id> = MessageOf<typeof common, Id>;
 
 const ASSISTANT_TYPE = 1;
 const HAND_OVER_STATE = 60;
@@ -33,7 +31,10 @@ function beginHand(client: mjClientBase): void {
 }
 
 /** Message 104: the table is shown from the seat of the player's own assistant. */
-async function seatAssistants(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
+async function seatAssistants(
+  client: mjClientBase,
+  { deskId, playerArr }: MessageOf<typeof common.OPT_REFLASH_SITE>,
+): Promise<void> {
   const players = createDeskPlayers(playerArr);
   Object.assign(globalData, { deskID: deskId, deskPlayers: players });
   await Promise.allSettled(players.map((player) => loadAssistantInfo(player)));
@@ -52,7 +53,7 @@ export async function loadAssistantInfo(player: (typeof globalData.deskPlayers)[
 }
 
 /** Message 503: restores the table with only the watched hand lying open. */
-function restoreWatchedTable(client: mjClientBase, message: Message<503>): void {
+function restoreWatchedTable(client: mjClientBase, message: MessageOf<typeof common.OPT_RECONECT>): void {
   const playerData = message.playerData.map((seat) =>
     seat.pSite === globalData.mySite ? seat : { ...seat, showPaiArr: [] },
   );
@@ -80,16 +81,16 @@ const closeOfferOnMoves = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
  * nothing to decide.
  */
 export function watchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
-  return {
+  return defineSteps(common, {
     ...closeOfferOnMoves(steps),
-    99: { play: endWatch, holdSeconds: 0 },
-    101: { play: beginHand, holdSeconds: 0 },
-    104: { play: seatAssistants, holdSeconds: 4 },
-    210: {
+    room_99: { play: endWatch, holdSeconds: 0 },
+    OPT_INIT: { play: beginHand, holdSeconds: 0 },
+    OPT_REFLASH_SITE: { play: seatAssistants, holdSeconds: 4 },
+    OPT_TINGDATA: {
       play: (client, message) => void (message.site === globalData.mySite && updateReadyHand(client, message)),
       holdSeconds: 0,
     },
-    500: { play: showOffer, holdSeconds: 0 },
-    503: { play: restoreWatchedTable, holdSeconds: 0 },
-  };
+    OPT_OPERLIST: { play: showOffer, holdSeconds: 0 },
+    OPT_RECONECT: { play: restoreWatchedTable, holdSeconds: 0 },
+  });
 }

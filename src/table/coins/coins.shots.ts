@@ -7,6 +7,7 @@ import { me } from '../../services/player/me.ts';
 import { emptyBoard } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { createExampleBoard, showBoard } from '../exampleTable.ts';
+import { common } from '../protocol/common.ts';
 import { recordHandProfit } from './profit.ts';
 
 /** A coin room with four players. */
@@ -36,7 +37,7 @@ function offerStarts(free: number, cards: number): void {
     getInfiniteInfo: async () => null,
   });
   Object.assign(D.itemList, { 104: { itemId: 104, itemName: '加倍卡' } });
-  hub.userBagManager.getValidItemCountById = (id) => (id === 104 ? cards : 0);
+  hub.userBagManager.getValidItemCountById = (id) => (id === common.OPT_REFLASH_SITE ? cards : 0);
 }
 
 export const shots = {

@@ -5,8 +5,6 @@ import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 
-type Message<Id> = MessageOf<typeof common, Id>;
-
 /**
  * What the client needs from the display of a mahjong table, the component of the node "GameDesk". When a step is
  * shown, the board has already changed, and the desk moves the tiles to their new places. Promises resolve when the
@@ -23,18 +21,18 @@ export interface Desk extends Component {
   exchange_to_desk(uid: number): void;
   playEnterDeskAni(done: () => void): void;
 
-  play_FapaiAni(dealt: Message<110>['paiArr']): Promise<void>;
-  play_fanLaiziAni(turned: Message<114>): Promise<void>;
+  play_FapaiAni(dealt: MessageOf<typeof common.OPT_FA_PAI>['paiArr']): Promise<void>;
+  play_fanLaiziAni(turned: MessageOf<typeof common.OPT_FAN_LAIZI>): Promise<void>;
   /** Moves exchanged tiles across the table. */
   exchange(tiles: ReadonlySet<Tile>): Promise<void>;
-  on_oper_qipai(draw: Message<111>): Promise<void>;
-  ask_oper_chupai(discard: Message<200>): Promise<void>;
+  on_oper_qipai(draw: MessageOf<typeof common.OPT_MO_PAI>): Promise<void>;
+  ask_oper_chupai(discard: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void>;
   /** Shows all discards that aren't visible yet, of several players at once. */
   ask_oper_chupai_fksk(): Promise<void>;
-  play_CpgAni(site: Seat, code: number, tiles: Message<201>['paiArr']): Promise<void>;
-  play_HuAni(win: Message<206>, sign?: string): Promise<void>;
+  play_CpgAni(site: Seat, code: number, tiles: MessageOf<typeof common.OPT_CHI>['paiArr']): Promise<void>;
+  play_HuAni(win: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void>;
   /** `showScores` runs when the winner's hand lies open. */
-  play_Leftpai(hands: Message<501>, showScores: () => void): Promise<void>;
+  play_Leftpai(hands: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void>;
   /** Lays down one hand and leaves everything else as it is. */
   layDown(site: Seat): void;
   /** Lets a light run over a winner's hand as soon as it is laid down. */

@@ -36,8 +36,6 @@ import { ScreenFit } from './ScreenFit.ts';
 import { StandingWall } from './StandingWall.ts';
 import { TileLights } from './TileLights.ts';
 
-type Message<Id> = MessageOf<typeof common, Id>;
-
 /** How tiles move; times are in seconds. */
 const CLOSE_GAP_MOTION: Motion = { seconds: 0.15, delay: 0.12 };
 /** A drawn tile passes over the other tiles on its way into the player's hand. */
@@ -184,7 +182,7 @@ export class GameDesk extends Component implements Desk {
 
   // ---- steps of a hand
 
-  async play_FapaiAni(dealt: Message<110>['paiArr']): Promise<void> {
+  async play_FapaiAni(dealt: MessageOf<typeof common.OPT_FA_PAI>['paiArr']): Promise<void> {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.roll(this.data.currTouzi);
     this.tiles.clear();
     if (this.data.havePaiShan) this.buildWall();
@@ -219,7 +217,7 @@ export class GameDesk extends Component implements Desk {
     this.align();
   }
 
-  async play_fanLaiziAni(_turned: Message<114>): Promise<void> {
+  async play_fanLaiziAni(_turned: MessageOf<typeof common.OPT_FAN_LAIZI>): Promise<void> {
     await hub.uiManager.get_loaded_ui('UiGameMain')?.show_laizi(this.data.board.wild);
     this.show(() => CLOSE_GAP_MOTION);
     await this.wait(0.3);
@@ -237,7 +235,7 @@ export class GameDesk extends Component implements Desk {
     await this.wait(LOWER_MOTION.seconds);
   }
 
-  async on_oper_qipai({ pSite, showAni }: Message<111>): Promise<void> {
+  async on_oper_qipai({ pSite, showAni }: MessageOf<typeof common.OPT_MO_PAI>): Promise<void> {
     const { drawn } = this.data.board.seats[pSite]!;
     const help = this.data.helpedDraws[showAni] ?? (showAni ? AFTER_KONG : null);
     this.show((tile) => (drawn.includes(tile) ? (help?.motion ?? DRAW_MOTION) : CLOSE_GAP_MOTION));
@@ -247,7 +245,7 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.2);
   }
 
-  async ask_oper_chupai({ pSite }: Message<200>): Promise<void> {
+  async ask_oper_chupai({ pSite }: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
     this.lights.storeLatestTile();
     const latest = this.data.board.latest!.tiles;
     const isCovered = latest[0]!.flag === COVERED_FLAG;
@@ -285,7 +283,7 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.5);
   }
 
-  async play_CpgAni(site: Seat, code: number, claimed: Message<201>['paiArr']): Promise<void> {
+  async play_CpgAni(site: Seat, code: number, claimed: MessageOf<typeof common.OPT_CHI>['paiArr']): Promise<void> {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
     this.announceMove(site, code);
     this.show((tile) => (tile.owner === undefined ? CLOSE_GAP_MOTION : CLAIM_MOTION));
@@ -299,7 +297,7 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.2);
   }
 
-  async play_HuAni({ pSite, paiArr }: Message<206>, sign?: string): Promise<void> {
+  async play_HuAni({ pSite, paiArr }: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
     this.input.end();
     const view = mjTools.site_2_index(pSite);
     const announcement = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
@@ -315,7 +313,7 @@ export class GameDesk extends Component implements Desk {
     await announcement;
   }
 
-  async play_Leftpai(_hands: Message<501>, showScores: () => void): Promise<void> {
+  async play_Leftpai(_hands: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void> {
     this.input.end();
     const { board, huSites, hasShownWins } = this.data;
     const winner = huSites.at(-1);

@@ -1,8 +1,8 @@
 import { storeWinners } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
-import type { Steps } from '../client/steps.ts';
-import type { HAND_RECORD } from '../protocol/common.ts';
+import { defineSteps, type Steps } from '../client/steps.ts';
+import { type HAND_RECORD, optional } from '../protocol/common.ts';
 import type { Body } from '../protocol/layouts.ts';
 import type { Seat } from '../protocol/seats.ts';
 
@@ -15,15 +15,15 @@ type HandRecord = Body<typeof HAND_RECORD>;
 export const handRecordFields = { currSuanfen398: null as HandRecord | null };
 type RecordData = mjDataBase & typeof handRecordFields;
 
-export const recordSteps: Steps<mjClientBase> = {
-  398: {
+export const recordSteps: Steps<mjClientBase> = defineSteps(optional, {
+  HAND_RECORD: {
     play: ({ data }, record: HandRecord) => {
       Object.assign(data, { currSuanfen302: record, currSuanfen398: record });
       storeWinners(data);
     },
     holdSeconds: 0,
   },
-};
+});
 
 /** The `textOf` option for `handResult`. */
 export const recordText = ({ currSuanfen398 }: RecordData, site: Seat) => currSuanfen398?.playArr[site]?.huName;

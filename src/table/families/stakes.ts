@@ -3,9 +3,9 @@ import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import type { Steps } from '../client/steps.ts';
-import type { common } from '../protocol/common.ts';
-import type { MessageOf } from '../protocol/TableMessages.ts';
+import { defineSteps, type Steps } from '../client/steps.ts';
+import { common } from '../protocol/common.ts';
+import { requests } from '../protocol/requests.ts';
 import { askInWindow, type TimedChoice } from './timedChoice.ts';
 
 /**
@@ -14,7 +14,7 @@ import { askInWindow, type TimedChoice } from './timedChoice.ts';
  */
 export async function askForStake(client: mjClientBase, windowName: WindowsOf<TimedChoice>): Promise<void> {
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-  client.sendRequest(115, { pSite: globalData.mySite, piao: await askInWindow(windowName) });
+  client.sendRequest(requests.OPT_JIA_PIAO, { pSite: globalData.mySite, piao: await askInWindow(windowName) });
 }
 
 /**
@@ -32,13 +32,14 @@ export function resumeStakeChoice(
 }
 
 /** Before the deal, all players are asked how far they raise the stake. The answers are revealed together. */
-export const raiseSteps = (windowName: WindowsOf<TimedChoice>): Steps<mjClientBase> => ({
-  115: { play: (client) => askForStake(client, windowName), holdSeconds: 0 },
-  116: {
-    play: ({ data }, { piaoArr }: MessageOf<typeof common, 116>) => {
-      hub.uiManager.HideFrm(windowName);
-      data.raises = piaoArr;
+export const raiseSteps = (windowName: WindowsOf<TimedChoice>): Steps<mjClientBase> =>
+  defineSteps(common, {
+    OPT_JIA_PIAO: { play: (client) => askForStake(client, windowName), holdSeconds: 0 },
+    OPT_NOTICE_PIAO: {
+      play: ({ data }, { piaoArr }) => {
+        hub.uiManager.HideFrm(windowName);
+        data.raises = piaoArr;
+      },
+      holdSeconds: 0,
     },
-    holdSeconds: 0,
-  },
-});
+  });

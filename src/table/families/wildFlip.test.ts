@@ -4,6 +4,7 @@ import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { emptyBoard } from '../board/Board.ts';
 import { runStep } from '../client/steps.ts';
+import { common } from '../protocol/common.ts';
 import { wildFlipSteps } from './wildFlip.ts';
 
 test('the hand shows its wild tile, even if the panel loads late', async () => {
@@ -20,7 +21,7 @@ test('the hand shows its wild tile, even if the panel loads late', async () => {
     requestFullTable: () => {},
     acknowledge: () => {},
   };
-  void runStep(table, wildFlipSteps('uigameLaizi_datonggsj')[114]!, { laizp: 4, laiz: 5 });
+  void runStep(table, wildFlipSteps('uigameLaizi_datonggsj')[common.OPT_FAN_LAIZI]!, { laizp: 4, laiz: 5 });
   await time.pass(11_000);
   await flushPromises();
   expect(shownWild).toEqual([[], [5]]);

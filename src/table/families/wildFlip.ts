@@ -2,7 +2,9 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import type { Steps } from '../client/steps.ts';
+import { defineSteps, type Steps } from '../client/steps.ts';
+import { common } from '../protocol/common.ts';
+import { requests } from '../protocol/requests.ts';
 import type { WildPanel, WildTile } from './wildPanel.ts';
 
 interface Flip {
@@ -22,36 +24,37 @@ const readFlip: WildTileReader = ({ laizp, laiz }: Flip) => ({ paiVal: laiz, piz
  * The steps of a table where a tile turned up from the wall makes another one wild. `panel` is the name of its
  * `WildPanel`.
  */
-export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = readFlip): Steps<mjClientBase> => ({
-  114: {
-    // The server continues when everybody has seen the tile, but the hand doesn't wait any longer for a slow device.
-    holdSeconds: MAX_WAIT,
-    play: async (client, message, isCurrent) => {
-      const { board } = client;
-      const wildTile = readWildTile(message);
-      // The marks on the player's own tiles must not reveal the wild tile earlier.
-      const reveal = () => {
-        board.wild = [wildTile.paiVal];
-      };
-      const form = await openPanel(panelName);
-      await form?.showLaizi(wildTile, reveal);
-      reveal();
-      // On a slow device, the hand has already continued, so the display has to be updated here.
-      if (!isCurrent?.()) client.align();
-      if (globalData.mySite >= 0) client.sendRequest(114, { over: 1 });
+export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = readFlip): Steps<mjClientBase> =>
+  defineSteps(common, {
+    OPT_FAN_LAIZI: {
+      // The server continues when everybody has seen the tile, but the hand doesn't wait any longer for a slow device.
+      holdSeconds: MAX_WAIT,
+      play: async (client, message, isCurrent) => {
+        const { board } = client;
+        const wildTile = readWildTile(message);
+        // The marks on the player's own tiles must not reveal the wild tile earlier.
+        const reveal = () => {
+          board.wild = [wildTile.paiVal];
+        };
+        const form = await openPanel(panelName);
+        await form?.showLaizi(wildTile, reveal);
+        reveal();
+        // On a slow device, the hand has already continued, so the display has to be updated here.
+        if (!isCurrent?.()) client.align();
+        if (globalData.mySite >= 0) client.sendRequest(requests.OPT_FAN_LAIZI, { over: 1 });
+      },
     },
-  },
-  300: {
-    change: (board, message) => {
-      board.wild = [readWildTile(message).paiVal].filter((value) => value > 0);
+    Reconect_SELF: {
+      change: (board, message) => {
+        board.wild = [readWildTile(message).paiVal].filter((value) => value > 0);
+      },
+      holdSeconds: 0,
+      play: async (_client, message) => {
+        const wildTile = readWildTile(message);
+        if (wildTile.paiVal > 0) (await openPanel(panelName))?.showLeftPai(wildTile);
+      },
     },
-    holdSeconds: 0,
-    play: async (_client, message) => {
-      const wildTile = readWildTile(message);
-      if (wildTile.paiVal > 0) (await openPanel(panelName))?.showLeftPai(wildTile);
-    },
-  },
-});
+  });
 
 async function openPanel(name: WindowsOf<WildPanel>): Promise<WildPanel | null> {
   const form = await hub.uiManager.getUiFrmPromise(name);

@@ -3,6 +3,7 @@ import { hub } from '../../hub.ts';
 import { paymentLines, sumByReason } from './flow.ts';
 import { flowData } from './flowData.ts';
 import { flowArrivalHandlers, flowSteps } from './flowSteps.ts';
+import { messages } from './messages.ts';
 import { kindsToAnnounce, WIN_KINDS } from './winKinds.ts';
 
 test.each<[string, number[], string, string[][]]>([
@@ -66,16 +67,16 @@ test.each([
 
 test('a win without effects needs no response', async () => {
   const client = { data: { data_318: 7 }, sendRequest: vi.fn() };
-  await flowSteps[309]!.play!(client as never, { site: 0, texiao: [{ idxArr: [] }, { idxArr: [] }] });
+  await flowSteps[messages.WIN_EFFECTS]!.play!(client as never, { site: 0, texiao: [{ idxArr: [] }, { idxArr: [] }] });
   expect(client.sendRequest).not.toHaveBeenCalled();
 });
 
 test('the number of a win may arrive while its effects are being shown', async () => {
   const main = hub.uiManager;
   const client = { data: new flowData(), sendRequest: vi.fn() };
-  const showEffects = async () => void flowArrivalHandlers[318]!(client as never, { idx: 8 });
+  const showEffects = async () => void flowArrivalHandlers[messages.WIN_EFFECTS_INDEX]!(client as never, { idx: 8 });
   hub.uiManager = { getUiFrmPromise: async () => ({ show: () => {}, showEffects }) } as never;
-  await flowSteps[309]!.play!(client as never, { site: 0, texiao: [{ idxArr: [12] }] });
+  await flowSteps[messages.WIN_EFFECTS]!.play!(client as never, { site: 0, texiao: [{ idxArr: [12] }] });
   hub.uiManager = main;
   expect(client.sendRequest).toHaveBeenCalledWith(318, { idx: 8 });
 });
@@ -83,6 +84,8 @@ test('the number of a win may arrive while its effects are being shown', async (
 test('at the end, a winner’s hand is shown with the tile that it was won with', () => {
   const data = new flowData();
   const playerEntry = (txt: string, lpaiVal1_add: number) => ({ txt, lpaiVal1_add, lpaiflg1_add: 0 });
-  flowSteps[398]!.play!({ data } as never, { player_n: [playerEntry('', 0), playerEntry('平胡', 11)] });
+  flowSteps[messages.WINNING_HANDS]!.play!({ data } as never, {
+    player_n: [playerEntry('', 0), playerEntry('平胡', 11)],
+  });
   expect([0, 1].map((seat) => data.tilesOf(seat)!.drawn)).toEqual([[], [{ value: 11, flag: 0 }]]);
 });

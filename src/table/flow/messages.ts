@@ -3,31 +3,32 @@ import { MELD, TILE, WALL_TILE } from '../protocol/common.ts';
 import { i8, i16, i64, list, str, u8 } from '../protocol/layouts.ts';
 
 /** Messages of tables where winners play on. */
+// biome-ignore format: a table
 export const messages = bloodMessages
   .with({
-    119: { pSite: i8, paiNum: i8, paiData: list(WALL_TILE), showAni: i8 },
-    126: { s_site: i8, pai_num: i8, pai_val: list(i8) },
+    UNSHOWN_DRAWS: [119, { pSite: i8, paiNum: i8, paiData: list(WALL_TILE), showAni: i8 }],
+    SEAT_TILES: [126, { s_site: i8, pai_num: i8, pai_val: list(i8) }],
     /** All tiles that a seat has won with. `isMorehu`: another player has won on it, too. */
-    300: exchangeStateLayout({
+    Reconect_SELF: exchangeStateLayout({
       luanHuan: i8,
       kouPai: i8,
       huNum: i8,
       paiArr: list({ paiValu: i8, huSite: i8, isMorehu: i8 }),
     }),
     /** The tiles that the hand would wait for after each discard. */
-    310: {
+    READY_LIST: [310, {
       c_to_s: i8,
       site: i8,
       flag: i8,
       count: i8,
       tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list({ tingpai: i8, leavenum: i8, tingfan: i64 }) }),
-    },
-    /** Like message 313, this one only has to be sent back. */
-    312: {},
+    }],
+    /** Only has to be sent back, like `ECHO_REQUEST`. */
+    SECOND_ECHO_REQUEST: [312, {}],
     /** Sent back when the effects of a win have been shown. */
-    318: { idx: i16 },
+    WIN_EFFECTS_INDEX: [318, { idx: i16 }],
     /** The last hand that each player has won with. */
-    398: {
+    WINNING_HANDS: [398, {
       num_new: i8,
       player_n: list({
         max_beishu: i64,
@@ -42,6 +43,6 @@ export const messages = bloodMessages
         buhuaTab_add: list(TILE),
         txt: str,
       }),
-    },
+    }],
   })
-  .without(504);
+  .without('FRIEND_ROOM_RESULT');

@@ -5,12 +5,12 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { BRIEF_SECONDS, scoreLayout, uigamegoldscore } from '../screens/uigamegoldscore.ts';
 import { isPlainName } from '../screens/winSigns.ts';
 import { parsePaymentItems, WIN } from './flow.ts';
 import type { flowData } from './flowData.ts';
-import type { messages } from './messages.ts';
 import { kindsToAnnounce, PLAIN_WIN } from './winKinds.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -25,7 +25,7 @@ const MULTI_WIN_TIME = 1;
 const NAME_OFFSET = 100;
 
 /** Some tables report that a win has reached the cap, which is shown instead of its patterns. */
-type Effects = MessageOf<typeof messages, 309> & { isPoFeng?: number };
+type Effects = MessageOf<typeof common.WIN_EFFECTS> & { isPoFeng?: number };
 
 /** Announces what a player has won with, and later shows the coins for it, in the middle of a running hand. */
 @window('ui_hzxl://uigamehzxlHuType', scoreLayout)

@@ -1,10 +1,10 @@
 import { type Board, COPIED_FLAG, handOf, type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
-import { changes } from '../board/changes.ts';
+import { changes, defineChanges } from '../board/changes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import type { messages } from './messages.ts';
+import { messages } from './messages.ts';
 
-type Operation = MessageOf<typeof common, 206>;
+type Operation = MessageOf<typeof common.OPT_HU>;
 
 /** Reveals the drawn tile of a player who has won with it. The tile stays next to the hand. */
 function revealDrawnTile(seat: SeatTiles, sentTile: Operation['paiArr'][number]): void {
@@ -19,17 +19,17 @@ function moveWonTile(board: Board, message: Operation): void {
   if (sentTile!.paiOwner === message.pSite) revealDrawnTile(seat, sentTile!);
   const isWinningTile = (tile: Tile) => tile.value === sentTile!.paiVal && !!board.latest?.tiles.includes(tile);
   const isAlreadyWon = board.seats.some((other) => wonTilesOf(other).some(isWinningTile));
-  changes[206]!(board, message);
+  changes[messages.OPT_HU]!(board, message);
   const [tile] = seat.drawn.splice(0);
   delete tile!.facing;
   if (isAlreadyWon && sentTile!.paiOwner !== message.pSite) tile!.flag = COPIED_FLAG;
   seat.rows.won = [...wonTilesOf(seat), tile!];
 }
 
-export const wonTileChanges = {
-  206: moveWonTile,
+export const wonTileChanges = defineChanges(messages, {
+  OPT_HU: moveWonTile,
   /** For a restored table, the rows of won tiles are sent after the rest. */
-  300: (board: Board, { playerData }: MessageOf<typeof messages, 300>): void => {
+  Reconect_SELF: (board: Board, { playerData }: MessageOf<typeof messages.Reconect_SELF>): void => {
     for (const [site, { paiArr }] of playerData.entries()) {
       const seat = board.seats[site]!;
       seat.rows.won = paiArr.map(
@@ -37,7 +37,7 @@ export const wonTileChanges = {
       );
     }
   },
-};
+});
 
 /** Turns a winner's hand face down while the player continues. */
 export function coverHand(seat: SeatTiles): void {

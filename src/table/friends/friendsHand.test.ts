@@ -12,6 +12,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
+import { common } from '../protocol/common.ts';
 import { friendsSteps } from './friendsSteps.ts';
 
 const client = new WholeClient();
@@ -101,7 +102,7 @@ test('shows who has lost the connection, lets a player who returns after a hand 
 
   const restoreTable = (deskState: number) => {
     const restored = { currJu: 1, maxJu: 4, playerData: [], deskState };
-    friendsSteps({})[503]!.play!(globalData.gameClient as mjClientBase, restored);
+    friendsSteps({})[common.OPT_RECONECT]!.play!(globalData.gameClient as mjClientBase, restored);
     return btn_next.active;
   };
   expect([59, 60, 61].map(restoreTable)).toEqual([false, true, true]);

@@ -10,10 +10,10 @@ import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { handleChat } from '../chat/showChat.ts';
 import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
 import { hideSideWindows } from '../client/start.ts';
-import { extendStep, type Steps } from '../client/steps.ts';
+import { defineSteps, extendStep, type Steps } from '../client/steps.ts';
 import { closeProfile } from '../players/openCard.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import type { common } from '../protocol/common.ts';
+import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 
 declare module '../../core/events/Events.ts' {
@@ -21,8 +21,6 @@ declare module '../../core/events/Events.ts' {
     on_gamebf_voted_out: [];
   }
 }
-
-type Message<Id> = MessageOf<typeof common, Id>;
 
 declare module '../client/mjDataBase.ts' {
   interface mjDataBase {
@@ -42,27 +40,34 @@ const OTHER_MESSAGE = 3;
 const [BEFORE_FIRST_HAND, AFTER_HAND] = [0, 60];
 
 /** Adapts the steps of a table for friend rooms: adds their bar, and points instead of coins. */
-export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
-  ...steps,
-  100: extendStep(steps[100], (_, { pSite, ready }: Message<100>) => {
-    if (ready === READY_STATUS) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(pSite));
-  }),
-  101: extendStep(steps[101], (client: mjClientBase, { currJu }: Message<101>) => {
-    // Questions from before the hand are out of date.
-    hub.uiManager.HideFrm('UiHallTip');
-    showRoomBar(client, currJu);
-  }),
-  104: extendStep(steps[104], closeWaitingRoom),
-  502: extendStep(steps[502], (client: mjClientBase) => scheduleNextHand(client)),
-  503: extendStep(steps[503], (client: mjClientBase, { currJu, maxJu, playerData, deskState }: Message<503>) => {
-    if (playerData) storePoints(playerData.map(({ jifen }) => jifen));
-    else void fetchPoints();
-    showRoomBar(client, currJu);
-    // Nothing else shows the player that the next hand is waiting for them.
-    if (deskState === BEFORE_FIRST_HAND || (deskState >= AFTER_HAND && currJu < maxJu)) offerNextHand();
-  }),
-  [Opt_Enum_MJ.bf_result]: { play: showResult, holdSeconds: 0 },
-});
+export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
+  defineSteps(common, {
+    ...steps,
+    OPT_READY: extendStep(steps[common.OPT_READY], (_, { pSite, ready }: MessageOf<typeof common.OPT_READY>) => {
+      if (ready === READY_STATUS) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(pSite));
+    }),
+    OPT_INIT: extendStep(
+      steps[common.OPT_INIT],
+      (client: mjClientBase, { currJu }: MessageOf<typeof common.OPT_INIT>) => {
+        // Questions from before the hand are out of date.
+        hub.uiManager.HideFrm('UiHallTip');
+        showRoomBar(client, currJu);
+      },
+    ),
+    OPT_REFLASH_SITE: extendStep(steps[common.OPT_REFLASH_SITE], closeWaitingRoom),
+    Opt_END: extendStep(steps[common.Opt_END], (client: mjClientBase) => scheduleNextHand(client)),
+    OPT_RECONECT: extendStep(
+      steps[common.OPT_RECONECT],
+      (client: mjClientBase, { currJu, maxJu, playerData, deskState }: MessageOf<typeof common.OPT_RECONECT>) => {
+        if (playerData) storePoints(playerData.map(({ jifen }) => jifen));
+        else void fetchPoints();
+        showRoomBar(client, currJu);
+        // Nothing else shows the player that the next hand is waiting for them.
+        if (deskState === BEFORE_FIRST_HAND || (deskState >= AFTER_HAND && currJu < maxJu)) offerNextHand();
+      },
+    ),
+    [Opt_Enum_MJ.bf_result]: { play: showResult, holdSeconds: 0 },
+  });
 
 /** Stores the players' points. `points` contains them by seat, in hundredths. */
 function storePoints(points: readonly number[]): void {

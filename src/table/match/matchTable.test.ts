@@ -14,6 +14,7 @@ import { createMatchServices } from '../../services/match/matches.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import { mahjongArrivalHandlers, mahjongSteps, queuedScoreHandlers } from '../client/mahjongSteps.ts';
 import { matchArrivalHandlers, matchSteps } from '../client/matchSteps.ts';
+import { common } from '../protocol/common.ts';
 import { roomSteps } from '../roomSteps.ts';
 import './forms.ts';
 import { visibleTurns } from './MatchGameWaitingDialog.ts';
@@ -120,7 +121,7 @@ test('clears the table for the next hand only after the open hands have been vis
   );
   const board = {};
   const client = { board, data: { board, areHandsOpen: true } };
-  const step = matchSteps({})[100]!;
+  const step = matchSteps({})[common.OPT_READY]!;
   for (const ready of [20, 10]) void step.play!(client as never, { pSite: 0, ready });
   await time.pass(1400);
   expect(sentEvents).toEqual([]);

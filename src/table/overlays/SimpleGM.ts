@@ -16,6 +16,7 @@ import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
+import { requests } from '../protocol/requests.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { ownFaces } from '../table.ts';
 import { FACE_VALUES } from '../tileFaces.ts';
@@ -102,7 +103,7 @@ export class SimpleGM extends formOf(layout) {
     }
     const paiData = isClear ? [] : this.chosen;
     const client = globalData.gameClient as mjClientBase;
-    client.sendRequest(399, { pSite: globalData.mySite, isClear: Number(isClear), paiData });
+    client.sendRequest(requests.PRESET_TILES, { pSite: globalData.mySite, isClear: Number(isClear), paiData });
     this.chosen = [];
     this.showChosen();
     hub.UiToast.showToast(isClear ? '已清除做牌~' : '已发送做牌~');

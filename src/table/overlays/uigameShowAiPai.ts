@@ -48,7 +48,7 @@ export class uigameShowAiPai extends formOf(layout) {
     else (this as uigameShowAiPai).show();
   }
 
-  override reload(hands?: MessageOf<typeof common, 390>): void {
+  override reload(hands?: MessageOf<typeof common.OTHER_HANDS>): void {
     if (!hands) return;
     for (const row of this.root.children) row.removeChildren();
     for (const [site, { paiArr }] of hands.players.entries()) {

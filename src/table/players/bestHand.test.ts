@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { decodePaiData, encodePaiData, standingTiles } from './bestHand.ts';
 
 const TEXT = '0100020a0005010a0001cc0004200a200a200a200a000900e6b885e4b880e889b2';
 
 test('a decoded best hand encodes back to the same text', () => {
   const hand = decodePaiData(TEXT)!;
-  expect(hand).toMatchObject({ lpaiVal: 10, txt: '清一色', cpgArr: [{ operCode: 204, painum: 4 }] });
+  expect(hand).toMatchObject({ lpaiVal: 10, txt: '清一色', cpgArr: [{ operCode: Opt_Enum_MJ.OPT_AGANG, painum: 4 }] });
   expect(standingTiles(hand)).toEqual([{ val: 5, flg: 1 }]);
   expect(encodePaiData(hand)).toBe(TEXT);
 });

@@ -2,42 +2,112 @@ import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
 import { MsgDecoder } from '../../core/wire/messages.ts';
 import { type Body, type Draft, encodeBody, type Layout, readBody } from './layouts.ts';
 
-export type Layouts = { readonly [id: number]: Layout };
+declare const LAYOUT: unique symbol;
+
+/** The id of a message. Its type also contains the message's fields, so the compiler checks what is sent and handled. */
+export type MessageId<L = any> = number & { readonly [LAYOUT]: L };
+
+/** The content of a received message. Example: `MessageOf<typeof common.OPT_READY>`. */
+export type MessageOf<Id> = Id extends MessageId<infer L> ? Body<L> : never;
+
+/** A new message with its id, or other fields for a message that the set already has. */
+type Definition = readonly [id: number, layout: Layout] | Layout;
+
+type IdIn<D> = D extends readonly [infer Id, unknown] ? Id : never;
+type LayoutIn<D> = D extends readonly [number, infer L] ? L : never;
+
+/** The names of messages whose id another message uses now. */
+type Replaced<Set, Changed> = {
+  [Name in keyof Set]: IdIn<Set[Name]> extends IdIn<Changed[keyof Changed]> ? Name : never;
+}[keyof Set];
+type Merged<Set, Changed> = Omit<Set, keyof Changed | Replaced<Set, Changed>> & {
+  readonly [Name in keyof Changed]: Changed[Name] extends readonly [number, Layout]
+    ? Changed[Name]
+    : Name extends keyof Set
+      ? readonly [IdIn<Set[Name]>, Changed[Name]]
+      : never;
+};
+
+/** The ids of a set's messages, by name. */
+export type MessageIds<Set> = { readonly [Name in keyof Set]: MessageId<LayoutIn<Set[Name]>> };
 
 /**
- * Layouts of the messages that a table's server sends, by id. A game's own set only lists what differs from another
- * set.
+ * The messages that a table sends or receives. Every message has a name, which code uses in place of the id:
+ * `common.OPT_READY`.
  */
-export class TableMessages<Set extends Layouts = Layouts> extends MsgDecoder {
-  constructor(readonly layouts: Set) {
+export class TableMessages<Set> extends MsgDecoder {
+  /** The fields of each message, by name, for messages that have the same ones. */
+  readonly layouts: { readonly [Name in keyof Set]: LayoutIn<Set[Name]> };
+  private readonly layoutsById = new Map<number, Layout>();
+
+  constructor(private readonly definitions: Readonly<Record<string, readonly [id: number, layout: Layout]>>) {
     super();
+    const layouts: Record<string, Layout> = {};
+    for (const [name, [id, layout]] of Object.entries(definitions)) {
+      if (this.layoutsById.has(id)) throw new Error(`two table messages have the id ${id}`);
+      this.layoutsById.set(id, layout);
+      layouts[name] = layout;
+      Object.assign(this, { [name]: id });
+    }
+    this.layouts = layouts as typeof this.layouts;
   }
 
-  with<Changed extends Layouts>(changed: Changed): TableMessages<Omit<Set, keyof Changed> & Changed> {
-    return new TableMessages({ ...this.layouts, ...changed });
+  /** Returns a set with some messages changed or added. A new message replaces the one that had its id. */
+  with<const Changed extends Readonly<Record<string, Definition>>>(
+    changed: Changed,
+  ): TableMessages<Merged<Set, Changed>> & MessageIds<Merged<Set, Changed>> {
+    const changes = Object.entries(changed).map(([name, definition]) => {
+      if (Array.isArray(definition)) return [name, definition] as const;
+      if (!this.definitions[name]) throw new Error(`table message ${name} has no id`);
+      return [name, [this.definitions[name][0], definition]] as const;
+    });
+    const ids = changes.map(([, [id]]) => id);
+    const kept = Object.entries(this.definitions).filter(([, [id]]) => !ids.includes(id));
+    return new TableMessages(Object.fromEntries([...kept, ...changes])) as any;
   }
 
-  without<Id extends keyof Set>(...ids: Id[]): TableMessages<Omit<Set, Id>> {
-    const layouts = { ...this.layouts };
-    for (const id of ids) delete (layouts as any)[id];
-    return new TableMessages(layouts);
+  without<Name extends keyof Set>(...names: Name[]): TableMessages<Omit<Set, Name>> & MessageIds<Omit<Set, Name>> {
+    const kept = Object.entries(this.definitions).filter(([name]) => !names.includes(name as never));
+    return new TableMessages(Object.fromEntries(kept)) as any;
   }
 
-  DecodeMsg<Id extends keyof Set & number>(id: Id, bytes: Uint8Array): Body<Set[Id]> | null {
-    const layout = (this.layouts as Layouts)[id];
-    return layout ? (readBody(layout, new ByteBuffer(bytes)) as Body<Set[Id]>) : null;
+  /** Returns the fields of a message, or undefined if the set doesn't contain it. */
+  layoutOf(id: number): Layout | undefined {
+    return this.layoutsById.get(id);
+  }
+
+  /** Converts a record by message names into one by ids. Keys that are ids already stay as they are. */
+  byId<T>(record: { readonly [name: string]: T }): Record<number, T> {
+    return Object.fromEntries(Object.entries(record).map(([key, value]) => [this.definitions[key]?.[0] ?? key, value]));
+  }
+
+  override DecodeMsg<L = any>(id: MessageId<L> | number, bytes: Uint8Array): Body<L> | null {
+    const layout = this.layoutOf(id);
+    return layout ? (readBody(layout, new ByteBuffer(bytes)) as Body<L>) : null;
   }
 
   /**
    * Encodes a message as the server sends it. At least one byte is written, because an empty body would be taken for a
    * failure.
    */
-  encode<Id extends keyof Set & number>(id: Id, draft: Draft<Set[Id]>): Uint8Array {
-    const bytes = encodeBody((this.layouts as Layouts)[id]!, draft as Draft<Layout>);
+  encode<L = any>(id: MessageId<L> | number, draft: Draft<NoInfer<L>>): Uint8Array {
+    const bytes = encodeBody(this.layoutOf(id)!, draft as Draft<Layout>);
     return bytes.length ? bytes : new Uint8Array(1);
   }
 }
 
-/** The type of a decoded message. */
-export type MessageOf<Messages, Id> =
-  Messages extends TableMessages<infer Set> ? (Id extends keyof Set ? Body<Set[Id]> : never) : never;
+/** Defines messages by name: `NAME: [id, fields]`. */
+export const defineTableMessages = <const Set extends Readonly<Record<string, readonly [id: number, layout: Layout]>>>(
+  definitions: Set,
+): TableMessages<Set> & MessageIds<Set> => new TableMessages(definitions) as any;
+
+/** Functions that handle messages, by message id. */
+export type Handlers<Context> = Readonly<Record<number, (context: Context, message: any) => unknown>>;
+
+/** Defines functions that handle messages, by the messages' names. Push messages of the hall are given by id. */
+export const defineHandlers = <Messages extends TableMessages<any>, Context>(
+  messages: Messages,
+  handlers: {
+    readonly [Name in keyof Messages]?: (context: Context, message: MessageOf<Messages[Name]>) => unknown;
+  } & Handlers<Context>,
+): Handlers<Context> => messages.byId(handlers as Record<string, any>);

@@ -1,5 +1,5 @@
 import { i8, i16, i32, i64, list, str, u8 } from './layouts.ts';
-import { TableMessages } from './TableMessages.ts';
+import { defineTableMessages, type MessageId } from './TableMessages.ts';
 
 // Parts that many messages share. For tile values see `TileValue`; `paiflg` marks a special tile.
 export const TILE = { paiVal: i8, paiflg: i8 };
@@ -46,96 +46,102 @@ export const HANDS = {
   }),
 };
 
-/** Message 322 of many games: a hand was won. `huNames` are the names of the winners' patterns, by seat. */
+/** `huNames` are the names of the winners' patterns, by seat. */
 export const WINS = { ...HANDS, playerNum1: i8, huNames: list(str) };
 
 /** The server messages that all mahjong tables share. */
 // biome-ignore format: a table
-export const common = new TableMessages({
+export const common = defineTableMessages({
   /** The banker's first turn begins. */
-  30: { pSite: i8 },
-  70: { overtype: i8 },
+  OPT_ZHUANGCHU_PAI: [30, { pSite: i8 }],
+  END_TYPE: [70, { overtype: i8 }],
   /** Asks the client to log in again. */
-  77: {},
-  98: { hold: i8 },
+  room_77: [77, {}],
+  HOLD: [98, { hold: i8 }],
   /** The room has closed, so the client has to log in again. */
-  99: { room_id: i64 },
+  room_99: [99, { room_id: i64 }],
   /** A player is ready. */
-  100: { pSite: i8, ready: i8, juShu: i8 },
+  OPT_READY: [100, { pSite: i8, ready: i8, juShu: i8 }],
   /** A hand starts. */
-  101: {
+  OPT_INIT: [101, {
     currJu: i8, maxJu: i8, playtype: u8, quan: u8, Room_id: i64, playerNum: u8,
     players: list({ uid: i32, jifen: i32 }),
-  },
-  103: { touzCount: i8, touzArr: list(i8), playerNum: i8, playerArr: list({ uid: i32, site: i8 }) },
+  }],
+  SEATS_BY_DICE: [103, { touzCount: i8, touzArr: list(i8), playerNum: i8, playerArr: list({ uid: i32, site: i8 }) }],
   /** The seats of all players. */
-  104: {
+  OPT_REFLASH_SITE: [104, {
     gameId: i32, deskId: i64, playerNum: i8, playerArr: list({ uid: i32, site: i8 }), roleNum: i8,
     roleArr: list({ role: i32, site: i8 }),
-  },
-  105: { playerNum: i8, playArr: list({ uid: i32, site: i8, state: i8 }) },
+  }],
+  PLAYER_STATES: [105, { playerNum: i8, playArr: list({ uid: i32, site: i8, state: i8 }) }],
   /** The banker has been chosen. */
-  106: { zhuangsite: i8 },
+  DING_ZHUANG: [106, { zhuangsite: i8 }],
   /** Deals the tiles. */
-  110: { zhuangSite: i8, touzCount: i8, touzArr: list(i8), paiNum: u8, paiArr: list({ ...WALL_TILE, paiOwner: i8 }) },
+  OPT_FA_PAI: [110, {
+    zhuangSite: i8, touzCount: i8, touzArr: list(i8), paiNum: u8, paiArr: list({ ...WALL_TILE, paiOwner: i8 }),
+  }],
   /** A player draws tiles. */
-  111: { pSite: i8, paiNum: i8, paiArr: list(WALL_TILE), showAni: i8 },
-  112: { pSite: i8, paiNum: i8, paiArr: list(WALL_TILE), showAni: i8 },
-  113: { pSite: i8 },
+  OPT_MO_PAI: [111, { pSite: i8, paiNum: i8, paiArr: list(WALL_TILE), showAni: i8 }],
+  UNSHOWN_DRAW: [112, { pSite: i8, paiNum: i8, paiArr: list(WALL_TILE), showAni: i8 }],
+  OPT_HAIDI_LAO: [113, { pSite: i8 }],
   /** A tile is turned up, which determines the wild tile. */
-  114: { laizp: i8, paiIndex: u8, paiflg1: i8, laiz: i8, paiflg2: i8, touzNum: i8, touzArr: list(i8) },
+  OPT_FAN_LAIZI: [114, { laizp: i8, paiIndex: u8, paiflg1: i8, laiz: i8, paiflg2: i8, touzNum: i8, touzArr: list(i8) }],
   /** Asks the player whether to raise the stake. */
-  115: {},
+  OPT_JIA_PIAO: [115, {}],
   /** How far every player has raised the stake. */
-  116: { playerNum: u8, piaoArr: list(u8) },
+  OPT_NOTICE_PIAO: [116, { playerNum: u8, piaoArr: list(u8) }],
   /** Sends a player's hand again. */
-  117: { pSite: u8, paiNum: u8, paiArr: list(TILE) },
+  OPT_REFLASH_handpai: [117, { pSite: u8, paiNum: u8, paiArr: list(TILE) }],
   /** The number of tiles left in the wall. */
-  118: { pai_leavenum: i16 },
-  200: OPERATION,
-  201: OPERATION,
-  202: OPERATION,
-  203: OPERATION,
-  204: OPERATION,
-  205: OPERATION,
+  OPT_SHOW_LEFT: [118, { pai_leavenum: i16 }],
+  OPT_CHU_PAI: [200, OPERATION],
+  OPT_CHI: [201, OPERATION],
+  OPT_PENG: [202, OPERATION],
+  OPT_MGANG: [203, OPERATION],
+  OPT_AGANG: [204, OPERATION],
+  OPT_BGANG: [205, OPERATION],
   /** A win. */
-  206: OPERATION,
+  OPT_HU: [206, OPERATION],
   /** The tiles that complete a ready hand. */
-  210: {
+  OPT_TINGDATA: [210, {
     site: i8, tingflag: i8, CandachuNum: i8,
     tingArr: list({
       chuPai: i8, tingcnt: i8, paiArr: list({ paiVal: i8, leavenum: i8, paiflg: i8, paiBeiShu: i32 }),
     }),
-  },
-  250: OPERATION,
-  251: OPERATION,
-  252: OPERATION,
-  260: { pSite: i8 },
-  /** What message 503 lacks: wild tiles and raises. */
-  300: { touzinum: i8, piaoArr: list(i8), playernum: i8, la_jiArr: list(i8), laizinum: i8, laiziArr: list(TILE) },
+  }],
+  OPT_GUO: [250, OPERATION],
+  OPT_FLOWER: [251, OPERATION],
+  OPT_YKXIANG: [252, OPERATION],
+  CHAN: [260, { pSite: i8 }],
+  /** What `OPT_RECONECT` lacks: wild tiles and raises. */
+  Reconect_SELF: [300, {
+    touzinum: i8, piaoArr: list(i8), playernum: i8, la_jiArr: list(i8), laizinum: i8, laiziArr: list(TILE),
+  }],
   /** Asks whether to raise the stake against the banker. */
-  301: { la_num: i8, la_ji: list(i8) },
+  LAZHUANG_START: [301, { la_num: i8, la_ji: list(i8) }],
   /** Describes what each player's hand has scored for. */
-  302: {
+  PIAOFEN: [302, {
     zhuangSite: i8, playerNum: i8,
     scoreArr: list({ pSite: i8, fennumber: i8, fenArr: list({ flag: i8, count: i8 }), strContent: str }),
     showtime: i8,
-  },
-  308: { site: i8, flag: i8 },
-  309: { playerNum: i8, texiao: list({ idxNum: i8, idxArr: list(i8) }), site: i8, zwkHuaSe: i8, isZhan: i8 },
-  310: {
+  }],
+  SEAT_FLAG: [308, { site: i8, flag: i8 }],
+  WIN_EFFECTS: [309, {
+    playerNum: i8, texiao: list({ idxNum: i8, idxArr: list(i8) }), site: i8, zwkHuaSe: i8, isZhan: i8,
+  }],
+  READY_LIST: [310, {
     c_to_s: i8, site: i8, flag: i8, count: i8,
     tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list({ tingpai: i8, leavenum: i8, tingfan: i32 }) }),
-  },
+  }],
   /** How far one player has raised the stake against the banker. */
-  314: { zhuangsite: i8, pSite: i8, piao: i8 },
+  LAZHUANG_BROST: [314, { zhuangsite: i8, pSite: i8, piao: i8 }],
   /** How far every player has raised the stake against the banker. */
-  315: { playerNum: i8, piaoArr: list(i8) },
+  LAZHUANG_END: [315, { playerNum: i8, piaoArr: list(i8) }],
   /** Asks the banker whether to double the stake (坐庄). */
-  320: {},
+  ZUOZHUANG_START: [320, {}],
   /** The banker's choice. */
-  321: { site: i8, zuozhuangflag: i8 },
-  350: {
+  ZUOZHUANG_END: [321, { site: i8, zuozhuangflag: i8 }],
+  HAND_RANKING: [350, {
     zhaung: i8, juNum: i8, juMaxNum: i8, playerNum: i8,
     playerArr: list({
       pSite: i8, HuType: i8, UID: i32, Fen: i64, handsPaiNum: i8, handpai_arr: list(TILE), lastPai: i8, paiFlag: i8,
@@ -143,50 +149,57 @@ export const common = new TableMessages({
       DetailNum: i8, fen_Detail: list({ fen_string: str, fen: i64 }), mingci: i8,
     }),
     overtype: i8,
-  },
-  360: { pSite: i8 },
-  361: { pSite: i8, result: i8, pai: i8, flg: i8 },
-  362: { pSite: i8, gangType: i8, times: i32 },
-  363: {
+  }],
+  SEAT_EVENT: [360, { pSite: i8 }],
+  TILE_RESULT: [361, { pSite: i8, result: i8, pai: i8, flg: i8 }],
+  KONG_TIMES: [362, { pSite: i8, gangType: i8, times: i32 }],
+  BONUS_COUNTS: [363, {
     players_count: i8,
     players: list({ pSite: i8, jianmiantype: i8, jianmianLeave: i32, baojitype: i8, baojiLeave: i32 }),
-  },
-  387: { site: i8, paival: i8, beishu: i64 },
+  }],
+  TILE_MULTIPLIER: [387, { site: i8, paival: i8, beishu: i64 }],
   /** The other players' hands, for testing. */
-  390: { playerNum: i8, players: list({ handNum: i8, paiArr: list(TILE) }) },
+  OTHER_HANDS: [390, { playerNum: i8, players: list({ handNum: i8, paiArr: list(TILE) }) }],
   /** Score changes in a hand. */
-  401: {
+  OPT_RESULT: [401, {
     playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i8, playerNum2: i8,
     fendArr: list({ fennumber: i8, fendArr: list(i32) }),
-  },
+  }],
   /** The operations that the player can choose from. */
-  500: {
+  OPT_OPERLIST: [500, {
     pSite: i8, operIndex: i16, operNum: i8,
     optArr: list({ operCode: i16, flgAuto: i8, paiNum: i8, paiArr: list(TILE) }),
-  },
+  }],
   /** All hands are laid open. */
-  501: HANDS,
+  OPT_DAOPAI: [501, HANDS],
   /** The hand has ended. */
-  502: { overtype: i8, currJu: i8, maxJu: i8 },
+  Opt_END: [502, { overtype: i8, currJu: i8, maxJu: i8 }],
   /** The table's full state, sent after a reconnect. */
-  503: { ...DESK, ...DESK_TAIL, playerNum_1: i8, thinkTime: list(i32) },
-  504: {
+  OPT_RECONECT: [503, { ...DESK, ...DESK_TAIL, playerNum_1: i8, thinkTime: list(i32) }],
+  FRIEND_ROOM_RESULT: [504, {
     BF_id: i64, BF_dijin: i32, BF_pwd: i32, BF_btime: i32, BF_etime: i32, hostid: i32, num: i8,
     playerArr: list({
       uid: i32, jifen: i32, flg: i8, havemax: i8, handspainum: i8, handArr: list(TILE), lpaiVal: i8, lpaiflg: i8,
       cpgNum: i8, cpgArr: list(MELD), buhuaNum: u8, buhuaArr: list(TILE),
     }),
     MaxJu: i8, curr_ju: i8, curr_juTab: list({ bTime: i32, playerNum: i8, jifen: list(i64) }),
-  },
+  }],
   /** The auto-play state of every player. */
-  506: { playerNum: i8, playerArr: list({ status: i8, num: i8 }) },
-  507: { deskstate: i8, btime: i32, alltime: i32, playerNum: i8, playerArr: list({ uid: i8, status: i8 }) },
-  509: { fennum: i16, scoreData: list({ index: i16, opt: i16, optsite: i8, playerNum: i8, score: list(i32) }) },
-  516: {
+  OPT_TUOGUAN: [506, { playerNum: i8, playerArr: list({ status: i8, num: i8 }) }],
+  DESK_TIMES: [507, {
+    deskstate: i8, btime: i32, alltime: i32, playerNum: i8, playerArr: list({ uid: i8, status: i8 }),
+  }],
+  SCORE_HISTORY: [509, {
+    fennum: i16, scoreData: list({ index: i16, opt: i16, optsite: i8, playerNum: i8, score: list(i32) }),
+  }],
+  BEST_HAND: [516, {
     max_beishu: i64, handspainum: i8, handNumTab_add: list(TILE), lpaiVal1_add: i8, lpaiflg1_add: i8,
     cpgCount_add: i8, cpgTab_add: list(MELD), buhuaCount_add: u8, buhuaTab_add: list(TILE),
-  },
+  }],
 });
+
+/** The id of the message that reports a player's move is the move's code. */
+export const moveMessage = (code: number) => code as MessageId<typeof OPERATION>;
 
 /** A player's tiles at the end of the hand, and the names of a winning hand's patterns. */
 // biome-ignore format: a table
@@ -195,5 +208,13 @@ export const RECORDED_HAND = {
   daoPuNum: i8, daoPuArr: list(MELD),
 };
 
-/** Message 398 of some tables: the fields of message 302, and every player's hand. */
-export const HAND_RECORD = { ...common.layouts[302], playerNum_1: i8, playArr: list(RECORDED_HAND) };
+/** The fields of `PIAOFEN`, and every player's hand. */
+export const HAND_RECORD = { ...common.layouts.PIAOFEN, playerNum_1: i8, playArr: list(RECORDED_HAND) };
+
+/** Messages that the tables of several games have. */
+export const optional = defineTableMessages({
+  /** A hand was won. Shows the winners in an animation. */
+  WIN_ANIMATION: [322, WINS],
+  /** The value of each hand, after the end. */
+  HAND_RECORD: [398, HAND_RECORD],
+});

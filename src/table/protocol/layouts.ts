@@ -24,7 +24,11 @@ type ValueOf<F> =
 export type Body<L> = { -readonly [Name in keyof L]: ValueOf<L[Name]> };
 
 type DraftOf<F> =
-  F extends Field<infer T> ? T : F extends List<infer Item> ? (Item extends Field<infer T> ? T : Draft<Item>)[] : never;
+  F extends Field<infer T>
+    ? T
+    : F extends List<infer Item>
+      ? readonly (Item extends Field<infer T> ? T : Draft<Item>)[]
+      : never;
 
 /** What a sender passes in. Lengths of lists are filled in automatically; missing values become 0 or empty. */
 export type Draft<L> = { [Name in keyof L]?: DraftOf<L[Name]> };

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
+import { Opt_Enum_MJ } from './codes.ts';
 import { common } from './common.ts';
 import { i8, i16, type Layout, list } from './layouts.ts';
-import { readRequest, tableAnswer, tableRequest } from './requests.ts';
+import { readRequest, requests, tableAnswer, tableRequest } from './requests.ts';
 import { seatAt, viewOf, windAt, windOf } from './seats.ts';
-import { TableMessages } from './TableMessages.ts';
+import { defineTableMessages } from './TableMessages.ts';
 
 /** Returns a record in which every list has two items. */
 function fillLayout(layout: Layout): Record<string, unknown> {
@@ -19,41 +20,58 @@ function fillLayout(layout: Layout): Record<string, unknown> {
 }
 
 test('every message decodes to what was encoded', () => {
-  for (const [id, layout] of Object.entries(common.layouts)) {
+  for (const [name, layout] of Object.entries(common.layouts)) {
     const body = fillLayout(layout);
-    expect(common.DecodeMsg(Number(id) as 500, common.encode(Number(id) as 500, body)), id).toEqual(body);
+    const id = common[name as keyof typeof common.layouts];
+    expect(common.DecodeMsg(id, common.encode(id, body)), name).toEqual(body);
   }
 });
 
 test('numbers are written with their exact width, little-endian and without gaps', () => {
-  const offer = { pSite: 2, operIndex: 258, optArr: [{ operCode: 200, flgAuto: 2, paiArr: [{ paiVal: 21 }] }] };
-  expect([...common.encode(500, offer)]).toEqual([2, 2, 1, 1, 200, 0, 2, 1, 21, 0]);
-  expect([...tableAnswer(202, { pSite: 1, operIndex: 7, paiArr: [5, 5] }).Encode()]).toEqual([1, 7, 0, 2, 5, 5]);
-  expect([...tableRequest(503, { uid: 300 }).Encode()]).toEqual([0x2c]);
-  expect([...tableRequest(399, { pSite: 1, isClear: 1 }).Encode()]).toEqual([1, 1, 0]);
-  expect([...common.encode(115, {})]).toEqual([0]);
+  const offer = {
+    pSite: 2,
+    operIndex: 258,
+    optArr: [{ operCode: Opt_Enum_MJ.OPT_CHU_PAI, flgAuto: 2, paiArr: [{ paiVal: 21 }] }],
+  };
+  expect([...common.encode(common.OPT_OPERLIST, offer)]).toEqual([2, 2, 1, 1, 200, 0, 2, 1, 21, 0]);
+  expect([...tableAnswer(Opt_Enum_MJ.OPT_PENG, { pSite: 1, operIndex: 7, paiArr: [5, 5] }).Encode()]).toEqual([
+    1, 7, 0, 2, 5, 5,
+  ]);
+  expect([...tableRequest(requests.OPT_RECONECT, { uid: 300 }).Encode()]).toEqual([0x2c]);
+  expect([...tableRequest(requests.PRESET_TILES, { pSite: 1, isClear: 1 }).Encode()]).toEqual([1, 1, 0]);
+  expect([...common.encode(common.OPT_JIA_PIAO, {})]).toEqual([0]);
 });
 
-test('message sets can add, replace and remove layouts of another set', () => {
-  const own = common.with({ 115: { piao: i8 }, 600: { count: i16, values: list(i8) } }).without(350);
-  expect(own.DecodeMsg(600, Uint8Array.of(2, 0, 7, 9))).toEqual({ count: 2, values: [7, 9] });
-  expect([own.DecodeMsg(350 as never, new Uint8Array(9)), common.DecodeMsg(600 as never, new Uint8Array(9))]).toEqual([
-    null,
-    null,
-  ]);
-  expect(
-    new TableMessages({ 1: { kinds: i8, other: i8, values: list(i8, 'kinds') } }).encode(1, { values: [4] }),
-  ).toEqual(Uint8Array.of(1, 0, 4));
+test('message sets can add, change and remove messages of another set', () => {
+  const own = common
+    .with({ OPT_JIA_PIAO: { piao: i8 }, COUNTED: [600, { count: i16, values: list(i8) }], BIRDS: [301, { bird: i8 }] })
+    .without('HAND_RANKING');
+  expect(own.OPT_JIA_PIAO).toBe(common.OPT_JIA_PIAO);
+  expect(own.DecodeMsg(own.OPT_JIA_PIAO, Uint8Array.of(3))).toEqual({ piao: 3 });
+  expect(own.DecodeMsg(own.COUNTED, Uint8Array.of(2, 0, 7, 9))).toEqual({ count: 2, values: [7, 9] });
+  expect([own.layoutOf(common.HAND_RANKING), common.layoutOf(own.COUNTED)]).toEqual([undefined, undefined]);
+  // The new message has the id of another one, which it replaces.
+  expect([own.BIRDS, 'LAZHUANG_START' in own]).toEqual([common.LAZHUANG_START, false]);
+});
+
+test('the length of a list can be given by an earlier field', () => {
+  const messages = defineTableMessages({ COUNTED: [1, { kinds: i8, other: i8, values: list(i8, 'kinds') }] });
+  expect(messages.encode(messages.COUNTED, { values: [4] })).toEqual(Uint8Array.of(1, 0, 4));
 });
 
 test('the server distinguishes answers to offers from acknowledgements', () => {
-  expect(readRequest(202, tableAnswer(202, { pSite: 1, operIndex: 7, paiArr: [5] }).Encode())).toEqual({
+  expect(
+    readRequest(
+      Opt_Enum_MJ.OPT_PENG,
+      tableAnswer(Opt_Enum_MJ.OPT_PENG, { pSite: 1, operIndex: 7, paiArr: [5] }).Encode(),
+    ),
+  ).toEqual({
     pSite: 1,
     operIndex: 7,
     paiNum: 1,
     paiArr: [5],
   });
-  expect(readRequest(110, new Uint8Array())).toBeNull();
+  expect(readRequest(common.OPT_FA_PAI, new Uint8Array())).toBeNull();
 });
 
 test.each([

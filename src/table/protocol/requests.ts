@@ -1,6 +1,7 @@
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
 import { MessageC2S, MessageEmpty } from '../../core/wire/messages.ts';
 import { type Body, type Draft, encodeBody, i8, i16, type Layout, list, readBody, u32 } from './layouts.ts';
+import { defineTableMessages, type MessageId, type TableMessages } from './TableMessages.ts';
 
 const TABLE_CHANNEL = 2;
 
@@ -11,34 +12,33 @@ const ANSWER_LAYOUT = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list(i8) 
 export const FLAGGED_ANSWER_LAYOUT = { ...ANSWER_LAYOUT, paiFlgArr: list(i8, 'paiNum') };
 
 /** Requests that players send to every mahjong table. `uid` only holds the lowest byte of the user id. */
-export const requests = {
-  100: { pSite: i8, ready: i8 },
-  105: { opt: i8, pSite: i8 },
+// biome-ignore format: a table
+export const requests = defineTableMessages({
+  OPT_READY: [100, { pSite: i8, ready: i8 }],
+  SEAT_OPTION: [105, { opt: i8, pSite: i8 }],
   /** The client has shown the wild tile. */
-  114: { over: i8 },
-  115: { pSite: i8, piao: i8 },
-  301: { pSite: i8, piao: i8 },
+  OPT_FAN_LAIZI: [114, { over: i8 }],
+  OPT_JIA_PIAO: [115, { pSite: i8, piao: i8 }],
+  LAZHUANG_START: [301, { pSite: i8, piao: i8 }],
   /** The client has shown the exchange of tiles. */
-  302: { over: i8 },
+  HUAN_SAN_Z_ANI: [302, { over: i8 }],
   /** 1 gives three tiles away, 2 keeps the hand. */
-  303: { isHuan: i8, chuPai1: i8, chuPai2: i8, chuPai3: i8 },
-  310: { site: i8 },
+  HUAN_SAN_Z: [303, { isHuan: i8, chuPai1: i8, chuPai2: i8, chuPai3: i8 }],
+  READY_LIST: [310, { site: i8 }],
   /** The suit that the player gives up. */
-  315: { dqValue: i8, dqProcess: i8 },
+  GIVEN_UP_SUIT: [315, { dqValue: i8, dqProcess: i8 }],
   /** The client has shown the effects of a win. `idx` is the number that the server gave them. */
-  318: { idx: i16 },
-  320: { site: i8, zuozhuangflag: i8 },
-  360: { pSite: i8 },
-  399: { pSite: i8, isClear: i8, paiNum: i8, paiData: list(i8) },
-  500: { isRecoon: i8 },
-  503: { uid: i8 },
-  506: { status: i8 },
-  507: { status: i8 },
-  513: { uid: i8 },
-  515: { currju_timeout: u32 },
-} satisfies Record<number, Layout>;
-
-export type RequestId = keyof typeof requests;
+  WIN_EFFECTS_INDEX: [318, { idx: i16 }],
+  ZUOZHUANG_START: [320, { site: i8, zuozhuangflag: i8 }],
+  SEAT_EVENT: [360, { pSite: i8 }],
+  PRESET_TILES: [399, { pSite: i8, isClear: i8, paiNum: i8, paiData: list(i8) }],
+  OPT_OPERLIST: [500, { isRecoon: i8 }],
+  OPT_RECONECT: [503, { uid: i8 }],
+  OPT_TUOGUAN: [506, { status: i8 }],
+  SEAT_STATUS: [507, { status: i8 }],
+  WATCHED_TABLE: [513, { uid: i8 }],
+  HAND_TIMEOUT: [515, { currju_timeout: u32 }],
+});
 
 class TableRequest extends MessageC2S {
   constructor(
@@ -53,20 +53,23 @@ class TableRequest extends MessageC2S {
   GetFuncID = () => this.id;
 }
 
-/** A request that only one game's table understands. */
-export const gameRequest = <L extends Layout>(id: number, layout: L, draft: Draft<L>): MessageC2S =>
-  new TableRequest(id, encodeBody(layout, draft));
+/** A request that only one game's table understands. `messages` is the set that contains it. */
+export const gameRequest = <L>(messages: TableMessages<any>, id: MessageId<L>, draft: Draft<NoInfer<L>>): MessageC2S =>
+  new TableRequest(id, encodeBody(messages.layoutOf(id)!, draft as Draft<Layout>));
 
-export function tableRequest<Id extends RequestId>(id: Id, draft: Draft<(typeof requests)[Id]>): MessageC2S {
-  return gameRequest(id, requests[id] as Layout, draft as Draft<Layout>);
-}
+export const tableRequest = <L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): MessageC2S =>
+  gameRequest(requests, id, draft);
+
+/** The answer to an offer. Its message id is the code of the chosen operation. */
+export const answerRequest = <L extends Layout>(code: number, layout: L, draft: Draft<L>): MessageC2S =>
+  new TableRequest(code, encodeBody(layout, draft));
 
 export function tableAnswer(
   code: number,
   draft: Draft<typeof FLAGGED_ANSWER_LAYOUT>,
   answer: Layout = ANSWER_LAYOUT,
 ): MessageC2S {
-  return gameRequest(code, answer, draft as Draft<Layout>);
+  return answerRequest(code, answer, draft as Draft<Layout>);
 }
 
 /** A request without fields, which confirms that a step was shown or asks for data. */
@@ -76,11 +79,8 @@ export const emptyRequest = (id: number): MessageC2S => new MessageEmpty(TABLE_C
  * Decodes a request as the server does; null for an acknowledgement. Ids without a request of their own are answers to
  * offers.
  */
-export function readRequest(
-  id: number,
-  bytes: Uint8Array,
-  ownLayouts: Readonly<Record<number, Layout>> = {},
-): Body<Layout> | null {
+export function readRequest(id: number, bytes: Uint8Array, gameRequests?: TableMessages<any>): Body<Layout> | null {
   if (!bytes.length) return null;
-  return readBody(ownLayouts[id] ?? (requests as Record<number, Layout>)[id] ?? ANSWER_LAYOUT, new ByteBuffer(bytes));
+  const layout = gameRequests?.layoutOf(id) ?? requests.layoutOf(id) ?? ANSWER_LAYOUT;
+  return readBody(layout, new ByteBuffer(bytes));
 }

@@ -19,11 +19,12 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import { closeOldWindows, loadPlayerInfo } from '../client/start.ts';
 import { loadAssistantInfo } from '../client/watchSteps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import { common } from '../protocol/common.ts';
 import type { UiGameMain } from '../screens/UiGameMain.ts';
 import { type ReplayData, readReplay } from './replayFile.ts';
 import { countFlippedTiles, countTiles, lastScores, raisesIn, replayMessages } from './replayMessages.ts';
 
-const { OPT_OPERLIST, OPT_PLAYERACTION, OPT_RESULT } = Opt_Enum_MJ;
+const { OPT_PLAYERACTION } = Opt_Enum_MJ;
 const DOWNLOAD_TIMEOUT = 10_000;
 /** Pause between two steps, in seconds. */
 const STEP_PAUSE = 0.4;
@@ -118,9 +119,9 @@ export class mjReplay extends Component {
       if (!isCurrent()) return;
       const { id, message } = replayed;
       tilesLeft -= countFlippedTiles(replayed, data);
-      if (id === OPT_OPERLIST) panel?.DoRefreshPanel(message.pSite, message.operlist);
+      if (id === common.OPT_OPERLIST) panel?.DoRefreshPanel(message.pSite, message.operlist);
       else if (id === OPT_PLAYERACTION) await panel?.ShowHandPos(message.operlist);
-      else if (id === OPT_RESULT) addScores(message.scores);
+      else if (id === common.OPT_RESULT) addScores(message.scores);
       else await client.replay(id, message, updateWall);
       await this.wait(STEP_PAUSE);
     }

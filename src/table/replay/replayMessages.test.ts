@@ -8,7 +8,13 @@ test('replays the scores of a single move in their place, but not those at the e
     return { operCode, pSite: 0, paiArr: [{ paiVal: value, paiflg: 0, paiIndex: 0, paifrom: 0 }] };
   };
   const scores = (...list: number[]) => ({ operCode: Opt_Enum_MJ.OPT_RESULT, pSite: 0, scores: list });
-  const operList = [move(110, 5), move(204, 5), scores(3, -3), move(200, 5), scores(8, -8)];
+  const operList = [
+    move(110, 5),
+    move(Opt_Enum_MJ.OPT_AGANG, 5),
+    scores(3, -3),
+    move(Opt_Enum_MJ.OPT_CHU_PAI, 5),
+    scores(8, -8),
+  ];
   const steps = { 200: { change: () => {} }, 204: { change: () => {} } };
   const messages = replayMessages(
     { operList, zhuangSite: 0, touzArr: [], playerNum: 2 } as unknown as ReplayData,

@@ -1,6 +1,7 @@
 import { type Board, handOf } from '../board/Board.ts';
 import type { Steps } from '../client/steps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import { common } from '../protocol/common.ts';
 import type { ReplayData, ReplayOper, ReplayPai } from './replayFile.ts';
 
 /** A message in the form that the table's steps take. */
@@ -9,7 +10,7 @@ interface ReplayedMessage {
   message: any;
 }
 
-const { OPT_FA_PAI, OPT_MO_PAI, OPT_HAIDI_LAO, OPT_FAN_LAIZI, OPT_CHU_PAI } = Opt_Enum_MJ;
+const { OPT_FA_PAI, OPT_MO_PAI, OPT_CHU_PAI } = Opt_Enum_MJ;
 
 /** The scores at the end of the hand. All earlier ones belong to single moves. */
 export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
@@ -53,7 +54,7 @@ const withOwner = (tile: ReplayPai) => ({ ...tile, paiOwner: tile.paifrom });
 
 /** How many tiles leave the wall when one is turned up: with dice, also the stacks that they skip. */
 export function countFlippedTiles({ id }: ReplayedMessage, { other_saizi: dice = [] }: ReplayData): number {
-  return id === OPT_FAN_LAIZI ? Math.max(1, 2 * dice.reduce((sum, points) => sum + points, 0)) : 0;
+  return id === common.OPT_FAN_LAIZI ? Math.max(1, 2 * dice.reduce((sum, points) => sum + points, 0)) : 0;
 }
 
 /** The number of tiles in front of all players. */
@@ -68,10 +69,10 @@ function toMessage(
 ): ReplayedMessage | null {
   if (operlist) return { id, message: { pSite, operlist } };
   if (scores) return { id, message: { scores } };
-  if (id === OPT_MO_PAI || id === OPT_HAIDI_LAO) {
+  if (id === common.OPT_MO_PAI || id === common.OPT_HAIDI_LAO) {
     return { id: OPT_MO_PAI, message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner), showAni: 0 } };
   }
-  if (id === OPT_FAN_LAIZI) {
+  if (id === common.OPT_FAN_LAIZI) {
     const [flippedTile, wildTile = flippedTile] = paiArr;
     return { id, message: { laizp: flippedTile?.paiVal ?? 0, laiz: wildTile?.paiVal ?? 0, paiArr } };
   }

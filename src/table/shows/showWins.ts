@@ -7,14 +7,14 @@ import type { Board } from '../board/Board.ts';
 import { changes } from '../board/changes.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { Step } from '../client/steps.ts';
-import type { common } from '../protocol/common.ts';
+import { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { CAMERA_MOVES } from './cameraMoves.ts';
 
 /** The hands at the end and, by seat, what the winning ones are called. */
 interface Wins {
-  players: MessageOf<typeof common, 501>['players'];
+  players: MessageOf<typeof common.OPT_DAOPAI>['players'];
   huNames: string[];
 }
 
@@ -28,7 +28,7 @@ const winNameOf = ({ huNames }: Wins, site: Seat) => huNames[site]?.trim() ?? ''
 /** Reveals only the winners' hands. */
 export function revealWinners(board: Board, wins: Wins): void {
   const players = wins.players.filter(({ pSite }) => winNameOf(wins, pSite));
-  changes[501]!(board, { playerNum: players.length, players });
+  changes[common.OPT_DAOPAI]!(board, { playerNum: players.length, players });
 }
 
 /** Reveals the winners' hands, the great ones with a camera move. */

@@ -4,6 +4,7 @@ import { hub } from '../../hub.ts';
 import { handOf } from '../board/Board.ts';
 import { tiles } from '../board/notation.ts';
 import { createExampleBoard, showBoard } from '../exampleTable.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { CAMERA_MOVES } from './cameraMoves.ts';
 import type { uigamejackpot } from './jackpot/uigamejackpot.ts';
 
@@ -57,8 +58,8 @@ const bigWin = async () => {
   const board = createExampleBoard();
   Object.assign(board.seats[0]!, {
     melds: [
-      { code: 202, tiles: tiles('111条') },
-      { code: 204, tiles: tiles('9999条').map((tile, at) => ({ ...tile, flag: at < 3 ? 10 : 0 })) },
+      { code: Opt_Enum_MJ.OPT_PENG, tiles: tiles('111条') },
+      { code: Opt_Enum_MJ.OPT_AGANG, tiles: tiles('9999条').map((tile, at) => ({ ...tile, flag: at < 3 ? 10 : 0 })) },
     ],
     hand: tiles('2345678条'),
     drawn: tiles('8条'),

@@ -15,6 +15,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { type Rect, transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { common } from '../protocol/common.ts';
 import { findStayOffer } from './roomMove.ts';
 import { toNextsessions } from './toNextsessions.ts';
 
@@ -98,7 +99,9 @@ test('every settlement shows each button in the same place, and always one that 
 });
 
 test('a double card that never expires is labelled as permanent and causes no repeated requests', async () => {
-  const owned = vi.spyOn(hub.userBagManager, 'getValidItemCountById').mockImplementation((id) => Number(id === 114));
+  const owned = vi
+    .spyOn(hub.userBagManager, 'getValidItemCountById')
+    .mockImplementation((id) => Number(id === common.OPT_FAN_LAIZI));
   const requestSpy = vi.spyOn(hub.doubleCardHelper, 'getDoubleUnLockInfo');
   const loading = hub.uiManager.getUiFrmPromise('uigameDoubleStart');
   await time.pass(100);

@@ -3,6 +3,7 @@ import { emptyBoard } from '../board/Board.ts';
 import { emptyHandState } from '../board/HandState.ts';
 import { tiles } from '../board/notation.ts';
 import { sortHand } from '../board/order.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { viewOf } from '../protocol/seats.ts';
 import { placesOf, ROW_PLACES } from './places.ts';
 
@@ -29,11 +30,11 @@ test.each([
   ['the previous player', 3, '[[5],5,5]'],
   ['the same player', 0, '[5,5,5]'],
 ])('a meld shows that its tile came from %s', (_, from, groups) => {
-  expect(meldLayout(202, '中中中', from, 0)).toBe(groups);
-  expect(meldLayout(203, '中中中中', from, 3)).toBe(groups);
+  expect(meldLayout(Opt_Enum_MJ.OPT_PENG, '中中中', from, 0)).toBe(groups);
+  expect(meldLayout(Opt_Enum_MJ.OPT_MGANG, '中中中中', from, 3)).toBe(groups);
 });
 
 test('a run keeps its order, and at a table for three the last seat counts as the previous player', () => {
-  expect(meldLayout(201, '456条', 3, 1)).toBe('[13,[14],15]');
-  expect(meldLayout(202, '中中中', 2, 0, 3)).toBe('[[5],5,5]');
+  expect(meldLayout(Opt_Enum_MJ.OPT_CHI, '456条', 3, 1)).toBe('[13,[14],15]');
+  expect(meldLayout(Opt_Enum_MJ.OPT_PENG, '中中中', 2, 0, 3)).toBe('[[5],5,5]');
 });

@@ -19,6 +19,7 @@ import type { Option } from '../../table/client/offer.ts';
 import { bestDiscards } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { common } from '../../table/protocol/common.ts';
 import { parseActivityData } from '../../ui/rules/activityPage.ts';
 import { maipai_action_type as Action, ERROR_TEXTS } from './actions.ts';
 import { arrangeWall } from './arrangeWall.ts';
@@ -247,7 +248,7 @@ export class maipaimjClient extends mjClientBase {
     const tiles = this.logic.getFaPaiData();
     this.sendSaveGameData();
     await this.step(
-      110,
+      common.OPT_FA_PAI,
       tiles.map((value) => tileMessage(value)),
     );
     this.showTurn();
@@ -256,14 +257,14 @@ export class maipaimjClient extends mjClientBase {
   async on_oper_qipai(value: number): Promise<void> {
     this.sendSaveGameData();
     this.main?.setLeiJi_count();
-    await this.step(111, [tileMessage(value)]);
+    await this.step(common.OPT_MO_PAI, [tileMessage(value)]);
     this.showTurn();
   }
 
   async on_oper_chupai(value: number): Promise<void> {
     this.sendSaveGameData();
     this.main?.showOutPaiTips(false);
-    await this.step(200, [tileMessage(value)]);
+    await this.step(common.OPT_CHU_PAI, [tileMessage(value)]);
     this.showTurn();
     this.checkTing();
   }
@@ -272,7 +273,7 @@ export class maipaimjClient extends mjClientBase {
     this.sendSaveGameData();
     this.main?.showOutPaiTips(false);
     this.main?.callOut(Opt_Enum_MJ.OPT_AGANG);
-    await this.step(204, kongMessage(value));
+    await this.step(common.OPT_AGANG, kongMessage(value));
     // If this fails, the player can buy the tile with the button.
     if (!this.hasLeft && !(await this.logic.getQiPai())) this.showTurn();
   }
@@ -286,7 +287,7 @@ export class maipaimjClient extends mjClientBase {
     this.logic.win_count++;
     main?.setLianXu_count();
     main?.callOut(Opt_Enum_MJ.OPT_HU);
-    await this.step(206, [tileMessage(value)]);
+    await this.step(common.OPT_HU, [tileMessage(value)]);
     if (this.hasLeft) return;
     this.gameDesk.layDown(SEAT);
     await sleep(300);

@@ -1,7 +1,8 @@
 import { changes } from '../../table/board/changes.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { common } from '../../table/protocol/common.ts';
 
 /** The only seat at this table. */
 export const SEAT = 0;
@@ -12,13 +13,19 @@ export const tileMessage = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg, pa
 export const kongMessage = (paiVal: number) => [10, 10, 10, 0].map((flag) => tileMessage(paiVal, flag));
 
 /** The table's steps, which the client creates itself instead of receiving them from the server. */
-export const buyTilesSteps: Steps<mjClientBase> = {
-  110: { change: changes[110], play: ({ gameDesk }, { paiArr }) => gameDesk.play_FapaiAni(paiArr) },
-  111: { change: changes[111], play: ({ gameDesk }, message) => gameDesk.on_oper_qipai(message) },
-  200: { change: changes[200], play: ({ gameDesk }, message) => gameDesk.ask_oper_chupai(message) },
-  204: {
-    change: changes[204],
+export const buyTilesSteps: Steps<mjClientBase> = defineSteps(common, {
+  OPT_FA_PAI: {
+    change: changes[common.OPT_FA_PAI],
+    play: ({ gameDesk }, { paiArr }) => gameDesk.play_FapaiAni(paiArr),
+  },
+  OPT_MO_PAI: { change: changes[common.OPT_MO_PAI], play: ({ gameDesk }, message) => gameDesk.on_oper_qipai(message) },
+  OPT_CHU_PAI: {
+    change: changes[common.OPT_CHU_PAI],
+    play: ({ gameDesk }, message) => gameDesk.ask_oper_chupai(message),
+  },
+  OPT_AGANG: {
+    change: changes[common.OPT_AGANG],
     play: ({ gameDesk }, { paiArr }) => gameDesk.play_CpgAni(SEAT, Opt_Enum_MJ.OPT_AGANG, paiArr),
   },
-  206: { change: changes[206], play: ({ gameDesk }, message) => gameDesk.play_HuAni(message) },
-};
+  OPT_HU: { change: changes[common.OPT_HU], play: ({ gameDesk }, message) => gameDesk.play_HuAni(message) },
+});

@@ -2,4 +2,5 @@ import { WINS } from '../../table/protocol/common.ts';
 import { wildFlipMessages } from '../../table/protocol/flipped.ts';
 import { i8 } from '../../table/protocol/layouts.ts';
 
-export const messages = wildFlipMessages.with({ 300: { laiz: i8, paiflg: i8 }, 322: WINS });
+// biome-ignore format: a table
+export const messages = wildFlipMessages.with({ Reconect_SELF: { laiz: i8, paiflg: i8 }, WIN_ANIMATION: [322, WINS] });

@@ -1,5 +1,6 @@
 import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { defineSteps } from '../../table/client/steps.ts';
 import { beginTurnsWithNotice } from '../../table/client/turns.ts';
 import { wildFlipSteps } from '../../table/families/wildFlip.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
@@ -15,11 +16,11 @@ class datonggsjData extends mjDataBase {
 export default mahjongTable({
   messages,
   data: datonggsjData,
-  steps: {
+  steps: defineSteps(messages, {
     ...wildFlipSteps('uigameLaizi_datonggsj'),
-    30: { play: beginTurnsWithNotice, holdSeconds: 0 },
-    322: winsStep,
-  },
+    OPT_ZHUANGCHU_PAI: { play: beginTurnsWithNotice, holdSeconds: 0 },
+    WIN_ANIMATION: winsStep,
+  }),
   arrivals: queuedScoreHandlers,
   details: 'UiGamedatonggsjResult',
   replay: 'wild',

@@ -33,7 +33,7 @@ export class BothWaits extends closesAfterHand(formOf(bothWaitsLayout)) {
     this.other = createList(node);
   }
 
-  override reload(waits: MessageOf<typeof messages, 312>['playerTingArr']): void {
+  override reload(waits: MessageOf<typeof messages.OPT_TINGPAI_ERRENMJ>['playerTingArr']): void {
     const data = globalData.gameData as duelData;
     for (const list of [this.own, this.other]) showWaits(list, null, data);
     for (const { site, tingArr } of waits) {

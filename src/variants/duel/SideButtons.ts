@@ -58,7 +58,7 @@ export class SideButtons extends formOf(sideLayout) {
   private toggleWaits(isHeld: boolean): void {
     const client = globalData.gameClient as mjClientBase;
     this.data.isshow = isHeld;
-    if (isHeld) client.sendGameRequest(312, requests[312], { site: globalData.mySite });
+    if (isHeld) client.sendGameRequest(requests, requests.OPT_TINGPAI_ERRENMJ, { site: globalData.mySite });
     else hub.uiManager.HideFrm('uiGameErrenmjTingpai');
   }
 }

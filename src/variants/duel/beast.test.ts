@@ -8,6 +8,7 @@ import { Hall, withDefaults } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { common } from '../../table/protocol/common.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 const client = new WholeClient();
@@ -132,7 +133,7 @@ test('a drawn hand is announced before the treasure window covers the table', as
   await sitDown();
   await client.until('the hand', () => deskOf(hall, player) && globalData.deskStateType === DeskState.playing, 90);
   const table = globalData.gameClient as mjClientBase;
-  table.steps[502]!.play!(table, { overtype: 1 });
+  table.steps[common.Opt_END]!.play!(table, { overtype: 1 });
   const message: object = { room_id: 2001, ju: 1, ju_limit: 3 };
   table.steps[Hall.beastHandSettled.id]!.play!(table, withDefaults(Hall.beastHandSettled.id, message));
   const chest = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');

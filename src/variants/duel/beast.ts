@@ -9,7 +9,7 @@ import { mahjongArrivalHandlers, mahjongSteps, queuedScoreHandlers } from '../..
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { TableRoom } from '../../table/client/roomOf.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -54,14 +54,14 @@ async function openTreasure(client: mjClientBase, run: TreasureRun): Promise<voi
   if (await waitForPayments(client)) hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
 }
 
-const steps: Steps = {
+const steps: Steps = defineSteps(beastMessages, {
   ...mahjongSteps,
   ...duelSteps,
-  322: { change: revealWinners, play: showWinners, holdSeconds: 30 },
+  WIN_ANIMATION: { change: revealWinners, play: showWinners, holdSeconds: 30 },
   // Even if the server sends the result of a coin room, the hand is settled in the treasure window only.
   [Opt_Enum_MJ.Gold_Result]: { play: endHand, holdSeconds: 0 },
   [Hall.beastHandSettled.id]: { play: openTreasure, holdSeconds: 0 },
-};
+});
 
 /** Two-player mahjong in a divine-beast room: the winnings of a run of hands form a treasure that can be claimed. */
 export default mahjongTable({

@@ -1,6 +1,7 @@
 import { type Board, handOf, mayDiscard } from '../../table/board/Board.ts';
 import {
   declareWithDiscard,
+  defineChanges,
   drawSeveral,
   seatOf,
   setAsideSeveral,
@@ -8,17 +9,18 @@ import {
   tileOf,
 } from '../../table/board/changes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import type { messages } from './messages.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
+import { messages } from './messages.ts';
 
 /** How this table's own messages change the board, in addition to the common ones. */
-export const duelChanges = {
-  207: setAsideTiles(),
-  208: declareWithDiscard(),
-  272: setAsideSeveral,
+export const duelChanges = defineChanges(messages, {
+  OPT_BUHUA: setAsideTiles(),
+  OPT_BAOTING: declareWithDiscard(),
+  OPT_BUHUA_DUO: setAsideSeveral,
 
-  311: (board: Board, { pSite, handpaiArr, lastpai: paiVal, lastpaiflg: paiflg }: Message<311>): void => {
+  OPT_HANDPAI_ERRENMJ: (
+    board: Board,
+    { pSite, handpaiArr, lastpai: paiVal, lastpaiflg: paiflg }: MessageOf<typeof messages.OPT_HANDPAI_ERRENMJ>,
+  ): void => {
     const seat = seatOf(board, pSite);
     const shownTiles = [...handpaiArr];
     // The last drawn tile is set apart, wherever the list contains it and even if it doesn't.
@@ -32,13 +34,13 @@ export const duelChanges = {
     }
   },
 
-  313: (board: Board, { tingstateArr }: Message<313>): void => {
+  OPT_RECONECT_ERRENMJ: (board: Board, { tingstateArr }: MessageOf<typeof messages.OPT_RECONECT_ERRENMJ>): void => {
     for (const [site, state] of tingstateArr.entries()) if (state > 0) seatOf(board, site).declared = 0;
   },
 
-  315: (board: Board, message: Message<315>): void => {
+  OPT_FAPAI_BUHUA: (board: Board, message: MessageOf<typeof messages.OPT_FAPAI_BUHUA>): void => {
     drawSeveral(board, message);
     const seat = seatOf(board, message.pSite);
     if (!mayDiscard(seat)) seat.hand.push(...seat.drawn.splice(0));
   },
-};
+});

@@ -9,6 +9,7 @@ import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showBoard } from '../../table/exampleTable.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { duelData } from './duelData.ts';
+import { messages } from './messages.ts';
 import { duelSteps } from './steps.ts';
 
 /** Late in a hand: the player has declared a ready hand and sees the opponent's tiles. */
@@ -52,7 +53,7 @@ export const shots = {
   /** The opponent is deciding whether to double. */
   duelDoubt: async () => {
     await showDuel();
-    duelSteps[314]!.play!(null!, { pSite: 1 });
+    duelSteps[messages.OPT_TIP_ERRENMJ]!.play!(null!, { pSite: 1 });
   },
   /** How the winning hand was scored. */
   duelResult: async () => {

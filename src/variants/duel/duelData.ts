@@ -8,8 +8,6 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
-type Message<Id> = MessageOf<typeof messages, Id>;
-
 /** Flag that marks a tile as a treasure, wherever it is. */
 export const TREASURE = 5;
 
@@ -25,7 +23,7 @@ export class duelData extends withPerHandFields(
     /** Whether the player is holding the button that shows what both hands are waiting for. */
     isshow: false,
     /** Details of the winning hand. */
-    record: null as Message<302> | null,
+    record: null as MessageOf<typeof messages.PIAOFEN> | null,
   },
   mjDataBase,
 ) {

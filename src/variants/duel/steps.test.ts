@@ -4,7 +4,9 @@ import { hub } from '../../hub.ts';
 import { emptyBoard } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { OpenOffer } from '../../table/client/offer.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { duelData } from './duelData.ts';
+import { messages } from './messages.ts';
 import { duelSteps } from './steps.ts';
 
 let client: mjClientBase;
@@ -28,20 +30,24 @@ beforeEach(() => {
 });
 
 function sendOffer(operCode: number, paiArr: { paiVal: number; paiflg: number }[]): void {
-  duelSteps[500]!.play!(client, { pSite: 0, operIndex: 1, optArr: [{ operCode, flgAuto: 1, paiArr }] });
+  duelSteps[messages.OPT_OPERLIST]!.play!(client, {
+    pSite: 0,
+    operIndex: 1,
+    optArr: [{ operCode, flgAuto: 1, paiArr }],
+  });
   client.offer.close();
 }
 
 test('lays flowers of the deal aside at once, before the opponent’s move can close the offer', () => {
   sendOffer(
-    272,
+    Opt_Enum_MJ.OPT_BUHUA_DUO,
     [46, 49].map((paiVal) => ({ paiVal, paiflg: 0 })),
   );
   expect(sent).toEqual([[272, [46, 49]]]);
 });
 
 test('explains why a win can no longer be doubled, even if its tile is a treasure', () => {
-  for (const paiflg of [0, 1, 2, 5, 6, 7]) sendOffer(206, [{ paiVal: 21, paiflg }]);
+  for (const paiflg of [0, 1, 2, 5, 6, 7]) sendOffer(Opt_Enum_MJ.OPT_HU, [{ paiVal: 21, paiflg }]);
   const reasons = ['已达加倍上限', '对家死听，已达加倍上限'];
   expect(tips).toEqual([...reasons, ...reasons]);
 });
@@ -52,7 +58,13 @@ test('sets the last drawn tile of an opened hand apart, wherever it is in the li
   const hidden = (count: number) => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
   Object.assign(seat, { hand: hidden(4), drawn: hidden(1) });
   const handpaiArr = [21, 22, 23, 24, 24].map((paiVal) => ({ paiVal, paiflg: 0 }));
-  duelSteps[311]!.change!(board, { pSite: 1, PaiNum: 5, handpaiArr, lastpai: 22, lastpaiflg: 0 });
+  duelSteps[messages.OPT_HANDPAI_ERRENMJ]!.change!(board, {
+    pSite: 1,
+    PaiNum: 5,
+    handpaiArr,
+    lastpai: 22,
+    lastpaiflg: 0,
+  });
   expect([seat.hand, seat.drawn].map((tiles) => tiles.map(({ value }) => value))).toEqual([[21, 23, 24, 24], [22]]);
 });
 
@@ -60,7 +72,7 @@ test('shows a flower with the others even if it was never in the hand', () => {
   const board = emptyBoard(2);
   board.seats[0]!.hand = [{ value: 46, flag: 0 }];
   const paiArr = [46, 49].map((paiVal, at) => ({ paiVal, paiflg: 0, paiOwner: -at }));
-  duelSteps[272]!.change!(board, { pSite: 0, paiNum: 2, paiArr, flgReconn: 0 });
+  duelSteps[messages.OPT_BUHUA_DUO]!.change!(board, { pSite: 0, paiNum: 2, paiArr, flgReconn: 0 });
   expect([board.seats[0]!.hand, board.seats[0]!.rows.flowers!.map(({ value }) => value)]).toEqual([[], [46, 49]]);
 });
 
@@ -70,6 +82,6 @@ test('turns up only the first treasure, but counts all that the server marks', a
   hub.uiManager = { getUiFrmPromise: async () => main } as never;
   Object.assign(client.gameDesk, { wait: async () => {} });
   const baopaiArr = [5, 5, 0].map((paiflg, at) => ({ paiVal: 21 + at, paiflg, paiOwner: 0 }));
-  await duelSteps[310]!.play!(client, { baopaiArr });
+  await duelSteps[messages.OPT_BAIPAI_ERRENMJ]!.play!(client, { baopaiArr });
   expect([shown, (client.data as duelData).currBaopaiArr]).toEqual([[[21]], [21, 22]]);
 });

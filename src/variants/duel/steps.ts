@@ -4,21 +4,19 @@ import { hub } from '../../hub.ts';
 import { storeWinnerTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { ArrivalHandlers, mjClientBase } from '../../table/client/mjClientBase.ts';
-import { extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
 import { handleDiscard, handleDraw, handleOffer, showMeld, updateReadyHand } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { duelChanges } from './changes.ts';
 import { type duelData, TREASURE } from './duelData.ts';
-import type { messages } from './messages.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
+import { messages } from './messages.ts';
 
 const dataOf = ({ data }: mjClientBase) => data as duelData;
-const flowerStep = (id: 207 | 272): Step<mjClientBase> => ({
+const flowerStep = (id: number): Step<mjClientBase> => ({
   change: duelChanges[id],
   play: showMeld(id),
   holdSeconds: 2,
@@ -31,26 +29,26 @@ const hideWaits = () => {
   hub.uiManager.HideFrm('uiGameErrenmjTingpai');
 };
 
-export const duelSteps: Steps<mjClientBase> = {
+export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
   // The opponent has passed on the win, so the tip about their choice closes.
-  111: extendStep(mahjongSteps[111], hideTip),
-  200: extendStep(mahjongSteps[200], hideTip),
-  206: extendStep(mahjongSteps[206], () => {
+  OPT_MO_PAI: extendStep(mahjongSteps[messages.OPT_MO_PAI], hideTip),
+  OPT_CHU_PAI: extendStep(mahjongSteps[messages.OPT_CHU_PAI], hideTip),
+  OPT_HU: extendStep(mahjongSteps[messages.OPT_HU], () => {
     hideTip();
     hideWaits();
   }),
-  207: flowerStep(207),
-  210: {
-    ...mahjongSteps[210],
-    play: (client, message: Message<210>) => {
+  OPT_BUHUA: flowerStep(messages.OPT_BUHUA),
+  OPT_TINGDATA: {
+    ...mahjongSteps[messages.OPT_TINGDATA],
+    play: (client, message) => {
       updateReadyHand(client, message);
       // A player who has declared gets a button that shows the tiles of both hands instead.
       if (client.data.locked(globalData.mySite)) hub.uiManager.HideFrm('uiGameting');
     },
   },
-  208: {
-    change: duelChanges[208],
-    play: (client, message: Message<200>) => {
+  OPT_BAOTING: {
+    change: duelChanges[messages.OPT_BAOTING],
+    play: (client, message) => {
       if (message.pSite === globalData.mySite) showWaitsButton(true);
       // Shows the sign without its sound: only the tile's name is spoken.
       showSign(message.pSite, Opt_Enum_MJ.OPT_BAOTING);
@@ -59,36 +57,36 @@ export const duelSteps: Steps<mjClientBase> = {
     holdSeconds: 2,
     isOptimistic: true,
   },
-  271: { play: applyDouble, holdSeconds: 1 },
-  272: flowerStep(272),
-  302: { play: storeRecord, holdSeconds: 0 },
-  310: { play: showTreasures, holdSeconds: 5, ackId: 310 },
-  311: { change: duelChanges[311], play: revealHand, holdSeconds: 2 },
-  313: {
-    change: duelChanges[313],
-    play: (client, { beishuArr, maxbeiShu }: Message<313>) => {
+  OPT_JIABEI: { play: applyDouble, holdSeconds: 1 },
+  OPT_BUHUA_DUO: flowerStep(messages.OPT_BUHUA_DUO),
+  PIAOFEN: { play: storeRecord, holdSeconds: 0 },
+  OPT_BAIPAI_ERRENMJ: { play: showTreasures, holdSeconds: 5, ackId: messages.OPT_BAIPAI_ERRENMJ },
+  OPT_HANDPAI_ERRENMJ: { change: duelChanges[messages.OPT_HANDPAI_ERRENMJ], play: revealHand, holdSeconds: 2 },
+  OPT_RECONECT_ERRENMJ: {
+    change: duelChanges[messages.OPT_RECONECT_ERRENMJ],
+    play: (client, { beishuArr, maxbeiShu }) => {
       Object.assign(dataOf(client), { multiples: beishuArr, mostOf: maxbeiShu });
       showWaitsButton(client.data.locked(globalData.mySite));
     },
     holdSeconds: 0,
   },
-  314: { play: showThinkingTip, holdSeconds: 0 },
-  315: { change: duelChanges[315], play: handleDraw, holdSeconds: 2 },
-  500: { ...mahjongSteps[500], play: offerMoves },
-  502: extendStep(mahjongSteps[502], hideWaits),
+  OPT_TIP_ERRENMJ: { play: showThinkingTip, holdSeconds: 0 },
+  OPT_FAPAI_BUHUA: { change: duelChanges[messages.OPT_FAPAI_BUHUA], play: handleDraw, holdSeconds: 2 },
+  OPT_OPERLIST: { ...mahjongSteps[messages.OPT_OPERLIST], play: offerMoves },
+  Opt_END: extendStep(mahjongSteps[messages.Opt_END], hideWaits),
   // The same message in coin rooms, friend rooms and divine-beast rooms.
   [Hall.winValueChanged.id]: storeWorth,
   [Hall.friendRoomWinValueChanged.id]: storeWorth,
   [Hall.beastWinValueChanged.id]: storeWorth,
-};
+});
 
-export const duelArrivals: ArrivalHandlers = {
+export const duelArrivals: ArrivalHandlers = defineHandlers(messages, {
   // Shown at once instead of after other animations, because the player is holding the button.
-  312: (client, message: Message<312>) => {
+  OPT_TINGPAI_ERRENMJ: (client, message: MessageOf<typeof messages.OPT_TINGPAI_ERRENMJ>) => {
     showBothWaits(client, message);
     return true;
   },
-};
+});
 
 /** Position next to the opponent's discards. */
 const BESIDE_DISCARDS = [290, 214] as const;
@@ -96,14 +94,14 @@ const BESIDE_DISCARDS = [290, 214] as const;
 const LIMIT_TEXTS = ['已达加倍上限', '对家死听，已达加倍上限'];
 
 /** Offers the moves, but lays flowers aside at once: if the opponent does so first, the offer closes. */
-function offerMoves(client: mjClientBase, message: Message<500>): void {
+function offerMoves(client: mjClientBase, message: MessageOf<typeof messages.OPT_OPERLIST>): void {
   showLimit(message);
   handleOffer(client, message);
   const flowers = message.optArr.findLast(({ operCode }) => operCode === Opt_Enum_MJ.OPT_BUHUA_DUO);
   if (flowers) client.offer.answer(flowers);
 }
 
-function showLimit({ pSite, optArr }: Message<500>): void {
+function showLimit({ pSite, optArr }: MessageOf<typeof messages.OPT_OPERLIST>): void {
   const winOption = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
   const flag = winOption?.paiArr[0]?.paiflg ?? 0;
   // For a treasure tile, these flags continue after the treasure's own flag.
@@ -121,11 +119,11 @@ function showWaitsButton(on: boolean): void {
 }
 
 /** The response may arrive after the player has released the button. */
-function showBothWaits(client: mjClientBase, { playerTingArr }: Message<312>): void {
+function showBothWaits(client: mjClientBase, { playerTingArr }: MessageOf<typeof messages.OPT_TINGPAI_ERRENMJ>): void {
   if (dataOf(client).isshow) hub.uiManager.getUiFrm('uiGameErrenmjTingpai', (form) => form.show(playerTingArr));
 }
 
-function applyDouble(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Message<271>): void {
+function applyDouble(client: mjClientBase, { pSite, beiShu, maxbeiShu }: MessageOf<typeof messages.OPT_JIABEI>): void {
   hideTip();
   showSign(pSite, Opt_Enum_MJ.OPT_JIABEI);
   dataOf(client).multiples[pSite] = beiShu;
@@ -133,7 +131,7 @@ function applyDouble(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Message
 }
 
 /** Also stores the patterns in the place from which the settlement of every table reads them. */
-function storeRecord(client: mjClientBase, record: Message<302>): void {
+function storeRecord(client: mjClientBase, record: MessageOf<typeof messages.PIAOFEN>): void {
   dataOf(client).record = record;
   storeWinnerTexts(
     client.data,
@@ -141,7 +139,10 @@ function storeRecord(client: mjClientBase, record: Message<302>): void {
   );
 }
 
-async function showTreasures(client: mjClientBase, { baopaiArr }: Message<310>): Promise<void> {
+async function showTreasures(
+  client: mjClientBase,
+  { baopaiArr }: MessageOf<typeof messages.OPT_BAIPAI_ERRENMJ>,
+): Promise<void> {
   const treasures = baopaiArr.filter(({ paiflg }) => paiflg === TREASURE);
   dataOf(client).currBaopaiArr = treasures.map(({ paiVal }) => paiVal);
   // After a reconnect, the message may arrive before the window has loaded.
@@ -150,12 +151,15 @@ async function showTreasures(client: mjClientBase, { baopaiArr }: Message<310>):
   await client.gameDesk.wait(0.5);
 }
 
-async function revealHand({ gameDesk }: mjClientBase, { pSite }: Message<311>): Promise<void> {
+async function revealHand(
+  { gameDesk }: mjClientBase,
+  { pSite }: MessageOf<typeof messages.OPT_HANDPAI_ERRENMJ>,
+): Promise<void> {
   gameDesk.layDown(pSite);
   await gameDesk.wait(0.4);
 }
 
 /** The tip stays until the opponent has decided. */
-function showThinkingTip(_client: mjClientBase, { pSite }: Message<314>): void {
+function showThinkingTip(_client: mjClientBase, { pSite }: MessageOf<typeof messages.OPT_TIP_ERRENMJ>): void {
   if (pSite !== globalData.ownerSite) showTip('对方正在考虑加倍还是胡牌', 0, BESIDE_DISCARDS);
 }

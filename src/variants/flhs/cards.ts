@@ -1,4 +1,6 @@
 import { type Board, mayDiscard } from '../../table/board/Board.ts';
+import { defineChanges } from '../../table/board/changes.ts';
+import { messages } from './messages.ts';
 
 /** Kinds of element cards, which are also the indexes in a seat's list of counts. */
 export const [WIND, FOREST, FIRE, MOUNTAIN] = [0, 1, 2, 3] as const;
@@ -15,10 +17,10 @@ export const [DEALT, DRAWN, SUMMONED] = [0, 1, 3] as const;
 /** Item type for `useProp` that summons a card. */
 export const SUMMON_ITEM_TYPE = 11;
 
-export const cardChanges = {
+export const cardChanges = defineChanges(messages, {
   /** A drawn element card leaves the hand: it joins the player's other cards, and another tile is drawn instead. */
-  320: (board: Board, { elementCardPai }: { elementCardPai: number }): void => {
+  CARDS_RECEIVED: (board: Board, { elementCardPai }: { elementCardPai: number }): void => {
     const drawer = board.seats.find(mayDiscard);
     if (elementCardPai && drawer) drawer.drawn = [];
   },
-};
+});

@@ -9,6 +9,7 @@ import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { flhsData } from './flhsData.ts';
+import { messages } from './messages.ts';
 
 const client = new WholeClient();
 const { hall, problems } = client;
@@ -49,7 +50,7 @@ test('a player can summon three cards per hand, and the first is free', async ()
   const countsBySeat = (counts: number[], others: number[]) =>
     globalData.deskPlayers.map(({ site }) => (site === globalData.mySite ? counts : others));
   const sendCards = (finalTimes: number[]) =>
-    table.receiveMessage(320, {
+    table.receiveMessage(messages.CARDS_RECEIVED, {
       elementCardType: 3,
       elementCardPai: 0,
       playerArr: countsBySeat(finalTimes, [0, 0, 0, 1]).map((counts) => ({
@@ -59,7 +60,7 @@ test('a player can summon three cards per hand, and the first is free', async ()
       free_getSkillCount: 0,
     });
   sendCards([0, 0, 2, 0]);
-  table.receiveMessage(322, {
+  table.receiveMessage(messages.CARDS_USED, {
     site: globalData.mySite,
     playerArr: [0, 0, 2, 0].map((finalTimes) => ({ changeTimes: 0, finalTimes })),
   });
@@ -71,7 +72,7 @@ test('a player can summon three cards per hand, and the first is free', async ()
   // The next hand may have other players, so all cards are cleared.
   const badges = () => [0, 1, 2, 3].flatMap((site) => data().seatMarks(site).badges);
   expect([bar()!.bar.active, badges().length > 0]).toEqual([true, true]);
-  table.receiveMessage(501, { players: [] });
+  table.receiveMessage(messages.OPT_DAOPAI, { players: [] });
   expect([bar()!.bar.active, badges()]).toEqual([false, []]);
   expect(problems).toEqual([]);
 });

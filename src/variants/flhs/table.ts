@@ -4,18 +4,16 @@ import { hub } from '../../hub.ts';
 import { paymentHoldSeconds } from '../../table/blood/payments.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
 import type { ArrivalHandlers, mjClientBase } from '../../table/client/mjClientBase.ts';
-import { extendStep, type Steps } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { flowArrivalHandlers, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { CARD_KINDS, CARD_TILE, cardChanges, FOREST, SUMMONED } from './cards.ts';
 import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
 
 const { Gold_Score } = Opt_Enum_MJ;
 /** How long a drawn card is shown as a tile before it leaves the hand, in seconds. */
@@ -34,7 +32,7 @@ const updateCardBar = (previousCounts?: readonly number[]) =>
 
 function storeCards(
   client: mjClientBase,
-  message: Message<300> | Message<320>,
+  message: MessageOf<typeof messages.Reconect_SELF> | MessageOf<typeof messages.CARDS_RECEIVED>,
   previousCounts?: readonly number[],
 ): void {
   dataOf(client).cards = message.playerArr.map(({ finalTimes }) => finalTimes);
@@ -49,26 +47,26 @@ function clearCards(client: mjClientBase): void {
 }
 
 /** Counts are updated as soon as a message arrives; the steps only animate the change. */
-const arrivals: ArrivalHandlers = {
+const arrivals: ArrivalHandlers = defineHandlers(messages, {
   ...flowArrivalHandlers,
-  101: clearCards,
-  300: (client, message: Message<300>) => storeCards(client, message),
-  320: (client, message: Message<320>) => {
+  OPT_INIT: clearCards,
+  Reconect_SELF: (client, message: MessageOf<typeof messages.Reconect_SELF>) => storeCards(client, message),
+  CARDS_RECEIVED: (client, message: MessageOf<typeof messages.CARDS_RECEIVED>) => {
     storeCards(client, message, [...dataOf(client).cardCountsOf(globalData.mySite)]);
     // A summoned card is shown at once, because the player is waiting for it.
     const isSummoned = message.elementCardType === SUMMONED;
     if (isSummoned) void showNewCards(client, message);
     return isSummoned;
   },
-  322: (client, { site, playerArr }: Message<322>) => {
+  CARDS_USED: (client, { site, playerArr }: MessageOf<typeof messages.CARDS_USED>) => {
     dataOf(client).cards[site] = playerArr.map(({ finalTimes }) => finalTimes);
     updateCardBar();
   },
-  501: clearCards,
-};
+  OPT_DAOPAI: clearCards,
+});
 
 /** Shows which player got which cards. */
-async function showNewCards(client: mjClientBase, message: Message<320>): Promise<void> {
+async function showNewCards(client: mjClientBase, message: MessageOf<typeof messages.CARDS_RECEIVED>): Promise<void> {
   const { elementCardType, elementCardPai, playerArr } = message;
   const { mySite } = globalData;
   const gainingSeat = playerArr.findLastIndex(({ changeTimes }) => changeTimes.some((count) => count > 0));
@@ -87,27 +85,39 @@ async function showNewCards(client: mjClientBase, message: Message<320>): Promis
 }
 
 /** Shows a card that was drawn as a tile, and then removes that tile from the hand. */
-function showDrawnCard(client: mjClientBase, message: Message<320>, isCurrent = () => true): Promise<void> {
+function showDrawnCard(
+  client: mjClientBase,
+  message: MessageOf<typeof messages.CARDS_RECEIVED>,
+  isCurrent = () => true,
+): Promise<void> {
   client.gameDesk.scheduleOnce(() => isCurrent() && client.gameDesk.align(), SHOWN_TIME);
   return showNewCards(client, message);
 }
 
-async function showUsedCards(_client: mjClientBase, { site, playerArr }: Message<322>): Promise<void> {
+async function showUsedCards(
+  _client: mjClientBase,
+  { site, playerArr }: MessageOf<typeof messages.CARDS_USED>,
+): Promise<void> {
   const usedKinds = CARD_KINDS.filter((kind) => (playerArr[kind]?.changeTimes ?? 0) > 0);
   const form = usedKinds.length ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use') : null;
   await form?.showAni(mjTools.site_2_index(site), usedKinds);
 }
 
-const steps: Steps<mjClientBase> = {
+const steps: Steps<mjClientBase> = defineSteps(messages, {
   ...flowSteps,
-  320: { change: cardChanges[320], play: showDrawnCard, holdSeconds: 3, ackId: 320 },
-  322: {
+  CARDS_RECEIVED: {
+    change: cardChanges[messages.CARDS_RECEIVED],
+    play: showDrawnCard,
+    holdSeconds: 3,
+    ackId: messages.CARDS_RECEIVED,
+  },
+  CARDS_USED: {
     play: showUsedCards,
-    holdSeconds: ({ playerArr }: Message<322>) => (playerArr[FOREST]?.changeTimes ? 0 : 0.2),
-    ackId: 322,
+    holdSeconds: ({ playerArr }) => (playerArr[FOREST]?.changeTimes ? 0 : 0.2),
+    ackId: messages.CARDS_USED,
     ackAfter: 1,
   },
-  501: extendStep(flowSteps[501], () => {
+  OPT_DAOPAI: extendStep(flowSteps[messages.OPT_DAOPAI], () => {
     hideWindows(...CARD_WINDOWS);
   }),
   // The coins are shown after the fire and mountain effects, so the next win has to wait longer.
@@ -116,7 +126,7 @@ const steps: Steps<mjClientBase> = {
     holdSeconds: (scores: HandScores) =>
       scores.players.some(({ is_pofeng }) => is_pofeng) ? 4 : paymentHoldSeconds(scores),
   },
-};
+});
 
 /** The blood battle in which winners play on, with element cards. */
 export default mahjongTable({

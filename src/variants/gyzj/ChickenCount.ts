@@ -24,7 +24,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-type Result = MessageOf<typeof messages, 310>;
+type Result = MessageOf<typeof messages.CHICKEN_RESULT>;
 type Chicken = Result['otherData'][number]['jipaiData'][number];
 
 /**

@@ -1,19 +1,21 @@
 import { type Board, COVERED_FLAG, handOf, type Tile } from '../../table/board/Board.ts';
-import { declareWithDiscard, seatOf } from '../../table/board/changes.ts';
+import { declareWithDiscard, defineChanges, seatOf } from '../../table/board/changes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { CHICKEN } from './chickens.ts';
-import type { messages } from './messages.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
+import { messages } from './messages.ts';
 
 const declare = declareWithDiscard();
 
 /** Tile values that count as chickens in this hand. */
-export const chickensIn = ({ jipaiArr }: Pick<Message<310>, 'jipaiArr'>): number[] =>
+export const chickensIn = ({ jipaiArr }: Pick<MessageOf<typeof messages.CHICKEN_RESULT>, 'jipaiArr'>): number[] =>
   jipaiArr.filter(({ paiflg }) => paiflg === CHICKEN).map(({ paiVal }) => paiVal);
 
 /** Marks the chickens in the open hands and melds, and in some rooms also among the discards. */
-export function markChickens({ seats }: Board, message: Message<310>, withDiscards: boolean): void {
+export function markChickens(
+  { seats }: Board,
+  message: MessageOf<typeof messages.CHICKEN_RESULT>,
+  withDiscards: boolean,
+): void {
   const chickens = chickensIn(message);
   const tiles = seats.flatMap((seat): Tile[] => [
     ...handOf(seat),
@@ -24,14 +26,14 @@ export function markChickens({ seats }: Board, message: Message<310>, withDiscar
 }
 
 /** Board changes for messages that only this table has. */
-export const ownChanges = {
+export const ownChanges = defineChanges(messages, {
   /** If a player declares without discarding, no tile moves: the player is only bound by the declaration. */
-  208: (board: Board, message: Message<208>): void => {
+  OPT_BAOTING: (board: Board, message: MessageOf<typeof messages.OPT_BAOTING>): void => {
     if (message.paiArr.length) declare(board, message);
     else seatOf(board, message.pSite).declared = 0;
   },
 
-  300: ({ seats }: Board, { playerData }: Message<300>): void => {
+  Reconect_SELF: ({ seats }: Board, { playerData }: MessageOf<typeof messages.Reconect_SELF>): void => {
     for (const [site, { baoting }] of playerData.entries()) if (baoting) seats[site]!.declared = 0;
   },
-};
+});

@@ -2,8 +2,6 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 import { WILD_TILE } from './rule.ts';
 
-type Message<Id> = MessageOf<typeof messages, Id>;
-
 /** Flag of a tile that counts as a chicken. */
 export const CHICKEN = 13;
 /** The two tiles that are always chickens: the 1 of bamboo, and the 8 of dots, called black-boned. */
@@ -28,7 +26,7 @@ export const HEN_RUN_SECONDS = 1.6;
 
 export function countChicken(
   counts: ChickenCounts,
-  { jipaiFlg, isWugu }: Pick<Message<312>, 'jipaiFlg' | 'isWugu'>,
+  { jipaiFlg, isWugu }: Pick<MessageOf<typeof messages.FIRST_CHICKEN>, 'jipaiFlg' | 'isWugu'>,
 ): void {
   const [charged, claimed] = isWugu ? (['blackCharged', 'blackClaimed'] as const) : (['charged', 'claimed'] as const);
   if (jipaiFlg === CHARGED) counts[charged]++;
@@ -60,7 +58,10 @@ const GOLDEN_NAMES: Record<number, string | undefined> = { [PLAIN]: '金鸡', [B
 
 /** Returns the name under which a chicken is listed in the final count. */
 export function chickenName(
-  { paiflg, paiVal }: Pick<Message<310>['otherData'][number]['jipaiData'][number], 'paiflg' | 'paiVal'>,
+  {
+    paiflg,
+    paiVal,
+  }: Pick<MessageOf<typeof messages.CHICKEN_RESULT>['otherData'][number]['jipaiData'][number], 'paiflg' | 'paiVal'>,
   hasWild = false,
 ): string {
   const tileName = paiflg === GOLDEN_FLAG ? GOLDEN_NAMES[paiVal] : NAMES[paiVal];

@@ -6,6 +6,7 @@ import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { messages } from './messages.ts';
 
 const client = new WholeClient();
 const { time, line, problems } = client;
@@ -39,7 +40,7 @@ test('in their first hand, a player declares by discarding a chicken, another pl
   expect(badgeTexts()).toEqual(['卖一', '报听', '责任鸡']);
   // A chicken that is neither the first of its kind nor claimed isn't announced.
   await time.pass(3000);
-  table().steps[312]!.play!(table(), { pSite: 0, jipaiFlg: 0, isWugu: 0 });
+  table().steps[messages.FIRST_CHICKEN]!.play!(table(), { pSite: 0, jipaiFlg: 0, isWugu: 0 });
   await time.pass(100);
   expect(hub.uiManager.getUIVisible('uigamejieff')).toBe(false);
 

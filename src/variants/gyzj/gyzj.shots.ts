@@ -4,6 +4,7 @@ import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { ChickenCount } from './ChickenCount.ts';
 import { CHICKEN } from './chickens.ts';
 import { gyzjData } from './table.ts';
@@ -58,7 +59,14 @@ export const shots = {
   uigamegyzjoper: async () => {
     await showTable();
     const form = await hub.uiManager.getUiFrmPromise('uigamegyzjoper' as 'UiGameOper');
-    form!.ask_oper_select([option(208, '1条'), option(208, '4筒'), option(204, '3333筒')], () => {});
+    form!.ask_oper_select(
+      [
+        option(Opt_Enum_MJ.OPT_BAOTING, '1条'),
+        option(Opt_Enum_MJ.OPT_BAOTING, '4筒'),
+        option(Opt_Enum_MJ.OPT_AGANG, '3333筒'),
+      ],
+      () => {},
+    );
   },
   uigamefanji: async () => {
     await showTable();

@@ -11,7 +11,8 @@ const HAND_RESULT = {
   playerNum: i8,
   playerArr: list({
     pSite: i8, jifen: i32, changeFen: i32, isTing: i8, hufen: i32, lianzhuang: i32, gumai: i32, isbaotin: u8, uid: i32,
-    strContent: str, jifennum: i8, jifenArr: list(i32), doufennum: i8, douArr: list(i32), isshabao: i8, isypdx: i8, iswqm: u8,
+    strContent: str, jifennum: i8, jifenArr: list(i32), doufennum: i8, douArr: list(i32), isshabao: i8, isypdx: i8,
+    iswqm: u8,
   }),
   delay: u8, jipaiNum: i8, jipaiArr: list({ paiVal: u8, paiflg: u8, paiIndex: u8 }), hutype: u8, siteid: u8, zSite: u8,
   cSite: i8, iswugu: u8, weed: u8,
@@ -22,19 +23,19 @@ const HAND_RESULT = {
 export const messages = southern
   .with({
     /** A player declares a ready hand, with or without a discard. */
-    208: OPERATION,
-    300: {
+    OPT_BAOTING: [208, OPERATION],
+    Reconect_SELF: {
       playerNum: i8, playerData: list({ piao: u8, baoting: u8, piaofinish: u8, ji_num: i8, jiVal: list(u8) }),
       isPiao: u8, isTing: u8, chupaipSite: u8, lianzhuangNum: u8, tingNum: i8, isTingArr: list(u8), isDingque: u8,
       dingqueNum: i8, isdingqueArr: list({ IsFinDinQue: u8, paiType: u8 }), addcfj: u8, addsite: i8,
       jipaiNum: i8, jipaiArr: list({ paiVal: u8, paiFlg: u8, paiIndex: u8 }), weed: u8, shengTime: u8, myOperNum: u8,
     },
-    305: {}, 306: { playerNum: u8, quepai: list(u8) },
-    310: { ...HAND_RESULT, isHu: u8 }, 401: HAND_RESULT,
+    SUIT_REQUEST: [305, {}], GIVEN_UP_SUITS: [306, { playerNum: u8, quepai: list(u8) }],
+    CHICKEN_RESULT: [310, { ...HAND_RESULT, isHu: u8 }], OPT_RESULT: HAND_RESULT,
     /** The wild tile of the room. */
-    311: { LaiZiNum: i8, LaiZiInfo: list({ PaiVal: i8, flag: i8 }) },
+    WILD_TILES: [311, { LaiZiNum: i8, LaiZiInfo: list({ PaiVal: i8, flag: i8 }) }],
     /** A player has discarded the first chicken of its kind, or another player has claimed it. */
-    312: { pSite: i8, paiVal: i8, paiFlg: i8, jipaiFlg: u8, isWugu: u8 },
-    313: { pSite: i8, type: i8 },
+    FIRST_CHICKEN: [312, { pSite: i8, paiVal: i8, paiFlg: i8, jipaiFlg: u8, isWugu: u8 }],
+    RULE_TIP: [313, { pSite: i8, type: i8 }],
   })
-  .without(390);
+  .without('OTHER_HANDS');

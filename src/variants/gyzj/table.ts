@@ -7,7 +7,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Badge, mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { showWildTiles } from '../../table/client/restore.ts';
 import { ruleValue } from '../../table/client/roomOf.ts';
-import { extendStep, type Steps } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { beginTurnsWithNotice, handleDiscard } from '../../table/client/turns.ts';
 import { raiseSteps, resumeStakeChoice } from '../../table/families/stakes.ts';
 import { scheduleNextHand } from '../../table/friends/friendsSteps.ts';
@@ -16,7 +16,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import { showRuleTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { ownChanges as changes, chickensIn, markChickens } from './changes.ts';
 import {
@@ -33,8 +33,6 @@ import {
 } from './chickens.ts';
 import { messages } from './messages.ts';
 import { RULE } from './rule.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
 
 const RAISE_TEXTS = ['不卖', '卖一', '卖二', '卖三', '卖四'];
 /** Labels for the chickens that a player has discarded. */
@@ -129,7 +127,7 @@ const dataOf = ({ data }: mjClientBase) => data as gyzjData;
 
 const RAISE_WINDOW = 'uigyzjjiapiao';
 
-function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): void {
+function restore(client: mjClientBase, { playerData, isPiao }: MessageOf<typeof messages.Reconect_SELF>): void {
   const data = dataOf(client);
   // Raises are only shown once all players have chosen. Not every room has them.
   const areRevealed = !isPiao && playerData.every(({ piaofinish }) => piaofinish);
@@ -141,7 +139,7 @@ function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): vo
   if (isPiao) resumeStakeChoice(client, RAISE_WINDOW, pending);
 }
 
-function showChicken(client: mjClientBase, message: Message<312>): void {
+function showChicken(client: mjClientBase, message: MessageOf<typeof messages.FIRST_CHICKEN>): void {
   const data = dataOf(client);
   data.hidesChickens = message.pSite === NO_SEAT;
   const shown = data.chickens[message.pSite];
@@ -154,7 +152,13 @@ function showChicken(client: mjClientBase, message: Message<312>): void {
 
 const sum = (points: readonly number[]) => points.reduce((total, amount) => total + amount, 0);
 
-const scorePartsOf = ({ hufen, douArr, jifenArr, lianzhuang, gumai }: Message<401>['playerArr'][number]) => [
+const scorePartsOf = ({
+  hufen,
+  douArr,
+  jifenArr,
+  lianzhuang,
+  gumai,
+}: MessageOf<typeof messages.OPT_RESULT>['playerArr'][number]) => [
   hufen,
   sum(douArr),
   sum(jifenArr),
@@ -163,7 +167,7 @@ const scorePartsOf = ({ hufen, douArr, jifenArr, lianzhuang, gumai }: Message<40
 ];
 
 /** Shows friends the parts of their scores right after the hand. */
-function showScoreParts(client: mjClientBase, { playerArr }: Message<401>): void {
+function showScoreParts(client: mjClientBase, { playerArr }: MessageOf<typeof messages.OPT_RESULT>): void {
   const scoreArr = playerArr.map(({ pSite, jifen, changeFen, strContent }) => ({
     pSite,
     fen: jifen,
@@ -176,7 +180,11 @@ function showScoreParts(client: mjClientBase, { playerArr }: Message<401>): void
 }
 
 /** 310: turns up a tile in rooms that do so, then highlights and counts the chickens. */
-async function countChickens(client: mjClientBase, message: Message<310>, isCurrent = () => true): Promise<void> {
+async function countChickens(
+  client: mjClientBase,
+  message: MessageOf<typeof messages.CHICKEN_RESULT>,
+  isCurrent = () => true,
+): Promise<void> {
   const { cSite, iswugu, jipaiArr, playerArr } = message;
   const isAmongFriends = globalData.isAmongFriends();
   // The server has already ended the hand, so the button for the next one must wait until the chickens are counted.
@@ -202,37 +210,39 @@ async function countChickens(client: mjClientBase, message: Message<310>, isCurr
   scheduleNextHand(client);
 }
 
-const steps: Steps<mjClientBase> = {
-  30: { play: beginTurnsWithNotice, holdSeconds: 0 },
+const steps: Steps<mjClientBase> = defineSteps(messages, {
+  OPT_ZHUANGCHU_PAI: { play: beginTurnsWithNotice, holdSeconds: 0 },
   ...raiseSteps(RAISE_WINDOW),
-  208: {
-    change: changes[208],
-    play: (client, message: Message<208>) => {
-      void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(message.pSite), 208);
+  OPT_BAOTING: {
+    change: changes[messages.OPT_BAOTING],
+    play: (client, message) => {
+      void hub.uiManager
+        .get_loaded_ui('UiGameMain')
+        ?.show_oper(mjTools.site_2_index(message.pSite), Opt_Enum_MJ.OPT_BAOTING);
       // The declaration is only shown as a sign; the voice names the discarded tile.
       if (message.paiArr.length) return handleDiscard(client, message);
     },
     holdSeconds: 2,
     isOptimistic: true,
   },
-  300: { change: changes[300], play: restore, holdSeconds: 0 },
-  309: { ackId: 309 },
-  310: {
-    change: (board, message: Message<310>) => markChickens(board, message, ruleValue(RULE.flip) === 0),
+  Reconect_SELF: { change: changes[messages.Reconect_SELF], play: restore, holdSeconds: 0 },
+  WIN_EFFECTS: { ackId: messages.WIN_EFFECTS },
+  CHICKEN_RESULT: {
+    change: (board, message) => markChickens(board, message, ruleValue(RULE.flip) === 0),
     play: countChickens,
     holdSeconds: MAX_COUNT_TIME,
-    ackId: 310,
+    ackId: messages.CHICKEN_RESULT,
   },
-  311: {
-    change: (board, { LaiZiInfo }: Message<311>) => {
+  WILD_TILES: {
+    change: (board, { LaiZiInfo }) => {
       board.wild = LaiZiInfo.map(({ PaiVal }) => PaiVal);
     },
     play: showWildTiles,
     holdSeconds: 0,
   },
-  312: { play: showChicken, holdSeconds: 0 },
-  313: {
-    play: ({ gameDesk }, { pSite, type }: Message<313>) => {
+  FIRST_CHICKEN: { play: showChicken, holdSeconds: 0 },
+  RULE_TIP: {
+    play: ({ gameDesk }, { pSite, type }) => {
       const tip = TIP_TEXTS[type];
       if (!tip || pSite !== globalData.mySite) return;
       const show = () => showRuleTip(0, tip);
@@ -241,9 +251,9 @@ const steps: Steps<mjClientBase> = {
     },
     holdSeconds: 0,
   },
-  322: winsStep,
-  401: {
-    play: (client, message: Message<401>) => {
+  WIN_ANIMATION: winsStep,
+  OPT_RESULT: {
+    play: (client, message) => {
       // Outside friend rooms, this message contains coins instead of points.
       if (globalData.isAmongFriends()) showScoreParts(client, message);
     },
@@ -252,21 +262,21 @@ const steps: Steps<mjClientBase> = {
   [Opt_Enum_MJ.Gold_Score]: extendStep(mahjongSteps[Opt_Enum_MJ.Gold_Score], () =>
     hub.uiManager.HideFrm('uigamefanji'),
   ),
-};
+});
 
 export default mahjongTable({
   messages,
   data: gyzjData,
   steps,
-  arrivals: {
+  arrivals: defineHandlers(messages, {
     ...queuedScoreHandlers,
     // 304 has no content, but the server waits until it is acknowledged.
     304: (client) => client.acknowledge(304),
-  },
+  }),
   calls: {
-    203: { sign: 'diandou', isInMiddle: true, isKong: true },
-    204: { sign: 'mendou', isInMiddle: true, isKong: true },
-    205: { sign: 'zhuanwandou', isInMiddle: true, isKong: true },
+    [Opt_Enum_MJ.OPT_MGANG]: { sign: 'diandou', isInMiddle: true, isKong: true },
+    [Opt_Enum_MJ.OPT_AGANG]: { sign: 'mendou', isInMiddle: true, isKong: true },
+    [Opt_Enum_MJ.OPT_BGANG]: { sign: 'zhuanwandou', isInMiddle: true, isKong: true },
   },
   replaces: {
     UiGameMain: 'UiGameMainGyzj',

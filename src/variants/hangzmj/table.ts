@@ -6,6 +6,7 @@ import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
+import { defineSteps } from '../../table/client/steps.ts';
 import { handleDiscard, updateReadyHand } from '../../table/client/turns.ts';
 import { handRecordFields, recordSteps } from '../../table/families/handRecord.ts';
 import { wildFlipSteps } from '../../table/families/wildFlip.ts';
@@ -40,15 +41,15 @@ const dataOf = (client: mjClientBase) => client.data as hangzmjData;
  * A bound player always discards the drawn tile. The value of another player's drawn tile isn't known yet, so it is
  * filled in here; otherwise the discard wouldn't find the tile.
  */
-function applyDiscard(board: Board, message: MessageOf<typeof common, 200>): void {
+function applyDiscard(board: Board, message: MessageOf<typeof common.OPT_CHU_PAI>): void {
   const { pSite, paiArr } = message;
   const [drawn] = board.seats[pSite]?.drawn ?? [];
   const isBound = (globalData.gameData as hangzmjData).locked(pSite);
   if (isBound && drawn && !drawn.value) Object.assign(drawn, tileOf(paiArr[0]!));
-  changes[200]!(board, message);
+  changes[messages.OPT_CHU_PAI]!(board, message);
 }
 
-function showDiscard(client: mjClientBase, message: MessageOf<typeof common, 200>): Promise<void> {
+function showDiscard(client: mjClientBase, message: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
   const { pSite, paiArr } = message;
   const data = dataOf(client);
   const isWild = data.board.wild.includes(paiArr[0]!.paiVal);
@@ -70,29 +71,29 @@ const flipSteps = wildFlipSteps('uigameLaizi_hangzmj');
 export default mahjongTable({
   messages,
   data: hangzmjData,
-  steps: {
+  steps: defineSteps(messages, {
     ...flipSteps,
     ...recordSteps,
-    200: { ...mahjongSteps[200], change: applyDiscard, play: showDiscard },
+    OPT_CHU_PAI: { ...mahjongSteps[messages.OPT_CHU_PAI], change: applyDiscard, play: showDiscard },
     // A bound player has nothing to choose.
-    210: {
+    OPT_TINGDATA: {
       play: (client, message) => void (client.data.locked(message.site) || updateReadyHand(client, message)),
       holdSeconds: 0,
     },
-    300: {
-      ...flipSteps[300],
-      play: (client, message: MessageOf<typeof messages, 300>) => {
+    Reconect_SELF: {
+      ...flipSteps[messages.Reconect_SELF],
+      play: (client, message) => {
         if (client.data.board.seats[message.psite]) dataOf(client).binder = message.psite;
-        return flipSteps[300]!.play!(client, message);
+        return flipSteps[messages.Reconect_SELF]!.play!(client, message);
       },
     },
-    366: {
-      play: (client, { psite }: MessageOf<typeof messages, 366>) => {
+    BINDING_SEAT: {
+      play: (client, { psite }) => {
         if (psite === -1) dataOf(client).binder = -1;
       },
       holdSeconds: 0,
     },
-  },
+  }),
   details: 'UiGamehangzmjResult',
   replay: 'wild',
 });

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { emptyBoard, type Tile } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { ownChanges } from './changes.ts';
+import { messages } from './messages.ts';
 
 const toSentTiles = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: 0 }));
 const valuesOf = (row: readonly Tile[] = []) => row.map(({ value }) => value);
@@ -9,8 +11,9 @@ const valuesOf = (row: readonly Tile[] = []) => row.map(({ value }) => value);
 test('if several players win on the tiles opened by a kong, each of them gets their own copies', () => {
   const board = emptyBoard();
   board.seats[0]!.discards = tiles('1万');
-  ownChanges[306](board, { site: 0, paiArr: toSentTiles('9筒 1条 2万 3万'), ishaidi: 0 } as never);
-  for (const pSite of [1, 2]) ownChanges[206](board, { pSite, paiArr: toSentTiles('1条 9筒'), isGang: 1 } as never);
+  ownChanges[messages.OPENED_TILES]!(board, { site: 0, paiArr: toSentTiles('9筒 1条 2万 3万'), ishaidi: 0 } as never);
+  for (const pSite of [1, 2])
+    ownChanges[messages.OPT_HU]!(board, { pSite, paiArr: toSentTiles('1条 9筒'), isGang: 1 } as never);
   const [opener, first, second] = board.seats;
   expect(valuesOf(opener!.discards)).toEqual(tileValues('1万'));
   for (const seat of [first, second]) {
@@ -27,7 +30,7 @@ test.each([
   (_whose, hand) => {
     const board = emptyBoard();
     board.seats[0]!.hand = tiles(hand);
-    ownChanges[303](board, { site: 0, liangpaiArr: toSentTiles('? 222万 ?') } as never);
+    ownChanges[messages.EARLY_WIN]!(board, { site: 0, liangpaiArr: toSentTiles('? 222万 ?') } as never);
     const open = board.seats[0]!.hand.filter(({ facing }) => facing === 'up');
     expect(valuesOf(open)).toEqual(tileValues('222万'));
   },
@@ -36,8 +39,8 @@ test.each([
 test('if nobody claims the last two tiles of the wall, both become discards', () => {
   const board = emptyBoard();
   board.seats[0]!.discards = tiles('1万');
-  ownChanges[306](board, { site: 0, paiArr: toSentTiles('9筒 1条 2万 3万'), ishaidi: 1 } as never);
-  ownChanges[307](board, { pSite: 0, paiArr: toSentTiles('1万 9筒 1条') } as never);
+  ownChanges[messages.OPENED_TILES]!(board, { site: 0, paiArr: toSentTiles('9筒 1条 2万 3万'), ishaidi: 1 } as never);
+  ownChanges[messages.OPENED_TILES_REFUSED]!(board, { pSite: 0, paiArr: toSentTiles('1万 9筒 1条') } as never);
   const { discards, drawn } = board.seats[0]!;
   expect([valuesOf(discards), drawn, board.latest!.tiles]).toEqual([tileValues('1万 9筒 1条'), [], discards.slice(1)]);
 });
@@ -47,7 +50,7 @@ test.each([
   ['9筒 2万 3万', '9筒'],
 ])('draws the last tile of the wall, whether or not the message adds the dice: %s', (paiArr, drawn) => {
   const board = emptyBoard();
-  ownChanges[306](board, { site: 0, paiArr: toSentTiles(paiArr), ishaidi: 1 } as never);
+  ownChanges[messages.OPENED_TILES]!(board, { site: 0, paiArr: toSentTiles(paiArr), ishaidi: 1 } as never);
   expect(valuesOf(board.seats[0]!.drawn)).toEqual(tileValues(drawn));
 });
 
@@ -58,10 +61,10 @@ test.each([
   const board = emptyBoard();
   const seat = board.seats[0]!;
   seat.hand = tiles(pung ? rest : `${rest} ???`);
-  if (pung) seat.melds = [{ code: 202, tiles: tiles(pung) }];
-  ownChanges[306](board, { site: 0, paiArr: toSentTiles('9筒 1条 2万 3万'), ishaidi: 0 } as never);
+  if (pung) seat.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles: tiles(pung) }];
+  ownChanges[messages.OPENED_TILES]!(board, { site: 0, paiArr: toSentTiles('9筒 1条 2万 3万'), ishaidi: 0 } as never);
   const paiArr = toSentTiles('9999筒').map((tile, at) => ({ ...tile, paiflg: at === 3 ? 51 : 0 }));
-  ownChanges[id](board, { pSite: 0, paiArr } as never);
+  ownChanges[id]!(board, { pSite: 0, paiArr } as never);
   expect(valuesOf(seat.melds[0]!.tiles)).toEqual(tileValues('9999筒'));
   expect([seat.hand.length, valuesOf(seat.discards)]).toEqual([10, tileValues('1条')]);
 });

@@ -1,9 +1,9 @@
 import { type Board, handOf, type Tile } from '../../table/board/Board.ts';
-import { changes, seatOf, tileOf } from '../../table/board/changes.ts';
+import { changes, defineChanges, seatOf, tileOf } from '../../table/board/changes.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import type { messages } from './messages.ts';
+import { messages } from './messages.ts';
 
-type Message<Id> = MessageOf<typeof messages, Id>;
 type SentTile = Parameters<typeof tileOf>[0];
 
 /** Flag of a kong tile that comes from the tiles opened earlier, not from the hand. */
@@ -49,7 +49,7 @@ function takeOpened({ seats, latest }: Board, sent: readonly SentTile[]): Tile[]
 }
 
 /** A kong from the player's own hand. It may include opened tiles. */
-const kongFromHand = (code: 204 | 205) => (board: Board, message: Message<252>) => {
+const kongFromHand = (code: number) => (board: Board, message: MessageOf<typeof messages.OPENING_ADDED_KONG>) => {
   const openedTiles = message.paiArr.filter(({ paiflg }) => paiflg === OPENED_FLAG);
   const tiles = takeOpened(board, openedTiles).map((tile) => Object.assign(tile, { flag: OPENED_FLAG }));
   seatOf(board, message.pSite).drawn.push(...tiles);
@@ -57,14 +57,14 @@ const kongFromHand = (code: 204 | 205) => (board: Board, message: Message<252>) 
 };
 
 /** Board changes for messages that only this table has. */
-export const ownChanges = {
+export const ownChanges = defineChanges(messages, {
   /**
    * Players can win on tiles opened by a kong, even by their own. The first of these tiles completes the hand; the
    * others are placed next to it.
    */
-  206: (board: Board, message: Message<206>): void => {
+  OPT_HU: (board: Board, message: MessageOf<typeof messages.OPT_HU>): void => {
     if (!message.isGang) {
-      changes[206]!(board, message);
+      changes[messages.OPT_HU]!(board, message);
       return;
     }
     const seat = seatOf(board, message.pSite);
@@ -74,16 +74,16 @@ export const ownChanges = {
     seat.drawn = [Object.assign(winningTile!, { facing: 'up' as const })];
   },
 
-  251: changes[203]!,
-  252: kongFromHand(205),
-  253: kongFromHand(204),
+  OPENING_KONG: changes[messages.OPT_MGANG]!,
+  OPENING_ADDED_KONG: kongFromHand(Opt_Enum_MJ.OPT_BGANG),
+  OPENING_CONCEALED_KONG: kongFromHand(Opt_Enum_MJ.OPT_AGANG),
 
-  300: ({ seats }: Board, { playerData }: Message<300>): void => {
+  Reconect_SELF: ({ seats }: Board, { playerData }: MessageOf<typeof messages.Reconect_SELF>): void => {
     for (const [site, { IsKaiGang }] of playerData.entries()) if (IsKaiGang > 0) seats[site]!.declared = 0;
   },
 
   /** Tiles without a value stay hidden. */
-  303: (board: Board, { site, liangpaiArr }: Message<303>): void => {
+  EARLY_WIN: (board: Board, { site, liangpaiArr }: MessageOf<typeof messages.EARLY_WIN>): void => {
     const hand = handOf(seatOf(board, site));
     for (const sent of liangpaiArr.filter(({ paiVal }) => paiVal > 0)) {
       const existing = hand.find(({ value, facing }) => value === sent.paiVal && !facing);
@@ -95,7 +95,7 @@ export const ownChanges = {
    * After opening tiles, a player must discard what they draw for the rest of the hand. The last tile of the wall,
    * however, goes to the player who takes it.
    */
-  306: (board: Board, message: Message<306>): void => {
+  OPENED_TILES: (board: Board, message: MessageOf<typeof messages.OPENED_TILES>): void => {
     const { site, ishaidi } = message;
     const seat = seatOf(board, site);
     const openedTiles = splitOpenedTiles(message).tiles.map(tileOf);
@@ -110,7 +110,7 @@ export const ownChanges = {
   /**
    * The message lists all discards of the seat. Missing ones were claimed, and new ones are the last tiles of the wall.
    */
-  307: (board: Board, { pSite, paiArr }: Message<307>): void => {
+  OPENED_TILES_REFUSED: (board: Board, { pSite, paiArr }: MessageOf<typeof messages.OPENED_TILES_REFUSED>): void => {
     const seat = seatOf(board, pSite);
     const previous = seat.discards;
     seat.discards = matchTiles(previous, paiArr);
@@ -120,7 +120,7 @@ export const ownChanges = {
     board.latest = { seat: pSite, tiles };
   },
 
-  314: (board: Board, { pSite }: Message<314>): void => {
+  EARLY_WIN_HIDDEN: (board: Board, { pSite }: MessageOf<typeof messages.EARLY_WIN_HIDDEN>): void => {
     for (const tile of handOf(seatOf(board, pSite))) delete tile.facing;
   },
-};
+});

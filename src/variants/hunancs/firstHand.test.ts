@@ -8,6 +8,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
+import { messages } from './messages.ts';
 
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
@@ -82,7 +83,11 @@ test('a player who doesn’t answer in time whether to win before the first disc
   const table = globalData.gameClient as mjClientBase;
   const clock = vi.spyOn(table.gameDesk.deskLeftNum, 'startTimer');
   for (const flag of [1, 0]) {
-    await table.steps[310]!.play!(table, { pSite: (globalData.mySite + 1) % 4, flag, liangpaiArr: [] });
+    await table.steps[messages.EARLY_WIN_OFFER]!.play!(table, {
+      pSite: (globalData.mySite + 1) % 4,
+      flag,
+      liangpaiArr: [],
+    });
     await time.pass(100);
     expect(hub.uiManager.getUIVisible('uihunanfirsthu')).toBe(!flag);
     expect(clock.mock.calls.length).toBe(flag ? 0 : 1);

@@ -3,7 +3,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { southern } from './messages.ts';
 
-type ResultMessage = Partial<MessageOf<typeof southern, 302>>;
+type ResultMessage = Partial<MessageOf<typeof southern.PIAOFEN>>;
 
 /** Text for a seat in the details of a hand: its patterns and their value, anything else that counts, and the total. */
 export function handText(data: mjDataBase, site: Seat, parts = ''): string {

@@ -5,6 +5,7 @@ import type { Option } from '../../table/client/offer.ts';
 import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import type { TimedChoice } from '../../table/families/timedChoice.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import { hunancsData } from './table.ts';
 
@@ -58,9 +59,17 @@ export const shots = {
   },
   uihunancsgameoper: async () => {
     await showTable();
-    const kongs = [option(204, '3333筒'), option(253, '3333筒')];
+    const kongs = [option(Opt_Enum_MJ.OPT_AGANG, '3333筒'), option(253, '3333筒')];
     const form = await hub.uiManager.getUiFrmPromise('uihunancsgameoper' as 'UiGameOper');
-    form!.ask_oper_select([option(206, '4筒'), ...kongs, option(202, '444筒'), option(201, '345筒')], () => {});
+    form!.ask_oper_select(
+      [
+        option(Opt_Enum_MJ.OPT_HU, '4筒'),
+        ...kongs,
+        option(Opt_Enum_MJ.OPT_PENG, '444筒'),
+        option(Opt_Enum_MJ.OPT_CHI, '345筒'),
+      ],
+      () => {},
+    );
   },
   uihunancsGameResult: async () => {
     await showTable();

@@ -12,8 +12,6 @@ import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { firstWins } from './firstWins.ts';
 import { type messages, requests } from './messages.ts';
 
-type Message<Id> = MessageOf<typeof messages, Id>;
-
 /**
  * Closes the questions and stops the countdown. Also needed when the server has answered for a player who was too slow.
  */
@@ -24,7 +22,10 @@ export function endQuestions({ data, gameDesk }: mjClientBase): void {
 }
 
 /** 103: the players are seated at random. */
-export function swapSeats(client: mjClientBase, { playerArr }: Message<103>): Promise<void> {
+export function swapSeats(
+  client: mjClientBase,
+  { playerArr }: MessageOf<typeof messages.SEATS_BY_DICE>,
+): Promise<void> {
   hub.UiToast.showToast('随机换座中');
   const { gameID: gameId, deskID: deskId } = globalData;
   return seatPlayers(client, { gameId, deskId, playerNum: playerArr.length, playerArr, roleNum: 0, roleArr: [] });
@@ -42,13 +43,19 @@ async function askToAccept(windowName: WindowsOf<TimedChoice>, site: Seat, quest
 }
 
 /** 305: asks whether to take the last tile of the wall. */
-export async function askForLastTile(client: mjClientBase, { site }: Message<305>): Promise<void> {
+export async function askForLastTile(
+  client: mjClientBase,
+  { site }: MessageOf<typeof messages.LAST_TILE_OFFER>,
+): Promise<void> {
   const isTaken = await askToAccept('uihunancshaidi', site);
-  if (isTaken !== null) client.sendGameRequest(305, requests[305], { site, opt: isTaken ? 2 : 1 });
+  if (isTaken !== null) client.sendGameRequest(requests, requests.LAST_TILE_CHOICE, { site, opt: isTaken ? 2 : 1 });
 }
 
 /** 310: asks whether to win before the first discard. Tiles that would stay hidden are darkened. */
-export async function askForOpeningWin(client: mjClientBase, { pSite, flag, anpaiArr }: Message<310>): Promise<void> {
+export async function askForOpeningWin(
+  client: mjClientBase,
+  { pSite, flag, anpaiArr }: MessageOf<typeof messages.EARLY_WIN_OFFER>,
+): Promise<void> {
   const { hand, board } = client.data;
   const isOwn = pSite === globalData.mySite;
   // If `flag` is set, the other players must not learn about the question.
@@ -64,5 +71,5 @@ export async function askForOpeningWin(client: mjClientBase, { pSite, flag, anpa
   if (isShown === null) return;
   hand.allowed = null;
   client.align();
-  client.sendGameRequest(310, requests[310], { pSite, piao: isShown ? 2 : 1 });
+  client.sendGameRequest(requests, requests.EARLY_WIN_CHOICE, { pSite, piao: isShown ? 2 : 1 });
 }

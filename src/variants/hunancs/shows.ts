@@ -15,7 +15,6 @@ import type { messages } from './messages.ts';
 import { endQuestions } from './questions.ts';
 import { SOUND } from './sounds.ts';
 
-type Message<Id> = MessageOf<typeof messages, Id>;
 type Revealed = Parameters<TileReveal['reveal']>[0];
 
 /** Windows that show the opened tiles until a player claims one or everybody passes. */
@@ -50,7 +49,10 @@ async function showHitMultipliers(hitCounts: readonly number[]): Promise<void> {
 }
 
 /** 313: announces the patterns of the hands. */
-export async function announcePatterns(_client: mjClientBase, { huname }: Pick<Message<313>, 'huname'>): Promise<void> {
+export async function announcePatterns(
+  _client: mjClientBase,
+  { huname }: Pick<MessageOf<typeof messages.PATTERN_NAMES>, 'huname'>,
+): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   form?.show();
   for (const [site, names] of huname.entries()) {
@@ -64,7 +66,7 @@ export async function announcePatterns(_client: mjClientBase, { huname }: Pick<M
 /** 303: shows a hand that has won before the first discard. */
 export async function showOpeningWin(
   client: mjClientBase,
-  message: Message<303>,
+  message: MessageOf<typeof messages.EARLY_WIN>,
   isCurrent = () => true,
 ): Promise<void> {
   const { site, touz0, touz1, extradata, PlayerNum } = message;
@@ -77,14 +79,14 @@ export async function showOpeningWin(
 }
 
 /** 314: the shown hand is hidden again, so the values of other players' tiles are cleared. */
-export function hideHand({ board }: mjClientBase, { pSite }: Message<314>): void {
+export function hideHand({ board }: mjClientBase, { pSite }: MessageOf<typeof messages.EARLY_WIN_HIDDEN>): void {
   if (pSite !== globalData.mySite) for (const tile of handOf(board.seats[pSite]!)) tile.value = 0;
 }
 
 /** 306: rolls the dice, and then turns over all opened tiles at once. */
 export async function showOpenedTiles(
   client: mjClientBase,
-  message: Message<306>,
+  message: MessageOf<typeof messages.OPENED_TILES>,
   isCurrent = () => true,
 ): Promise<void> {
   endQuestions(client);
@@ -115,7 +117,11 @@ export function closeOpenedTiles(): void {
 }
 
 /** 301: shows the birds of a win. A winner sees which birds hit for them; the other players see all hits. */
-export async function showBirds(_client: mjClientBase, message: Message<301>, isCurrent = () => true): Promise<void> {
+export async function showBirds(
+  _client: mjClientBase,
+  message: MessageOf<typeof messages.BIRDS>,
+  isCurrent = () => true,
+): Promise<void> {
   const { finalNiaoArr, finalNiaoDataArr, pao_user, paoniaoData } = message;
   if (!finalNiaoArr.length) return;
   const ownBirds = finalNiaoDataArr[mjTools.ownerSite];
@@ -134,7 +140,7 @@ export async function showBirds(_client: mjClientBase, message: Message<301>, is
  * 401: shows the parts of the scores. For a win before the first discard, the message omits the raise, so a zero is
  * inserted.
  */
-export function showScoreParts(client: mjClientBase, message: Message<401>): void {
+export function showScoreParts(client: mjClientBase, message: MessageOf<typeof messages.OPT_RESULT>): void {
   const isFirst = message.isQh >= 0;
   const fendArr = message.fendArr.map(({ fendArr: [won = 0, ...rest] }) => {
     return { fennumber: 3, fendArr: isFirst ? [won, 0, ...rest] : [won, ...rest] };
@@ -143,13 +149,13 @@ export function showScoreParts(client: mjClientBase, message: Message<401>): voi
 }
 
 /** 315: explains why the player can't win on a discard. */
-export function explainNoWin(_client: mjClientBase, { type }: Message<315>): void {
+export function explainNoWin(_client: mjClientBase, { type }: MessageOf<typeof messages.NO_WIN_REASON>): void {
   const tip = TIP_TEXTS[type];
   if (tip) showRuleTip(0, tip);
 }
 
 /** 503: restores the table, and shows opened tiles again if they can still be claimed. */
-export function restore(client: mjClientBase, message: Message<503>): void {
+export function restore(client: mjClientBase, message: MessageOf<typeof messages.OPT_RECONECT>): void {
   const { operCode, operPaiArr } = message;
   const openedTiles = operCode === OPENED_MESSAGE_ID ? splitOpenedTiles({ paiArr: operPaiArr, ishaidi: 0 }).tiles : [];
   restoreTable(client, { ...message, operPaiArr: operCode === OPENED_MESSAGE_ID ? openedTiles : operPaiArr } as never);

@@ -5,7 +5,7 @@ import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSte
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { extendStep, type Steps } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { beginTurnsWithNotice, showMeld } from '../../table/client/turns.ts';
 import { raiseSteps, resumeStakeChoice } from '../../table/families/stakes.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
@@ -29,8 +29,6 @@ import {
   showOpeningWin,
   showScoreParts,
 } from './shows.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
 
 export class hunancsData extends mjDataBase {
   override dachulztipstr = '是否确定打出赖子？';
@@ -60,31 +58,36 @@ const RAISE_WINDOW = 'uihunancsjiapiao';
 const READY_STATE = 20;
 const KONG_CALL = { sign: 'bu' };
 const OPENING_KONG_CALL = { sign: 'kaigang', voice: 53 };
-const openingStep = (code: 251 | 252 | 253) => ({ change: changes[code], play: showMeld(code), holdSeconds: 2 });
+const openingStep = (code: number) => ({ change: changes[code], play: showMeld(code), holdSeconds: 2 });
 
-const steps: Steps<mjClientBase> = {
-  30: extendStep({ play: beginTurnsWithNotice, holdSeconds: 0 }, endQuestions),
+const steps: Steps<mjClientBase> = defineSteps(messages, {
+  OPT_ZHUANGCHU_PAI: extendStep({ play: beginTurnsWithNotice, holdSeconds: 0 }, endQuestions),
   // In friend rooms, the birds are shown until the player continues.
-  100: extendStep(mahjongSteps[100], (_client, { pSite, ready }: Message<100>) => {
-    if (ready === READY_STATE && pSite === globalData.mySite) hideWindows('uihunancszhuoniao');
-  }),
-  103: { play: swapSeats, holdSeconds: 4, ackId: 103 },
-  114: {
-    change: (board, { laizp }: Message<114>) => {
+  OPT_READY: extendStep(
+    mahjongSteps[messages.OPT_READY],
+    (_client, { pSite, ready }: MessageOf<typeof messages.OPT_READY>) => {
+      if (ready === READY_STATE && pSite === globalData.mySite) hideWindows('uihunancszhuoniao');
+    },
+  ),
+  SEATS_BY_DICE: { play: swapSeats, holdSeconds: 4, ackId: messages.SEATS_BY_DICE },
+  OPT_FAN_LAIZI: {
+    change: (board, { laizp }) => {
       board.wild = [laizp];
     },
     play: showWild,
     holdSeconds: 5,
-    ackId: 114,
+    ackId: messages.OPT_FAN_LAIZI,
   },
   ...raiseSteps(RAISE_WINDOW),
-  206: extendStep({ ...mahjongSteps[206], change: changes[206] }, () => hideWindows(...OPENED_TILE_WINDOWS)),
-  251: openingStep(251),
-  252: openingStep(252),
-  253: openingStep(253),
-  300: {
-    change: changes[300],
-    play: (client, { playerData }: Message<300>) => {
+  OPT_HU: extendStep({ ...mahjongSteps[messages.OPT_HU], change: changes[messages.OPT_HU] }, () =>
+    hideWindows(...OPENED_TILE_WINDOWS),
+  ),
+  OPENING_KONG: openingStep(messages.OPENING_KONG),
+  OPENING_ADDED_KONG: openingStep(messages.OPENING_ADDED_KONG),
+  OPENING_CONCEALED_KONG: openingStep(messages.OPENING_CONCEALED_KONG),
+  Reconect_SELF: {
+    change: changes[messages.Reconect_SELF],
+    play: (client, { playerData }) => {
       client.data.raises = playerData.map(({ piao }) => piao);
       // In rooms that don't ask for raises, `state` stays 0 even after the deal, so check for dealt tiles as well.
       const isDealt = client.board.seats.some(({ hand }) => hand.length > 0);
@@ -93,31 +96,36 @@ const steps: Steps<mjClientBase> = {
     },
     holdSeconds: 0,
   },
-  301: { play: showBirds, holdSeconds: 8, ackId: 301 },
-  303: { change: changes[303], play: showOpeningWin, holdSeconds: 12, ackId: 303 },
-  305: { play: askForLastTile, holdSeconds: 0 },
-  306: { change: changes[306], play: showOpenedTiles, holdSeconds: 8, ackId: 306 },
-  307: { change: changes[307], play: closeOpenedTiles, holdSeconds: 0 },
-  310: { play: askForOpeningWin, holdSeconds: 0 },
-  313: { play: announcePatterns, holdSeconds: 8, ackId: 313, ackAfter: 0.5 },
-  314: { change: changes[314], play: hideHand, holdSeconds: 0 },
-  315: { play: explainNoWin, holdSeconds: 0 },
-  322: winsStep,
-  501: extendStep(mahjongSteps[501], (client) => {
+  BIRDS: { play: showBirds, holdSeconds: 8, ackId: messages.BIRDS },
+  EARLY_WIN: { change: changes[messages.EARLY_WIN], play: showOpeningWin, holdSeconds: 12, ackId: messages.EARLY_WIN },
+  LAST_TILE_OFFER: { play: askForLastTile, holdSeconds: 0 },
+  OPENED_TILES: {
+    change: changes[messages.OPENED_TILES],
+    play: showOpenedTiles,
+    holdSeconds: 8,
+    ackId: messages.OPENED_TILES,
+  },
+  OPENED_TILES_REFUSED: { change: changes[messages.OPENED_TILES_REFUSED], play: closeOpenedTiles, holdSeconds: 0 },
+  EARLY_WIN_OFFER: { play: askForOpeningWin, holdSeconds: 0 },
+  PATTERN_NAMES: { play: announcePatterns, holdSeconds: 8, ackId: messages.PATTERN_NAMES, ackAfter: 0.5 },
+  EARLY_WIN_HIDDEN: { change: changes[messages.EARLY_WIN_HIDDEN], play: hideHand, holdSeconds: 0 },
+  NO_WIN_REASON: { play: explainNoWin, holdSeconds: 0 },
+  WIN_ANIMATION: winsStep,
+  OPT_DAOPAI: extendStep(mahjongSteps[messages.OPT_DAOPAI], (client) => {
     endQuestions(client);
     hideWindows(...OPENED_TILE_WINDOWS);
   }),
-  503: { play: restore, holdSeconds: 0 },
-  401: { play: showScoreParts, holdSeconds: 0 },
+  OPT_RECONECT: { play: restore, holdSeconds: 0 },
+  OPT_RESULT: { play: showScoreParts, holdSeconds: 0 },
   [Opt_Enum_MJ.Gold_Score]: { play: showScoresOnly, holdSeconds: 0 },
-};
+});
 
 /** Turns up the wild tile. If the hand is already under way, as after a reconnect, the animation is skipped. */
-function showWild(client: mjClientBase, message: Message<114>): unknown {
+function showWild(client: mjClientBase, message: MessageOf<typeof messages.OPT_FAN_LAIZI>): unknown {
   const isUnderWay = client.board.seats.some(({ discards, melds }) => discards.length + melds.length > 0);
   return isUnderWay
-    ? mahjongSteps[300]!.play!(client, { la_jiArr: client.data.raises })
-    : mahjongSteps[114]!.play!(client, message);
+    ? mahjongSteps[messages.Reconect_SELF]!.play!(client, { la_jiArr: client.data.raises })
+    : mahjongSteps[messages.OPT_FAN_LAIZI]!.play!(client, message);
 }
 
 export default mahjongTable({
@@ -126,9 +134,9 @@ export default mahjongTable({
   steps,
   arrivals: queuedScoreHandlers,
   calls: {
-    203: KONG_CALL,
-    204: KONG_CALL,
-    205: KONG_CALL,
+    [Opt_Enum_MJ.OPT_MGANG]: KONG_CALL,
+    [Opt_Enum_MJ.OPT_AGANG]: KONG_CALL,
+    [Opt_Enum_MJ.OPT_BGANG]: KONG_CALL,
     251: OPENING_KONG_CALL,
     252: OPENING_KONG_CALL,
     253: OPENING_KONG_CALL,

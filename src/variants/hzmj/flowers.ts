@@ -4,7 +4,7 @@ import { drawSeveral, setAsideTiles } from '../../table/board/changes.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { type Steps, storeInData } from '../../table/client/steps.ts';
+import { defineSteps, type Steps, storeInData } from '../../table/client/steps.ts';
 import { handleDraw, showMeld } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -13,7 +13,6 @@ import { ROW_PLACES } from '../../table/tiles/places.ts';
 import { withFlowers as messages } from './messages.ts';
 import { hzmjData, receivesTips, redDragonTable, redSteps, showTipLater } from './table.ts';
 
-type Message<Id> = MessageOf<typeof messages, Id>;
 const FLOWERS_CODE = Opt_Enum_MJ.OPT_BUHUA_DUO;
 
 /**
@@ -41,20 +40,22 @@ export class fkhzmjData extends withPerHandFields({ userHuNum: [] as number[] },
   }
 }
 
-const steps: Steps<mjClientBase> = {
+const steps: Steps<mjClientBase> = defineSteps(messages, {
   ...redSteps,
   [FLOWERS_CODE]: { change: setAsideTiles(), play: showMeld(FLOWERS_CODE), holdSeconds: 1 },
-  306: {
-    play: (client, { site, type }: Message<306>) => {
+  RED_DRAGON_TIP: {
+    play: (client, { site, type }) => {
       const count = Number(storage.get(COUNT_KEY) ?? -1);
       if (type !== KEEP_ONE || !receivesTips(site) || !(count <= MAX_COUNT)) return;
       showTipLater(client, '胡牌手中最多保留1个红中', () => storage.set(COUNT_KEY, String(count + 1)));
     },
     holdSeconds: 0,
   },
-  312: storeInData<fkhzmjData, Message<312>>(({ hufen }) => ({ userHuNum: hufen })),
-  319: { change: drawSeveral, play: handleDraw, holdSeconds: 2 },
-};
+  WIN_MULTIPLIERS: storeInData<fkhzmjData, MessageOf<typeof messages.WIN_MULTIPLIERS>>(({ hufen }) => ({
+    userHuNum: hufen,
+  })),
+  REPLACEMENT_TILES: { change: drawSeveral, play: handleDraw, holdSeconds: 2 },
+});
 
 /** Red-dragon mahjong with flowers. */
 export default redDragonTable({

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { hzmjData, ZHONG } from './table.ts';
 
 test('each red dragon that a player discards doubles their win, even if another player has claimed it', () => {
@@ -9,7 +10,7 @@ test('each red dragon that a player discards doubles their win, even if another 
   discarder!.discards = [dragon];
   other!.melds = [
     {
-      code: 202,
+      code: Opt_Enum_MJ.OPT_PENG,
       tiles: [
         { ...dragon, owner: 0 },
         { ...dragon, owner: 1 },

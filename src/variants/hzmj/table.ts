@@ -5,7 +5,7 @@ import { showScoresOnly } from '../../table/client/end.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import { isWatching, type mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
-import { type Steps, storeInData } from '../../table/client/steps.ts';
+import { defineSteps, type Steps, storeInData } from '../../table/client/steps.ts';
 import { beginTurnsWithNotice, handleDiscard } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { handRecordFields, recordSteps } from '../../table/families/handRecord.ts';
@@ -17,7 +17,6 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { messages } from './messages.ts';
 
-type Message<Id> = MessageOf<typeof messages, Id>;
 const { Gold_Score } = Opt_Enum_MJ;
 
 /** The red dragon, which is wild but may still be discarded. */
@@ -80,32 +79,32 @@ export const showTipLater = ({ gameDesk }: mjClientBase, text: string, onShown: 
     onShown();
   }, TIP_DELAY);
 
-export const redSteps: Steps<mjClientBase> = {
+export const redSteps: Steps<mjClientBase> = defineSteps(messages, {
   ...recordSteps,
-  30: { play: beginTurnsWithNotice, holdSeconds: 0 },
-  200: { ...mahjongSteps[200], play: discardWithLight },
+  OPT_ZHUANGCHU_PAI: { play: beginTurnsWithNotice, holdSeconds: 0 },
+  OPT_CHU_PAI: { ...mahjongSteps[messages.OPT_CHU_PAI], play: discardWithLight },
   // Ignored, because the board already shows how many red dragons each player has discarded.
-  300: {},
-  301: { play: showBirds, holdSeconds: 5, ackId: 301 },
+  Reconect_SELF: {},
+  BIRDS: { play: showBirds, holdSeconds: 5, ackId: messages.BIRDS },
   // Acknowledged early, so that the server continues. The birds still wait until all winners' patterns have been
   // announced.
-  304: { play: announceNames, holdSeconds: 5, ackId: 304, ackAfter: 1 },
-  305: storeInData<hzmjData, Message<305>>(({ wanfaVal }) => ({ wanfaVal })),
-  306: {
-    play: (client, { site }: Message<306>) => {
+  PATTERN_NAMES: { play: announceNames, holdSeconds: 5, ackId: messages.PATTERN_NAMES, ackAfter: 1 },
+  ROOM_RULES: storeInData<hzmjData, MessageOf<typeof messages.ROOM_RULES>>(({ wanfaVal }) => ({ wanfaVal })),
+  RED_DRAGON_TIP: {
+    play: (client, { site }) => {
       if (!receivesTips(site) || storage.get(TIP_KEY)) return;
       showTipLater(client, '打出红中，赢分翻倍！', () => storage.set(TIP_KEY, 'true'));
     },
     holdSeconds: 0,
   },
-  322: winsStep,
+  WIN_ANIMATION: winsStep,
   // Acknowledged early, so that the server continues. Its next messages still wait until the player has seen the hands.
-  501: { ...mahjongSteps[501], ackAfter: 0.5 },
+  OPT_DAOPAI: { ...mahjongSteps[messages.OPT_DAOPAI], ackAfter: 0.5 },
   [Gold_Score]: { play: showScoresOnly, holdSeconds: 0 },
-};
+});
 
 /** Discards a tile. Outside tournaments, lightning strikes a discarded red dragon. */
-async function discardWithLight(client: mjClientBase, message: Message<200>): Promise<void> {
+async function discardWithLight(client: mjClientBase, message: MessageOf<typeof messages.OPT_CHU_PAI>): Promise<void> {
   await handleDiscard(client, message);
   const isRedDragon = message.paiArr[0]!.paiVal === ZHONG && globalData.matchID <= 0;
   if (isRedDragon) (client.gameDesk as GameDesk).lights.playDiscardEffect(message.pSite);
@@ -113,7 +112,7 @@ async function discardWithLight(client: mjClientBase, message: Message<200>): Pr
 
 async function showBirds(
   { data }: mjClientBase,
-  { niaodata, zhongniaodata }: Message<301>,
+  { niaodata, zhongniaodata }: MessageOf<typeof messages.BIRDS>,
   isCurrent = () => true,
 ): Promise<void> {
   if (!niaodata.length) return;
@@ -128,7 +127,11 @@ async function showBirds(
   await form.reveal(niaodata.map(({ value, flag }) => ({ value, isHit: hits.includes(value), mark: markOf(flag) })));
 }
 
-async function announceNames(_client: mjClientBase, { huname }: Message<304>, isCurrent = () => true): Promise<void> {
+async function announceNames(
+  _client: mjClientBase,
+  { huname }: MessageOf<typeof messages.PATTERN_NAMES>,
+  isCurrent = () => true,
+): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   if (!form || !isCurrent()) return;
   form.show();

@@ -4,6 +4,7 @@ import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
 import { createExampleBoard, showBoard, showExampleTable } from '../../table/exampleTable.ts';
 import { flowData } from '../../table/flow/flowData.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import table from './table.ts';
 
 /** Fills the board as late in a hand in which every player has won several times. */
@@ -17,7 +18,7 @@ function fillLateHand(data: flowData): void {
   const ownSeat = data.board.seats[0]!;
   ownSeat.hand = tiles('345万 33筒');
   ownSeat.drawn = [];
-  ownSeat.melds = ['1111万', '555筒', '999筒'].map((text) => ({ code: 202, tiles: tiles(text) }));
+  ownSeat.melds = ['1111万', '555筒', '999筒'].map((text) => ({ code: Opt_Enum_MJ.OPT_PENG, tiles: tiles(text) }));
 }
 
 export const shots = {

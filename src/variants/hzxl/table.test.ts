@@ -3,6 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { paymentLines } from '../../table/flow/flow.ts';
 import type { flowData } from '../../table/flow/flowData.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
+import { messages as flowMessages } from '../../table/flow/messages.ts';
 import table from './table.ts';
 
 test('kongs whose costs and gains cancel out are listed with "+0", so that the count doesn’t read "杠x20"', () => {
@@ -20,6 +21,6 @@ test('a hand without any win or payment is shown as drawn', () => {
   const data = table.makeData() as flowData;
   globalData.mySite = 0;
   const player_n = [0, 1, 2, 3].map(() => ({ txt: '', lpaiVal1_add: 0, lpaiflg1_add: 0 }));
-  flowSteps[398]!.play!({ data } as never, { player_n });
+  flowSteps[flowMessages.WINNING_HANDS]!.play!({ data } as never, { player_n });
   expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['黄庄', '']);
 });

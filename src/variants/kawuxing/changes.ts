@@ -1,8 +1,9 @@
 import { type Board, COVERED_FLAG, handOf, type Tile } from '../../table/board/Board.ts';
-import { changes, drawSeveral, setAsideSeveral, setAsideTiles } from '../../table/board/changes.ts';
+import { changes, defineChanges, drawSeveral, setAsideSeveral, setAsideTiles } from '../../table/board/changes.ts';
 import type { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { plain } from './messages.ts';
 
 /** A revealed hand, as sent by the server. */
 interface RevealedHand {
@@ -51,7 +52,7 @@ export function discardOf({
   pSite,
   daChupaiVal: paiVal,
   daChupaiflg: paiflg,
-}: RevealMessage): MessageOf<typeof common, 200> {
+}: RevealMessage): MessageOf<typeof common.OPT_CHU_PAI> {
   return { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg, paiOwner: pSite }], flgReconn: 0 };
 }
 
@@ -65,8 +66,8 @@ const drawHidden =
 
 /** A tile that was drawn for another kong lies face up or down like the rest of its kong. */
 const kongChange =
-  (code: 203 | 204 | 205) =>
-  (board: Board, message: MessageOf<typeof common, 203>): void => {
+  (code: number) =>
+  (board: Board, message: MessageOf<typeof common.OPT_MGANG>): void => {
     const { paiArr } = message;
     const paiflg = paiArr[0]!.paiflg === COVERED_FLAG ? COVERED_FLAG : 0;
     const told = paiArr.map((tile) => (tile.paiflg === KONG_DRAW_FLAG ? { ...tile, paiflg } : tile));
@@ -74,16 +75,16 @@ const kongChange =
   };
 
 /** Board changes of these tables, used by both the client and the server. */
-export const kwxChanges = {
-  111: drawHidden(changes[111]!),
-  203: kongChange(203),
-  204: kongChange(204),
-  205: kongChange(205),
-  263: (board: Board, message: RevealMessage): void => {
-    changes[200]!(board, discardOf(message));
+export const kwxChanges = defineChanges(plain, {
+  OPT_MO_PAI: drawHidden(changes[plain.OPT_MO_PAI]!),
+  OPT_MGANG: kongChange(plain.OPT_MGANG),
+  OPT_AGANG: kongChange(plain.OPT_AGANG),
+  OPT_BGANG: kongChange(plain.OPT_BGANG),
+  REVEALED_HAND: (board: Board, message: RevealMessage): void => {
+    changes[plain.OPT_CHU_PAI]!(board, discardOf(message));
     revealHand(board, message);
   },
-  265: setAsideTiles(),
-  272: setAsideSeveral,
-  315: drawHidden(drawSeveral),
-};
+  BU_PAI: setAsideTiles(),
+  OPT_BUHUA_DUO: setAsideSeveral,
+  OPT_FAPAI_BUHUA: drawHidden(drawSeveral),
+});

@@ -1,15 +1,14 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { Option } from '../../table/client/offer.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { showRuleTip, showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { revealWinners, showWins } from '../../table/shows/showWins.ts';
 import { kwxData } from './kwxData.ts';
 import { crazy as messages } from './messages.ts';
-import { formatCount, kwxSteps, showWaits } from './steps.ts';
+import { type Client, formatCount, kwxSteps, showWaits } from './steps.ts';
 import { kawuxing } from './table.ts';
 
 /** Patterns that are celebrated with a camera move over the winning hand. */
@@ -21,8 +20,6 @@ export const GREAT_PATTERNS = [
 const TIP_TEXTS: Record<number, string | undefined> = { 1: '亮倒后才可胡牌' };
 /** View that stands for the middle of the table instead of a seat. */
 const CENTER_VIEW = 5;
-
-type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** Data of tables where the client chooses which triplets stay covered, not the player. */
 export class crazyData extends kwxData {
@@ -59,26 +56,26 @@ export class crazyData extends kwxData {
   }
 }
 
-export const crazySteps: Steps = {
+export const crazySteps: Steps = defineSteps(messages, {
   ...kwxSteps,
   // Only sent if both dice show the same number.
-  301: {
-    play: async ({ data }) => {
+  EQUAL_DICE: {
+    play: async ({ data }: Client) => {
       data.isDoubled = true;
       await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(CENTER_VIEW, 'shanglou');
       showTip('本局上楼!');
     },
     holdSeconds: 1.5,
   },
-  314: {
-    play: (_client, { site, type }: Message<314>) => {
+  REVEAL_FIRST_TIP: {
+    play: (_client, { site, type }) => {
       const tip = TIP_TEXTS[type];
       if (tip) showRuleTip(mjTools.site_2_index(site), tip);
     },
     holdSeconds: 0,
   },
-  316: {
-    play: (client, { playerLiangDataArr }: Message<316>) =>
+  AWAITED_TILE_COUNTS: {
+    play: (client: Client, { playerLiangDataArr }) =>
       showWaits(
         client,
         playerLiangDataArr.map(({ psite, hulist }) => [
@@ -88,8 +85,8 @@ export const crazySteps: Steps = {
       ),
     holdSeconds: 0,
   },
-  322: { change: revealWinners, play: showWins, holdSeconds: 30 },
-};
+  WIN_ANIMATION: { change: revealWinners, play: showWins, holdSeconds: 30 },
+});
 
 export const crazyWindows = {
   UiGameOper: 'uigameshiykwxoper',

@@ -3,15 +3,13 @@ import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { showScores, showScoresOnly, storeWinnerTexts } from '../../table/client/end.ts';
-import { extendStep, type Steps } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { isWild } from '../../table/tiles/looks.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
-import type { plain } from './messages.ts';
+import { plain } from './messages.ts';
 import type { Client } from './steps.ts';
-
-type Message<Id> = MessageOf<typeof plain, Id>;
 
 /** Minimum number of doublings for a win to be shown with a chest. */
 const MIN_DOUBLINGS = 6;
@@ -28,17 +26,17 @@ export function closeEffects(): void {
 }
 
 /** Steps from a win to the settlement. */
-export const endSteps: Steps<Client> = {
-  309: extendStep({ play: showHorses, holdSeconds: 8, ackId: 309 }, closeEffects),
-  313: extendStep({ play: announceNames, holdSeconds: 3, ackId: 313 }, closeEffects),
-  398: { play: storeResults, holdSeconds: 0 },
+export const endSteps: Steps<Client> = defineSteps(plain, {
+  HORSES: extendStep({ play: showHorses, holdSeconds: 8, ackId: plain.HORSES }, closeEffects),
+  PATTERN_NAMES: extendStep({ play: announceNames, holdSeconds: 3, ackId: plain.PATTERN_NAMES }, closeEffects),
+  HAND_RECORD: { play: storeResults, holdSeconds: 0 },
   [Hall.coinsPaid.id]: {
     ...extendStep({ play: payOut }, closeEffects),
     holdSeconds: (scores: HandScores) => COINS_TIME + (chestOf(scores) ? CHEST_TIME : 0),
   },
-};
+});
 
-async function showHorses({ data }: Client, message: Message<309>): Promise<void> {
+async function showHorses({ data }: Client, message: MessageOf<typeof plain.HORSES>): Promise<void> {
   const { maima_data: drawnHorses, hufen, maima_site } = message;
   if (!drawnHorses.length) return;
   data.horses = message;
@@ -66,14 +64,14 @@ async function showHorses({ data }: Client, message: Message<309>): Promise<void
   if (areAllCounted) await revealHorses(() => true);
 }
 
-async function announceNames(_client: Client, { huname }: Message<313>): Promise<void> {
+async function announceNames(_client: Client, { huname }: MessageOf<typeof plain.PATTERN_NAMES>): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamecjwfkwxbighu');
   form?.show();
   await form?.showHuType({ extradata: huname.join() });
   form?.hide();
 }
 
-function storeResults({ data }: Client, results: Message<398>): void {
+function storeResults({ data }: Client, results: MessageOf<typeof plain.HAND_RECORD>): void {
   data.results = results;
   const texts = results.playArr.map(({ site: pSite, txt_1, txt_2 }) => ({
     pSite,

@@ -4,13 +4,14 @@ import { hub } from '../../hub.ts';
 import { type Board, emptyBoard, type Tile } from '../../table/board/Board.ts';
 import { tiles } from '../../table/board/notation.ts';
 import { showBoard } from '../../table/exampleTable.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Table } from '../../table/table.ts';
 import type { kwxData } from './kwxData.ts';
 
 const faceUp = (text: string): Tile[] => tiles(text).map((tile) => ({ ...tile, facing: 'up' }));
 const faceDown = (count: number): Tile[] =>
   Array.from({ length: count }, () => ({ value: 0, flag: 0, facing: 'down' }));
-const kong = (text: string) => ({ code: 203, tiles: tiles(text) });
+const kong = (text: string) => ({ code: Opt_Enum_MJ.OPT_MGANG, tiles: tiles(text) });
 
 /** Returns a board with two revealed hands, one of them with a covered triplet. */
 export function exampleBoard(): Board {

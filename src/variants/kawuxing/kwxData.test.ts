@@ -15,7 +15,7 @@ import { RED_FIVE_FLAG } from './bounty/redFives.ts';
 import { kwxChanges, revealHand } from './changes.ts';
 import { crazyData } from './crazy.ts';
 import { AUTO_ASIDE_KEY, kwxData } from './kwxData.ts';
-import { shiyan as messages } from './messages.ts';
+import { shiyan as messages, plain } from './messages.ts';
 import shiyan from './shiyan.ts';
 import { kwxSteps } from './steps.ts';
 import { toggleCovered } from './toggleCovered.ts';
@@ -40,7 +40,7 @@ test.each([
 
 test('shows how many horses have hit even if the server sends no number of doublings', () => {
   const own = shiyan.makeData() as kwxData;
-  own.horses = messages.DecodeMsg(309, messages.encode(309, { ismaima: 1 })) as never;
+  own.horses = messages.DecodeMsg(plain.HORSES, messages.encode(plain.HORSES, { ismaima: 1 })) as never;
   expect(own.horseText(2)).toBe('中2马');
 });
 
@@ -51,7 +51,7 @@ test.each([
   const data = new kwxData();
   Object.assign(globalData, { entergame: { rule: [way] }, mySite: 0 });
   const piaoArr = [0, 0, 0].map((piao) => ({ piao, piaoOver: 0 }));
-  kwxSteps[300]!.play!({ data } as never, { piaoArr, playerLiangDataArr: [] });
+  kwxSteps[plain.Reconect_SELF]!.play!({ data } as never, { piaoArr, playerLiangDataArr: [] });
   expect(data.raises).toHaveLength(count);
 });
 
@@ -60,7 +60,7 @@ test('asking for raises clears those of the previous hand, but not one that was 
   Object.assign(globalData, { mySite: 0 });
   data.board = emptyBoard(3);
   const askForRaise = () =>
-    void kwxSteps[115]!.play!({ data, gameDesk: { wait: () => new Promise(() => {}) } } as never, {});
+    void kwxSteps[plain.OPT_JIA_PIAO]!.play!({ data, gameDesk: { wait: () => new Promise(() => {}) } } as never, {});
   data.raises = [1, 0, 2];
   askForRaise();
   expect(data.raises).toEqual([]);
@@ -91,7 +91,7 @@ test('the checkbox also decides about a dragon if other moves are offered, while
   const chosen = (aside: number) => {
     const options = [200, aside, 250].map((operCode) => ({
       operCode,
-      flgAuto: operCode === 250 ? 0 : 1,
+      flgAuto: operCode === Opt_Enum_MJ.OPT_GUO ? 0 : 1,
       paiNum: 1,
       paiArr: [{ paiVal: 5, paiflg: 0 }],
     }));
@@ -122,7 +122,7 @@ test('tiles with a bounty lie face up in a revealed hand, and a meld of them sho
   // The covered tile is sorted behind the others.
   expect(own.sortTiles(seat).map(({ flag }) => flag)).toEqual([96, 32, 0]);
   const tiles = [0, 0, RED_FIVE_FLAG].map((flag) => ({ value: 36, flag }));
-  seat.melds = [{ code: 202, tiles }];
+  seat.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles }];
   expect(tiles.map((tile) => own.markOf(tile))).toEqual(['bounty', 'x40', 'bounty']);
 });
 
@@ -147,7 +147,7 @@ test('when several tiles are set aside, only the player’s own ones leave their
   const seat = board.seats[1]!;
   seat.hand = tiles('5条 中 发');
   const paiArr = [5, 6, 7].map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: paiVal < 7 ? 1 : -1 }));
-  kwxChanges[272](board, { pSite: 1, paiNum: 3, paiArr, flgReconn: 0 });
+  kwxChanges[plain.OPT_BUHUA_DUO]!(board, { pSite: 1, paiNum: 3, paiArr, flgReconn: 0 });
   expect([seat.hand, seat.rows.flowers!].map((row) => row.map(({ value }) => value))).toEqual([[14], [5, 6, 7]]);
 });
 
@@ -233,9 +233,9 @@ test('in their first hand, a player covers a triplet, reveals the hand, and wins
   await chooseOption(265, '中');
   await chooseOption(265, '发');
   const operSpy = vi.spyOn(hub.uiManager.get_loaded_ui('UiGameMain')!, 'show_oper');
-  await chooseOption(204, '8条');
-  await chooseOption(204, '1条');
-  await chooseOption(200, '8筒');
+  await chooseOption(Opt_Enum_MJ.OPT_AGANG, '8条');
+  await chooseOption(Opt_Enum_MJ.OPT_AGANG, '1条');
+  await chooseOption(Opt_Enum_MJ.OPT_CHU_PAI, '8筒');
   // The second kong was made with the tile drawn for the first.
   expect(operSpy.mock.calls.map(([, code]) => code)).toEqual([204, Opt_Enum_MJ.GANG_SHANG_GANG]);
   await client.until('the way to show it', () => buttons().includes('liang'), 120);
@@ -267,7 +267,7 @@ test('in their first hand, a player covers a triplet, reveals the hand, and wins
       .hand.filter(({ facing }) => facing === 'down')
       .map((tile) => tile.value),
   ).toEqual(tileValues('333条'));
-  await chooseOption(206, '5条');
+  await chooseOption(Opt_Enum_MJ.OPT_HU, '5条');
   await client.seen('uigameshiykwxbaofen', 60);
   const box = hub.uiManager.get_loaded_ui('uigameshiykwxbaofen')!;
   await client.until('the sum', () => box.opened.active && box.won.text.startsWith('+'), 5);
@@ -280,14 +280,14 @@ test('if a plain hand must be revealed before it can win, the player is told so 
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await sitDown(1211, 0);
-  await chooseOption(200, '9条');
+  await chooseOption(Opt_Enum_MJ.OPT_CHU_PAI, '9条');
   await client.seen('uigameOperTips', 30);
   await chooseOption(265, '中');
   await client.until('the way to show it', () => buttons().includes('liang'));
   pressButton('liang');
   expect(data().hand.selecting?.tip).toBe('请选择出牌完成亮倒');
   input().play(tileOf('9条'));
-  await chooseOption(206, '6条');
+  await chooseOption(Opt_Enum_MJ.OPT_HU, '6条');
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 90);
   expect(problems).toEqual([]);
 });
@@ -315,7 +315,7 @@ test('flags are planted automatically, a bond doubles their multiple, and a reco
   // Tapping the tile by mistake doesn't discard it while a win is offered.
   input().play(tileOf('7筒'));
   await client.time.pass(1000);
-  await chooseOption(206, '7筒');
+  await chooseOption(Opt_Enum_MJ.OPT_HU, '7筒');
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 90);
   expect([bounty().xuanshangl_pai.length, bounty().ewPaiNum]).toEqual([2, 1]);
   expect(problems).toEqual([]);

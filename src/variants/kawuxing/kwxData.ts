@@ -78,8 +78,8 @@ export class kwxData extends withPerHandFields(
     /** Whether the hand counts double because the dice were equal. */
     isDoubled: false,
     /** The horses: tiles that are drawn after a win and can double it. */
-    horses: null as MessageOf<typeof plain, 309> | null,
-    results: null as MessageOf<typeof plain, 398> | null,
+    horses: null as MessageOf<typeof plain.HORSES> | null,
+    results: null as MessageOf<typeof plain.HAND_RECORD> | null,
   },
   mjDataBase,
 ) {

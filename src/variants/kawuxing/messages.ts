@@ -1,7 +1,7 @@
 import { common, DESK, MELD, OPERATION, TILE, WINS } from '../../table/protocol/common.ts';
 import { i8, i16, i32, list, str, u8 } from '../../table/protocol/layouts.ts';
 
-const { 100: READY, 111: DRAW, 350: ROUNDS, 390: OTHERS } = common.layouts;
+const { OPT_READY: READY, OPT_MO_PAI: DRAW, HAND_RANKING: ROUNDS, OTHER_HANDS: OTHERS } = common.layouts;
 
 /** A tile that a revealed hand waits for. Nobody may discard it while `state` is 1. */
 const WAIT = { paiVal: i8, state: i8, bei: i32 };
@@ -14,7 +14,8 @@ const revealFields = <W>(wait: W) => ({ pSite: i8, daChupaiVal: i8, daChupaiflg:
 // biome-ignore format: a table
 const restoredTable = <W>(wait: W) => ({
   playerNum: i8, piaoArr: list({ piao: i8, piaoOver: i8 }), liangPlayerNum: i8,
-  playerLiangDataArr: list({ pSite: i8, ...revealedHand(wait) }), isDaopai: i8, startIndex: i8, endIndex: i8, isshanglou: i8,
+  playerLiangDataArr: list({ pSite: i8, ...revealedHand(wait) }), isDaopai: i8, startIndex: i8, endIndex: i8,
+  isshanglou: i8,
 });
 // biome-ignore format: a table
 const HORSES = {
@@ -40,69 +41,74 @@ const RESULTS = {
 /** Messages of the first of these tables; the others add to them. */
 // biome-ignore format: a table
 export const shiyan = common.with({
-  100: { pSite: i8, ready: i8 },
+  OPT_READY: { pSite: i8, ready: i8 },
   /** A player has chosen a raise. */
-  116: { psite: u8, piao: u8 },
+  OPT_NOTICE_PIAO: { psite: u8, piao: u8 },
   /** Ignored, because 310 repeats it in full. */
-  210: { site: i8, tingflag: i8, CandachuNum: i8, tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list(TILE) }) },
+  OPT_TINGDATA: {
+    site: i8, tingflag: i8, CandachuNum: i8, tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list(TILE) }),
+  },
   /** A player reveals their hand and discards a tile. */
-  263: revealFields(i8),
+  REVEALED_HAND: [263, revealFields(i8)],
   /** A tile is set aside. */
-  265: OPERATION,
-  300: restoredTable(i8),
+  BU_PAI: [265, OPERATION],
+  Reconect_SELF: restoredTable(i8),
   /** Whether both dice show the same number, which doubles the value of the hand. */
-  301: { shanglou_num: i8 },
+  EQUAL_DICE: [301, { shanglou_num: i8 }],
   /** All players' raises, if they were chosen earlier. */
-  304: { player_num: i8, piao_arr: list(i8) },
-  309: HORSES, 310: READY_OPTIONS,
-  311: { pai_num: i8, pai_data: list({ pai_val: i8, pai_falg: i8, pai_hold: i8 }) },
-  398: RESULTS,
-  503: DESK,
-}).without(260, 302, 308, 314, 315, 320, 321, 350, 360, 361, 362, 363, 387, 390);
+  EARLIER_RAISES: [304, { player_num: i8, piao_arr: list(i8) }],
+  HORSES: [309, HORSES], REVEAL_OPTIONS: [310, READY_OPTIONS],
+  COVERABLE_TILES: [311, { pai_num: i8, pai_data: list({ pai_val: i8, pai_falg: i8, pai_hold: i8 }) }],
+  HAND_RECORD: [398, RESULTS],
+  OPT_RECONECT: DESK,
+}).without(
+  'CHAN', 'PIAOFEN', 'SEAT_FLAG', 'LAZHUANG_BROST', 'LAZHUANG_END', 'ZUOZHUANG_START', 'ZUOZHUANG_END', 'HAND_RANKING',
+  'SEAT_EVENT', 'TILE_RESULT', 'KONG_TIMES', 'BONUS_COUNTS', 'TILE_MULTIPLIER', 'OTHER_HANDS',
+);
 
 // biome-ignore format: a table
 export const plain = shiyan.with({
-  263: revealFields(WAIT),
+  REVEALED_HAND: revealFields(WAIT),
   /** Several tiles are set aside together. */
-  272: OPERATION,
-  300: restoredTable(WAIT),
-  309: { ...HORSES, hufen: i8, maima_site: u8, init_hufen: u8 },
-  310: {
+  OPT_BUHUA_DUO: [272, OPERATION],
+  Reconect_SELF: restoredTable(WAIT),
+  HORSES: { ...HORSES, hufen: i8, maima_site: u8, init_hufen: u8 },
+  REVEAL_OPTIONS: {
     ...READY_OPTIONS, chupai: i8, chu_num: i8,
     chu_numArr: list({ ting_paiNum: i8, ting_chuArr: list(TILE), ting_Num: i8, ting_BeiShu: i32 }),
   },
   /** The number of doublings that each seat has before the horses are drawn, plus 1. */
-  312: { playerCount: i8, hufen: list(i8) },
-  313: { playerCount: i8, huname: list(str) },
+  WIN_MULTIPLIERS: [312, { playerCount: i8, hufen: list(i8) }],
+  PATTERN_NAMES: [313, { playerCount: i8, huname: list(str) }],
   /** The tiles that the revealed hands are waiting for now. */
-  314: {
+  AWAITED_TILES: [314, {
     pSite: i8, playerNum: i8, playerList: list({ huSite: i8, paiCount: i8, hupaidata: list(WAIT) }),
-  },
+  }],
   /** Several tiles are drawn together. */
-  315: DRAW,
-  316: {
+  OPT_FAPAI_BUHUA: [315, DRAW],
+  IMPOSSIBLE_KONGS: [316, {
     siteId: i8, state: i8, gang_count: i8,
     gang_list: list({ operCode: i16, flgAuto: u8, zhang: u8, paiNum: i8, paiArr: list(TILE) }),
-  },
+  }],
   /** The hand is ready, but worth too little to be revealed. */
-  317: { siteId: i8, id: i8, fanshu: i8 },
-  318: { siteId: i8, state: i8 },
-  322: WINS,
-  350: ROUNDS,
-  390: OTHERS,
-  398: { ...RESULTS, playerNum_2: i8, liangbao: list({ liangdao: i8, bao: i8 }) },
+  REVEAL_REFUSED: [317, { siteId: i8, id: i8, fanshu: i8 }],
+  KONG_ORDER: [318, { siteId: i8, state: i8 }],
+  WIN_ANIMATION: [322, WINS],
+  HAND_RANKING: [350, ROUNDS],
+  OTHER_HANDS: [390, OTHERS],
+  HAND_RECORD: { ...RESULTS, playerNum_2: i8, liangbao: list({ liangdao: i8, bao: i8 }) },
 });
 
 // biome-ignore format: a table
 export const crazy = plain.with({
-  100: READY,
-  263: { ...revealFields(i8), ...COUNTS },
-  300: { ...restoredTable(i8), liangPlayerNum1: i8, playerLiangDataArr1: list(COUNTS) },
+  OPT_READY: READY,
+  REVEALED_HAND: { ...revealFields(i8), ...COUNTS },
+  Reconect_SELF: { ...restoredTable(i8), liangPlayerNum1: i8, playerLiangDataArr1: list(COUNTS) },
   /** Type 1: only a revealed hand can win on this discard. */
-  314: { site: i8, type: i8 },
+  REVEAL_FIRST_TIP: [314, { site: i8, type: i8 }],
   /** The tiles that the revealed hands are waiting for, and how many of each are left. */
-  316: {
+  AWAITED_TILE_COUNTS: [316, {
     liangPlayerNum: i8,
     playerLiangDataArr: list({ psite: i8, hulistlen: i8, hulist: list({ paival: i8, num: i8 }) }),
-  },
-}).without(317, 318);
+  }],
+}).without('REVEAL_REFUSED', 'KONG_ORDER');

@@ -7,7 +7,9 @@ import { kawuxing } from './table.ts';
 
 const MAX_TABLE_ID = 1000;
 /** This is the oldest of these tables and has fewer messages than the others, so it only gets the steps for those. */
-const knownSteps = Object.entries(kwxSteps).filter(([id]) => Number(id) > MAX_TABLE_ID || id in messages.layouts);
+const knownSteps = Object.entries(kwxSteps).filter(
+  ([id]) => Number(id) > MAX_TABLE_ID || messages.layoutOf(Number(id)),
+);
 
 export default kawuxing({
   messages,

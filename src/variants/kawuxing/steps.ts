@@ -5,7 +5,7 @@ import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { hideSideWindows } from '../../table/client/start.ts';
-import { extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
 import { beginTurnsWithNotice, handleDraw, showMeld, updateReadyHand, winAloud } from '../../table/client/turns.ts';
 import { askForStake, resumeStakeChoice } from '../../table/families/stakes.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -15,10 +15,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { KONG_DRAW_FLAG, kwxChanges, revealHand } from './changes.ts';
 import { endSteps } from './end.ts';
 import type { kwxData, Wait } from './kwxData.ts';
-import type { crazy, plain } from './messages.ts';
-
-type Message<Id> = MessageOf<typeof plain, Id>;
-type Crazy<Id> = MessageOf<typeof crazy, Id>;
+import { type crazy, plain } from './messages.ts';
 export type Client = mjClientBase & { data: kwxData };
 
 /** Value of `isshanglou` in a restored table if the dice were equal. */
@@ -33,67 +30,75 @@ const raisingRule = () => (globalData.entergame?.rule as readonly number[] | und
 /** After a move, the server may send different triplets that can stay covered, so the old ones are cleared. */
 const moveStep = (step: Step | undefined) =>
   extendStep<Client>(step, ({ data }) => Object.assign(data, { allkoupai: [] }));
-const asideStep = (code: 265 | 272) =>
+const asideStep = (code: number) =>
   moveStep({ change: kwxChanges[code], play: showMeld(code), holdSeconds: 2, isOptimistic: true });
-const kongStep = (code: 203 | 204 | 205) =>
+const kongStep = (code: number) =>
   moveStep({
     ...mahjongSteps[code],
     change: kwxChanges[code],
-    play: (client, message: Message<203>) =>
+    play: (client, message: MessageOf<typeof plain.OPT_MGANG>) =>
       showMeld(message.paiArr.at(-1)?.paiflg === KONG_DRAW_FLAG ? Opt_Enum_MJ.GANG_SHANG_GANG : code)(client, message),
   });
 
 export const kwxSteps: Steps<Client> = {
-  30: { play: beginTurnsWithNotice, holdSeconds: 0 },
-  101: { ...mahjongSteps[101], play: beginHand },
-  110: extendStep(mahjongSteps[110], () => hub.uiManager.HideFrm(RAISE_WINDOW)),
-  111: { ...mahjongSteps[111], change: kwxChanges[111] },
-  115: { play: askForRaise, holdSeconds: 0 },
-  116: {
-    play: handleRaise,
-    holdSeconds: 0,
-  },
-  200: moveStep(mahjongSteps[200]),
-  203: kongStep(203),
-  204: kongStep(204),
-  205: kongStep(205),
-  206: {
-    change: changes[206],
-    play: (client, message: Message<206>) => {
+  ...defineSteps(plain, {
+    OPT_ZHUANGCHU_PAI: { play: beginTurnsWithNotice, holdSeconds: 0 },
+    OPT_INIT: { ...mahjongSteps[plain.OPT_INIT], play: beginHand },
+    OPT_FA_PAI: extendStep(mahjongSteps[plain.OPT_FA_PAI], () => hub.uiManager.HideFrm(RAISE_WINDOW)),
+    OPT_MO_PAI: { ...mahjongSteps[plain.OPT_MO_PAI], change: kwxChanges[plain.OPT_MO_PAI] },
+    OPT_JIA_PIAO: { play: askForRaise, holdSeconds: 0 },
+    OPT_NOTICE_PIAO: {
+      play: handleRaise,
+      holdSeconds: 0,
+    },
+    OPT_CHU_PAI: moveStep(mahjongSteps[plain.OPT_CHU_PAI]),
+    OPT_MGANG: kongStep(plain.OPT_MGANG),
+    OPT_AGANG: kongStep(plain.OPT_AGANG),
+    OPT_BGANG: kongStep(plain.OPT_BGANG),
+    OPT_HU: {
+      change: changes[plain.OPT_HU],
+      play: (client: Client, message) => {
+        hideWaits(client);
+        return winAloud(client, message);
+      },
+      holdSeconds: 3,
+    },
+    // Ignored, because 310 also contains the tiles that the hand waits for, even with covered triplets.
+    OPT_TINGDATA: {},
+    REVEALED_HAND: { change: revealHand, play: showHand, holdSeconds: 2 },
+    BU_PAI: asideStep(plain.BU_PAI),
+    OPT_BUHUA_DUO: asideStep(plain.OPT_BUHUA_DUO),
+    Reconect_SELF: {
+      change: (board: Board, { playerLiangDataArr }) => {
+        for (const shown of playerLiangDataArr) revealHand(board, shown);
+      },
+      play: restoreHands,
+      holdSeconds: 0,
+    },
+    EQUAL_DICE: {},
+    EARLIER_RAISES: storeInData<kwxData, MessageOf<typeof plain.EARLIER_RAISES>>(({ piao_arr }) => ({
+      raises: piao_arr,
+    })),
+    REVEAL_OPTIONS: { play: storeWays, holdSeconds: 0 },
+    COVERABLE_TILES: storeInData<kwxData, MessageOf<typeof plain.COVERABLE_TILES>>(({ pai_data }) => ({
+      allkoupai: pai_data.map(({ pai_val }) => pai_val),
+    })),
+    WIN_MULTIPLIERS: storeInData<kwxData, MessageOf<typeof plain.WIN_MULTIPLIERS>>(({ hufen }) => ({
+      userHuNum: hufen,
+    })),
+    OPT_FAPAI_BUHUA: { change: kwxChanges[plain.OPT_FAPAI_BUHUA], play: handleDraw, holdSeconds: 1 },
+    OPT_DAOPAI: extendStep(mahjongSteps[plain.OPT_DAOPAI], (client: Client) => {
       hideWaits(client);
-      return winAloud(client, message);
-    },
-    holdSeconds: 3,
-  },
-  // Ignored, because 310 also contains the tiles that the hand waits for, even with covered triplets.
-  210: {},
-  263: { change: revealHand, play: showHand, holdSeconds: 2 },
-  265: asideStep(265),
-  272: asideStep(272),
-  300: {
-    change: (board: Board, { playerLiangDataArr }: Message<300>) => {
-      for (const shown of playerLiangDataArr) revealHand(board, shown);
-    },
-    play: restoreHands,
-    holdSeconds: 0,
-  },
-  301: {},
-  304: storeInData<kwxData, Message<304>>(({ piao_arr }) => ({ raises: piao_arr })),
-  310: { play: storeWays, holdSeconds: 0 },
-  311: storeInData<kwxData, Message<311>>(({ pai_data }) => ({ allkoupai: pai_data.map(({ pai_val }) => pai_val) })),
-  312: storeInData<kwxData, Message<312>>(({ hufen }) => ({ userHuNum: hufen })),
-  315: { change: kwxChanges[315], play: handleDraw, holdSeconds: 1 },
-  501: extendStep(mahjongSteps[501], (client: Client) => {
-    hideWaits(client);
-    // In friend rooms, the checkbox stays, because it can already be set for the next hand.
-    if (globalData.isForCoins()) hideSideWindows();
+      // In friend rooms, the checkbox stays, because it can already be set for the next hand.
+      if (globalData.isForCoins()) hideSideWindows();
+    }),
   }),
   ...endSteps,
 };
 
-function beginHand(client: Client, message: Message<101>): unknown {
+function beginHand(client: Client, message: MessageOf<typeof plain.OPT_INIT>): unknown {
   const { raises } = client.data;
-  const result = mahjongSteps[101]!.play!(client, message);
+  const result = mahjongSteps[plain.OPT_INIT]!.play!(client, message);
   const way = raisingRule();
   if (globalData.goldSiteID <= 0 && way && way !== EACH_HAND) client.data.raises = raises;
   return result;
@@ -118,7 +123,7 @@ async function askForRaise(client: Client): Promise<void> {
  * If the server has chosen for the player, their window shows the waiting text. Once everybody has chosen, the window
  * closes.
  */
-function handleRaise({ data }: Client, { psite, piao }: Message<116>): void {
+function handleRaise({ data }: Client, { psite, piao }: MessageOf<typeof plain.OPT_NOTICE_PIAO>): void {
   data.raises[psite] = piao;
   if (!isRaiseMissing(data)) hub.uiManager.HideFrm(RAISE_WINDOW);
   else if (psite === globalData.mySite) hub.uiManager.get_loaded_ui(RAISE_WINDOW)?.reload(null);
@@ -127,19 +132,21 @@ function handleRaise({ data }: Client, { psite, piao }: Message<116>): void {
 // ---- revealed hands
 
 /** The tiles that a hand waits for, each with the multiple that it would win. */
-export const countedWaits = (awaited: Message<263>['hupaiArr']): Wait[] =>
+export const countedWaits = (awaited: MessageOf<typeof plain.REVEALED_HAND>['hupaiArr']): Wait[] =>
   awaited.map(({ paiVal: value, state, bei }) => ({ value, note: bei > 0 ? `${bei}倍` : '', isGone: !state }));
 
 /** Text for how many tiles of a kind are left, if the server sends that. */
 export const formatCount = (count: number | undefined): string =>
   count !== undefined && count >= 0 ? `${count}张` : '';
 
-type RevealedWaits = Pick<Message<263>, 'hupaiArr'> | (Pick<Crazy<263>, 'hupaiArr'> & Partial<Crazy<263>>);
+type RevealedWaits =
+  | Pick<MessageOf<typeof plain.REVEALED_HAND>, 'hupaiArr'>
+  | (Pick<MessageOf<typeof crazy.REVEALED_HAND>, 'hupaiArr'> & Partial<MessageOf<typeof crazy.REVEALED_HAND>>);
 
 function waitsOf({ hupaiArr, ...fields }: RevealedWaits): Wait[] {
   const [first] = hupaiArr;
-  if (typeof first === 'object') return countedWaits(hupaiArr as Message<263>['hupaiArr']);
-  const { hucount } = fields as Partial<Crazy<263>>;
+  if (typeof first === 'object') return countedWaits(hupaiArr as MessageOf<typeof plain.REVEALED_HAND>['hupaiArr']);
+  const { hucount } = fields as Partial<MessageOf<typeof crazy.REVEALED_HAND>>;
   return (hupaiArr as number[]).map((value, index) => ({ value, note: formatCount(hucount?.[index]) }));
 }
 
@@ -154,7 +161,10 @@ function hideWaits({ data }: Client): void {
   hub.uiManager.HideFrm('uigamecjwfkwxhupai');
 }
 
-async function showHand(client: Client, message: Message<263> | Crazy<263>): Promise<void> {
+async function showHand(
+  client: Client,
+  message: MessageOf<typeof plain.REVEALED_HAND> | MessageOf<typeof crazy.REVEALED_HAND>,
+): Promise<void> {
   const { pSite } = message;
   showWaits(client, [[pSite, waitsOf(message)]]);
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(pSite), 261);
@@ -163,7 +173,10 @@ async function showHand(client: Client, message: Message<263> | Crazy<263>): Pro
   await client.gameDesk.wait(0.3);
 }
 
-function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>>): void {
+function restoreHands(
+  client: Client,
+  message: MessageOf<typeof plain.Reconect_SELF> & Partial<MessageOf<typeof crazy.Reconect_SELF>>,
+): void {
   const { piaoArr, playerLiangDataArr, playerLiangDataArr1: counts, isshanglou } = message;
   const { data } = client;
   // `piaoOver` marks players who still have to choose. If nobody raises, the server sends a 0 for everybody.
@@ -181,7 +194,7 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
 
 // ---- the player's own hand
 
-function storeWays(client: Client, { pSite, langqiData, chu_numArr }: Message<310>): void {
+function storeWays(client: Client, { pSite, langqiData, chu_numArr }: MessageOf<typeof plain.REVEAL_OPTIONS>): void {
   const { data } = client;
   // Ignores a response that arrives after the hand is over.
   if (data.isOver) return;

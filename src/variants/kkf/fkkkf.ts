@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { layDownHand, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { paymentHoldSeconds } from '../../table/blood/payments.ts';
 import { mahjongArrivalHandlers, mahjongSteps } from '../../table/client/mahjongSteps.ts';
@@ -6,7 +7,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import { ruleValue } from '../../table/client/roomOf.ts';
 import { restoreSeatStates, withoutWinners } from '../../table/client/seatStates.ts';
-import { extendStep, type Steps } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { handleWin } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -17,7 +18,6 @@ import { warningText } from './notices.ts';
 import { kaikoufan, stepsFor } from './table.ts';
 import { fkkkfMjSoundBase } from './voices.ts';
 
-type Message<Id> = MessageOf<typeof messages, Id>;
 const { Gold_Score, Reconnect_DeskInfo } = Opt_Enum_MJ;
 
 /** Whether winners leave and the others play on, which is a rule of the room. */
@@ -53,7 +53,7 @@ class fkkkfData extends kkfData {
 }
 
 /** Restores the places of players who won before the connection was lost. */
-function restoreWinners(client: mjClientBase, { playerMic }: Message<300>): void {
+function restoreWinners(client: mjClientBase, { playerMic }: MessageOf<typeof messages.Reconect_SELF>): void {
   const { data, board } = client;
   // If the hand ends with the first win, nobody leaves early.
   if (!data.playsOn) return;
@@ -64,19 +64,20 @@ function restoreWinners(client: mjClientBase, { playerMic }: Message<300>): void
 }
 
 const commonSteps = stepsFor('fkkkf');
-const steps: Steps<mjClientBase> = {
+const steps: Steps<mjClientBase> = defineSteps(messages, {
   ...commonSteps,
-  206: {
-    ...mahjongSteps[206],
+  OPT_HU: {
+    ...mahjongSteps[messages.OPT_HU],
     play: (client, message) => (client.data.playsOn ? winAndLeave : handleWin)(client, message),
   },
-  300: extendStep(commonSteps[300], restoreWinners),
+  Reconect_SELF: extendStep(commonSteps[messages.Reconect_SELF], restoreWinners),
   [Gold_Score]: { ...mahjongSteps[Gold_Score], holdSeconds: paymentHoldSeconds },
   [Reconnect_DeskInfo]: {
-    play: (client, reply) => restoreSeatStates(client, withoutWinners(client, reply)),
+    play: (client: mjClientBase, reply: HallReply<'getDeskState'>) =>
+      restoreSeatStates(client, withoutWinners(client, reply)),
     holdSeconds: 0,
   },
-};
+});
 
 const table = kaikoufan('fkkkf', {
   messages,

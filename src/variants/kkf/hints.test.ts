@@ -9,9 +9,10 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import fkkkf from './fkkkf.ts';
 import { kkfData } from './kkfData.ts';
+import { kkf } from './messages.ts';
 import table from './table.ts';
 
-const { OPT_CHU_PAI, OPT_HU, OPT_OPERLIST } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 const WIN = { operCode: OPT_HU, flgAuto: 0, paiNum: 0, paiArr: [] };
 
 test('the server’s hints apply to the right offer, whether they arrive long before or just after it', () => {
@@ -20,11 +21,11 @@ test('the server’s hints apply to the right offer, whether they arrive long be
   const data = new kkfData();
   const offer = { isOpen: false, ask: () => void Object.assign(offer, { isOpen: true }) };
   const receive = (id: number, message: object) => steps[id]!.play!({ data, offer } as never, message);
-  const sendOffer = (operCode: number) => receive(OPT_OPERLIST, { pSite: 0, optArr: [{ ...WIN, operCode }] });
+  const sendOffer = (operCode: number) => receive(kkf.OPT_OPERLIST, { pSite: 0, optArr: [{ ...WIN, operCode }] });
 
-  receive(315, { s_site: 0, type: 1 });
+  receive(kkf.MAXIMUM_WIN_OFFER, { s_site: 0, type: 1 });
   sendOffer(OPT_CHU_PAI);
-  receive(311, { pai_Arr: [{ paiVal: 23, code: 2 }] });
+  receive(kkf.COSTLY_DISCARDS, { pai_Arr: [{ paiVal: 23, code: 2 }] });
   expect(data.warnings).toHaveLength(1);
   sendOffer(OPT_HU);
   expect([data.warnings, data.buttonNoteOf(WIN)]).toEqual([[], '金 顶']);
@@ -55,7 +56,7 @@ test('skin tiles have the marks sent by the server, and the red dragon is always
   const piziArr = [wildSkin, plain].map((tile, at) => ({ pizival: tile!.value, flag: 1 - at }));
   const sent = { LaiziPi: turned!.value, LaiziPi2: wild!.value, GuDIngGang: kong!.value, piziArr };
   data.board.wild = [wild!.value];
-  void steps[300]!.play!({ data } as never, { ...sent, fanshuArr: [] });
+  void steps[kkf.Reconect_SELF]!.play!({ data } as never, { ...sent, fanshuArr: [] });
   const marks = [turned, wild, kong, wildSkin, plain, dragon].map((tile) => data.markOf(tile!));
   expect(marks).toEqual(['pi', 'lai', 'pi', 'lai', null, 'pi']);
 });
@@ -69,7 +70,10 @@ test('a player who reconnects after a win that ended the hand isn’t offered an
   const { steps } = fkkkf.makeClient() as unknown as mjClientBase;
   const data = fkkkf.makeData() as unknown as kkfData;
   const gameDesk = { scheduleOnce: (...later: unknown[]) => offered.push(later) };
-  void steps[300]!.play!({ data, board: data.board, gameDesk } as never, { fanshuArr: [], playerMic: [1, 0, 0, 0] });
+  void steps[kkf.Reconect_SELF]!.play!({ data, board: data.board, gameDesk } as never, {
+    fanshuArr: [],
+    playerMic: [1, 0, 0, 0],
+  });
   expect([data.is_GoldFly, offered]).toEqual([false, []]);
 });
 

@@ -4,6 +4,7 @@ import { app } from '../../engine/app.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { kkfData } from './kkfData.ts';
 import { showNotice } from './notices.ts';
 
@@ -41,7 +42,10 @@ export const shots = {
   kkf: async () => {
     await showTable();
     const panel = (await openForm('uigameoper_kkf'))!;
-    panel.ask_oper_select([option(206, 35), option(204, 10, 10, 10, 10), option(250)], () => {});
+    panel.ask_oper_select(
+      [option(Opt_Enum_MJ.OPT_HU, 35), option(Opt_Enum_MJ.OPT_AGANG, 10, 10, 10, 10), option(Opt_Enum_MJ.OPT_GUO)],
+      () => {},
+    );
   },
   /** The tiles are dealt, and one is turned up. */
   kkfWall: async () => {

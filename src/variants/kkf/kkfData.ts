@@ -16,8 +16,6 @@ import { showWarning } from './notices.ts';
 import { PHRASES } from './phrases.ts';
 import { marksOf } from './results.ts';
 
-type Message<Id> = MessageOf<typeof kkf, Id>;
-
 const isAside = ({ operCode }: Option) => operCode === SKIN || operCode === WILD;
 
 export class kkfData extends withPerHandFields(
@@ -32,8 +30,8 @@ export class kkfData extends withPerHandFields(
     /**
      * Discards that would cost the player a lot: for the current offer, and those received in advance for the next one.
      */
-    warnings: [] as Message<311>['pai_Arr'],
-    nextWarnings: [] as Message<311>['pai_Arr'],
+    warnings: [] as MessageOf<typeof kkf.COSTLY_DISCARDS>['pai_Arr'],
+    nextWarnings: [] as MessageOf<typeof kkf.COSTLY_DISCARDS>['pai_Arr'],
     /** Whether the offered win has the maximum value, and whether the next one to be offered will have it. */
     haveJinding: false,
     nextIsJinding: false,
@@ -41,7 +39,7 @@ export class kkfData extends withPerHandFields(
     hailaoing: false,
     /** The player who won the previous hand with the maximum value. */
     jinSite: -1 as Seat,
-    leavelPais: [] as Message<317>['pai_Arr'],
+    leavelPais: [] as MessageOf<typeof kkf.WALL_REST>['pai_Arr'],
   },
   mjDataBase,
 ) {
@@ -109,8 +107,8 @@ export class kkfData extends withPerHandFields(
     return this.board.seats.every((_, other) => other === seat || reachesMinimum(other));
   }
 
-  private get worth(): Partial<Message<302>> | null {
-    return this.currSuanfen302 as Message<302> | null;
+  private get worth(): Partial<MessageOf<typeof kkf.PIAOFEN>> | null {
+    return this.currSuanfen302 as MessageOf<typeof kkf.PIAOFEN> | null;
   }
 
   /** Also names a payment for seven skin tiles or ten kongs, which a player gets whoever wins. */
@@ -135,7 +133,7 @@ export class kkfData extends withPerHandFields(
     this.warnings = [];
     if (!code) return this.play(tile, options);
     const client = globalData.gameClient as mjClientBase;
-    client.sendGameRequest(311, requests[311], { pSite: globalData.mySite, code });
+    client.sendGameRequest(requests, requests.COSTLY_DISCARD, { pSite: globalData.mySite, code });
     return this.warn(code, () => this.play(tile, options));
   }
 

@@ -1,5 +1,6 @@
 import { common, DESK, HANDS, OPERATION, TILE, WALL_TILE, WINS } from '../../table/protocol/common.ts';
 import { i8, i16, i32, i64, list, str, u8 } from '../../table/protocol/layouts.ts';
+import { defineTableMessages } from '../../table/protocol/TableMessages.ts';
 
 const SKINS = { piziNum: i8, piziArr: list({ pizival: i8, flag: i8 }) };
 const DRAW = { pSite: i8, paiNum: i8, paiData: list(WALL_TILE), showAni: i8 };
@@ -21,54 +22,63 @@ const WORTH = {
 // biome-ignore format: a table
 export const fkkkf = common.with({
   /** The wild tile and its kind, and the skin tiles. */
-  114: {
-    laizp: i8, paiIndex1: u8, paiflg1: i8, laiz: i8, paiflg2: i8, GudingGang: i8, GangFlag: i8, IsFengLai: i8, BuPai: i8,
+  OPT_FAN_LAIZI: {
+    laizp: i8, paiIndex1: u8, paiflg1: i8, laiz: i8, paiflg2: i8, GudingGang: i8, GangFlag: i8, IsFengLai: i8,
+    BuPai: i8,
     IsOneJu: i8, GudingGang2: i8, paiIndex2: i8, ...SKINS,
   },
-  119: DRAW,
-  126: { s_site: i8, pai_num: i8, pai_val: list(i8) },
-  127: { optSite: u8, luanSite: u8, outPaiNum: u8, outPaiArr: list(TILE), inPaiNum: u8, inPaiArr: list(TILE) },
-  /** A player sets a wild tile aside; 252 is the same for a skin tile. */
-  253: OPERATION,
-  300: { ...RESTORED, playercount: i8, playerMic: list(i8) },
-  302: WORTH,
+  UNSHOWN_DRAWS: [119, DRAW],
+  SEAT_TILES: [126, { s_site: i8, pai_num: i8, pai_val: list(i8) }],
+  SWAPPED_TILES: [127, {
+    optSite: u8, luanSite: u8, outPaiNum: u8, outPaiArr: list(TILE), inPaiNum: u8, inPaiArr: list(TILE),
+  }],
+  /** A player sets a skin tile or a wild tile aside. */
+  SKIN_SET_ASIDE: [252, OPERATION],
+  WILD_SET_ASIDE: [253, OPERATION],
+  Reconect_SELF: { ...RESTORED, playercount: i8, playerMic: list(i8) },
+  PIAOFEN: WORTH,
   /** A notice for the players, and which player pays for others. */
-  303: { playersite: i8, type: i8, huase: i8, baosite: i8, baopaiopt: i8 },
+  PAYER_NOTICE: [303, { playersite: i8, type: i8, huase: i8, baosite: i8, baopaiopt: i8 }],
   /** Fans by seat. */
-  304: { PlayerNum: i8, FanshuArr: list(i8) },
-  309: { playerNum: i8, huType: list(i64) },
+  FANS: [304, { PlayerNum: i8, FanshuArr: list(i8) }],
+  WIN_KINDS: [309, { playerNum: i8, huType: list(i64) }],
   /** Discards from the player's hand that would cost them a lot. */
-  311: { s_site: i8, pai_num: i8, pai_Arr: list({ paiVal: i8, code: i8 }) },
-  316: { siteId: i8, type: i32 },
+  COSTLY_DISCARDS: [311, { s_site: i8, pai_num: i8, pai_Arr: list({ paiVal: i8, code: i8 }) }],
+  VOICE: [316, { siteId: i8, type: i32 }],
   /** The tiles left in the wall at the end of the hand. */
-  317: { pai_num: i8, pai_Arr: list({ paiVal: i8, paiFlg: i8 }) },
-  320: {
+  WALL_REST: [317, { pai_num: i8, pai_Arr: list({ paiVal: i8, paiFlg: i8 }) }],
+  DISCARD_WAITS: [320, {
     siteId: i8, indexNum: i8,
     paiArr: list({
       chupai: i8, tingpaiNum: i8, tingpaiArr: list({ tingpai: i8, leavenum: i8, flag: i8, tingfan: i8 }),
     }),
-  },
-  321: DRAW,
-  501: { ...HANDS, LeaveNum: u8, paiArr: list({ Site: u8, tmpPaiVal: u8, Flag: u8 }) },
-  503: { ...DESK, deskHideNum: u8 },
-}).without(105, 106, 115, 116, 250, 251, 260, 301, 308, 310, 314, 315, 350, 360, 361, 362, 363, 387, 507, 509, 516);
+  }],
+  MORE_UNSHOWN_DRAWS: [321, DRAW],
+  OPT_DAOPAI: { ...HANDS, LeaveNum: u8, paiArr: list({ Site: u8, tmpPaiVal: u8, Flag: u8 }) },
+  OPT_RECONECT: { ...DESK, deskHideNum: u8 },
+}).without(
+  'PLAYER_STATES', 'DING_ZHUANG', 'OPT_JIA_PIAO', 'OPT_NOTICE_PIAO', 'OPT_GUO', 'OPT_FLOWER', 'CHAN', 'LAZHUANG_START',
+  'SEAT_FLAG', 'READY_LIST', 'LAZHUANG_BROST', 'LAZHUANG_END', 'HAND_RANKING', 'SEAT_EVENT', 'TILE_RESULT',
+  'KONG_TIMES', 'BONUS_COUNTS', 'TILE_MULTIPLIER', 'DESK_TIMES', 'SCORE_HISTORY', 'BEST_HAND',
+);
 
 // biome-ignore format: a table
 export const kkf = fkkkf.with({
-  300: RESTORED,
-  302: { ...WORTH, playerNum3: i8, lianjin_fanjin: list(i8) },
+  Reconect_SELF: RESTORED,
+  PIAOFEN: { ...WORTH, playerNum3: i8, lianjin_fanjin: list(i8) },
   /** The player who won the previous hand with the maximum value. */
-  312: { s_site: i8, is_rec: i8 },
+  MAXIMUM_WINNER: [312, { s_site: i8, is_rec: i8 }],
   /** The next win offered to that seat has the maximum value. */
-  315: { s_site: i8, type: i8 },
-  322: WINS,
+  MAXIMUM_WIN_OFFER: [315, { s_site: i8, type: i8 }],
+  WIN_ANIMATION: [322, WINS],
   /** A particularly valuable hand, sent to the player who has won with it. */
-  340: {
+  GREAT_HAND: [340, {
     siteId: i8, pai_num: i8, hand_Arr: list(TILE), lpaiVal: i8, lpaiflg: i8, cpg_num: i8,
     cpg_Arr: list({ operCode: i16, paicount: i8, gangpai_arr: list({ ...TILE, paifrom: i8 }) }),
     huhua_num: i8, buhua_Arr: list(TILE), huname: str, extra_data: str,
-  },
+  }],
 });
 
 /** The player discards in spite of a warning. */
-export const requests = { 311: { pSite: i8, code: i16 } };
+// biome-ignore format: a table
+export const requests = defineTableMessages({ COSTLY_DISCARD: [311, { pSite: i8, code: i16 }] });

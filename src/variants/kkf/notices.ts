@@ -8,7 +8,7 @@ import type { View } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { fkkkf } from './messages.ts';
 
-export type Notice = MessageOf<typeof fkkkf, 303>;
+export type Notice = MessageOf<typeof fkkkf.PAYER_NOTICE>;
 
 /** Type of the notice that a player comes close to the maximum value, for which others may have to pay. */
 export const PUSH_NOTICE = 10;

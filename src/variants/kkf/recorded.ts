@@ -3,7 +3,7 @@ import type { ReplayOper, ReplayPai } from '../../table/replay/replayFile.ts';
 import type { fkkkf } from './messages.ts';
 import type { Notice } from './notices.ts';
 
-type Flip = MessageOf<typeof fkkkf, 114>;
+type Flip = MessageOf<typeof fkkkf.OPT_FAN_LAIZI>;
 type Fans = { FanshuArr: number[] };
 /** A message from a recorded hand, which stores all values as tiles. */
 type Recorded = { pSite: number; paiArr: ReplayPai[] };

@@ -4,7 +4,7 @@ import type { kkfData } from './kkfData.ts';
 import type { TableKey } from './layingAside.ts';
 import type { kkf } from './messages.ts';
 
-type Worth = MessageOf<typeof kkf, 302>;
+type Worth = MessageOf<typeof kkf.PIAOFEN>;
 
 const WILD_KIND_MARKS = ['', 'fenglai', 'baolai', 'jianglai'];
 /** Values of `lianjin_fanjin`: the same player has the maximum value twice in a row, or another player has it next. */

@@ -7,12 +7,13 @@ import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSte
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { ruleValue } from '../../table/client/roomOf.ts';
 import { hideSideWindows } from '../../table/client/start.ts';
-import { extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
 import { beginTurnsWithNotice, handleDraw, showMeld, updateReadyHand } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { wildFlipSteps } from '../../table/families/wildFlip.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { requests } from '../../table/protocol/requests.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { kkfData } from './kkfData.ts';
@@ -21,8 +22,6 @@ import { type fkkkf, kkf as messages } from './messages.ts';
 import { noticeDuration, PUSH_NOTICE, showNotice } from './notices.ts';
 import { readFans, readNotice, readWildKind } from './recorded.ts';
 import { kkfMjSoundBase } from './voices.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** Values of the red and the white dragon. */
 const [ZHONG, BAI] = [5, 7];
@@ -34,7 +33,7 @@ const WILD_KINDS = [undefined, 'lianlai', 'fenglai', 'baolai', 'jianglai'];
 
 const dataOf = ({ data }: mjClientBase) => data as kkfData;
 
-type WildMessage = Partial<Message<114> & Message<300>>;
+type WildMessage = Partial<MessageOf<typeof messages.OPT_FAN_LAIZI> & MessageOf<typeof messages.Reconect_SELF>>;
 
 /** Message 114, which turns up the wild tile, and message 300, which restores the table, use different field names. */
 function readWild(message: WildMessage) {
@@ -69,9 +68,9 @@ const asideStep = (code: number): Step<mjClientBase> => ({
   play: showMeld(code),
   holdSeconds: 1,
 });
-const kongStep = (id: number): Step<mjClientBase> => ({ ...mahjongSteps[id], ackId: 318 });
+const kongStep = (id: number): Step<mjClientBase> => ({ ...mahjongSteps[id], ackId: requests.WIN_EFFECTS_INDEX });
 
-function applyHints(client: mjClientBase, { pSite, optArr }: Message<500>): void {
+function applyHints(client: mjClientBase, { pSite, optArr }: MessageOf<typeof messages.OPT_OPERLIST>): void {
   if (pSite !== globalData.mySite) return;
   const data = dataOf(client);
   Object.assign(data, { warnings: data.nextWarnings, nextWarnings: [] });
@@ -80,7 +79,7 @@ function applyHints(client: mjClientBase, { pSite, optArr }: Message<500>): void
 }
 
 /** Pauses after each of the last draws, so that the player can follow them. */
-async function drawSlowly(client: mjClientBase, message: Message<111>): Promise<void> {
+async function drawSlowly(client: mjClientBase, message: MessageOf<typeof messages.OPT_MO_PAI>): Promise<void> {
   await handleDraw(client, message);
   if (dataOf(client).hailaoing) await client.gameDesk.wait(0.5);
 }
@@ -109,35 +108,35 @@ function showWallRest(client: mjClientBase): Promise<void> | undefined {
 
 export function stepsFor(key: TableKey): Steps<mjClientBase> {
   const flipSteps = wildFlipSteps(`uigameLaizi_${key}`, readWild);
-  return {
-    30: { play: beginTurnsWithNotice, holdSeconds: 0 },
-    111: { ...mahjongSteps[111], play: drawSlowly, holdSeconds: 2 },
-    113: {
+  return defineSteps(messages, {
+    OPT_ZHUANGCHU_PAI: { play: beginTurnsWithNotice, holdSeconds: 0 },
+    OPT_MO_PAI: { ...mahjongSteps[messages.OPT_MO_PAI], play: drawSlowly, holdSeconds: 2 },
+    OPT_HAIDI_LAO: {
       play: (client) => {
         dataOf(client).hailaoing = true;
         hub.UiToast.showToast('即将开始海捞');
       },
       holdSeconds: 0,
-      ackId: 113,
+      ackId: messages.OPT_HAIDI_LAO,
       ackAfter: 1,
     },
-    114: {
-      ...flipSteps[114],
+    OPT_FAN_LAIZI: {
+      ...flipSteps[messages.OPT_FAN_LAIZI],
       holdSeconds: 8,
-      play: async (client, message: Message<114>, isCurrent) => {
+      play: async (client, message, isCurrent) => {
         // The red dragon is always a skin tile. If it was turned up, the other skin tile is shown in its place.
         await (client.gameDesk as GameDesk).turnUp(readWild(message).piziVal[0]!);
         storeSkins(client, message);
-        await flipSteps[114]!.play!(client, message, isCurrent);
+        await flipSteps[messages.OPT_FAN_LAIZI]!.play!(client, message, isCurrent);
       },
     },
-    203: kongStep(203),
-    204: kongStep(204),
-    205: kongStep(205),
+    OPT_MGANG: kongStep(messages.OPT_MGANG),
+    OPT_AGANG: kongStep(messages.OPT_AGANG),
+    OPT_BGANG: kongStep(messages.OPT_BGANG),
     // At this table, only the number of awaited tiles counts, not their value, so the most valuable discard isn't
     // marked.
-    210: {
-      play: (client, message: Message<210>) => {
+    OPT_TINGDATA: {
+      play: (client, message) => {
         updateReadyHand(client, message);
         client.data.hand.biggest = [];
       },
@@ -145,11 +144,14 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
     },
     [SKIN]: asideStep(SKIN),
     [WILD]: asideStep(WILD),
-    300: extendStep(flipSteps[300], (client, message: Message<300>) => {
-      storeSkins(client, message);
-      dataOf(client).userFanNum = message.fanshuArr;
-    }),
-    303: {
+    Reconect_SELF: extendStep(
+      flipSteps[messages.Reconect_SELF],
+      (client, message: MessageOf<typeof messages.Reconect_SELF>) => {
+        storeSkins(client, message);
+        dataOf(client).userFanNum = message.fanshuArr;
+      },
+    ),
+    PAYER_NOTICE: {
       change: (_board, message) => {
         const { type, playersite } = readNotice(message);
         if (type === PUSH_NOTICE) (globalData.gameData as kkfData).pushing.push(playersite);
@@ -161,53 +163,54 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
       },
       holdSeconds: (message) => noticeDuration(readNotice(message)),
     },
-    304: {
+    FANS: {
       change: (_board, message) => {
         (globalData.gameData as kkfData).userFanNum = readFans(message);
       },
       holdSeconds: 0,
     },
     // Some servers send the warnings only after the offer, others before it.
-    311: {
-      play: (client, { pai_Arr }: Message<311>) =>
+    COSTLY_DISCARDS: {
+      play: (client, { pai_Arr }) =>
         Object.assign(client.data, client.offer.isOpen ? { warnings: pai_Arr } : { nextWarnings: pai_Arr }),
       holdSeconds: 0,
     },
-    317: storeInData<kkfData, Message<317>>(({ pai_Arr }) => ({ leavelPais: pai_Arr })),
+    WALL_REST: storeInData<kkfData, MessageOf<typeof messages.WALL_REST>>(({ pai_Arr }) => ({ leavelPais: pai_Arr })),
     // At other tables, these messages ask the banker whether to stay.
-    320: {},
-    321: {},
-    500: extendStep(mahjongSteps[500], applyHints),
+    DISCARD_WAITS: {},
+    MORE_UNSHOWN_DRAWS: {},
+    OPT_OPERLIST: extendStep(mahjongSteps[messages.OPT_OPERLIST], applyHints),
     // No more tiles are set aside in this hand, so the checkbox for that is hidden.
-    501: extendStep(mahjongSteps[501], hideSideWindows),
-    502: {
+    OPT_DAOPAI: extendStep(mahjongSteps[messages.OPT_DAOPAI], hideSideWindows),
+    Opt_END: {
       play: (client, message) => {
-        mahjongSteps[502]!.play!(client, message);
+        mahjongSteps[messages.Opt_END]!.play!(client, message);
         return showWallRest(client);
       },
       holdSeconds: WALL_TIME,
     },
-  };
+  });
 }
 
 const commonSteps = stepsFor('kkf');
 
-const steps: Steps<mjClientBase> = {
+const steps: Steps<mjClientBase> = defineSteps(messages, {
   ...commonSteps,
-  312: storeInData<kkfData, Message<312>>(({ s_site }) => ({ jinSite: s_site })),
-  315: storeInData<kkfData, Message<315>>(({ s_site, type }) => ({
+  MAXIMUM_WINNER: storeInData<kkfData, MessageOf<typeof messages.MAXIMUM_WINNER>>(({ s_site }) => ({
+    jinSite: s_site,
+  })),
+  MAXIMUM_WIN_OFFER: storeInData<kkfData, MessageOf<typeof messages.MAXIMUM_WIN_OFFER>>(({ s_site, type }) => ({
     nextIsJinding: s_site === globalData.mySite && type === 1,
   })),
-  316: {
-    play: (_client, { siteId, type }: Message<316>) =>
-      void (globalData.gameSound as MjSoundBase).playOper(siteId, type),
+  VOICE: {
+    play: (_client, { siteId, type }) => void (globalData.gameSound as MjSoundBase).playOper(siteId, type),
     holdSeconds: 0,
   },
-  322: winsStep,
+  WIN_ANIMATION: winsStep,
   // At other tables, this shows testers the hands of the other players. It isn't needed here.
-  390: {},
-  340: storeInData<kkfData, Message<340>>((dahuData) => ({ dahuData })),
-};
+  OTHER_HANDS: {},
+  GREAT_HAND: storeInData<kkfData, MessageOf<typeof messages.GREAT_HAND>>((dahuData) => ({ dahuData })),
+});
 
 export const kaikoufan = (key: TableKey, options: MahjongOptions & { messages: typeof fkkkf | typeof messages }) =>
   mahjongTable({

@@ -22,7 +22,7 @@ export const WINNING_WILD_FLAG = DRAWN_FLAG + WILD_FLAG;
  * Makes the kong and wins with the wild tile. In recorded hands, the kong is a separate move. With a chow or pung
  * instead of a kong, the winning tile comes from the hand.
  */
-export function winWithKong(board: Board, message: MessageOf<typeof messages, 251>): void {
+export function winWithKong(board: Board, message: MessageOf<typeof messages.KONG_WIN>): void {
   const { pSite, optId, paiArr, PaiArr = [] } = message;
   if (PaiArr.length) changes[optId as 203]!(board, { ...message, paiArr: PaiArr });
   const seat = seatOf(board, pSite);

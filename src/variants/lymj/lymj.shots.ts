@@ -1,6 +1,7 @@
 import { openForm } from '../../demo/shots.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { KONG_WIN_CODE, WINNING_WILD_FLAG } from './ciHu.ts';
 import { lymjData } from './table.ts';
 
@@ -23,7 +24,7 @@ export const shots = {
       operCode,
       flgAuto: 0,
       paiNum: 4,
-      paiArr: operCode === 250 ? [] : KONG,
+      paiArr: operCode === Opt_Enum_MJ.OPT_GUO ? [] : KONG,
     }));
     panel.ask_oper_select(options, () => {});
   },

@@ -2,8 +2,9 @@ import { OPERATION, OWNED_TILE } from '../../table/protocol/common.ts';
 import { i8, i16, list } from '../../table/protocol/layouts.ts';
 import { recorded } from '../hzmj/messages.ts';
 
+// biome-ignore format: a table
 export const messages = recorded.with({
   /** A kong and the wild tile that wins with it. `optId` is how the kong was made, and `PaiArr` contains its tiles. */
-  251: { ...OPERATION, optId: i16, PaiNum: i8, PaiArr: list(OWNED_TILE) },
-  300: { laiz: i8, laiziflg: i8 },
+  KONG_WIN: [251, { ...OPERATION, optId: i16, PaiNum: i8, PaiArr: list(OWNED_TILE) }],
+  Reconect_SELF: { laiz: i8, laiziflg: i8 },
 });

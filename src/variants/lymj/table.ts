@@ -5,6 +5,7 @@ import { sortHand } from '../../table/board/order.ts';
 import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, withPerHandFields } from '../../table/client/mjDataBase.ts';
+import { defineSteps } from '../../table/client/steps.ts';
 import { handleWin } from '../../table/client/turns.ts';
 import { handRecordFields, recordSteps } from '../../table/families/handRecord.ts';
 import { wildFlipSteps } from '../../table/families/wildFlip.ts';
@@ -14,8 +15,6 @@ import { winsStep } from '../../table/shows/showWins.ts';
 import type { MarkName } from '../../table/tiles/looks.ts';
 import { FLIGHT_SECONDS, KONG_WIN_CODE, winWithKong } from './ciHu.ts';
 import { messages } from './messages.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
 
 export class lymjData extends withPerHandFields(handRecordFields, mjDataBase) {
   override hava_dachulztip = false;
@@ -35,13 +34,16 @@ export class lymjData extends withPerHandFields(handRecordFields, mjDataBase) {
 }
 
 /** The panel shows the mark of wild tiles next to the wild tile. */
-const readWild = ({ laizp, laiz }: Partial<Message<114>> & Message<300>) => ({
+const readWild = ({
+  laizp,
+  laiz,
+}: Partial<MessageOf<typeof messages.OPT_FAN_LAIZI>> & MessageOf<typeof messages.Reconect_SELF>) => ({
   paiVal: laiz,
   piziVal: laizp ? [laizp] : [],
   kind: 'ci',
 });
 
-async function winWithWild(client: mjClientBase, message: Message<251>): Promise<void> {
+async function winWithWild(client: mjClientBase, message: MessageOf<typeof messages.KONG_WIN>): Promise<void> {
   const winAnimation = handleWin(client, message, 'cihu');
   if (message.pSite === globalData.mySite) {
     hub.uiManager.getUiFrm('uigamelymjfly', (form) => form.show(message));
@@ -53,12 +55,12 @@ async function winWithWild(client: mjClientBase, message: Message<251>): Promise
 export default mahjongTable({
   messages,
   data: lymjData,
-  steps: {
+  steps: defineSteps(messages, {
     ...wildFlipSteps('uigameLaizi_lymj', readWild),
     ...recordSteps,
     [KONG_WIN_CODE]: { change: winWithKong, play: winWithWild, holdSeconds: 3 },
-    322: winsStep,
-  },
+    WIN_ANIMATION: winsStep,
+  }),
   arrivals: queuedScoreHandlers,
   replaces: { UiGameOper: 'uiGamelymjOper' },
   details: 'UiGamelymjResult',

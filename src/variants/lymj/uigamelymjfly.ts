@@ -32,7 +32,7 @@ const layout = screen({
 @window('ui_lymj://uigamelymjfly', layout)
 export class uigamelymjfly extends closesAfterHand(formOf(layout)) {
   /** In a recorded hand, the kong was a separate move, so `PaiArr` is missing. */
-  override reload({ PaiArr = [], paiArr }: Pick<MessageOf<typeof messages, 251>, 'PaiArr' | 'paiArr'>): void {
+  override reload({ PaiArr = [], paiArr }: Pick<MessageOf<typeof messages.KONG_WIN>, 'PaiArr' | 'paiArr'>): void {
     const { tiles, rays } = this;
     tiles.removeChildren();
     for (const { paiVal } of PaiArr) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'kong', tiles), paiVal);

@@ -4,8 +4,6 @@ import { type CardId, idsOf, without } from '../../cards/rules/cardIds.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
-export type Message<Id> = MessageOf<typeof messages, Id>;
-
 /** State that only a table of tiles has; it is reset for each hand. */
 interface TileState {
   /** Highest multiple that the hand can reach. */
@@ -42,7 +40,7 @@ const ownSeatOf = (board: CardBoard) => board.seats[board.own];
 const idsIn = (tiles: readonly { paiVal: number }[]): CardId[] =>
   idsOf(tiles.map(({ paiVal }) => paiVal).filter((value) => value > 0));
 
-export function setMultiple(board: TileBoard, { intbeishu, fengding }: Message<300>): void {
+export function setMultiple(board: TileBoard, { intbeishu, fengding }: MessageOf<typeof messages.MULTIPLIER>): void {
   Object.assign(board, { multiple: changes.validMultiple(intbeishu), cap: fengding, isCalling: false });
 }
 
@@ -52,7 +50,7 @@ export function askToGive(board: TileBoard): void {
   changes.setTurn(board, board.own, 'give');
 }
 
-export function recordChoice(board: TileBoard, { pSite, isHuan }: Message<310>): void {
+export function recordChoice(board: TileBoard, { pSite, isHuan }: MessageOf<typeof messages.TILES_CHOSEN>): void {
   board.chosen[pSite] = isHuan === 1;
   if (pSite === board.own && board.turn?.kind === 'give') board.turn = null;
 }
@@ -60,7 +58,7 @@ export function recordChoice(board: TileBoard, { pSite, isHuan }: Message<310>):
 /**
  * 306: exchanges the tiles with the player opposite. The server may have chosen the ones that the player gives away.
  */
-export function exchange(board: TileBoard, { hpaidata }: Message<306>): void {
+export function exchange(board: TileBoard, { hpaidata }: MessageOf<typeof messages.TILES_EXCHANGED>): void {
   const seat = ownSeatOf(board);
   if (!seat) return;
   const remainingCards = without(
@@ -84,12 +82,13 @@ export function endExchange(board: TileBoard): void {
 export const askForHou = (board: TileBoard): void => changes.setTurn(board, board.own, 'call');
 
 /** 304: a player plays alone against the other three, so nobody else is asked any more. */
-export function callHou(board: TileBoard, { site }: Message<304>): void {
+export function callHou(board: TileBoard, { site }: MessageOf<typeof messages.PLAY_ALONE>): void {
   if (board.turn?.kind === 'call') board.turn = null;
   board.landlord = site;
 }
 
-export const refuseHou = (board: TileBoard, { site }: Message<323>): void => changes.setSeatWord(board, site, 'bujiao');
+export const refuseHou = (board: TileBoard, { site }: MessageOf<typeof messages.PLAY_ALONE_REFUSED>): void =>
+  changes.setSeatWord(board, site, 'bujiao');
 
 const LEAD_OPTION = 1;
 
@@ -97,7 +96,7 @@ const LEAD_OPTION = 1;
  * 114: when a player leads, the previous plays and passes are removed. The text of a player who has refused to play
  * alone stays for a while.
  */
-export function giveTurn(board: TileBoard, message: Message<114>): void {
+export function giveTurn(board: TileBoard, message: MessageOf<typeof messages.TURN>): void {
   if (message.opt === LEAD_OPTION) {
     for (const seat of board.seats)
       Object.assign(seat, { played: null, word: seat.word === 'buchu' ? null : seat.word });
@@ -106,23 +105,23 @@ export function giveTurn(board: TileBoard, message: Message<114>): void {
   board.mayOpen = message.isMing === 1;
 }
 
-export function setPlace(board: TileBoard, { pSite, rank }: Message<312>): void {
+export function setPlace(board: TileBoard, { pSite, rank }: MessageOf<typeof messages.PLAYER_FINISHED>): void {
   if (board.seats[pSite]) board.seats[pSite].place = rank;
 }
 
 /** 501: the only player who still has tiles gets the last place. */
-export function endHand(board: TileBoard, message: Message<501>): void {
+export function endHand(board: TileBoard, message: MessageOf<typeof messages.OPT_DAOPAI>): void {
   changes.endHand(board, message);
   const remaining = board.seats.filter(({ place }) => !place);
   if (remaining.length === 1) remaining[0]!.place = board.seats.length;
 }
 
-export function replaceHand(board: TileBoard, { pSite, paiArr }: Message<315>): void {
+export function replaceHand(board: TileBoard, { pSite, paiArr }: MessageOf<typeof messages.NEW_HAND>): void {
   const seat = board.seats[pSite];
   if (seat) Object.assign(seat, { cards: idsIn(paiArr), count: paiArr.length });
 }
 
-export function revealHand(board: TileBoard, { pSite, paiArr }: Message<318>): void {
+export function revealHand(board: TileBoard, { pSite, paiArr }: MessageOf<typeof messages.SHOWN_HAND>): void {
   const seat = board.seats[pSite];
   if (!seat) return;
   seat.isOpen = true;
@@ -130,14 +129,17 @@ export function revealHand(board: TileBoard, { pSite, paiArr }: Message<318>): v
   if (pSite !== board.own) seat.cards = idsIn(paiArr);
 }
 
-export function updateCounter(board: TileBoard, { shengYuArr }: Message<330>): void {
+export function updateCounter(board: TileBoard, { shengYuArr }: MessageOf<typeof messages.TILE_COUNTS>): void {
   board.counter = { left: Object.fromEntries(shengYuArr.map(({ val, num }) => [val, num])), played: {} };
 }
 
 const GIVE_CODE = 305;
 
 /** 302: restores what message 503 leaves out. */
-export function restoreTileState(board: TileBoard, { curr_opercode, playerData }: Message<302>): void {
+export function restoreTileState(
+  board: TileBoard,
+  { curr_opercode, playerData }: MessageOf<typeof messages.HAND_STATE>,
+): void {
   // The server doesn't send which tiles the player has chosen to give away, so these stay in their hand until the
   // exchange.
   if (curr_opercode === GIVE_CODE) {

@@ -1,18 +1,17 @@
 import { ownRecords, ownSeat, type Turn } from '../../cards/board/CardBoard.ts';
 import { CardClient, TABLE } from '../../cards/client/CardClient.ts';
 import { playVoice } from '../../cards/client/voices.ts';
-import { cardAnswer } from '../../cards/messages/requests.ts';
+import { cardAnswer, requests as tableRequests } from '../../cards/messages/requests.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { MessageEmpty } from '../../core/wire/messages.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Draft } from '../../table/protocol/layouts.ts';
 import { gameRequest } from '../../table/protocol/requests.ts';
-import { requests } from './messages.ts';
+import type { MessageId } from '../../table/protocol/TableMessages.ts';
+import { messages, requests } from './messages.ts';
 import type { TileBoard } from './TileBoard.ts';
 import { leastNeeded } from './tileGame.ts';
-
-type Requests = typeof requests;
 
 /** Requests that are sent as plays without tiles: revealing the hand, and counting tiles. */
 const [OPEN_HAND_CODE, COUNTER_CODE] = [234, 330];
@@ -27,8 +26,8 @@ export class TileClient extends CardClient {
     return super.board as TileBoard;
   }
 
-  private sendOwnRequest<Id extends keyof Requests>(id: Id, draft: Draft<Requests[Id]>): void {
-    this.send(gameRequest(id, requests[id] as Requests[Id], draft));
+  private sendOwnRequest<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
+    this.send(gameRequest(requests, id, draft));
   }
 
   override secondsFor({ kind }: Turn): number {
@@ -48,13 +47,13 @@ export class TileClient extends CardClient {
    * As at mahjong tables, players aren't asked before the first hand: it begins once every client has reported ready.
    */
   override cmd_100(pSite: number, ready: number): void {
-    this.sendRequest(100, { pSite, ready });
+    this.sendRequest(tableRequests.OPT_READY, { pSite, ready });
   }
 
   /** Sends the player's decision whether to play alone. */
   override call(isYes: boolean): void {
     const { board } = this;
-    this.sendOwnRequest(303, { site: board.own, opt: isYes ? 2 : 1 });
+    this.sendOwnRequest(requests.PLAY_ALONE_CHOICE, { site: board.own, opt: isYes ? 2 : 1 });
     board.turn = null;
     this.align();
   }
@@ -68,7 +67,7 @@ export class TileClient extends CardClient {
     const raised = ids ?? [...this.gameDesk.hand.raised];
     const given = raised.length === 3 ? raised : leastNeeded(ownRecords(this.game, board)).map(({ val }) => val);
     const [pai1, pai2, pai3] = given.map(cardValue);
-    this.sendOwnRequest(305, { site: board.own, pai1, pai2, pai3 });
+    this.sendOwnRequest(requests.GIVEN_TILES, { site: board.own, pai1, pai2, pai3 });
     Object.assign(board, { given, turn: null });
     board.chosen[board.own] = true;
     this.gameDesk.hand.raise([]);
@@ -92,7 +91,7 @@ export class TileClient extends CardClient {
   }
 
   override acknowledge(id: number): void {
-    if (id === 306) this.sendOwnRequest(306, { over: 1 });
+    if (id === messages.TILES_EXCHANGED) this.sendOwnRequest(requests.TILES_EXCHANGED, { over: 1 });
     else this.send(new MessageEmpty(TABLE, id));
   }
 }

@@ -1,13 +1,15 @@
 import { PLAY } from '../../cards/messages/ddzMsg.ts';
 import { guandanMsg } from '../../cards/messages/guandanMsg.ts';
 import { i8, i16, i32, i64, list, u8 } from '../../table/protocol/layouts.ts';
+import { defineTableMessages } from '../../table/protocol/TableMessages.ts';
 
 const CARD = { paiVal: i8, paiflg: i8 };
 
 /** Messages of Dou-Di-Zhu with tiles: those of the card tables, except for what only a table of tiles has. */
+// biome-ignore format: a table
 export const messages = guandanMsg.with({
-  100: { pSite: i8, ready: i8, juShu: i8 },
-  110: {
+  OPT_READY: { pSite: i8, ready: i8, juShu: i8 },
+  OPT_FA_PAI: {
     zhuangSite: i8,
     touzCount: i8,
     touzArr: list(i8),
@@ -15,27 +17,27 @@ export const messages = guandanMsg.with({
     paiArr: list({ paiVal: i8, paiIndex: u8, paiflg: i8, paiOwner: i8 }),
   },
   /** `opt` is 1 to lead and 2 to follow. A player who leads may be offered to reveal their hand. */
-  114: { pSite: i8, opt: i8, isMing: i8 },
-  258: PLAY,
-  300: { intbeishu: i32, fengding: i32 },
-  302: {
+  TURN: { pSite: i8, opt: i8, isMing: i8 },
+  PLAY_258: [258, PLAY],
+  MULTIPLIER: { intbeishu: i32, fengding: i32 },
+  HAND_STATE: {
     curr_opercode: i16,
     playerNum: i8,
     playerData: list({ rank: i8, HuanSate: i8, HuanSate2: i8, isMingPai: i8, Hou: i8 }),
     site: i8,
   },
   /** Playing alone against the three others: the question, a player accepts, a player refuses. */
-  303: { site: i8 },
-  304: { site: i8, con: i8 },
-  323: { site: i8 },
+  PLAY_ALONE_REQUEST: [303, { site: i8 }],
+  PLAY_ALONE: [304, { site: i8, con: i8 }],
+  PLAY_ALONE_REFUSED: [323, { site: i8 }],
   /** Three tiles go to the partner: the question, a player has chosen, the exchange. */
-  305: { site: i8 },
-  310: { pSite: i8, isHuan: i8 },
-  306: { paiNum: i8, hpaidata: list({ chuPai1: i8, chuPai1Flg: i8, ruPai1: i8, ruPai1Flg: i8 }) },
-  313: { one_jipai: i8, two_jipao: i8, curr_jipai: i8, lastWin: i8, isRec: i8 },
-  318: { pSite: i8, paiNum: i8, paiArr: list(CARD) },
-  319: { type: i8, pSite: i8 },
-  320: {
+  GIVE_TILES_REQUEST: [305, { site: i8 }],
+  TILES_CHOSEN: [310, { pSite: i8, isHuan: i8 }],
+  TILES_EXCHANGED: [306, { paiNum: i8, hpaidata: list({ chuPai1: i8, chuPai1Flg: i8, ruPai1: i8, ruPai1Flg: i8 }) }],
+  LEVELS: { one_jipai: i8, two_jipao: i8, curr_jipai: i8, lastWin: i8, isRec: i8 },
+  SHOWN_HAND: [318, { pSite: i8, paiNum: i8, paiArr: list(CARD) }],
+  SEAT_TIP: [319, { type: i8, pSite: i8 }],
+  TIMES: [320, {
     player_num: i8,
     state_arr: list(i8),
     time_num: i8,
@@ -44,26 +46,29 @@ export const messages = guandanMsg.with({
     two_time: i32,
     player_num_1: i8,
     real_time: list(i32),
-  },
-  322: { player_num: i8, players_info: list({ player_num_1: i8, info: list({ site: i8, jifen: i32 }) }) },
-  330: { site: i8, shengYuNum: i8, shengYuArr: list({ val: i8, falg: i8, num: i8 }) },
-  331: {
+  }],
+  SCORE_LISTS: [322, {
+    player_num: i8, players_info: list({ player_num_1: i8, info: list({ site: i8, jifen: i32 }) }),
+  }],
+  TILE_COUNTS: [330, { site: i8, shengYuNum: i8, shengYuArr: list({ val: i8, falg: i8, num: i8 }) }],
+  CHANGED_SEATS: [331, {
     gamid: i32,
     DeskId: i64,
     Num: i8,
     palyer_arr: list({ Site: i8, xUid: i32, xRid: i32, oldUid: i32, oldRid: i32 }),
-  },
-  390: { paiNum: i8, playerArr: list({ paiNum: i8, paiArr: list({ paiVal: i8, flag: i8 }) }) },
-  502: { overtype: i8, currJu: i8, maxJu: i8 },
-  503: {
-    ...guandanMsg.layouts[503],
+  }],
+  OTHER_HANDS: [390, { paiNum: i8, playerArr: list({ paiNum: i8, paiArr: list({ paiVal: i8, flag: i8 }) }) }],
+  Opt_END: [502, { overtype: i8, currJu: i8, maxJu: i8 }],
+  OPT_RECONECT: {
+    ...guandanMsg.layouts.OPT_RECONECT,
     playerArr: list({ pSite: i8, jifen: i64, state: i8, handNum: i8, showNum: i8, showArr: list(CARD) }),
   },
 });
 
 /** Requests that players send in addition to plays. */
-export const requests = {
-  303: { site: i8, opt: i8 },
-  305: { site: i8, pai1: i8, pai2: i8, pai3: i8 },
-  306: { over: i8 },
-};
+// biome-ignore format: a table
+export const requests = defineTableMessages({
+  PLAY_ALONE_CHOICE: [303, { site: i8, opt: i8 }],
+  GIVEN_TILES: [305, { site: i8, pai1: i8, pai2: i8, pai3: i8 }],
+  TILES_EXCHANGED: [306, { over: i8 }],
+});

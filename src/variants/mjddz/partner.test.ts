@@ -12,6 +12,7 @@ import { app } from '../../engine/app.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
+import { messages } from './messages.ts';
 import type { TileClient } from './TileClient.ts';
 import { tileGame } from './tileGame.ts';
 
@@ -65,7 +66,7 @@ test('if the player is too slow to choose, the raised tiles are given away and a
   const raised = [...client()!.gameDesk.hand.raised];
   let given: number[] = [];
   const stopListening = eventMananger.AddListener(EventName.on_deal_gamemsg, (id: number, message: any) => {
-    if (id === 306) given = message.hpaidata.map(({ chuPai1 }: { chuPai1: number }) => chuPai1);
+    if (id === messages.TILES_EXCHANGED) given = message.hpaidata.map(({ chuPai1 }: { chuPai1: number }) => chuPai1);
   });
   await world.until('the end of the time', () => given.length, 15);
   stopListening();

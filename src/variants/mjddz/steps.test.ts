@@ -16,15 +16,15 @@ const single = (optsite: number) => ({ operCode: pokerHandType._1_0, optsite, pa
 
 test('a new lead clears the previous plays, but a refusal to play alone stays until that player’s turn', () => {
   const board = seated();
-  receive(board, 503, { deskState: 20, curruser: 3, curropt: 2, operArr: [single(2), single(1)] });
+  receive(board, messages.OPT_RECONECT, { deskState: 20, curruser: 3, curropt: 2, operArr: [single(2), single(1)] });
   expect(board.turn).toMatchObject({ seat: 3, kind: 'follow' });
-  receive(board, 323, { site: 0 });
-  receive(board, 114, { pSite: 2, opt: 1 });
+  receive(board, messages.PLAY_ALONE_REFUSED, { site: 0 });
+  receive(board, messages.TURN, { pSite: 2, opt: 1 });
   expect(board.seats.map(({ played, word }) => word ?? played)).toEqual(['bujiao', null, null, null]);
 });
 
 test('the player who will lead is named before the exchange, but doesn’t get the turn yet', () => {
   const board = seated();
-  receive(board, 30, { pSite: 0 });
+  receive(board, messages.OPT_ZHUANGCHU_PAI, { pSite: 0 });
   expect(board.turn).toBeNull();
 });

@@ -1,5 +1,5 @@
 import * as changes from '../../cards/board/changes.ts';
-import type { CardClient, CardSteps } from '../../cards/client/CardClient.ts';
+import { type CardClient, type CardSteps, defineCardSteps } from '../../cards/client/CardClient.ts';
 import { cardSteps } from '../../cards/client/steps.ts';
 import { playEffect, playVoice, XingPai_SoundStr } from '../../cards/client/voices.ts';
 import { cardValue } from '../../cards/rules/cardIds.ts';
@@ -12,8 +12,10 @@ import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { shareDesk } from '../../table/client/sharedDesk.ts';
 import { handleReady } from '../../table/client/start.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { showJackpot } from '../../table/shows/jackpot/showJackpot.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import { messages } from './messages.ts';
 import {
   askForHou,
   askToGive,
@@ -22,7 +24,6 @@ import {
   endHand,
   exchange,
   giveTurn,
-  type Message,
   recordChoice,
   refuseHou,
   replaceHand,
@@ -71,7 +72,7 @@ function showExchange(client: CardClient): void {
 }
 
 /** Announces that a player plays alone. That player leads at once, so the text can't stay at their seat. */
-function showHou({ gameDesk }: CardClient, { site, con }: Message<304>): void {
+function showHou({ gameDesk }: CardClient, { site, con }: MessageOf<typeof messages.PLAY_ALONE>): void {
   const area = gameDesk.areaOf(site);
   if (con !== 0 || !area) return;
   playEffect('effect_dizhu');
@@ -84,68 +85,68 @@ function showWild(client: CardClient): void {
 }
 
 /** Steps of this table: those of the card tables, with some differences. */
-export const tileSteps: CardSteps = {
+export const tileSteps: CardSteps = defineCardSteps(messages, {
   ...commonSteps,
   // Message 30 names the first player before the exchange, so it mustn't start their turn.
-  30: undefined,
+  OPT_ZHUANGCHU_PAI: undefined,
   // At other card tables this stops all requests until the next hand, but here the server still accepts them.
-  70: undefined,
-  100: { play: (client, message: Message<100>) => handleReady({ data: dataOf(client) }, message) },
-  101: {
-    ...commonSteps[101],
+  END_TYPE: undefined,
+  OPT_READY: { play: (client, message) => handleReady({ data: dataOf(client) }, message) },
+  OPT_INIT: {
+    ...commonSteps[messages.OPT_INIT],
     change: withStateReset(changes.resetBoard),
     play: (client, message) => {
       dataOf(client).gold_can_ready = false;
       hub.uiManager.HideFrm('uiGameGoldReady');
-      commonSteps[101]!.play!(client, message);
+      commonSteps[messages.OPT_INIT]!.play!(client, message);
     },
   },
-  503: {
+  OPT_RECONECT: {
     change: withStateReset(changes.restore(tileGame, PLAYING_STATE)),
     play: (client, message) => {
-      commonSteps[503]!.play!(client, message);
+      commonSteps[messages.OPT_RECONECT]!.play!(client, message);
       showJackpot((form) => form.initLayer());
     },
   },
-  104: {
-    ...commonSteps[104],
+  OPT_REFLASH_SITE: {
+    ...commonSteps[messages.OPT_REFLASH_SITE],
     play: async (client, message) => {
-      if (!(await commonSteps[104]!.play!(client, message))) return;
+      if (!(await commonSteps[messages.OPT_REFLASH_SITE]!.play!(client, message))) return;
       shareDesk({ gameDesk: tableOf(client) });
       client.align();
     },
   },
-  110: { ...commonSteps[110], play: (client, { touzArr }: Message<110>) => tableOf(client).deal(touzArr) },
-  114: { change: giveTurn },
-  258: commonSteps[211],
-  300: { change: setMultiple },
-  302: {
+  OPT_FA_PAI: { ...commonSteps[messages.OPT_FA_PAI], play: (client, { touzArr }) => tableOf(client).deal(touzArr) },
+  TURN: { change: giveTurn },
+  PLAY_258: commonSteps[211],
+  MULTIPLIER: { change: setMultiple },
+  HAND_STATE: {
     change: restoreTileState,
-    play: ({ board }, { curr_opercode, site }: Message<302>) => {
+    play: ({ board }, { curr_opercode, site }) => {
       if (curr_opercode === HOU_MESSAGE && site !== board.own) hub.UiToast.showToast('等待其他玩家选择吼牌');
     },
   },
-  303: { change: askForHou },
-  304: { change: callHou, play: showHou },
-  305: { change: askToGive },
-  306: { change: exchange, play: showExchange, ackId: 306, ackAfter: 1.5 },
-  309: { play: showWild, ackId: 309, ackAfter: 1 },
-  310: { change: recordChoice },
-  312: { change: setPlace },
-  315: { change: replaceHand },
-  318: { change: revealHand },
-  323: { change: refuseHou },
-  330: { change: updateCounter },
-  501: {
+  PLAY_ALONE_REQUEST: { change: askForHou },
+  PLAY_ALONE: { change: callHou, play: showHou },
+  GIVE_TILES_REQUEST: { change: askToGive },
+  TILES_EXCHANGED: { change: exchange, play: showExchange, ackId: messages.TILES_EXCHANGED, ackAfter: 1.5 },
+  WILD_CARDS: { play: showWild, ackId: messages.WILD_CARDS, ackAfter: 1 },
+  TILES_CHOSEN: { change: recordChoice },
+  PLAYER_FINISHED: { change: setPlace },
+  NEW_HAND: { change: replaceHand },
+  SHOWN_HAND: { change: revealHand },
+  PLAY_ALONE_REFUSED: { change: refuseHou },
+  TILE_COUNTS: { change: updateCounter },
+  OPT_DAOPAI: {
     change: endHand,
     play: (client, message) => {
-      commonSteps[501]!.play!(client, message);
+      commonSteps[messages.OPT_DAOPAI]!.play!(client, message);
       hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     },
-    ackId: 501,
+    ackId: messages.OPT_DAOPAI,
     ackAfter: 3,
   },
-  502: { play: (_client, { overtype }: Message<502>) => overtype === DRAWN_RESULT && announceDraw() },
+  Opt_END: { play: (_client, { overtype }) => overtype === DRAWN_RESULT && announceDraw() },
   [Hall.coinHandSettled.id]: {
     play: (client, message) => {
       commonSteps[Hall.coinHandSettled.id]!.play!(client, message);
@@ -153,4 +154,4 @@ export const tileSteps: CardSteps = {
     },
   },
   [Hall.jackpotWon.id]: { play: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)) },
-};
+});

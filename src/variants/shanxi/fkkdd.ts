@@ -1,10 +1,11 @@
+import { defineSteps } from '../../table/client/steps.ts';
 import { wildFlipSteps } from '../../table/families/wildFlip.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import type { messages } from './messages.ts';
+import { messages } from './messages.ts';
 import { shanxi, shanxiSteps } from './table.ts';
 
-type Restored = MessageOf<typeof messages, 300>;
-type WildMessage = MessageOf<typeof messages, 114> & Partial<Restored>;
+type Restored = MessageOf<typeof messages.Reconect_SELF>;
+type WildMessage = MessageOf<typeof messages.OPT_FAN_LAIZI> & Partial<Restored>;
 
 const flipSteps = wildFlipSteps('uigameLaizi_fkkdd', ({ laiz, have_laizi }: WildMessage) => ({
   paiVal: have_laizi ? (have_laizi[0]?.LaiziZI ?? 0) : laiz,
@@ -13,17 +14,17 @@ const flipSteps = wildFlipSteps('uigameLaizi_fkkdd', ({ laiz, have_laizi }: Wild
 
 /** The variant with a wild tile. */
 export default shanxi({
-  steps: {
+  steps: defineSteps(messages, {
     ...shanxiSteps,
     ...flipSteps,
-    300: {
-      ...flipSteps[300],
+    Reconect_SELF: {
+      ...flipSteps[messages.Reconect_SELF],
       change: (board, message: Restored) => {
-        shanxiSteps[300]!.change!(board, message);
-        flipSteps[300]!.change!(board, message);
+        shanxiSteps[messages.Reconect_SELF]!.change!(board, message);
+        flipSteps[messages.Reconect_SELF]!.change!(board, message);
       },
     },
-  },
+  }),
   replaces: { UiGameOper: 'uiGamefkkddOper', uiGameting: 'uiGameting_fkkdd' },
   details: 'uiGamefkkddResult',
 });

@@ -5,25 +5,25 @@ import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
 
 // biome-ignore format: a table
 export const messages = flow.with({
-  114: wildFlipMessages.layouts[114],
-  210: common.layouts[210],
+  OPT_FAN_LAIZI: wildFlipMessages.layouts.OPT_FAN_LAIZI,
+  OPT_TINGDATA: common.layouts.OPT_TINGDATA,
   /** A player declares a ready hand with a face-down discard. */
-  208: OPERATION,
+  OPT_BAOTING: [208, OPERATION],
   /** The wild tile, and which players have declared. */
-  300: {
+  Reconect_SELF: {
     laizi_count: i8,
     have_laizi: list({ LaiziPi: i8, LaiziPiIndex: i8, LaiziPiFlag: i8, LaiziZI: i8, LaiziFlag: i8 }),
     player_count: i8, player_data: list(i8),
     neddbai_count: i8, is_neddbai: list({ LeaveNum: i8, pai_count: i8, pai_data: list(i8), baipai_site: i8 }),
   },
-  301: {
+  BIRDS: [301, {
     zhuang: u8, niaoNum: u8, niaodata: list({ value: i8, flag: i8 }), playerNum: u8,
     zhongniaodata: list({ huflag: i8, zhuoNiaoNum: i8, zhongNiaoNum: i8, niaoValue: list(i8) }),
-  },
-  302: {
+  }],
+  PIAOFEN: [302, {
     zhuangSite: i8, playernum: i8,
     playerdata: list({ psite: i8, mingxitypenum: i8, mingxitypedata: list({ index: i8, val: i8 }), hunamedata: str }),
-  },
-  322: WINS,
-  503: { ...DESK, ...DELAYS },
-}).without(312, 319);
+  }],
+  WIN_ANIMATION: [322, WINS],
+  OPT_RECONECT: { ...DESK, ...DELAYS },
+}).without('SECOND_ECHO_REQUEST', 'SHOWN_REQUEST');

@@ -6,6 +6,7 @@ import { tiles } from '../../table/board/notation.ts';
 import { storeResultTexts } from '../../table/client/end.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { shanxkddData } from './table.ts';
 
@@ -30,7 +31,15 @@ export const shots = {
     const wildPanel = (await openForm('uigameLaizi_fkkdd'))!;
     wildPanel.showLeftPai({ paiVal: 35, piziVal: [34] });
     const form = (await hub.uiManager.getUiFrmPromise('uiGamefkkddOper'))!;
-    form.ask_oper_select([option(250), option(206, 35), option(208, 11), option(204, 12, 12, 12, 12)], () => {});
+    form.ask_oper_select(
+      [
+        option(Opt_Enum_MJ.OPT_GUO),
+        option(Opt_Enum_MJ.OPT_HU, 35),
+        option(Opt_Enum_MJ.OPT_BAOTING, 11),
+        option(Opt_Enum_MJ.OPT_AGANG, 12, 12, 12, 12),
+      ],
+      () => {},
+    );
   },
   /** The wild tile in the middle of the screen, before it moves to its corner. */
   shanxiFlip: async () => {

@@ -5,7 +5,7 @@ import { storeWinNames, toWinNames } from '../../table/client/end.ts';
 import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { showWildTiles } from '../../table/client/restore.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import {
   beginTurnsWithNotice,
   handleOfferWithLight,
@@ -15,12 +15,10 @@ import {
   winAloud,
 } from '../../table/client/turns.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { messages } from './messages.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
 
 export class shanxkddData extends mjDataBase {
   override hava_dachulztip = false;
@@ -50,48 +48,48 @@ export class shanxkddData extends mjDataBase {
   }
 }
 
-export const shanxiSteps: Steps = {
-  30: { play: beginTurnsWithNotice, holdSeconds: 0 },
-  206: {
-    change: changes[206],
+export const shanxiSteps: Steps = defineSteps(messages, {
+  OPT_ZHUANGCHU_PAI: { play: beginTurnsWithNotice, holdSeconds: 0 },
+  OPT_HU: {
+    change: changes[messages.OPT_HU],
     play: winAloud,
     holdSeconds: 1.5,
   },
-  208: {
+  OPT_BAOTING: {
     change: declareWithDiscard({ isCovered: true }),
-    play: (client, message: Message<208>) => {
+    play: (client, message) => {
       // From now on, the player is shown which tiles they wait for, beginning with this discard.
       if (message.pSite === globalData.mySite) client.data.isTing = true;
-      return showDeclaringDiscard(208)(client, message);
+      return showDeclaringDiscard(Opt_Enum_MJ.OPT_BAOTING)(client, message);
     },
     holdSeconds: 3,
     isOptimistic: true,
   },
-  210: {
+  OPT_TINGDATA: {
     play: (client, message) =>
       client.data.locked(globalData.mySite) ? updateReadyHand(client, message) : storeWaits(client.data, message),
     holdSeconds: 0,
   },
-  300: {
-    change: (board, { have_laizi, player_data }: Message<300>) => {
+  Reconect_SELF: {
+    change: (board, { have_laizi, player_data }) => {
       board.wild = have_laizi.flatMap(({ LaiziPi, LaiziZI }) => [LaiziPi, LaiziZI]).filter((value) => value > 0);
       for (const [site, isDeclared] of player_data.entries()) if (isDeclared) board.seats[site]!.declared = 0;
     },
     play: showWildTiles,
     holdSeconds: 0,
   },
-  301: {},
-  302: {
-    play: (client, { playerdata }: Message<302>) => {
+  BIRDS: {},
+  PIAOFEN: {
+    play: (client, { playerdata }) => {
       const texts = playerdata.map(({ psite: pSite, hunamedata: strContent }) => ({ pSite, strContent }));
       storeWinNames(client, toWinNames(client.data, texts));
     },
     holdSeconds: 0,
   },
-  315: {},
-  322: winsStep,
-  500: { play: handleOfferWithLight, holdSeconds: 0 },
-};
+  GIVEN_UP_SUITS: {},
+  WIN_ANIMATION: winsStep,
+  OPT_OPERLIST: { play: handleOfferWithLight, holdSeconds: 0 },
+});
 
 export const shanxi = (options: MahjongOptions) =>
   mahjongTable({
@@ -99,7 +97,7 @@ export const shanxi = (options: MahjongOptions) =>
     data: shanxkddData,
     steps: shanxiSteps,
     arrivals: queuedScoreHandlers,
-    calls: { 208: { sign: 'ting' } },
+    calls: { [Opt_Enum_MJ.OPT_BAOTING]: { sign: 'ting' } },
     ...options,
   });
 

@@ -1,11 +1,9 @@
 import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { defineSteps } from '../../table/client/steps.ts';
 import { TURN_UP_SECONDS } from '../../table/screens/wildRow.ts';
 import { gdf as messages } from './messages.ts';
 import { tianjin } from './table.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** Sorts the wild tiles: first the one that was turned up, then the others by value. */
 const sortWildTiles = (turned: number, tiles: { paiVal: number }[]) =>
@@ -17,9 +15,9 @@ const showWildTiles = ({ wild }: Board, isNew = false) =>
 /** If a wind is turned up, all winds are wild; if a dragon is turned up, all dragons are. */
 export default tianjin({
   messages,
-  steps: {
-    114: {
-      change: (board, { laizp, paiArr }: Message<114>) => {
+  steps: defineSteps(messages, {
+    OPT_FAN_LAIZI: {
+      change: (board, { laizp, paiArr }) => {
         board.wild = sortWildTiles(laizp, paiArr);
       },
       play: async ({ board, gameDesk }) => {
@@ -27,18 +25,18 @@ export default tianjin({
         await gameDesk.wait(TURN_UP_SECONDS);
       },
       holdSeconds: 5,
-      ackId: 114,
+      ackId: messages.OPT_FAN_LAIZI,
     },
-    300: {
-      change: (board, { laizp, laiziArr }: Message<300>) => {
+    Reconect_SELF: {
+      change: (board, { laizp, laiziArr }) => {
         board.wild = sortWildTiles(laizp, laiziArr);
       },
-      play: ({ board, data }, { la_jiArr }: Message<300>) => {
+      play: ({ board, data }, { la_jiArr }) => {
         data.raises = la_jiArr;
         showWildTiles(board);
       },
       holdSeconds: 0,
     },
-  },
+  }),
   details: 'UiGametgResult',
 });

@@ -2,43 +2,48 @@ import { messages as flow } from '../../table/flow/messages.ts';
 import { common, OPERATION, TILE } from '../../table/protocol/common.ts';
 import { i8, i32, list, str, u8 } from '../../table/protocol/layouts.ts';
 
-const RESTORED = common.layouts[300];
-const tianjin = common.with({ 100: { pSite: i8, ready: i8 } }).without(350, 360, 361, 362, 363, 390);
+const RESTORED = common.layouts.Reconect_SELF;
+// biome-ignore format: a table
+const tianjin = common.with({ OPT_READY: { pSite: i8, ready: i8 } }).without(
+  'HAND_RANKING', 'SEAT_EVENT', 'TILE_RESULT', 'KONG_TIMES', 'BONUS_COUNTS', 'OTHER_HANDS',
+);
 
 /** Table where all winds or all dragons are wild, so up to four different tiles. */
 // biome-ignore format: a table
 export const gdf = tianjin.with({
-  114: {
+  OPT_FAN_LAIZI: {
     paiIndex: u8, laizp: i8, paiflg: i8, benjulaiznum: i8, paiArr: list(TILE), touzNum: i8, touzArr: list(i8),
   },
-  300: { ...RESTORED, laizp: i8 },
+  Reconect_SELF: { ...RESTORED, laizp: i8 },
 });
 
 /** Table where everybody chooses a stake before the deal. */
 // biome-ignore format: a table
 export const tdh = tianjin.with({
-  300: { playerNum: u8, infoList: list({ piao: u8, PiaoOver: u8 }) },
-  302: {
+  Reconect_SELF: { playerNum: u8, infoList: list({ piao: u8, PiaoOver: u8 }) },
+  PIAOFEN: {
     playerNum: i8,
     scoreArr: list({ pSite: i8, fen: i32, change: i32, hu_fen: i32, gang_fen: i32, chan_fen: i32, strContent: str }),
     showtime: i8,
   },
-  401: { ...common.layouts[401], showtime: u8 },
-  504: { ...common.layouts[504], ...flow.layouts[398] },
-}).without(320, 321);
+  OPT_RESULT: { ...common.layouts.OPT_RESULT, showtime: u8 },
+  FRIEND_ROOM_RESULT: { ...common.layouts.FRIEND_ROOM_RESULT, ...flow.layouts.WINNING_HANDS },
+}).without('ZUOZHUANG_START', 'ZUOZHUANG_END');
 
 /** Table where a player who passes up a win gets twice as much for the next one. */
+// biome-ignore format: a table
 export const tjfk = tianjin.with({
-  256: OPERATION,
-  300: { ...RESTORED, playernum2: i8, jiabei: list(i32) },
-  601: common.layouts[210],
+  GUO_HU: [256, OPERATION],
+  Reconect_SELF: { ...RESTORED, playernum2: i8, jiabei: list(i32) },
+  OTHER_TINGDATA: [601, common.layouts.OPT_TINGDATA],
 });
 
 /** Table where ready hands can be declared, and honours laid down together. */
+// biome-ignore format: a table
 export const tg = tianjin.with({
-  257: OPERATION,
-  258: OPERATION,
-  261: OPERATION,
-  262: OPERATION,
-  300: { ...RESTORED, player_tingNum: i8, tingdataArr: list({ isdubao: i8, shangtaiNum: i8 }) },
+  FENGTOU_GANG_ZFB: [257, OPERATION],
+  FENGTOU_GANG_DNXB: [258, OPERATION],
+  DU_BAO: [261, OPERATION],
+  SHANG_DA_TAI: [262, OPERATION],
+  Reconect_SELF: { ...RESTORED, player_tingNum: i8, tingdataArr: list({ isdubao: i8, shangtaiNum: i8 }) },
 });

@@ -2,9 +2,11 @@ import { addMeld } from '../../table/board/changes.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
-import type { Step } from '../../table/client/steps.ts';
+import { defineSteps, type Step } from '../../table/client/steps.ts';
 import { showMeld } from '../../table/client/turns.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { WIN_CLIPS } from './winNames.ts';
 
@@ -36,8 +38,11 @@ export const tianjin = ({ data: Data = mjDataBase, steps, calls, ...options }: M
     data: class extends Data {
       override readonly wildMark = 'hun';
     },
-    steps: { 251: kongStep(251), 252: kongStep(252), ...steps },
-    calls: { 251: KONG_CALL, 252: KONG_CALL, ...calls },
+    steps: {
+      ...defineSteps(common, { OPT_FLOWER: kongStep(common.OPT_FLOWER), OPT_YKXIANG: kongStep(common.OPT_YKXIANG) }),
+      ...steps,
+    },
+    calls: { [Opt_Enum_MJ.OPT_FLOWER]: KONG_CALL, [Opt_Enum_MJ.OPT_YKXIANG]: KONG_CALL, ...calls },
     ...options,
   });
 

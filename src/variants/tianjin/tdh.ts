@@ -4,7 +4,7 @@ import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSte
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { restoreTable, showWildTiles } from '../../table/client/restore.ts';
-import { extendStep } from '../../table/client/steps.ts';
+import { defineSteps, extendStep } from '../../table/client/steps.ts';
 import { askForStake, resumeStakeChoice } from '../../table/families/stakes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -12,8 +12,6 @@ import { isWild } from '../../table/tiles/looks.ts';
 import { tdh as messages } from './messages.ts';
 import { STAKE_NAMES } from './stakeNames.ts';
 import { tianjin } from './table.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
 
 const STAKE_WINDOW = 'UiGameTianjtdhjiapiao';
 
@@ -37,7 +35,7 @@ function showStakes({ data }: mjClientBase, stakes: number[]): void {
  * The server doesn't send the wild tiles again. After a reconnect, the client still knows them; after a reload, it
  * finds them among the visible tiles.
  */
-function restore(client: mjClientBase, message: Message<503>): void {
+function restore(client: mjClientBase, message: MessageOf<typeof messages.OPT_RECONECT>): void {
   const { currJu, board } = client.data;
   const knownWild = currJu === message.currJu ? board.wild : [];
   restoreTable(client, message);
@@ -53,15 +51,15 @@ export default tianjin({
   messages,
   data: tianjtdhData,
   arrivals: queuedScoreHandlers,
-  steps: {
-    115: { play: (client) => askForStake(client, STAKE_WINDOW), holdSeconds: 5 },
-    116: { play: (client, { piaoArr }: Message<116>) => showStakes(client, piaoArr), holdSeconds: 0 },
+  steps: defineSteps(messages, {
+    OPT_JIA_PIAO: { play: (client) => askForStake(client, STAKE_WINDOW), holdSeconds: 5 },
+    OPT_NOTICE_PIAO: { play: (client, { piaoArr }) => showStakes(client, piaoArr), holdSeconds: 0 },
     // The scores of the winner's last kong may still be shown where the win is announced, so they are removed.
-    206: extendStep(mahjongSteps[206], (_, { pSite }: Message<206>) => {
+    OPT_HU: extendStep(mahjongSteps[messages.OPT_HU], (_, { pSite }: MessageOf<typeof messages.OPT_HU>) => {
       hub.uiManager.getUiFrm('uigamescore', (form) => form.clearPlace(pSite));
     }),
-    300: {
-      play: (client, { infoList }: Message<300>) => {
+    Reconect_SELF: {
+      play: (client, { infoList }) => {
         const pending = infoList.map(({ PiaoOver }) => PiaoOver);
         if (pending.some(Boolean)) return resumeStakeChoice(client, STAKE_WINDOW, pending);
         const stakes = infoList.map(({ piao }) => piao);
@@ -69,8 +67,8 @@ export default tianjin({
       },
       holdSeconds: 5,
     },
-    503: { play: restore, holdSeconds: 0 },
-  },
+    OPT_RECONECT: { play: restore, holdSeconds: 0 },
+  }),
   replaces: { uigamescore: 'uigamescoretdh' },
   details: 'UiGameResult',
 });

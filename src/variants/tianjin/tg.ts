@@ -3,6 +3,7 @@ import { hub } from '../../hub.ts';
 import { declareWithDiscard } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { defineSteps } from '../../table/client/steps.ts';
 import { handleDiscard, handleOfferWithLight, showDeclaringDiscard } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -10,8 +11,6 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { levelName } from './levels.ts';
 import { tg as messages } from './messages.ts';
 import { kongStep, tianjin } from './table.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
 
 const FRIEND_PARTS = ['胡分', '杠分', '铲分', '独暴分', '上台分'];
 const COIN_PARTS = ['坐庄', '杠', '上台', '独暴', '铲'];
@@ -30,19 +29,19 @@ class tianjtgData extends mjDataBase {
   }
 }
 
-const levelOf = ({ paiArr }: Message<262>) => paiArr[1]!.paiVal;
+const levelOf = ({ paiArr }: MessageOf<typeof messages.SHANG_DA_TAI>) => paiArr[1]!.paiVal;
 
 /** A ready hand can be declared: alone against all, or at a level that equals its number of wild tiles. */
 export default tianjin({
   messages,
   data: tianjtgData,
-  steps: {
-    257: kongStep(257),
-    258: kongStep(258),
-    261: { change: declareWithDiscard(), play: showDeclaringDiscard(261), holdSeconds: 2, isOptimistic: true },
-    262: {
+  steps: defineSteps(messages, {
+    FENGTOU_GANG_ZFB: kongStep(messages.FENGTOU_GANG_ZFB),
+    FENGTOU_GANG_DNXB: kongStep(messages.FENGTOU_GANG_DNXB),
+    DU_BAO: { change: declareWithDiscard(), play: showDeclaringDiscard(261), holdSeconds: 2, isOptimistic: true },
+    SHANG_DA_TAI: {
       change: declareWithDiscard({ level: levelOf }),
-      play: (client, message: Message<262>) => {
+      play: (client, message) => {
         const sign = `shangtai-${levelOf(message)}`;
         void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(message.pSite), sign);
         return handleDiscard(client, message);
@@ -50,17 +49,17 @@ export default tianjin({
       holdSeconds: 2,
       isOptimistic: true,
     },
-    300: {
-      ...mahjongSteps[300],
-      change: (board, message: Message<300>) => {
-        mahjongSteps[300]!.change!(board, message);
+    Reconect_SELF: {
+      ...mahjongSteps[messages.Reconect_SELF],
+      change: (board, message) => {
+        mahjongSteps[messages.Reconect_SELF]!.change!(board, message);
         for (const [site, { isdubao, shangtaiNum }] of message.tingdataArr.entries()) {
           if (isdubao > 0 || shangtaiNum > 0) board.seats[site]!.declared = isdubao > 0 ? 0 : shangtaiNum;
         }
       },
     },
-    500: { play: handleOfferWithLight, holdSeconds: 0 },
-  },
+    OPT_OPERLIST: { play: handleOfferWithLight, holdSeconds: 0 },
+  }),
   calls: { 261: { sign: 'dubao-alone' } },
   replaces: { UiGameOper: 'uiGameTianjtgOper', uigamescore: 'uigametgscore' },
   details: 'UiGametgResult',

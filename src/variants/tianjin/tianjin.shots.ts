@@ -6,6 +6,7 @@ import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Table } from '../../table/table.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import gdf from './gdf.ts';
@@ -58,11 +59,18 @@ export const shots = {
       for (const [site, level] of [null, 0, 1, 6].entries()) board.seats[site]!.declared = level;
     });
     const kong = option(257, 5, 6, 7);
-    await offer('uiGameTianjtgOper', option(250), option(206, 35), option(262, 35, 2), option(261, 35), kong);
+    await offer(
+      'uiGameTianjtgOper',
+      option(Opt_Enum_MJ.OPT_GUO),
+      option(Opt_Enum_MJ.OPT_HU, 35),
+      option(262, 35, 2),
+      option(261, 35),
+      kong,
+    );
   },
   tianjinLetGo: async () => {
     await showTable(tjfk, (data) => Object.assign(data, { fanbei: [2, 1, 4, 8], worth: 4800 }));
-    await offer('UiGameOperTjfk', option(206, 35), option(256, 35));
+    await offer('UiGameOperTjfk', option(Opt_Enum_MJ.OPT_HU, 35), option(256, 35));
   },
   tianjinStakes: async () => {
     await showTable(tdh, (data) => Object.assign(data, { stakes: [0, 2, 4, 1] }));

@@ -15,6 +15,7 @@ import { roomRow } from '../../services/rooms/roomRows.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 const client = new WholeClient();
@@ -89,7 +90,7 @@ test('passing up a win doubles the next one', async () => {
   const untilOffered = (name: string) =>
     client.until(name, () => table().offer.isOpen && panel().node.active && buttons().includes(name), 120);
   await untilOffered('guohu');
-  const worth = () => Number.parseInt(data().buttonNoteOf({ operCode: 206 } as any)!, 10);
+  const worth = () => Number.parseInt(data().buttonNoteOf({ operCode: Opt_Enum_MJ.OPT_HU } as any)!, 10);
   const usualWorth = worth();
   pressButton('guohu');
   await client.until('the mark', () => badges()?.includes('x2倍'));

@@ -6,15 +6,12 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { restoreWild } from '../../table/client/restore.ts';
-import { storeInData } from '../../table/client/steps.ts';
+import { defineSteps, storeInData } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { tjfk as messages } from './messages.ts';
 import { tianjin } from './table.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
 
 class tianjfkData extends withPerHandFields({ fanbei: [1, 1, 1, 1], worth: 0 }, mjDataBase) {
   override readonly showsAdvice = true;
@@ -35,19 +32,19 @@ const dataOf = (client: mjClientBase) => client.data as tianjfkData;
 export default tianjin({
   messages,
   data: tianjfkData,
-  steps: {
-    256: {
+  steps: defineSteps(messages, {
+    GUO_HU: {
       // The board stays the same, but replays only show steps that have a `change`.
       change: () => {},
-      play: (client, { pSite }: Message<256>) => {
+      play: (client, { pSite }) => {
         dataOf(client).fanbei[pSite]! *= 2;
         return hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(pSite), 'guohu');
       },
       holdSeconds: 2,
     },
-    300: {
-      ...mahjongSteps[300],
-      play: (client, message: Message<300>) => {
+    Reconect_SELF: {
+      ...mahjongSteps[messages.Reconect_SELF],
+      play: (client, message) => {
         dataOf(client).fanbei = message.jiabei.map((multiplier) => multiplier || 1);
         restoreWild(client, message);
       },
@@ -55,7 +52,7 @@ export default tianjin({
     [Hall.winValueChanged.id]: storeInData<tianjfkData, { real_score: number }>(({ real_score }) => ({
       worth: real_score,
     })),
-  },
+  }),
   replaces: { UiGameOper: 'UiGameOperTjfk' },
   details: 'UiGameResult',
 });

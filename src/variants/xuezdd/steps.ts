@@ -1,20 +1,19 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { bloodSteps, layDownHand, restoreExchange, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { restorePayments } from '../../table/blood/payments.ts';
 import { storeResultTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { withoutWinners } from '../../table/client/seatStates.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import type { messages } from './messages.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
+import { messages } from './messages.ts';
 
 /** 300: restores the progress of a hand. */
-function restore(client: mjClientBase, message: Message<300>): void {
+function restore(client: mjClientBase, message: MessageOf<typeof messages.Reconect_SELF>): void {
   const { data, board } = client;
   const { mySite } = globalData;
   const { playerData } = message;
@@ -31,19 +30,20 @@ function restore(client: mjClientBase, message: Message<300>): void {
  * continues.
  */
 const confirmStep = (id: number) => ({
-  play: (_client: mjClientBase, { delay }: Message<318>) => (delay === 1 ? sleep(2000) : undefined),
+  play: (_client: mjClientBase, { delay }: MessageOf<typeof messages.SEEN_REQUEST>) =>
+    delay === 1 ? sleep(2000) : undefined,
   holdSeconds: 0,
   ackId: id,
 });
 
-export const steps: Steps<mjClientBase> = {
+export const steps: Steps<mjClientBase> = defineSteps(messages, {
   ...bloodSteps,
-  206: { ...mahjongSteps[206], play: winAndLeave },
-  300: { play: restore, holdSeconds: 0 },
-  318: confirmStep(318),
-  319: confirmStep(319),
-  398: {
-    play: ({ data }: mjClientBase, { playArr }: Message<398>) => {
+  OPT_HU: { ...mahjongSteps[messages.OPT_HU], play: winAndLeave },
+  Reconect_SELF: { play: restore, holdSeconds: 0 },
+  SEEN_REQUEST: confirmStep(messages.SEEN_REQUEST),
+  SHOWN_REQUEST: confirmStep(messages.SHOWN_REQUEST),
+  HAND_NAMES: {
+    play: ({ data }: mjClientBase, { playArr }) => {
       // A hand can have a name even if its player has only paid.
       const winners = playArr.filter(({ turn }) => turn > 0).sort((a, b) => a.turn - b.turn);
       if (winners.length) data.huSites = winners.map(({ site }) => site);
@@ -55,7 +55,8 @@ export const steps: Steps<mjClientBase> = {
     holdSeconds: 0,
   },
   [Opt_Enum_MJ.Reconnect_DeskInfo]: {
-    play: (client, reply) => restorePayments(client, withoutWinners(client, reply)),
+    play: (client: mjClientBase, reply: HallReply<'getDeskState'>) =>
+      restorePayments(client, withoutWinners(client, reply)),
     holdSeconds: 0,
   },
-};
+});

@@ -7,6 +7,7 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
+import { animals } from './messages.ts';
 import '../../ui/common/forms.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import './forms.ts';
@@ -59,7 +60,7 @@ test("a player who is choosing a card isn't disturbed when another player's card
   const picked: number[] = [];
   form.show();
   form.offer(3, (at) => picked.push(at));
-  void angrySteps[325]!.play!({} as never, { Site: 2, Index: 0, BeiVal: 5, num: 3, BeiVals: [5, 3, 2] });
+  void angrySteps[animals.ANGER_CARD]!.play!({} as never, { Site: 2, Index: 0, BeiVal: 5, num: 3, BeiVals: [5, 3, 2] });
   await time.pass(1000);
   UIEventListener.Get(form.cards.children[1]!).onClick!(null!);
   expect(picked).toEqual([1]);

@@ -4,6 +4,7 @@ import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { animals } from './messages.ts';
 import '../../ui/common/forms.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import { adviceSteps, multipleAdviceSteps } from './adviceSteps.ts';
@@ -39,7 +40,7 @@ test.each([
     hub.uiManager.getUiFrm = ((name: string) => {
       opened ||= name === 'uigame12xzTuiJian';
     }) as typeof getUiFrm;
-    await steps[313]!.play!({ data } as unknown as mjClientBase, message);
+    await steps[animals.SUGGESTED_HAND]!.play!({ data } as unknown as mjClientBase, message);
     expect([opened, data.advice?.kinds[0]]).toEqual([isOpened, isOver ? undefined : 23]);
   },
 );
@@ -51,6 +52,9 @@ test.each([
   Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
   form.node.active = true;
-  zodiacSteps[500]!.play!({ offer: { ask: () => {} } } as unknown as mjClientBase, { pSite, optArr: [] });
+  zodiacSteps[animals.OPT_OPERLIST]!.play!({ offer: { ask: () => {} } } as unknown as mjClientBase, {
+    pSite,
+    optArr: [],
+  });
   expect(form.node.active).toBe(!isClosed);
 });

@@ -1,9 +1,8 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
-import type { Steps } from '../../table/client/steps.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import type { animals, stars } from './messages.ts';
+import { defineSteps, type Steps } from '../../table/client/steps.ts';
+import { animals, stars } from './messages.ts';
 import { dataOf } from './steps.ts';
 
 /** Names of the fields that store for each game whether advice opens automatically. */
@@ -37,9 +36,9 @@ function storeAdvice(client: mjClientBase, advice: ReturnType<typeof dataOf>['ad
 const valuesOf = (tiles: readonly { paiVal: number }[]) => tiles.map(({ paiVal }) => paiVal);
 
 /** Advice that suggests one kind of hand, with the range of its possible multiples. */
-export const adviceSteps: Steps<mjClientBase> = {
-  313: {
-    play: (client, message: MessageOf<typeof animals, 313>) => {
+export const adviceSteps: Steps<mjClientBase> = defineSteps(animals, {
+  SUGGESTED_HAND: {
+    play: (client, message) => {
       const { paiXingId, minBeiShu, maxBeiShu, anKeInfo, shouPaiInfo } = message;
       storeAdvice(client, {
         kinds: paiXingId ? [paiXingId] : [],
@@ -50,14 +49,14 @@ export const adviceSteps: Steps<mjClientBase> = {
     },
     holdSeconds: 0,
   },
-};
+});
 
 /** Advice that suggests several kinds of hands. */
-export const multipleAdviceSteps: Steps<mjClientBase> = {
-  313: {
-    play: (client, { PaiXingIds }: MessageOf<typeof stars, 313>) => {
+export const multipleAdviceSteps: Steps<mjClientBase> = defineSteps(stars, {
+  SUGGESTED_PATTERNS: {
+    play: (client, { PaiXingIds }) => {
       storeAdvice(client, { kinds: [...new Set(PaiXingIds)].filter(Boolean) });
     },
     holdSeconds: 0,
   },
-};
+});

@@ -7,6 +7,7 @@ import { boardFromSnapshot } from '../../table/board/snapshot.ts';
 import { coverHand } from '../../table/flow/wonTiles.ts';
 import { common } from '../../table/protocol/common.ts';
 import { zodiacChanges } from './changes.ts';
+import { animals, dbxl } from './messages.ts';
 import { starSteps } from './starSteps.ts';
 import { animalData, starData, zodiacData } from './zodiacData.ts';
 
@@ -16,7 +17,12 @@ test('a player who wins immediately when a stage begins gets the winning tile', 
   winner.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
   const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 2 });
   // The first entry is the number of the stage.
-  zodiacChanges[258]!(board, { pJsskSite: 2, paiJsskArr: [], pSite: 2, paiArr: [tile(3), tile(11)] });
+  zodiacChanges[dbxl.OPT_JSSK_LESS_STAGE]!(board, {
+    pJsskSite: 2,
+    paiJsskArr: [],
+    pSite: 2,
+    paiArr: [tile(3), tile(11)],
+  });
   expect([winner.rows.won!.map(({ value }) => value), winner.hand.length]).toEqual([[11], 13]);
 });
 
@@ -26,7 +32,12 @@ test('a player who wins with several tiles when a stage begins gets all of them'
   discarder.discards = [12, 11, 13].map((value) => ({ value, flag: 0 }));
   board.latest = { seat: 1, tiles: [...discarder.discards] };
   const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 1 });
-  zodiacChanges[258]!(board, { pJsskSite: 1, paiJsskArr: [], pSite: 0, paiArr: [3, 11, 13].map(tile) });
+  zodiacChanges[dbxl.OPT_JSSK_LESS_STAGE]!(board, {
+    pJsskSite: 1,
+    paiJsskArr: [],
+    pSite: 0,
+    paiArr: [3, 11, 13].map(tile),
+  });
   expect([winner.rows.won, discarder.discards].map((row) => row!.map(({ value }) => value))).toEqual([[11, 13], [12]]);
 });
 
@@ -37,7 +48,11 @@ test.each([
   const board = emptyBoard(4);
   const seat = board.seats[1]!;
   seat.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
-  zodiacChanges[200]!(board, { pSite: 1, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: 1 }], flgReconn: 0 });
+  zodiacChanges[animals.OPT_CHU_PAI]!(board, {
+    pSite: 1,
+    paiArr: [{ paiVal: value, paiflg: 0, paiOwner: 1 }],
+    flgReconn: 0,
+  });
   expect([seat.rows[row], seat.discards, seat.hand.length]).toEqual([[{ value, flag: 0 }], [], 13]);
 });
 
@@ -50,7 +65,12 @@ test.each([
   seat.hand = Array.from({ length: 13 }, () => ({ value: 0, flag: 0 }));
   seat.rows.won = [{ value: 12, flag: 0 }];
   coverHand(seat);
-  changes[111]!(board, { pSite: 1, paiNum: 1, paiArr: [{ paiVal: 0, paiflg: 0, paiIndex: 0 }], showAni: 0 });
+  changes[animals.OPT_MO_PAI]!(board, {
+    pSite: 1,
+    paiNum: 1,
+    paiArr: [{ paiVal: 0, paiflg: 0, paiIndex: 0 }],
+    showAni: 0,
+  });
   zodiacChanges[id]!(board, { pSite: 1, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: 1 }], flgReconn: 0 });
   expect(seat.hand.map(({ facing }) => facing)).toEqual(Array(13).fill('down'));
 });
@@ -60,14 +80,14 @@ test('an announced concealed kong can be won on, and is only made if nobody does
   const announceKong = () => {
     const board = emptyBoard(4);
     board.seats[1]!.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
-    zodiacChanges[204]!(board, { pSite: 1, paiArr: [tile, tile, tile, tile], flgReconn: 1 });
+    zodiacChanges[animals.OPT_AGANG]!(board, { pSite: 1, paiArr: [tile, tile, tile, tile], flgReconn: 1 });
     return board;
   };
   const won = announceKong();
-  zodiacChanges[206]!(won, { pSite: 0, paiArr: [tile] });
+  zodiacChanges[animals.OPT_HU]!(won, { pSite: 0, paiArr: [tile] });
   expect([won.seats[0]!.rows.won!.length, handOf(won.seats[1]!).length]).toEqual([1, 13]);
   const completed = announceKong();
-  zodiacChanges[204]!(completed, { pSite: 1, paiArr: [tile, tile, tile, tile], flgReconn: 0 });
+  zodiacChanges[animals.OPT_AGANG]!(completed, { pSite: 1, paiArr: [tile, tile, tile, tile], flgReconn: 0 });
   expect([completed.seats[1]!.melds.length, handOf(completed.seats[1]!).length]).toEqual([1, 10]);
 });
 
@@ -77,10 +97,10 @@ test('a player can win on two of the three tiles that another player has turned 
   discarder.drawn = Array.from({ length: 3 }, () => ({ value: 0, flag: 0 }));
   const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 1, hunpainum: 0, siteArr: [] });
   // If there are four entries, the first one isn't a tile.
-  zodiacChanges[254]!(board, { pJsskSite: 1, paiJsskArr: [3, 11, 12, 13].map(tile) });
+  zodiacChanges[animals.OPT_JSSK_HU]!(board, { pJsskSite: 1, paiJsskArr: [3, 11, 12, 13].map(tile) });
   expect(discarder.discards.map(({ value }) => value)).toEqual([11, 12, 13]);
   // The last entry isn't a tile: it says that nobody has won before.
-  zodiacChanges[206]!(board, { pSite: 0, paiArr: [11, 13, 1].map(tile) });
+  zodiacChanges[animals.OPT_HU]!(board, { pSite: 0, paiArr: [11, 13, 1].map(tile) });
   const won = [11, 13].map((value) => ({ value, flag: 0 }));
   expect([winner.rows.won, discarder.discards]).toEqual([won, [{ value: 12, flag: 0 }]]);
 });
@@ -89,8 +109,8 @@ test('after a reconnect, a player can still win on turned-over tiles, in whateve
   const told = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
   const dachuArr = [5, 11, 12].map((value) => told(value));
   const last = { operCode: 254, pSite: 0, operPaiArr: [told(12), told(13, 50), told(11)] };
-  const message = common.encode(503, { ...last, playerData: [{ pSite: 0, dachuArr }] });
-  const { latest } = boardFromSnapshot(common.DecodeMsg(503, message)!);
+  const message = common.encode(common.OPT_RECONECT, { ...last, playerData: [{ pSite: 0, dachuArr }] });
+  const { latest } = boardFromSnapshot(common.DecodeMsg(common.OPT_RECONECT, message)!);
   expect(latest?.tiles.map(({ value }) => value)).toEqual([11, 12]);
 });
 
@@ -98,7 +118,7 @@ test('a message without stars doesn’t clear the stars that are already known',
   const data = new zodiacData();
   data.stars[1] = { stars: [56], maps: [] };
   const message = { site: 1, type: 0, XingNum: 0, xzpArr: [], changeTuArr: [], all_xingtu: [] };
-  await starSteps[320]!.play!({ data } as never, message);
+  await starSteps[animals.STARS]!.play!({ data } as never, message);
   expect(data.stars[1]).toEqual({ stars: [56], maps: [] });
 });
 

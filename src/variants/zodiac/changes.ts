@@ -1,12 +1,13 @@
 import { type Board, COPIED_FLAG, handOf, isHandOpen, type Tile, wonTilesOf } from '../../table/board/Board.ts';
 import { changes, seatOf, setAsideTiles, takeFromHand, tileOf } from '../../table/board/changes.ts';
 import { wonTileChanges } from '../../table/flow/wonTiles.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { discardCode, FLIP_CODES, isFlower, isTreasure, STAGE_CODES, WIN_CODES } from './codes.ts';
-import type { animals, dbxl } from './messages.ts';
+import { animals, type dbxl } from './messages.ts';
 import { readFlip } from './recordedFlip.ts';
 
-type Operation = MessageOf<typeof animals, 253>;
+type Operation = MessageOf<typeof animals.TREASURE_SET_ASIDE>;
 
 /** Sets a treasure aside. The second entry may contain the number of treasures. */
 const setAsideTreasure = (board: Board, message: Operation): void => {
@@ -50,7 +51,7 @@ function flipTiles(board: Board, message: Parameters<typeof readFlip>[0]): void 
 }
 
 function winTiles(board: Board, message: Operation, tiles: Operation['paiArr']): void {
-  for (const sentTile of tiles) wonTileChanges[206](board, { ...message, paiArr: [sentTile] });
+  for (const sentTile of tiles) wonTileChanges[animals.OPT_HU]!(board, { ...message, paiArr: [sentTile] });
 }
 
 /**
@@ -65,7 +66,7 @@ function win(board: Board, message: Operation): void {
 
 function discard(board: Board, message: Operation): void {
   const code = discardCode(message.paiArr[0]!.paiVal);
-  (code === 200 ? changes[200]! : zodiacChanges[code]!)(board, message);
+  (code === Opt_Enum_MJ.OPT_CHU_PAI ? changes[animals.OPT_CHU_PAI]! : zodiacChanges[code]!)(board, message);
 }
 
 /**
@@ -74,7 +75,7 @@ function discard(board: Board, message: Operation): void {
  */
 function concealedKong(board: Board, message: Operation): void {
   if (!message.flgReconn) {
-    changes[204]!(board, message);
+    changes[animals.OPT_AGANG]!(board, message);
     return;
   }
   const seat = seatOf(board, message.pSite);
@@ -90,7 +91,7 @@ function concealedKong(board: Board, message: Operation): void {
  * the stage. Returns null if tiles are turned over instead.
  */
 export function winOfStage(message: object): Operation | null {
-  const { paiJsskArr, paiArr = [], ...rest } = message as Partial<MessageOf<typeof dbxl, 258>>;
+  const { paiJsskArr, paiArr = [], ...rest } = message as Partial<MessageOf<typeof dbxl.OPT_JSSK_LESS_STAGE>>;
   return paiJsskArr && paiArr.length > 1 ? ({ ...rest, paiArr: paiArr.slice(1) } as Operation) : null;
 }
 
@@ -101,7 +102,7 @@ function beginStage(board: Board, message: Parameters<typeof readFlip>[0]): void
 }
 
 /** Reveals a player's tiles for the rest of the hand. From now on, the player can only discard what they draw. */
-function revealHand(board: Board, { site, paiArr, rightPai }: MessageOf<typeof animals, 301>): void {
+function revealHand(board: Board, { site, paiArr, rightPai }: MessageOf<typeof animals.REVEALED_HAND>): void {
   const seat = seatOf(board, site);
   seat.declared = 0;
   const tiles = handOf(seat);
@@ -113,7 +114,7 @@ function revealHand(board: Board, { site, paiArr, rightPai }: MessageOf<typeof a
   }
 }
 
-function restore(board: Board, { playerData }: Pick<MessageOf<typeof dbxl, 300>, 'playerData'>): void {
+function restore(board: Board, { playerData }: Pick<MessageOf<typeof dbxl.Reconect_SELF>, 'playerData'>): void {
   for (const [site, { mingpai, huData, baoData }] of playerData.entries()) {
     const seat = seatOf(board, site);
     seat.rows.won = huData.map(({ paiValu, huFlag }): Tile => ({ value: paiValu, flag: huFlag ? COPIED_FLAG : 0 }));

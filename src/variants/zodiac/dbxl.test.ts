@@ -8,6 +8,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { dbxl } from './messages.ts';
 
 const client = new WholeClient();
 beforeAll(() => client.start());
@@ -18,8 +19,8 @@ test('the last tiles are shown and disappear again, even if another player choos
   await client.until('the deal', () => hub.uiManager.get_loaded_ui('UiGameOper')?.node.active, 120);
   const areTilesShown = () => hub.uiManager.getUIVisible('uigamedbxlTMSelect');
   const receive = (id: number, message: object) => eventMananger.sendEvent(EventName.on_deal_gamemsg, id, message);
-  receive(320, { pSite: (globalData.mySite + 1) % 4, num: 3, PaiVal: [10, 11, 12] });
-  receive(321, { PaiVal: 11 });
+  receive(dbxl.FATE_OFFER, { pSite: (globalData.mySite + 1) % 4, num: 3, PaiVal: [10, 11, 12] });
+  receive(dbxl.FATE, { PaiVal: 11 });
   await client.until('the tiles', areTilesShown, 10);
   await client.until('the table', () => !areTilesShown(), 10);
   expect(client.problems).toEqual([]);

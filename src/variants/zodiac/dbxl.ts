@@ -4,11 +4,11 @@ import { hub } from '../../hub.ts';
 import { nameAt } from '../../services/player/showPlayer.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
-import { extendStep, type Steps } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { updateAutoPlay } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { adviceSteps } from './adviceSteps.ts';
 import { FLIP_CODES } from './codes.ts';
 import { dbxlKinds } from './kinds.ts';
@@ -18,14 +18,12 @@ import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
 import { dbxlData } from './zodiacData.ts';
 
-type Message<Id> = MessageOf<typeof dbxl, Id>;
-
 const FATE_SOUND = 'zodiac://fate';
 registerSounds({ [FATE_SOUND]: { say: '天命时刻', file: 'mj-hand-down' } });
 
 /** Shows the last tiles and then covers them. The player who is to draw chooses one while the others watch. */
-function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Message<320>): void {
-  const choose = (PaiVal: number) => client.sendGameRequest(320, requests[320], { Site, PaiVal });
+function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: MessageOf<typeof dbxl.FATE_OFFER>): void {
+  const choose = (PaiVal: number) => client.sendGameRequest(requests, requests.FATE_CHOICE, { Site, PaiVal });
   hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
     form.show();
     void form.offerTiles(values, Site === globalData.mySite && isPlayingHere() ? choose : null, nameAt(Site));
@@ -33,7 +31,7 @@ function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Messag
 }
 
 /** A bot may already have chosen before the tiles are first shown here. */
-async function showFate(_client: mjClientBase, { PaiVal }: Message<321>): Promise<void> {
+async function showFate(_client: mjClientBase, { PaiVal }: MessageOf<typeof dbxl.FATE>): Promise<void> {
   hub.AudioHelper.Self?.playClip(FATE_SOUND);
   const form = await hub.uiManager.getUiFrmPromise('uigamedbxlTMSelect');
   await hideAfterTimeout(EFFECT_SECONDS.fate, form, form?.revealTile(PaiVal));
@@ -50,34 +48,34 @@ class TreasureVoice extends voiceFor(dbxlKinds) {
 }
 
 /** Announces a win on turned-over tiles, which has no name either. */
-function announceFlip(_client: mjClientBase, message: Message<254>): void {
+function announceFlip(_client: mjClientBase, message: MessageOf<typeof dbxl.OPT_JSSK_HU>): void {
   const winner = globalData.IsReplaying ? undefined : winnerOf(message);
   if (winner !== undefined) (globalData.gameSound as MjSoundBase).playHutypeSound(winner, '');
 }
 
-const steps: Steps<mjClientBase> = {
+const steps: Steps<mjClientBase> = defineSteps(dbxl, {
   ...zodiacSteps,
   ...angrySteps,
   ...adviceSteps,
   ...codedSteps,
   ...Object.fromEntries(FLIP_CODES.map((id) => [id, extendStep(codedSteps[id], announceFlip)])),
-  320: { play: offerFate, holdSeconds: 0 },
-  321: { play: showFate, holdSeconds: EFFECT_SECONDS.fate },
-};
+  FATE_OFFER: { play: offerFate, holdSeconds: 0 },
+  FATE: { play: showFate, holdSeconds: EFFECT_SECONDS.fate },
+});
 
 /** Blood battle with treasures, played to the last tile. */
 export default zodiac({
   messages: dbxl,
   data: dbxlData,
   steps,
-  arrivals: {
-    506: (client, message) => {
+  arrivals: defineHandlers(dbxl, {
+    OPT_TUOGUAN: (client, message) => {
       // While the table is being restored, the message has to wait, because the restored table would reset auto-play.
       if (client.isTableRequested) return false;
       updateAutoPlay(client, message);
       return true;
     },
-  },
+  }),
   voice: TreasureVoice,
   tiles: 120,
 });

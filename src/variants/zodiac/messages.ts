@@ -1,8 +1,16 @@
 import { messages as flow } from '../../table/flow/messages.ts';
 import { common, OPERATION, TILE } from '../../table/protocol/common.ts';
 import { i8, i16, i64, list } from '../../table/protocol/layouts.ts';
+import { defineTableMessages } from '../../table/protocol/TableMessages.ts';
 
-const { 100: ready, 114: wild, 309: effects, 314: raise, 315: raises, 401: scores } = common.layouts;
+const {
+  OPT_READY: ready,
+  OPT_FAN_LAIZI: wild,
+  WIN_EFFECTS: effects,
+  LAZHUANG_BROST: raise,
+  LAZHUANG_END: raises,
+  OPT_RESULT: scores,
+} = common.layouts;
 
 /** Fields of a seat in a restored table, in addition to those of message 503. */
 const SEAT = {
@@ -24,61 +32,65 @@ const FLIP = {
 
 // biome-ignore format: a table
 export const stars = flow.with({
-  100: ready, 114: wild, 314: raise, 315: raises, 401: scores,
-  207: OPERATION, 252: OPERATION, 253: OPERATION,
-  254: FLIP,
-  300: { playerNum: i8, playerData: list({ ...SEAT, Xingbeishu: i8, XingNum: i8, xzData: list({ XingVal: i8 }) }) },
+  OPT_READY: ready, OPT_FAN_LAIZI: wild, LAZHUANG_BROST: [314, raise], LAZHUANG_END: [315, raises], OPT_RESULT: scores,
+  OPT_BUHUA: [207, OPERATION], FLOWER_BY_BUTTON: [252, OPERATION], TREASURE_SET_ASIDE: [253, OPERATION],
+  OPT_JSSK_HU: [254, FLIP],
+  Reconect_SELF: {
+    playerNum: i8, playerData: list({ ...SEAT, Xingbeishu: i8, XingNum: i8, xzData: list({ XingVal: i8 }) }),
+  },
   /** A hand is revealed. */
-  301: { site: i8, paiNum: i8, paiArr: list({ val: i8, flag: i8 }), rightPai: i8 },
+  REVEALED_HAND: [301, { site: i8, paiNum: i8, paiArr: list({ val: i8, flag: i8 }), rightPai: i8 }],
   /** The multiplier that each seat's treasures add to its wins. */
-  302: { playerNum: i8, playerDatas: list({ MultiFlag: i8, Multi: i64 }) },
-  309: { ...effects, isPoFeng: i8 },
+  TREASURE_MULTIPLIERS: [302, { playerNum: i8, playerDatas: list({ MultiFlag: i8, Multi: i64 }) }],
+  WIN_EFFECTS: { ...effects, isPoFeng: i8 },
   /** Kinds of hands that the player could aim for. */
-  313: { num: i8, PaiXingIds: list(i8) },
+  SUGGESTED_PATTERNS: [313, { num: i8, PaiXingIds: list(i8) }],
   /** All stars and maps of a seat; `type` 1: some of them are new. */
-  320: {
+  STARS: [320, {
     site: i8, type: i8, XingNum: i8, xzpArr: list({ XingVal: i8 }), changeTu_num: i8, changeTuArr: MAPS,
     XingTu_num: i8, all_xingtu: MAPS,
-  },
+  }],
   /** The multiplier that each seat's stars add to its wins. */
-  321: { num: i8, xzArr: list({ site: i8, beishu: i8 }) },
+  STAR_MULTIPLIERS: [321, { num: i8, xzArr: list({ site: i8, beishu: i8 }) }],
   /** The last phase begins. */
-  322: { playerNum: i8, HuNums: list(i8), jueSheng: i8 },
+  ENTER_JSSK: [322, { playerNum: i8, HuNums: list(i8), jueSheng: i8 }],
 });
 
 // biome-ignore format: a table
 export const animals = stars.with({
-  290: OPERATION,
-  300: {
-    ...stars.layouts[300], jsskstate: i8,
+  OPT_ANGER_OUTBURST: [290, OPERATION],
+  Reconect_SELF: {
+    ...stars.layouts.Reconect_SELF, jsskstate: i8,
     playerNum_1: i8, jiban_Arr: list({ changeTu_num: i8, all_xingtu: MAPS }),
   },
   /** The kind of hand that is nearest, and the range of its possible multiples. */
-  313: {
+  SUGGESTED_HAND: [313, {
     paiXingId: i8, minBeiShu: i64, maxBeiShu: i64,
     anKeNum: i8, anKeInfo: list({ paiNum: i8, anKePaiInfo: list(TILE) }), shouPaiNum: i8, shouPaiInfo: list(TILE),
-  },
-  323: {},
+  }],
+  ENTER_JRJD_TEXIAO: [323, {}],
   /** Cards for a win in anger: first the number of cards, then the ones that were turned over. */
-  324: { pSite: i8, AngerBeiNum: i8 },
-  325: { Site: i8, Index: i8, BeiVal: i16, num: i8, BeiVals: list(i16) },
+  ANGER_CARDS_OFFER: [324, { pSite: i8, AngerBeiNum: i8 }],
+  ANGER_CARD: [325, { Site: i8, Index: i8, BeiVal: i16, num: i8, BeiVals: list(i16) }],
   /** The anger of each player. */
-  326: { playerNum: i8, angerInfo: list({ angerVal: i16, enableGray: i8 }) },
+  ANGER_VALUES: [326, { playerNum: i8, angerInfo: list({ angerVal: i16, enableGray: i8 }) }],
 });
 
 const STAGE = { ...FLIP, ...OPERATION };
 
 // biome-ignore format: a table
 export const dbxl = animals.with({
-  254: STAGE, 255: STAGE, 256: STAGE, 257: OPERATION, 258: STAGE,
-  300: { playerNum: i8, playerData: list(SEAT), jsskstate: i8 },
+  OPT_JSSK_HU: STAGE, JING_CONTINU: [255, STAGE], OPT_JSSK_LESS_HU: [256, STAGE],
+  OPT_JSSK_LESS_NORMAL: [257, OPERATION], OPT_JSSK_LESS_STAGE: [258, STAGE],
+  Reconect_SELF: { playerNum: i8, playerData: list(SEAT), jsskstate: i8 },
   /** The last tiles, from which the player who draws chooses one face down, and then the tile that was chosen. */
-  320: { pSite: i8, num: i8, PaiVal: list(i8) },
-  321: { PaiVal: i8 },
+  FATE_OFFER: [320, { pSite: i8, num: i8, PaiVal: list(i8) }],
+  FATE: [321, { PaiVal: i8 }],
 });
 
 /** Requests that only these tables send: which of the last tiles, or which card, the player has chosen. */
-export const requests = {
-  320: { Site: i8, PaiVal: i8 },
-  324: { Site: i8, Index: i8 },
-};
+// biome-ignore format: a table
+export const requests = defineTableMessages({
+  FATE_CHOICE: [320, { Site: i8, PaiVal: i8 }],
+  ANGER_CARD_CHOICE: [324, { Site: i8, Index: i8 }],
+});

@@ -5,7 +5,7 @@ import type { animals } from './messages.ts';
 const DRAWN_TOGETHER = 3;
 
 /** Tiles that were turned over together, each with the seats that win on it. */
-type Flip = Pick<MessageOf<typeof animals, 254>, 'pJsskSite' | 'paiJsskArr'>;
+type Flip = Pick<MessageOf<typeof animals.OPT_JSSK_HU>, 'pJsskSite' | 'paiJsskArr'>;
 
 /**
  * The form in a recorded hand, which has one list of tiles per move. `paiIndex` has a bit for each seat that won on a

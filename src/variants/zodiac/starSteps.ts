@@ -1,15 +1,16 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import type { animals } from './messages.ts';
+import { animals, stars } from './messages.ts';
 import { dataOf, EFFECT_SECONDS, hideAfterTimeout, zodiacSteps } from './steps.ts';
 
-type Message<Id> = MessageOf<typeof animals, Id>;
-
 /** Stores a seat's stars. If the player has lit a new star, a light runs around the chart and stops at it. */
-async function showNewStar(client: mjClientBase, { site, type, xzpArr, all_xingtu }: Message<320>): Promise<void> {
+async function showNewStar(
+  client: mjClientBase,
+  { site, type, xzpArr, all_xingtu }: MessageOf<typeof animals.STARS>,
+): Promise<void> {
   // A message without stars doesn't change those that are already known.
   if (!xzpArr.length) return;
   const data = dataOf(client);
@@ -25,7 +26,7 @@ async function showNewStar(client: mjClientBase, { site, type, xzpArr, all_xingt
 }
 
 /** A restored table contains all stars at once. */
-function restore(client: mjClientBase, message: Message<300>): void {
+function restore(client: mjClientBase, message: MessageOf<typeof animals.Reconect_SELF>): void {
   const data = dataOf(client);
   const maps = message.jiban_Arr ?? [];
   data.stars = message.playerData.map(({ xzData }, site) => ({
@@ -33,18 +34,18 @@ function restore(client: mjClientBase, message: Message<300>): void {
     maps: maps[site]?.all_xingtu.map(({ tuid }) => tuid) ?? [],
   }));
   data.starWorth = message.playerData.map(({ Xingbeishu }) => Xingbeishu);
-  zodiacSteps[300]!.play!(client, message);
+  zodiacSteps[stars.Reconect_SELF]!.play!(client, message);
 }
 
 /** Steps for the tables where tiles with signs light up stars. */
-export const starSteps: Steps<mjClientBase> = {
-  300: { ...zodiacSteps[300], play: restore },
-  320: { play: showNewStar, holdSeconds: EFFECT_SECONDS.star },
-  321: {
-    play: (client, { xzArr }: Message<321>) => {
+export const starSteps: Steps<mjClientBase> = defineSteps(animals, {
+  Reconect_SELF: { ...zodiacSteps[stars.Reconect_SELF], play: restore },
+  STARS: { play: showNewStar, holdSeconds: EFFECT_SECONDS.star },
+  STAR_MULTIPLIERS: {
+    play: (client, { xzArr }) => {
       const { starWorth } = dataOf(client);
       for (const { site, beishu } of xzArr) starWorth[site] = beishu;
     },
     holdSeconds: 0,
   },
-};
+});

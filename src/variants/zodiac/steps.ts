@@ -8,21 +8,20 @@ import { storeResultTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
 import { startHand } from '../../table/client/start.ts';
-import { extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
 import { handleDiscard, showMeld } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps, storeWinningTiles } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { withoutTile } from '../../table/rules/hand.ts';
 import { SIGN_SECONDS } from '../../table/screens/announceOper.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { hasWon, winOfStage, zodiacChanges } from './changes.ts';
 import { discardCode, FLIP_CODES, STAGE_CODES, WIN_CODES } from './codes.ts';
-import { type animals, requests } from './messages.ts';
+import { animals, requests } from './messages.ts';
 import { readFlip } from './recordedFlip.ts';
 import type { zodiacData } from './zodiacData.ts';
-
-type Message<Id> = MessageOf<typeof animals, Id>;
 
 /** How long effects are shown while other messages wait, in seconds. */
 export const EFFECT_SECONDS = { card: 5, fate: 3, phase: 3, star: 5 };
@@ -72,7 +71,8 @@ async function showFlip(client: mjClientBase, message: FlipMessage): Promise<voi
 const isWinningFlip = (message: FlipMessage): boolean => !!winOfStage(message) || winnerOf(message) !== undefined;
 
 /** Not every table sends whether the last phase has begun. */
-type RestoreMessage = Pick<Message<300>, 'playerData'> & Partial<Message<300>>;
+type RestoreMessage = Pick<MessageOf<typeof animals.Reconect_SELF>, 'playerData'> &
+  Partial<MessageOf<typeof animals.Reconect_SELF>>;
 
 function restore(client: mjClientBase, { playerData, jsskstate = 0 }: RestoreMessage): void {
   const data = dataOf(client);
@@ -82,7 +82,7 @@ function restore(client: mjClientBase, { playerData, jsskstate = 0 }: RestoreMes
   coverWinners(client.board);
 }
 
-function showOpenHand({ gameDesk }: mjClientBase, { site }: Message<301>): void {
+function showOpenHand({ gameDesk }: mjClientBase, { site }: MessageOf<typeof animals.REVEALED_HAND>): void {
   hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'liang');
   gameDesk.layDown(site);
@@ -91,15 +91,21 @@ function showOpenHand({ gameDesk }: mjClientBase, { site }: Message<301>): void 
 // ---- a win in anger
 
 /** Lets a player who wins in anger turn over a card. */
-function askForCard(client: mjClientBase, { pSite: Site, AngerBeiNum }: Message<324>): void {
+function askForCard(
+  client: mjClientBase,
+  { pSite: Site, AngerBeiNum }: MessageOf<typeof animals.ANGER_CARDS_OFFER>,
+): void {
   if (Site !== globalData.mySite || !isPlayingHere()) return;
   hub.uiManager.getUiFrm('uigame12xzAngerSelect', (form) => {
     form.show();
-    form.offer(AngerBeiNum, (Index) => client.sendGameRequest(324, requests[324], { Site, Index }));
+    form.offer(AngerBeiNum, (Index) => client.sendGameRequest(requests, requests.ANGER_CARD_CHOICE, { Site, Index }));
   });
 }
 
-async function showCard(_client: mjClientBase, { Site, Index, BeiVal, BeiVals }: Message<325>): Promise<void> {
+async function showCard(
+  _client: mjClientBase,
+  { Site, Index, BeiVal, BeiVals }: MessageOf<typeof animals.ANGER_CARD>,
+): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzAngerSelect');
   if (!form) return;
   const isChosenHere = Site === globalData.mySite && form.node.active;
@@ -115,7 +121,7 @@ async function showCard(_client: mjClientBase, { Site, Index, BeiVal, BeiVals }:
   await hideAfterTimeout(EFFECT_SECONDS.card, form, animation);
 }
 
-async function beginLastPhase(client: mjClientBase, { jueSheng }: Message<322>): Promise<void> {
+async function beginLastPhase(client: mjClientBase, { jueSheng }: MessageOf<typeof animals.ENTER_JSSK>): Promise<void> {
   dataOf(client).isLastPhase = jueSheng > 0;
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzJssk');
   await hub.uiManager.get_loaded_ui('UiGameMain')?.announcementShown;
@@ -124,7 +130,7 @@ async function beginLastPhase(client: mjClientBase, { jueSheng }: Message<322>):
 }
 
 /** Stores the patterns of each hand for the settlement, preceded by the number of its wins. */
-function storeNames(client: mjClientBase, message: Message<398>): void {
+function storeNames(client: mjClientBase, message: MessageOf<typeof animals.WINNING_HANDS>): void {
   const { data, board } = client;
   const texts = message.player_n.map(({ txt }, pSite) => {
     const wins = board.seats[pSite]?.rows.won?.length ?? 0;
@@ -134,9 +140,9 @@ function storeNames(client: mjClientBase, message: Message<398>): void {
   storeWinningTiles(client, message);
 }
 
-function showDiscard(client: mjClientBase, message: Message<253>): unknown {
+function showDiscard(client: mjClientBase, message: MessageOf<typeof animals.TREASURE_SET_ASIDE>): unknown {
   const code = discardCode(message.paiArr[0]!.paiVal);
-  return code === 200 ? handleDiscard(client, message) : showMeld(code)(client, message);
+  return code === Opt_Enum_MJ.OPT_CHU_PAI ? handleDiscard(client, message) : showMeld(code)(client, message);
 }
 
 /** Clears the value of a win, because the server sends a new one with each offer. */
@@ -145,7 +151,7 @@ const clearWorth = (client: mjClientBase) => Object.assign(dataOf(client), { wor
 const hideAdvice = () => hub.uiManager.HideFrm('uigame12xzTuiJian');
 
 /** Winners can't change their hand any more, so they need no advice. */
-function endAdvice(client: mjClientBase, { pSite }: Message<206>): void {
+function endAdvice(client: mjClientBase, { pSite }: MessageOf<typeof animals.OPT_HU>): void {
   if (pSite !== globalData.mySite) return;
   dataOf(client).advice = null;
   hideAdvice();
@@ -153,15 +159,18 @@ function endAdvice(client: mjClientBase, { pSite }: Message<206>): void {
 }
 
 /** Steps that the three tables have in common. */
-export const zodiacSteps: Steps<mjClientBase> = {
+export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
   ...flowSteps,
-  101: extendStep({ play: startHand, holdSeconds: 0 }, reportHand),
-  111: extendStep(mahjongSteps[111], clearWorth),
-  200: { ...extendStep({ ...mahjongSteps[200], play: showDiscard }, clearWorth), change: zodiacChanges[200] },
-  204: {
-    ...flowSteps[204],
-    change: zodiacChanges[204],
-    play: (client, message) => (message.flgReconn ? undefined : flowSteps[204]!.play!(client, message)),
+  OPT_INIT: extendStep({ play: startHand, holdSeconds: 0 }, reportHand),
+  OPT_MO_PAI: extendStep(mahjongSteps[animals.OPT_MO_PAI], clearWorth),
+  OPT_CHU_PAI: {
+    ...extendStep({ ...mahjongSteps[animals.OPT_CHU_PAI], play: showDiscard }, clearWorth),
+    change: zodiacChanges[animals.OPT_CHU_PAI],
+  },
+  OPT_AGANG: {
+    ...flowSteps[animals.OPT_AGANG],
+    change: zodiacChanges[animals.OPT_AGANG],
+    play: (client, message) => (message.flgReconn ? undefined : flowSteps[animals.OPT_AGANG]!.play!(client, message)),
     ackId: ({ flgReconn }) => (flgReconn ? undefined : 318),
   },
   ...stepsByCode([207, 253], (id) => ({
@@ -170,52 +179,59 @@ export const zodiacSteps: Steps<mjClientBase> = {
     holdSeconds: 2,
     isOptimistic: true,
   })),
-  206: { ...extendStep(flowSteps[206], endAdvice), change: zodiacChanges[206], ackId: 318 },
-  254: {
-    change: zodiacChanges[254],
+  OPT_HU: {
+    ...extendStep(flowSteps[animals.OPT_HU], endAdvice),
+    change: zodiacChanges[animals.OPT_HU],
+    ackId: animals.WIN_EFFECTS_INDEX,
+  },
+  OPT_JSSK_HU: {
+    change: zodiacChanges[animals.OPT_JSSK_HU],
     play: showFlip,
     holdSeconds: 2,
     ackId: (message) => (isWinningFlip(message) ? 318 : undefined),
   },
-  300: { change: zodiacChanges[300], play: restore, holdSeconds: 0 },
-  301: { change: zodiacChanges[301], play: showOpenHand, holdSeconds: 1 },
-  302: storeInData<zodiacData, Message<302>>(({ playerDatas }) => ({
+  Reconect_SELF: { change: zodiacChanges[animals.Reconect_SELF], play: restore, holdSeconds: 0 },
+  REVEALED_HAND: { change: zodiacChanges[animals.REVEALED_HAND], play: showOpenHand, holdSeconds: 1 },
+  TREASURE_MULTIPLIERS: storeInData<zodiacData, MessageOf<typeof animals.TREASURE_MULTIPLIERS>>(({ playerDatas }) => ({
     treasures: playerDatas.map(({ MultiFlag, Multi }) => (MultiFlag ? Multi : 0)),
     treasureKinds: playerDatas.map(({ MultiFlag }) => MultiFlag),
   })),
   // No tiles are exchanged here, and no suit is given up.
-  303: {},
-  304: {},
-  315: {},
-  319: { ackId: 319 },
+  HUAN_SAN_Z: {},
+  HUAN_SAN_Z_REPLY: {},
+  LAZHUANG_END: {},
+  SHOWN_REQUEST: { ackId: animals.SHOWN_REQUEST },
   // Advice is hidden when the player gets an offer and at the end of the hand, because it would cover the table.
-  500: extendStep(mahjongSteps[500], (_client, { pSite }) => void (pSite === globalData.mySite && hideAdvice())),
-  501: extendStep(flowSteps[501], hideAdvice),
-  322: { play: beginLastPhase, holdSeconds: EFFECT_SECONDS.phase + SIGN_SECONDS },
-  387: storeInData<zodiacData, Message<387>>((worth) => ({ worth })),
-  398: { play: storeNames, holdSeconds: 0 },
-};
+  OPT_OPERLIST: extendStep(
+    mahjongSteps[animals.OPT_OPERLIST],
+    (_client, { pSite }) => void (pSite === globalData.mySite && hideAdvice()),
+  ),
+  OPT_DAOPAI: extendStep(flowSteps[animals.OPT_DAOPAI], hideAdvice),
+  ENTER_JSSK: { play: beginLastPhase, holdSeconds: EFFECT_SECONDS.phase + SIGN_SECONDS },
+  TILE_MULTIPLIER: storeInData<zodiacData, MessageOf<typeof animals.TILE_MULTIPLIER>>((worth) => ({ worth })),
+  WINNING_HANDS: { play: storeNames, holdSeconds: 0 },
+});
 
 /** Steps for the tables with anger. */
-export const angrySteps: Steps<mjClientBase> = {
-  324: { play: askForCard, holdSeconds: 0 },
-  325: { play: showCard, holdSeconds: EFFECT_SECONDS.card, ackId: 325 },
-  326: storeInData<zodiacData, Message<326>>(({ angerInfo }) => ({
+export const angrySteps: Steps<mjClientBase> = defineSteps(animals, {
+  ANGER_CARDS_OFFER: { play: askForCard, holdSeconds: 0 },
+  ANGER_CARD: { play: showCard, holdSeconds: EFFECT_SECONDS.card, ackId: animals.ANGER_CARD },
+  ANGER_VALUES: storeInData<zodiacData, MessageOf<typeof animals.ANGER_VALUES>>(({ angerInfo }) => ({
     anger: angerInfo.map(({ angerVal, enableGray }) => (enableGray ? 0 : angerVal)),
   })),
-};
+});
 
 function beginStage(client: mjClientBase, message: FlipMessage, isCurrent?: () => boolean): unknown {
   const win = winOfStage(message);
-  return win ? zodiacSteps[206]!.play!(client, win, isCurrent) : showFlip(client, message);
+  return win ? zodiacSteps[animals.OPT_HU]!.play!(client, win, isCurrent) : showFlip(client, message);
 }
 
 /** Steps for the wins and flips that have their own operation codes. */
 export const codedSteps: Steps<mjClientBase> = {
-  ...stepsByCode(WIN_CODES, () => zodiacSteps[206]!),
-  ...stepsByCode(FLIP_CODES, () => zodiacSteps[254]!),
+  ...stepsByCode(WIN_CODES, () => zodiacSteps[animals.OPT_HU]!),
+  ...stepsByCode(FLIP_CODES, () => zodiacSteps[animals.OPT_JSSK_HU]!),
   ...stepsByCode(STAGE_CODES, (id) => ({
-    ...zodiacSteps[254],
+    ...zodiacSteps[animals.OPT_JSSK_HU],
     change: zodiacChanges[id],
     play: beginStage,
     holdSeconds: 3,

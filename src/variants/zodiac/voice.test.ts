@@ -5,6 +5,7 @@ import { hub } from '../../hub.ts';
 import { COPIED_FLAG } from '../../table/board/Board.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import table from './animals.ts';
 import treasures from './dbxl.ts';
 import { chooseStars } from './faces.ts';
@@ -31,7 +32,7 @@ test('a win with treasures is announced by its name, or without one if several p
   const played: string[] = [];
   hub.AudioHelper = { Self: { playClip: (clip: string) => void played.push(clip.split('_').at(-2)!) } } as never;
   const sound = treasures.makeVoice() as MjSoundBase;
-  await sound.playOper(1, 206);
+  await sound.playOper(1, Opt_Enum_MJ.OPT_HU);
   for (const name of ['清一色', '', '封顶']) sound.playHutypeSound(1, name);
   await vi.waitFor(() =>
     expect(played.map((number) => sound.words[Number(number)])).toEqual(['清一色', undefined, '封顶']),
@@ -75,6 +76,6 @@ test.each([
   const sound = table.makeVoice() as MjSoundBase;
   Object.assign(globalData, { gameSound: sound, getMjconfig: () => ({ table }) });
   chooseStars(areStarsChosen);
-  for (const tile of [58, 81, 34]) await sound.playOper(1, 200, tile);
+  for (const tile of [58, 81, 34]) await sound.playOper(1, Opt_Enum_MJ.OPT_CHU_PAI, tile);
   expect(played).toEqual(expected);
 });

@@ -8,6 +8,7 @@ import { tiles, tileValues } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Table } from '../../table/table.ts';
 import { CODE } from './codes.ts';
 import { zodiacData } from './zodiacData.ts';
@@ -100,12 +101,12 @@ export const shots = {
     const form = await hub.uiManager.getUiFrmPromise('uiGame12xzOper' as 'UiGameOper');
     form!.ask_oper_select(
       [
-        option(250),
-        option(204, '鼠鼠鼠鼠'),
-        option(204, '牛牛牛牛'),
-        option(202, '虎虎虎'),
+        option(Opt_Enum_MJ.OPT_GUO),
+        option(Opt_Enum_MJ.OPT_AGANG, '鼠鼠鼠鼠'),
+        option(Opt_Enum_MJ.OPT_AGANG, '牛牛牛牛'),
+        option(Opt_Enum_MJ.OPT_PENG, '虎虎虎'),
         option(CODE.ANGER, '虎'),
-        option(206, '虎'),
+        option(Opt_Enum_MJ.OPT_HU, '虎'),
       ],
       () => {},
     );

@@ -2,13 +2,14 @@ import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { MOVE_CODE, moveHandlers } from './Market.ts';
 import { changes, emptyMarketBoard } from './MarketBoard.ts';
+import { messages } from './messages.ts';
 
 const tile = (paiVal: number) => ({ paiVal, paiFlag: 0 });
 
 test('empty places that the server adds to a hand don’t count as tiles', () => {
   globalData.mySite = 2;
   const board = emptyMarketBoard();
-  changes[318](board, { pSite: 2, cardInfo: [11, 12, 0, 0].map(tile) } as never);
+  changes[messages.GRANTED_TILES]!(board, { pSite: 2, cardInfo: [11, 12, 0, 0].map(tile) } as never);
   expect(board.market.hand.map(({ value }) => value)).toEqual([11, 12]);
 });
 
@@ -18,8 +19,8 @@ test.each([
 ])('when a new round begins, %s, even if the server doesn’t report it', (_, out, isReady) => {
   globalData.mySite = 2;
   const board = { ...emptyMarketBoard(), out };
-  changes[316](board, { pSite: 2, readyState: 1 });
-  changes[300](board, { round: 2, time: 60, maxRound: 6 });
+  changes[messages.READY_STATE]!(board, { pSite: 2, readyState: 1 });
+  changes[messages.ROUND_START]!(board, { round: 2, time: 60, maxRound: 6 });
   expect(board.market.isReady).toBe(isReady);
 });
 
@@ -27,11 +28,11 @@ test.each([false, true])('the tile that a merge brings is added only once; hand 
   globalData.mySite = 2;
   const board = emptyMarketBoard();
   const sendHand = (values: number[]) =>
-    changes[315](board, {
+    changes[messages.HAND_STATE]!(board, {
       pSite: 2,
       cardInfo: values.map((value) => ({ ...tile(value), paiFlag: value === 11 ? 11 : 0 })),
     } as never);
-  changes[318](board, { pSite: 2, cardInfo: [11, 11, 11, 11, 12, 13].map(tile) } as never);
+  changes[messages.GRANTED_TILES]!(board, { pSite: 2, cardInfo: [11, 11, 11, 11, 12, 13].map(tile) } as never);
   moveHandlers[MOVE_CODE.merge]!(
     board.market,
     { act: MOVE_CODE.merge, optPai: 11, optIdx: 0, optPai1: 0, optIdx1: 0 },
@@ -41,7 +42,7 @@ test.each([false, true])('the tile that a merge brings is added only once; hand 
   // The 13 is moved to a box to make room for the new tile.
   if (isFirst) sendHand([11, 12, 7]);
   const gift = { ...tile(7), type: 1, toIndex: 2, moveNum: 1, moveToBagTab: [{ ...tile(13), toIndex: 0 }] };
-  changes[319](board, gift);
+  changes[messages.MERGED_TILE]!(board, gift);
   const { hand, boxes } = board.market;
   expect([hand.map(({ value }) => value).sort(), boxes[0]!.value]).toEqual([[11, 12, 7], 13]);
 });

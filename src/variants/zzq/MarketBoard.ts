@@ -2,11 +2,9 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { type Board, emptyBoard } from '../../table/board/Board.ts';
 import { mjTools } from '../../table/mjTools.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { defineHandlers, type Handlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { emptyMarket, insert, type Market, type MarketTile } from './Market.ts';
-import type { messages } from './messages.ts';
-
-export type Message<Id> = MessageOf<typeof messages, Id>;
+import { messages } from './messages.ts';
 
 /**
  * State of a running game. There are no tiles on a table, only the player's own market and the status of the other
@@ -24,9 +22,9 @@ export interface MarketBoard extends Board {
   /** Players who have run out of coins, and so no longer take part. */
   out: boolean[];
   /** The value of the player's hand. */
-  worth: Pick<Message<315>, 'score' | 'huName' | 'canHu' | 'score_1'> | null;
-  advice: Message<304> | null;
-  result: Message<302> | null;
+  worth: Pick<MessageOf<typeof messages.HAND_STATE>, 'score' | 'huName' | 'canHu' | 'score_1'> | null;
+  advice: MessageOf<typeof messages.RECOMMENDED_HANDS> | null;
+  result: MessageOf<typeof messages.ROUND_RESULT> | null;
 }
 
 export const emptyMarketBoard = (): MarketBoard => ({
@@ -76,45 +74,51 @@ const handKey = (hand: readonly MarketTile[]): string =>
 const endTimeAfter = (seconds: number) => globalData.getServerTime() + 1000 * seconds;
 
 /** Stores the player's hand and its value. */
-function setHand(board: MarketBoard, { pSite, cardInfo, score, huName, canHu, score_1 }: Message<315>): void {
+function setHand(
+  board: MarketBoard,
+  { pSite, cardInfo, score, huName, canHu, score_1 }: MessageOf<typeof messages.HAND_STATE>,
+): void {
   if (pSite !== globalData.mySite) return;
   board.market.hand = toMarketTiles(filledPlaces(cardInfo), board.market.hand);
   board.worth = { score, huName, canHu, score_1 };
 }
 
 /** How the server's messages change the board. */
-export const changes = {
-  300(board: MarketBoard, { round, time, maxRound }: Message<300>): void {
+export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
+  ROUND_START(board: MarketBoard, { round, time, maxRound }: MessageOf<typeof messages.ROUND_START>): void {
     Object.assign(board, { round, rounds: maxRound, endsAt: endTimeAfter(time), ready: [], result: null });
     // Not every server reports again that nobody is ready yet. Players who are out always count as ready.
     board.market.isReady = !!board.out[globalData.mySite];
   },
-  302(board: MarketBoard, result: Message<302>): void {
+  ROUND_RESULT(board: MarketBoard, result: MessageOf<typeof messages.ROUND_RESULT>): void {
     board.result = result;
   },
-  304(board: MarketBoard, advice: Message<304>): void {
+  RECOMMENDED_HANDS(board: MarketBoard, advice: MessageOf<typeof messages.RECOMMENDED_HANDS>): void {
     board.advice = advice;
   },
-  312({ market }: MarketBoard, { cardInfo, shopLock }: Message<312>): void {
+  SHOP({ market }: MarketBoard, { cardInfo, shopLock }: MessageOf<typeof messages.SHOP>): void {
     Object.assign(market, { shop: toMarketTiles(cardInfo, market.shop), isLocked: shopLock === 1 });
   },
-  313({ market }: MarketBoard, { paiInfo }: Message<313>): void {
+  BAG({ market }: MarketBoard, { paiInfo }: MessageOf<typeof messages.BAG>): void {
     market.boxes = toMarketTiles(paiInfo, market.boxes);
   },
-  314({ market }: MarketBoard, { count }: Message<314>): void {
+  CRYSTALS({ market }: MarketBoard, { count }: MessageOf<typeof messages.CRYSTALS>): void {
     market.crystals = count;
   },
-  315: setHand,
-  316(board: MarketBoard, { pSite, readyState }: Message<316>): void {
+  HAND_STATE: setHand,
+  READY_STATE(board: MarketBoard, { pSite, readyState }: MessageOf<typeof messages.READY_STATE>): void {
     board.ready[pSite] = readyState > 0;
     if (pSite === globalData.mySite) board.market.isReady = readyState > 0;
   },
-  318: setHand,
+  GRANTED_TILES: setHand,
   /**
    * A merge has brought a new tile, and other tiles may have to move to the boxes to make room. Some servers send the
    * whole hand first.
    */
-  319({ market, merged }: MarketBoard, { paiVal, paiFlag, type, toIndex, moveToBagTab }: Message<319>): void {
+  MERGED_TILE(
+    { market, merged }: MarketBoard,
+    { paiVal, paiFlag, type, toIndex, moveToBagTab }: MessageOf<typeof messages.MERGED_TILE>,
+  ): void {
     const { hand, boxes } = market;
     const isHandSent = handKey(hand) !== handKey(merged);
     const tile = { value: paiVal, flag: paiFlag };
@@ -126,7 +130,7 @@ export const changes = {
     }
   },
   /** The rest of the table arrives with other messages. */
-  503(board: MarketBoard, message: Message<503>): void {
+  OPT_RECONECT(board: MarketBoard, message: MessageOf<typeof messages.OPT_RECONECT>): void {
     const {
       now_round: round,
       max_round: rounds,
@@ -141,4 +145,4 @@ export const changes = {
     Object.assign(board, { round, rounds, endsAt: endTimeAfter(time), worth: { score, huName, canHu, score_1 } });
     Object.assign(board.market, { hand: toMarketTiles(filledPlaces(handInfos)), groups: toMarketTiles(aGangInfos) });
   },
-};
+});

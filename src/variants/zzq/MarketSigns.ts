@@ -7,6 +7,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, setText, text } from '../../ui/kit/elements/basic.ts';
@@ -26,8 +27,9 @@ import {
   mergeableValues,
   type Prices,
 } from './Market.ts';
-import type { MarketBoard, Message } from './MarketBoard.ts';
+import type { MarketBoard } from './MarketBoard.ts';
 import { tilesInRow } from './marketRow.ts';
+import type { messages } from './messages.ts';
 import { showTile } from './showTile.ts';
 import type { zzqData } from './zzqData.ts';
 
@@ -189,7 +191,7 @@ export class MarketSigns {
   }
 
   /** Shows the hand with which a player ended the last round, next to their portrait. */
-  showLastHand({ playersite, ...hand }: Message<303>): void {
+  showLastHand({ playersite, ...hand }: MessageOf<typeof messages.LAST_HAND>): void {
     if (!hand.handInfos.length) return;
     const { cardLayer } = this.parts;
     const [, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(mjTools.site_2_index(playersite)) ?? [0, 0];

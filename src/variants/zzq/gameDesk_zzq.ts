@@ -9,15 +9,16 @@ import { registerClass } from '../../engine/registry.ts';
 import type { Touch } from '../../engine/touch/Touch.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { moveForDrop, moveForTap, type Point, ROW_NAMES, rowOf, type Spot, spotAt, spotPosition } from './gestures.ts';
 import { marketLayout } from './layout.ts';
 import { KONG_SIZE, type Market, type MarketTile, MOVE_CODE, type Move, salePrice } from './Market.ts';
-import type { Message } from './MarketBoard.ts';
 import { MarketSigns } from './MarketSigns.ts';
 import { MarketTiles, type TilePlace } from './MarketTiles.ts';
+import type { messages } from './messages.ts';
 import { zzqToast } from './windows/zzqToast.ts';
 import type { zzqClient } from './zzqClient.ts';
 
@@ -228,7 +229,7 @@ export class gameDesk_zzq extends Component {
     if (await this.pause(0.6)) this.unstage(newTiles);
   }
 
-  showLastHand(message: Message<303>): void {
+  showLastHand(message: MessageOf<typeof messages.LAST_HAND>): void {
     this.signs.showLastHand(message);
   }
 

@@ -3,19 +3,23 @@ import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { showRankPlace } from '../../hall/widgets/placeMark.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { addPlayerRow, type PlayerRow } from '../../table/screens/playerRow.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { handCapacity, type MarketTile } from './Market.ts';
-import { filledPlaces, type Message } from './MarketBoard.ts';
+import { filledPlaces } from './MarketBoard.ts';
+import type { messages } from './messages.ts';
 import { showTile } from './showTile.ts';
 
 const TILE_WIDTH = 36;
 
 /** Adds a row for a player at the end of a round: their place, their tiles, and the value of the hand. */
 export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
-  const { result } = (globalData.gameData as unknown as { board: { result: Message<302> | null } }).board;
+  const { result } = (
+    globalData.gameData as unknown as { board: { result: MessageOf<typeof messages.ROUND_RESULT> | null } }
+  ).board;
   const hand = result?.playerInfos.find(({ pSite }) => pSite === site);
   const row = addPlayerRow(parent, site, hand ? `${hand.huName}:${hand.score}倍` : '');
   row.order.node.active = rank > 0;
@@ -32,7 +36,7 @@ export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
   return row;
 }
 
-type SentHand = Pick<Message<303>, 'handInfos' | 'aGangInfos'>;
+type SentHand = Pick<MessageOf<typeof messages.LAST_HAND>, 'handInfos' | 'aGangInfos'>;
 
 const tileOf = ({ paiVal: value, paiFlag: flag }: SentHand['handInfos'][number]): MarketTile => ({ value, flag });
 const COVERED_TILE: MarketTile = { value: 0, flag: 0 };

@@ -7,11 +7,13 @@ import { openSettlement } from '../../table/client/end.ts';
 import { restoreSeats } from '../../table/client/restore.ts';
 import { handleDeskInfo, offerCoins } from '../../table/client/seatStates.ts';
 import { seatAndLoadPlayers } from '../../table/client/start.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { MOVE_CODE } from './Market.ts';
-import { changes, isBroke, type Message } from './MarketBoard.ts';
+import { changes, isBroke } from './MarketBoard.ts';
+import { messages } from './messages.ts';
 import { zzqToast } from './windows/zzqToast.ts';
 import type { zzqClient } from './zzqClient.ts';
 
@@ -72,19 +74,19 @@ function setCoins(client: zzqClient, { players }: { players: { user_id: number; 
   client.align();
 }
 
-function startRound(_client: zzqClient, { round }: Message<300>): void {
+function startRound(_client: zzqClient, { round }: MessageOf<typeof messages.ROUND_START>): void {
   hub.uiManager.HideFrm('zzqGameResult');
   if (round > 1) void announce(`第${round}轮`);
 }
 
-async function handleResponse(client: zzqClient, response: Message<301>): Promise<void> {
+async function handleResponse(client: zzqClient, response: MessageOf<typeof messages.MOVE_REPLY>): Promise<void> {
   client.receiveResponse(response);
   if (response.act === MOVE_CODE.merge && response.ret === 0) await client.market.showMerge();
 }
 
-function restore(client: zzqClient, message: Message<503>): void {
+function restore(client: zzqClient, message: MessageOf<typeof messages.OPT_RECONECT>): void {
   clearGame(client);
-  changes[503](client.board, message);
+  changes[messages.OPT_RECONECT]!(client.board, message);
   hub.uiManager.HideFrm('zzqGameResult');
   restoreSeats(client, DeskState.playing);
 }
@@ -122,29 +124,37 @@ async function endGame(client: zzqClient, result: HandResult): Promise<void> {
 }
 
 /** How the market handles each message. */
-export const marketSteps: Steps<zzqClient> = {
-  101: { play: startGame, holdSeconds: 2, ackId: 101 },
-  104: {
-    play: (_client, { deskId, playerArr }: Message<104>) => seatAndLoadPlayers(deskId, playerArr),
+export const marketSteps: Steps<zzqClient> = defineSteps(messages, {
+  OPT_INIT: { play: startGame, holdSeconds: 2, ackId: messages.OPT_INIT },
+  OPT_REFLASH_SITE: {
+    play: (_client, { deskId, playerArr }) => seatAndLoadPlayers(deskId, playerArr),
     holdSeconds: 4,
   },
-  300: { change: changes[300], play: startRound, holdSeconds: 0 },
-  301: {
+  ROUND_START: { change: changes[messages.ROUND_START], play: startRound, holdSeconds: 0 },
+  MOVE_REPLY: {
     play: handleResponse,
-    holdSeconds: ({ act, ret }: Message<301>) => (act === MOVE_CODE.merge && ret === 0 ? 1.2 : 0),
+    holdSeconds: ({ act, ret }) => (act === MOVE_CODE.merge && ret === 0 ? 1.2 : 0),
   },
-  302: { change: changes[302] },
-  303: { play: (client, last: Message<303>) => client.market.showLastHand(last), holdSeconds: 0 },
-  304: { change: changes[304] },
-  312: { change: changes[312] },
-  313: { change: changes[313] },
-  314: { change: changes[314] },
-  315: { change: changes[315] },
-  316: { change: changes[316] },
-  317: { play: (_client, { errinfo }: Message<317>) => zzqToast.showToast(errinfo), holdSeconds: 0 },
-  318: { change: changes[318], play: (client) => client.market.showGrant(), holdSeconds: 2 },
-  319: { change: changes[319], play: (client) => client.market.showGift(), holdSeconds: 1.5 },
-  503: { play: restore, holdSeconds: 0 },
+  ROUND_RESULT: { change: changes[messages.ROUND_RESULT] },
+  LAST_HAND: { play: (client: zzqClient, last) => client.market.showLastHand(last), holdSeconds: 0 },
+  RECOMMENDED_HANDS: { change: changes[messages.RECOMMENDED_HANDS] },
+  SHOP: { change: changes[messages.SHOP] },
+  BAG: { change: changes[messages.BAG] },
+  CRYSTALS: { change: changes[messages.CRYSTALS] },
+  HAND_STATE: { change: changes[messages.HAND_STATE] },
+  READY_STATE: { change: changes[messages.READY_STATE] },
+  ERROR_TEXT: { play: (_client, { errinfo }) => zzqToast.showToast(errinfo), holdSeconds: 0 },
+  GRANTED_TILES: {
+    change: changes[messages.GRANTED_TILES],
+    play: (client: zzqClient) => client.market.showGrant(),
+    holdSeconds: 2,
+  },
+  MERGED_TILE: {
+    change: changes[messages.MERGED_TILE],
+    play: (client: zzqClient) => client.market.showGift(),
+    holdSeconds: 1.5,
+  },
+  OPT_RECONECT: { play: restore, holdSeconds: 0 },
   [Opt_Enum_MJ.Gold_Score]: {
     play: showRound,
     holdSeconds: 9,
@@ -154,7 +164,7 @@ export const marketSteps: Steps<zzqClient> = {
   [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: handleStates, holdSeconds: 0 },
   [Hall.deskBalancesChanged.id]: { play: setCoins, holdSeconds: 0 },
   [Hall.playerOutOfCoins.id]: {
-    play: (client, { op_user_id }: { op_user_id: number }) => markOut(client, op_user_id),
+    play: (client: zzqClient, { op_user_id }: { op_user_id: number }) => markOut(client, op_user_id),
     holdSeconds: 0,
   },
-};
+});

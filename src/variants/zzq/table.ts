@@ -1,4 +1,5 @@
 import { Node } from '../../engine/Node.ts';
+import { defineHandlers } from '../../table/protocol/TableMessages.ts';
 import '../../table/client/GameEntrance.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongArrivalHandlers } from '../../table/client/mahjongSteps.ts';
@@ -16,16 +17,16 @@ import './sounds.ts';
 
 /** Here, messages about coins wait for their turn and are handled by steps. */
 const waitForTurn = () => false;
-const arrivals: ArrivalHandlers = {
+const arrivals: ArrivalHandlers = defineHandlers(messages, {
   ...mahjongArrivalHandlers,
   [Opt_Enum_MJ.Gold_Score]: waitForTurn,
   [Opt_Enum_MJ.Gold_Changes]: waitForTurn,
   [Opt_Enum_MJ.Gold_Defeat]: waitForTurn,
   /** Stored immediately, because the sums of the round may be waiting for these hands. */
-  302: ({ board }, result) => {
+  ROUND_RESULT: ({ board }, result) => {
     (board as MarketBoard).result = result;
   },
-};
+});
 
 const PORTRAIT_X = -560;
 /** All portraits are on the left. The player's own is next to their hand. */

@@ -56,7 +56,10 @@ export class zzqClient extends mjClientBase {
 
   /** Requests the hand with which a player ended the last round. */
   showPlayer(view: View): boolean {
-    this.sendGameRequest(303, requests[303], { pSite: globalData.mySite, playersite: mjTools.index_2_site(view) });
+    this.sendGameRequest(requests, requests.LAST_HAND, {
+      pSite: globalData.mySite,
+      playersite: mjTools.index_2_site(view),
+    });
     return true;
   }
 
@@ -66,12 +69,12 @@ export class zzqClient extends mjClientBase {
     const callbackid = ++this.lastId;
     const stop = clock.after(1000 * RESPONSE_TIMEOUT, () => this.lastIncludedId === null && this.requestFullTable());
     this.sent.set(callbackid, { move, stop });
-    this.sendGameRequest(301, requests[301], { callbackid, ...move });
+    this.sendGameRequest(requests, requests.MOVE, { callbackid, ...move });
     this.align();
     return true;
   }
 
-  receiveResponse({ callbackid, ret, optIdx1 }: MessageOf<typeof messages, 301>): void {
+  receiveResponse({ callbackid, ret, optIdx1 }: MessageOf<typeof messages.MOVE_REPLY>): void {
     const sent = this.sent.get(callbackid);
     if (!sent) return;
     sent.stop();

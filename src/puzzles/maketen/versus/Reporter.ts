@@ -1,11 +1,13 @@
+import type { Draft } from '../../../table/protocol/layouts.ts';
+import type { MessageId } from '../../../table/protocol/TableMessages.ts';
 import type { MoveObserver } from '../board/MoveObserver.ts';
 import type { Trade } from '../rules/exchange.ts';
 import { type Cell, cellOf, type Game, type LocatedTile, OPEN_VALUE, type Tile, tilesOf } from '../rules/Game.ts';
 import type { Outcome } from '../rules/moves.ts';
 import { PROP } from '../rules/tiles.ts';
-import { BOARD_STATE, type Request, type RequestId, SKILL, SUPPLY_POSITION, UNKNOWN_VALUE } from './messages.ts';
+import { BOARD_STATE, requests, SKILL, SUPPLY_POSITION, UNKNOWN_VALUE } from './messages.ts';
 
-export type Send = <Id extends RequestId>(id: Id, request: Request<Id>) => void;
+export type Send = <L>(id: MessageId<L>, request: Draft<NoInfer<L>>) => void;
 
 const FALL_TYPE = 5;
 const SHUFFLE_TYPE = 1;
@@ -21,17 +23,22 @@ export class Reporter implements MoveObserver {
   onPairRemoved(game: Game, { removedTiles, turnedUpTiles, fallenTiles, newTiles }: Outcome): void {
     if (game.endless) for (const laid of turnedUpTiles) this.shown(laid);
     this.reportProp(removedTiles[0]!.tile);
-    this.send(330, { pai_arr: removedTiles.map(encodeTile) });
+    this.send(requests.TILES_REMOVED, { pai_arr: removedTiles.map(encodeTile) });
     if (fallenTiles.length) {
-      this.send(330, { pai_arr: fallenTiles.map(({ tile, from }) => encodeTile({ tile, cell: from })) });
+      this.send(requests.TILES_REMOVED, {
+        pai_arr: fallenTiles.map(({ tile, from }) => encodeTile({ tile, cell: from })),
+      });
       const columns = new Set(fallenTiles.map(({ to }) => to.column));
       const pai_arr = [...columns].flatMap((column) => this.columnOf(game, column, newTiles));
-      this.send(315, { type: FALL_TYPE, pai_arr });
+      this.send(requests.FALLEN_TILES, { type: FALL_TYPE, pai_arr });
     }
     if (game.endless)
       for (const column of new Set(newTiles.map((fill) => fill.column))) this.reportFilled(game, column);
     else if (newTiles.length)
-      this.send(331, { operIndex: 1, pai_arr: newTiles.map(({ tile }) => encodeTile(locate(game, tile))) });
+      this.send(requests.TILES_PLACED, {
+        operIndex: 1,
+        pai_arr: newTiles.map(({ tile }) => encodeTile(locate(game, tile))),
+      });
   }
 
   /** Returns the tiles of a column without the new ones. */
@@ -48,53 +55,57 @@ export class Reporter implements MoveObserver {
       ...encodeTile(locate(game, tile!)),
       pai_type: skillOf(tile!),
     }));
-    this.send(314, { pai_arr });
+    this.send(requests.NEW_TILES, { pai_arr });
   }
 
   private shown(laid: LocatedTile): void {
-    this.send(331, { operIndex: 1, pai_arr: [encodeTile(laid)] });
-    this.send(303, { type: SKILL.shown, pai_arr: [encodeTile(laid)] });
+    this.send(requests.TILES_PLACED, { operIndex: 1, pai_arr: [encodeTile(laid)] });
+    this.send(requests.SKILL, { type: SKILL.shown, pai_arr: [encodeTile(laid)] });
   }
 
   /** Reports the open tiles first, then the hidden ones. */
   onTilesExchanged(game: Game, trades: readonly Trade[]): void {
     const tiles = [...trades.map(({ openTile }) => openTile), ...trades.map(({ hiddenTile }) => hiddenTile)];
-    this.send(303, { type: SKILL.exchange, pai_arr: tiles.map((tile) => encodeTile(locate(game, tile))) });
+    this.send(requests.SKILL, { type: SKILL.exchange, pai_arr: tiles.map((tile) => encodeTile(locate(game, tile))) });
   }
 
   /**
    * Reports the effect of a removed prop tile. Prop tiles only pair with equal ones, so one tile of the pair is enough.
    */
   private reportProp({ value }: Tile): void {
-    if (value === PROP.double) this.send(303, { type: SKILL.double });
-    else if (value === PROP.delay) this.send(303, { type: SKILL.delay });
+    if (value === PROP.double) this.send(requests.SKILL, { type: SKILL.double });
+    else if (value === PROP.delay) this.send(requests.SKILL, { type: SKILL.delay });
   }
 
   onSupplyDrawn(game: Game, tile: Tile): void {
-    this.send(302, { satate: BOARD_STATE.supply, paival: tile.value });
-    if (game.endless) this.send(303, { type: SKILL.shown, pai_arr: [encodeTile({ tile, cell: null })] });
+    this.send(requests.SUPPLY_TILE, { satate: BOARD_STATE.supply, paival: tile.value });
+    if (game.endless) this.send(requests.SKILL, { type: SKILL.shown, pai_arr: [encodeTile({ tile, cell: null })] });
   }
 
   onSupplyDropped(tile: Tile, cell: Cell): void {
-    this.send(331, { operIndex: 1, pai_arr: [encodeTile({ tile, cell })] });
+    this.send(requests.TILES_PLACED, { operIndex: 1, pai_arr: [encodeTile({ tile, cell })] });
   }
 
   onTilesRevealed(game: Game, tiles: readonly Tile[]): void {
-    this.send(303, { type: SKILL.look, pai_arr: tiles.map((tile) => encodeTile(locate(game, tile))) });
+    this.send(requests.SKILL, { type: SKILL.look, pai_arr: tiles.map((tile) => encodeTile(locate(game, tile))) });
   }
 
   onShuffled(game: Game): void {
     const { supply, reserve } = game;
     const pai_arr = tilesOf(game).map((tile) => ({ ...encodeTile(locate(game, tile)), pre: Number(tile.isLooked) }));
-    this.send(317, { type: SHUFFLE_TYPE, pai_arr, left_pai_arr: supply ? [supply.value, ...reserve] : reserve });
+    this.send(requests.SHUFFLED_TILES, {
+      type: SHUFFLE_TYPE,
+      pai_arr,
+      left_pai_arr: supply ? [supply.value, ...reserve] : reserve,
+    });
   }
 
   onScored(score: number, hit: number, dan_score: number): void {
-    this.send(300, { score, hit, dan_score });
+    this.send(requests.SCORE, { score, hit, dan_score });
   }
 
   onEnded(isWin: boolean): void {
-    this.send(302, { satate: isWin ? BOARD_STATE.cleared : BOARD_STATE.dead });
+    this.send(requests.SUPPLY_TILE, { satate: isWin ? BOARD_STATE.cleared : BOARD_STATE.dead });
   }
 }
 

@@ -4,7 +4,7 @@ import { flightsOf } from '../board/playerMoves.ts';
 import { cellOf, type Game, tilesOf } from '../rules/Game.ts';
 import { playSound } from '../sounds.ts';
 import { gameFromMessage, pairOf, reportHandlers } from './boards.ts';
-import { BOARD_STATE, SKILL } from './messages.ts';
+import { BOARD_STATE, messages, SKILL } from './messages.ts';
 
 interface BoardMessage {
   pSite: number;
@@ -40,14 +40,14 @@ export class WatchedBoard {
     const { grid } = desk;
     const previousTiles = tilesOf(game);
     const hiddenTiles = previousTiles.filter(({ isUp }) => !isUp);
-    const pair = id === 330 && pairOf(game, report);
+    const pair = id === messages.TILES_REMOVED && pairOf(game, report);
     if (pair) {
       const flights = flightsOf(desk, pair);
       hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights));
       playSound('peng_pai');
     }
     reportHandlers[id]?.(game, report);
-    if (id === 303) {
+    if (id === messages.SKILL) {
       // These two skills change tiles without moving them.
       if (report.type === SKILL.exchange || report.type === SKILL.look) this.draw();
       return;
@@ -57,7 +57,7 @@ export class WatchedBoard {
     for (const tile of currentTiles)
       if (!previousTiles.includes(tile)) void grid.dropTile(tile, cellOf(game, tile)!, FALL_DURATION);
     void grid.turnTiles(hiddenTiles.filter(({ isUp }) => isUp));
-    if (id === 302 && game.supply) void desk.supplySlot.turnOver(game.supply);
+    if (id === messages.SUPPLY_TILE && game.supply) void desk.supplySlot.turnOver(game.supply);
     else desk.supplySlot.showSupplyOf(game);
     desk.topLayer.set_LeftPaiNum(game.reserve.length);
   }

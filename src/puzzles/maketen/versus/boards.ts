@@ -1,8 +1,9 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
+import { defineHandlers } from '../../../table/protocol/TableMessages.ts';
 import { hasPlan } from '../rules/draw.ts';
 import { type Game, newTile, OPEN_VALUE, openTopOf, type Plan, type Tile, tileCountOf } from '../rules/Game.ts';
 import { isPair } from '../rules/tiles.ts';
-import { BOARD_STATE, SKILL, SUPPLY_POSITION, UNKNOWN_VALUE } from './messages.ts';
+import { BOARD_STATE, requests, SKILL, SUPPLY_POSITION, UNKNOWN_VALUE } from './messages.ts';
 
 /**
  * Boards as described in messages: the server's copy of each player's board, and what the players see of each other's.
@@ -125,32 +126,33 @@ const setCells = (game: Game, cells: readonly (PlacedTile & { back?: number })[]
 };
 
 /** How each report changes a board, by the report's number. Every copy of a player's board is updated with these. */
-export const reportHandlers: { readonly [id: number]: ((game: Game, report: any) => void) | undefined } = {
-  302: (game, { satate, paival }) => {
-    if (satate !== BOARD_STATE.supply || paival <= 0) return;
-    game.reserve.shift();
-    game.supply = newTile(game, paival, true);
-  },
-  303: (game, { type, pai_arr }) => {
-    for (const { pai_x, pai_y, paival } of pai_arr) {
-      const tile = game.columns[pai_x]?.[pai_y];
-      if (tile && type === SKILL.exchange) tile.value = paival === UNKNOWN_VALUE ? OPEN_VALUE : paival;
-      if (tile && type === SKILL.look && !tile.isUp) tile.isLooked = true;
-    }
-  },
-  314: (game, { pai_arr }) => setCells(game, pai_arr),
-  315: (game, { pai_arr }) => setCells(game, pai_arr),
-  317: (game, { pai_arr, left_pai_arr }) => {
-    for (const { pai_x, pai_y, paival, pre } of pai_arr) {
-      const tile = game.columns[pai_x]?.[pai_y];
-      if (tile) Object.assign(tile, { value: paival === UNKNOWN_VALUE ? OPEN_VALUE : paival, isLooked: pre === 1 });
-    }
-    game.reserve = [...left_pai_arr];
-    if (game.supply) game.supply.value = game.reserve.shift() ?? game.supply.value;
-  },
-  330: removeTiles,
-  331: addTiles,
-};
+export const reportHandlers: { readonly [id: number]: ((game: Game, report: any) => void) | undefined } =
+  defineHandlers(requests, {
+    SUPPLY_TILE: (game, { satate, paival }) => {
+      if (satate !== BOARD_STATE.supply || paival <= 0) return;
+      game.reserve.shift();
+      game.supply = newTile(game, paival, true);
+    },
+    SKILL: (game, { type, pai_arr }) => {
+      for (const { pai_x, pai_y, paival } of pai_arr) {
+        const tile = game.columns[pai_x]?.[pai_y];
+        if (tile && type === SKILL.exchange) tile.value = paival === UNKNOWN_VALUE ? OPEN_VALUE : paival;
+        if (tile && type === SKILL.look && !tile.isUp) tile.isLooked = true;
+      }
+    },
+    NEW_TILES: (game, { pai_arr }) => setCells(game, pai_arr),
+    FALLEN_TILES: (game, { pai_arr }) => setCells(game, pai_arr),
+    SHUFFLED_TILES: (game, { pai_arr, left_pai_arr }) => {
+      for (const { pai_x, pai_y, paival, pre } of pai_arr) {
+        const tile = game.columns[pai_x]?.[pai_y];
+        if (tile) Object.assign(tile, { value: paival === UNKNOWN_VALUE ? OPEN_VALUE : paival, isLooked: pre === 1 });
+      }
+      game.reserve = [...left_pai_arr];
+      if (game.supply) game.supply.value = game.reserve.shift() ?? game.supply.value;
+    },
+    TILES_REMOVED: removeTiles,
+    TILES_PLACED: addTiles,
+  });
 
 /** Returns the tile of a report, or null if it can't be taken. */
 function openTile(game: Game, { pai_x, pai_y }: PlacedTile): Tile | null {

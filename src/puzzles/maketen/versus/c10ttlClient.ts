@@ -13,12 +13,14 @@ import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { C10TTL_EVENT, C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import type { Draft } from '../../../table/protocol/layouts.ts';
 import { emptyRequest, gameRequest } from '../../../table/protocol/requests.ts';
+import type { MessageId } from '../../../table/protocol/TableMessages.ts';
 import { showJackpot } from '../../../table/shows/jackpot/showJackpot.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { MAKE_TEN_GAME } from '../levels.ts';
 import type { MatchPlayer } from './MatchPlayer.ts';
-import { messages, READY, type Request, type RequestId, requests } from './messages.ts';
+import { messages, READY, requests } from './messages.ts';
 import { switchToMatch } from './modes.ts';
 import { Reporter } from './Reporter.ts';
 import { enterRoom, leaveRoom } from './rooms.ts';
@@ -169,7 +171,7 @@ export class c10ttlClient {
   }
 
   readonly requestBoard = (seat: number): void => {
-    this.sendRequest(307, { pSite: globalData.mySite, rSite: seat });
+    this.sendRequest(requests.WATCHED_BOARD, { pSite: globalData.mySite, rSite: seat });
   };
 
   stopWatching(): boolean {
@@ -185,18 +187,18 @@ export class c10ttlClient {
   // ---- sending to the server
 
   /** What happens on the board after the end of the game isn't reported. */
-  private reportMove<Id extends RequestId>(id: Id, request: Request<Id>): void {
-    if (id === 300) this.showGain(request as Request<300>);
+  private reportMove<L>(id: MessageId<L>, request: Draft<NoInfer<L>>): void {
+    if (id === requests.SCORE) this.showGain(request);
     if (globalData.deskStateType === DeskState.playing) this.sendRequest(id, { pSite: globalData.mySite, ...request });
   }
 
-  private showGain({ score = 0, dan_score = 0 }: Request<300>): void {
+  private showGain({ score = 0, dan_score = 0 }: Draft<typeof requests.layouts.SCORE>): void {
     const { ownPlayer } = this;
     if (ownPlayer) Object.assign(ownPlayer, { score, gain: dan_score });
   }
 
-  sendRequest<Id extends RequestId>(id: Id, request: Request<Id>): void {
-    this.send(gameRequest(id, requests[id], request));
+  sendRequest<L>(id: MessageId<L>, request: Draft<NoInfer<L>>): void {
+    this.send(gameRequest(requests, id, request));
   }
 
   acknowledge(id: number): void {
@@ -217,14 +219,14 @@ export class c10ttlClient {
   }
 
   cmd_100(pSite: number, ready: number = READY): void {
-    this.sendRequest(100, { pSite, ready });
+    this.sendRequest(requests.OPT_READY, { pSite, ready });
   }
 
   giveUp(): void {
-    this.sendRequest(310, { pSite: globalData.mySite });
+    this.sendRequest(requests.GIVING_UP, { pSite: globalData.mySite });
   }
 
   requestFullTable(): void {
-    this.sendMessage(gameRequest(503, requests[503], { uid: globalData.myUid }));
+    this.sendMessage(gameRequest(requests, requests.OPT_RECONECT, { uid: globalData.myUid }));
   }
 }

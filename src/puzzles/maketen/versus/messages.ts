@@ -1,117 +1,113 @@
 import { ByteBuffer } from '../../../core/wire/ByteBuffer.ts';
 import { common } from '../../../table/protocol/common.ts';
-import {
-  type Draft,
-  i8,
-  i16,
-  i32,
-  i64,
-  type Layout,
-  list,
-  readBody,
-  str,
-  u8,
-} from '../../../table/protocol/layouts.ts';
-import { TableMessages } from '../../../table/protocol/TableMessages.ts';
+import { i8, i16, i32, i64, list, readBody, str, u8 } from '../../../table/protocol/layouts.ts';
+import { defineTableMessages } from '../../../table/protocol/TableMessages.ts';
 
 /** A tile in its column and row; the supply tile is at 100, 100. */
 const TILE_FIELDS = { pai_y: i8, pai_x: u8, paival: i8 };
 /** `back` is 1 for a tile that is face up, `pere` is 1 for one that was looked at. A cell without a value is empty. */
 const CELL_FIELDS = { ...TILE_FIELDS, back: i8, pere: i8 };
 const TILE_LIST_FIELDS = { pSite: i8, operIndex: i16, paiNum: i8, pai_arr: list(TILE_FIELDS) };
-const { 30: begins, 70: over, 98: held, 99: closed, 100: ready, 104: seats, 105: states } = common.layouts;
+const {
+  OPT_ZHUANGCHU_PAI: begins,
+  END_TYPE: over,
+  HOLD: held,
+  room_99: closed,
+  OPT_READY: ready,
+  OPT_REFLASH_SITE: seats,
+  PLAYER_STATES: states,
+} = common.layouts;
 
 /** The server's messages of a make-ten game against others. */
 // biome-ignore format: a table
-export const messages = new TableMessages({
-  30: begins, 70: over, 98: held, 99: closed, 100: ready, 104: seats, 105: states,
-  101: {
+export const messages = defineTableMessages({
+  OPT_ZHUANGCHU_PAI: [30, begins], END_TYPE: [70, over], HOLD: [98, held], room_99: [99, closed],
+  OPT_READY: [100, ready], OPT_REFLASH_SITE: [104, seats], PLAYER_STATES: [105, states],
+  OPT_INIT: [101, {
     currJu: i8, maxJu: i8, playtype: u8, quan: u8, Room_id: i64, playerNum: u8,
     players: list({ uid: i32, jifen: i32 }),
-  },
+  }],
   /**
    * The deal or, if `is_con` is 1, the current state of the player's own board. A `state` of 10 or more means that it
    * has ended.
    */
-  110: {
+  BOARD: [110, {
     paiNum: u8, paiArr: list(CELL_FIELDS), leftnum_old: u8, leftpai_Arr_old: list(u8), state: u8, is_con: u8, mode: u8,
     paiNum_1: u8, boods: list({ pai_y: i8, pai_x: u8, bood: u8 }), b_Val: i8, turn_count: i32, leftnum: i16,
     leftpai_Arr: list(u8),
-  },
+  }],
   /** Points, chains and the latest gains, each by seat. `cSite` is the seat whose points have changed. */
-  301: {
+  SCORES: [301, {
     player_num: i8, score_arr: list({ pSite: i8, score: i32, hit: i32, state: u8 }),
     player_num1: i8, dan_score_arr: list({ pSite: i8, dan_score: i32 }),
     player_num2: i8, max_score_arr: list({ pSite: i8, max_score: i32 }), cSite: i8,
-  },
+  }],
   /** The supply tile of a seat. */
-  302: { pSite: i8, satate: i8, b_paival: i8 },
-  303: { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE_FIELDS) },
+  SUPPLY_TILE: [302, { pSite: i8, satate: i8, b_paival: i8 }],
+  SKILL: [303, { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE_FIELDS) }],
   /** The first value is 2 in a game for points. */
-  305: { wanfa_num: i8, wanfa_arr: list(i8) },
+  GAME_MODE: [305, { wanfa_num: i8, wanfa_arr: list(i8) }],
   /** The board of another player. */
-  307: { pSite: i8, paiNum: u8, paiArr: list(CELL_FIELDS), b_paival: i8, state: u8, leftnum: u8 },
+  WATCHED_BOARD: [307, { pSite: i8, paiNum: u8, paiArr: list(CELL_FIELDS), b_paival: i8, state: u8, leftnum: u8 }],
   /** Seconds until the end of the game. */
-  308: { time: i32 },
+  TIME_LEFT: [308, { time: i32 }],
   /** Allows the player to give up. */
-  309: { type: i8 },
-  310: { pSite: i8, time: i32 },
-  311: { pSite: i8, leftnum: i8 },
-  312: { pSite: i8, leftnum: i32, leftpai_Arr: list(u8) },
+  GIVE_UP_ALLOWED: [309, { type: i8 }],
+  GIVING_UP: [310, { pSite: i8, time: i32 }],
+  TILES_LEFT: [311, { pSite: i8, leftnum: i8 }],
+  SUPPLY_TILES_LEFT: [312, { pSite: i8, leftnum: i32, leftpai_Arr: list(u8) }],
   /** The effects of prop tiles by seat, sent after a reconnect. */
-  313: {
+  PROP_EFFECTS: [313, {
     play_num: u8,
     player_Arr: list({ dou_time: i32, delay_time: i32, pai_Num: i8, boods: list({ id: i8, use_num: u8 }) }),
     play_num_1: u8, times: list({ time: i32, hit: i32, delay_num: i8, active_num: i32 }),
-  },
-  316: { site: i8, over_state: i8, give_up_site: i8 },
-  330: TILE_LIST_FIELDS,
-  331: TILE_LIST_FIELDS,
+  }],
+  BOARD_END: [316, { site: i8, over_state: i8, give_up_site: i8 }],
+  TILES_REMOVED: [330, TILE_LIST_FIELDS],
+  TILES_PLACED: [331, TILE_LIST_FIELDS],
   /** The result: changes by seat, who won, and who cleared the board. */
-  401: {
+  OPT_RESULT: [401, {
     playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i8,
     playerNum1: i8, scoreArr1: list({ biger: i8, state: i8 }),
-  },
-  500: {},
-  502: { overtype: i8, currJu: i8, maxJu: i8 },
-  503: { paiNum: u8, paiArr: list(CELL_FIELDS), leftnum: u8, leftpai_Arr: list(u8), state: u8 },
+  }],
+  UNUSED_500: [500, {}],
+  Opt_END: [502, { overtype: i8, currJu: i8, maxJu: i8 }],
+  OPT_RECONECT: [503, { paiNum: u8, paiArr: list(CELL_FIELDS), leftnum: u8, leftpai_Arr: list(u8), state: u8 }],
 });
 
 /** The messages that players send to the server. */
 // biome-ignore format: a table
-export const requests = {
-  100: { pSite: i8, ready: i8 },
+export const requests = defineTableMessages({
+  OPT_READY: [100, { pSite: i8, ready: i8 }],
   /** Total points, position in the chain, and the latest gain. */
-  300: { pSite: i8, score: i32, hit: i32, dan_score: i32 },
+  SCORE: [300, { pSite: i8, score: i32, hit: i32, dan_score: i32 }],
   /** Reports that a supply tile was drawn, or how the player's own board ended. */
-  302: { pSite: i8, satate: i8, paival: i8 },
-  303: { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE_FIELDS) },
+  SUPPLY_TILE: [302, { pSite: i8, satate: i8, paival: i8 }],
+  SKILL: [303, { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE_FIELDS) }],
   /** The seat whose board the player wants to watch. The player's own seat ends watching. */
-  307: { pSite: i8, rSite: i8 },
-  310: { pSite: i8 },
-  312: { pSite: i8 },
+  WATCHED_BOARD: [307, { pSite: i8, rSite: i8 }],
+  GIVING_UP: [310, { pSite: i8 }],
+  SUPPLY_TILES_LEFT: [312, { pSite: i8 }],
   /** A column of the endless game that got new tiles. */
-  314: { pSite: i8, paiNum: i8, pai_arr: list({ ...TILE_FIELDS, pai_type: i8 }) },
+  NEW_TILES: [314, { pSite: i8, paiNum: i8, pai_arr: list({ ...TILE_FIELDS, pai_type: i8 }) }],
   /** Columns in which tiles have fallen. */
-  315: { pSite: i8, type: i8, paiNum: i8, pai_arr: list({ ...TILE_FIELDS, back: i8 }) },
-  316: { site: i8 },
+  FALLEN_TILES: [315, { pSite: i8, type: i8, paiNum: i8, pai_arr: list({ ...TILE_FIELDS, back: i8 }) }],
+  GIVE_UP: [316, { site: i8 }],
   /** All tiles after a shuffle. */
-  317: {
+  SHUFFLED_TILES: [317, {
     pSite: i8, type: i8, paiNum: i8, pai_arr: list({ pai_y: i8, pai_x: i8, paival: i8, bood: i8, pre: i8 }),
     left_paiNum: i8, left_pai_arr: list(i8),
-  },
-  /** 330: tiles that left their cells. 331: tiles that came to a cell or were turned up. */
-  330: TILE_LIST_FIELDS,
-  331: TILE_LIST_FIELDS,
-  503: { uid: i8 },
-} satisfies Record<number, Layout>;
-
-export type RequestId = keyof typeof requests;
-export type Request<Id extends RequestId> = Draft<(typeof requests)[Id]>;
+  }],
+  /** Tiles that left their cells. */
+  TILES_REMOVED: [330, TILE_LIST_FIELDS],
+  /** Tiles that came to a cell or were turned up. */
+  TILES_PLACED: [331, TILE_LIST_FIELDS],
+  OPT_RECONECT: [503, { uid: i8 }],
+});
 
 /** Returns null for messages that are only acknowledged, and for unknown ones. */
 export function readMakeTenRequest(id: number, bytes: Uint8Array): any {
-  const layout = (requests as Record<number, Layout>)[id];
+  const layout = requests.layoutOf(id);
   return layout && bytes.length ? readBody(layout, new ByteBuffer(bytes)) : null;
 }
 
@@ -120,11 +116,11 @@ export const SUPPLY_POSITION = 100;
 /** Marks a tile whose value is only decided when it is turned up. */
 export const UNKNOWN_VALUE = 100;
 
-/** The state of a board, which is `satate` in message 302. From `dead` on the board has ended. */
+/** The state of a board, which is `satate` in `SUPPLY_TILE`. From `dead` on the board has ended. */
 export const BOARD_STATE = { playing: 0, supply: 1, dead: 10, cleared: 11 } as const;
-/** Values of `type` in message 303. */
+/** Values of `type` in `SKILL`. */
 export const SKILL = { exchange: 1, look: 2, double: 3, delay: 4, shown: 6 } as const;
-/** Values of `over_state` in message 316. */
+/** Values of `over_state` in `BOARD_END`. */
 export const END_REASON = { done: 0, time: 12, givenUp: 14, target: 15 } as const;
 /** The value of `ready` when a player is ready. */
 export const READY = 20;

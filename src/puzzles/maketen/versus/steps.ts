@@ -6,18 +6,16 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { MakeTenPlayer } from '../../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
-import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
+import { defineHandlers, type MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { newCombo } from '../board/c10ttlGameData.ts';
 import { levelOf, propEffects } from '../levels.ts';
 import { isPair } from '../rules/tiles.ts';
 import { gameFromMessage } from './boards.ts';
 import type { c10ttlClient } from './c10ttlClient.ts';
 import { MatchPlayer } from './MatchPlayer.ts';
-import { BOARD_STATE, END_REASON, type messages, SKILL } from './messages.ts';
+import { BOARD_STATE, END_REASON, messages, requests, SKILL } from './messages.ts';
 import { leaveForDesk } from './search.ts';
 import { WatchedBoard } from './WatchedBoard.ts';
-
-type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** Delay before the start is acknowledged, in milliseconds. Meanwhile the players see each other. */
 const START_DELAY = 500;
@@ -53,11 +51,11 @@ function startGame(client: c10ttlClient): void {
   hub.activityManager.hideAllActUi();
   showPanels(client);
   if (!globalData.isForCoins()) {
-    client.acknowledge(101);
+    client.acknowledge(messages.OPT_INIT);
   } else {
     for (const note of START_NOTES) void hub.uiManager.getUiFrmPromise(note);
     client.afterDelay(START_DELAY, () => {
-      client.acknowledge(101);
+      client.acknowledge(messages.OPT_INIT);
       // Only windows that have loaded by now are shown. Any later, they would cover the game.
       for (const note of START_NOTES) hub.uiManager.get_loaded_ui(note)?.show();
     });
@@ -66,7 +64,7 @@ function startGame(client: c10ttlClient): void {
   eventMananger.sendEvent(EventName.on_game_desk_init);
 }
 
-function takeSeats(client: c10ttlClient, { deskId, playerArr }: Message<104>): void {
+function takeSeats(client: c10ttlClient, { deskId, playerArr }: MessageOf<typeof messages.OPT_REFLASH_SITE>): void {
   globalData.deskStateType = DeskState.playing;
   globalData.deskID = deskId;
   globalData.mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
@@ -80,7 +78,7 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: Message<104>): v
 }
 
 /** Returns the supply tile next to a board, and the reserve that is left. */
-function supplyIn({ state, b_Val, leftpai_Arr }: Message<110>, isEndless: boolean) {
+function supplyIn({ state, b_Val, leftpai_Arr }: MessageOf<typeof messages.BOARD>, isEndless: boolean) {
   if (state === BOARD_STATE.playing) return {};
   if (state !== BOARD_STATE.supply || isEndless) return { supply: b_Val };
   const [supply, ...rest] = leftpai_Arr;
@@ -88,7 +86,7 @@ function supplyIn({ state, b_Val, leftpai_Arr }: Message<110>, isEndless: boolea
 }
 
 /** Starts a new game, or restores the player's own board after a reconnect or after watching the opponent's. */
-function handleDeal(client: c10ttlClient, message: Message<110>): void {
+function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.BOARD>): void {
   const { desk } = client;
   const { isEndless, fight_mode } = desk.game_Data;
   const { is_con, state } = message;
@@ -106,7 +104,7 @@ function handleDeal(client: c10ttlClient, message: Message<110>): void {
   // Set the observer before the game starts or resumes, because the board may make a move at once.
   desk.observer = client.reporter;
   if (isNew) {
-    client.acknowledge(110);
+    client.acknowledge(messages.BOARD);
     desk.beginGame(game);
     if (!isEndless) void desk.oping_fanpai(0);
     return;
@@ -117,7 +115,7 @@ function handleDeal(client: c10ttlClient, message: Message<110>): void {
   if (isOver && endState === DeskState.waiting) showWaitTip();
 }
 
-function setScores(client: c10ttlClient, message: Message<301>): void {
+function setScores(client: c10ttlClient, message: MessageOf<typeof messages.SCORES>): void {
   const { score_arr, dan_score_arr, max_score_arr, cSite } = message;
   const { isEndless } = client.desk.game_Data;
   for (const [at, { pSite, score, hit, state }] of score_arr.entries()) {
@@ -147,7 +145,7 @@ function setScores(client: c10ttlClient, message: Message<301>): void {
   else showWaitTip();
 }
 
-function handleSkill(client: c10ttlClient, message: Message<303>): void {
+function handleSkill(client: c10ttlClient, message: MessageOf<typeof messages.SKILL>): void {
   const { pSite, type } = message;
   const rival = client.rivals.find(({ seat }) => seat === pSite);
   if (!rival || rival.isOwn) return;
@@ -157,7 +155,7 @@ function handleSkill(client: c10ttlClient, message: Message<303>): void {
   else if (type === SKILL.delay) rival.combo.addDelay();
 }
 
-function handleRemoval(client: c10ttlClient, message: Message<330>): void {
+function handleRemoval(client: c10ttlClient, message: MessageOf<typeof messages.TILES_REMOVED>): void {
   if (message.pSite === globalData.mySite) return;
   if (client.watched) return void client.watched.applyReport(330, message);
   const [one, other] = message.pai_arr.map(({ paival }) => paival);
@@ -166,11 +164,11 @@ function handleRemoval(client: c10ttlClient, message: Message<330>): void {
     hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show([one, other]));
 }
 
-const followMove = (id: number) => (client: c10ttlClient, message: Message<331>) => {
+const followMove = (id: number) => (client: c10ttlClient, message: MessageOf<typeof messages.TILES_PLACED>) => {
   if (message.pSite !== globalData.mySite) client.watched?.applyReport(id, message);
 };
 
-function watch(client: c10ttlClient, message: Message<307>): void {
+function watch(client: c10ttlClient, message: MessageOf<typeof messages.WATCHED_BOARD>): void {
   const isNew = !client.watched;
   client.watched = new WatchedBoard(client.desk, message);
   if (client.opponent) client.opponent.canBeWatched = false;
@@ -178,7 +176,7 @@ function watch(client: c10ttlClient, message: Message<307>): void {
   if (isNew) showWatchTip();
 }
 
-function handleGivingUp({ desk }: c10ttlClient, { pSite, time }: Message<310>): void {
+function handleGivingUp({ desk }: c10ttlClient, { pSite, time }: MessageOf<typeof messages.GIVING_UP>): void {
   desk.setGiveUpVisible(false);
   if (pSite !== globalData.mySite) {
     showTip(`对手已认输，对局将在${time}秒之后结束`, true);
@@ -189,7 +187,10 @@ function handleGivingUp({ desk }: c10ttlClient, { pSite, time }: Message<310>): 
   showTip(`已认输，对局将在${time}秒之后结束`);
 }
 
-function restoreEffects({ rivals }: c10ttlClient, { player_Arr, times }: Message<313>): void {
+function restoreEffects(
+  { rivals }: c10ttlClient,
+  { player_Arr, times }: MessageOf<typeof messages.PROP_EFFECTS>,
+): void {
   for (const { seat, combo } of rivals) {
     const [effects, chain] = [player_Arr[seat], times[seat]];
     if (!effects || !chain) continue;
@@ -207,19 +208,19 @@ function restoreEffects({ rivals }: c10ttlClient, { player_Arr, times }: Message
   }
 }
 
-function handleEnd(client: c10ttlClient, { site, over_state }: Message<316>): void {
+function handleEnd(client: c10ttlClient, { site, over_state }: MessageOf<typeof messages.BOARD_END>): void {
   const toast = (text: string) => hub.UiToast.showToast(text);
   if (over_state === END_REASON.time) toast('时间到，游戏结束');
   else if (over_state === END_REASON.target)
     toast(site === globalData.mySite ? '已达到目标分数，游戏结束' : '对家已达到目标分数，游戏结束');
-  client.sendRequest(316, { site: globalData.mySite });
+  client.sendRequest(requests.GIVE_UP, { site: globalData.mySite });
   client.desk.setGiveUpVisible(false);
   client.desk.stopGame();
   globalData.deskStateType = DeskState.waiting;
 }
 
 /** Shows the result in a friend room. Other results are sent by the hall. */
-function showFriendResult(client: c10ttlClient, { scoreArr, scoreArr1 }: Message<401>): void {
+function showFriendResult(client: c10ttlClient, { scoreArr, scoreArr1 }: MessageOf<typeof messages.OPT_RESULT>): void {
   const players = client.rivals.map(({ uid: user_id, seat }) => ({
     user_id,
     dianpao_num: scoreArr1[seat]?.biger ?? 0,
@@ -247,32 +248,34 @@ export function showResult(client: c10ttlClient, players: readonly MakeTenPlayer
 }
 
 /** How the client handles each message of the table. */
-export const messageHandlers: { readonly [id: number]: ((client: c10ttlClient, message: any) => void) | undefined } = {
-  99: leaveForDesk,
-  101: startGame,
-  104: takeSeats,
-  110: handleDeal,
-  301: setScores,
-  302: (client, { pSite, satate, b_paival: paival }: Message<302>) => {
-    if (pSite !== globalData.mySite) client.watched?.applyReport(302, { satate, paival });
-  },
-  303: handleSkill,
-  305: ({ desk }, { wanfa_arr }: Message<305>) => {
-    desk.game_Data.game_mode = wanfa_arr[0] === POINTS_MODE ? C10TTL_MODE.RANK_SCORE : C10TTL_MODE.RANK_TIME;
-  },
-  307: watch,
-  308: (_client, { time }: Message<308>) => hub.uiManager.getUiFrm('c10ttlUser', (form) => form.set_GameTime(time)),
-  309: ({ desk, ownPlayer }) => desk.setGiveUpVisible(!ownPlayer?.isDone),
-  310: handleGivingUp,
-  311: ({ desk, watched }, { leftnum }: Message<311>) => {
-    if (watched) desk.topLayer.set_LeftPaiNum(leftnum);
-  },
-  312: ({ desk }, { leftpai_Arr }: Message<312>) => {
-    if (desk.game) desk.game.reserve = leftpai_Arr;
-  },
-  313: restoreEffects,
-  316: handleEnd,
-  330: handleRemoval,
-  331: followMove(331),
-  401: showFriendResult,
-};
+export const messageHandlers: { readonly [id: number]: ((client: c10ttlClient, message: any) => void) | undefined } =
+  defineHandlers(messages, {
+    room_99: leaveForDesk,
+    OPT_INIT: startGame,
+    OPT_REFLASH_SITE: takeSeats,
+    BOARD: handleDeal,
+    SCORES: setScores,
+    SUPPLY_TILE: (client, { pSite, satate, b_paival: paival }: MessageOf<typeof messages.SUPPLY_TILE>) => {
+      if (pSite !== globalData.mySite) client.watched?.applyReport(302, { satate, paival });
+    },
+    SKILL: handleSkill,
+    GAME_MODE: ({ desk }, { wanfa_arr }: MessageOf<typeof messages.GAME_MODE>) => {
+      desk.game_Data.game_mode = wanfa_arr[0] === POINTS_MODE ? C10TTL_MODE.RANK_SCORE : C10TTL_MODE.RANK_TIME;
+    },
+    WATCHED_BOARD: watch,
+    TIME_LEFT: (_client, { time }: MessageOf<typeof messages.TIME_LEFT>) =>
+      hub.uiManager.getUiFrm('c10ttlUser', (form) => form.set_GameTime(time)),
+    GIVE_UP_ALLOWED: ({ desk, ownPlayer }) => desk.setGiveUpVisible(!ownPlayer?.isDone),
+    GIVING_UP: handleGivingUp,
+    TILES_LEFT: ({ desk, watched }, { leftnum }: MessageOf<typeof messages.TILES_LEFT>) => {
+      if (watched) desk.topLayer.set_LeftPaiNum(leftnum);
+    },
+    SUPPLY_TILES_LEFT: ({ desk }, { leftpai_Arr }: MessageOf<typeof messages.SUPPLY_TILES_LEFT>) => {
+      if (desk.game) desk.game.reserve = leftpai_Arr;
+    },
+    PROP_EFFECTS: restoreEffects,
+    BOARD_END: handleEnd,
+    TILES_REMOVED: handleRemoval,
+    TILES_PLACED: followMove(messages.TILES_PLACED),
+    OPT_RESULT: showFriendResult,
+  });

@@ -75,7 +75,7 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
     this.node.removeChildren();
   }
 
-  async show_data(planted: MessageOf<typeof bounty, 318>): Promise<void> {
+  async show_data(planted: MessageOf<typeof bounty.PLANTED_FLAG>): Promise<void> {
     const { opersite: site, ahanQiVal: value, UpdateBei1, triggleId, UpdateBei2 } = planted;
     if (value <= 0) return;
     announce(`paival${value}`);

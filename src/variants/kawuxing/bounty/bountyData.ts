@@ -9,8 +9,8 @@ import { crazyData, GREAT_PATTERNS } from '../crazy.ts';
 import type { bounty } from './messages.ts';
 import { getShowPaiVal, isRedFive, RED_FIVE_MULTIPLIER } from './redFives.ts';
 
-export type SentTile = MessageOf<typeof bounty, 317>['rewardPaiDataArr'][number];
-export type SeatFlags = MessageOf<typeof bounty, 318>['zhanqiArr'][number];
+export type SentTile = MessageOf<typeof bounty.BOUNTIES>['rewardPaiDataArr'][number];
+export type SeatFlags = MessageOf<typeof bounty.PLANTED_FLAG>['zhanqiArr'][number];
 
 /** Multiples that have a mark of their own, highest first. */
 const MARKED_TIMES = Object.keys(MARKS)

@@ -1,5 +1,6 @@
 import { OPERATION, TILE } from '../../../table/protocol/common.ts';
 import { i8, i16, i32, list, u8 } from '../../../table/protocol/layouts.ts';
+import { defineTableMessages } from '../../../table/protocol/TableMessages.ts';
 import { crazy, plain } from '../messages.ts';
 
 const BOND = {
@@ -22,22 +23,23 @@ const FLAGS = {
 // biome-ignore format: a table
 export const bounty = crazy.with({
   /** A flag is planted. */
-  266: OPERATION,
-  300: {
-    ...crazy.layouts[300],
+  CHAQI_PAI: [266, OPERATION],
+  Reconect_SELF: {
+    ...crazy.layouts.Reconect_SELF,
     RewardNum: i8, rewardPaiDataArr: list(TILE), playerNumEx: i8, cqDataArr1: list({ ChaQiNum: i8, paival: list(i8) }),
     ...FLAGS, ewPaiNum: u8,
   },
   /** Tiles of these values have a bounty from now on. `rewardState` is 2 if a win has added it. */
-  317: { rewardState: i8, rewardNum: i8, rewardPaiDataArr: list(TILE) },
+  BOUNTIES: [317, { rewardState: i8, rewardNum: i8, rewardPaiDataArr: list(TILE) }],
   /** The effect of a planted flag: first by itself, then through the bond that it completes. */
-  318: {
+  PLANTED_FLAG: [318, {
     opersite: i8, ahanQiVal: i8, extraAddBei: i8, UpdateBei1: i32, triggleId: i8, triggleBei: i16, UpdateBei2: i32,
     ...FLAGS,
-  },
-  398: { ...plain.layouts[398], xsNum: i8, xsPaiArr: list(i8), ewPaiNum: u8 },
-}).without(312, 315);
+  }],
+  HAND_RECORD: { ...plain.layouts.HAND_RECORD, xsNum: i8, xsPaiArr: list(i8), ewPaiNum: u8 },
+}).without('WIN_MULTIPLIERS', 'OPT_FAPAI_BUHUA');
 
-/** Sent back once 317 or 318 has been shown. */
-const SHOWN_LAYOUT = { siteId: i8 };
-export const requests = { 317: SHOWN_LAYOUT, 318: SHOWN_LAYOUT };
+/** Sent back once the message has been shown. */
+export const SHOWN_LAYOUT = { siteId: i8 };
+// biome-ignore format: a table
+export const requests = defineTableMessages({ BOUNTIES: [317, SHOWN_LAYOUT], PLANTED_FLAG: [318, SHOWN_LAYOUT] });

@@ -5,17 +5,16 @@ import type { Board, Tile } from '../../../table/board/Board.ts';
 import { setAsideTiles } from '../../../table/board/changes.ts';
 import { mahjongSteps } from '../../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../../table/client/mjClientBase.ts';
-import { extendStep, type Steps } from '../../../table/client/steps.ts';
+import { defineSteps, extendStep, type Steps } from '../../../table/client/steps.ts';
 import { showMeld } from '../../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
-import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
+import type { MessageId, MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { withoutTile } from '../../../table/rules/hand.ts';
 import { crazySteps } from '../crazy.ts';
 import { closeEffects } from '../end.ts';
 import type { bountyData } from './bountyData.ts';
-import { type bounty, requests } from './messages.ts';
+import { bounty, requests, type SHOWN_LAYOUT } from './messages.ts';
 
-type Message<Id> = MessageOf<typeof bounty, Id>;
 type Client = mjClientBase & { data: bountyData };
 
 /** `rewardState` in message 317 after a win. */
@@ -26,32 +25,39 @@ const [SHORT_OFFER, SHORT_TIME] = [[PLANT_CODE, Opt_Enum_MJ.OPT_GUO, Opt_Enum_MJ
 
 const { 312: _, 315: __, ...commonSteps } = crazySteps;
 
-export const bountySteps: Steps<Client> = {
+export const bountySteps: Steps<Client> = defineSteps(bounty, {
   ...commonSteps,
   [PLANT_CODE]: { change: setAsideTiles(), play: showMeld(PLANT_CODE), holdSeconds: 2, isOptimistic: true },
-  300: {
-    ...extendStep(crazySteps[300], restore),
-    change: (board, message: Message<300>) => {
-      crazySteps[300]!.change!(board, message);
+  Reconect_SELF: {
+    ...extendStep(crazySteps[bounty.Reconect_SELF], restore),
+    change: (board, message) => {
+      crazySteps[bounty.Reconect_SELF]!.change!(board, message);
       for (const [seat, { paival }] of message.cqDataArr1.entries()) addMissingFlags(board, seat, paival);
     },
   },
   // The first bounty is revealed in the same place as this announcement, so wait until the text has disappeared.
-  301: {
+  EQUAL_DICE: {
     play: async (client, message, isCurrent) => {
-      await crazySteps[301]!.play!(client, message, isCurrent);
+      await crazySteps[bounty.EQUAL_DICE]!.play!(client, message, isCurrent);
       await client.gameDesk.wait(1.6);
     },
   },
-  309: extendStep(crazySteps[309], endReveal),
+  HORSES: extendStep(crazySteps[bounty.HORSES], endReveal),
   [Hall.coinsPaid.id]: extendStep(crazySteps[Hall.coinsPaid.id], endReveal),
-  317: { play: revealBounties, holdSeconds: ({ rewardState }: Message<317>) => (rewardState === WON_STATE ? 6 : 4) },
-  318: { play: showPlantedFlag, holdSeconds: 6 },
-  398: extendStep(crazySteps[398], ({ data }, { ewPaiNum }: Message<398>) => Object.assign(data, { ewPaiNum })),
-  500: extendStep(mahjongSteps[500], ({ data }, { optArr }: Message<500>) => {
-    if (SHORT_OFFER.every((code) => optArr.some(({ operCode }) => operCode === code))) data.currThinkTime = SHORT_TIME;
-  }),
-};
+  BOUNTIES: { play: revealBounties, holdSeconds: ({ rewardState }) => (rewardState === WON_STATE ? 6 : 4) },
+  PLANTED_FLAG: { play: showPlantedFlag, holdSeconds: 6 },
+  HAND_RECORD: extendStep(
+    crazySteps[bounty.HAND_RECORD],
+    ({ data }, { ewPaiNum }: MessageOf<typeof bounty.HAND_RECORD>) => Object.assign(data, { ewPaiNum }),
+  ),
+  OPT_OPERLIST: extendStep(
+    mahjongSteps[bounty.OPT_OPERLIST],
+    ({ data }, { optArr }: MessageOf<typeof bounty.OPT_OPERLIST>) => {
+      if (SHORT_OFFER.every((code) => optArr.some(({ operCode }) => operCode === code)))
+        data.currThinkTime = SHORT_TIME;
+    },
+  ),
+});
 
 function endReveal(): void {
   hub.uiManager.getUiFrm('uigamexsPai', (form) => form.hideHuShowXSpai());
@@ -65,7 +71,10 @@ function addMissingFlags(board: Board, seat: number, flags: readonly number[]): 
   if (missing.length) rows.flowers = [...(rows.flowers ?? []), ...missing.map((value): Tile => ({ value, flag: 0 }))];
 }
 
-function restore({ data }: Client, { zhanqiArr, rewardPaiDataArr, ewPaiNum }: Message<300>): void {
+function restore(
+  { data }: Client,
+  { zhanqiArr, rewardPaiDataArr, ewPaiNum }: MessageOf<typeof bounty.Reconect_SELF>,
+): void {
   const flagTimes = zhanqiArr.map(({ totalBei }) => totalBei);
   Object.assign(data, { zhanqiInfo: zhanqiArr, flagTimes, xuanshangl_pai: rewardPaiDataArr, ewPaiNum });
   if (!rewardPaiDataArr.length) return;
@@ -75,10 +84,13 @@ function restore({ data }: Client, { zhanqiArr, rewardPaiDataArr, ewPaiNum }: Me
   });
 }
 
-const sendShown = (client: Client, id: keyof typeof requests) =>
-  client.sendGameRequest(id, requests[id], { siteId: globalData.mySite });
+const sendShown = (client: Client, id: MessageId<typeof SHOWN_LAYOUT>) =>
+  client.sendGameRequest(requests, id, { siteId: globalData.mySite });
 
-async function revealBounties(client: Client, { rewardState, rewardPaiDataArr: tiles }: Message<317>): Promise<void> {
+async function revealBounties(
+  client: Client,
+  { rewardState, rewardPaiDataArr: tiles }: MessageOf<typeof bounty.BOUNTIES>,
+): Promise<void> {
   const { data } = client;
   const isWon = rewardState === WON_STATE;
   if (isWon) closeEffects();
@@ -89,10 +101,10 @@ async function revealBounties(client: Client, { rewardState, rewardPaiDataArr: t
     form?.show();
     await form?.showXspai(isWon, tiles);
   }
-  sendShown(client, 317);
+  sendShown(client, requests.BOUNTIES);
 }
 
-async function showPlantedFlag(client: Client, message: Message<318>): Promise<void> {
+async function showPlantedFlag(client: Client, message: MessageOf<typeof bounty.PLANTED_FLAG>): Promise<void> {
   const { data } = client;
   data.zhanqiInfo = message.zhanqiArr;
   const form = await hub.uiManager.getUiFrmPromise('uigamexskwxuserflg');
@@ -100,5 +112,5 @@ async function showPlantedFlag(client: Client, message: Message<318>): Promise<v
   await form?.show_data(message);
   data.flagTimes = message.zhanqiArr.map(({ totalBei }) => totalBei);
   client.align();
-  sendShown(client, 318);
+  sendShown(client, requests.PLANTED_FLAG);
 }

@@ -5,11 +5,12 @@ import { hub } from '../../../hub.ts';
 import { handOf } from '../../../table/board/Board.ts';
 import { createDeskPlayers, loadPlayerInfo } from '../../../table/client/start.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
+import { plain } from '../messages.ts';
 import { dealtTiles, HANDS, KONG_SIZE, KONG_TILE, WINNING_TILE } from './deal.ts';
 import type { GuideDialog } from './GuideDialog.ts';
 import type { LessonClient } from './LessonClient.ts';
 
-const { OPT_FA_PAI, OPT_FAPAI_BUHUA, OPT_AGANG, OPT_HU, OPT_DAOPAI, Gold_Score } = Opt_Enum_MJ;
+const { OPT_AGANG, OPT_HU, Gold_Score } = Opt_Enum_MJ;
 /** Ids of the two opponents. They are no real players, even if an account has one of these ids. */
 const OPPONENT_IDS = [207_736, 207_737];
 const OPPONENT_NAME = '人工智能';
@@ -29,7 +30,7 @@ type Act = (client: LessonClient, guide: GuideDialog) => unknown;
 /** The steps of the lesson: two button presses and a giant win; everything else happens automatically. */
 const LESSON_STEPS: Act[] = [
   sitDown,
-  (client) => client.showStep(OPT_FA_PAI, { zhuangSite: BANKER, touzArr: [2, 4], paiArr: dealtTiles }),
+  (client) => client.showStep(plain.OPT_FA_PAI, { zhuangSite: BANKER, touzArr: [2, 4], paiArr: dealtTiles }),
   async (client, guide) => {
     const kongAnswer = client.offerOnly({ operCode: OPT_AGANG, paiArr: Array(KONG_SIZE).fill(ownTile(KONG_TILE)) });
     const tiles = handOf(client.board.seats[OWN_SEAT]!).filter(({ value }) => value === KONG_TILE);
@@ -41,9 +42,13 @@ const LESSON_STEPS: Act[] = [
   (client) => pay(client, KONG_PAYMENT),
   // Gives the player time to read the sums before the next step covers them.
   (client) => client.gameDesk.wait(1.5),
-  (client) => client.showStep(OPT_AGANG, { ...ownOperation(Array(KONG_SIZE).fill(ownTile(KONG_TILE))), flgReconn: 0 }),
   (client) =>
-    client.showStep(OPT_FAPAI_BUHUA, { ...ownOperation([ownTile(WINNING_TILE), ownTile(WINNING_TILE)]), showAni: 0 }),
+    client.showStep(plain.OPT_AGANG, { ...ownOperation(Array(KONG_SIZE).fill(ownTile(KONG_TILE))), flgReconn: 0 }),
+  (client) =>
+    client.showStep(plain.OPT_FAPAI_BUHUA, {
+      ...ownOperation([ownTile(WINNING_TILE), ownTile(WINNING_TILE)]),
+      showAni: 0,
+    }),
   (client) => client.gameDesk.wait(0.5),
   async (client, guide) => {
     const winAnswer = client.offerOnly({ operCode: OPT_HU, paiArr: [ownTile(WINNING_TILE)] });
@@ -51,7 +56,7 @@ const LESSON_STEPS: Act[] = [
     await winAnswer;
     guide.hideGuideSetp();
   },
-  (client) => client.showStep(OPT_HU, { ...ownOperation([ownTile(WINNING_TILE)]), flgReconn: 0 }),
+  (client) => client.showStep(plain.OPT_HU, { ...ownOperation([ownTile(WINNING_TILE)]), flgReconn: 0 }),
   async () => {
     const form = await hub.uiManager.getUiFrmPromise('uiGuideAni');
     form?.show();
@@ -59,7 +64,7 @@ const LESSON_STEPS: Act[] = [
     form?.hide();
   },
   (client) => pay(client, WIN_PAYMENT),
-  (client) => client.showStep(OPT_DAOPAI, { playerNum: HANDS.length, players: HANDS.map(toOpenHand) }),
+  (client) => client.showStep(plain.OPT_DAOPAI, { playerNum: HANDS.length, players: HANDS.map(toOpenHand) }),
   () => {
     globalData.deskStateType = DeskState.over;
     hub.uiManager.getUiFrm('uiguideDiss', (form) => {

@@ -4,6 +4,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { entriesOf, type RuleFile } from '../../../hall/school/rules/ruleFile.ts';
 import { hub } from '../../../hub.ts';
+import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -11,8 +12,8 @@ import { group, leftAligned, screen, text, title } from '../../../ui/kit/element
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK } from '../../../ui/kit/palette.ts';
-import type { Message } from '../MarketBoard.ts';
 import { showHand } from '../marketRow.ts';
+import type { messages as zzqMessages } from '../messages.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -59,7 +60,7 @@ export class zzqGameTuiJian extends formOf(layout) {
     UIEventListener.Get(this.root).Click(() => this.hide());
   }
 
-  override reload(advice: Message<304>): void {
+  override reload(advice: MessageOf<typeof zzqMessages.RECOMMENDED_HANDS>): void {
     const { handInfos1, aGangInfos1, huName1, huBei1, handInfos2, aGangInfos2, huName2, huBei2 } = advice;
     this.root.setScale(0.8);
     tween(this.root).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
