@@ -11,7 +11,10 @@ const LETTERS: Record<string, number> = {
   P: KIND.pawn,
 };
 
-/** Parses a position such as "K30 r48": a red king on column 3, row 0, and a black rook on column 4, row 8. */
+/**
+ * Parses a position such as "K30 r48": a red king on column 3, row 0, and a black rook on column 4, row 8. Used by
+ * tests.
+ */
 export const parsePosition = (pieces: string): Position =>
   positionOf(
     pieces.split(' ').map(([letter = '', x, y]) => ({

@@ -43,7 +43,7 @@ export const mjTools = {
       uid ? [{ site, userID: uid, index: mjTools.site_2_index(site) }] : [],
     ),
 
-  /** The seat opposite the player's own; -1 at a table for three. */
+  /** The seat opposite the player's own; -1 at a table for three. Unused so far; for games with partners. */
   get get_duijia_site(): Seat {
     return mjTools.index_2_site(2);
   },

@@ -3,7 +3,7 @@ import type { pokerCardRecord } from './patterns.ts';
 
 /**
  * Parses cards such as "3 3 w8 16": faces separated by blanks, with a "w" before a wild card. With a level, cards rank
- * as in Guandan, where a wild card is always one of the level.
+ * as in Guandan, where a wild card is always one of the level. Used by tests.
  */
 export function parseCards(text: string, level = 0): pokerCardRecord[] {
   const seenCounts: Record<number, number> = {};
@@ -18,7 +18,10 @@ export function parseCards(text: string, level = 0): pokerCardRecord[] {
   });
 }
 
-/** Writes a play as text such as "3 4 5", with kickers after a "+". A wild card appears as what it stands for. */
+/**
+ * Writes a play as text such as "3 4 5", with kickers after a "+". A wild card appears as what it stands for. Used by
+ * tests.
+ */
 export function formatPlay({ mainpai, otherpai }: { mainpai: pokerCardRecord[]; otherpai: pokerCardRecord[] }): string {
   const words = (list: pokerCardRecord[]) =>
     list.map(({ lai, laival, face, realval }) => (lai ? `w${laival}` : (face ?? realval))).join(' ');

@@ -57,9 +57,3 @@ export const GameScence: Readonly<Record<number, string | undefined>> = {
 export function isGameScene(scene: string): boolean {
   return Object.values(GameScence).includes(scene);
 }
-
-/** Returns the game that a scene plays. If several games share it, this is the one with the highest id. */
-export function gameOfScene(scene: string): number | undefined {
-  const games = Object.keys(GameScence).map(Number);
-  return games.findLast((game) => GameScence[game] === scene);
-}

@@ -15,7 +15,10 @@ export const ActMainTagType = {
 } as const;
 export type ActMainTagType = (typeof ActMainTagType)[keyof typeof ActMainTagType];
 
-/** Where an activity window is shown, which decides what is hidden when it closes. */
+/**
+ * Where an activity window is shown, which decides what is hidden when it closes. Unused so far; for activity windows
+ * that can also be a page of the centre.
+ */
 const ActUiShowType = {
   fullScene: 0, // on its own
   inActMain: 1, // inside the activity centre

@@ -1,17 +1,16 @@
 import { expect, test } from 'vitest';
 import { entrancePrefab } from './ActBtnEntrance.ts';
 import { backpackPreview, kOrnamentType, kPreviewType } from './dress.ts';
-import { gameOfScene, isGameScene } from './GameScence.ts';
+import { isGameScene } from './GameScence.ts';
 import { paiText } from './PaiValDesc.ts';
 
 test.each([
-  ['gamemain_hzxl', 4122],
-  ['gamemain_cjwfkwx_guide', 0],
-  ['hall', undefined],
-  ['', undefined],
-])('the scene "%s" belongs to game %s', (scene, game) => {
-  expect(gameOfScene(scene)).toBe(game);
-  expect(isGameScene(scene)).toBe(game !== undefined);
+  ['gamemain_hzxl', true],
+  ['gamemain_cjwfkwx_guide', true],
+  ['hall', false],
+  ['', false],
+])('whether the scene "%s" is a table: %s', (scene, isTable) => {
+  expect(isGameScene(scene)).toBe(isTable);
 });
 
 test.each([

@@ -70,7 +70,10 @@ const backpackPreviews: Partial<Record<number, kPreviewType>> = {
   [kOrnamentType.USER_TITLE]: kPreviewType.USER_TITLE,
 };
 
-/** How the backpack previews a skin. The shop shows titles in a window instead. */
+/**
+ * How the backpack previews a skin. The shop shows titles in a window instead. Unused so far; for a backpack that shows
+ * all kinds of previews.
+ */
 export function backpackPreview(type: number): kPreviewType {
   return backpackPreviews[type] ?? kPreviewType.WINDOW;
 }

@@ -34,7 +34,10 @@ export const ShopCurrency = {
 } as const;
 export type ShopCurrency = (typeof ShopCurrency)[keyof typeof ShopCurrency];
 
-/** Result of the check whether the player can buy something. */
+/**
+ * Result of the check whether the player can buy something. Unused so far; for shops that explain why something can't
+ * be bought.
+ */
 const BuyGoodsTestType = {
   OK: 1,
   Xianbean_Reject: 2, // too few diamonds

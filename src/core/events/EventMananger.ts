@@ -51,6 +51,7 @@ export class EventMananger {
     }
   }
 
+  /** Used by tests. */
   getEventListLength(name: EventKey): number {
     return this.eventList.get(name)?.length ?? 0;
   }

@@ -75,6 +75,7 @@ export class GrownData extends (DataHelper as new () => DataHelper & Record<Coun
 
 for (const counter of counters) cacheable(GrownData.prototype, counter);
 
+/** Unused so far; for features that are unlocked by how much somebody has played. */
 export const playerData = {
   dailyData: new DailyData(),
   weekData: new WeekData(),

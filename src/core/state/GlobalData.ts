@@ -19,7 +19,10 @@ export const globalData = Object.assign(state, {
   ...dress,
   ...exchangeCode,
 
-  /** Returns a value that the native shell passed at start-up. */
+  /**
+   * Returns a value that the native shell passed at start-up. Unused so far; for features that only exist in some
+   * packages of the app.
+   */
   getStartParamString(key: string): string {
     return state.START_INFO[key] ?? '1';
   },

@@ -8,6 +8,7 @@ export function setGameJssk(object: unknown): void {
   state._gameJssk = object;
 }
 
+/** Unused so far; for scenes that are opened without a room. */
 export function init_game(gameId: number): void {
   state.gameID = gameId;
 }

@@ -174,6 +174,7 @@ export const state = {
   get deltatime(): number {
     return serverTime.offset;
   },
+  /** The size for which screens are designed. Unused so far; for windows that place nodes by it. */
   get drWidth(): number {
     return app.design.width;
   },

@@ -47,7 +47,10 @@ function isAlive(owner: object | null): boolean {
   return !!owner && (owner as { isValid?: boolean }).isValid !== false;
 }
 
-/** Timers that belong to an owner and end with it. All of them share one interval. */
+/**
+ * Timers that belong to an owner and end with it. All of them share one interval. Unused so far; for timers that other
+ * code has to find again by a key.
+ */
 export class TimeTick {
   /**
    * Timers run in the order of their keys: integers first, then texts in the order of their first use. A key keeps its

@@ -16,7 +16,7 @@ import { session } from './session.ts';
 import * as texts from './texts.ts';
 import * as times from './times.ts';
 
-/** Small functions that all screens and tables use. */
+/** Small functions that all screens and tables use. Some of them are unused so far. */
 export const dovTools = {
   ...numbers,
   ...times,
@@ -33,14 +33,20 @@ export const dovTools = {
 
   lastLogTime: 0,
 
-  /** In debug mode, logs the values together with the seconds since the previous call. */
+  /**
+   * In debug mode, logs the values together with the seconds since the previous call. Called only while somebody
+   * measures how long something takes.
+   */
   LogTime(...values: unknown[]): void {
     const now = clock.now();
     if (session.debug()) log.error(...values, (now - this.lastLogTime) / 1000);
     this.lastLogTime = now;
   },
 
-  /** Deletes all files in a folder of the native shell, including those in its subfolders. */
+  /**
+   * Deletes all files in a folder of the native shell, including those in its subfolders. Unused so far; for features
+   * that keep files of their own on the device.
+   */
   removeAllFileWithPath(folder: string): void {
     if (!env.native) return;
     for (const file of hub.shellPictures.listFiles(folder)) hub.shellPictures.removeFile(file);

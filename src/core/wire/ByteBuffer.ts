@@ -5,7 +5,10 @@ import { utf8Api } from './UTF8Api.ts';
 const VAL32 = 4294967296;
 const MAX_TEXT_BYTES = 32767;
 
-/** Cursor over a fixed block of bytes, little-endian. Reading or writing past the end throws a range error. */
+/**
+ * Cursor over a fixed block of bytes, little-endian. Reading or writing past the end throws a range error. Some
+ * functions are unused so far; they are for number types that no message contains yet.
+ */
 export class ByteBuffer {
   tPos = 0;
   private readonly bytes: Uint8Array;

@@ -6,6 +6,7 @@ const PAD_BYTE = 36;
 /** The header of every frame on the socket. */
 export class MessageHead {
   readonly headSize = HEAD_SIZE;
+  /** `HeadPad` and `EndPad` are the first and the last byte of every header, which always have this value. */
   HeadPad = PAD_BYTE;
   /** 1 hall message, 2 table message. */
   TM = 0;

@@ -166,6 +166,7 @@ export class UiHallMain extends formOf(mainLayout) {
 
   // ---- called from other modules
 
+  /** Unused so far; for windows that have changed the VIP level themselves. */
   setVip(): void {
     this.refresh('vip');
   }

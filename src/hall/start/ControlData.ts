@@ -16,7 +16,10 @@ export type ControlRecord = Record<string, unknown>;
 /** Address of a control file for this app package, on the project's own server. */
 export const controlFile = (name: string): string => `${AppConfig.CDN_CONTROL}/apk_${AppConfig.ApkID}/${name}`;
 
-/** The operators' settings for this app package: maintenance, updates, address translation. */
+/**
+ * The operators' settings for this app package: maintenance, updates, address translation. The client doesn't read the
+ * fields without a comment.
+ */
 export class ControlData {
   [field: string]: unknown;
   /** Minimum version code. App packages with a lower one must be replaced. */

@@ -3,7 +3,10 @@ import { registerClass } from '../../engine/registry.ts';
 import type { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 
-/** Copies the picture of a flat sprite to a mesh, for example the lettering on a table's cloth. */
+/**
+ * Copies the picture of a flat sprite to a mesh, for example the lettering on a table's cloth. Unused so far; for
+ * tables with lettering that changes.
+ */
 @registerClass('DeskTextComp')
 export class DeskTextComp extends Component {
   deskzi_2d: Sprite | null = null;

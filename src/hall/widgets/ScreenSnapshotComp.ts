@@ -22,7 +22,8 @@ let snapshot: { picture: Picture; windows: number; end: Stop } | null = null;
 
 /**
  * Shows a dark snapshot of the scene behind a full-screen window, so that the scene's camera can be switched off.
- * Without a camera nothing costly is behind the window, so it only darkens the background.
+ * Without a camera nothing costly is behind the window, so it only darkens the background. Unused so far; for windows
+ * above a table or town with a camera of its own.
  */
 @registerClass('ScreenSnapshotComp')
 export class ScreenSnapshotComp extends Component {

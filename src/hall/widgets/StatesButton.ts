@@ -33,6 +33,7 @@ export class StatesButton extends Component {
     return this.subStates[index];
   }
 
+  // The next three functions are unused so far; they are for windows that ask for the state or disable the button.
   getCurrentState(): Node | undefined {
     return this.getState(this.currentStateIndex);
   }

@@ -72,6 +72,7 @@ export class TabView extends Component {
     else void this.tabChecked(toggle, this.currentSelect).then(() => this.preload());
   }
 
+  /** Unused so far; for windows that depend on the selected tab. */
   get currentIndex(): number {
     return this.currentSelect;
   }
@@ -90,11 +91,15 @@ export class TabView extends Component {
     pageOf(this.tabContents[this.currentSelect])?.setArgs(args);
   }
 
-  /** The callback receives the index of the chosen tab, and whether it was already chosen. */
+  /**
+   * The callback receives the index of the chosen tab, and whether it was already chosen. Unused so far; for windows
+   * that depend on the selected tab.
+   */
   setTabSelectCallback(callback: (index: number, isSameTab: boolean) => void, target?: object): void {
     this.callback = target ? callback.bind(target) : callback;
   }
 
+  // The next two functions are unused so far; they are for windows that replace a page while they are open.
   alterTabContents(index: number, page: Layout): void {
     this.tabPages[index] = page;
     this.removePage(index);

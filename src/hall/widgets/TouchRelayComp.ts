@@ -9,7 +9,10 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-/** Makes all touch listeners of its node also receive the touches that child nodes handle. */
+/**
+ * Makes all touch listeners of its node also receive the touches that child nodes handle. Unused so far; for scroll
+ * views around other scroll views.
+ */
 @registerClass('TouchRelayComp')
 export class TouchRelayComp extends Component {
   private stopListening: Stop = () => {};

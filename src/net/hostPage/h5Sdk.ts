@@ -77,6 +77,7 @@ export class h5Sdk {
     );
   }
 
+  /** Unused so far; for host pages that check the player's identity themselves. */
   getCertificationStatus(handler: ReplyHandler): void {
     this.send('getCardStatus', {}, handler);
   }

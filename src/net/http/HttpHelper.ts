@@ -99,6 +99,7 @@ export class HttpHelper {
     return xorBytes(bytes, BODY_MASK);
   }
 
+  /** Unused so far; for servers that mask their responses. */
   getString_dov(bytes: Uint8Array): string {
     return utf8Api.decodeUtf8(this.getBytes_XOR(bytes));
   }

@@ -331,6 +331,7 @@ export class LoginService extends DataHelper {
     void this.strategy?.requestSMS(tel, onSent, onFailed);
   }
 
+  /** Unused so far; for code that reads the stored login record itself. */
   getAutoLoginKey(): string {
     return loginRecordKey();
   }

@@ -44,6 +44,7 @@ export abstract class Heartbeat {
     this.max_time = ms;
   }
 
+  // Both functions return the same. Only tests call them so far.
   getMaxTime(): number {
     return this.max_time;
   }

@@ -141,6 +141,7 @@ export class MiniGame extends PlatformCalls {
     void this.video.play(scene, unit, callback);
   }
 
+  /** Unused so far; for advertisements that should start without a delay. */
   async preLoadRewardVideoAd(options: { adUnitId: string }): Promise<void> {
     const ad = platform()?.createRewardedVideoAd(options);
     await ad?.load().catch((error) => log.debug('rewarded video', error));
@@ -203,7 +204,10 @@ export class MiniGame extends PlatformCalls {
 
   // ---- video and live
 
-  /** Returns the platform's video. There is only one, so later calls return the same. */
+  /**
+   * Returns the platform's video. There is only one, so later calls return the same. Unused so far, like
+   * `destroyRemoteVideo`; for windows that play a video.
+   */
   createRemoteVideo(options: object): unknown {
     this.remoteVideo ??= platform()?.createVideo(options) ?? null;
     return this.remoteVideo;

@@ -13,7 +13,7 @@ interface ServiceChat {
   callback?(result: unknown): void;
 }
 
-/** Functions of the mini-game platform. On other platforms they do nothing. */
+/** Functions of the mini-game platform. On other platforms they do nothing. Some of them are unused so far. */
 export class PlatformCalls {
   readonly updateShareMenu = forwardCall('updateShareMenu');
   readonly getSystemInfo = forwardCall('getSystemInfo');

@@ -40,6 +40,7 @@ export class WechatClickManager {
     this.eventList = this.eventList.filter((event) => event.node !== node && event.node.isValid);
   }
 
+  /** Unused so far; for scenes that replace all buttons at once. */
   removeAllEvent(): void {
     this.eventList = [];
   }

@@ -35,7 +35,10 @@ const EMPTY_WF_ROLE = {
   ServerID: '', ServerName: '',
 };
 
-/** All commands of the native shell. The type parameters name the fields of the response, then those of the request. */
+/**
+ * All commands of the native shell. The type parameters name the fields of the response, then those of the request.
+ * Some of them are unused so far.
+ */
 export class sdkHelper extends ShellCalls {
   override wake(): Stop {
     return combineStops(super.wake(), isPhone() ? setClipboardWriter((text) => this.setClipStr(text)) : () => {});

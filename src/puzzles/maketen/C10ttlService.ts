@@ -55,6 +55,7 @@ export class C10ttlService {
     return stamina.amount;
   }
 
+  /** When the next stamina point is due. Unused so far; for windows with a countdown of their own. */
   get timestamp(): number {
     return stamina.nextPoint;
   }

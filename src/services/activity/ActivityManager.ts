@@ -189,6 +189,7 @@ class ActivityManager extends ManagerHelper {
     if (this.secondCoinDetailInfo?.act_id === actId) this.deleteMapData(SECOND_COIN_KEY);
   }
 
+  /** The same as `clearDetailCache`. Unused so far; for windows of activities that end. */
   removeCache(actId: number): void {
     this.clearDetailCache(actId);
   }

@@ -95,7 +95,10 @@ export const matchService = {
   reconnectGetMatchState: () => retryUntilReply(() => request(Hall.getCurrentTournament, {})),
   getWinNum: (temp_id: number) => request(Hall.getTournamentWins, { temp_id }),
 
-  /** Rejects with the server's error code if the request failed. */
+  /**
+   * Rejects with the server's error code if the request failed. Unused so far; for windows that show the progress of a
+   * running tournament.
+   */
   async getDynamicInfoByMatchID(key: number) {
     const reply = await request(Hall.getTournamentRound, {}, { key });
     const match = successOrNull(reply);

@@ -60,7 +60,10 @@ function startTimesOn(date: Date, times: number[]): number[] {
   return times.map((time) => new Date(date).setHours(Math.floor((time % 10_000) / 100), time % 100, 0, 0));
 }
 
-/** Returns the current time and the next start, or an empty list if there is none. */
+/**
+ * Returns the current time and the next start, or an empty list if there is none. Unused so far; for windows that count
+ * down to the start themselves.
+ */
 export function GetMatchStartCountDown(record?: Scheduled | null): [now: number, start: number] | [] {
   const next = record ? getNextStartTime(record) : 0;
   return next ? [serverTime.now(), next] : [];

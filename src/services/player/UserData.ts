@@ -16,7 +16,8 @@ export type UserChange = {
 
 /**
  * What is known about one player. Every change is announced as `on_user_change`. Features that read other fields of the
- * server's responses declare them in a `declare module` for this file; changes to those aren't announced.
+ * server's responses declare them in a `declare module` for this file; changes to those aren't announced. Some fields
+ * are only stored, because the server sends them.
  */
 @registerClass('UserData')
 @watchable

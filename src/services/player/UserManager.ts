@@ -147,7 +147,8 @@ export class UserManager extends ManagerHelper {
 
   /**
    * Returns the items that can be thrown at other players, or null if the request is refused. The reply is cached
-   * indefinitely unless a maximum age in seconds is given.
+   * indefinitely unless a maximum age in seconds is given. Unused so far; for windows that show these items outside a
+   * table.
    */
   getUserExpression(maxAge = -1) {
     return this.fetchCached('Expression', 'getUserExpression', () => userService.getUserExpression(), maxAge);

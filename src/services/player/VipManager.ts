@@ -68,7 +68,10 @@ export class VipManager {
     return response;
   }
 
-  /** Returns the VIP level that the player would have after paying this amount. */
+  /**
+   * Returns the VIP level that the player would have after paying this amount. Unused so far; for shops that show it
+   * next to a price.
+   */
   getRechargeToVipLevel(yuan: number): number {
     return levelAfter(me(), yuan);
   }

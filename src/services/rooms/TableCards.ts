@@ -48,7 +48,7 @@ export abstract class TableCards {
     order();
   }
 
-  /** Sets an action that runs once, after the next cards were used. */
+  /** Sets an action that runs once, after the next cards were used. Unused so far; for windows that offer the cards. */
   setCallback(action: (() => void) | null): void {
     this.onUsed = action;
   }

@@ -109,6 +109,7 @@ function resetTable(nextRoom: number): void {
 /** The room to show while the server looks for another desk. */
 let roomToShow = 0;
 
+/** Looks for another desk. Unused so far; for settlements that let the player change desks. */
 export function goldchangedeskGame(room = 0): void {
   const [code] = againCheckNextSessions();
   if (code === -1) return void offerCoinsOrLeave();

@@ -58,6 +58,7 @@ export class ShopManager extends ManagerHelper {
     return reply;
   }
 
+  /** Returns the price and the icon of its currency. Unused so far; for windows without a `BtnBuyComp`. */
   getShowPrice(goodsId: number): { iconUrl: string; num: number } | undefined {
     const goods = D.shopGoods[goodsId];
     const iconUrl = goods && PRICE_ICONS[goods.currency];

@@ -105,10 +105,12 @@ export class MjSoundBase {
 
   // ---- clips without a speaker
 
+  /** Unused so far; for tables that play a sound when a player runs out of coins. */
   playDaFeiSound(name: string): void {
     hub.AudioHelper.Self?.playClip(`audio_xuezdd://${name}`);
   }
 
+  /** Unused so far; for tables that play a sound with an effect. */
   playEffectSound(name: string): void {
     hub.AudioHelper.Self?.playClip(`audio_effect://${name}`);
   }

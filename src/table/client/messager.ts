@@ -53,6 +53,7 @@ class msgerBase {
     }
   };
 
+  /** Nothing calls this yet, so messages stay in the buffers. */
   pre_update(): void {
     this.pre_send();
     this.pre_rec();

@@ -93,6 +93,7 @@ export class uigameHitFly extends formOf(layout) {
     this.btn_start.active = on;
   }
 
+  /** Unused so far; for hands that the player must not leave. */
   setLeaveBtn(on: boolean): void {
     this.btn_leave.active = on;
   }

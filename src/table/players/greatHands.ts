@@ -22,7 +22,10 @@ function decode_dahu({ extradata }: Pick<GreatResult, 'extradata'>): GreatHand[]
   return Array.from({ length: buffer.readInt8() }, () => ({ uid: buffer.readInt32(), ...readHand(buffer) }));
 }
 
-/** Adds the decoded great hands to the result. Returns true if the player has won with one. */
+/**
+ * Adds the decoded great hands to the result. Returns true if the player has won with one. Unused so far; for
+ * settlements that show great hands.
+ */
 export function getHaveDahuData(result: GreatResult): boolean {
   try {
     result.dahuData = decode_dahu(result) ?? undefined;

@@ -75,6 +75,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     void this.updateButtons();
   }
 
+  /** Replaces what the start button does. Unused so far; for tables that start hands in their own way. */
   setStartGameFun(start: () => void): void {
     this.begin = start;
   }

@@ -60,7 +60,10 @@ export class AssetHelper {
     return hub.dovImageCache.getSpriteFrame(image);
   }
 
-  /** Returns the node of a hand that throws or points. The node is reused as long as it exists. */
+  /**
+   * Returns the node of a hand that throws or points. The node is reused as long as it exists. Unused so far; for
+   * tables on which hands move the tiles.
+   */
   async load_hand(hand: number): Promise<Node | null> {
     const existingHand = () => (this.hand_tab[hand]?.isValid ? this.hand_tab[hand] : null);
     const layout = existingHand() ? null : await this.load_res(`ab_hand${hand}://hand${hand}`, 'prefab');

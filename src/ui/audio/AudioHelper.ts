@@ -80,6 +80,7 @@ export class AudioHelper extends Component {
     void this.loadAndPlay(address, (clip) => this.audioOther.playOneShot(clip));
   }
 
+  /** Unused so far; for sounds that last until `stopAudioOtherClip` is called. */
   playClip_Loop(address: string, loop = false): void {
     this.playOnSource(this.audioOther, address, loop);
   }

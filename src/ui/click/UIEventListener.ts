@@ -66,6 +66,7 @@ export class UIEventListener extends Component {
     return isCoolingDown(publicTime, hasStayed ? PRIVATE_CD : publicCD, time);
   }
 
+  /** Unused so far; for nodes that are buttons only for some time. */
   static Clear(node: Node): void {
     node.component(UIEventListener)?.destroy();
     clearTouch(node);

@@ -139,6 +139,7 @@ class QuestionForm extends UiFrmBase {
     return this.btnok.active ? this.btnok : null;
   }
 
+  /** Unused so far; for callers that place a button of the platform over this one. */
   getcanclebtn(): Node {
     return this.btnno;
   }

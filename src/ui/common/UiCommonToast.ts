@@ -96,7 +96,10 @@ export class UiCommonToast extends formOf(layout) {
     this._clickOutside = flag;
   }
 
-  /** Whether a touch that ends on the background closes the bubble. Such a touch isn't passed on. */
+  /**
+   * Whether a touch that ends on the background closes the bubble. Such a touch isn't passed on. Unused so far; for
+   * bubbles that stay until the player closes them.
+   */
   setClickBubble(on: boolean): void {
     this.stopListening();
     this.stopListening = on ? listenTouch(this.bgNode, { end: () => this.onClose() }) : () => {};

@@ -41,6 +41,7 @@ export class MovingForm extends RefComponent {
     this.animate(true, done);
   }
 
+  /** Unused so far; for windows that shrink or slide away when they close. */
   play_hide(isAnimated: boolean, done: Done): void {
     if (!isAnimated) done();
     else if (this.node.active) this.animate(false, done);

@@ -266,6 +266,7 @@ export class UiFrmBase extends MovingForm {
     return this.wait(seconds);
   }
 
+  /** Returns the area of a scroll view. Unused so far; for windows that call `checkScrollViewVisible`. */
   getScrollViewCollisonBox(node: Node): Rect {
     const { width, height, anchorX, anchorY } = transformOf(node);
     const corner = { x: node.x - anchorX * width, y: node.y - anchorY * height, z: 0 };

@@ -33,6 +33,7 @@ export abstract class AbsAdapter<Item = any> {
     return this.dataSet.length;
   }
 
+  /** Unused so far; for adapters that scroll their list. */
   getListView(): ListView | null {
     return this._view;
   }
@@ -49,6 +50,7 @@ export abstract class AbsAdapter<Item = any> {
     return node;
   }
 
+  /** Unused so far; for lists in which a tap anywhere on a row selects it. */
   setOnItemClickListener(fn: ItemClicked, target?: object): void {
     this.onItemClickListener = target ? fn.bind(target) : fn;
   }

@@ -98,6 +98,7 @@ export class ListView extends Component {
     return this.scrollView;
   }
 
+  // The next four members are unused so far; they are for windows that arrange or replace rows themselves.
   getAllItems(): readonly Node[] {
     return this._items;
   }
@@ -150,6 +151,7 @@ export class ListView extends Component {
     state.setStateView(this, this.loadingView);
   }
 
+  /** Takes effect in the next frame. Unused so far; for windows that stop the list while it is animated. */
   enableScroll(isEnabled: boolean): void {
     this.scheduleOnce(() => {
       if (this.scrollView) this.scrollView.enabled = isEnabled;

@@ -43,6 +43,7 @@ export class RedPointComponent extends Component {
     this.onRedPointUpdate(hub.GRedSystem.getNews(name));
   }
 
+  /** Unused so far; for buttons that stay visible after their feature has ended. */
   deactivate(): void {
     this.unbind();
     this.checkVisible(0);

@@ -87,6 +87,7 @@ export class RedPointHelper {
     this.setRedPointNode(`act_${actId}`, node);
   }
 
+  /** Unused so far; for windows that show another activity at the same node. */
   setRemoveActRedPointNode(actId: number, node: Node): void {
     this.removeRedPointNode(`act_${actId}`, node);
   }

@@ -81,6 +81,7 @@ export class RedSystem {
     return node;
   }
 
+  /** Unused so far; for features that add points of their own to the tree. */
   isExist(name: string): boolean {
     return this._searchMap.has(name);
   }
@@ -89,6 +90,7 @@ export class RedSystem {
     return this._searchMap.get(name)?.news ?? 0;
   }
 
+  // The next two functions are unused so far; they are for features that report news one by one.
   incrementNews(name: string): void {
     this._searchMap.get(name)?.incrementNews(1);
   }

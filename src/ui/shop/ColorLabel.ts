@@ -1,7 +1,5 @@
 import { registerClass } from '../../engine/registry.ts';
 import { Label, type LabelLook } from '../../engine/widgets/Label.ts';
-import { element, lookOf, type With } from '../kit/elements/basic.ts';
-import type { Element } from '../kit/layout.ts';
 
 declare module '../kit/layout.ts' {
   interface Kinds {
@@ -11,7 +9,7 @@ declare module '../kit/layout.ts' {
 
 /**
  * A text with a colour for each corner, starting with the upper two. Callers give both corners of a pair the same
- * colour. With an empty list, the text has its own colour.
+ * colour. With an empty list, the text has its own colour. Unused so far; for prices on buttons that can't be used.
  */
 @registerClass('ColorLabel')
 export class ColorLabel extends Label {
@@ -19,13 +17,4 @@ export class ColorLabel extends Label {
     if (this.colors?.length === 0) this.colors = null;
     else super.onLookChange(field);
   }
-}
-
-export function colorText(
-  content = '',
-  options: With<LabelLook> = {},
-): Element<'ColorLabel' | 'Label' | 'UITransform'> {
-  return element<'ColorLabel' | 'Label'>(options, (node) => {
-    node.addComponent(ColorLabel, { text: content, ...lookOf(options) });
-  });
 }

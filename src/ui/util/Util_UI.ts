@@ -43,7 +43,9 @@ const shownUrls = new WeakMap<Sprite, string | undefined>();
 
 /** Fills cells with what configuration tables contain. Operations that load something return at once. */
 export class Util_UI {
-  /** The sprite is hidden until the atlas has loaded. */
+  /**
+   * The sprite is hidden until the atlas has loaded. Unused so far; for tables whose pictures are parts of an atlas.
+   */
   async setSpriteFromAtlas(sprite: Sprite, { url = '', name = '' }: Display): Promise<void> {
     const isCurrent = trackLatest(sprite);
     sprite.node.active = false;
@@ -53,7 +55,10 @@ export class Util_UI {
     sprite.picture = atlas.frame(name);
   }
 
-  /** The effect is hidden until it has loaded, and then plays in a loop. */
+  /**
+   * The effect is hidden until it has loaded, and then plays in a loop. Unused so far; for tables whose rows name an
+   * effect.
+   */
   async setEff(skeleton: Skeleton, config: Display): Promise<void> {
     const isCurrent = trackLatest(skeleton);
     skeleton.node.active = false;
@@ -84,7 +89,10 @@ export class Util_UI {
     return true;
   }
 
-  /** Shows a picture from the resource server in one part of a figure. */
+  /**
+   * Shows a picture from the resource server in one part of a figure. Unused so far; for figures that show a picture
+   * chosen by the operator.
+   */
   async replaceSpine(skeleton: Skeleton, [part]: readonly [part: string, picture: string], url: string): Promise<void> {
     const isCurrent = trackLatest(skeleton, part);
     const picture = await loadFromServer(url);

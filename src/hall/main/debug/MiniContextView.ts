@@ -23,7 +23,10 @@ export type SubRankType = (typeof SubRankType)[keyof typeof SubRankType];
 
 const EVENT_NAMES = ['pass', 'friend', 'over'];
 
-/** Shows one of the platform's friend rankings in the size of the node. */
+/**
+ * Shows one of the platform's friend rankings in the size of the node. Unused so far; for windows that compare the
+ * player with friends on the platform.
+ */
 @registerClass('MiniContextView')
 export class MiniContextView extends Component {
   /** All views, because the platform has only one canvas for them. */

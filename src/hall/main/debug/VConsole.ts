@@ -33,6 +33,7 @@ export class VConsole {
     void this.openPanel();
   }
 
+  /** Used by tests. */
   getLogs(): LogEntry[] {
     return this.memory;
   }

@@ -54,7 +54,10 @@ export class UiPropRewards extends formOf(layout) {
     if (banner) hub.miniGame.addBanner({ adUnitId: banner, width: 350, height: 110 });
   }
 
-  /** Replaces the callback of the popup that is open now. */
+  /**
+   * Replaces the callback of the popup that is open now. Unused so far; for features that learn only then what comes
+   * next.
+   */
   setOkCallback(callback: () => void): void {
     if (this.view) this.view.okCallback = callback;
   }

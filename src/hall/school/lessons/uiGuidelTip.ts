@@ -59,6 +59,7 @@ export class uiGuidelTip extends questionFormOf(layout) {
     if (extra) this.exLab.text = extra;
   }
 
+  /** Unused so far; for questions with a third answer. */
   setExClickListener(listener: AnswerListener): void {
     this.excallback = listener;
   }

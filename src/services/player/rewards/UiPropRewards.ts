@@ -69,7 +69,10 @@ export const UiPropRewards = {
     else data.okCallback?.();
   },
 
-  /** Shows the rewards with buttons for the server's additional offers. */
+  /**
+   * Shows the rewards with buttons for the server's additional offers. Unused so far; for rewards with such offers that
+   * don't arrive as a push message.
+   */
   showProp_v2(data: PopupData, options: RewardOptions, isReplaced = false): void {
     hub.userManager.queuePopups(() => popupWith(data, offersOf(options, data), isReplaced));
   },

@@ -26,6 +26,7 @@ export class zzqToast extends formOf(layout) {
     hub.uiManager.getUiFrm('zzqToast', (form) => form.show(words, seconds));
   }
 
+  /** Unused so far; for messages that have to disappear early. */
   static hideToast(): void {
     hub.uiManager.HideFrm('zzqToast');
   }

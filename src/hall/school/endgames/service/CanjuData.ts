@@ -34,7 +34,10 @@ interface LoginReply {
 const STAGE_DISTANCE = 182;
 const UNSCROLLED_STAGES = 4;
 
-/** The player's data on the puzzle service. A login fills it, and another account gets a new instance. */
+/**
+ * The player's data on the puzzle service. A login fills it, and another account gets a new instance. Some fields are
+ * only stored, because the service sends them.
+ */
 export class CanjuData {
   /** The token that is part of every signature. */
   u_token = '';
@@ -120,13 +123,19 @@ export class CanjuData {
     return this.WarInfoMap.get(levelid)?.[stage - 1] ?? null;
   }
 
-  /** Returns the price of a stage. Only the next stage costs anything. */
+  /**
+   * Returns the price of a stage. Only the next stage costs anything. Unused so far; for windows that show a level as a
+   * map of its stages.
+   */
   getCurrCoinByWar(levelid: number, stage: number): number {
     const isNext = this.getLevelInfo(levelid)?.pass === stage - 1;
     return isNext ? (this.getWarInfo(levelid, stage)?.key_num ?? 0) : 0;
   }
 
-  /** Returns how far the map is scrolled for a stage; 0 stands for the next one. */
+  /**
+   * Returns how far the map is scrolled for a stage; 0 stands for the next one. Unused so far; for windows that show a
+   * level as a map of its stages.
+   */
   getLevelOffset(levelid: number, stage: number): number {
     const level = this.getLevelInfo(levelid);
     if (!level) return 0;
@@ -135,6 +144,7 @@ export class CanjuData {
     return shownStage > UNSCROLLED_STAGES ? STAGE_DISTANCE * (shownStage - UNSCROLLED_STAGES) : 0;
   }
 
+  /** Unused so far; for windows that start the next stage without returning to the list. */
   nextStage(): number {
     this.currStage = Math.min(this.currStage + 1, canjuConfig.maxLevel);
     return this.currStage;
