@@ -1,12 +1,16 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { addPairToChain, Combo } from '../../src/puzzles/maketen/rules/Combo.ts';
-import { type Game, landingRow } from '../../src/puzzles/maketen/rules/Game.ts';
+import { type Game, landingRow, type Tile } from '../../src/puzzles/maketen/rules/Game.ts';
 import { bestPair, hasPair, isStuck, isWon } from '../../src/puzzles/maketen/rules/judge.ts';
 import { drawSupply, dropSupply, openFirstRow, removePair } from '../../src/puzzles/maketen/rules/moves.ts';
 import { Reporter, type Send } from '../../src/puzzles/maketen/versus/Reporter.ts';
 
 /** How long the bot takes for a move, in milliseconds. Now and then it takes so long that its chain breaks. */
-const randomDelay = () => 2200 + Math.random() * 2200 + (Math.random() < 0.12 ? 7000 : 0);
+function randomDelay(): number {
+  const usualDelay = 2200 + Math.random() * 2200;
+  const isDistracted = Math.random() < 0.12;
+  return isDistracted ? usualDelay + 7000 : usualDelay;
+}
 
 /** How many times faster the bot plays while another player waits for it to finish. */
 const HURRY_SPEED = 3;
@@ -44,24 +48,33 @@ export class ComputerPlayer {
   private think(): void {
     const time = randomDelay();
     this.sinceLastPair += time;
-    this.stopThinking = clock.after(time / this.speed, () => this.act());
+    this.stopThinking = clock.after(time / this.speed, () => {
+      this.move();
+      this.endOrContinue();
+    });
   }
 
-  private act(): void {
+  private move(): void {
+    const pair = bestPair(this.game);
+    if (pair) this.playPair(pair);
+    else this.dropSupplyTile();
+  }
+
+  private playPair(pair: readonly Tile[]): void {
     const { game, reporter } = this;
-    const pair = bestPair(game);
-    if (pair) {
-      const outcome = removePair(game, pair);
-      reporter.onPairRemoved(game, outcome);
-      // Hurrying must not bring more points, so the chain breaks as it would at normal speed.
-      if (this.speed > 1 && this.sinceLastPair > CHAIN_TIME) this.combo = new Combo();
-      this.sinceLastPair = 0;
-      const gain = addPairToChain(this.combo, outcome);
-      this.score += gain;
-      reporter.onScored(this.score, this.combo.index, gain);
-    } else {
-      this.drop();
-    }
+    const outcome = removePair(game, pair);
+    reporter.onPairRemoved(game, outcome);
+    // Hurrying must not bring more points, so the chain breaks as it would at normal speed.
+    const isChainBroken = this.speed > 1 && this.sinceLastPair > CHAIN_TIME;
+    if (isChainBroken) this.combo = new Combo();
+    this.sinceLastPair = 0;
+    const gain = addPairToChain(this.combo, outcome);
+    this.score += gain;
+    reporter.onScored(this.score, this.combo.index, gain);
+  }
+
+  private endOrContinue(): void {
+    const { game, reporter } = this;
     if (isWon(game)) {
       reporter.onEnded(true);
     } else if (isStuck(game)) {
@@ -73,10 +86,10 @@ export class ComputerPlayer {
   }
 
   /** Drops the supply tile where there is room, because no other tile pairs with it. */
-  private drop(): void {
+  private dropSupplyTile(): void {
     const column = this.game.columns.findIndex((tiles) => landingRow(tiles) >= 0);
     const tile = this.game.supply;
-    const row = column < 0 ? -1 : dropSupply(this.game, column);
+    const row = dropSupply(this.game, column);
     if (tile && row >= 0) this.reporter.onSupplyDropped(tile, { column, row });
   }
 }

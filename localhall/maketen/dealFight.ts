@@ -13,19 +13,19 @@ export function dealFight(): Game {
   return isPlayable(structuredClone(game)) ? game : dealFight();
 }
 
+/** Plays the game by always taking the best pair, and returns whether that removes enough pairs. */
 function isPlayable(game: Game): boolean {
   openFirstRow(game);
-  for (let pairs = 0; pairs < MIN_PAIRS; ) {
+  let removedPairs = 0;
+  while (removedPairs < MIN_PAIRS) {
     if (isStuck(game)) return false;
     const pair = bestPair(game);
     if (pair) {
       removePair(game, pair);
-      pairs++;
+      removedPairs++;
     } else if (game.supply) {
-      dropSupply(
-        game,
-        game.columns.findIndex((column) => landingRow(column) >= 0),
-      );
+      const columnWithRoom = game.columns.findIndex((column) => landingRow(column) >= 0);
+      dropSupply(game, columnWithRoom);
     } else {
       drawSupply(game);
     }

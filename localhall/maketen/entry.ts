@@ -10,12 +10,13 @@ export const levelRowOf = (mode: number) => levelConfig.rows.find(({ levelId }) 
 
 const stamina = (prop_num: number) => [{ prop_id: STAMINA, prop_num }];
 
-/** Stamina grows over time, so it is updated first. */
+/** Whether a player has enough stamina. First adds the stamina that has grown since it was last counted. */
 export function canPayStamina(hall: HallServer, player: Player, cost: number): boolean {
   hall.emitPlayerEvent('using', player, stamina(cost));
   return hasFreeStamina(player) || countOf(player, STAMINA) >= cost;
 }
 
+/** Takes the stamina for a game from a player, unless it is free for them or they have too little. */
 export function payGame(hall: HallServer, player: Player, cost: number): void {
   if (canPayStamina(hall, player, cost) && !hasFreeStamina(player)) takeItems(hall, player, stamina(cost));
   hall.emitPlayerEvent('used', player, stamina(cost));
@@ -23,20 +24,18 @@ export function payGame(hall: HallServer, player: Player, cost: number): void {
 
 // ---- items that players bring into the endless game
 
-const chosenOf = perHall(() => new Map<number, readonly number[]>());
+/** By user ID. */
+const chosenItemsIn = perHall(() => new Map<number, readonly number[]>());
 
 export function chooseItems(hall: HallServer, { user_id }: Player, items: readonly number[] = []): void {
-  chosenOf(hall).set(
-    user_id,
-    [...new Set(items)].filter((item) => PROP_ITEMS[item]),
-  );
+  const propItems = [...new Set(items)].filter((item) => PROP_ITEMS[item]);
+  chosenItemsIn(hall).set(user_id, propItems);
 }
 
 /** Uses up the chosen items, and returns the prop tiles that they add. */
 export function takeChosenItems(hall: HallServer, player: Player): number[] {
-  const items = chosenOf(hall).get(player.user_id) ?? [];
-  chosenOf(hall).delete(player.user_id);
-  return items
-    .filter((prop_id) => takeItems(hall, player, [{ prop_id, prop_num: 1 }]))
-    .map((prop_id) => PROP_ITEMS[prop_id]!);
+  const chosenItems = chosenItemsIn(hall).get(player.user_id) ?? [];
+  chosenItemsIn(hall).delete(player.user_id);
+  const takenItems = chosenItems.filter((prop_id) => takeItems(hall, player, [{ prop_id, prop_num: 1 }]));
+  return takenItems.map((prop_id) => PROP_ITEMS[prop_id]!);
 }

@@ -64,7 +64,7 @@ export class PlayerPanel extends Component {
   /** Called when the player wants to watch that board. */
   watch: () => void = () => {};
   private builtParts: FieldsOf<typeof panel> | null = null;
-  private rival: MatchPlayer | null = null;
+  private player: MatchPlayer | null = null;
   private shownScore = -1;
 
   private get parts(): FieldsOf<typeof panel> {
@@ -75,29 +75,29 @@ export class PlayerPanel extends Component {
     return this.builtParts;
   }
 
-  show(rival: MatchPlayer): void {
-    this.rival = rival;
-    this.shownScore = rival.score;
+  show(player: MatchPlayer): void {
+    this.player = player;
+    this.shownScore = player.score;
     this.updateScore();
     const { head, frame, user_name: name, dan } = this.parts;
-    void showPlayer(rival.uid, { head, frame, name });
-    void dan.setInfo(rival.uid);
+    void showPlayer(player.uid, { head, frame, name });
+    void dan.setInfo(player.uid);
     this.update();
   }
 
   override update(): void {
-    const { rival } = this;
-    if (!rival) return;
+    const { player } = this;
+    if (!player) return;
     const { parts } = this;
-    const { combo, score, target, isDone, canBeWatched } = rival;
+    const { combo, score, target, isDone, canBeWatched } = player;
     if (score !== this.shownScore) this.animateScore(score);
     parts.becleared.text = isDone && !canBeWatched ? '已结束' : '';
     parts.witness.active = canBeWatched;
     // The watch button is shown in the place of the chain.
     const isChainVisible = combo.isRunning && !isDone && !canBeWatched;
     parts.hit.active = isChainVisible;
-    if (isChainVisible) this.updateChain(rival);
-    this.updateEffects(rival);
+    if (isChainVisible) this.updateChain(player);
+    this.updateEffects(player);
     const hasTarget = target > 0;
     if (parts.schedule.node.active !== hasTarget) this.updateScore();
     if (hasTarget) parts.schedule.progress = Math.min(1, score / target);
@@ -130,7 +130,7 @@ export class PlayerPanel extends Component {
 
   /** In a game that ends at a target score, the player also sees the target. */
   private updateScore(): void {
-    const { score, target, isOwn } = this.rival!;
+    const { score, target, isOwn } = this.player!;
     const hasTarget = target > 0;
     this.parts.score.assign({
       text: hasTarget && isOwn ? `${score}/${target}` : `${score}`,
@@ -141,10 +141,10 @@ export class PlayerPanel extends Component {
   }
 
   private animateScore(score: number): void {
-    const { parts, rival } = this;
+    const { parts, player } = this;
     this.shownScore = score;
     this.updateScore();
-    const { target } = rival!;
+    const { target } = player!;
     const isNearTarget = target > 0 && score >= NEAR_TARGET_RATIO * target;
     parts.score.color = isNearTarget ? INK.warning : INK.sum;
     const { node } = parts.score;

@@ -47,12 +47,12 @@ export class c10ttlUser extends formOf(layout) {
   private endTime = 0;
   private shownSeconds = -1;
 
-  override reload(rivals: readonly MatchPlayer[], watch: (seat: number) => void): void {
-    const own = rivals.find(({ isOwn }) => isOwn) ?? rivals[0]!;
-    const other = rivals.find((rival) => rival !== own)!;
-    this.other.watch = () => watch(other.seat);
-    this.own.show(own);
-    this.other.show(other);
+  override reload(players: readonly MatchPlayer[], watch: (seat: number) => void): void {
+    const ownPlayer = players.find(({ isOwn }) => isOwn) ?? players[0]!;
+    const opponent = players.find((player) => player !== ownPlayer)!;
+    this.other.watch = () => watch(opponent.seat);
+    this.own.show(ownPlayer);
+    this.other.show(opponent);
   }
 
   /** Starts the clock. `seconds` is the time until the end, as sent by the server; 0 hides the clock. */
