@@ -58,7 +58,7 @@ beforeAll(async () => {
   });
   await hall.start();
   client = await TestClient.start(hall);
-  eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number, message: object) => {
+  eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => {
     pushes[id] = message;
   });
   hub.msgHelper.setGameDecoder({ DecodeMsg: (id, bytes) => [id, ...bytes] });

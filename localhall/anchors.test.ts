@@ -37,7 +37,7 @@ beforeAll(async () => {
   games[1066] = () => ({ hear: () => {} });
   await hall.start();
   client = await TestClient.start(hall);
-  eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number, message: object) => {
+  eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => {
     pushes.push([id, message]);
   });
 });

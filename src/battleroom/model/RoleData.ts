@@ -10,9 +10,6 @@ export interface Goods {
   endtime: number;
 }
 
-/** The id under which windows are notified that the player has received or used items. */
-export const ITEMS_CHANGED = 520;
-
 /** The data that the battle rooms' server stores about the player. */
 export class RoleData {
   backpack: Goods[] = [];

@@ -1,12 +1,14 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { onPush } from '../../core/wire/pushes.ts';
 import type { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Sale } from '../../services/shop/shopTypes.ts';
 import { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import type { Element } from '../../ui/kit/layout.ts';
 import type { BtnBuyComp } from '../../ui/shop/BtnBuyComp.ts';
-import { type Goods, ITEMS_CHANGED } from '../model/RoleData.ts';
+import type { Goods } from '../model/RoleData.ts';
 
 /** Base class of windows that sell goods of the battle rooms, or show which of them the player has. */
 class OfferForm extends UiFrmBase {
@@ -18,7 +20,9 @@ class OfferForm extends UiFrmBase {
     super.init(node);
     this.stopOnDestroy(
       eventMananger.AddListener(EventName.on_bought, this.onSale, this),
-      eventMananger.AddListener(EventName.on_deal_hallmsg, this.onHallMessage, this),
+      onPush(Hall.battleItemsChanged, ({ goods_list = [] }) => {
+        if (this.isRunning) this.onItemsChanged(goods_list);
+      }),
     );
   }
 
@@ -54,10 +58,6 @@ class OfferForm extends UiFrmBase {
 
   private onSale({ goods }: Sale): void {
     if (this.isRunning && goods.some((id) => this.goods.has(id))) this.bought();
-  }
-
-  private onHallMessage(id: number, { goods_list = [] }: { goods_list?: Goods[] }): void {
-    if (this.isRunning && id === ITEMS_CHANGED) this.onItemsChanged(goods_list);
   }
 }
 

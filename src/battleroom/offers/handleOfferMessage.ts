@@ -1,10 +1,10 @@
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { GameModel } from '../model/GameModel.ts';
-import { ITEMS_CHANGED } from '../model/RoleData.ts';
 import { type CoinSeeker, offerCoins } from './offerCoins.ts';
 import { showReceived } from './showReceived.ts';
 
@@ -53,11 +53,11 @@ function offerAfterHand(status: string, name: string): void {
 const HANDLERS: Record<string, ((message: any, seeker: CoinSeeker) => void) | undefined> = {
   C2s_Rsp_Obtain_my_msg: (message) => {
     role.saveMyMsg(message);
-    eventMananger.sendEvent(EventName.on_deal_hallmsg, ITEMS_CHANGED, { goods_list: [] });
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.battleItemsChanged.id, { goods_list: [] });
   },
   S2c_Sync_goods: (message) => {
     role.syncGoods(message);
-    eventMananger.sendEvent(EventName.on_deal_hallmsg, ITEMS_CHANGED, message);
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.battleItemsChanged.id, message);
   },
   S2c_Buy_suc: ({ goods_list }) => showReceived(goods_list),
   C2s_Rsp_Event_condition: ({ result }, seeker) => {

@@ -12,7 +12,7 @@ export const onPush = <Message extends HallMessage>(
   push: Message,
   handle: (message: Message['content']) => void,
 ): Stop =>
-  eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number, message: unknown) => {
+  eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => {
     if (isPush(push, id, message)) handle(message);
   });
 

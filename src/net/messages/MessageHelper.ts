@@ -25,7 +25,7 @@ declare module '../../hub.ts' {
 
 declare module '../../core/events/Events.ts' {
   interface Events {
-    on_deal_hallmsg: [id: number, message: any];
+    on_deal_hallmsg: [id: number, message: unknown];
     on_deal_gamemsg: [id: number, message: any];
   }
 }

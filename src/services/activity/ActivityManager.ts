@@ -221,7 +221,7 @@ class ActivityManager extends ManagerHelper {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: any): void {
+  on_deal_hallmsg(id: number, message: unknown): void {
     onActivityPush(id, message);
   }
 

@@ -2,6 +2,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { Balance } from '../../../table/coins/balances.ts';
@@ -11,7 +12,6 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { image, rich, screen } from '../../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
-import { ITEMS_CHANGED } from '../../model/RoleData.ts';
 import { itemPicture } from '../../offers/showItem.ts';
 import { heldItems } from '../heldItems.ts';
 
@@ -57,9 +57,9 @@ export class uiGameBgbjgUser extends UiGameUser {
   }
 
   /** Items can also be bought between two hands, so the list is updated then, too. */
-  override on_deal_hallmsg(id: number, message: any): void {
+  override on_deal_hallmsg(id: number, message: unknown): void {
     super.on_deal_hallmsg(id, message);
-    if (id === ITEMS_CHANGED) this.updateMyItemInfo();
+    if (id === Hall.battleItemsChanged.id) this.updateMyItemInfo();
   }
 
   /** The player can also buy coins while waiting for others. During a hand the table keeps count of them. */

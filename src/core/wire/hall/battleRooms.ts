@@ -1,5 +1,5 @@
 import { zeroDefaults } from '../defaultFields.ts';
-import { defineMessages, request } from '../defineMessages.ts';
+import { defineMessages, push, request } from '../defineMessages.ts';
 
 export const battleRoomMessages = defineMessages({
   /** Claims relief for a player who has run out of coins. `watch_adv` is 1 after an advertisement, 2 without one. */
@@ -8,4 +8,10 @@ export const battleRoomMessages = defineMessages({
   getBattleReliefCount: request(117105).returns<{ take_subsidies_num: number; total_subsidies_num: number }>(
     zeroDefaults('take_subsidies_num total_subsidies_num'),
   ),
+
+  /**
+   * The player has received or used these items in the battle rooms, whose server has a connection of its own. The
+   * client forwards its message in this form.
+   */
+  battleItemsChanged: push<{ goods_list?: { id: number; num: number; endtime: number }[] }>(520),
 });

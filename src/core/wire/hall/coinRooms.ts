@@ -97,13 +97,13 @@ export const coinRoomMessages = defineMessages({
     players: [HAND],
     players2: [[{ real_score: 0, name: '' }]],
   }),
-  /** Balances of players who had run out of coins, or (type 3) of everybody. */
+  /** The new balances of players at the desk. `type` is 3 if a player has topped up. */
   deskBalancesChanged: push<{ players: { user_id: number; gold: number }[]; type?: number }>(13050, {
     players: [{ gold: 0 }],
   }),
   /** The number of golden bells that protect each player. */
   goldenBellsChanged: push<{ players: { user_id: number; now_buff: number }[] }>(13098, { players: [{ now_buff: 0 }] }),
-  /** The number of revive coins that each player has left. */
+  /** The number of revive coins of each player, after one was used. */
   revivalsUsed: push<{ players: { user_id: number; num: number }[] }>(46086, { players: [{ num: 0 }] }),
   deskChatReceived: push<ChatPush>(13016),
   itemThrownAtDesk: push<ThrownItem>(13017),

@@ -73,7 +73,7 @@ export const friendRoomMessages = defineMessages({
   chatInFriendRoom: request(116058, { ...room, content: 'text', msg_type: 'int' }),
   /** Like `throwItemAtDesk`, but in a friend room. */
   throwItemInFriendRoom: request(116059, { ...room, goods_id: 'int', target_user_id: 'int' }),
-  /** Fetches friend rooms that have ended. The client doesn't send this request yet. */
+  /** Fetches friend rooms that have ended, the newest first. */
   getFriendRoomRecords: request(116060, {
     begin_time: 'int?',
     end_time: 'int?',

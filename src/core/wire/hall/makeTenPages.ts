@@ -13,6 +13,7 @@ export const makeTenMessages = defineMessages({
     cur_dan_id: number;
     cur_score: number;
   }>(zeroDefaults('cur_dan_id cur_score')),
+  /** The protocol defines this request, but the client doesn't send it. */
   addMakeTenDanScore: request(117093, { game_id: 'int', settle_type: 'int' }),
   /** Fetches the best players of the season. `rank_list` is missing while nobody has a rank. */
   getMakeTenDanRanking: request(117094, { game_id: 'int', rank_max: 'int(200)' }).returns<{

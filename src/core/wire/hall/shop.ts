@@ -38,7 +38,10 @@ export const shopMessages = defineMessages({
   buySeveralGoods: request(119012, { goods_id: 'int', buy_nums: 'int(10000)', window_flag: 'int?' }).returns<{
     reward: Prop[];
   }>({ reward: [] }),
-  /** Fetches the state of single goods. The reply has one entry for each id; null if the id is unknown. */
+  /**
+   * Fetches the state of single goods. The reply has one entry for each id; null if the id is unknown. `currency` has no
+   * default here, because the client's table of goods says how they are paid for.
+   */
   getGoods: request(119014, { goods_list: 'int[]' }).returns<{ goods_info: (ShopEntry | null)[] }>({
     goods_info: [STANDING],
   }),

@@ -28,7 +28,7 @@ export const tournamentMessages = defineMessages({
   getStreamerTournament: request(148122, { anchor_code: 'int' }).returns<Omit<MatchRecord, 'ret' | 'err_id'>>(),
   /** `can_conn` is 2 if the player may still return to the tournament. */
   canReturnToTournament: request(148123, { match_entry_id: 'int' }).returns<{ can_conn: number }>(),
-  /** The client doesn't send this request yet. */
+  /** The protocol defines this request, but the client doesn't send it. */
   createTournament: request(148124, {
     match_name: 'text(100)?',
     match_type: 'int?',

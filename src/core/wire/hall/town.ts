@@ -5,7 +5,10 @@ const BUILDING = { building_grade: 0, building_state: 0 } as const;
 const PLAYER = { head: '', head_frame: 0, vip_level: 0, user_star: 0, score: 0 } as const;
 
 export const townMessages = defineMessages({
-  /** Fetches the player's own town. */
+  /**
+   * Fetches the player's own town. `rest_fish_times` and `vip_gold_add` have no defaults here, because `getVault` returns
+   * them, too.
+   */
   getOwnTown: request(134001).returns<TownInfo>({
     user_grade: 0,
     total_grade: 0,

@@ -48,7 +48,7 @@ export const userMessages = defineMessages({
   getLessonProgress: request(117049, { uid: 'int?' }).returns<{ finishType: number[] }>(),
   /** `to_do` is above 0 if the player can skip advertisements. */
   canSkipAdverts: request(117096).returns<{ to_do: number }>(),
-  /** Sends a text to all players. */
+  /** Sends a text to all players. The protocol defines this request, but the client doesn't send it. */
   sendBroadcast: request(112003, { nick: 'words(40)', content: 'words(200)' }),
   /** Reports where the player is, in degrees multiplied by 1,000,000 and as the code of the area. */
   reportLocation: request(123001, { lon: 'int', lat: 'int', location: 'int' }),

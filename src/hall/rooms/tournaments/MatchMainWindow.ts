@@ -2,6 +2,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
+import { isPush } from '../../../core/wire/pushes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
@@ -149,10 +150,9 @@ export class MatchMainWindow extends formOf(layout) {
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  onPush(id: number, push: { tag_id: number }): void {
-    const isRelevant =
-      id === Hall.tournamentListChanged.id && push.tag_id === hub.matchManager.CurTagId && hub.scenceManager.isInHall();
-    if (isRelevant) void this.refresh(0);
+  onPush(id: number, push: unknown): void {
+    const isShown = isPush(Hall.tournamentListChanged, id, push) && push.tag_id === hub.matchManager.CurTagId;
+    if (isShown && hub.scenceManager.isInHall()) void this.refresh(0);
   }
 
   private clear(): void {
