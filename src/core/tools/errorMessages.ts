@@ -12,7 +12,7 @@ declare module '../config/D.ts' {
 
 declare module '../events/Events.ts' {
   interface Events {
-    /** Sent when the player is shown why the server refused a request. */
+    /** Sent when the player is shown that a request has failed. */
     on_refused: [];
   }
 }

@@ -81,7 +81,7 @@ async function cancelSearch(form: FormOf<'UiGameMatching'>, showType: number): P
   if (reply?.err_id === DeskError.DESK_FOUND) return hub.UiToast.showToast('匹配已成功，请等待游戏进行');
   if (!successOrShowFailure(reply)) return;
   requestCount++;
-  if (form.isValid) form.hide();
+  form.hide();
   if (showType === SEARCH_AT_TABLE) void hub.scenceManager.enter_hall();
 }
 

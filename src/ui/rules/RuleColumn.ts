@@ -1,7 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { showNoReply } from '../../core/tools/errorMessages.ts';
 import type { Node } from '../../engine/Node.ts';
-import { trackLatest } from '../../engine/trackLatest.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import type { Layout } from '../../engine/widgets/Layout.ts';
 import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
@@ -48,7 +47,7 @@ export class RuleColumn {
   ) {}
 
   async show(rule: Rule): Promise<void> {
-    const isCurrent = trackLatest(this);
+    const isCurrent = this.form.trackOpening('rules');
     this.hide();
     this.view.scrollToTop();
     const text = await this.getContent(rule);
@@ -78,7 +77,6 @@ export class RuleColumn {
   }
 
   setContent(text: string): void {
-    if (!this.form.isValid) return;
     const { label_content: column, label_item: template } = this.form;
     const { node } = column;
     node.removeChildren();

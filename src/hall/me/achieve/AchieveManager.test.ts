@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
@@ -17,6 +17,7 @@ let dots: boolean[];
 beforeEach(async () => {
   const stage = (id: number, achieveType: number, achieveSType: number) => ({ id, achieveType, achieveSType });
   D.achieveTask = { 1: stage(1, 4, 1), 2: stage(2, 4, 1), 3: stage(3, 6, 2) } as never;
+  D.errorCode = { 5: { type: 1, errorInfo: '已领取' } };
   D.achieveRank = { 1: { rankPoint: 10 }, 2: { rankPoint: 30 } } as never;
   hall = new FakeHall({
     getAchievements: {
@@ -57,6 +58,20 @@ test('claiming a reward brings the next stage of the series, and a level once th
   await manager.getAchieveAward(1);
   expect(ids(manager.achieve_Curr_All[0]!)).toEqual([2]);
   expect([manager.achieve_Level[0], manager.checkRedPoint()]).toMatchObject([{ id: 1, status: 1 }, 16]);
+});
+
+test.each([
+  ['refused', { ret: 0, err_id: 5 }],
+  ['lost', { __retErr: 1 }],
+])('if a claim is %s, the player sees an error and the achievements are loaded again', async (_, reply) => {
+  await manager.reqAchieveData();
+  Object.assign(hall.replies, { claimAchievement: reply });
+  hall.sent.length = 0;
+  expect(await manager.getAchieveAward(1)).toBeNull();
+  await vi.waitFor(() =>
+    expect(hall.sent.map(({ request }) => request)).toEqual(['claimAchievement', 'getAchievements']),
+  );
+  expect(hall.toasts).toHaveLength(1);
 });
 
 test('a pushed red dot stays until the achievements are loaded, and is repeated for a hall that opens later', async () => {

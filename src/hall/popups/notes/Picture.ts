@@ -4,6 +4,7 @@ import { files } from '../../../engine/assets/files.ts';
 import { Component } from '../../../engine/Component.ts';
 import { env } from '../../../engine/env.ts';
 import { registerClass } from '../../../engine/registry.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -63,15 +64,17 @@ export class Picture extends Component {
 
   async fill(chosen: ChosenPicture): Promise<void> {
     this.filePath = chosen.tempFilePath;
+    const isCurrent = trackLatest(this);
     const data = await readPicture(chosen);
-    // The slot was emptied or filled with another picture in the meantime.
-    if (!this.isValid || this.filePath !== chosen.tempFilePath) return;
+    if (!isCurrent()) return;
     this.imgBase64 = data;
     if (!data) this.filePath = '';
     this.show();
   }
 
   empty(): void {
+    // A picture that is still being read isn't shown any more.
+    trackLatest(this);
     this.imgBase64 = this.filePath = '';
     this.show();
   }
@@ -95,8 +98,9 @@ export class Picture extends Component {
 
   /** Fills the frame with the picture. Parts that don't fit are cut off. */
   private async showPreview(data: string): Promise<void> {
+    const isCurrent = trackLatest(this, 'preview');
     const loadedPicture = await files.picture(`data:image/jpeg;base64,${data}`).catch(() => null);
-    if (!loadedPicture || !this.isValid || data !== this.imgBase64) return;
+    if (!loadedPicture || !isCurrent() || data !== this.imgBase64) return;
     const scale = (SLOT_SIZE - 12) / Math.min(loadedPicture.width, loadedPicture.height);
     this.parts.picture.showFull({
       ...loadedPicture,

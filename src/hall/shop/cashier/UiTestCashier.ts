@@ -87,14 +87,14 @@ export class UiTestCashier extends formOf(layout) {
 
   /** Pays for the order. The goods arrive in a separate server push. */
   async pay(): Promise<void> {
-    const { orderId } = this;
+    const isCurrent = this.trackOpening();
     const hideWaiting = hub.UiWaiting.showWaiting('支付中...');
-    const response = await markOrderPaid(orderId);
+    const response = await markOrderPaid(this.orderId);
     hideWaiting();
-    if (orderId === this.orderId) this.mayBePaid = !response;
+    if (isCurrent()) this.mayBePaid = !response;
     if (!response) hub.UiToast.showToast(RESULT_UNKNOWN);
     else if (response.status !== 0) hub.UiToast.showToast(response.msg || '支付失败，请重试');
-    else if (this.isValid && orderId === this.orderId) this.hide();
+    else if (isCurrent()) this.hide();
   }
 
   /** Closes the window when the goods arrive, even if the response to the payment was lost. */

@@ -72,18 +72,22 @@ export class uigameMatch_zzq extends UiGameMatching {
 
   /** Shows the portraits in seating order, starting with the player's own. */
   private showHeads(uids: readonly number[]): void {
+    const isCurrent = this.trackOpening('heads');
+    const showUnknownHead = async (slot: Node, target_user_id: number) => {
+      const { head } = await hub.userManager.getUserBaseInfo({ target_user_id });
+      if (isCurrent()) this.fillSlot(slot, head);
+    };
     for (const [index, uid] of uids.entries()) {
       const slot = this.slots[index];
       if (!slot) continue;
       const knownHead = globalData.deskPlayers.find((player) => player.uid === uid)?.head;
       if (knownHead) this.fillSlot(slot, knownHead);
-      else void hub.userManager.getUserBaseInfo({ target_user_id: uid }).then(({ head }) => this.fillSlot(slot, head));
+      else void showUnknownHead(slot, uid);
     }
   }
 
   /** Shows a portrait in a slot. Null means that this player is still being searched for. */
   private fillSlot(slot: Node, head: string | null): void {
-    if (!slot.isValid) return;
     const sprite = slot.child('headspr')!.component(Sprite)!;
     sprite.node.active = head !== null;
     slot.child('busy')!.active = head === null;
