@@ -13,8 +13,9 @@ export class GuandanDesk extends PairsDesk {
   protected readonly landlord = -1;
   protected readonly ranks: { level: number; wild: CardId[] };
 
-  constructor(desk: Desk, deck = () => shuffledDeck(guandan), level = 2 + randomBelow(13)) {
-    super(desk, guandan, guandanMsg, deck);
+  constructor(desk: Desk) {
+    super(desk, guandan, guandanMsg, () => shuffledDeck(guandan));
+    const level = 2 + randomBelow(13);
     const heart = heartOf(level === 2 ? 15 : level);
     this.ranks = { level, wild: idsOf([heart, heart]) };
   }

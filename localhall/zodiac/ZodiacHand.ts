@@ -329,9 +329,9 @@ export class ZodiacHand extends FlowHand {
     });
   }
 
-  sendStars(to?: Seat): void {
+  sendStars(): void {
     const xzArr = this.stars.map(({ length }, site) => ({ site, beishu: length ? starMultiplier(length) : 0 }));
-    this.tell(animals.STAR_MULTIPLIERS, { xzArr }, to);
+    this.tell(animals.STAR_MULTIPLIERS, { xzArr });
   }
 }
 

@@ -6,8 +6,8 @@ const VAL32 = 4294967296;
 const MAX_TEXT_BYTES = 32767;
 
 /**
- * Cursor over a fixed block of bytes, little-endian. Reading or writing past the end throws a range error. Some
- * functions are unused so far; they are for number types that no message contains yet.
+ * Cursor over a fixed block of bytes, little-endian. Reading or writing past the end throws a range error. Some functions
+ * are unused so far.
  */
 export class ByteBuffer {
   tPos = 0;

@@ -20,14 +20,10 @@ function dailyLimit(): number {
     : (D.globalConfig[GENERAL_LIMIT_ID]?.globalInt32 ?? 0);
 }
 
-/** Rich text with the daily spending limit. The colours of the text and of the number should suit the background. */
-export function limitLine(textColor = '#FFFFFF', numberColor = '#EB8E55'): string {
-  const colored = (color: string, text: string | number) => `<color=${color}>${text}</color>`;
-  return (
-    colored(textColor, '每日充值限制') +
-    colored(numberColor, dailyLimit()) +
-    colored(textColor, '元，理性消费，健康游戏')
-  );
+/** Rich text with the daily spending limit. */
+export function limitLine(): string {
+  const white = (text: string) => `<color=#FFFFFF>${text}</color>`;
+  return `${white('每日充值限制')}<color=#EB8E55>${dailyLimit()}</color>${white('元，理性消费，健康游戏')}`;
 }
 
 /** Elements that show the spending limit in a shop's title bar. */

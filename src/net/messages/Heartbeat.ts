@@ -44,7 +44,7 @@ export abstract class Heartbeat {
     this.max_time = ms;
   }
 
-  // Both functions return the same. Only tests call them so far.
+  // Both functions return the same. Unused so far, except in tests.
   getMaxTime(): number {
     return this.max_time;
   }

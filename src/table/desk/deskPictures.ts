@@ -51,8 +51,11 @@ export function clothPicture(colors: ClothColors): Picture {
   return created;
 }
 
-/** Like `clothPicture`, but with a drawing in the middle. `part` is how much of the cloth's width the drawing takes. */
-export const clothWithDrawing = (colors: ClothColors, art: string, part = 0.44): Picture => ({
+/** How much of the cloth's width the drawing takes. */
+const DRAWING_PART = 0.44;
+
+/** Like `clothPicture`, but with a drawing in the middle. */
+export const clothWithDrawing = (colors: ClothColors, art: string): Picture => ({
   ...clothPicture(colors),
   address: `table cloth ${colors[0]} ${art}`,
   source: {
@@ -61,7 +64,7 @@ export const clothWithDrawing = (colors: ClothColors, art: string, part = 0.44):
     paint: (canvas, [drawing]) => {
       paintCloth(canvas, colors);
       if (!drawing) return;
-      const [size, at] = [CLOTH_SIZE * part, (CLOTH_SIZE * (1 - part)) / 2];
+      const [size, at] = [CLOTH_SIZE * DRAWING_PART, (CLOTH_SIZE * (1 - DRAWING_PART)) / 2];
       canvas.globalAlpha = 0.34;
       canvas.drawImage(drawing, at, at, size, size);
       canvas.globalAlpha = 1;

@@ -16,7 +16,8 @@ interface RoomMove {
 }
 
 /** Returns null if the player can stay and has no higher room to move to. */
-export function findRoomMove(room = currentRoom()): RoomMove | null {
+export function findRoomMove(): RoomMove | null {
+  const room = currentRoom();
   const rooms = ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
   const higherRoom = rooms.slice(rooms.indexOf(room) + 1).findLast(isAutoSelectable);
   if (higherRoom && higherRoom > room && isCanJoinByRoomId(room)) return { to: 'up', room: higherRoom, isDue: false };
@@ -39,7 +40,8 @@ interface OfferedGoods {
 }
 
 /** Looks for a running activity that tops up the player's balance. */
-export async function findStayOffer(room = currentRoom()): Promise<StayOffer | null> {
+export async function findStayOffer(): Promise<StayOffer | null> {
+  const room = currentRoom();
   const { item, balance } = currencyOf(room);
   const { mincoins = 0, roomlve = 0 } = roomRow(room) ?? {};
   const missing = mincoins - balance;

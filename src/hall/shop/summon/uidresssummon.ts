@@ -35,8 +35,8 @@ const MAX_FLYING = 10;
 /** When a free pull is due but fetching the new state fails, the request is repeated after this many seconds. */
 const RETRY_DELAY = 5;
 
-const progressLine = (y: number, fontSize = 20) =>
-  text('', { at: [0, y], size: [172, 28], fit: 'shrink', fontSize, color: INK.cream });
+const progressLine = (y: number) =>
+  text('', { at: [0, y], size: [172, 28], fit: 'shrink', fontSize: 20, color: INK.cream });
 
 const layout = screen({
   ground: summonBackground,

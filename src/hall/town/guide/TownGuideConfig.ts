@@ -31,7 +31,7 @@ export interface TownGuideStep {
   hand?: 1 | 2 | 3 | 4 | Pair;
   /** If true, a tap on the dark part closes the step. */
   close?: boolean;
-  /** Event that is sent when the step closes. */
+  /** Event that is sent when the step closes. No step has one yet. */
   closeEvent?: PlainEvent;
 }
 

@@ -5,7 +5,7 @@ import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Mask } from '../../../engine/widgets/Mask.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
-import { buildNode, type Element, type NodeProps } from '../layout.ts';
+import { buildNode, type Element } from '../layout.ts';
 import { litPanel } from '../skins/litPanel.ts';
 import { colorBackdrop, element, fullScreen, image } from './basic.ts';
 import { bubble } from './surfaces.ts';
@@ -83,8 +83,8 @@ export class Spotlight extends Component {
 }
 
 /** As large as its parent, and hidden until it points at something. */
-export function spotlight(place: NodeProps = {}): Element<'Spotlight' | 'UITransform'> {
-  return element<'Spotlight'>({ ...fullScreen, hidden: true, ...place }, (node) => {
+export function spotlight(): Element<'Spotlight' | 'UITransform'> {
+  return element<'Spotlight'>({ ...fullScreen, hidden: true }, (node) => {
     node.addComponent(BlockInput);
     const hole = buildNode(
       element({}, (holeNode) => void holeNode.addComponent(Mask, { inverted: true })),

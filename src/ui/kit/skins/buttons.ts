@@ -5,11 +5,11 @@ import { skin } from '../skin.ts';
 
 /** Height of the raised lower edge. */
 export const lowerEdgeHeight = (height: number): number => Math.round(Math.min(8, height * 0.1));
-const radiusOf = (height: number): number => Math.round(Math.min(26, height * 0.4));
 
 /** Background of a button, for any width. */
-export function buttonPlate(color: PlateColor, height: number, radius = radiusOf(height)): Picture {
-  return skin(`button/${color}/${height}/${radius}`, () => ({
+export function buttonPlate(color: PlateColor, height: number): Picture {
+  const radius = Math.round(Math.min(26, height * 0.4));
+  return skin(`button/${color}/${height}`, () => ({
     width: radius * 2 + 12,
     height,
     shadow: [8, 4, 14],

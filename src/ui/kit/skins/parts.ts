@@ -210,11 +210,13 @@ export function switchKnob(): Picture {
   }));
 }
 
+const CHECKBOX_SIZE = 36;
+
 /** Returns the picture of a checkbox. It is round if only one of several can be on. */
-export function checkBox(on: boolean, isRound = false, size = 36): Picture {
-  return skin(`check/${on}/${isRound}/${size}`, () => ({
-    width: size,
-    height: size,
+export function checkBox(on: boolean, isRound = false): Picture {
+  return skin(`check/${on}/${isRound}`, () => ({
+    width: CHECKBOX_SIZE,
+    height: CHECKBOX_SIZE,
     paint: (canvas, s) => {
       const radius = s * (isRound ? 0.5 : 0.26);
       drawBox(canvas, 0, 0, s, s, radius, on ? JADE[3] : '#A8763E');

@@ -134,32 +134,29 @@ export class QslManager extends PassManager {
 
   // ---- requests. They return null if they fail.
 
-  getConfig(maxAge = 0) {
+  getConfig() {
     return this.loadState(
       'getConfigInfo',
       'QslConfig',
       () => qslService.getConfig(this.activityFields),
-      maxAge,
       (config) => this.setConfig(this.actId, config),
     );
   }
 
-  getUserStates(maxAge = 0) {
+  getUserStates() {
     return this.loadState(
       'getUserStatesInfo',
       'QslUserStates',
       () => qslService.getUserStates(this.activityFields),
-      maxAge,
       (user) => this.setLevelState(user),
     );
   }
 
-  getTaskStates(maxAge = 0) {
+  getTaskStates() {
     return this.loadState(
       'getTaskStatesInfo',
       'TaskStates',
       () => qslService.getTaskStates(this.activityFields),
-      maxAge,
       ({ task_list_1 = [], task_list_2 = [] }) => {
         this.currTaskList_1 = task_list_1;
         this.currTaskList_2 = task_list_2;
@@ -176,15 +173,15 @@ export class QslManager extends PassManager {
     return { act_id: this.actId };
   }
 
+  /** Requests made at the same moment share a response. */
   private async loadState<Data>(
     type: string,
     id: string,
     fetch: () => Promise<{ data: Data } | null>,
-    maxAge: number,
     applyData: (data: Data) => void,
   ): Promise<{ data: Data } | null> {
     const { actId } = this;
-    const reply = await this.fetchCached(type, `${id}_${globalData.myUid}_${actId}`, fetch, maxAge);
+    const reply = await this.fetchCached(type, `${id}_${globalData.myUid}_${actId}`, fetch, 0);
     if (!reply || actId !== this.actId) return null;
     applyData(reply.data);
     return reply;

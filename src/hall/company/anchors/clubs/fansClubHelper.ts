@@ -27,8 +27,7 @@ export const fansClubHelper = {
   wearFansCard: (id: number) => request(Hall.toggleClubCard, { id }),
 
   /** Returns the cards that players have equipped, in the order of the request. */
-  getUserFansCardState: (user_id: number[], game_id = 0, desk_id = 0) =>
-    request(Hall.getClubCards, { user_id, game_id, desk_id }),
+  getUserFansCardState: (user_id: number[]) => request(Hall.getClubCards, { user_id, game_id: 0, desk_id: 0 }),
 
   /** Buys the club's card, which arrives with a push message. */
   async buyFansCard(clubId: number): Promise<void> {
