@@ -38,6 +38,7 @@ export class ControlData {
   shenhe_onoff: unknown = 0;
   /** Hot-update version of the hall. */
   hall: unknown = 0;
+  /** Mode of the address translation: 1 or 2, or 0 if it is off. */
   greatwall: unknown = 0;
 
   /**
