@@ -1,4 +1,5 @@
 import type { HallMessage } from '../src/core/wire/defineMessages.ts';
+import { requests } from '../src/table/protocol/requests.ts';
 import { coinRoomRow } from './coinRoomRow.ts';
 import type { HallServer } from './HallServer.ts';
 import { mergeModules } from './mergeModules.ts';
@@ -89,9 +90,6 @@ export interface DeskPlan {
 
 /** All games by id. Tests may add their own. */
 export const games: Games = mergeModules(import.meta.glob('./*/games.ts', { eager: true }), 'games');
-
-const WHOLE_TABLE = 503;
-const WATCHED_TABLE = 513;
 
 /** Used instead of a seat to address all friends who only watch. */
 export const ONLOOKERS = -1;
@@ -304,8 +302,9 @@ export class Desk {
     const seat = this.players.indexOf(user_id);
     if (seat >= 0) this.game?.hear(seat, operation, body);
     // Onlookers can only request the whole table.
-    else if (operation === WHOLE_TABLE && this.plan.onlookers?.().includes(user_id)) this.sendTableTo(user_id);
-    else if (operation === WATCHED_TABLE) {
+    else if (operation === requests.OPT_RECONECT && this.plan.onlookers?.().includes(user_id))
+      this.sendTableTo(user_id);
+    else if (operation === requests.WATCHED_TABLE) {
       if (!this.isPlaying) this.plan.tellEnd?.(user_id);
       for (const watched of this.watchers.keys()) this.game?.show?.(watched);
     }

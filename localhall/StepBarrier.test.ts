@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
+import { common } from '../src/table/protocol/common.ts';
 import type { Desk } from './Desk.ts';
 import { StepBarrier } from './StepBarrier.ts';
 
-const SEEN = 501;
+const SEEN = common.OPT_DAOPAI;
 
 test.each([
   ['is at the table but doesn’t answer', () => {}, true],

@@ -14,8 +14,6 @@ import { pushReports, sendDispatchChange, watchDispatches } from './dispatchNews
 const MAX_HAND_TIME = 900;
 /** How long the open tiles can be seen after the hand, in milliseconds. */
 const REVEAL_TIME = 8000;
-/** The table message sent when the room closes. */
-const ROOM_CLOSED = 99;
 
 /**
  * Lets the player watch the hand that their assistant is playing now; from then on it is played at a real desk. Returns
@@ -47,7 +45,7 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
   const close = () => {
     // The player may already be watching the next hand.
     if (player.place.desk_id !== desk.id) return;
-    desk.send(0, ROOM_CLOSED, common.encode(ROOM_CLOSED, { room_id: room }));
+    desk.send(0, common.room_99, common.encode(common.room_99, { room_id: room }));
     stopWatching(hall, player);
   };
   const settle = (scores: number[]) => {

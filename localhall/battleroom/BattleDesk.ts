@@ -1,6 +1,7 @@
 import { cardOf, convertSuit, faceOf } from '../../src/battleroom/net/cards.ts';
 import { KONG_CODES, MOVE, MOVE_BY_CODE } from '../../src/battleroom/net/moves.ts';
 import { getArrThree } from '../../src/battleroom/rules/recommend.ts';
+import { battle } from '../../src/battleroom/table/messages.ts';
 import type { Pay, Reason } from '../../src/battleroom/table/payments.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
@@ -31,25 +32,25 @@ import { ItemsAtWork } from './ItemsAtWork.ts';
 import { sendToBattler } from './links.ts';
 import { finalCheckOf, isWin, mergePayments, PASSED_ON, reasonOf } from './payments.ts';
 
-const { OPT_CHU_PAI, OPT_HU, OPT_DAOPAI } = Opt_Enum_MJ;
+const { OPT_CHU_PAI } = Opt_Enum_MJ;
 
 /**
  * How long to wait after each message before the hand goes on, in seconds; clients never confirm that they have shown
  * it.
  */
 const PAUSES: Record<number, number | undefined> = {
-  110: 4,
-  302: 4,
-  315: 1.5,
-  318: 2.2,
-  319: 2,
-  501: 2,
-  568: 1.5,
-  653: 5,
+  [battle.OPT_FA_PAI]: 4,
+  [battle.HUAN_SAN_Z_ANI]: 4,
+  [battle.GIVEN_UP_SUITS]: 1.5,
+  [battle.WIN_EFFECTS_INDEX]: 2.2,
+  [battle.SHOWN_REQUEST]: 2,
+  [battle.OPT_DAOPAI]: 2,
+  [battle.REDOUBLE_CHOSEN]: 1.5,
+  [battle.CRAZY_DRAWS]: 5,
 };
 const DEFAULT_PAUSE = 0.5;
 /** Messages after which the hand waits for a win or a payment to be shown. */
-const PAYMENT_MESSAGES = [318, 319];
+const PAYMENT_MESSAGES: readonly number[] = [battle.WIN_EFFECTS_INDEX, battle.SHOWN_REQUEST];
 const STATES = { exchange: 'ExchangeCards', suits: 'DiscardType', play: PLAYED };
 
 /**
@@ -133,20 +134,20 @@ export class BattleDesk extends FlowDesk {
   }
 
   protected override sendRedacted(id: MessageId, message: any, to?: Seat): void {
-    if (id === OPT_HU) this.addWin(message);
+    if (id === battle.OPT_HU) this.addWin(message);
     super.sendRedacted(id, message, to);
   }
 
   protected override sendTo(viewer: Seat, id: MessageId, message: any): void {
     // The hands aren't revealed again if this already happened for the checks after the last tile.
-    if (!this.desk.hasViewer(viewer) || (id === OPT_DAOPAI && this.areHandsOpen)) return;
-    if (id !== OPT_HU) this.sendWins();
-    if (id === 303 || message.dqProcess === 1) this.deadline = seconds() + CHOICE_SECONDS;
-    if (id === 30) {
+    if (!this.desk.hasViewer(viewer) || (id === battle.OPT_DAOPAI && this.areHandsOpen)) return;
+    if (id !== battle.OPT_HU) this.sendWins();
+    if (id === battle.HUAN_SAN_Z || message.dqProcess === 1) this.deadline = seconds() + CHOICE_SECONDS;
+    if (id === battle.OPT_ZHUANGCHU_PAI) {
       this.first = message.pSite;
       return;
     }
-    if (id === 111 && message.pSite === viewer) {
+    if (id === battle.OPT_MO_PAI && message.pSite === viewer) {
       this.draws.set(viewer, drawMessage(this.deskContext, viewer, message.paiArr[0].paiVal));
       return;
     }
@@ -239,7 +240,7 @@ export class BattleDesk extends FlowDesk {
   protected override payAll(payments: readonly Payment[]): void {
     const check = finalCheckOf(payments[0]!);
     if (check && !this.areHandsOpen) this.openHands();
-    this.waitForAll(319, DEFAULT_PAUSE, () => this.askAll());
+    this.waitForAll(battle.SHOWN_REQUEST, DEFAULT_PAUSE, () => this.askAll());
     this.sendWins();
     const { ids } = this;
     const reasons = payments.map((payment) => reasonOf(payment, ids));
@@ -299,7 +300,7 @@ export class BattleDesk extends FlowDesk {
       this.isCrazyAnnounced = true;
       this.sendWins();
       this.broadcastMessage('S2c_Start_crazy_hours', {});
-      this.waitForAll(652, DEFAULT_PAUSE, continuePlay);
+      this.waitForAll(battle.CRAZY_HOURS_STARTED, DEFAULT_PAUSE, continuePlay);
       return;
     }
     const round = this.hand.round();
@@ -324,7 +325,7 @@ export class BattleDesk extends FlowDesk {
       this.broadcastMessage('S2c_PIOShift', { IOChange: wins.map((win) => reasonOf(win, ids)) });
       this.broadcastMessage('S2c_crazy_wlResult', { currencys_list });
     }
-    this.waitForAll(653, DEFAULT_PAUSE, continuePlay);
+    this.waitForAll(battle.CRAZY_DRAWS, DEFAULT_PAUSE, continuePlay);
   }
 
   // ---- messages from the players

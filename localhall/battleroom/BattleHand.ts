@@ -4,6 +4,7 @@ import { meldsOf, remainingCounter } from '../../src/battleroom/rules/hints.ts';
 import { isWin } from '../../src/battleroom/rules/winCheck.ts';
 import { GetHuTypeCombo } from '../../src/battleroom/rules/worth.ts';
 import { crazyChanges, type Draw, type Win } from '../../src/battleroom/table/crazyHours.ts';
+import { battle } from '../../src/battleroom/table/messages.ts';
 import { isGivenUp } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -131,9 +132,9 @@ export class BattleHand extends FlowHand {
       draws.push({ site: this.turn, value: this.takeFromWall(this.turn).paiVal });
       this.turn = this.after(this.turn);
     }
-    crazyChanges[653](this.board, { draws, left: this.left });
+    crazyChanges[battle.CRAZY_DRAWS]!(this.board, { draws, left: this.left });
     const wins = draws.flatMap((draw) => this.winsOn(draw));
-    crazyChanges[650](this.board, { wins });
+    crazyChanges[battle.CRAZY_WINS]!(this.board, { wins });
     for (const win of wins) this.payWin(win);
     return { draws, wins };
   }

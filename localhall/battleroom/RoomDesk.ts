@@ -1,4 +1,5 @@
 import { battleRoom } from '../../src/battleroom/model/BattleRoomConfig.ts';
+import { battle } from '../../src/battleroom/table/messages.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { Choices } from '../Choices.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
@@ -65,7 +66,7 @@ export class RoomDesk extends BattleDesk {
 
   protected override startPlay(): void {
     this.hand.multiplierCaps.fill(this.room.cap || Number.POSITIVE_INFINITY);
-    this.waitForAll(315, 0, () => this.askForCards(CARD_PHASES));
+    this.waitForAll(battle.GIVEN_UP_SUITS, 0, () => this.askForCards(CARD_PHASES));
   }
 
   private askForCards([phase, ...others]: readonly CardPhase[]): void {
@@ -89,7 +90,7 @@ export class RoomDesk extends BattleDesk {
       patience: (seat) => (this.playsFor(seat) ? thinkingTime() : 1000 * (CHOICE_SECONDS + GRACE_SECONDS)),
       defaultAnswer: (seat) => (isBold(seat) ? smallCard : NO_CARD),
       taken: (seat, code) => this.playCard(phase, seat, code),
-      done: () => this.waitForAll(568, 0, next),
+      done: () => this.waitForAll(battle.REDOUBLE_CHOSEN, 0, next),
     });
   }
 

@@ -1,8 +1,10 @@
 import { cardOf, convertSuit } from '../../src/battleroom/net/cards.ts';
 import { KONG_TYPES, MOVE, MOVE_BY_CODE } from '../../src/battleroom/net/moves.ts';
+import { battle } from '../../src/battleroom/table/messages.ts';
 import { COPIED_FLAG, handOf, wonTilesOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageOf } from '../../src/table/protocol/TableMessages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { seconds } from '../Players.ts';
 import type { BattleHand } from './BattleHand.ts';
@@ -59,15 +61,14 @@ const translateKong =
 /**
  * Translates table messages into those of the battle rooms. The same tile has a different card number for each seat.
  */
-const TRANSLATIONS: Record<
-  number,
-  ((context: DeskContext, viewer: Seat, message: any) => BattleMessage[]) | undefined
-> = {
-  101: ({ ids, personOf, room: gameType }) => {
+type Translation<Message = any> = (context: DeskContext, viewer: Seat, message: Message) => BattleMessage[];
+
+const translations: { readonly [Name in keyof typeof battle]?: Translation<MessageOf<(typeof battle)[Name]>> } = {
+  OPT_INIT: ({ ids, personOf, room: gameType }) => {
     const pinfos = ids.map((_, seat) => ({ dbinfo: personOf(seat), chair: seat + 1 }));
     return [['S2c_All_join', { pinfos, room_info: { gameType } }]];
   },
-  110: ({ hand, ids, isGood }, viewer, { zhuangSite, touzArr: [dice_1, dice_2], paiArr }) => {
+  OPT_FA_PAI: ({ hand, ids, isGood }, viewer, { zhuangSite, touzArr: [dice_1, dice_2], paiArr }) => {
     const own = paiArr.filter(({ paiOwner }: SentTile) => paiOwner === viewer);
     const cards = own.map(({ paiVal }: SentTile) => cardOf(paiVal, viewer));
     const banker = ids[zhuangSite];
@@ -77,43 +78,49 @@ const TRANSLATIONS: Record<
       ['S2c_Release_first', { accepter: banker, card: cards[13], surplus_card: hand.left }],
     ];
   },
-  111: (context, _viewer, { pSite }) => [['S2c_Deal_hzmj', { ...drawMessage(context, pSite, 0), deal_count: 1 }]],
-  303: () => [['S2c_Notice_newRound', { stype: 'ExchangeCards', time: seconds() + CHOICE_SECONDS }]],
-  304: ({ ids, given }, viewer, { pSite }) => {
+  OPT_MO_PAI: (context, _viewer, { pSite }) => [
+    ['S2c_Deal_hzmj', { ...drawMessage(context, pSite, 0), deal_count: 1 }],
+  ],
+  HUAN_SAN_Z: () => [['S2c_Notice_newRound', { stype: 'ExchangeCards', time: seconds() + CHOICE_SECONDS }]],
+  HUAN_SAN_Z_REPLY: ({ ids, given }, viewer, { pSite }) => {
     const cards = given.get(pSite)!.map((face) => cardOf(face, pSite));
     return viewer === pSite ? [['S2c_Shift_card_three', { pid: ids[pSite], cards }]] : [];
   },
-  302: (_spoken, viewer, { saiZi, ruPai1, ruPai2, ruPai3 }) => {
+  HUAN_SAN_Z_ANI: (_spoken, viewer, { saiZi, ruPai1, ruPai2, ruPai3 }) => {
     const change_card = [ruPai1, ruPai2, ruPai3].map((face) => cardOf(face, viewer));
     return [['S2c_ShiftCard_complete', { change_card, exchange_type: EXCHANGE_TYPES[saiZi] }]];
   },
-  315: ({ ids }, viewer, { dqProcess, dqArr }) => {
+  GIVEN_UP_SUITS: ({ ids }, viewer, { dqProcess, dqArr }) => {
     if (dqProcess === 1) return [['S2c_Notice_newRound', { stype: 'DiscardType', time: seconds() + CHOICE_SECONDS }]];
-    if (dqProcess === 2) return dqArr[viewer].dqFlag ? [['S2c_Gamer_abandonCard', { pid: ids[viewer] }]] : [];
+    if (dqProcess === 2) return dqArr[viewer]!.dqFlag ? [['S2c_Gamer_abandonCard', { pid: ids[viewer] }]] : [];
     const suitOf = ({ dqValue }: any, seat: Seat) => ({ pid: ids[seat], dType: convertSuit(dqValue) });
     return [['S2c_Abandon_typeCard', { dTypes: dqArr.map(suitOf) }]];
   },
-  [OPT_CHU_PAI]: (context, _viewer, { pSite, paiArr: [{ paiVal }] }) =>
-    moveMessage(context, pSite, { op: MOVE.discard, actioncard: { card: cardOf(paiVal, pSite) } }),
-  [OPT_PENG]: (context, _viewer, { pSite, paiArr }) => {
-    const card = cardOf(paiArr[0].paiVal, pSite);
+  OPT_CHU_PAI: (context, _viewer, { pSite, paiArr }) =>
+    moveMessage(context, pSite, { op: MOVE.discard, actioncard: { card: cardOf(paiArr[0]!.paiVal, pSite) } }),
+  OPT_PENG: (context, _viewer, { pSite, paiArr }) => {
+    const card = cardOf(paiArr[0]!.paiVal, pSite);
     const peng = { card1: card, card2: card };
     return moveMessage(context, pSite, { op: MOVE.pung, ...claimedTile(context, pSite, paiArr), actioncard: { peng } });
   },
-  [OPT_MGANG]: translateKong(OPT_MGANG),
-  [OPT_AGANG]: translateKong(OPT_AGANG),
-  [OPT_BGANG]: translateKong(OPT_BGANG),
-  501: ({ ids }, _viewer, { players }) => {
+  OPT_MGANG: translateKong(OPT_MGANG),
+  OPT_AGANG: translateKong(OPT_AGANG),
+  OPT_BGANG: translateKong(OPT_BGANG),
+  OPT_DAOPAI: ({ ids }, _viewer, { players }) => {
     const openHand = ({ pSite, paiArr }: any) => {
       return { id: ids[pSite], hand: paiArr.map(({ paiVal }: SentTile) => cardOf(paiVal, pSite)) };
     };
     return [['S2c_Push_cards', { hands: players.map(openHand) }]];
   },
-  506: ({ ids }, _viewer, { playerArr }) =>
+  OPT_TUOGUAN: ({ ids }, _viewer, { playerArr }) =>
     playerArr.map(({ status }: any, seat: Seat): BattleMessage => {
       return ['S2c_Entrust', { pid: ids[seat], isentrust: 2 * status }];
     }),
 };
+
+const TRANSLATIONS: Readonly<Record<number, Translation | undefined>> = battle.byId(
+  translations as Record<string, Translation>,
+);
 
 export const toBattleMessages = (context: DeskContext, viewer: Seat, id: number, message: object): BattleMessage[] =>
   TRANSLATIONS[id]?.(context, viewer, message) ?? [];

@@ -175,11 +175,11 @@ export class DouDiZhuDesk extends CardDesk {
     const farmers = this.seats.filter((seat) => seat !== landlord);
     if (hasWon && farmers.every((seat) => !playCounts[seat])) this.spring = 1;
     if (!hasWon && playCounts[landlord] === 1) this.spring = 2;
-    if (this.spring) this.raiseFactor('chuntian', 2, 301);
+    if (this.spring) this.raiseFactor('chuntian', 2, ddzMsg.SPRING);
     this.isTaskDone = LAST_HAND_TASKS[this.task]!.codes.includes(this.lastCode);
     if (this.isTaskDone) {
       this.sendAll(ddzMsg.LAST_PLAY_TASK, this.taskMessage(1));
-      this.raiseFactor('task', TASK_TIMES, 325);
+      this.raiseFactor('task', TASK_TIMES, ddzMsg.LAST_PLAY_TASK);
     }
     const sum = stake * this.multiple * (hasWon ? 1 : -1);
     this.pay(this.seats.map((seat) => (seat === landlord ? 2 * sum : -sum)));

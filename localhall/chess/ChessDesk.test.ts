@@ -37,7 +37,7 @@ const hasPiece = (x: number, y: number) => desk.game.position[pointAt(x, y)]! > 
 beforeEach(() => {
   [sent, paid] = [[], []];
   desk = new ChessDesk(friendDesk());
-  for (const id of [100, 103, 110]) sendFromBoth(id);
+  for (const id of [messages.OPT_READY, messages.SEATS_BY_DICE, messages.STARTING_PIECES]) sendFromBoth(id);
 });
 // Stops the game's clock, which would otherwise go on running in the next test.
 afterEach(() => desk.stop());
@@ -73,7 +73,7 @@ test('a player who reconnects while the pieces are set up doesn’t delay the ga
   desk.stop();
   sent = [];
   desk = new ChessDesk(friendDesk());
-  for (const id of [100, 103]) sendFromBoth(id);
+  for (const id of [messages.OPT_READY, messages.SEATS_BY_DICE]) sendFromBoth(id);
   sendRequest(0, requests.STARTING_PIECES);
   expect(lastMessage(1, messages.TURN)).toBeUndefined();
   sendRequest(1, tableRequests.OPT_RECONECT);
@@ -141,7 +141,9 @@ test('a player who reconnects gets the pieces, the clocks and their turn', () =>
   time.advance(5000);
   sent = [];
   sendRequest(0, tableRequests.OPT_RECONECT);
-  expect(sent.map(([seat, id]) => [seat, id])).toEqual([104, 503, 136, 500].map((id) => [0, id]));
+  expect(sent.map(([seat, id]) => [seat, id])).toEqual(
+    [messages.OPT_REFLASH_SITE, messages.OPT_RECONECT, messages.CLOCKS, messages.TURN].map((id) => [0, id]),
+  );
   expect(lastMessage(0, messages.OPT_RECONECT)).toMatchObject({
     deskState: 30,
     mySite: 0,

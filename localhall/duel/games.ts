@@ -73,7 +73,7 @@ const errenmj: MahjongGame<DuelHand> = {
   requests,
   hand: DuelHand,
   tiles: tilesFor,
-  draws: [315],
+  draws: [messages.OPT_FAPAI_BUHUA],
   // A player's first hand: they replace flowers, the red dragon is the treasure tile, and discarding the green dragon
   // declares a ready hand.
   firstHands: [['2345678万 中中中 东发 春梅 东秋 9万 4万 西兰 7万', '南南西北北白白 13568万 夏 9万 发西南发白', '中']],

@@ -24,8 +24,7 @@ import { TABLE } from '../mahjong/Wall.ts';
 import { KwxHand } from './KwxHand.ts';
 
 const { OPT_FA_PAI, OPT_MO_PAI, OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, CHAQI_PAI, LIANG_DAO } = Opt_Enum_MJ;
-const SHOW_HAND = 263;
-const DISCARDS: readonly number[] = [OPT_CHU_PAI, SHOW_HAND];
+const DISCARDS: readonly number[] = [OPT_CHU_PAI, plain.REVEALED_HAND];
 const KONGS: readonly number[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
 const DRAWS: readonly number[] = [OPT_FA_PAI, OPT_MO_PAI];
 

@@ -1,7 +1,7 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { COVERED_FLAG, handOf, isHandOpen } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { common } from '../../src/table/protocol/common.ts';
+import { common, optional } from '../../src/table/protocol/common.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
 import { readRequest, requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -44,9 +44,6 @@ const TIME_LIMITS = {
 };
 /** Additional time for players who can select tiles before they answer, in seconds. */
 const SELECTION_TIME = 16;
-const PRESET_MESSAGE = 399;
-/** Id of the message that shows won hands in an animation. */
-const WIN_ANIMATION = 322;
 /** A step with this id isn't confirmed by any message, and only ends when its time limit is reached. */
 const UNCONFIRMED = 0;
 /**
@@ -255,7 +252,7 @@ export class MahjongDesk implements DeskGame {
     const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}倍` : ''));
     const sent = this.won(texts, scores);
     // The animation isn't shown again after a reconnect.
-    this.endMessages = sent.filter(([id]) => id !== WIN_ANIMATION);
+    this.endMessages = sent.filter(([id]) => id !== optional.WIN_ANIMATION);
     this.sendMessages(sent);
     this.showScores(
       scores,
@@ -359,7 +356,7 @@ export class MahjongDesk implements DeskGame {
     if (id === requests.OPT_RECONECT) this.handleReconnect(seat);
     else if (id === requests.OPT_TUOGUAN) this.setTrustee(seat, !!request?.status);
     else if (id === common.OPT_TINGDATA) this.sendReadyOptions(seat);
-    else if (id === PRESET_MESSAGE) this.applyPreset(seat, request?.isClear ? [] : (request?.paiData ?? []));
+    else if (id === requests.PRESET_TILES) this.applyPreset(seat, request?.isClear ? [] : (request?.paiData ?? []));
     else if (request?.operIndex && request.operIndex === this.questions.at(seat)?.index) {
       this.take(seat, id, request.paiArr);
     }

@@ -36,9 +36,14 @@ const PROP_TILES = 4;
 const BY_POINTS = 2;
 
 /** Messages about a board that are forwarded to the other player. */
-const RELAYED_MESSAGES: readonly number[] = [302, 303, 330, 331];
+const RELAYED_MESSAGES: readonly number[] = [
+  requests.SUPPLY_TILE,
+  requests.SKILL,
+  requests.TILES_REMOVED,
+  requests.TILES_PLACED,
+];
 /** After these messages, the other player gets the whole board if they are watching it. */
-const BOARD_MESSAGES: readonly number[] = [314, 315, 317];
+const BOARD_MESSAGES: readonly number[] = [requests.NEW_TILES, requests.FALLEN_TILES, requests.SHUFFLED_TILES];
 
 /**
  * Two players with a board each: the server deals, keeps track of both boards and the time, and determines the winner.

@@ -349,6 +349,6 @@ export class MarketDesk implements DeskGame {
   }
 
   private send<L>(seat: number, id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
-    if (!this.desk.isBot(seat)) this.desk.send(seat, id, messages.encode(id as 300, draft));
+    if (!this.desk.isBot(seat)) this.desk.send(seat, id, messages.encode(id, draft));
   }
 }

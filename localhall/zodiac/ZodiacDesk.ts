@@ -40,7 +40,6 @@ export interface ZodiacGame extends MahjongGame {
 const DURATIONS = { fate: 21, card: 21, seen: 5, star: 5 };
 /** The multipliers on the cards for a win in anger. */
 const CARD_MULTIPLIERS = [2, 3, 5];
-const OPEN_HAND = 301;
 /** Maximum number of patterns announced for a won hand, the most valuable first. */
 const MAX_ANNOUNCED = 4;
 
@@ -193,7 +192,7 @@ export class ZodiacDesk extends FlowDesk {
 
   /** Replays show all tiles anyway, so opened hands aren't recorded. */
   protected override recordOf(id: number, message: any) {
-    if (id === OPEN_HAND) return [];
+    if (id === animals.REVEALED_HAND) return [];
     return super.recordOf(id, FLIP_CODES.includes(id) ? recordFlip(message) : message);
   }
 

@@ -11,6 +11,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { files } from '../engine/assets/files.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
+import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
 import { SONG_JING } from './model/itemConfig.ts';
@@ -121,7 +122,8 @@ test('matching starts only once, whatever triggers it, and a player without coin
       () => {
         if (isVisible('uiGamebgbjgpochangift')) return true;
         const hasCoins = me().user.quenti_score! + game()!.paid()[mySite]! > 0;
-        if (hasCoins && !payments.length) payments.push({ scores, code: 203, to: to as Seat, name: '', times: 1 });
+        if (hasCoins && !payments.length)
+          payments.push({ scores, code: Opt_Enum_MJ.OPT_MGANG, to: to as Seat, name: '', times: 1 });
         return false;
       },
       90,

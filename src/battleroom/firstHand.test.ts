@@ -6,13 +6,15 @@ import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
+import { bloodMessages } from '../table/blood/messages.ts';
 import { tileValues } from '../table/board/notation.ts';
 import type { Option } from '../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
+import { requests } from '../table/protocol/requests.ts';
 import type { BattleClient } from './table/BattleClient.ts';
+import { battle } from './table/messages.ts';
 
-const { OPT_OPERLIST, OPT_CHU_PAI, OPT_HU, OPT_MGANG } = Opt_Enum_MJ;
-const EXCHANGE = 303;
+const { OPT_CHU_PAI, OPT_HU, OPT_MGANG } = Opt_Enum_MJ;
 
 const client = new WholeClient();
 
@@ -27,11 +29,11 @@ test('a player who follows the advice in their first hand wins twice', async () 
   const wins: number[] = [];
   let options: readonly Option[] = [];
   eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => {
-    if (id === OPT_OPERLIST) options = message.optArr;
-    if (id === OPT_HU && message.pSite === globalData.mySite) wins.push(message.paiArr[0].paiVal);
-    if (id !== EXCHANGE) return;
+    if (id === battle.OPT_OPERLIST) options = message.optArr;
+    if (id === battle.OPT_HU && message.pSite === globalData.mySite) wins.push(message.paiArr[0].paiVal);
+    if (id !== bloodMessages.HUAN_SAN_Z) return;
     const [chuPai1, chuPai2, chuPai3] = message.paiArr.map(({ paiVal }: any) => paiVal);
-    table.sendRequest(EXCHANGE, { chuPai1, chuPai2, chuPai3 });
+    table.sendRequest(requests.HUAN_SAN_Z, { chuPai1, chuPai2, chuPai3 });
   });
   table.battleFlow.start(false);
 

@@ -70,7 +70,7 @@ test.each([
     thinkTime: [7, 8],
   };
   for (const id of ids) {
-    const bytes = common.encode(id as 401, body);
-    expect(messages.DecodeMsg(id, bytes), String(id)).toEqual(common.DecodeMsg(id as 401, bytes));
+    const bytes = common.encode(id, body);
+    expect(messages.DecodeMsg(id, bytes), String(id)).toEqual(common.DecodeMsg(id, bytes));
   }
 });

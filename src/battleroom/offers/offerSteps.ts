@@ -4,14 +4,15 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { hub } from '../../hub.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
-import { extendStep, type Steps } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
 import type { BattleClient } from '../table/BattleClient.ts';
-import type { TableMessage } from '../table/tableMessages.ts';
+import { battle } from '../table/messages.ts';
+import { type TableMessage, tableMessage } from '../table/tableMessages.ts';
 
 /**
  * How long a player who has run out of coins may take to buy some, in seconds. Used if the server sends no deadline.
@@ -20,31 +21,34 @@ const RECHARGE_SECONDS = 55;
 
 /** Translates the server's messages about cards and about players who run out of coins into steps for the table. */
 export const offerTranslators: Record<string, (model: BattleModel, message: any) => TableMessage[]> = {
-  S2c_p_redouble: (model, { result, pid, rType }) => cardMessages(model, 568, 'redouble', pid, result ? rType : 0),
-  S2c_p_max: (model, { result, pid, uType }) => cardMessages(model, 569, 'upperlimit', pid, result ? uType : 0),
+  S2c_p_redouble: (model, { result, pid, rType }) =>
+    cardMessages(model, battle.REDOUBLE_CHOSEN, 'redouble', pid, result ? rType : 0),
+  S2c_p_max: (model, { result, pid, uType }) =>
+    cardMessages(model, battle.UPPER_LIMIT_CHOSEN, 'upperlimit', pid, result ? uType : 0),
   S2c_Need_recharge: (model, { pids, time }) => [
-    [
-      199,
-      {
-        seats: pids.map((id: number) => model.seatOf(id)),
-        until: time || battleConnection.serverTime + RECHARGE_SECONDS,
-      },
-    ],
+    tableMessage(battle.PLAYERS_RUINED, {
+      seats: pids.map((id: number) => model.seatOf(id)),
+      until: time || battleConnection.serverTime + RECHARGE_SECONDS,
+    }),
   ],
-  S2c_Gamer_end_game: (model, { p_id }) => [[194, { seat: model.seatOf(p_id) }]],
-  S2c_Gamer_charge_complete: (model, { p_id }) => [[195, { seat: model.seatOf(p_id) }]],
+  S2c_Gamer_end_game: (model, { p_id }) => [tableMessage(battle.PLAYER_GAVE_UP, { seat: model.seatOf(p_id) })],
+  S2c_Gamer_charge_complete: (model, { p_id }) => [tableMessage(battle.PLAYER_RECHARGED, { seat: model.seatOf(p_id) })],
   S2c_Game_coin: (model, { all_player_gold }) => {
     for (const player of model.players) {
       player.gold = all_player_gold.find(({ id }: any) => id === player.id)?.gold ?? player.gold;
     }
-    return [[181, model.players.map(({ uid, gold: cur_score }) => ({ uid, cur_score }))]];
+    return [
+      tableMessage(battle.BALANCES, {
+        balances: model.players.map(({ uid, gold: cur_score }) => ({ uid, cur_score })),
+      }),
+    ];
   },
 };
 
 /** `code` 0 means that the server rejected the card. Only its owner is notified, so that they can choose again. */
 function cardMessages(
   model: BattleModel,
-  id: number,
+  id: typeof battle.REDOUBLE_CHOSEN,
   field: 'redouble' | 'upperlimit',
   pid: number,
   code: number,
@@ -52,7 +56,7 @@ function cardMessages(
   const seat = model.seatOf(pid);
   if (code) model.players[seat]![field] = code;
   else if (seat >= 0 && seat !== model.own) return [];
-  return [[id, { seat, code }]];
+  return [tableMessage(id, { seat, code })];
 }
 
 const CARD_WINDOWS = ['uigamebgbjgjiabei', 'uigamebgbjgjiafan'] as const;
@@ -96,18 +100,21 @@ function endRuin(): void {
 /**
  * Steps for the cards chosen before the first discard, and for players who run out of coins and then give up or return.
  */
-export const offerSteps: Steps<any> = {
-  30: extendStep(mahjongSteps[30], hideCardWindows),
-  566: cardChoiceStep('uigamebgbjgjiabei'),
-  567: cardChoiceStep('uigamebgbjgjiafan'),
-  568: chosenCardStep('uigamebgbjgjiabei'),
-  569: chosenCardStep('uigamebgbjgjiafan'),
+export const offerSteps: Steps<any> = defineSteps(battle, {
+  OPT_ZHUANGCHU_PAI: extendStep(mahjongSteps[battle.OPT_ZHUANGCHU_PAI], hideCardWindows),
+  REDOUBLE_OFFER: cardChoiceStep('uigamebgbjgjiabei'),
+  UPPER_LIMIT_OFFER: cardChoiceStep('uigamebgbjgjiafan'),
+  REDOUBLE_CHOSEN: chosenCardStep('uigamebgbjgjiabei'),
+  UPPER_LIMIT_CHOSEN: chosenCardStep('uigamebgbjgjiafan'),
 
-  181: { play: (_client, balances) => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances), holdSeconds: 0 },
+  BALANCES: {
+    play: (_client, { balances }) => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances),
+    holdSeconds: 0,
+  },
 
   // Players who have run out of coins get an offer to buy some, while the others see a countdown. No turn timer runs
   // meanwhile.
-  199: {
+  PLAYERS_RUINED: {
     play: ({ gameDesk }, { seats, until }: { seats: readonly Seat[]; until: number }) => {
       const { battleData } = GameModel;
       gameDesk.deskLeftNum.stopTimer();
@@ -121,7 +128,7 @@ export const offerSteps: Steps<any> = {
     },
     holdSeconds: 0,
   },
-  194: {
+  PLAYER_GAVE_UP: {
     play: (client: BattleClient, { seat }: { seat: Seat }) => {
       showTip(seat, 1);
       if (!isOwnSeat(seat)) return;
@@ -130,7 +137,7 @@ export const offerSteps: Steps<any> = {
     },
     holdSeconds: 0,
   },
-  195: {
+  PLAYER_RECHARGED: {
     play: async (client, { seat }: { seat: Seat }) => {
       hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(seat));
       if (isOwnSeat(seat)) endRuin();
@@ -141,4 +148,4 @@ export const offerSteps: Steps<any> = {
     },
     holdSeconds: 2,
   },
-};
+});

@@ -12,6 +12,7 @@ import { battleConnection, type ConnectionOwner } from '../net/BattleConnection.
 import { convertSuit } from '../net/cards.ts';
 import { handleOfferMessage } from '../offers/handleOfferMessage.ts';
 import { listenDebugKeys } from './debugKeys.ts';
+import { battle } from './messages.ts';
 import { moveRequest } from './offers.ts';
 import { toTableMessages } from './toTableMessages.ts';
 
@@ -77,7 +78,7 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
   private dropWaitingSteps(): void {
     this.clearCacheoper();
     const { result } = this.model;
-    if (result) void this.showStep(176, result);
+    if (result) void this.showStep(battle.HAND_RESULT, result);
   }
 
   // ---- connection

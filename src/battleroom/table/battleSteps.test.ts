@@ -6,6 +6,7 @@ import { COPIED_FLAG, emptyBoard, wonTilesOf } from '../../table/board/Board.ts'
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { battleSteps } from './battleSteps.ts';
+import { battle } from './messages.ts';
 import { translateWins } from './moves.ts';
 import { offerMoves } from './offers.ts';
 
@@ -13,7 +14,7 @@ test('the player is shown with their name and portrait from the hall, the others
   const user = { name: '小明', head: 'own.png' };
   Object.assign(hub, { uiManager: { getUiFrm: () => {} }, userManager: { getLocalUserData: () => user } });
   const players = [7, 8].map((uid) => ({ uid, nick: `玩家${uid}`, head: `${uid}.jpg`, gold: 100 }));
-  battleSteps[104]!.play!({}, { players, own: 1 });
+  battleSteps[battle.OPT_REFLASH_SITE]!.play!({}, { players, own: 1 });
   expect(globalData.deskPlayers.map(({ nick, head }) => `${nick} ${head}`)).toEqual(['玩家7 7.jpg', '小明 own.png']);
 });
 
@@ -65,7 +66,7 @@ test('in the crazy hours each winner is announced once, and other players’ win
     data: { huSites: [], hand: {}, playsOn: true },
     offer: { close: () => {} },
   };
-  await battleSteps[650]!.play!(table, { wins: [{ site: 2 }, { site: 0 }, { site: 2 }] });
+  await battleSteps[battle.CRAZY_WINS]!.play!(table, { wins: [{ site: 2 }, { site: 0 }, { site: 2 }] });
   expect(announcedSeats).toEqual([2, 0]);
   expect(seats.map(({ hand }) => hand)).toEqual([[{ value: 12 }], [{ value: 12 }], [{ value: 12, facing: 'down' }]]);
 });

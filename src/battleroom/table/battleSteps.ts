@@ -9,7 +9,7 @@ import { me } from '../../services/player/me.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { showSideWindows } from '../../table/client/start.ts';
-import { extendStep, type Step, type Steps } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Step, type Steps } from '../../table/client/steps.ts';
 import { showWin } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -23,8 +23,8 @@ import { hideCardWindows, offerSteps } from '../offers/offerSteps.ts';
 import type { BattleClient } from './BattleClient.ts';
 import type { battleData } from './battleData.ts';
 import { crazyChanges, type Win } from './crazyHours.ts';
+import { battle } from './messages.ts';
 import { showReady } from './ready.ts';
-import { CUSTOM_IDS } from './tableMessages.ts';
 
 /**
  * Stores the players' names, portraits and coins. The player's own name and portrait come from the hall, the others'
@@ -122,7 +122,7 @@ async function winTogether(client: mjClientBase, { wins }: { wins: readonly Win[
   if (wins.length) await gameDesk.wait(0.3);
 }
 
-const WIN_STEP = flowSteps[Opt_Enum_MJ.OPT_HU]!;
+const WIN_STEP = flowSteps[battle.OPT_HU]!;
 
 /**
  * Shows several wins on one discard together. One after another, they would delay the hand and look like wins on
@@ -142,7 +142,7 @@ function restorePayments(data: battleData, payments: readonly { scores: readonly
   for (const { scores, text } of payments) data.analysis_Details(scores, text);
 }
 
-/** Value of `dqProcess` in message 315 once all players have chosen. */
+/** Value of `dqProcess` in `GIVEN_UP_SUITS` once all players have chosen. */
 const ALL_CHOSEN = 3;
 
 /** Starts a choice before the first discard. The server decides for players who don't choose in time. */
@@ -163,7 +163,7 @@ const choiceEndStep = (id: number) =>
     if (dqProcess >= ALL_CHOSEN) (data as battleData).isChoosing = false;
   });
 
-const SUIT_CHOICE_STEP = choiceEndStep(315);
+const SUIT_CHOICE_STEP = choiceEndStep(battle.GIVEN_UP_SUITS);
 
 /**
  * Shows the suits given up by all players at once, and moves their signs to the seats. After a reconnect the signs are
@@ -182,33 +182,33 @@ const showSuitsStep: Step<mjClientBase> = {
 };
 
 /** The server's time limit runs while earlier steps are still being shown, so the player has less time left. */
-const offerMovesStep = extendStep<mjClientBase>(mahjongSteps[Opt_Enum_MJ.OPT_OPERLIST], ({ data }, { until }) => {
+const offerMovesStep = extendStep<mjClientBase>(mahjongSteps[battle.OPT_OPERLIST], ({ data }, { until }) => {
   data.currThinkTime = Math.max(1, Math.ceil((until - clock.now()) / 1000));
 });
 
 /** Steps of the battle rooms. They override those of the blood battle in which winners play on. */
-export const battleSteps: Steps<any> = {
+export const battleSteps: Steps<any> = defineSteps(battle, {
   ...offerSteps,
-  101: { play: startHand, holdSeconds: 0 },
-  104: { play: storePlayers, holdSeconds: 0 },
-  176: { play: endHand, holdSeconds: 0 },
-  197: { play: beginChoice, holdSeconds: 0 },
-  210: { play: showReady, holdSeconds: 0 },
-  302: choiceEndStep(302),
-  315: showSuitsStep,
-  475: {
+  OPT_INIT: { play: startHand, holdSeconds: 0 },
+  OPT_REFLASH_SITE: { play: storePlayers, holdSeconds: 0 },
+  HAND_RESULT: { play: endHand, holdSeconds: 0 },
+  CHOICE_STARTED: { play: beginChoice, holdSeconds: 0 },
+  OPT_TINGDATA: { play: showReady, holdSeconds: 0 },
+  HUAN_SAN_Z_ANI: choiceEndStep(battle.HUAN_SAN_Z_ANI),
+  GIVEN_UP_SUITS: showSuitsStep,
+  PLAYER_LEFT: {
     play: (_client, { uid }) => hub.uiManager.get_loaded_ui('UiGameUser')?.updateGoldGameOffline(uid, false),
     holdSeconds: 0,
   },
   [Opt_Enum_MJ.OPT_OPERLIST]: offerMovesStep,
-  650: { change: crazyChanges[650], play: winTogether, holdSeconds: 3 },
-  652: { play: beginCrazyHours, holdSeconds: 2.25 },
-  653: { change: crazyChanges[653], play: discardTogether, holdSeconds: 1 },
+  CRAZY_WINS: { change: crazyChanges[battle.CRAZY_WINS], play: winTogether, holdSeconds: 3 },
+  CRAZY_HOURS_STARTED: { play: beginCrazyHours, holdSeconds: 2.25 },
+  CRAZY_DRAWS: { change: crazyChanges[battle.CRAZY_DRAWS], play: discardTogether, holdSeconds: 1 },
   // A hand has up to a hundred wins, so a payment doesn't delay the next step.
   [Opt_Enum_MJ.Gold_Score]: { ...flowSteps[Opt_Enum_MJ.Gold_Score], holdSeconds: 0 },
   // Ignored, because the hall knows nothing about these hands.
   [Opt_Enum_MJ.Reconnect_DeskInfo]: {},
-  [CUSTOM_IDS.won]: sharedWinStep,
-  [CUSTOM_IDS.called]: { play: announce, holdSeconds: ({ seconds }: Announcement) => seconds },
-  [CUSTOM_IDS.history]: { play: ({ data }, { payments }) => restorePayments(data, payments), holdSeconds: 0 },
-};
+  SHARED_WIN: sharedWinStep,
+  ANNOUNCEMENT: { play: announce, holdSeconds: ({ seconds }) => seconds },
+  PAYMENT_HISTORY: { play: ({ data }, { payments }) => restorePayments(data as battleData, payments), holdSeconds: 0 },
+});

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { COPIED_FLAG, emptyBoard, wonTilesOf } from '../../table/board/Board.ts';
 import { crazyChanges } from './crazyHours.ts';
+import { battle } from './messages.ts';
 
 test.each([
   ['the second player', [false, true]],
@@ -12,7 +13,7 @@ test.each([
     const board = emptyBoard(3);
     board.seats[0]!.discards = [12, 13].map((value) => ({ value, flag: 0 }));
     const wins = marks.map((isCopy, at) => ({ site: at + 1, from: 0, value: 12, isCopy }));
-    crazyChanges[650](board, { wins });
+    crazyChanges[battle.CRAZY_WINS]!(board, { wins });
     expect(board.seats[0]!.discards.map(({ value }) => value)).toEqual([13]);
     expect(board.seats.flatMap(wonTilesOf)).toEqual([
       { value: 12, flag: 0 },

@@ -1,5 +1,7 @@
-import { type Board, COPIED_FLAG, type Tile, wonTilesOf } from '../../table/board/Board.ts';
+import { COPIED_FLAG, type Tile, wonTilesOf } from '../../table/board/Board.ts';
+import { defineChanges } from '../../table/board/changes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
+import { battle } from './messages.ts';
 
 export interface Draw {
   site: Seat;
@@ -17,8 +19,8 @@ export interface Win extends Draw {
  * How the board changes in the crazy hours. Near the end of the wall the table plays automatically: several players
  * draw and discard at once, then the wins follow.
  */
-export const crazyChanges = {
-  650: (board: Board, { wins }: { wins: readonly Win[] }): void => {
+export const crazyChanges = defineChanges(battle, {
+  CRAZY_WINS: (board, { wins }) => {
     const takenTiles = new Set<string>();
     for (const { site, from, value, isCopy } of wins) {
       const { discards } = board.seats[from]!;
@@ -33,8 +35,8 @@ export const crazyChanges = {
       seat.rows.won = [...wonTilesOf(seat), tile];
     }
   },
-  653: (board: Board, { draws, left }: { draws: readonly Draw[]; left: number }): void => {
+  CRAZY_DRAWS: (board, { draws, left }) => {
     Object.assign(board, { wall: left, latest: null });
     for (const { site, value } of draws) board.seats[site]!.discards.push({ value, flag: 0 });
   },
-};
+});

@@ -4,8 +4,9 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { cardOf, cardsOf, faceOf } from '../net/cards.ts';
 import { KONG, KONG_CODES, MOVE, RED_DRAGON } from '../net/moves.ts';
+import { battle } from './messages.ts';
 import { offerAgain, offerMoves } from './offers.ts';
-import { announcement, CUSTOM_IDS, moveMessage, type TableMessage, toTile } from './tableMessages.ts';
+import { announcement, moveMessage, type TableMessage, tableMessage, toTile } from './tableMessages.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
 
@@ -34,8 +35,13 @@ export function translateDraw(
   const drawn: readonly number[] = deal_count ? Array(deal_count).fill(0) : cardsOf(received);
   if (isOwn) model.hand.push(...drawn);
   return [
-    [118, { pai_leavenum: surplus_card }],
-    [111, { pSite, paiNum: drawn.length, paiArr: drawn.map((cardId) => toTile(cardId, pSite)), showAni: 0 }],
+    tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: surplus_card }),
+    tableMessage(battle.OPT_MO_PAI, {
+      pSite,
+      paiNum: drawn.length,
+      paiArr: drawn.map((cardId) => toTile(cardId, pSite)),
+      showAni: 0,
+    }),
     ...(isOwn && tip ? offerMoves(model, tip, true) : []),
   ];
 }
@@ -44,7 +50,7 @@ export function translateDraw(
 export function translateDraws(model: BattleModel, deals: readonly any[]): TableMessage {
   const drawn = ({ accepter, ...received }: any) =>
     cardsOf(received).map((card) => ({ site: model.seatOf(accepter), value: faceOf(card) }));
-  return [653, { draws: deals.flatMap(drawn), left: deals.at(-1).surplus_card }];
+  return tableMessage(battle.CRAZY_DRAWS, { draws: deals.flatMap(drawn), left: deals.at(-1).surplus_card });
 }
 
 /** A player's move: the tiles that appear on the table, and the cards that leave the player's hand for it. */
@@ -104,6 +110,6 @@ export function translateWins(model: BattleModel, { provider, huData }: any): Ta
   if (wins.length < 2) return wins;
   return [
     ...announcement(model, [provider], '一炮多响', 0),
-    [CUSTOM_IDS.won, { wins: wins.map(([, message]: TableMessage) => message) }],
+    tableMessage(battle.SHARED_WIN, { wins: wins.map(([, message]: TableMessage) => message) }),
   ];
 }

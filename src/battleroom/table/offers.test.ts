@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { autoPlayOption } from '../../table/client/offer.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { KONG, MOVE } from '../net/moves.ts';
@@ -64,6 +65,12 @@ test('offers kongs with a dragon separately, lists equal kongs once, and answers
   expect(optionCodes(tips, true)).toBe('200 200 251 204 203');
   const model = Object.assign(new BattleModel(), { tips });
   expect(moveRequest(model, 251, [12, 12, 12, 5])).toEqual({ op: MOVE.kong, actioncard: { gang: gangs[0] } });
-  expect(moveRequest(model, 204, [33, 33, 33, 33])).toEqual({ op: MOVE.kong, actioncard: { gang: gangs[2] } });
-  expect(moveRequest(model, 203, [24, 24, 24, 24])).toEqual({ op: MOVE.kong, actioncard: { gang: brief } });
+  expect(moveRequest(model, Opt_Enum_MJ.OPT_AGANG, [33, 33, 33, 33])).toEqual({
+    op: MOVE.kong,
+    actioncard: { gang: gangs[2] },
+  });
+  expect(moveRequest(model, Opt_Enum_MJ.OPT_MGANG, [24, 24, 24, 24])).toEqual({
+    op: MOVE.kong,
+    actioncard: { gang: brief },
+  });
 });

@@ -4,9 +4,10 @@ import type { BattleModel } from '../model/BattleModel.ts';
 import { cardOf, faceOf } from '../net/cards.ts';
 import { KONG, KONG_CODES, MOVE, MOVE_BY_CODE, RED_DRAGON } from '../net/moves.ts';
 import { THINKING_SECONDS } from './battleData.ts';
-import type { TableMessage } from './tableMessages.ts';
+import { battle } from './messages.ts';
+import { type TableMessage, tableMessage } from './tableMessages.ts';
 
-const { OPT_CHU_PAI, OPT_PENG, OPT_HU, OPT_GUO, OPT_OPERLIST, YING_GANG, JING_GANG } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_PENG, OPT_HU, OPT_GUO, YING_GANG, JING_GANG } = Opt_Enum_MJ;
 
 interface Tip {
   op: number;
@@ -87,13 +88,13 @@ export function offerMoves(
   const until = clock.now() + 1000 * seconds;
   const question = { pSite, operIndex: 0, operNum: optArr.length, optArr, until };
   Object.assign(model, { tips, offer: question });
-  return optArr.length ? [[OPT_OPERLIST, question]] : [];
+  return optArr.length ? [tableMessage(battle.OPT_OPERLIST, question)] : [];
 }
 
 /** Repeats the offer after the server has rejected a move. No option is taken automatically this time. */
 export function offerAgain({ offer }: BattleModel): TableMessage[] {
   for (const option of offer?.optArr ?? []) option.flgAuto = 0;
-  return offer ? [[OPT_OPERLIST, offer]] : [];
+  return offer ? [tableMessage(battle.OPT_OPERLIST, offer)] : [];
 }
 
 /** Translates the player's choice into a message for the server. */

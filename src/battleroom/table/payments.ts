@@ -4,7 +4,8 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { LAST_SETTLED, PAYMENT_REASONS } from '../net/moves.ts';
 import { fanOf } from '../rules/FanConfig.ts';
-import { CUSTOM_IDS, type TableMessage } from './tableMessages.ts';
+import { battle } from './messages.ts';
+import { type TableMessage, tableMessage } from './tableMessages.ts';
 
 /** What a player wins or pays in one settlement, and how cards have changed it. */
 export interface Pay {
@@ -115,5 +116,5 @@ export function paymentHistory(
     });
     return { scores, text: paymentTexts(model, [reason]) };
   });
-  return [CUSTOM_IDS.history, { payments }];
+  return tableMessage(battle.PAYMENT_HISTORY, { payments });
 }

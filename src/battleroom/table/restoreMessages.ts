@@ -5,6 +5,7 @@ import { battleConnection } from '../net/BattleConnection.ts';
 import { faceOf } from '../net/cards.ts';
 import { KONG_CODES } from '../net/moves.ts';
 import { THINKING_SECONDS } from './battleData.ts';
+import { battle } from './messages.ts';
 import { isCovered, kongTiles, translateDraws } from './moves.ts';
 import { offerMoves } from './offers.ts';
 import { paymentHistory } from './payments.ts';
@@ -15,11 +16,12 @@ import {
   suitChosenMessage,
   suitsMessage,
   type TableMessage,
+  tableMessage,
   toTile,
   trusteesMessage,
 } from './tableMessages.ts';
 
-const { OPT_CHU_PAI, OPT_PENG, OPT_BGANG, OPT_RECONECT } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_PENG, OPT_BGANG } = Opt_Enum_MJ;
 
 const DESK_PLAYING = 20;
 /** Code for a player who uses no card. Some servers also send it for players who haven't chosen yet. */
@@ -69,37 +71,33 @@ export function restoreMessages(model: BattleModel, received: any): TableMessage
     PLAYING_STATES.includes(state) && turn === model.own && ownTiles.hand.length % 3 === 2 && !model.hasWon;
   return [
     seatsMessage(model),
-    [
-      OPT_RECONECT,
-      {
-        deskState: DESK_PLAYING,
-        daoState: 0,
-        mySite: model.own,
-        currJu: 0,
-        maxJu: 0,
-        zhuangSite: model.banker,
-        chupaiSite: turn,
-        touzArr: model.dice,
-        playerNum: SEATS.length,
-        playerData: SEATS.map((seat) => ({ ...tileData(model, seat, tilesOf[seat], given[seat]!), pSite: seat })),
-        operCode: CLAIMABLE_MOVES[received.lastOp] ?? 0,
-        pSite: turn,
-        operPaiArr: lastCard ? [toTile(lastCard, turn)] : [],
-        pai_leavenum: received.wallLen,
-        thinkTime: thinkingSince(received.time),
-      },
-    ],
-    [
-      300,
-      {
-        changeProcess: state === 'ExchangeCards' ? 1 : 4,
-        playerData: SEATS.map((seat) => winData(tilesOf[seat], given[seat]!)),
-      },
-    ],
+    tableMessage(battle.OPT_RECONECT, {
+      deskState: DESK_PLAYING,
+      daoState: 0,
+      mySite: model.own,
+      currJu: 0,
+      maxJu: 0,
+      zhuangSite: model.banker,
+      chupaiSite: turn,
+      touzArr: model.dice,
+      playerNum: SEATS.length,
+      playerData: SEATS.map((seat) => ({ ...tileData(model, seat, tilesOf[seat], given[seat]!), pSite: seat })),
+      operCode: CLAIMABLE_MOVES[received.lastOp] ?? 0,
+      pSite: turn,
+      operPaiArr: lastCard ? [toTile(lastCard, turn)] : [],
+      pai_leavenum: received.wallLen,
+      thinkTime: thinkingSince(received.time),
+    }),
+    tableMessage(battle.Reconect_SELF, {
+      changeProcess: state === 'ExchangeCards' ? 1 : 4,
+      playerData: SEATS.map((seat) => winData(tilesOf[seat], given[seat]!)),
+    }),
     trusteesMessage(model),
     paymentHistory(model, received.IOChange),
     ...(tilesOf.every(({ lack }) => lack > 0) ? [suitsMessage(model, 3, (seat) => tilesOf[seat].lack)] : []),
-    ...players.filter(({ giveup }: any) => giveup).map(({ chair }: any): TableMessage => [194, { seat: chair - 1 }]),
+    ...players
+      .filter(({ giveup }: any) => giveup)
+      .map(({ chair }: any): TableMessage => tableMessage(battle.PLAYER_GAVE_UP, { seat: chair - 1 })),
     ...(mustChoose ? phaseMessages(model, state, received.time) : []),
     ...(state === 'DiscardType' && ownTiles.lack ? [suitChosenMessage(model)] : []),
     ...(received.isCrazyTime && received.deal_hzmjs.length ? [translateDraws(model, received.deal_hzmjs)] : []),

@@ -1,6 +1,7 @@
 import type { BattleModel } from '../model/BattleModel.ts';
 import { faceOf } from '../net/cards.ts';
 import { offerTranslators } from '../offers/offerSteps.ts';
+import { battle } from './messages.ts';
 import { translateDraw, translateDraws, translateMove, translateWins } from './moves.ts';
 import { offerMoves } from './offers.ts';
 import { applySettlements } from './payments.ts';
@@ -13,6 +14,7 @@ import {
   suitChosenMessage,
   suitsMessage,
   type TableMessage,
+  tableMessage,
   toTile,
   trusteesMessage,
 } from './tableMessages.ts';
@@ -40,7 +42,7 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
   ...offerTranslators,
   S2c_All_join: (model, { pinfos }) => {
     model.join(pinfos);
-    return [seatsMessage(model), [101, {}]];
+    return [seatsMessage(model), tableMessage(battle.OPT_INIT, {})];
   },
   /** Sent twice: first with the dice, then with the tiles. */
   S2c_Game_start: (model, { isBegin, hand, dice_1, dice_2, banker }) => {
@@ -51,8 +53,14 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
     model.hand = [...hand];
     const paiArr = SEATS.flatMap((seat) => hand.map((card: number) => toTile(seat === model.own ? card : 0, seat)));
     return [
-      [110, { zhuangSite: model.banker, touzCount: 2, touzArr: model.dice, paiNum: DEALT_TILES, paiArr }],
-      [118, { pai_leavenum: WALL_SIZE - DEALT_TILES }],
+      tableMessage(battle.OPT_FA_PAI, {
+        zhuangSite: model.banker,
+        touzCount: 2,
+        touzArr: model.dice,
+        paiNum: DEALT_TILES,
+        paiArr,
+      }),
+      tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: WALL_SIZE - DEALT_TILES }),
     ];
   },
   S2c_Release_first: translateDraw,
@@ -62,13 +70,13 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
       model.drop(cards);
       model.given = cards;
     }
-    return [[304, { pSite: model.seatOf(pid), isHuan: 1 }]];
+    return [tableMessage(battle.HUAN_SAN_Z_REPLY, { pSite: model.seatOf(pid), isHuan: 1 })];
   },
   S2c_ShiftCard_complete: (model, { change_card, exchange_type }) => {
     model.hand.push(...change_card);
     const saiZi = DIRECTION_DICE[exchange_type] ?? COUNTERCLOCKWISE;
     const tiles = { ...numberedFaces('ruPai', change_card), ...numberedFaces('chuPai', model.given) };
-    return [[302, { changeProcess: 4, siteArr: SEATS, saiZi, ...tiles }]];
+    return [tableMessage(battle.HUAN_SAN_Z_ANI, { changeProcess: 4, siteArr: SEATS, saiZi, ...tiles })];
   },
   /**
    * The player has given up a suit, or the server has chosen one for them. Which suit it is arrives later, together
@@ -79,8 +87,8 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
     suitsMessage(model, 3, (seat) => dTypes.find(({ pid }: any) => model.seatOf(pid) === seat)?.dType ?? 0),
   ],
   S2c_Begin_releaseCard: (model, { play_p, surplus_card, tip }) => [
-    [30, { pSite: model.seatOf(play_p) }],
-    [118, { pai_leavenum: surplus_card }],
+    tableMessage(battle.OPT_ZHUANGCHU_PAI, { pSite: model.seatOf(play_p) }),
+    tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: surplus_card }),
     ...(model.seatOf(play_p) === model.own ? offerMoves(model, tip, true) : []),
   ],
   S2c_Gamer_releaseCard: translateMove,
@@ -96,13 +104,15 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
   S2c_WlResult: (model, settlement) => (settlement.currencys[0]?.ioType ? [] : applySettlements(model, [settlement])),
   S2c_Effect_appear: (model, { pids, eff_type }) => announcement(model, pids, CHECK_NAMES[eff_type]),
   S2c_Call_other: (model, { provider }) => announcement(model, [provider], '呼叫转移'),
-  S2c_Player_leave: (model, { id }) => [[475, { uid: model.players[model.seatOf(id)]?.uid }]],
+  S2c_Player_leave: (model, { id }) => [
+    tableMessage(battle.PLAYER_LEFT, { uid: model.players[model.seatOf(id)]?.uid }),
+  ],
   S2c_Entrust: (model, { pid, isentrust }) => {
     const player = model.players[model.seatOf(pid)];
     if (player) player.isEntrusted = isentrust === 2;
     return [trusteesMessage(model)];
   },
-  S2c_Start_crazy_hours: () => [[652, {}]],
+  S2c_Start_crazy_hours: () => [tableMessage(battle.CRAZY_HOURS_STARTED, {})],
   S2c_Crazy_Deal_hzmj: (model, { deal_hzmjs }) => [translateDraws(model, deal_hzmjs)],
   S2c_Crazy_players_hu: (model, { players_hu }) => {
     const toWins = ({ provider, huData }: any) =>
@@ -112,18 +122,18 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
         value: faceOf(huCard),
         isCopy: iscopy,
       }));
-    return [[650, { wins: players_hu.flatMap(toWins) }]];
+    return [tableMessage(battle.CRAZY_WINS, { wins: players_hu.flatMap(toWins) })];
   },
   S2c_crazy_wlResult: (model, { currencys_list }) => applySettlements(model, currencys_list),
   S2c_Push_cards: (model, { hands }) => {
     const openHand = ({ id, hand }: any) => {
       return { pSite: model.seatOf(id), paiArr: hand.map((card: number) => toTile(card, 0)), angArr: [] };
     };
-    return [[501, { playerNum: SEATS.length, players: hands.map(openHand) }]];
+    return [tableMessage(battle.OPT_DAOPAI, { playerNum: SEATS.length, players: hands.map(openHand) })];
   },
   S2c_Litter_play_result: (model, result) => {
     model.result = result;
-    return [[176, result]];
+    return [tableMessage(battle.HAND_RESULT, result)];
   },
   S2c_Skill_release: restoreMessages,
 };
@@ -148,5 +158,5 @@ export function toTableMessages(model: BattleModel, name: string, message: any):
   const mayChangeWaits = REVEALING_MESSAGES.includes(name)
     ? translated.length > 0
     : drawerId !== undefined && model.isOwn(drawerId);
-  return mayChangeWaits ? [...translated, [210, {}]] : translated;
+  return mayChangeWaits ? [...translated, tableMessage(battle.OPT_TINGDATA, {})] : translated;
 }

@@ -1,6 +1,7 @@
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import type { ddzMsg, PlayMessage } from '../messages/ddzMsg.ts';
+import { ddzMsg, type PlayMessage } from '../messages/ddzMsg.ts';
+import { requests } from '../messages/requests.ts';
 import { type CardGame, playToBeat } from '../rules/CardGame.ts';
 import { type CardId, faceOf, idsOf, SMALL_JOKER, without } from '../rules/cardIds.ts';
 import { pokerHandType } from '../rules/patterns.ts';
@@ -102,7 +103,7 @@ export const moveBottomCards =
     if (taker.cards.length) taker.cards = [...taker.cards, ...idsOf(values, taker.cards)];
   };
 
-const CALLS = [311, 313];
+const CALLS: readonly number[] = [requests.CALL, requests.GRAB];
 
 export function setMultiple(board: CardBoard, { beishu, opt }: MessageOf<typeof ddzMsg.MULTIPLIER>): void {
   board.multiple = validMultiple(beishu);
@@ -229,14 +230,17 @@ export const restore =
   };
 
 const CALL_WORDS = [null, 'bujiao', 'jiaodizhu', 'buqiang', 'qiangdizhu'] as const;
-const CALL_KINDS: Record<number, Turn['kind'] | undefined> = { 311: 'call', 313: 'grab' };
+const CALL_KINDS: Record<number, Turn['kind'] | undefined> = {
+  [ddzMsg.CALL_REQUEST]: 'call',
+  [ddzMsg.GRAB_REQUEST]: 'grab',
+};
 
 /** Message 302: restores what message 503 omits while the landlord is being chosen. */
 export function restoreCalling(board: CardBoard, message: MessageOf<typeof ddzMsg.CALL_STATE>): void {
   const { WantCode, DiZhuSite, curruser, PlayerArr, dipai_task, dipai_task_beishu, leftwang } = message;
   board.bonus = [dipai_task, dipai_task_beishu];
   board.jokerOut = leftwang < 2;
-  if (WantCode === 112) Object.assign(board, { landlord: DiZhuSite, isCalling: false });
+  if (WantCode === ddzMsg.BOTTOM_CARDS_TAKEN) Object.assign(board, { landlord: DiZhuSite, isCalling: false });
   const kind = CALL_KINDS[WantCode];
   if (!kind) return;
   for (const { pSite, JiaoFen } of PlayerArr)

@@ -3,7 +3,7 @@ import { ddzMsg } from '../messages/ddzMsg.ts';
 import { pokerHandType } from '../rules/patterns.ts';
 
 /** Answers to a call or a grab. In games without calls these ids mean something else and follow a play. */
-const CALL_IDS = [312, 314];
+const CALL_IDS: readonly number[] = [ddzMsg.CALL, ddzMsg.GRAB];
 const isPlay = (id: number) => id >= pokerHandType._1_0 && id <= pokerHandType._5_4_z;
 const isSameKind = (id: number, other: number) => (CALL_IDS.includes(other) ? CALL_IDS.includes(id) : isPlay(id));
 

@@ -18,6 +18,7 @@ import { ownSeat } from '../board/CardBoard.ts';
 import * as changes from '../board/changes.ts';
 import type { PlayMessage } from '../messages/ddzMsg.ts';
 import { ddzMsg } from '../messages/ddzMsg.ts';
+import { requests } from '../messages/requests.ts';
 import type { CardGame } from '../rules/CardGame.ts';
 import { PLAY_CODES, pokerHandType } from '../rules/patterns.ts';
 import { type CardClient, type CardStep, type CardSteps, defineCardSteps } from './CardClient.ts';
@@ -98,14 +99,12 @@ const showPlay =
 /** The room's settings that change how its table looks. */
 export const rulesOfRoom = () => (roomRow(globalData.goldSiteID)?.roomrule as number[] | undefined) ?? [];
 
-const OPEN_HAND_OPERATION = 319;
-
 /** Shows a change of the multiplier. An open hand is skipped, because it is announced at its player. */
 function showMultiplier(
   { board, gameDesk }: CardClient,
   { opt, beishuChange }: MessageOf<typeof ddzMsg.MULTIPLIER>,
 ): void {
-  if (opt === OPEN_HAND_OPERATION) return;
+  if (opt === requests.OPEN_HAND) return;
   const isLandlord = board.landlord >= 0 && board.landlord === board.own;
   // Room setting: 1 if the landlord sees the change doubled, like their stake.
   const [, , , isDoubled] = rulesOfRoom();

@@ -9,12 +9,15 @@ import { cardValue, idsOf } from '../rules/cardIds.ts';
 import { cardsOf, pokerHandType, type pokerPlay } from '../rules/patterns.ts';
 import { guandanSteps } from './table.ts';
 
-test.each([112, 503] as const)('the dealer plays with a partner, not alone (message %i)', (id) => {
-  const board = emptyCardBoard(4, 0);
-  const encoded = guandanMsg.encode(id, { pSite: 1, zhuangSite: 1, deskState: 30, curruser: -1 });
-  guandanSteps[id]!.change!(board, guandanMsg.DecodeMsg(id, encoded));
-  expect([1, 2, 3].map((seat) => areTeammates(board, 0, seat))).toEqual([false, true, false]);
-});
+test.each([guandanMsg.BOTTOM_CARDS_TAKEN, guandanMsg.OPT_RECONECT])(
+  'the dealer plays with a partner, not alone (message %i)',
+  (id: number) => {
+    const board = emptyCardBoard(4, 0);
+    const encoded = guandanMsg.encode(id, { pSite: 1, zhuangSite: 1, deskState: 30, curruser: -1 });
+    guandanSteps[id]!.change!(board, guandanMsg.DecodeMsg(id, encoded));
+    expect([1, 2, 3].map((seat) => areTeammates(board, 0, seat))).toEqual([false, true, false]);
+  },
+);
 
 test.each([
   ['keeps their good cards', [17, 21], []],

@@ -1,3 +1,4 @@
+import { bloodMessages } from '../blood/messages.ts';
 import { type Board, handOf } from '../board/Board.ts';
 import type { Steps } from '../client/steps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -45,8 +46,8 @@ function beforePlay(data: ReplayData): ReplayedMessage[] {
   const givenTiles = given.map(({ chuPai1, chuPai2, chuPai3 }) => [chuPai1, chuPai2, chuPai3]);
   const dqArr = suits.map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
   return [
-    ...(siteArr.length > 1 ? [{ id: 302, message: { siteArr, saiZi, out: givenTiles } }] : []),
-    ...(suits.length ? [{ id: 315, message: { dqProcess: 3, playerNum, dqArr } }] : []),
+    ...(siteArr.length > 1 ? [{ id: bloodMessages.HUAN_SAN_Z_ANI, message: { siteArr, saiZi, out: givenTiles } }] : []),
+    ...(suits.length ? [{ id: bloodMessages.GIVEN_UP_SUITS, message: { dqProcess: 3, playerNum, dqArr } }] : []),
   ];
 }
 

@@ -270,8 +270,7 @@ export default mahjongTable({
   steps,
   arrivals: defineHandlers(messages, {
     ...queuedScoreHandlers,
-    // 304 has no content, but the server waits until it is acknowledged.
-    304: (client) => client.acknowledge(304),
+    CONFIRMATION_REQUEST: (client: mjClientBase) => client.acknowledge(messages.CONFIRMATION_REQUEST),
   }),
   calls: {
     [Opt_Enum_MJ.OPT_MGANG]: { sign: 'diandou', isInMiddle: true, isKong: true },

@@ -10,14 +10,12 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { uigamescore } from '../../table/friends/uigamescore.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { messages } from '../gyzj/messages.ts';
 
 const client = new WholeClient();
 const { time, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
-
-/** Message in which game 4133 counts the chickens. */
-const COUNT_MESSAGE = 310;
 
 const data = () => globalData.gameData as mjDataBase;
 
@@ -40,7 +38,7 @@ test.each([
     };
     // In game 4133, the connection drops just as the scores arrive; they must not get lost.
     const stopListening = eventMananger.AddListener(EventName.on_deal_gamemsg, (id) => {
-      if (game === 4133 && cuts && id === COUNT_MESSAGE) line.cut();
+      if (game === 4133 && cuts && id === messages.CHICKEN_RESULT) line.cut();
     });
     const room = await sitWithFriends(client, game);
     // Hands without a winner have no parts, so play at least two hands and continue until a player has won.

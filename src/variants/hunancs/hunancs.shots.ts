@@ -7,6 +7,7 @@ import type { TileReveal } from '../../table/families/tileReveal.ts';
 import type { TimedChoice } from '../../table/families/timedChoice.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
+import { messages } from './messages.ts';
 import { hunancsData } from './table.ts';
 
 /** Shows the middle of a hand in which some players have raised. */
@@ -59,7 +60,7 @@ export const shots = {
   },
   uihunancsgameoper: async () => {
     await showTable();
-    const kongs = [option(Opt_Enum_MJ.OPT_AGANG, '3333筒'), option(253, '3333筒')];
+    const kongs = [option(Opt_Enum_MJ.OPT_AGANG, '3333筒'), option(messages.OPENING_CONCEALED_KONG, '3333筒')];
     const form = await hub.uiManager.getUiFrmPromise('uihunancsgameoper' as 'UiGameOper');
     form!.ask_oper_select(
       [

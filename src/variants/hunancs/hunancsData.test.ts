@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { messages } from './messages.ts';
 import { hunancsData } from './table.ts';
 
 test('tapping a tile only discards it, even if it could complete a kong that opens tiles', () => {
@@ -10,6 +11,6 @@ test('tapping a tile only discards it, even if it could complete a kong that ope
   };
   const discard = option(Opt_Enum_MJ.OPT_CHU_PAI, '3筒');
   const data = new hunancsData();
-  expect(data.choose(tiles('3筒')[0]!, [discard, option(253, '3333筒')])).toBe(discard);
-  expect(data.choose(tiles('3筒')[0]!, [option(253, '3333筒')])).toBe(null);
+  expect(data.choose(tiles('3筒')[0]!, [discard, option(messages.OPENING_CONCEALED_KONG, '3333筒')])).toBe(discard);
+  expect(data.choose(tiles('3筒')[0]!, [option(messages.OPENING_CONCEALED_KONG, '3333筒')])).toBe(null);
 });

@@ -11,7 +11,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { splitOpenedTiles } from './changes.ts';
-import type { messages } from './messages.ts';
+import { messages } from './messages.ts';
 import { endQuestions } from './questions.ts';
 import { SOUND } from './sounds.ts';
 
@@ -23,7 +23,6 @@ export const OPENED_TILE_WINDOWS = ['uihunancsgk', 'uihunancshdly'] as const;
 const MAX_DISCARDER = 4;
 /** Tips by the type in message 315. */
 const TIP_TEXTS: Record<number, string | undefined> = { 1: '小胡仅边、卡、吊张可胡点炮！' };
-const OPENED_MESSAGE_ID = 306;
 /** Flag of a wild tile. */
 const WILD_FLAG = 1;
 
@@ -157,8 +156,12 @@ export function explainNoWin(_client: mjClientBase, { type }: MessageOf<typeof m
 /** 503: restores the table, and shows opened tiles again if they can still be claimed. */
 export function restore(client: mjClientBase, message: MessageOf<typeof messages.OPT_RECONECT>): void {
   const { operCode, operPaiArr } = message;
-  const openedTiles = operCode === OPENED_MESSAGE_ID ? splitOpenedTiles({ paiArr: operPaiArr, ishaidi: 0 }).tiles : [];
-  restoreTable(client, { ...message, operPaiArr: operCode === OPENED_MESSAGE_ID ? openedTiles : operPaiArr } as never);
+  const openedTiles =
+    operCode === messages.OPENED_TILES ? splitOpenedTiles({ paiArr: operPaiArr, ishaidi: 0 }).tiles : [];
+  restoreTable(client, {
+    ...message,
+    operPaiArr: operCode === messages.OPENED_TILES ? openedTiles : operPaiArr,
+  } as never);
   if (client.board.latest && openedTiles.length) {
     void revealTiles(
       'uihunancsgk',

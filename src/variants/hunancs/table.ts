@@ -137,9 +137,9 @@ export default mahjongTable({
     [Opt_Enum_MJ.OPT_MGANG]: KONG_CALL,
     [Opt_Enum_MJ.OPT_AGANG]: KONG_CALL,
     [Opt_Enum_MJ.OPT_BGANG]: KONG_CALL,
-    251: OPENING_KONG_CALL,
-    252: OPENING_KONG_CALL,
-    253: OPENING_KONG_CALL,
+    [messages.OPENING_KONG]: OPENING_KONG_CALL,
+    [messages.OPENING_ADDED_KONG]: OPENING_KONG_CALL,
+    [messages.OPENING_CONCEALED_KONG]: OPENING_KONG_CALL,
   },
   replaces: {
     UiGameMain: 'uihunancsGameMain',

@@ -133,7 +133,7 @@ test.each([
   [261, RED_FIVE_FLAG],
 ])('if both an ordinary five and a red one are offered, the tapped one is played: %i, %i', (code, flag) => {
   const own = new bountyData();
-  if (code === 261) own.hand.selecting = { code, tip: '', allowed: [14] };
+  if (code === Opt_Enum_MJ.LIANG_DAO) own.hand.selecting = { code, tip: '', allowed: [14] };
   const options = [flag ? 0 : RED_FIVE_FLAG, flag].map((paiflg) => ({
     operCode: code,
     flgAuto: 0,
@@ -185,8 +185,8 @@ test.each([
       way(14, [11, 13], 1, 2),
     ];
     own.koupai_arr = chosen;
-    own.hand.selecting = { code: 261, tip: '', allowed: [14] };
-    const options = [{ operCode: 261, flgAuto: 0, paiArr: [{ paiVal: 14, paiflg: 0 }] }] as Option[];
+    own.hand.selecting = { code: Opt_Enum_MJ.LIANG_DAO, tip: '', allowed: [14] };
+    const options = [{ operCode: Opt_Enum_MJ.LIANG_DAO, flgAuto: 0, paiArr: [{ paiVal: 14, paiflg: 0 }] }] as Option[];
     const shown = own.choose({ value: 14, flag: 0 }, options) as Option;
     expect(shown.paiArr.map(({ paiVal }) => paiVal)).toEqual(sent);
   },
@@ -230,8 +230,8 @@ async function sitDown(room: number, raise: number): Promise<void> {
 
 test('in their first hand, a player covers a triplet, reveals the hand, and wins enough for the chest', async () => {
   await sitDown(1201, 2);
-  await chooseOption(265, '中');
-  await chooseOption(265, '发');
+  await chooseOption(Opt_Enum_MJ.BU_PAI, '中');
+  await chooseOption(Opt_Enum_MJ.BU_PAI, '发');
   const operSpy = vi.spyOn(hub.uiManager.get_loaded_ui('UiGameMain')!, 'show_oper');
   await chooseOption(Opt_Enum_MJ.OPT_AGANG, '8条');
   await chooseOption(Opt_Enum_MJ.OPT_AGANG, '1条');
@@ -282,7 +282,7 @@ test('if a plain hand must be revealed before it can win, the player is told so 
   await sitDown(1211, 0);
   await chooseOption(Opt_Enum_MJ.OPT_CHU_PAI, '9条');
   await client.seen('uigameOperTips', 30);
-  await chooseOption(265, '中');
+  await chooseOption(Opt_Enum_MJ.BU_PAI, '中');
   await client.until('the way to show it', () => buttons().includes('liang'));
   pressButton('liang');
   expect(data().hand.selecting?.tip).toBe('请选择出牌完成亮倒');

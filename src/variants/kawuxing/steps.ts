@@ -167,7 +167,7 @@ async function showHand(
 ): Promise<void> {
   const { pSite } = message;
   showWaits(client, [[pSite, waitsOf(message)]]);
-  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(pSite), 261);
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.LIANG_DAO);
   client.gameDesk.layDown(pSite);
   hub.AudioHelper.Self?.playClip('audio_bg://daopai');
   await client.gameDesk.wait(0.3);

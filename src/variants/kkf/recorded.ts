@@ -1,6 +1,7 @@
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { ReplayOper, ReplayPai } from '../../table/replay/replayFile.ts';
 import type { fkkkf } from './messages.ts';
+import { kkf } from './messages.ts';
 import type { Notice } from './notices.ts';
 
 type Flip = MessageOf<typeof fkkkf.OPT_FAN_LAIZI>;
@@ -27,21 +28,22 @@ function unpackValues({ paiArr }: Recorded): number[] {
 const isRecorded = (message: object): message is Recorded => 'paiArr' in message;
 
 /** How messages about the wild tile, notices and fans are recorded, by message id. */
-export const MESSAGE_RECORDERS: Record<number, ((message: any) => Omit<ReplayOper, 'operCode'>) | undefined> = {
-  // The tile turned up, the wild tile (with its kind as the flag), and the skin tiles.
-  114: ({ laizp, laiz, IsFengLai, GudingGang, GudingGang2 }: Flip) => ({
-    pSite: 0,
-    paiArr: [laizp, laiz, GudingGang, laizp === GudingGang ? GudingGang2 : laizp].map((paiVal, index) => {
-      return { ...EMPTY_TILE, paiVal, paiflg: index === 1 ? IsFengLai : 0 };
+export const MESSAGE_RECORDERS: Record<number, ((message: any) => Omit<ReplayOper, 'operCode'>) | undefined> =
+  kkf.byId<any>({
+    // The tile turned up, the wild tile (with its kind as the flag), and the skin tiles.
+    OPT_FAN_LAIZI: ({ laizp, laiz, IsFengLai, GudingGang, GudingGang2 }: Flip) => ({
+      pSite: 0,
+      paiArr: [laizp, laiz, GudingGang, laizp === GudingGang ? GudingGang2 : laizp].map((paiVal, index) => {
+        return { ...EMPTY_TILE, paiVal, paiflg: index === 1 ? IsFengLai : 0 };
+      }),
     }),
-  }),
-  // The number of the seat that pays for others is stored minus 1.
-  303: ({ playersite, type, huase = 0, baosite = 0, baopaiopt }: Notice) => ({
-    pSite: playersite,
-    paiArr: packValues([type, huase, baosite - 1, baopaiopt]),
-  }),
-  304: ({ FanshuArr }: Fans) => ({ pSite: 0, paiArr: packValues(FanshuArr) }),
-};
+    // The number of the seat that pays for others is stored minus 1.
+    PAYER_NOTICE: ({ playersite, type, huase = 0, baosite = 0, baopaiopt }: Notice) => ({
+      pSite: playersite,
+      paiArr: packValues([type, huase, baosite - 1, baopaiopt]),
+    }),
+    FANS: ({ FanshuArr }: Fans) => ({ pSite: 0, paiArr: packValues(FanshuArr) }),
+  });
 
 export function readNotice(message: Notice | Recorded): Notice {
   if (!isRecorded(message)) return message;

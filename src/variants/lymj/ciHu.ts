@@ -1,10 +1,10 @@
 import { type Board, handOf, mayDiscard } from '../../table/board/Board.ts';
 import { changes, seatOf, takeFromHand, tileOf } from '../../table/board/changes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import type { messages } from './messages.ts';
+import { messages } from './messages.ts';
 
 /** Operation that makes a kong and wins with a wild tile at once. */
-export const KONG_WIN_CODE = 251;
+export const KONG_WIN_CODE = messages.KONG_WIN;
 
 /** How long the kong and the wild tile take to drop onto the player's hand, in seconds. */
 export const FLIGHT_SECONDS = 1.5;
@@ -24,7 +24,7 @@ export const WINNING_WILD_FLAG = DRAWN_FLAG + WILD_FLAG;
  */
 export function winWithKong(board: Board, message: MessageOf<typeof messages.KONG_WIN>): void {
   const { pSite, optId, paiArr, PaiArr = [] } = message;
-  if (PaiArr.length) changes[optId as 203]!(board, { ...message, paiArr: PaiArr });
+  if (PaiArr.length) changes[optId]!(board, { ...message, paiArr: PaiArr });
   const seat = seatOf(board, pSite);
   const sentTile = paiArr[0]!;
   const tile = mayDiscard(seat) ? takeFromHand(seat, sentTile) : tileOf(sentTile);

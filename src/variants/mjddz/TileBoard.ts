@@ -2,7 +2,7 @@ import type { CardBoard } from '../../cards/board/CardBoard.ts';
 import * as changes from '../../cards/board/changes.ts';
 import { type CardId, idsOf, without } from '../../cards/rules/cardIds.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import type { messages } from './messages.ts';
+import { messages } from './messages.ts';
 
 /** State that only a table of tiles has; it is reset for each hand. */
 interface TileState {
@@ -133,8 +133,6 @@ export function updateCounter(board: TileBoard, { shengYuArr }: MessageOf<typeof
   board.counter = { left: Object.fromEntries(shengYuArr.map(({ val, num }) => [val, num])), played: {} };
 }
 
-const GIVE_CODE = 305;
-
 /** 302: restores what message 503 leaves out. */
 export function restoreTileState(
   board: TileBoard,
@@ -142,7 +140,7 @@ export function restoreTileState(
 ): void {
   // The server doesn't send which tiles the player has chosen to give away, so these stay in their hand until the
   // exchange.
-  if (curr_opercode === GIVE_CODE) {
+  if (curr_opercode === messages.GIVE_TILES_REQUEST) {
     board.chosen = playerData.map(({ HuanSate }, site) => site !== board.own && HuanSate === 1);
   }
   for (const [site, { rank, isMingPai, Hou }] of playerData.entries()) {

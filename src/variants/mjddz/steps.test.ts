@@ -8,7 +8,7 @@ import { emptyTileState, type TileBoard } from './TileBoard.ts';
 const seated = (): TileBoard => ({ ...emptyCardBoard(4, 0), ...emptyTileState() });
 
 function receive(board: TileBoard, id: number, draft: object): void {
-  const message = messages.DecodeMsg(id as 114, messages.encode(id as 114, draft));
+  const message = messages.DecodeMsg(id, messages.encode(id, draft));
   tileSteps[id]?.change?.(board, message);
 }
 

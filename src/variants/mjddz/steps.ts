@@ -40,7 +40,6 @@ import type { TileTable } from './TileTable.ts';
 import { isFlower, tileGame } from './tileGame.ts';
 
 export const DEALING_SECONDS = 3.3;
-const HOU_MESSAGE = 303;
 /** If the state is at least this, the hand is being played; below it, the tiles are still being dealt. */
 const PLAYING_STATE = 11;
 /** Result of a hand that ended without a winner. */
@@ -118,12 +117,13 @@ export const tileSteps: CardSteps = defineCardSteps(messages, {
   },
   OPT_FA_PAI: { ...commonSteps[messages.OPT_FA_PAI], play: (client, { touzArr }) => tableOf(client).deal(touzArr) },
   TURN: { change: giveTurn },
-  PLAY_258: commonSteps[211],
+  PLAY_258: commonSteps[t._1_0],
   MULTIPLIER: { change: setMultiple },
   HAND_STATE: {
     change: restoreTileState,
     play: ({ board }, { curr_opercode, site }) => {
-      if (curr_opercode === HOU_MESSAGE && site !== board.own) hub.UiToast.showToast('等待其他玩家选择吼牌');
+      if (curr_opercode === messages.PLAY_ALONE_REQUEST && site !== board.own)
+        hub.UiToast.showToast('等待其他玩家选择吼牌');
     },
   },
   PLAY_ALONE_REQUEST: { change: askForHou },

@@ -6,6 +6,7 @@ import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { defineSteps } from '../../table/client/steps.ts';
 import { handleDiscard, handleOfferWithLight, showDeclaringDiscard } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { levelName } from './levels.ts';
@@ -38,7 +39,12 @@ export default tianjin({
   steps: defineSteps(messages, {
     FENGTOU_GANG_ZFB: kongStep(messages.FENGTOU_GANG_ZFB),
     FENGTOU_GANG_DNXB: kongStep(messages.FENGTOU_GANG_DNXB),
-    DU_BAO: { change: declareWithDiscard(), play: showDeclaringDiscard(261), holdSeconds: 2, isOptimistic: true },
+    DU_BAO: {
+      change: declareWithDiscard(),
+      play: showDeclaringDiscard(messages.DU_BAO),
+      holdSeconds: 2,
+      isOptimistic: true,
+    },
     SHANG_DA_TAI: {
       change: declareWithDiscard({ level: levelOf }),
       play: (client, message) => {
@@ -60,7 +66,7 @@ export default tianjin({
     },
     OPT_OPERLIST: { play: handleOfferWithLight, holdSeconds: 0 },
   }),
-  calls: { 261: { sign: 'dubao-alone' } },
+  calls: { [Opt_Enum_MJ.DU_BAO]: { sign: 'dubao-alone' } },
   replaces: { UiGameOper: 'uiGameTianjtgOper', uigamescore: 'uigametgscore' },
   details: 'UiGametgResult',
 });

@@ -58,19 +58,19 @@ export const shots = {
     await showTable(tg, ({ board }) => {
       for (const [site, level] of [null, 0, 1, 6].entries()) board.seats[site]!.declared = level;
     });
-    const kong = option(257, 5, 6, 7);
+    const kong = option(Opt_Enum_MJ.FENGTOU_GANG_ZFB, 5, 6, 7);
     await offer(
       'uiGameTianjtgOper',
       option(Opt_Enum_MJ.OPT_GUO),
       option(Opt_Enum_MJ.OPT_HU, 35),
-      option(262, 35, 2),
-      option(261, 35),
+      option(Opt_Enum_MJ.SHANG_DA_TAI, 35, 2),
+      option(Opt_Enum_MJ.DU_BAO, 35),
       kong,
     );
   },
   tianjinLetGo: async () => {
     await showTable(tjfk, (data) => Object.assign(data, { fanbei: [2, 1, 4, 8], worth: 4800 }));
-    await offer('UiGameOperTjfk', option(Opt_Enum_MJ.OPT_HU, 35), option(256, 35));
+    await offer('UiGameOperTjfk', option(Opt_Enum_MJ.OPT_HU, 35), option(Opt_Enum_MJ.GUO_HU, 35));
   },
   tianjinStakes: async () => {
     await showTable(tdh, (data) => Object.assign(data, { stakes: [0, 2, 4, 1] }));

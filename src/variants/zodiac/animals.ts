@@ -17,8 +17,6 @@ import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
 import { animalData } from './zodiacData.ts';
 
-const SEEN_MESSAGE = 319;
-
 /** If several players win on one discard, only the first win is announced. */
 class AnimalVoice extends voiceFor(animalKinds) {
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
@@ -31,7 +29,7 @@ class AnimalVoice extends voiceFor(animalKinds) {
 /** The client confirms some payments immediately; for the others, the server asks it to. */
 export const paymentStep = (needsConfirmation: (scores: HandScores) => boolean): Step<mjClientBase> => ({
   ...flowSteps[Opt_Enum_MJ.Gold_Score],
-  ackId: (scores: HandScores) => (needsConfirmation(scores) ? SEEN_MESSAGE : undefined),
+  ackId: (scores: HandScores) => (needsConfirmation(scores) ? animals.SHOWN_REQUEST : undefined),
 });
 
 /** The table with animals and stars. The stars multiply the wins. */

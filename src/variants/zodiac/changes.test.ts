@@ -7,6 +7,7 @@ import { boardFromSnapshot } from '../../table/board/snapshot.ts';
 import { coverHand } from '../../table/flow/wonTiles.ts';
 import { common } from '../../table/protocol/common.ts';
 import { zodiacChanges } from './changes.ts';
+import { CODE } from './codes.ts';
 import { animals, dbxl } from './messages.ts';
 import { starSteps } from './starSteps.ts';
 import { animalData, starData, zodiacData } from './zodiacData.ts';
@@ -108,7 +109,7 @@ test('a player can win on two of the three tiles that another player has turned 
 test('after a reconnect, a player can still win on turned-over tiles, in whatever order the server lists them', () => {
   const told = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
   const dachuArr = [5, 11, 12].map((value) => told(value));
-  const last = { operCode: 254, pSite: 0, operPaiArr: [told(12), told(13, 50), told(11)] };
+  const last = { operCode: CODE.FLIP, pSite: 0, operPaiArr: [told(12), told(13, 50), told(11)] };
   const message = common.encode(common.OPT_RECONECT, { ...last, playerData: [{ pSite: 0, dachuArr }] });
   const { latest } = boardFromSnapshot(common.DecodeMsg(common.OPT_RECONECT, message)!);
   expect(latest?.tiles.map(({ value }) => value)).toEqual([11, 12]);
@@ -142,7 +143,7 @@ test('a win on several tiles is marked as the first one only if the last entry s
   D.roomRule = {};
   const noteOf = (...values: number[]) =>
     data.buttonNoteOf({
-      operCode: 257,
+      operCode: CODE.WIN_ON_FLIP,
       flgAuto: 0,
       paiNum: 0,
       paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })),

@@ -130,15 +130,15 @@ const changeForAll = <Change>(codes: readonly number[], change: Change) =>
 
 /** Board changes of these tables, used by both the client and the server. */
 export const zodiacChanges: Record<number, (board: Board, message: any) => void> = {
-  200: discard,
-  204: concealedKong,
+  [animals.OPT_CHU_PAI]: discard,
+  [animals.OPT_AGANG]: concealedKong,
   ...changeForAll(WIN_CODES, win),
-  207: setAsideTiles('flowers'),
-  253: setAsideTreasure,
+  [animals.OPT_BUHUA]: setAsideTiles('flowers'),
+  [animals.TREASURE_SET_ASIDE]: setAsideTreasure,
   ...changeForAll(FLIP_CODES, flipTiles),
   ...changeForAll(STAGE_CODES, beginStage),
-  300: restore,
-  301: revealHand,
+  [animals.Reconect_SELF]: restore,
+  [animals.REVEALED_HAND]: revealHand,
 };
 
 export const hasWon = (board: Board, site: number): boolean => wonTilesOf(seatOf(board, site)).length > 0;

@@ -28,7 +28,7 @@ export const CODE = {
 export const FLIP_CODES: readonly number[] = [CODE.FLIP, CODE.FLIP_ON, CODE.FLIP_FEW, CODE.FLIP_FIRST];
 /** Operations with which a stage of the last phase begins. */
 export const STAGE_CODES: readonly number[] = [CODE.FLIP_ON, CODE.FLIP_FIRST];
-export const WIN_CODES: readonly number[] = [206, CODE.WIN_ON_FLIP, CODE.ANGER];
+export const WIN_CODES: readonly number[] = [Opt_Enum_MJ.OPT_HU, CODE.WIN_ON_FLIP, CODE.ANGER];
 
 export const isFlower = (value: number): boolean => value >= 46 && value <= 53;
 export const isTreasure = (value: number): boolean => value === 54 || value === 55;

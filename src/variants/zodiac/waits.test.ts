@@ -11,6 +11,7 @@ import { tileName, tileValues } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
+import { CODE } from './codes.ts';
 import './forms.ts';
 import { zodiacData } from './zodiacData.ts';
 
@@ -48,7 +49,7 @@ test.each(['uiGame12xzOper', 'uiGameSexzOper'])(
     Object.assign(globalData, { gameData: new zodiacData(), mySite: 0 });
     const form = (await hub.uiManager.getUiFrmPromise(panel as 'UiGameOper'))!;
     const options = tileValues('春夏').map(
-      (paiVal): Option => ({ operCode: 252, flgAuto: 0, paiNum: 1, paiArr: [{ paiVal, paiflg: 0 }] }),
+      (paiVal): Option => ({ operCode: CODE.FLOWER_BUTTON, flgAuto: 0, paiNum: 1, paiArr: [{ paiVal, paiflg: 0 }] }),
     );
     let answer: Option | undefined;
     form.ask_oper_select(options, (option) => {

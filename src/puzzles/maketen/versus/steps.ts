@@ -149,7 +149,7 @@ function handleSkill(client: c10ttlClient, message: MessageOf<typeof messages.SK
   const { pSite, type } = message;
   const rival = client.rivals.find(({ seat }) => seat === pSite);
   if (!rival || rival.isOwn) return;
-  client.watched?.applyReport(303, message);
+  client.watched?.applyReport(requests.SKILL, message);
   if (client.watched && type === SKILL.exchange) showWatchTip('对手使用交换道具');
   if (type === SKILL.double) rival.combo.addDouble();
   else if (type === SKILL.delay) rival.combo.addDelay();
@@ -157,7 +157,7 @@ function handleSkill(client: c10ttlClient, message: MessageOf<typeof messages.SK
 
 function handleRemoval(client: c10ttlClient, message: MessageOf<typeof messages.TILES_REMOVED>): void {
   if (message.pSite === globalData.mySite) return;
-  if (client.watched) return void client.watched.applyReport(330, message);
+  if (client.watched) return void client.watched.applyReport(requests.TILES_REMOVED, message);
   const [one, other] = message.pai_arr.map(({ paival }) => paival);
   // Only pairs are shown, because tiles that fell after a bomb are reported in the same way.
   if (one && other && isPair(one, other))
@@ -256,7 +256,7 @@ export const messageHandlers: { readonly [id: number]: ((client: c10ttlClient, m
     BOARD: handleDeal,
     SCORES: setScores,
     SUPPLY_TILE: (client, { pSite, satate, b_paival: paival }: MessageOf<typeof messages.SUPPLY_TILE>) => {
-      if (pSite !== globalData.mySite) client.watched?.applyReport(302, { satate, paival });
+      if (pSite !== globalData.mySite) client.watched?.applyReport(requests.SUPPLY_TILE, { satate, paival });
     },
     SKILL: handleSkill,
     GAME_MODE: ({ desk }, { wanfa_arr }: MessageOf<typeof messages.GAME_MODE>) => {

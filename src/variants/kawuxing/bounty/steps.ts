@@ -12,22 +12,22 @@ import type { MessageId, MessageOf } from '../../../table/protocol/TableMessages
 import { withoutTile } from '../../../table/rules/hand.ts';
 import { crazySteps } from '../crazy.ts';
 import { closeEffects } from '../end.ts';
+import { crazy } from '../messages.ts';
 import type { bountyData } from './bountyData.ts';
 import { bounty, requests, type SHOWN_LAYOUT } from './messages.ts';
 
 type Client = mjClientBase & { data: bountyData };
 
-/** `rewardState` in message 317 after a win. */
+/** `rewardState` in `BOUNTIES` after a win. */
 const WON_STATE = 2;
-const PLANT_CODE = 266;
 /** If all of these are offered (planting a flag, passing, a kong), the time limit is shorter: this many seconds. */
-const [SHORT_OFFER, SHORT_TIME] = [[PLANT_CODE, Opt_Enum_MJ.OPT_GUO, Opt_Enum_MJ.OPT_BGANG], 8];
+const [SHORT_OFFER, SHORT_TIME] = [[bounty.CHAQI_PAI, Opt_Enum_MJ.OPT_GUO, Opt_Enum_MJ.OPT_BGANG], 8];
 
-const { 312: _, 315: __, ...commonSteps } = crazySteps;
+const { [crazy.WIN_MULTIPLIERS]: _, [crazy.OPT_FAPAI_BUHUA]: __, ...commonSteps } = crazySteps;
 
 export const bountySteps: Steps<Client> = defineSteps(bounty, {
   ...commonSteps,
-  [PLANT_CODE]: { change: setAsideTiles(), play: showMeld(PLANT_CODE), holdSeconds: 2, isOptimistic: true },
+  CHAQI_PAI: { change: setAsideTiles(), play: showMeld(bounty.CHAQI_PAI), holdSeconds: 2, isOptimistic: true },
   Reconect_SELF: {
     ...extendStep(crazySteps[bounty.Reconect_SELF], restore),
     change: (board, message) => {
