@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { bestPair } from '../../src/puzzles/maketen/rules/judge.ts';
 import { cellsOf, gameFromMessage } from '../../src/puzzles/maketen/versus/boards.ts';
-import { BOARD_STATE, END_REASON, messages, requests } from '../../src/puzzles/maketen/versus/messages.ts';
+import { BOARD_STATE, END_REASON, messages, READY, requests } from '../../src/puzzles/maketen/versus/messages.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { encodeBody } from '../../src/table/protocol/layouts.ts';
 import { localDesk } from '../../testing/localDesk.ts';
@@ -38,7 +38,7 @@ function begin(room_id: number): void {
     send: (seat: number, id: number, bytes: Uint8Array) => sent.push([seat, id, messages.DecodeMsg(id, bytes)]),
   });
   desk = new MakeTenDesk(table);
-  for (const id of [messages.OPT_READY, messages.OPT_INIT, messages.BOARD]) both(id, { ready: 20 });
+  for (const id of [messages.OPT_READY, messages.OPT_INIT, messages.BOARD]) both(id, { ready: READY });
 }
 
 /** Lets a bot play for a seat by the rules of its own board, as the client does. */
@@ -143,7 +143,7 @@ test.each<[string, number, () => void, object]>([
   [
     'two dead boards',
     C10TTL_MODE.FIGHT,
-    () => both(requests.SUPPLY_TILE, { satate: 10 }),
+    () => both(requests.SUPPLY_TILE, { satate: BOARD_STATE.dead }),
     { over_state: END_REASON.done },
   ],
 ])('%s ends the game', (_, room, play, message) => {
@@ -151,7 +151,7 @@ test.each<[string, number, () => void, object]>([
   sendFrom(1, requests.TILES_REMOVED, { pai_arr: pairOf(1) });
   sendFrom(1, requests.SCORE, { dan_score: 10 });
   // A board isn't cleared while tiles lie face down.
-  sendFrom(0, requests.SUPPLY_TILE, { satate: 11 });
+  sendFrom(0, requests.SUPPLY_TILE, { satate: BOARD_STATE.cleared });
   expect(desk.sides[0]!.isDone).toBe(false);
   play();
   expect(lastSent(1, messages.BOARD_END)).toMatchObject(message);

@@ -33,6 +33,7 @@ const GIVE_UP_DELAY = 60;
 const TIME_AFTER_GIVE_UP = 5;
 /** How many of each prop tile the endless game has. Each item that a player brings adds as many. */
 const PROP_TILES = 4;
+/** The value of `GAME_MODE` for a game that is decided by points. */
 const BY_POINTS = 2;
 
 /** Messages about a board that are forwarded to the other player. */
@@ -52,12 +53,13 @@ export class MakeTenDesk implements DeskGame {
   sides: Side[] = [];
   private readonly stepBarrier: StepBarrier;
   private state: 'waiting' | 'played' | 'over' = 'waiting';
-  private end = 0;
+  private endTime = 0;
   private stopTimers: Stop[] = [];
   private canGiveUp = false;
-  private givenUp = -1;
+  /** -1 while nobody has given up. */
+  private seatThatGaveUp = -1;
   /** By seat, the seat whose board the player is watching. */
-  private readonly watched = new Map<number, number>();
+  private readonly watchedSeats = new Map<number, number>();
   private bots: ComputerPlayer[] = [];
 
   constructor(private readonly desk: Desk) {
@@ -92,18 +94,19 @@ export class MakeTenDesk implements DeskGame {
 
   /** Both players get the same board, apart from the items that they bring. */
   private deal(): void {
-    const dealt = this.isEndless ? deal(sizeOfMode(this.mode), this.level) : dealFight();
+    const sharedGame = this.isEndless ? deal(sizeOfMode(this.mode), this.level) : dealFight();
     this.sendAll(messages.GAME_MODE, { wanfa_arr: [BY_POINTS] });
     this.stepBarrier.waitForAll(messages.BOARD, TIME_LIMITS.deal, () => this.begin());
     this.sides = this.desk.players.map((uid, seat) => {
-      const game = structuredClone(dealt);
-      if (this.isEndless) this.addProps(game, uid);
+      const game = structuredClone(sharedGame);
+      if (this.isEndless) this.prepareEndless(game, uid);
       this.sendTo(seat, messages.BOARD, { paiArr: cellsOf(game), leftpai_Arr: game.reserve });
       return new Side(game);
     });
   }
 
-  private addProps(game: Game, uid: number): void {
+  /** Uses up the items that the player brings, and adds their prop tiles to the usual ones. */
+  private prepareEndless(game: Game, uid: number): void {
     const player = this.desk.hall.players.find(uid);
     const chosenProps = player ? takeChosenItems(this.desk.hall, player) : [];
     const propTiles = [...PROPS, ...chosenProps].flatMap((value) => Array.from({ length: PROP_TILES }, () => value));
@@ -114,7 +117,7 @@ export class MakeTenDesk implements DeskGame {
   private begin(): void {
     const seconds = this.isEndless ? GAME_SECONDS.endless : GAME_SECONDS.fight;
     this.state = 'played';
-    this.end = clock.now() + 1000 * seconds;
+    this.endTime = clock.now() + 1000 * seconds;
     this.stopTimers = [
       clock.after(1000 * seconds, () => this.finish(END_REASON.time)),
       clock.after(1000 * GIVE_UP_DELAY, () => this.offerToGiveUp()),
@@ -124,10 +127,10 @@ export class MakeTenDesk implements DeskGame {
   }
 
   private seatBot(seat: number): void {
-    const { game, left } = this.sides[seat]!;
+    const { game, remainingValues } = this.sides[seat]!;
     const botGame = gameFromMessage(this.isEndless, {
       paiArr: cellsOf(game),
-      leftpai_Arr: left,
+      leftpai_Arr: remainingValues,
       plan: this.level,
       isNew: true,
     });
@@ -140,37 +143,45 @@ export class MakeTenDesk implements DeskGame {
     this.state = 'over';
     this.stopAll();
     this.stepBarrier.waitForAll(messages.BOARD_END, TIME_LIMITS.end, () => this.settle());
-    this.sendAll(messages.BOARD_END, { site, over_state, give_up_site: this.givenUp });
+    this.sendAll(messages.BOARD_END, { site, over_state, give_up_site: this.seatThatGaveUp });
   }
 
   /**
    * A player who gives up loses. Otherwise the higher score wins; if both are equal, the one that was reached first.
    */
-  private get winner(): number {
-    if (this.givenUp >= 0) return 1 - this.givenUp;
-    const [first, other] = this.sides as [Side, Side];
-    return (first.score - other.score || other.since - first.since) >= 0 ? 0 : 1;
+  private get winningSeat(): number {
+    if (this.seatThatGaveUp >= 0) return 1 - this.seatThatGaveUp;
+    const [first, second] = this.sides as [Side, Side];
+    if (first.score !== second.score) return first.score > second.score ? 0 : 1;
+    return first.scoredAt <= second.scoredAt ? 0 : 1;
   }
 
   private settle(): void {
-    const { desk, sides, winner } = this;
-    const lead = Math.max(1, Math.abs(sides[0]!.score - sides[1]!.score));
-    const scores = desk.players.map((_, seat) => (seat === winner ? lead : -lead) * desk.stake);
-    if (desk.plan.areFriends) {
-      this.sendAll(messages.OPT_RESULT, {
-        scoreArr: sides.map(({ score }, pSite) => ({ pSite, fen: score, change: score })),
-        scoreArr1: sides.map(({ state }, seat) => ({ biger: Number(seat === winner), state })),
-      });
-    } else {
-      const players = desk.players.map((user_id, seat) => {
-        const { state: zimo_num, score: real_score } = sides[seat]!;
-        return { user_id, dianpao_num: Number(seat === winner), zimo_num, real_score };
-      });
-      // The client needs the new ranks when it shows the result.
-      updateMakeTenRanks(desk.hall, desk.people, desk.players[winner]!);
-      desk.broadcast(Hall.coinHandSettled, { players, is_last_ju: 1, is_win: 0 });
-    }
+    const { desk, winningSeat } = this;
+    const [first, second] = this.sides as [Side, Side];
+    const lead = Math.max(1, Math.abs(first.score - second.score));
+    const scores = desk.players.map((_, seat) => (seat === winningSeat ? lead : -lead) * desk.stake);
+    if (desk.plan.areFriends) this.sendFriendResult(winningSeat);
+    else this.sendRankedResult(winningSeat);
     desk.end(scores);
+  }
+
+  private sendFriendResult(winningSeat: number): void {
+    this.sendAll(messages.OPT_RESULT, {
+      scoreArr: this.sides.map(({ score }, pSite) => ({ pSite, fen: score, change: score })),
+      scoreArr1: this.sides.map(({ state }, seat) => ({ biger: Number(seat === winningSeat), state })),
+    });
+  }
+
+  private sendRankedResult(winningSeat: number): void {
+    const { desk } = this;
+    const players = desk.players.map((user_id, seat) => {
+      const { state: zimo_num, score: real_score } = this.sides[seat]!;
+      return { user_id, dianpao_num: Number(seat === winningSeat), zimo_num, real_score };
+    });
+    // The client needs the new ranks when it shows the result.
+    updateMakeTenRanks(desk.hall, desk.people, desk.players[winningSeat]!);
+    desk.broadcast(Hall.coinHandSettled, { players, is_last_ju: 1, is_win: 0 });
   }
 
   // ---- messages from the players
@@ -180,19 +191,20 @@ export class MakeTenDesk implements DeskGame {
     const request = readMakeTenRequest(id, bytes);
     if (id === requests.OPT_RECONECT) this.restore(seat);
     else if (!request || !this.sides.length || this.state === 'over') return;
-    else if (id === requests.SCORE) this.score(seat, request);
+    else if (id === requests.SCORE) this.scorePair(seat, request);
     else if (id === requests.WATCHED_BOARD) this.watch(seat, request.rSite);
     else if (id === requests.GIVING_UP) this.giveUp(seat);
     else if (id === requests.SUPPLY_TILES_LEFT)
-      this.sendTo(seat, messages.SUPPLY_TILES_LEFT, { pSite: seat, leftpai_Arr: this.sides[seat]!.left });
+      this.sendTo(seat, messages.SUPPLY_TILES_LEFT, { pSite: seat, leftpai_Arr: this.sides[seat]!.remainingValues });
     else if (id === requests.SUPPLY_TILE && request.satate >= BOARD_STATE.dead) this.finishSide(seat, request.satate);
-    else this.follow(seat, id, request);
+    else this.handleMove(seat, id, request);
   }
 
-  private follow(seat: number, id: number, request: any): void {
+  /** Applies a move to the player's board, and shows it to the other player. */
+  private handleMove(seat: number, id: number, request: any): void {
     const side = this.sides[seat]!;
     if (side.isDone) return;
-    if (!side.hear(id, request)) {
+    if (!side.applyReport(id, request)) {
       this.restore(seat);
       return;
     }
@@ -201,13 +213,13 @@ export class MakeTenDesk implements DeskGame {
     for (const other of this.desk.players.keys()) {
       if (other === seat) continue;
       if (RELAYED_MESSAGES.includes(id)) this.sendTo(other, id as MessageId, message);
-      else if (BOARD_MESSAGES.includes(id) && this.watched.get(other) === seat) this.showBoard(other, seat);
+      else if (BOARD_MESSAGES.includes(id) && this.watchedSeats.get(other) === seat) this.showBoard(other, seat);
     }
   }
 
-  private score(seat: number, { dan_score, hit }: { dan_score: number; hit: number }): void {
+  private scorePair(seat: number, { dan_score, hit }: { dan_score: number; hit: number }): void {
     const side = this.sides[seat]!;
-    if (!side.gainPoints(dan_score, hit, clock.now())) return;
+    if (!side.scorePair(dan_score, hit, clock.now())) return;
     this.sendScores(seat);
     if (this.isEndless && side.score >= TARGET_SCORE) this.finish(END_REASON.target, seat);
   }
@@ -227,18 +239,22 @@ export class MakeTenDesk implements DeskGame {
   private giveUp(seat: number): void {
     if (!this.canGiveUp) return;
     this.canGiveUp = false;
-    this.givenUp = seat;
+    this.seatThatGaveUp = seat;
     this.sendAll(messages.GIVING_UP, { pSite: seat, time: TIME_AFTER_GIVE_UP });
     this.stopTimers.push(clock.after(1000 * TIME_AFTER_GIVE_UP, () => this.finish(END_REASON.givenUp)));
   }
 
-  /** Only players who have finished may watch another board. */
-  private watch(seat: number, other: number): void {
-    this.watched.delete(seat);
-    if (other === seat) this.restore(seat);
-    if (other === seat || !this.sides[other] || !this.sides[seat]!.isDone) return;
-    this.watched.set(seat, other);
-    this.showBoard(seat, other);
+  /** Shows a player another board, which only those who have finished may watch, or their own one again. */
+  private watch(seat: number, watchedSeat: number): void {
+    this.watchedSeats.delete(seat);
+    if (watchedSeat === seat) {
+      this.restore(seat);
+      return;
+    }
+    const mayWatch = this.sides[seat]!.isDone;
+    if (!mayWatch || !this.sides[watchedSeat]) return;
+    this.watchedSeats.set(seat, watchedSeat);
+    this.showBoard(seat, watchedSeat);
   }
 
   stop(): void {
@@ -272,23 +288,23 @@ export class MakeTenDesk implements DeskGame {
   }
 
   private showBoard(seat: number, pSite: number): void {
-    const { game, left } = this.sides[pSite]!;
+    const { game, remainingValues } = this.sides[pSite]!;
     this.sendTo(seat, messages.WATCHED_BOARD, {
       pSite,
       paiArr: cellsOf(game),
       b_paival: game.supply?.value ?? 0,
       state: Number(!!game.supply),
-      leftnum: left.length,
+      leftnum: remainingValues.length,
     });
   }
 
   /** Sends players their own board after a reconnect, or after they have watched the other one. */
   private restore(seat: number): void {
-    this.watched.delete(seat);
+    this.watchedSeats.delete(seat);
     this.seatPlayer(seat);
     const side = this.sides[seat];
     if (!side) return;
-    const { game, left, state, isDone } = side;
+    const { game, remainingValues, state, isDone } = side;
     const supply = game.supply?.value ?? 0;
     // Usually `state` tells that the first remaining tile is the supply tile. A finished board needs `state` for its
     // result, so the tile is sent separately.
@@ -300,10 +316,11 @@ export class MakeTenDesk implements DeskGame {
       state: isDone ? state : Number(!!supply),
       b_Val: isSentSeparately ? supply : 0,
       turn_count: game.endless?.turns ?? 0,
-      leftpai_Arr: supply && !isSentSeparately ? [supply, ...left] : left,
+      leftpai_Arr: supply && !isSentSeparately ? [supply, ...remainingValues] : remainingValues,
     });
     this.sendScores(-1, seat);
-    this.sendTo(seat, messages.TIME_LEFT, { time: Math.max(0, Math.ceil((this.end - clock.now()) / 1000)) });
+    const secondsLeft = Math.max(0, Math.ceil((this.endTime - clock.now()) / 1000));
+    this.sendTo(seat, messages.TIME_LEFT, { time: secondsLeft });
     this.sendEffects(seat);
     if (this.canGiveUp) this.sendTo(seat, messages.GIVE_UP_ALLOWED, { type: 1 });
   }

@@ -1,5 +1,6 @@
+import { clamp } from '../../src/engine/math.ts';
 import { Combo } from '../../src/puzzles/maketen/rules/Combo.ts';
-import type { Game } from '../../src/puzzles/maketen/rules/Game.ts';
+import { type Game, OPEN_VALUE } from '../../src/puzzles/maketen/rules/Game.ts';
 import { isWon } from '../../src/puzzles/maketen/rules/judge.ts';
 import { openFirstRow } from '../../src/puzzles/maketen/rules/moves.ts';
 import { pairOf, reportHandlers } from '../../src/puzzles/maketen/versus/boards.ts';
@@ -11,9 +12,10 @@ const MAX_GAIN = 2 * (320 + 16 * 5);
 /** The server's copy of a player's board, with the score. */
 export class Side {
   score = 0;
-  /** The points for the last pair, and when the score last changed. */
+  /** The points for the last pair. */
   gain = 0;
-  since = 0;
+  /** When the score last changed. */
+  scoredAt = 0;
   state: number = BOARD_STATE.playing;
   readonly combo = new Combo();
   /** The values of all tiles in the game, wherever they are now. */
@@ -21,10 +23,11 @@ export class Side {
   /**
    * True while the points for the last pair haven't been reported. Until then, all removed tiles belong to that pair.
    */
-  private isPairOpen = false;
+  private isPairUnscored = false;
 
   constructor(readonly game: Game) {
-    this.values = [...game.columns.flat().map((tile) => tile!.value), ...game.reserve].filter((value) => value);
+    const valuesOnBoard = game.columns.flat().map((tile) => tile!.value);
+    this.values = [...valuesOnBoard, ...game.reserve].filter((value) => value !== OPEN_VALUE);
     openFirstRow(game);
   }
 
@@ -32,23 +35,27 @@ export class Side {
     return this.state >= BOARD_STATE.dead;
   }
 
-  /** In the endless game, every tile that isn't visible on the board can still be drawn. */
-  get left(): number[] {
-    if (!this.game.endless) return this.game.reserve;
-    const left = [...this.values];
-    for (const tile of [...this.game.columns.flat(), this.game.supply])
-      if (tile && left.includes(tile.value)) left.splice(left.indexOf(tile.value), 1);
-    return left;
+  /** The values that can still be drawn. In the endless game, these are all that aren't visible on the board. */
+  get remainingValues(): number[] {
+    const { columns, supply, reserve, endless } = this.game;
+    if (!endless) return reserve;
+    const remainingValues = [...this.values];
+    for (const tile of [...columns.flat(), supply]) {
+      const index = tile ? remainingValues.indexOf(tile.value) : -1;
+      if (index >= 0) remainingValues.splice(index, 1);
+    }
+    return remainingValues;
   }
 
   /**
    * Applies a move that the client reports. Returns false if it is impossible, because the client then shows a
    * different board than the server's.
    */
-  hear(id: number, report: any): boolean {
-    if (id === requests.TILES_REMOVED && !this.isPairOpen) {
+  applyReport(id: number, report: any): boolean {
+    const isNewPair = id === requests.TILES_REMOVED && !this.isPairUnscored;
+    if (isNewPair) {
       if (!pairOf(this.game, report)) return false;
-      this.isPairOpen = true;
+      this.isPairUnscored = true;
     }
     if (id === requests.SKILL && report.type === SKILL.double) this.combo.addDouble();
     if (id === requests.SKILL && report.type === SKILL.delay) this.combo.addDelay();
@@ -56,19 +63,21 @@ export class Side {
     return true;
   }
 
-  /** Each pair scores only once. */
-  gainPoints(points: number, index: number, now: number): boolean {
-    if (!this.isPairOpen || this.isDone) return false;
-    this.isPairOpen = false;
-    this.gain = Math.min(MAX_GAIN, Math.max(0, points));
+  /** Adds the points for the last pair. Returns false if it has already scored. */
+  scorePair(points: number, chainIndex: number, now: number): boolean {
+    if (!this.isPairUnscored || this.isDone) return false;
+    this.isPairUnscored = false;
+    this.gain = clamp(points, 0, MAX_GAIN);
     this.score += this.gain;
-    this.since = now;
-    this.combo.addPairAt(index);
+    this.scoredAt = now;
+    this.combo.addPairAt(chainIndex);
     return true;
   }
 
+  /** Ends the board. Returns false if it has already ended, or if the player wrongly claims to have cleared it. */
   finish(state: number): boolean {
-    if (this.isDone || (state === BOARD_STATE.cleared && !isWon(this.game))) return false;
+    const isFalseClaim = state === BOARD_STATE.cleared && !isWon(this.game);
+    if (this.isDone || isFalseClaim) return false;
     this.state = state;
     return true;
   }

@@ -21,46 +21,46 @@ export class Reporter implements MoveObserver {
    * leave.
    */
   onPairRemoved(game: Game, { removedTiles, turnedUpTiles, fallenTiles, newTiles }: Outcome): void {
-    if (game.endless) for (const laid of turnedUpTiles) this.shown(laid);
+    if (game.endless) for (const locatedTile of turnedUpTiles) this.reportTurnedUp(locatedTile);
     this.reportProp(removedTiles[0]!.tile);
     this.send(requests.TILES_REMOVED, { pai_arr: removedTiles.map(encodeTile) });
-    if (fallenTiles.length) {
-      this.send(requests.TILES_REMOVED, {
-        pai_arr: fallenTiles.map(({ tile, from }) => encodeTile({ tile, cell: from })),
-      });
-      const columns = new Set(fallenTiles.map(({ to }) => to.column));
-      const pai_arr = [...columns].flatMap((column) => this.columnOf(game, column, newTiles));
-      this.send(requests.FALLEN_TILES, { type: FALL_TYPE, pai_arr });
+    if (fallenTiles.length) this.reportFallenTiles(game, fallenTiles, newTiles);
+    if (game.endless) {
+      const refilledColumns = new Set(newTiles.map(({ column }) => column));
+      for (const column of refilledColumns) this.reportRefilledColumn(game, column);
+    } else if (newTiles.length) {
+      this.reportPlaced(newTiles.map(({ tile }) => locate(game, tile)));
     }
-    if (game.endless)
-      for (const column of new Set(newTiles.map((fill) => fill.column))) this.reportFilled(game, column);
-    else if (newTiles.length)
-      this.send(requests.TILES_PLACED, {
-        operIndex: 1,
-        pai_arr: newTiles.map(({ tile }) => encodeTile(locate(game, tile))),
-      });
   }
 
-  /** Returns the tiles of a column without the new ones. */
-  private columnOf(game: Game, column: number, fills: Outcome['newTiles']) {
-    const isNew = (tile: Tile) => fills.some((fill) => fill.tile === tile);
-    return game.columns[column]!.filter((tile) => tile && !isNew(tile)).map((tile) => ({
-      ...encodeTile(locate(game, tile!)),
-      back: Number(tile!.isUp),
-    }));
+  /** Removes the fallen tiles from their old cells, then reports all tiles of their columns except the new ones. */
+  private reportFallenTiles(game: Game, fallenTiles: Outcome['fallenTiles'], newTiles: Outcome['newTiles']): void {
+    const previousPlaces = fallenTiles.map(({ tile, from }) => encodeTile({ tile, cell: from }));
+    this.send(requests.TILES_REMOVED, { pai_arr: previousPlaces });
+    const isNew = (tile: Tile) => newTiles.some((newTile) => newTile.tile === tile);
+    const columns = new Set(fallenTiles.map(({ to }) => to.column));
+    const oldTiles = [...columns]
+      .flatMap((column) => game.columns[column]!)
+      .filter((tile) => !!tile)
+      .filter((tile) => !isNew(tile));
+    const pai_arr = oldTiles.map((tile) => ({ ...encodeTile(locate(game, tile)), back: Number(tile.isUp) }));
+    this.send(requests.FALLEN_TILES, { type: FALL_TYPE, pai_arr });
   }
 
-  private reportFilled(game: Game, column: number): void {
-    const pai_arr = game.columns[column]!.slice(-2).map((tile) => ({
-      ...encodeTile(locate(game, tile!)),
-      pai_type: skillOf(tile!),
-    }));
+  /** The endless game only refills a column up to two tiles, so these are all that it has. */
+  private reportRefilledColumn(game: Game, column: number): void {
+    const tiles = game.columns[column]!.slice(-2).map((tile) => tile!);
+    const pai_arr = tiles.map((tile) => ({ ...encodeTile(locate(game, tile)), pai_type: skillOf(tile) }));
     this.send(requests.NEW_TILES, { pai_arr });
   }
 
-  private shown(laid: LocatedTile): void {
-    this.send(requests.TILES_PLACED, { operIndex: 1, pai_arr: [encodeTile(laid)] });
-    this.send(requests.SKILL, { type: SKILL.shown, pai_arr: [encodeTile(laid)] });
+  private reportTurnedUp(locatedTile: LocatedTile): void {
+    this.reportPlaced([locatedTile]);
+    this.send(requests.SKILL, { type: SKILL.shown, pai_arr: [encodeTile(locatedTile)] });
+  }
+
+  private reportPlaced(locatedTiles: readonly LocatedTile[]): void {
+    this.send(requests.TILES_PLACED, { operIndex: 1, pai_arr: locatedTiles.map(encodeTile) });
   }
 
   /** Reports the open tiles first, then the hidden ones. */
@@ -83,7 +83,7 @@ export class Reporter implements MoveObserver {
   }
 
   onSupplyDropped(tile: Tile, cell: Cell): void {
-    this.send(requests.TILES_PLACED, { operIndex: 1, pai_arr: [encodeTile({ tile, cell })] });
+    this.reportPlaced([{ tile, cell }]);
   }
 
   onTilesRevealed(game: Game, tiles: readonly Tile[]): void {

@@ -1,10 +1,10 @@
 import { hub } from '../../../hub.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { flightsOf } from '../board/playerMoves.ts';
-import { cellOf, type Game, tilesOf } from '../rules/Game.ts';
+import { cellOf, type Game, type Tile, tilesOf } from '../rules/Game.ts';
 import { playSound } from '../sounds.ts';
 import { gameFromMessage, pairOf, reportHandlers } from './boards.ts';
-import { BOARD_STATE, messages, SKILL } from './messages.ts';
+import { BOARD_STATE, requests, SKILL } from './messages.ts';
 
 interface BoardMessage {
   pSite: number;
@@ -37,28 +37,39 @@ export class WatchedBoard {
   /** Applies a reported move to the board, and animates it as on the opponent's own screen. */
   applyReport(id: number, report: any): void {
     const { desk, game } = this;
-    const { grid } = desk;
+    if (id === requests.TILES_REMOVED) this.animatePair(pairOf(game, report));
     const previousTiles = tilesOf(game);
     const hiddenTiles = previousTiles.filter(({ isUp }) => !isUp);
-    const pair = id === messages.TILES_REMOVED && pairOf(game, report);
-    if (pair) {
-      const flights = flightsOf(desk, pair);
-      hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights));
-      playSound('peng_pai');
-    }
     reportHandlers[id]?.(game, report);
-    if (id === messages.SKILL) {
+    if (id === requests.SKILL) {
       // These two skills change tiles without moving them.
       if (report.type === SKILL.exchange || report.type === SKILL.look) this.draw();
       return;
     }
-    const currentTiles = tilesOf(game);
-    for (const tile of previousTiles) if (!currentTiles.includes(tile)) grid.removeTile(tile);
-    for (const tile of currentTiles)
-      if (!previousTiles.includes(tile)) void grid.dropTile(tile, cellOf(game, tile)!, FALL_DURATION);
-    void grid.turnTiles(hiddenTiles.filter(({ isUp }) => isUp));
-    if (id === messages.SUPPLY_TILE && game.supply) void desk.supplySlot.turnOver(game.supply);
+    this.updateGrid(previousTiles);
+    const turnedUpTiles = hiddenTiles.filter(({ isUp }) => isUp);
+    void desk.grid.turnTiles(turnedUpTiles);
+    const drawnTile = id === requests.SUPPLY_TILE ? game.supply : null;
+    if (drawnTile) void desk.supplySlot.turnOver(drawnTile);
     else desk.supplySlot.showSupplyOf(game);
     desk.topLayer.set_LeftPaiNum(game.reserve.length);
+  }
+
+  private animatePair(pair: readonly Tile[] | null): void {
+    if (!pair) return;
+    const flights = flightsOf(this.desk, pair);
+    hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights));
+    playSound('peng_pai');
+  }
+
+  /** Removes the tiles that have left the board, and drops the new ones into their columns. */
+  private updateGrid(previousTiles: readonly Tile[]): void {
+    const { game } = this;
+    const { grid } = this.desk;
+    const currentTiles = tilesOf(game);
+    const removedTiles = previousTiles.filter((tile) => !currentTiles.includes(tile));
+    const newTiles = currentTiles.filter((tile) => !previousTiles.includes(tile));
+    for (const tile of removedTiles) grid.removeTile(tile);
+    for (const tile of newTiles) void grid.dropTile(tile, cellOf(game, tile)!, FALL_DURATION);
   }
 }

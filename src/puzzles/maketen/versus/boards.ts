@@ -56,9 +56,12 @@ export function gameFromMessage(
 ): Game {
   const game = emptyGame(isEndless);
   if (isNew) game.columns = game.columns.map((column) => column.map(() => newTile(game, OPEN_VALUE)));
-  for (const { back, pere, ...cell } of paiArr) {
-    const isUp = back === 1 && !isNew;
-    if (cell.paival) setTile(game, cell, isUp)!.isLooked = !isUp && pere === 1;
+  for (const cell of paiArr) {
+    const isEmpty = !cell.paival;
+    if (isEmpty) continue;
+    const isUp = cell.back === 1 && !isNew;
+    const tile = setTile(game, cell, isUp)!;
+    tile.isLooked = cell.pere === 1 && !isUp;
   }
   game.reserve = [...leftpai_Arr];
   if (game.endless) {
@@ -81,14 +84,19 @@ export const cellsOf = ({ columns }: Game): CellRecord[] =>
     })),
   );
 
+const readValue = (paival: number): number => (paival === UNKNOWN_VALUE ? OPEN_VALUE : paival);
+
 /** Sets the value of the tile in a cell, or adds a tile if the cell is empty. Returns null outside the board. */
 function setTile(game: Game, { pai_x, pai_y, paival }: PlacedTile, isUp: boolean): Tile | null {
   const column = game.columns[pai_x];
   if (!column || column[pai_y] === undefined) return null;
-  const value = paival === UNKNOWN_VALUE ? OPEN_VALUE : paival;
+  const value = readValue(paival);
   const tile = column[pai_y] ?? newTile(game, value);
+  tile.value = value;
+  tile.isUp = isUp;
+  tile.isLooked = false;
   column[pai_y] = tile;
-  return Object.assign(tile, { value, isUp, isLooked: false });
+  return tile;
 }
 
 // ---- what players report about their boards
@@ -103,10 +111,15 @@ function removeTiles(game: Game, { pai_arr }: Report): void {
     if (column?.[pai_y]) column[pai_y] = null;
     else if (pai_x === SUPPLY_POSITION) game.supply = null;
   }
-  // In a game whose values were all dealt at the start, uncovered tiles aren't reported, so they are turned up here.
-  for (const column of game.columns) {
+  turnUpKnownTops(game);
+}
+
+/** In a game whose values were all dealt at the start, players don't report the tiles that they uncover. */
+function turnUpKnownTops({ columns }: Game): void {
+  for (const column of columns) {
     const top = column.find((tile) => tile);
-    if (top?.value) top.isUp = true;
+    const isKnown = !!top && top.value !== OPEN_VALUE;
+    if (isKnown) top.isUp = true;
   }
 }
 
@@ -115,55 +128,78 @@ function addTiles(game: Game, { pai_arr }: Report): void {
   for (const cell of pai_arr) {
     const column = game.columns[cell.pai_x];
     if (!column) continue;
-    if (!tileCountOf(column)) game.reserve.shift();
-    else if (!column[cell.pai_y]) game.supply = null;
+    const comesFromReserve = tileCountOf(column) === 0;
+    const comesFromSupply = !comesFromReserve && !column[cell.pai_y];
+    if (comesFromReserve) game.reserve.shift();
+    if (comesFromSupply) game.supply = null;
     setTile(game, cell, true);
   }
 }
 
-const setCells = (game: Game, cells: readonly (PlacedTile & { back?: number })[]) => {
-  for (const cell of cells) setTile(game, cell, (cell.back ?? Number(cell.paival !== UNKNOWN_VALUE)) === 1);
-};
+/** Without `back`, a tile is face up if its value is known. */
+function updateCells(game: Game, { pai_arr }: { pai_arr: readonly (PlacedTile & { back?: number })[] }): void {
+  for (const cell of pai_arr) {
+    const isUp = cell.back === undefined ? cell.paival !== UNKNOWN_VALUE : cell.back === 1;
+    setTile(game, cell, isUp);
+  }
+}
+
+/** Changes the tiles that were exchanged or looked at. The other skills change no tiles. */
+function applySkill(game: Game, { type, pai_arr }: Report & { type: number }): void {
+  for (const { pai_x, pai_y, paival } of pai_arr) {
+    const tile = game.columns[pai_x]?.[pai_y];
+    if (!tile) continue;
+    if (type === SKILL.exchange) tile.value = readValue(paival);
+    if (type === SKILL.look && !tile.isUp) tile.isLooked = true;
+  }
+}
+
+type ShuffledTile = PlacedTile & { pre: number };
+
+/** `left_pai_arr` starts with the supply tile, if there is one. */
+function applyShuffle(
+  game: Game,
+  { pai_arr, left_pai_arr }: { pai_arr: readonly ShuffledTile[]; left_pai_arr: readonly number[] },
+): void {
+  for (const { pai_x, pai_y, paival, pre } of pai_arr) {
+    const tile = game.columns[pai_x]?.[pai_y];
+    if (!tile) continue;
+    tile.value = readValue(paival);
+    tile.isLooked = pre === 1;
+  }
+  game.reserve = [...left_pai_arr];
+  if (game.supply) game.supply.value = game.reserve.shift() ?? game.supply.value;
+}
 
 /** How each report changes a board, by the report's number. Every copy of a player's board is updated with these. */
 export const reportHandlers: { readonly [id: number]: ((game: Game, report: any) => void) | undefined } =
   defineHandlers(requests, {
     SUPPLY_TILE: (game, { satate, paival }) => {
-      if (satate !== BOARD_STATE.supply || paival <= 0) return;
+      const isNewSupplyTile = satate === BOARD_STATE.supply && paival > 0;
+      if (!isNewSupplyTile) return;
       game.reserve.shift();
       game.supply = newTile(game, paival, true);
     },
-    SKILL: (game, { type, pai_arr }) => {
-      for (const { pai_x, pai_y, paival } of pai_arr) {
-        const tile = game.columns[pai_x]?.[pai_y];
-        if (tile && type === SKILL.exchange) tile.value = paival === UNKNOWN_VALUE ? OPEN_VALUE : paival;
-        if (tile && type === SKILL.look && !tile.isUp) tile.isLooked = true;
-      }
-    },
-    NEW_TILES: (game, { pai_arr }) => setCells(game, pai_arr),
-    FALLEN_TILES: (game, { pai_arr }) => setCells(game, pai_arr),
-    SHUFFLED_TILES: (game, { pai_arr, left_pai_arr }) => {
-      for (const { pai_x, pai_y, paival, pre } of pai_arr) {
-        const tile = game.columns[pai_x]?.[pai_y];
-        if (tile) Object.assign(tile, { value: paival === UNKNOWN_VALUE ? OPEN_VALUE : paival, isLooked: pre === 1 });
-      }
-      game.reserve = [...left_pai_arr];
-      if (game.supply) game.supply.value = game.reserve.shift() ?? game.supply.value;
-    },
+    SKILL: applySkill,
+    NEW_TILES: updateCells,
+    FALLEN_TILES: updateCells,
+    SHUFFLED_TILES: applyShuffle,
     TILES_REMOVED: removeTiles,
     TILES_PLACED: addTiles,
   });
 
 /** Returns the tile of a report, or null if it can't be taken. */
-function openTile(game: Game, { pai_x, pai_y }: PlacedTile): Tile | null {
+function takeableTileAt(game: Game, { pai_x, pai_y }: PlacedTile): Tile | null {
   if (pai_x === SUPPLY_POSITION) return game.supply;
   const column = game.columns[pai_x];
   const tile = column?.[pai_y];
-  return tile && tile === openTopOf(column!) ? tile : null;
+  const canBeTaken = !!tile && tile === openTopOf(column!);
+  return canBeTaken ? tile : null;
 }
 
 /** Returns the two tiles that a report removes, or null if they don't form a pair. */
 export function pairOf(game: Game, { pai_arr }: Report): [Tile, Tile] | null {
-  const [first, second] = pai_arr.slice(0, 2).map((placed) => openTile(game, placed));
-  return first && second && first !== second && isPair(first.value, second.value) ? [first, second] : null;
+  const [first, second] = pai_arr.slice(0, 2).map((placedTile) => takeableTileAt(game, placedTile));
+  if (!first || !second || first === second) return null;
+  return isPair(first.value, second.value) ? [first, second] : null;
 }

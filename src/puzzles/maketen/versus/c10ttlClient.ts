@@ -45,7 +45,7 @@ const DISMISSED_STATE = 2;
  */
 export class c10ttlClient {
   /** The players at the table, including the one who plays on this device. */
-  rivals: MatchPlayer[] = [];
+  players: MatchPlayer[] = [];
   watched: WatchedBoard | null = null;
   /** The result may arrive in two ways, but must only be shown once. */
   isResultPending = true;
@@ -61,11 +61,11 @@ export class c10ttlClient {
   }
 
   get ownPlayer(): MatchPlayer | undefined {
-    return this.rivals.find(({ isOwn }) => isOwn);
+    return this.players.find(({ isOwn }) => isOwn);
   }
 
   get opponent(): MatchPlayer | undefined {
-    return this.rivals.find(({ isOwn }) => !isOwn);
+    return this.players.find(({ isOwn }) => !isOwn);
   }
 
   // ---- opening and closing the table

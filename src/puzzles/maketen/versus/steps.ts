@@ -9,6 +9,7 @@ import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { defineHandlers, type MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { newCombo } from '../board/c10ttlGameData.ts';
 import { levelOf, propEffects } from '../levels.ts';
+import type { Game } from '../rules/Game.ts';
 import { isPair } from '../rules/tiles.ts';
 import { gameFromMessage } from './boards.ts';
 import type { c10ttlClient } from './c10ttlClient.ts';
@@ -38,8 +39,8 @@ const showWatchTip = (notice = WATCHING_TEXT) =>
     form.show(notice, { isBelow: true, done: () => form.set_tips_desc(WATCHING_TEXT) }),
   );
 
-const showPanels = ({ rivals, requestBoard }: c10ttlClient) =>
-  hub.uiManager.getUiFrm('c10ttlUser', (form) => form.show(rivals, requestBoard));
+const showPanels = ({ players, requestBoard }: c10ttlClient) =>
+  hub.uiManager.getUiFrm('c10ttlUser', (form) => form.show(players, requestBoard));
 
 function startGame(client: c10ttlClient): void {
   globalData.deskStateType = DeskState.playing;
@@ -50,18 +51,20 @@ function startGame(client: c10ttlClient): void {
   client.isResultPending = true;
   hub.activityManager.hideAllActUi();
   showPanels(client);
-  if (!globalData.isForCoins()) {
-    client.acknowledge(messages.OPT_INIT);
-  } else {
-    for (const note of START_NOTES) void hub.uiManager.getUiFrmPromise(note);
-    client.afterDelay(START_DELAY, () => {
-      client.acknowledge(messages.OPT_INIT);
-      // Only windows that have loaded by now are shown. Any later, they would cover the game.
-      for (const note of START_NOTES) hub.uiManager.get_loaded_ui(note)?.show();
-    });
-  }
+  if (globalData.isForCoins()) announceStart(client);
+  else client.acknowledge(messages.OPT_INIT);
   globalData.bfStatus = BfStatus.playing;
   eventMananger.sendEvent(EventName.on_game_desk_init);
+}
+
+/** Acknowledges the start after a delay, and then shows the windows that have loaded by that time. */
+function announceStart(client: c10ttlClient): void {
+  for (const note of START_NOTES) void hub.uiManager.getUiFrmPromise(note);
+  client.afterDelay(START_DELAY, () => {
+    client.acknowledge(messages.OPT_INIT);
+    // Any later, the windows would cover the game.
+    for (const note of START_NOTES) hub.uiManager.get_loaded_ui(note)?.show();
+  });
 }
 
 function takeSeats(client: c10ttlClient, { deskId, playerArr }: MessageOf<typeof messages.OPT_REFLASH_SITE>): void {
@@ -71,34 +74,22 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: MessageOf<typeof
   globalData.deskPlayers = playerArr.map(({ uid }, site) => ({ uid, site, score: 0 }));
   const { game_Data } = client.desk;
   game_Data.init();
-  client.rivals = playerArr.map(
-    ({ uid, site }) => new MatchPlayer(uid, site, uid === globalData.myUid ? game_Data.combo : newCombo()),
-  );
+  client.players = playerArr.map(({ uid, site }) => {
+    const isOwn = uid === globalData.myUid;
+    return new MatchPlayer(uid, site, isOwn ? game_Data.combo : newCombo());
+  });
   showPanels(client);
-}
-
-/** Returns the supply tile next to a board, and the reserve that is left. */
-function supplyIn({ state, b_Val, leftpai_Arr }: MessageOf<typeof messages.BOARD>, isEndless: boolean) {
-  if (state === BOARD_STATE.playing) return {};
-  if (state !== BOARD_STATE.supply || isEndless) return { supply: b_Val };
-  const [supply, ...rest] = leftpai_Arr;
-  return { supply, leftpai_Arr: rest };
 }
 
 /** Starts a new game, or restores the player's own board after a reconnect or after watching the opponent's. */
 function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.BOARD>): void {
   const { desk } = client;
-  const { isEndless, fight_mode } = desk.game_Data;
-  const { is_con, state } = message;
+  const isNew = message.is_con !== 1;
   client.endWatching();
-  for (const page of ['c10ttlMatching', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const)
-    if (hub.uiManager.getUIVisible(page)) hub.uiManager.HideFrm(page);
-  const isNew = is_con !== 1;
-  const supplyFields = isNew ? {} : supplyIn(message, isEndless);
-  const game = gameFromMessage(isEndless, { ...message, ...supplyFields, plan: levelOf(fight_mode), isNew });
-  const isOver = state >= BOARD_STATE.dead;
-  const endState = state > BOARD_STATE.cleared ? DeskState.over : DeskState.waiting;
-  globalData.deskStateType = isOver ? endState : DeskState.playing;
+  hideSearchPages();
+  const game = isNew ? newGame(client, message) : restoredGame(client, message);
+  const deskState = matchStateOf(message.state);
+  globalData.deskStateType = deskState;
   // Reset here as well, because the message about the beginning of the game may have been lost with the connection.
   client.isResultPending = true;
   // Set the observer before the game starts or resumes, because the board may make a move at once.
@@ -106,33 +97,70 @@ function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.BOA
   if (isNew) {
     client.acknowledge(messages.BOARD);
     desk.beginGame(game);
-    if (!isEndless) void desk.oping_fanpai(0);
+    if (!game.endless) void desk.oping_fanpai(0);
     return;
   }
   desk.topLayer.init();
-  if (isOver) desk.showGame(game, 'over');
-  else desk.resumeGame(game);
-  if (isOver && endState === DeskState.waiting) showWaitTip();
+  if (deskState === DeskState.playing) desk.resumeGame(game);
+  else desk.showGame(game, 'over');
+  if (deskState === DeskState.waiting) showWaitTip();
 }
 
-function setScores(client: c10ttlClient, message: MessageOf<typeof messages.SCORES>): void {
+/** Closes the pages on which players wait for their opponent. */
+function hideSearchPages(): void {
+  for (const page of ['c10ttlMatching', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const)
+    if (hub.uiManager.getUIVisible(page)) hub.uiManager.HideFrm(page);
+}
+
+function newGame({ desk }: c10ttlClient, message: MessageOf<typeof messages.BOARD>): Game {
+  const { isEndless, fight_mode } = desk.game_Data;
+  return gameFromMessage(isEndless, { ...message, plan: levelOf(fight_mode), isNew: true });
+}
+
+function restoredGame({ desk }: c10ttlClient, message: MessageOf<typeof messages.BOARD>): Game {
+  const { isEndless, fight_mode } = desk.game_Data;
+  return gameFromMessage(isEndless, { ...message, ...supplyIn(message, isEndless), plan: levelOf(fight_mode) });
+}
+
+/** Returns the supply tile next to a board, and the reserve that is left. */
+function supplyIn({ state, b_Val, leftpai_Arr }: MessageOf<typeof messages.BOARD>, isEndless: boolean) {
+  if (state === BOARD_STATE.playing) return {};
+  const isFirstInReserve = state === BOARD_STATE.supply && !isEndless;
+  if (!isFirstInReserve) return { supply: b_Val };
+  const [supply, ...remainingReserve] = leftpai_Arr;
+  return { supply, leftpai_Arr: remainingReserve };
+}
+
+/** A player whose own board has ended waits for the opponent. A state above `cleared` means that the match is over. */
+function matchStateOf(boardState: number): DeskState {
+  if (boardState < BOARD_STATE.dead) return DeskState.playing;
+  return boardState <= BOARD_STATE.cleared ? DeskState.waiting : DeskState.over;
+}
+
+function handleScores(client: c10ttlClient, message: MessageOf<typeof messages.SCORES>): void {
   const { score_arr, dan_score_arr, max_score_arr, cSite } = message;
   const { isEndless } = client.desk.game_Data;
-  for (const [at, { pSite, score, hit, state }] of score_arr.entries()) {
-    const rival = client.rivals.find(({ seat }) => seat === pSite);
-    if (!rival) continue;
-    rival.state = state;
-    rival.target = isEndless ? (max_score_arr[at]?.max_score ?? 0) : 0;
-    if (rival.isOwn) {
+  for (const [index, { pSite, score, hit, state }] of score_arr.entries()) {
+    const player = client.players.find(({ seat }) => seat === pSite);
+    if (!player) continue;
+    player.state = state;
+    player.target = isEndless ? (max_score_arr[index]?.max_score ?? 0) : 0;
+    if (player.isOwn) {
       // Keeps points that the server hasn't received yet.
       client.setOwnScore(score);
       continue;
     }
-    rival.score = score;
-    rival.gain = dan_score_arr[at]?.dan_score ?? 0;
+    player.score = score;
+    player.gain = dan_score_arr[index]?.dan_score ?? 0;
     // Before a player's first pair, `cSite` has no meaning.
-    if (cSite === pSite && score > 0 && state < BOARD_STATE.dead) rival.combo.addPairAt(hit);
+    const hasRemovedPair = cSite === pSite && score > 0 && !player.isDone;
+    if (hasRemovedPair) player.combo.addPairAt(hit);
   }
+  updateWaiting(client);
+}
+
+/** A player who has finished first can watch the opponent, and sees a message that the game goes on. */
+function updateWaiting(client: c10ttlClient): void {
   const { ownPlayer, opponent } = client;
   const isWaiting = !!ownPlayer?.isDone && !opponent?.isDone && globalData.deskStateType !== DeskState.over;
   if (opponent) opponent.canBeWatched = isWaiting && !client.watched;
@@ -147,33 +175,32 @@ function setScores(client: c10ttlClient, message: MessageOf<typeof messages.SCOR
 
 function handleSkill(client: c10ttlClient, message: MessageOf<typeof messages.SKILL>): void {
   const { pSite, type } = message;
-  const rival = client.rivals.find(({ seat }) => seat === pSite);
-  if (!rival || rival.isOwn) return;
+  const player = client.players.find(({ seat }) => seat === pSite);
+  if (!player || player.isOwn) return;
   client.watched?.applyReport(requests.SKILL, message);
   if (client.watched && type === SKILL.exchange) showWatchTip('对手使用交换道具');
-  if (type === SKILL.double) rival.combo.addDouble();
-  else if (type === SKILL.delay) rival.combo.addDelay();
+  if (type === SKILL.double) player.combo.addDouble();
+  else if (type === SKILL.delay) player.combo.addDelay();
 }
 
 function handleRemoval(client: c10ttlClient, message: MessageOf<typeof messages.TILES_REMOVED>): void {
   if (message.pSite === globalData.mySite) return;
-  if (client.watched) return void client.watched.applyReport(requests.TILES_REMOVED, message);
-  const [one, other] = message.pai_arr.map(({ paival }) => paival);
+  if (client.watched) {
+    client.watched.applyReport(requests.TILES_REMOVED, message);
+    return;
+  }
+  const [firstValue, secondValue] = message.pai_arr.map(({ paival }) => paival);
   // Only pairs are shown, because tiles that fell after a bomb are reported in the same way.
-  if (one && other && isPair(one, other))
-    hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show([one, other]));
+  if (firstValue && secondValue && isPair(firstValue, secondValue))
+    hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show([firstValue, secondValue]));
 }
 
-const followMove = (id: number) => (client: c10ttlClient, message: MessageOf<typeof messages.TILES_PLACED>) => {
-  if (message.pSite !== globalData.mySite) client.watched?.applyReport(id, message);
-};
-
 function watch(client: c10ttlClient, message: MessageOf<typeof messages.WATCHED_BOARD>): void {
-  const isNew = !client.watched;
+  const wasWatching = !!client.watched;
   client.watched = new WatchedBoard(client.desk, message);
   if (client.opponent) client.opponent.canBeWatched = false;
   client.desk.topLayer.show_back_desc(true);
-  if (isNew) showWatchTip();
+  if (!wasWatching) showWatchTip();
 }
 
 function handleGivingUp({ desk }: c10ttlClient, { pSite, time }: MessageOf<typeof messages.GIVING_UP>): void {
@@ -188,31 +215,30 @@ function handleGivingUp({ desk }: c10ttlClient, { pSite, time }: MessageOf<typeo
 }
 
 function restoreEffects(
-  { rivals }: c10ttlClient,
+  { players }: c10ttlClient,
   { player_Arr, times }: MessageOf<typeof messages.PROP_EFFECTS>,
 ): void {
-  for (const { seat, combo } of rivals) {
+  for (const { seat, combo } of players) {
     const [effects, chain] = [player_Arr[seat], times[seat]];
     if (!effects || !chain) continue;
-    const { hit: index, time: left, active_num, delay_num: spare } = chain;
-    // The server sends the delays as seconds.
-    const delays = active_num / propEffects().delaySeconds;
     combo.restore({
-      index,
-      pairTimeLeft: left,
+      index: chain.hit,
+      pairTimeLeft: chain.time,
       delayTimeLeft: effects.delay_time,
-      delays,
-      spareDelays: spare,
+      // The server sends the delays as seconds.
+      delays: chain.active_num / propEffects().delaySeconds,
+      spareDelays: chain.delay_num,
       doubleTimeLeft: effects.dou_time,
     });
   }
 }
 
 function handleEnd(client: c10ttlClient, { site, over_state }: MessageOf<typeof messages.BOARD_END>): void {
-  const toast = (text: string) => hub.UiToast.showToast(text);
-  if (over_state === END_REASON.time) toast('时间到，游戏结束');
-  else if (over_state === END_REASON.target)
-    toast(site === globalData.mySite ? '已达到目标分数，游戏结束' : '对家已达到目标分数，游戏结束');
+  if (over_state === END_REASON.time) hub.UiToast.showToast('时间到，游戏结束');
+  if (over_state === END_REASON.target) {
+    const hasPlayerReachedIt = site === globalData.mySite;
+    hub.UiToast.showToast(hasPlayerReachedIt ? '已达到目标分数，游戏结束' : '对家已达到目标分数，游戏结束');
+  }
   client.sendRequest(requests.GIVE_UP, { site: globalData.mySite });
   client.desk.setGiveUpVisible(false);
   client.desk.stopGame();
@@ -221,7 +247,7 @@ function handleEnd(client: c10ttlClient, { site, over_state }: MessageOf<typeof 
 
 /** Shows the result in a friend room. Other results are sent by the hall. */
 function showFriendResult(client: c10ttlClient, { scoreArr, scoreArr1 }: MessageOf<typeof messages.OPT_RESULT>): void {
-  const players = client.rivals.map(({ uid: user_id, seat }) => ({
+  const players = client.players.map(({ uid: user_id, seat }) => ({
     user_id,
     dianpao_num: scoreArr1[seat]?.biger ?? 0,
     zimo_num: scoreArr1[seat]?.state ?? 0,
@@ -254,7 +280,7 @@ export const messageHandlers: { readonly [id: number]: ((client: c10ttlClient, m
     OPT_INIT: startGame,
     OPT_REFLASH_SITE: takeSeats,
     BOARD: handleDeal,
-    SCORES: setScores,
+    SCORES: handleScores,
     SUPPLY_TILE: (client, { pSite, satate, b_paival: paival }: MessageOf<typeof messages.SUPPLY_TILE>) => {
       if (pSite !== globalData.mySite) client.watched?.applyReport(requests.SUPPLY_TILE, { satate, paival });
     },
@@ -276,6 +302,8 @@ export const messageHandlers: { readonly [id: number]: ((client: c10ttlClient, m
     PROP_EFFECTS: restoreEffects,
     BOARD_END: handleEnd,
     TILES_REMOVED: handleRemoval,
-    TILES_PLACED: followMove(messages.TILES_PLACED),
+    TILES_PLACED: (client, message: MessageOf<typeof messages.TILES_PLACED>) => {
+      if (message.pSite !== globalData.mySite) client.watched?.applyReport(requests.TILES_PLACED, message);
+    },
     OPT_RESULT: showFriendResult,
   });
