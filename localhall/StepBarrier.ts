@@ -10,7 +10,7 @@ interface Step {
   stop: Stop;
 }
 
-/** Values of message 100: the question whether a player is ready, and the answer. */
+/** Values of `ready` in `OPT_READY`: the question whether a player is ready, and the answer. */
 export const READY = { ASKED: 10, SAID: 20 } as const;
 /** The longest wait for a step when only bots are at the desk, in seconds. */
 const MAX_BOT_WAIT = 1;

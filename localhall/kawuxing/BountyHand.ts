@@ -1,6 +1,7 @@
 import { COVERED_FLAG, handOf, type Tile } from '../../src/table/board/Board.ts';
 import { setAsideTiles } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import {
@@ -23,10 +24,10 @@ import type { Choice } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 import { KwxHand } from './KwxHand.ts';
 
-const { OPT_FA_PAI, OPT_MO_PAI, OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, CHAQI_PAI, LIANG_DAO } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, CHAQI_PAI, LIANG_DAO } = Opt_Enum_MJ;
 const DISCARDS: readonly number[] = [OPT_CHU_PAI, plain.REVEALED_HAND];
 const KONGS: readonly number[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
-const DRAWS: readonly number[] = [OPT_FA_PAI, OPT_MO_PAI];
+const DRAWS: readonly number[] = [common.OPT_FA_PAI, common.OPT_MO_PAI];
 
 type SentTile = { paiVal: number; paiflg: number; paiOwner?: Seat };
 

@@ -208,7 +208,7 @@ export class KwxDesk extends MahjongDesk {
       base: this.game.stakeFactor * this.desk.stake,
       operateinfo: `1,${Math.floor(Math.log2(times))}`,
     };
-    // Games with message 313 have already announced the winning pattern.
+    // Games with `PATTERN_NAMES` have already announced the winning pattern.
     const name = this.game.messages.layoutOf(plain.PATTERN_NAMES) ? '' : kinds[0]?.name;
     const names = scores.map((_, seat) => (seat === winner && name ? name : ''));
     if (winner !== null) this.desk.show(scores, names, extraFields);

@@ -40,7 +40,7 @@ export class FlowDesk extends BloodDesk {
     if (this.isAsked(seat)) super.sendOffer(seat);
   }
 
-  /** Message 318 only confirms that a win was shown if it contains a number. After kongs it arrives empty. */
+  /** `WIN_EFFECTS_INDEX` only confirms that a win was shown if it contains a number. After kongs it arrives empty. */
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     if (id !== requests.WIN_EFFECTS_INDEX || bytes.length) super.hear(seat, id, bytes);
   }

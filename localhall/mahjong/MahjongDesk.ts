@@ -50,15 +50,7 @@ const UNCONFIRMED = 0;
  * Steps that need no confirmation from a player who gets the whole table: those before the first turn, then wins and
  * payments.
  */
-const RESTORED_STEPS = [
-  Opt_Enum_MJ.OPT_READY,
-  Opt_Enum_MJ.OPT_INIT,
-  Opt_Enum_MJ.OPT_FA_PAI,
-  Opt_Enum_MJ.OPT_FAN_LAIZI,
-  302,
-  318,
-  319,
-];
+const RESTORED_STEPS = [common.OPT_READY, common.OPT_INIT, common.OPT_FA_PAI, common.OPT_FAN_LAIZI, 302, 318, 319];
 /** How long a bot takes to answer, in milliseconds; about as long as a person. */
 export const thinkingTime = () => 800 + Math.random() * 1200;
 
@@ -369,7 +361,7 @@ export class MahjongDesk implements DeskGame {
   private handleReconnect(seat: Seat): void {
     this.restore(seat);
     const step = RESTORED_STEPS.find((id) => this.stepBarrier.isWaitingFor(id));
-    const isAsked = step === Opt_Enum_MJ.OPT_READY && (this.isFollowingHand || this.desk.plan.areFriends);
+    const isAsked = step === common.OPT_READY && (this.isFollowingHand || this.desk.plan.areFriends);
     if (step && !isAsked) this.stepBarrier.confirmSeat(seat, step);
   }
 

@@ -81,7 +81,7 @@ export function defaultChoice(hand: Hand, seat: Seat): Choice {
   return discard ?? choices.find(({ code }) => code === OPT_GUO) ?? choices.at(-1)!;
 }
 
-/** The options in message 500. `silent` is the move made if the player doesn't answer. */
+/** The options in `OPT_OPERLIST`. `silent` is the move made if the player doesn't answer. */
 export function optionsFor(hand: Hand, seat: Seat, silent: Choice): object[] {
   const advice = chooseMove(hand, seat);
   const flagOf = (choice: Choice) => {

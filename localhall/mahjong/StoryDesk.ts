@@ -45,7 +45,9 @@ export class StoryDesk extends MahjongDesk {
     if (this.hasArrived) super.sendTo(seat, id, draft);
   }
 
-  /** The client makes the settlement from `change` (in hundredths of the stake) when it receives message 504. */
+  /**
+   * The client makes the settlement from `change` (in hundredths of the stake) when it receives `FRIEND_ROOM_RESULT`.
+   */
   protected override finish(scores: number[]): void {
     const scoreArr = scores.map((score, pSite) => ({
       pSite,

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
-import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { common } from '../../src/table/protocol/common.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
@@ -70,7 +70,7 @@ test('a player who reconnects during the others’ turns is told what their hand
   const sent = vi.spyOn(game as any, 'sendTo');
   game.hear(0, requests.OPT_RECONECT, new Uint8Array());
   const waits = { chuPai: 0, paiArr: tileValues('36筒').map((paiVal) => expect.objectContaining({ paiVal })) };
-  expect(sent).toHaveBeenCalledWith(0, Opt_Enum_MJ.OPT_TINGDATA, { site: 0, tingflag: 1, tingArr: [waits] });
+  expect(sent).toHaveBeenCalledWith(0, common.OPT_TINGDATA, { site: 0, tingflag: 1, tingArr: [waits] });
   desk.stop();
 });
 

@@ -68,7 +68,7 @@ const padCodes = (codes: readonly number[]) => Array.from({ length: MAX_OFFERS }
 export function offerReplaySteps(pSite: Seat, choices: readonly Choice[]): ReplayOper[] {
   const codes = SHOWN_CODES.filter((shown) => choices.some(({ code }) => code === shown));
   return codes.some((code) => code !== OPT_GUO)
-    ? [{ operCode: Opt_Enum_MJ.OPT_OPERLIST, pSite, operlist: padCodes(codes) }]
+    ? [{ operCode: common.OPT_OPERLIST, pSite, operlist: padCodes(codes) }]
     : [];
 }
 
@@ -102,7 +102,7 @@ export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, mo
       beginjifen,
       endjifen: beginjifen.map((balance, seat) => balance + scores[seat]!),
       users: players.map((uid) => ({ uid, role: 0 })),
-      operList: [...operList, { operCode: Opt_Enum_MJ.OPT_RESULT, pSite: 0, scores }],
+      operList: [...operList, { operCode: common.OPT_RESULT, pSite: 0, scores }],
       zhuangSite: hand.banker,
       touzArr: [...hand.dice],
       huTexts: texts.flatMap((text, site) => (text ? [{ site, text }] : [])),

@@ -3,13 +3,13 @@ import { EventName } from '../core/events/EventName.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { sleep } from '../core/timers/sleep.ts';
+import { Hall } from '../core/wire/hallMessages.ts';
 import { hub } from '../hub.ts';
 import { showPoints, showScores, storeResultTexts } from '../table/client/end.ts';
 import { mahjongSteps } from '../table/client/mahjongSteps.ts';
 import { restoreRoom } from '../table/client/restore.ts';
 import { startHand } from '../table/client/start.ts';
 import { defineSteps, type Steps } from '../table/client/steps.ts';
-import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import type { MessageOf } from '../table/protocol/TableMessages.ts';
 import { changes, moveOf, requestingSeat, restoreBoard, takenBackMoves } from './ChessBoard.ts';
@@ -38,7 +38,7 @@ function startGame(client: chinaxqClient, message: MessageOf<typeof messages.OPT
   return started;
 }
 
-/** Message 103: the seats in this game. */
+/** Handles `SEATS_BY_DICE`: the seats in this game. */
 function updateSites(_client: chinaxqClient, { playerArr }: MessageOf<typeof messages.SEATS_BY_DICE>): void {
   const siteOfUser = (uid: number) => playerArr.find((player) => player.uid === uid)?.site;
   globalData.mySite = siteOfUser(globalData.myUid) ?? globalData.mySite;
@@ -207,7 +207,7 @@ export const chessSteps: Steps<chinaxqClient> = defineSteps(messages, {
     ackAfter: ACK_DELAY,
   },
   OPT_RECONECT: { play: restoreTable, holdSeconds: 0 },
-  [Opt_Enum_MJ.Gold_Result]: mahjongSteps[Opt_Enum_MJ.Gold_Result]!,
-  [Opt_Enum_MJ.Gold_Score]: mahjongSteps[Opt_Enum_MJ.Gold_Score]!,
-  [Opt_Enum_MJ.Reconnect_DeskInfo]: mahjongSteps[Opt_Enum_MJ.Reconnect_DeskInfo]!,
+  [Hall.coinHandSettled.id]: mahjongSteps[Hall.coinHandSettled.id]!,
+  [Hall.coinsPaid.id]: mahjongSteps[Hall.coinsPaid.id]!,
+  [Hall.getDeskState.id]: mahjongSteps[Hall.getDeskState.id]!,
 });

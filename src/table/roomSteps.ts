@@ -1,4 +1,5 @@
 import { globalData } from '../core/state/GlobalData.ts';
+import { Hall } from '../core/wire/hallMessages.ts';
 import { queuedScoreHandlers } from './client/mahjongSteps.ts';
 import { matchArrivalHandlers, matchSteps } from './client/matchSteps.ts';
 import { type ArrivalHandlers, isWatching, type mjClientBase } from './client/mjClientBase.ts';
@@ -6,9 +7,6 @@ import type { Steps } from './client/steps.ts';
 import { isInStory, storySteps } from './client/storySteps.ts';
 import { watchSteps } from './client/watchSteps.ts';
 import { friendsArrivalHandlers, friendsSteps } from './friends/friendsSteps.ts';
-import { Opt_Enum_MJ } from './protocol/codes.ts';
-
-const { Gold_Score } = Opt_Enum_MJ;
 
 /** Adapts a game's steps and arrivals to the kind of table: friend room, tournament, story or watched table. */
 export function roomSteps(
@@ -18,7 +16,7 @@ export function roomSteps(
   if (isWatching()) return [watchSteps(steps), arrivals];
   if (globalData.matchID > 0) {
     // If the game queues payments behind the moves that they belong to, its tournaments do so, too.
-    const queuesPayments = arrivals[Gold_Score] === queuedScoreHandlers[Gold_Score];
+    const queuesPayments = arrivals[Hall.coinsPaid.id] === queuedScoreHandlers[Hall.coinsPaid.id];
     return [matchSteps(steps), { ...arrivals, ...matchArrivalHandlers, ...(queuesPayments && queuedScoreHandlers) }];
   }
   if (globalData.bfID > 0) {

@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
@@ -13,7 +14,7 @@ import { defineSteps, extendStep, type Step, type Steps } from '../../table/clie
 import { showWin } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
@@ -200,14 +201,14 @@ export const battleSteps: Steps<any> = defineSteps(battle, {
     play: (_client, { uid }) => hub.uiManager.get_loaded_ui('UiGameUser')?.updateGoldGameOffline(uid, false),
     holdSeconds: 0,
   },
-  [Opt_Enum_MJ.OPT_OPERLIST]: offerMovesStep,
+  [common.OPT_OPERLIST]: offerMovesStep,
   CRAZY_WINS: { change: crazyChanges[battle.CRAZY_WINS], play: winTogether, holdSeconds: 3 },
   CRAZY_HOURS_STARTED: { play: beginCrazyHours, holdSeconds: 2.25 },
   CRAZY_DRAWS: { change: crazyChanges[battle.CRAZY_DRAWS], play: discardTogether, holdSeconds: 1 },
   // A hand has up to a hundred wins, so a payment doesn't delay the next step.
-  [Opt_Enum_MJ.Gold_Score]: { ...flowSteps[Opt_Enum_MJ.Gold_Score], holdSeconds: 0 },
+  [Hall.coinsPaid.id]: { ...flowSteps[Hall.coinsPaid.id], holdSeconds: 0 },
   // Ignored, because the hall knows nothing about these hands.
-  [Opt_Enum_MJ.Reconnect_DeskInfo]: {},
+  [Hall.getDeskState.id]: {},
   SHARED_WIN: sharedWinStep,
   ANNOUNCEMENT: { play: announce, holdSeconds: ({ seconds }) => seconds },
   PAYMENT_HISTORY: { play: ({ data }, { payments }) => restorePayments(data as battleData, payments), holdSeconds: 0 },

@@ -1,5 +1,5 @@
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { LAST_SETTLED, PAYMENT_REASONS } from '../net/moves.ts';
@@ -98,7 +98,7 @@ export function applySettlements(
       .filter(({ p_id }) => !isOnlyPayer(p_id))
       .map(({ p_id, cTypes }) => ({ site: model.seatOf(p_id), cTypes })),
   };
-  return [[Opt_Enum_MJ.Gold_Score, scores]];
+  return [[Hall.coinsPaid.id, scores]];
 }
 
 /** Restores all payments made before the player reconnected. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { common } from '../../table/protocol/common.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
 import { cardOf } from '../net/cards.ts';
@@ -10,7 +10,7 @@ import { KONG, MOVE } from '../net/moves.ts';
 import { restoreMessages } from './restoreMessages.ts';
 
 setClock(new VirtualClock());
-const { OPT_OPERLIST, OPT_RECONECT } = Opt_Enum_MJ;
+
 /** The player's id in the battle rooms. */
 const OWN = 101;
 
@@ -30,7 +30,7 @@ function restore(changes: object, redouble = 0, tiles = {}): Map<number, any> {
 
 test('a player who reconnects during their turn can discard, whatever state the server reports', () => {
   for (const room_state of ['DealAction', 'OtherAction']) {
-    const { optArr } = restore({ room_state, currentplayer: OWN, tip: [{ op: MOVE.pass }] }).get(OPT_OPERLIST);
+    const { optArr } = restore({ room_state, currentplayer: OWN, tip: [{ op: MOVE.pass }] }).get(common.OPT_OPERLIST);
     expect(optArr).toHaveLength(11);
     // Auto-play discards the first option, so this has to be the drawn tile.
     expect(optArr[0].paiArr[0].paiVal).toBe(24);
@@ -48,7 +48,7 @@ test.each([
     currentplayer: OWN,
     time: Math.round(battleConnection.serverTime) + left,
   };
-  expect(restore(changes, 0, { hand }).get(OPT_OPERLIST)?.optArr.length).toBe(options);
+  expect(restore(changes, 0, { hand }).get(common.OPT_OPERLIST)?.optArr.length).toBe(options);
 });
 
 test.each([
@@ -56,7 +56,7 @@ test.each([
   [-1, undefined],
 ])('with %i seconds left in the turn, the player has been thinking for %s seconds', (left, thought) => {
   const [since] = restore({ currentplayer: OWN, time: Math.round(battleConnection.serverTime) + left }).get(
-    OPT_RECONECT,
+    common.OPT_RECONECT,
   ).thinkTime;
   expect(since && Math.floor(globalData.getServerTime() / 1000) - since).toBe(thought);
 });
@@ -87,6 +87,6 @@ test.each([
   ['a dragon that the server names first', [5, 12, 12, 12], [12, 12, 12, 5]],
 ])('restores a kong as it was shown before: %s', (_, faces, expected) => {
   const gang = [{ card: cardOf(12), cards: faces.map((face, copy) => cardOf(face, copy)), type: KONG.concealed }];
-  const [{ cpgArr }] = restore({}, 0, { gang }).get(OPT_RECONECT).playerData;
+  const [{ cpgArr }] = restore({}, 0, { gang }).get(common.OPT_RECONECT).playerData;
   expect(cpgArr[0].paiArr.map(({ paiVal }: any) => paiVal)).toEqual(expected);
 });

@@ -183,7 +183,7 @@ export function endHand(board: CardBoard, { playerArr }: MessageOf<typeof ddzMsg
 
 const [PLAYING, ENDED] = [30, 60];
 
-/** Message 503: restores the whole table. `played` is the first state in which the hand is being played. */
+/** Handles `OPT_RECONECT`: restores the whole table. `played` is the first state in which the hand is being played. */
 export const restore =
   (game: CardGame, played = PLAYING) =>
   (board: CardBoard, message: MessageOf<typeof ddzMsg.OPT_RECONECT>): void => {
@@ -235,7 +235,7 @@ const CALL_KINDS: Record<number, Turn['kind'] | undefined> = {
   [ddzMsg.GRAB_REQUEST]: 'grab',
 };
 
-/** Message 302: restores what message 503 omits while the landlord is being chosen. */
+/** Handles `CALL_STATE`: restores what `OPT_RECONECT` omits while the landlord is being chosen. */
 export function restoreCalling(board: CardBoard, message: MessageOf<typeof ddzMsg.CALL_STATE>): void {
   const { WantCode, DiZhuSite, curruser, PlayerArr, dipai_task, dipai_task_beishu, leftwang } = message;
   board.bonus = [dipai_task, dipai_task_beishu];

@@ -15,7 +15,7 @@ const SCORES_DELAY = 2.7;
 const ROOM_CHANGE_SECONDS = 2;
 const [LOWER_ROOM, HIGHER_ROOM] = [2, 3];
 
-/** Message 501: the hand has ended, and all cards are laid open. */
+/** Handles `OPT_DAOPAI`: the hand has ended, and all cards are laid open. */
 export function showHandEnd(client: CardClient): void {
   globalData.deskStateType = DeskState.over;
   Object.assign(client.data, { trusteeshipState: false, endedAt: clock.now() });
@@ -35,7 +35,10 @@ export function showScores(client: CardClient, scores: HandScores): void {
   );
 }
 
-/** Handles `coinHandSettled`: shows the settlement once players have seen the end. The server sends it again after a reconnect. */
+/**
+ * Handles `coinHandSettled`: shows the settlement once players have seen the end. The server sends it again after a
+ * reconnect.
+ */
 export function settle(client: CardClient, result: HandResult): void {
   const { data } = client;
   if (data.isSettling || hub.uiManager.getUIVisible('UiPokerDiss')) return;

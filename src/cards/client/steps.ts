@@ -12,7 +12,6 @@ import { roomRow } from '../../services/rooms/roomRows.ts';
 import { restoreSeats } from '../../table/client/restore.ts';
 import { handleDeskInfo, showSeatStates } from '../../table/client/seatStates.ts';
 import { seatAndLoadPlayers } from '../../table/client/start.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { ownSeat } from '../board/CardBoard.ts';
 import * as changes from '../board/changes.ts';
@@ -25,7 +24,7 @@ import { type CardClient, type CardStep, type CardSteps, defineCardSteps } from 
 import { settle, showHandEnd, showScores } from './end.ts';
 import { CallDZStep_SoundStr, playEffect, playVoice, XingPai_SoundStr } from './voices.ts';
 
-/** Message 101: a hand starts. */
+/** Handles `OPT_INIT`: a hand starts. */
 function startHand(client: CardClient): void {
   globalData.bfStatus = BfStatus.playing;
   Object.assign(client.data, { multiples: null, townRewardData: null, trusteeshipState: false, isCrowning: false });
@@ -43,7 +42,7 @@ async function showWhoDoubled(): Promise<void> {
   showSeatStates(await request(Hall.getDeskState, {}, { key: globalData.deskID }), true);
 }
 
-/** Message 104: the players and their seats. */
+/** Handles `OPT_REFLASH_SITE`: the players and their seats. */
 function seatPlayers(
   client: CardClient,
   { deskid, playerArr }: MessageOf<typeof ddzMsg.OPT_REFLASH_SITE>,
@@ -176,7 +175,7 @@ export function cardSteps(game: CardGame, dealSeconds: number, speak = speakCard
     OPT_TUOGUAN: { change: changes.setTrustees, play: showTrustee },
     [Hall.coinHandSettled.id]: { play: settle },
     [Hall.coinsPaid.id]: { play: showScores },
-    [Opt_Enum_MJ.Reconnect_DeskInfo]: {
+    [Hall.getDeskState.id]: {
       play: (_client: CardClient, reply: HallReply<'getDeskState'>) => handleDeskInfo(reply),
     },
     [Hall.townItemWon.id]: {

@@ -1,5 +1,6 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { handOf, type SeatTiles, tilesWith } from '../board/Board.ts';
@@ -7,7 +8,6 @@ import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { defineSteps, type Step, type Steps } from '../client/steps.ts';
 import { beginTurnsWithNotice, handleWin, hideWaits, showMeld } from '../client/turns.ts';
-import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import { requests } from '../protocol/requests.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -96,7 +96,7 @@ interface ExchangeState {
   chuPai3?: number;
 }
 
-/** Message 300: restores the choice of tiles to exchange. A player who hasn't chosen yet is asked again. */
+/** Handles `Reconect_SELF`: restores the choice of tiles to exchange. A player who hasn't chosen yet is asked again. */
 export function restoreExchange(client: mjClientBase, message: ExchangeState): void {
   const { changeProcess, playerData, tuijianPai1, tuijianPai2, tuijianPai3 } = message;
   const data = dataOf(client);
@@ -165,7 +165,7 @@ export function endTrusteeship(): void {
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
 }
 
-/** Handles message 206, a win, in games where the winner leaves the hand and the others play on. */
+/** Handles `OPT_HU`, a win, in games where the winner leaves the hand and the others play on. */
 export async function winAndLeave(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>): Promise<void> {
   const { pSite } = message;
   const isOwn = pSite === globalData.mySite;
@@ -220,6 +220,6 @@ export const bloodSteps: Steps<mjClientBase> = defineSteps(bloodMessages, {
       return mahjongSteps[bloodMessages.OPT_DAOPAI]!.play!(client, message);
     },
   },
-  [Opt_Enum_MJ.Gold_Score]: { play: showPayment, holdSeconds: paymentHoldSeconds },
-  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restorePayments, holdSeconds: 0 },
+  [Hall.coinsPaid.id]: { play: showPayment, holdSeconds: paymentHoldSeconds },
+  [Hall.getDeskState.id]: { play: restorePayments, holdSeconds: 0 },
 });

@@ -25,7 +25,7 @@ const FULL_HAND_SIZE = 13;
 const { OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG } = Opt_Enum_MJ;
 const MELD_CODES: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG];
 
-/** Creates the board from message 503, which a player receives after a reconnect. The wild tiles are sent later. */
+/** Creates the board from `OPT_RECONECT`, which a player receives after a reconnect. The wild tiles are sent later. */
 export function boardFromSnapshot(message: FullTable): Board {
   const seats = message.playerData.map((player) => seatFromSnapshot(player, message.daoState === LAID_DOWN));
   return { seats, wall: message.pai_leavenum, latest: claimableTilesOf(message, seats), wild: [] };
@@ -93,7 +93,7 @@ function claimableTilesOf({ operCode, pSite, operPaiArr }: FullTable, seats: Sea
 
 const sentTile = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: flag });
 
-/** Returns what message 503 tells `viewer` about a seat. The hands and concealed kongs of others stay hidden. */
+/** Returns what `OPT_RECONECT` tells `viewer` about a seat. The hands and concealed kongs of others stay hidden. */
 export function seatSnapshot(seat: SeatTiles, pSite: Seat, viewer: Seat, isLaidDown = false): Draft<typeof SEAT> {
   const tiles = handOf(seat);
   const isOpen = isLaidDown || pSite === viewer || isHandOpen(seat);

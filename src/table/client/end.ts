@@ -9,8 +9,7 @@ import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { huntOutcome } from '../coins/hunt.ts';
 import { mjTools } from '../mjTools.ts';
 import { closeProfile } from '../players/openCard.ts';
-import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import type { common } from '../protocol/common.ts';
+import { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
@@ -32,7 +31,7 @@ const MIDDLE_VIEW = 5;
  */
 const ANIMATION_TIMEOUT = 8000;
 
-/** Message 501: lays down all hands, the winner's first. */
+/** Handles `OPT_DAOPAI`: lays down all hands, the winner's first. */
 export async function layDownHands(client: mjClientBase, message: MessageOf<typeof common.OPT_DAOPAI>): Promise<void> {
   const { board } = client;
   endTurns(client);
@@ -51,7 +50,7 @@ export async function layDownHands(client: mjClientBase, message: MessageOf<type
   if (!isWatching() && client.board === board) globalData.deskStateType = DeskState.over;
 }
 
-/** Message 302: the names of the patterns in the winners' hands. */
+/** Handles `PIAOFEN`: the names of the patterns in the winners' hands. */
 export function storeWinNames({ data }: mjClientBase, names: MessageOf<typeof common.PIAOFEN>): void {
   data.currSuanfen302 = names;
   storeWinners(data);
@@ -65,7 +64,7 @@ interface SeatText {
   strContent: string;
 }
 
-/** Converts pattern names from other messages into the form of message 302. */
+/** Converts pattern names from other messages into the form of `PIAOFEN`. */
 export function toWinNames(
   { currZhuangSite: zhuangSite }: mjDataBase,
   texts: readonly SeatText[],
@@ -94,7 +93,7 @@ export function storeWinners(data: mjDataBase): void {
   }
 }
 
-/** Message 502: announces a draw before the settlement covers it. */
+/** Handles `Opt_END`: announces a draw before the settlement covers it. */
 export function handleHandEnd(
   client: Pick<mjClientBase, 'seen'>,
   { overtype }: MessageOf<typeof common.Opt_END>,
@@ -162,7 +161,7 @@ function handleBroke({ data, gameDesk }: mjClientBase, uid: number): void {
 /** Points are sent in hundredths. */
 const POINT_SCALE = 100;
 
-/** Message 401: shows how the hand has changed the points. */
+/** Handles `OPT_RESULT`: shows how the hand has changed the points. */
 export function showPoints(
   { data }: mjClientBase,
   {
@@ -201,8 +200,8 @@ export async function waitForPayments({ seen }: Pick<mjClientBase, 'seen'>): Pro
 }
 
 /**
- * Handles `coinHandSettled`: opens the settlement after the payments and the celebration of a great hand, even if the server
- * doesn't wait for them.
+ * Handles `coinHandSettled`: opens the settlement after the payments and the celebration of a great hand, even if the
+ * server doesn't wait for them.
  */
 export async function openSettlement(client: mjClientBase, result: HandResult): Promise<void> {
   hideSideWindows();
@@ -229,12 +228,15 @@ async function showResult(result: HandResult): Promise<void> {
 
 function showSettlement(result: HandResult): void {
   // Notifies the server side that runs in this process, if the table has one.
-  clientMessager.send_msg(DESK_SITE.site_none, 0, Opt_Enum_MJ.OPT_RESULT, null);
+  clientMessager.send_msg(DESK_SITE.site_none, 0, common.OPT_RESULT, null);
   hub.uiManager.getUiFrm('uiGamediss', (form) => form.preShow(() => {}, result));
   showJackpot((form) => void form.updateprogress(true));
 }
 
-/** Handles `lossRefunded`: the amount that insurance gives back. It may arrive before the settlement or while that is open. */
+/**
+ * Handles `lossRefunded`: the amount that insurance gives back. It may arrive before the settlement or while that is
+ * open.
+ */
 export function storeInsurance({ data }: mjClientBase, insurance: { add_prop_num: number }): void {
   data.baoPeiInfo = insurance;
   hub.uiManager.get_loaded_ui('uiGamediss')?.showInsurance();

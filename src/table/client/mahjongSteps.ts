@@ -4,7 +4,6 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { changes } from '../board/changes.ts';
-import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
@@ -83,10 +82,10 @@ export const mahjongSteps: Steps<mjClientBase> = defineSteps(common, {
   Opt_END: { play: handleHandEnd, holdSeconds: 0 },
   OPT_RECONECT: { play: restoreTable, holdSeconds: 0 },
   OPT_TUOGUAN: { play: updateAutoPlay, holdSeconds: 0 },
-  [Opt_Enum_MJ.Gold_Result]: { play: openSettlement, holdSeconds: 0 },
+  [Hall.coinHandSettled.id]: { play: openSettlement, holdSeconds: 0 },
   [Hall.lossRefunded.id]: { play: storeInsurance, holdSeconds: 0 },
-  [Opt_Enum_MJ.Gold_Score]: { play: showScores, holdSeconds: 0 },
-  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restoreSeatStates, holdSeconds: 0 },
+  [Hall.coinsPaid.id]: { play: showScores, holdSeconds: 0 },
+  [Hall.getDeskState.id]: { play: restoreSeatStates, holdSeconds: 0 },
 });
 
 /** Shows the hands of the other players, in test environments. */
@@ -98,14 +97,14 @@ function showHands(_client: mjClientBase, hands: MessageOf<typeof common.OTHER_H
 export const mahjongArrivalHandlers: ArrivalHandlers = {
   ...deskPushHandlers,
   // The last payment of a hand waits until the hands are laid down.
-  [Opt_Enum_MJ.Gold_Score]: ({ data }, scores) => {
+  [Hall.coinsPaid.id]: ({ data }, scores) => {
     if (scores.is_over === 1) data.currSuanfen13009 = scores;
     return scores.is_over === 1 && !data.areHandsOpen;
   },
-  [Opt_Enum_MJ.Gold_Changes]: handleCoinsRestored,
-  [Opt_Enum_MJ.Gold_Defeat]: handlePlayerOut,
-  [Opt_Enum_MJ.JinZhongZhao_Changes]: handleBells,
-  [Opt_Enum_MJ.Reborn_Changes]: handleRevivals,
+  [Hall.deskBalancesChanged.id]: handleCoinsRestored,
+  [Hall.playerOutOfCoins.id]: handlePlayerOut,
+  [Hall.goldenBellsChanged.id]: handleBells,
+  [Hall.revivalsUsed.id]: handleRevivals,
   [Hall.townItemWon.id]: ({ data }, reward) => {
     data.townRewardData = reward;
   },
@@ -115,7 +114,7 @@ export const mahjongArrivalHandlers: ArrivalHandlers = {
 
 /** For tables that queue the last payment like every earlier one, instead of delaying it. */
 export const queuedScoreHandlers: ArrivalHandlers = {
-  [Opt_Enum_MJ.Gold_Score]: ({ data }, scores) => {
+  [Hall.coinsPaid.id]: ({ data }, scores) => {
     data.onPayment(scores);
     return false;
   },

@@ -28,7 +28,7 @@ interface Score {
   change: number;
 }
 
-/** Value of `ready` in message 100 that asks whether the player is ready for another hand. */
+/** Value of `ready` in `OPT_READY` that asks whether the player is ready for another hand. */
 const READY_REQUEST = 10;
 /** Types of the dialog about a tournament round: how players advance, or that this is the final. */
 const [RULE_DIALOG, FINAL_DIALOG] = [3, 4];

@@ -53,17 +53,22 @@ const LOAD_DELAY = 3;
 const [LATE_MS, LATE_HOLD_SECONDS] = [2000, 0.1];
 /** Messages from this number on belong to the hall. */
 const FIRST_HALL_ID = 1000;
-const { OPT_CHU_PAI, OPT_INIT, OPT_MO_PAI, OPT_READY, OPT_RECONECT, OPT_REFLASH_SITE, OPT_TUOGUAN, room_77, room_99 } =
-  Opt_Enum_MJ;
+const { OPT_CHU_PAI } = Opt_Enum_MJ;
 /** Draws and discards, which make up most of a hand. */
-const MOVE_IDS: readonly number[] = [OPT_MO_PAI, OPT_CHU_PAI];
+const MOVE_IDS: readonly number[] = [common.OPT_MO_PAI, OPT_CHU_PAI];
 /** Messages after which nothing is missing, because they begin a hand or contain the table's full state. */
-const FULL_STATES: readonly number[] = [OPT_INIT, OPT_RECONECT];
+const FULL_STATES: readonly number[] = [common.OPT_INIT, common.OPT_RECONECT];
 /**
  * Messages whose content isn't part of the table's full state: ready states, seats, auto-play, and requests to log in
  * again.
  */
-const SEPARATE_STATES: readonly number[] = [OPT_READY, OPT_REFLASH_SITE, OPT_TUOGUAN, room_77, room_99];
+const SEPARATE_STATES: readonly number[] = [
+  common.OPT_READY,
+  common.OPT_REFLASH_SITE,
+  common.OPT_TUOGUAN,
+  common.room_77,
+  common.room_99,
+];
 
 /** Plays a mahjong table: handles the server's messages one at a time, and sends the player's decisions. */
 export class mjClientBase implements StepTable {

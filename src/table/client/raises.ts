@@ -19,20 +19,20 @@ async function showSign(site: number, sign: string | undefined): Promise<void> {
   if (sign) await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), sign);
 }
 
-/** Message 106: who the banker is, at tables where players are asked something before the deal. */
+/** Handles `DING_ZHUANG`: who the banker is, at tables where players are asked something before the deal. */
 export function storeBanker({ data }: mjClientBase, { zhuangsite }: MessageOf<typeof common.DING_ZHUANG>): void {
   data.currZhuangSite = zhuangsite;
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
 }
 
-/** Message 260: announces the additional score for a kong (铲), once the kong itself has been announced. */
+/** Handles `CHAN`: announces the additional score for a kong (铲), once the kong itself has been announced. */
 export async function announceChan(_client: mjClientBase, { pSite }: MessageOf<typeof common.CHAN>): Promise<void> {
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
   await main?.announcementShown;
   await main?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.CHAN);
 }
 
-/** Message 301: all players except the banker may raise the stake. */
+/** Handles `LAZHUANG_START`: all players except the banker may raise the stake. */
 export async function askForRaise(
   client: mjClientBase,
   { la_num }: MessageOf<typeof common.LAZHUANG_START>,
@@ -44,7 +44,7 @@ export async function askForRaise(
   client.sendRequest(requests.LAZHUANG_START, { pSite: globalData.mySite, piao });
 }
 
-/** Message 315: the raises of all players. */
+/** Handles `LAZHUANG_END`: the raises of all players. */
 export async function showRaises(
   { data }: mjClientBase,
   { piaoArr }: MessageOf<typeof common.LAZHUANG_END>,
@@ -57,7 +57,7 @@ export async function showRaises(
   await Promise.all(piaoArr.map((raise, site) => site !== data.currZhuangSite && showSign(site, RAISE_SIGNS[raise])));
 }
 
-/** Message 320: before the others, the banker may raise the stake (坐庄). */
+/** Handles `ZUOZHUANG_START`: before the others, the banker may raise the stake (坐庄). */
 export async function askBanker(client: mjClientBase): Promise<void> {
   if (!isBanker(client)) {
     hub.uiManager.getUiFrm('uigamezhuangselect', (form) => form.show(null));
@@ -68,7 +68,7 @@ export async function askBanker(client: mjClientBase): Promise<void> {
   client.sendRequest(requests.ZUOZHUANG_START, { site: globalData.mySite, zuozhuangflag });
 }
 
-/** Message 321: the banker's decision, which the others see while they choose their own raise. */
+/** Handles `ZUOZHUANG_END`: the banker's decision, which the others see while they choose their own raise. */
 export function handleBankerRaise(
   { data }: mjClientBase,
   { zuozhuangflag }: MessageOf<typeof common.ZUOZHUANG_END>,

@@ -23,7 +23,7 @@ declare module '../../core/events/Events.ts' {
 
 type FullTable = MessageOf<typeof common.OPT_RECONECT>;
 
-/** Message 503: the current state of the table, for a player who reconnects. */
+/** Handles `OPT_RECONECT`: the current state of the table, for a player who reconnects. */
 export function restoreTable(client: mjClientBase, message: FullTable): void {
   const { data, gameDesk } = client;
   // The hand is decided, though the player may not have seen its end.
@@ -96,7 +96,7 @@ function remainingSeconds({ thinkTime, chupaiSite }: Partial<FullTable>, fullTim
 export const showWildTiles = ({ board }: mjClientBase): void =>
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(board.wild));
 
-/** Message 300: the wild tiles and raises of a restored table. */
+/** Handles `Reconect_SELF`: the wild tiles and raises of a restored table. */
 export function restoreWild(client: mjClientBase, { la_jiArr }: MessageOf<typeof common.Reconect_SELF>): void {
   client.data.raises = la_jiArr;
   showWildTiles(client);

@@ -31,7 +31,7 @@ declare module '../../core/events/Events.ts' {
  */
 const PLAYER_INFO_TIMEOUT = 3000;
 
-/** Message 101: a hand begins. */
+/** Handles `OPT_INIT`: a hand begins. */
 export async function startHand(
   client: mjClientBase,
   { currJu, maxJu }: MessageOf<typeof common.OPT_INIT>,
@@ -86,7 +86,7 @@ export function hideSideWindows(): void {
   for (const name of globalData.getMjconfig()?.table?.sideWindows ?? []) hub.uiManager.HideFrm(name);
 }
 
-/** Message 104: who sits where. */
+/** Handles `OPT_REFLASH_SITE`: who sits where. */
 export async function seatPlayers(
   client: mjClientBase,
   { deskId, playerArr }: MessageOf<typeof common.OPT_REFLASH_SITE>,
@@ -140,7 +140,9 @@ export async function loadPlayerInfo(player: (typeof globalData.deskPlayers)[num
       successOrNull(await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid))?.number ?? player.score;
 }
 
-/** Message 100: asks whether the player is ready for the next hand (10), or reports that a player is ready (20). */
+/**
+ * Handles `OPT_READY`: asks whether the player is ready for the next hand (10), or reports that a player is ready (20).
+ */
 export function handleReady(
   { data }: { data: { gold_can_ready: boolean } },
   { pSite, ready }: Pick<MessageOf<typeof common.OPT_READY>, 'pSite' | 'ready'>,
@@ -153,7 +155,7 @@ export function handleReady(
   if (ready === 20) hub.uiManager.getUiFrm('uiGameGoldReady', (form) => form.show(pSite));
 }
 
-/** Message 110: deals the tiles. */
+/** Handles `OPT_FA_PAI`: deals the tiles. */
 export async function dealTiles(client: mjClientBase, message: MessageOf<typeof common.OPT_FA_PAI>): Promise<void> {
   const { data } = client;
   data.currTouzi = message.touzArr;

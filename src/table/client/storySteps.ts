@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { randomInt } from '../../core/tools/random.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { STORY_ROOM } from '../../services/rooms/storyRoom.ts';
 import { mjTools } from '../mjTools.ts';
@@ -55,7 +56,7 @@ export const storySteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => (
     OPT_AGANG: extendStep(steps[common.OPT_AGANG], remarkByNextPlayer(KONG_LINES)),
     OPT_BGANG: extendStep(steps[common.OPT_BGANG], remarkByNextPlayer(KONG_LINES)),
     // Runs before the settlement opens, because the settlement checks how far the story is.
-    [Opt_Enum_MJ.Gold_Result]: extendStep(steps[Opt_Enum_MJ.Gold_Result], () => {
+    [Hall.coinHandSettled.id]: extendStep(steps[Hall.coinHandSettled.id], () => {
       if (hub.storyGuideHelper.isGuideIng) hub.storyGuideHelper.setGuideToGift();
     }),
   }),
@@ -108,7 +109,7 @@ function clearQuestion({ data }: mjClientBase, { pSite }: { pSite: Seat }): void
   hub.storyGuideHelper.canjuNextCallBack = null;
 }
 
-/** Message 401: the result of the hand, in hundredths of the stake. */
+/** Handles `OPT_RESULT`: the result of the hand, in hundredths of the stake. */
 async function showStoryScores(client: mjClientBase, { scoreArr }: MessageOf<typeof common.OPT_RESULT>): Promise<void> {
   const changeOf = (seat: Seat) => scoreArr.find(({ pSite }) => pSite === seat)?.change ?? 0;
   const scores = {
@@ -123,7 +124,7 @@ async function showStoryScores(client: mjClientBase, { scoreArr }: MessageOf<typ
   await showScores(client, scores);
 }
 
-/** Message 504: opens the settlement of the story's hand, because no other message does. */
+/** Handles `FRIEND_ROOM_RESULT`: opens the settlement of the story's hand, because no other message does. */
 function settleStory(client: mjClientBase): Promise<void> {
   hub.storyGuideHelper.setGuideToGift();
   const players = (client.data.currSuanfen13009?.players ?? []).map(({ user_id, real_score, cur_score = 0 }) => {

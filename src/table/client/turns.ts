@@ -29,7 +29,7 @@ function showTurn(client: mjClientBase, site: Seat, reduction = 0): void {
   if (!globalData.IsReplaying) client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime() - reduction);
 }
 
-/** Message 30: the banker begins. */
+/** Handles `OPT_ZHUANGCHU_PAI`: the banker begins. */
 export function beginTurns(client: mjClientBase, { pSite }: MessageOf<typeof common.OPT_ZHUANGCHU_PAI>): void {
   showTurn(client, pSite);
   eventMananger.sendEvent(EventName.on_update_desk_rank);
@@ -126,7 +126,7 @@ export function hideWaits({ data }: mjClientBase): void {
   hub.uiManager.HideFrm('uiGameting');
 }
 
-/** Message 500: what the player may do. */
+/** Handles `OPT_OPERLIST`: what the player may do. */
 export function handleOffer(client: mjClientBase, message: Offer): void {
   client.offer.ask(message);
 }
@@ -140,7 +140,7 @@ export function handleOfferWithLight(client: mjClientBase, message: Offer): void
   handleOffer(client, message);
 }
 
-/** Message 506: which players have auto-play on. */
+/** Handles `OPT_TUOGUAN`: which players have auto-play on. */
 export function updateAutoPlay(client: mjClientBase, { playerArr }: MessageOf<typeof common.OPT_TUOGUAN>): void {
   client.data.trusteeshipArr = playerArr;
   client.data.trusteeshipState = !!playerArr[globalData.mySite]?.status;
@@ -153,7 +153,7 @@ export function updateAutoPlay(client: mjClientBase, { playerArr }: MessageOf<ty
   });
 }
 
-/** Message 210: the tiles that the hand waits for, now and after each discard. */
+/** Handles `OPT_TINGDATA`: the tiles that the hand waits for, now and after each discard. */
 export function updateReadyHand(client: mjClientBase, message: MessageOf<typeof common.OPT_TINGDATA>): void {
   const { data } = client;
   // This message was requested after the discard on which a player has won.

@@ -20,17 +20,17 @@ const HAND_OVER_STATE = 60;
 
 const leaveTable = (done?: () => void) => eventMananger.sendEvent(EventName.on_gamebf__closeroom, done);
 
-/** Message 99: the room has ended. */
+/** Handles `room_99`: the room has ended. */
 const endWatch = () => leaveTable(() => hub.UiToast.showToast('观战房间已结束'));
 
-/** Message 101: clears everything of the previous hand. */
+/** Handles `OPT_INIT`: clears everything of the previous hand. */
 function beginHand(client: mjClientBase): void {
   clearTable(client);
   showSideWindows();
   eventMananger.sendEvent(EventName.on_game_desk_init);
 }
 
-/** Message 104: the table is shown from the seat of the player's own assistant. */
+/** Handles `OPT_REFLASH_SITE`: the table is shown from the seat of the player's own assistant. */
 async function seatAssistants(
   client: mjClientBase,
   { deskId, playerArr }: MessageOf<typeof common.OPT_REFLASH_SITE>,
@@ -52,7 +52,7 @@ export async function loadAssistantInfo(player: (typeof globalData.deskPlayers)[
   if (!globalData.isAmongFriends()) player.score = record.gold_bean;
 }
 
-/** Message 503: restores the table with only the watched hand lying open. */
+/** Handles `OPT_RECONECT`: restores the table with only the watched hand lying open. */
 function restoreWatchedTable(client: mjClientBase, message: MessageOf<typeof common.OPT_RECONECT>): void {
   const playerData = message.playerData.map((seat) =>
     seat.pSite === globalData.mySite ? seat : { ...seat, showPaiArr: [] },
@@ -63,7 +63,7 @@ function restoreWatchedTable(client: mjClientBase, message: MessageOf<typeof com
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.showAsReplay());
 }
 
-/** Message 500: shows the options that the assistant can choose from. */
+/** Handles `OPT_OPERLIST`: shows the options that the assistant can choose from. */
 function showOffer(_client: mjClientBase, { pSite, optArr }: Offer): void {
   if (pSite === globalData.mySite) hub.uiManager.getUiFrm('UiGameOper', (form) => form.ask_oper_select(optArr, null));
 }

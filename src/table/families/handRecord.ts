@@ -9,7 +9,7 @@ import type { Seat } from '../protocol/seats.ts';
 type HandRecord = Body<typeof HAND_RECORD>;
 
 /**
- * Additional fields for the data of tables that receive a record of each hand (message 398). Used with
+ * Additional fields for the data of tables that receive a record of each hand (`HAND_RECORD`). Used with
  * `withPerHandFields`.
  */
 export const handRecordFields = { currSuanfen398: null as HandRecord | null };

@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { bloodSteps, endTrusteeship, restoreExchange } from '../blood/bloodSteps.ts';
 import { paymentHoldSeconds } from '../blood/payments.ts';
@@ -10,7 +11,6 @@ import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
 import { defineSteps, type Step, type Steps } from '../client/steps.ts';
 import { handleWin, showWin } from '../client/turns.ts';
 import { showTip } from '../overlays/showTip.ts';
-import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import { requests } from '../protocol/requests.ts';
 import { defineHandlers, type MessageOf } from '../protocol/TableMessages.ts';
@@ -104,8 +104,8 @@ export const flowSteps: Steps<mjClientBase> = defineSteps(messages, {
     holdSeconds: 0,
   },
   Opt_END: {},
-  [Opt_Enum_MJ.Gold_Score]: {
-    ...bloodSteps[Opt_Enum_MJ.Gold_Score],
+  [Hall.coinsPaid.id]: {
+    ...bloodSteps[Hall.coinsPaid.id],
     ackId: messages.SHOWN_REQUEST,
     ackAfter: (scores: HandScores) => (paymentHoldSeconds(scores) ? undefined : 0.3),
   },

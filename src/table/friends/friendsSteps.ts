@@ -12,7 +12,6 @@ import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
 import { hideSideWindows } from '../client/start.ts';
 import { defineSteps, extendStep, type Steps } from '../client/steps.ts';
 import { closeProfile } from '../players/openCard.ts';
-import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 
@@ -66,7 +65,7 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
         if (deskState === BEFORE_FIRST_HAND || (deskState >= AFTER_HAND && currJu < maxJu)) offerNextHand();
       },
     ),
-    [Opt_Enum_MJ.bf_result]: { play: showResult, holdSeconds: 0 },
+    [Hall.friendRoomSettled.id]: { play: showResult, holdSeconds: 0 },
   });
 
 /** Stores the players' points. `points` contains them by seat, in hundredths. */

@@ -1,5 +1,6 @@
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import { common } from '../protocol/common.ts';
 import {
   type Body,
   type Draft,
@@ -16,7 +17,7 @@ import {
   u8,
 } from '../protocol/layouts.ts';
 
-const { OPT_OPERLIST, OPT_RESULT, OPT_PLAYERACTION } = Opt_Enum_MJ;
+const { OPT_PLAYERACTION } = Opt_Enum_MJ;
 const CHANGED_SCORES = 152;
 
 export interface ReplayPai {
@@ -49,8 +50,8 @@ const operationField: Field<ReplayOper> = {
   read: (from) => {
     const oper: ReplayOper = { operCode: from.readInt16(), pSite: from.readUInt8() };
     const count = from.readInt8();
-    if (oper.operCode === OPT_RESULT) oper.scores = readTimes(count, () => from.readInt32());
-    else if (oper.operCode === OPT_OPERLIST || oper.operCode === OPT_PLAYERACTION) {
+    if (oper.operCode === common.OPT_RESULT) oper.scores = readTimes(count, () => from.readInt32());
+    else if (oper.operCode === common.OPT_OPERLIST || oper.operCode === OPT_PLAYERACTION) {
       oper.operlist = readTimes(2 * count, () => from.readInt16());
     } else if (oper.operCode === CHANGED_SCORES) skipScores(from);
     else {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import { common } from '../protocol/common.ts';
 import type { ReplayData } from './replayFile.ts';
 import { raisesIn, replayMessages } from './replayMessages.ts';
 
@@ -7,7 +8,7 @@ test('replays the scores of a single move in their place, but not those at the e
   const move = (operCode: number, value: number) => {
     return { operCode, pSite: 0, paiArr: [{ paiVal: value, paiflg: 0, paiIndex: 0, paifrom: 0 }] };
   };
-  const scores = (...list: number[]) => ({ operCode: Opt_Enum_MJ.OPT_RESULT, pSite: 0, scores: list });
+  const scores = (...list: number[]) => ({ operCode: common.OPT_RESULT, pSite: 0, scores: list });
   const operList = [
     move(110, 5),
     move(Opt_Enum_MJ.OPT_AGANG, 5),

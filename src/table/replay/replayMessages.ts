@@ -11,7 +11,7 @@ interface ReplayedMessage {
   message: any;
 }
 
-const { OPT_FA_PAI, OPT_MO_PAI, OPT_CHU_PAI } = Opt_Enum_MJ;
+const { OPT_CHU_PAI } = Opt_Enum_MJ;
 
 /** The scores at the end of the hand. All earlier ones belong to single moves. */
 export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
@@ -23,10 +23,10 @@ export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
  */
 export function replayMessages(data: ReplayData, steps: Steps): ReplayedMessage[] {
   const { operList, zhuangSite, touzArr } = data;
-  const dealEnd = operList.findIndex(({ operCode }) => operCode !== OPT_FA_PAI);
+  const dealEnd = operList.findIndex(({ operCode }) => operCode !== common.OPT_FA_PAI);
   const dealt = operList.slice(0, dealEnd < 0 ? operList.length : dealEnd);
   const paiArr = dealt.flatMap(({ pSite, paiArr = [] }) => paiArr.map((tile) => ({ ...tile, paiOwner: pSite })));
-  const deal = { id: OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr } };
+  const deal = { id: common.OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr } };
   const finalScores = lastScores(data);
   const playedMoves = operList.slice(dealt.length).filter((oper) => oper !== finalScores);
   return [deal, ...beforePlay(data), ...playedMoves.flatMap((oper) => toMessage(oper, steps) ?? [])];
@@ -71,7 +71,10 @@ function toMessage(
   if (operlist) return { id, message: { pSite, operlist } };
   if (scores) return { id, message: { scores } };
   if (id === common.OPT_MO_PAI || id === common.OPT_HAIDI_LAO) {
-    return { id: OPT_MO_PAI, message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner), showAni: 0 } };
+    return {
+      id: common.OPT_MO_PAI,
+      message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner), showAni: 0 },
+    };
   }
   if (id === common.OPT_FAN_LAIZI) {
     const [flippedTile, wildTile = flippedTile] = paiArr;

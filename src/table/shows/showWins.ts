@@ -48,7 +48,7 @@ export async function showWins(client: mjClientBase, wins: Wins, isCurrent = () 
   }
 }
 
-/** Step for message 322, which many games use. */
+/** Step for `WIN_ANIMATION`, which many games use. */
 export const winsStep: Step<mjClientBase> = { change: revealWinners, play: showWins, holdSeconds: 30 };
 
 /** Camera moves are only shown for great hands in coin rooms, and can be switched off. */

@@ -11,7 +11,6 @@ import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { TableRoom } from '../../table/client/roomOf.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { revealWinners, showWins } from '../../table/shows/showWins.ts';
 import { BeastClient } from './BeastClient.ts';
@@ -59,7 +58,7 @@ const steps: Steps = defineSteps(beastMessages, {
   ...duelSteps,
   WIN_ANIMATION: { change: revealWinners, play: showWinners, holdSeconds: 30 },
   // Even if the server sends the result of a coin room, the hand is settled in the treasure window only.
-  [Opt_Enum_MJ.Gold_Result]: { play: endHand, holdSeconds: 0 },
+  [Hall.coinHandSettled.id]: { play: endHand, holdSeconds: 0 },
   [Hall.beastHandSettled.id]: { play: openTreasure, holdSeconds: 0 },
 });
 

@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { paymentHoldSeconds } from '../../table/blood/payments.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
@@ -8,14 +9,12 @@ import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts
 import { flowArrivalHandlers, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { CARD_KINDS, CARD_TILE, cardChanges, FOREST, SUMMONED } from './cards.ts';
 import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
 
-const { Gold_Score } = Opt_Enum_MJ;
 /** How long a drawn card is shown as a tile before it leaves the hand, in seconds. */
 const SHOWN_TIME = 0.7;
 /** Windows that show element cards. They close at the end of the hand. */
@@ -121,8 +120,8 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     hideWindows(...CARD_WINDOWS);
   }),
   // The coins are shown after the fire and mountain effects, so the next win has to wait longer.
-  [Gold_Score]: {
-    ...extendStep(flowSteps[Gold_Score], () => updateCardBar()),
+  [Hall.coinsPaid.id]: {
+    ...extendStep(flowSteps[Hall.coinsPaid.id], () => updateCardBar()),
     holdSeconds: (scores: HandScores) =>
       scores.players.some(({ is_pofeng }) => is_pofeng) ? 4 : paymentHoldSeconds(scores),
   },

@@ -19,7 +19,7 @@ export interface ChickenCounts {
 }
 export const noChickens = (): ChickenCounts => ({ charged: 0, claimed: 0, blackCharged: 0, blackClaimed: 0 });
 
-/** Values of `jipaiFlg` in message 312. */
+/** Values of `jipaiFlg` in `FIRST_CHICKEN`. */
 export const [CHARGED, CLAIMED] = [1, 2];
 /** How long the hen runs across the table, in seconds. */
 export const HEN_RUN_SECONDS = 1.6;

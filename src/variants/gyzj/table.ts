@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { hasDeclared, type Tile } from '../../table/board/Board.ts';
 import { showPoints } from '../../table/client/end.ts';
@@ -48,7 +49,7 @@ const RISKY_TIP = 2;
 const SCORES_DURATION = 30;
 /** Maximum duration of the chicken count, in seconds. */
 const MAX_COUNT_TIME = 11;
-/** Seat in message 312 that hides all labels about chickens. */
+/** Seat in `FIRST_CHICKEN` that hides all labels about chickens. */
 const NO_SEAT = -1;
 
 /** Flag of tiles that match the one turned up. */
@@ -179,7 +180,7 @@ function showScoreParts(client: mjClientBase, { playerArr }: MessageOf<typeof me
   showPoints(client, { playerNum: count, scoreArr, showtime: SCORES_DURATION, playerNum2: count, fendArr });
 }
 
-/** 310: turns up a tile in rooms that do so, then highlights and counts the chickens. */
+/** Handles `CHICKEN_RESULT`: turns up a tile in rooms that do so, then highlights and counts the chickens. */
 async function countChickens(
   client: mjClientBase,
   message: MessageOf<typeof messages.CHICKEN_RESULT>,
@@ -259,9 +260,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     },
     holdSeconds: 0,
   },
-  [Opt_Enum_MJ.Gold_Score]: extendStep(mahjongSteps[Opt_Enum_MJ.Gold_Score], () =>
-    hub.uiManager.HideFrm('uigamefanji'),
-  ),
+  [Hall.coinsPaid.id]: extendStep(mahjongSteps[Hall.coinsPaid.id], () => hub.uiManager.HideFrm('uigamefanji')),
 });
 
 export default mahjongTable({

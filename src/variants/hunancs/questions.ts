@@ -21,7 +21,7 @@ export function endQuestions({ data, gameDesk }: mjClientBase): void {
   data.hand.allowed = null;
 }
 
-/** 103: the players are seated at random. */
+/** Handles `SEATS_BY_DICE`: the players are seated at random. */
 export function swapSeats(
   client: mjClientBase,
   { playerArr }: MessageOf<typeof messages.SEATS_BY_DICE>,
@@ -42,7 +42,7 @@ async function askToAccept(windowName: WindowsOf<TimedChoice>, site: Seat, quest
   return null;
 }
 
-/** 305: asks whether to take the last tile of the wall. */
+/** Handles `LAST_TILE_OFFER`: asks whether to take the last tile of the wall. */
 export async function askForLastTile(
   client: mjClientBase,
   { site }: MessageOf<typeof messages.LAST_TILE_OFFER>,
@@ -51,7 +51,9 @@ export async function askForLastTile(
   if (isTaken !== null) client.sendGameRequest(requests, requests.LAST_TILE_CHOICE, { site, opt: isTaken ? 2 : 1 });
 }
 
-/** 310: asks whether to win before the first discard. Tiles that would stay hidden are darkened. */
+/**
+ * Handles `EARLY_WIN_OFFER`: asks whether to win before the first discard. Tiles that would stay hidden are darkened.
+ */
 export async function askForOpeningWin(
   client: mjClientBase,
   { pSite, flag, anpaiArr }: MessageOf<typeof messages.EARLY_WIN_OFFER>,

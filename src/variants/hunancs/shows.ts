@@ -19,9 +19,9 @@ type Revealed = Parameters<TileReveal['reveal']>[0];
 
 /** Windows that show the opened tiles until a player claims one or everybody passes. */
 export const OPENED_TILE_WINDOWS = ['uihunancsgk', 'uihunancshdly'] as const;
-/** If `pao_user` in message 301 is above this, the winning tile wasn't another player's discard. */
+/** If `pao_user` in `BIRDS` is above this, the winning tile wasn't another player's discard. */
 const MAX_DISCARDER = 4;
-/** Tips by the type in message 315. */
+/** Tips by the type in `NO_WIN_REASON`. */
 const TIP_TEXTS: Record<number, string | undefined> = { 1: '小胡仅边、卡、吊张可胡点炮！' };
 /** Flag of a wild tile. */
 const WILD_FLAG = 1;
@@ -47,7 +47,7 @@ async function showHitMultipliers(hitCounts: readonly number[]): Promise<void> {
     await (await hub.uiManager.getUiFrmPromise('uihunancsfirstzhuoniao'))?.count(hitCounts);
 }
 
-/** 313: announces the patterns of the hands. */
+/** Handles `PATTERN_NAMES`: announces the patterns of the hands. */
 export async function announcePatterns(
   _client: mjClientBase,
   { huname }: Pick<MessageOf<typeof messages.PATTERN_NAMES>, 'huname'>,
@@ -62,7 +62,7 @@ export async function announcePatterns(
   form?.hide();
 }
 
-/** 303: shows a hand that has won before the first discard. */
+/** Handles `EARLY_WIN`: shows a hand that has won before the first discard. */
 export async function showOpeningWin(
   client: mjClientBase,
   message: MessageOf<typeof messages.EARLY_WIN>,
@@ -77,12 +77,12 @@ export async function showOpeningWin(
   if (isCurrent()) await showHitMultipliers(PlayerNum);
 }
 
-/** 314: the shown hand is hidden again, so the values of other players' tiles are cleared. */
+/** Handles `EARLY_WIN_HIDDEN`: the shown hand is hidden again, so the values of other players' tiles are cleared. */
 export function hideHand({ board }: mjClientBase, { pSite }: MessageOf<typeof messages.EARLY_WIN_HIDDEN>): void {
   if (pSite !== globalData.mySite) for (const tile of handOf(board.seats[pSite]!)) tile.value = 0;
 }
 
-/** 306: rolls the dice, and then turns over all opened tiles at once. */
+/** Handles `OPENED_TILES`: rolls the dice, and then turns over all opened tiles at once. */
 export async function showOpenedTiles(
   client: mjClientBase,
   message: MessageOf<typeof messages.OPENED_TILES>,
@@ -109,13 +109,15 @@ export async function showOpenedTiles(
   );
 }
 
-/** 307: nobody claims the opened tiles. */
+/** Handles `OPENED_TILES_REFUSED`: nobody claims the opened tiles. */
 export function closeOpenedTiles(): void {
   if (hub.uiManager.getUIVisible('uihunancsgk')) hub.AudioHelper.Self?.playClip(SOUND.boxOut);
   hideWindows(...OPENED_TILE_WINDOWS);
 }
 
-/** 301: shows the birds of a win. A winner sees which birds hit for them; the other players see all hits. */
+/**
+ * Handles `BIRDS`: shows the birds of a win. A winner sees which birds hit for them; the other players see all hits.
+ */
 export async function showBirds(
   _client: mjClientBase,
   message: MessageOf<typeof messages.BIRDS>,
@@ -136,8 +138,8 @@ export async function showBirds(
 }
 
 /**
- * 401: shows the parts of the scores. For a win before the first discard, the message omits the raise, so a zero is
- * inserted.
+ * Handles `OPT_RESULT`: shows the parts of the scores. For a win before the first discard, the message omits the raise,
+ * so a zero is inserted.
  */
 export function showScoreParts(client: mjClientBase, message: MessageOf<typeof messages.OPT_RESULT>): void {
   const isFirst = message.isQh >= 0;
@@ -147,13 +149,13 @@ export function showScoreParts(client: mjClientBase, message: MessageOf<typeof m
   showPoints(client, { ...message, fendArr });
 }
 
-/** 315: explains why the player can't win on a discard. */
+/** Handles `NO_WIN_REASON`: explains why the player can't win on a discard. */
 export function explainNoWin(_client: mjClientBase, { type }: MessageOf<typeof messages.NO_WIN_REASON>): void {
   const tip = TIP_TEXTS[type];
   if (tip) showRuleTip(0, tip);
 }
 
-/** 503: restores the table, and shows opened tiles again if they can still be claimed. */
+/** Handles `OPT_RECONECT`: restores the table, and shows opened tiles again if they can still be claimed. */
 export function restore(client: mjClientBase, message: MessageOf<typeof messages.OPT_RECONECT>): void {
   const { operCode, operPaiArr } = message;
   const openedTiles =

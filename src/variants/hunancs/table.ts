@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Tile } from '../../table/board/Board.ts';
 import { showScoresOnly } from '../../table/client/end.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
@@ -54,7 +55,7 @@ export class hunancsData extends mjDataBase {
 }
 
 const RAISE_WINDOW = 'uihunancsjiapiao';
-/** `ready` in message 100 if the player is ready for the next hand. */
+/** `ready` in `OPT_READY` if the player is ready for the next hand. */
 const READY_STATE = 20;
 const KONG_CALL = { sign: 'bu' };
 const OPENING_KONG_CALL = { sign: 'kaigang', voice: 53 };
@@ -117,7 +118,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   }),
   OPT_RECONECT: { play: restore, holdSeconds: 0 },
   OPT_RESULT: { play: showScoreParts, holdSeconds: 0 },
-  [Opt_Enum_MJ.Gold_Score]: { play: showScoresOnly, holdSeconds: 0 },
+  [Hall.coinsPaid.id]: { play: showScoresOnly, holdSeconds: 0 },
 });
 
 /** Turns up the wild tile. If the hand is already under way, as after a reconnect, the animation is skipped. */

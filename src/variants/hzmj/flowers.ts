@@ -20,7 +20,7 @@ const FLOWERS_CODE = Opt_Enum_MJ.OPT_BUHUA_DUO;
  * count with which it still appears.
  */
 const [COUNT_KEY, MAX_COUNT] = ['fkhzMJ', 10];
-/** `type` in message 306 for the tip to keep only one red dragon. */
+/** `type` in `RED_DRAGON_TIP` for the tip to keep only one red dragon. */
 const KEEP_ONE = 1;
 
 export class fkhzmjData extends withPerHandFields({ userHuNum: [] as number[] }, hzmjData) {

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { showScoresOnly } from '../../table/client/end.ts';
@@ -11,13 +12,10 @@ import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { handRecordFields, recordSteps } from '../../table/families/handRecord.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
 import { showRuleTip } from '../../table/overlays/showTip.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { messages } from './messages.ts';
-
-const { Gold_Score } = Opt_Enum_MJ;
 
 /** The red dragon, which is wild but may still be discarded. */
 export const ZHONG = 5;
@@ -100,7 +98,7 @@ export const redSteps: Steps<mjClientBase> = defineSteps(messages, {
   WIN_ANIMATION: winsStep,
   // Acknowledged early, so that the server continues. Its next messages still wait until the player has seen the hands.
   OPT_DAOPAI: { ...mahjongSteps[messages.OPT_DAOPAI], ackAfter: 0.5 },
-  [Gold_Score]: { play: showScoresOnly, holdSeconds: 0 },
+  [Hall.coinsPaid.id]: { play: showScoresOnly, holdSeconds: 0 },
 });
 
 /** Discards a tile. Outside tournaments, lightning strikes a discarded red dragon. */

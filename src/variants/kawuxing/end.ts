@@ -97,6 +97,6 @@ async function payOut(client: Client, scores: HandScores): Promise<void> {
     form?.show();
     await form?.open({ ...chest, stake: chest.stake / client.data.stakeFactor });
   }
-  // Tables without message 313 haven't announced the patterns yet.
+  // Tables without `PATTERN_NAMES` haven't announced the patterns yet.
   await (313 in client.steps ? showScoresOnly : showScores)(client, scores);
 }

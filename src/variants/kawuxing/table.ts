@@ -13,7 +13,7 @@ import { plainData } from './plainData.ts';
 import { type Client, countedWaits, kwxSteps, showWaits } from './steps.ts';
 import { kwxMjSoundBase } from './voice.ts';
 
-/** Id of a tip in message 317: the hand is worth too little to be revealed yet. */
+/** Id of a tip in `REVEAL_REFUSED`: the hand is worth too little to be revealed yet. */
 const TOO_LITTLE_TIP = 1;
 
 /** The server sends the impossible kongs again after each draw, so the old ones are removed. */

@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { layDownHand, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { paymentHoldSeconds } from '../../table/blood/payments.ts';
 import { mahjongArrivalHandlers, mahjongSteps } from '../../table/client/mahjongSteps.ts';
@@ -9,7 +10,6 @@ import { ruleValue } from '../../table/client/roomOf.ts';
 import { restoreSeatStates, withoutWinners } from '../../table/client/seatStates.ts';
 import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { handleWin } from '../../table/client/turns.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { kkfData } from './kkfData.ts';
@@ -17,8 +17,6 @@ import { fkkkf as messages } from './messages.ts';
 import { warningText } from './notices.ts';
 import { kaikoufan, stepsFor } from './table.ts';
 import { fkkkfMjSoundBase } from './voices.ts';
-
-const { Gold_Score, Reconnect_DeskInfo } = Opt_Enum_MJ;
 
 /** Whether winners leave and the others play on, which is a rule of the room. */
 const playsOn = () => ruleValue(15) === 1;
@@ -71,8 +69,8 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     play: (client, message) => (client.data.playsOn ? winAndLeave : handleWin)(client, message),
   },
   Reconect_SELF: extendStep(commonSteps[messages.Reconect_SELF], restoreWinners),
-  [Gold_Score]: { ...mahjongSteps[Gold_Score], holdSeconds: paymentHoldSeconds },
-  [Reconnect_DeskInfo]: {
+  [Hall.coinsPaid.id]: { ...mahjongSteps[Hall.coinsPaid.id], holdSeconds: paymentHoldSeconds },
+  [Hall.getDeskState.id]: {
     play: (client: mjClientBase, reply: HallReply<'getDeskState'>) =>
       restoreSeatStates(client, withoutWinners(client, reply)),
     holdSeconds: 0,
@@ -86,7 +84,8 @@ const table = kaikoufan('fkkkf', {
   voice: fkkkfMjSoundBase,
   // If the first win ends the hand, the scores are only shown after the hands have been revealed.
   arrivals: {
-    [Gold_Score]: (client, scores) => !client.data.playsOn && mahjongArrivalHandlers[Gold_Score]!(client, scores),
+    [Hall.coinsPaid.id]: (client, scores) =>
+      !client.data.playsOn && mahjongArrivalHandlers[Hall.coinsPaid.id]!(client, scores),
   },
 });
 

@@ -35,7 +35,10 @@ const dataOf = ({ data }: mjClientBase) => data as kkfData;
 
 type WildMessage = Partial<MessageOf<typeof messages.OPT_FAN_LAIZI> & MessageOf<typeof messages.Reconect_SELF>>;
 
-/** Message 114, which turns up the wild tile, and message 300, which restores the table, use different field names. */
+/**
+ * `OPT_FAN_LAIZI`, which turns up the wild tile, and `Reconect_SELF`, which restores the table, use different field
+ * names.
+ */
 function readWild(message: WildMessage) {
   const { laizp, laiz, GudingGang, ...fields } = message;
   const turnedTile = laizp ?? fields.LaiziPi ?? 0;

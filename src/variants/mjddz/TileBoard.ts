@@ -44,7 +44,10 @@ export function setMultiple(board: TileBoard, { intbeishu, fengding }: MessageOf
   Object.assign(board, { multiple: changes.validMultiple(intbeishu), cap: fengding, isCalling: false });
 }
 
-/** 305: everybody gives three tiles to their partner. After a reconnect, `chosen` has already been restored. */
+/**
+ * Handles `GIVE_TILES_REQUEST`: everybody gives three tiles to their partner. After a reconnect, `chosen` has already
+ * been restored.
+ */
 export function askToGive(board: TileBoard): void {
   if (!board.chosen.length) board.chosen = board.seats.map(() => false);
   changes.setTurn(board, board.own, 'give');
@@ -56,7 +59,8 @@ export function recordChoice(board: TileBoard, { pSite, isHuan }: MessageOf<type
 }
 
 /**
- * 306: exchanges the tiles with the player opposite. The server may have chosen the ones that the player gives away.
+ * Handles `TILES_EXCHANGED`: exchanges the tiles with the player opposite. The server may have chosen the ones that the
+ * player gives away.
  */
 export function exchange(board: TileBoard, { hpaidata }: MessageOf<typeof messages.TILES_EXCHANGED>): void {
   const seat = ownSeatOf(board);
@@ -78,10 +82,10 @@ export function endExchange(board: TileBoard): void {
   Object.assign(board, { arriving: [], chosen: [] });
 }
 
-/** 303: asks whether to play alone. Only sent to the player who has to decide. */
+/** Handles `PLAY_ALONE_REQUEST`: asks whether to play alone. Only sent to the player who has to decide. */
 export const askForHou = (board: TileBoard): void => changes.setTurn(board, board.own, 'call');
 
-/** 304: a player plays alone against the other three, so nobody else is asked any more. */
+/** Handles `PLAY_ALONE`: a player plays alone against the other three, so nobody else is asked any more. */
 export function callHou(board: TileBoard, { site }: MessageOf<typeof messages.PLAY_ALONE>): void {
   if (board.turn?.kind === 'call') board.turn = null;
   board.landlord = site;
@@ -93,8 +97,8 @@ export const refuseHou = (board: TileBoard, { site }: MessageOf<typeof messages.
 const LEAD_OPTION = 1;
 
 /**
- * 114: when a player leads, the previous plays and passes are removed. The text of a player who has refused to play
- * alone stays for a while.
+ * Handles `TURN`: when a player leads, the previous plays and passes are removed. The text of a player who has refused
+ * to play alone stays for a while.
  */
 export function giveTurn(board: TileBoard, message: MessageOf<typeof messages.TURN>): void {
   if (message.opt === LEAD_OPTION) {
@@ -109,7 +113,7 @@ export function setPlace(board: TileBoard, { pSite, rank }: MessageOf<typeof mes
   if (board.seats[pSite]) board.seats[pSite].place = rank;
 }
 
-/** 501: the only player who still has tiles gets the last place. */
+/** Handles `OPT_DAOPAI`: the only player who still has tiles gets the last place. */
 export function endHand(board: TileBoard, message: MessageOf<typeof messages.OPT_DAOPAI>): void {
   changes.endHand(board, message);
   const remaining = board.seats.filter(({ place }) => !place);
@@ -133,7 +137,7 @@ export function updateCounter(board: TileBoard, { shengYuArr }: MessageOf<typeof
   board.counter = { left: Object.fromEntries(shengYuArr.map(({ val, num }) => [val, num])), played: {} };
 }
 
-/** 302: restores what message 503 leaves out. */
+/** Handles `HAND_STATE`: restores what `OPT_RECONECT` leaves out. */
 export function restoreTileState(
   board: TileBoard,
   { curr_opercode, playerData }: MessageOf<typeof messages.HAND_STATE>,

@@ -86,7 +86,7 @@ function showWild(client: CardClient): void {
 /** Steps of this table: those of the card tables, with some differences. */
 export const tileSteps: CardSteps = defineCardSteps(messages, {
   ...commonSteps,
-  // Message 30 names the first player before the exchange, so it mustn't start their turn.
+  // `OPT_ZHUANGCHU_PAI` names the first player before the exchange, so it mustn't start their turn.
   OPT_ZHUANGCHU_PAI: undefined,
   // At other card tables this stops all requests until the next hand, but here the server still accepts them.
   END_TYPE: undefined,

@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { bloodSteps, layDownHand, restoreExchange, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { restorePayments } from '../../table/blood/payments.ts';
 import { storeResultTexts } from '../../table/client/end.ts';
@@ -8,11 +9,10 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { withoutWinners } from '../../table/client/seatStates.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { messages } from './messages.ts';
 
-/** 300: restores the progress of a hand. */
+/** Handles `Reconect_SELF`: restores the progress of a hand. */
 function restore(client: mjClientBase, message: MessageOf<typeof messages.Reconect_SELF>): void {
   const { data, board } = client;
   const { mySite } = globalData;
@@ -54,7 +54,7 @@ export const steps: Steps<mjClientBase> = defineSteps(messages, {
     },
     holdSeconds: 0,
   },
-  [Opt_Enum_MJ.Reconnect_DeskInfo]: {
+  [Hall.getDeskState.id]: {
     play: (client: mjClientBase, reply: HallReply<'getDeskState'>) =>
       restorePayments(client, withoutWinners(client, reply)),
     holdSeconds: 0,

@@ -28,7 +28,7 @@ class AnimalVoice extends voiceFor(animalKinds) {
 
 /** The client confirms some payments immediately; for the others, the server asks it to. */
 export const paymentStep = (needsConfirmation: (scores: HandScores) => boolean): Step<mjClientBase> => ({
-  ...flowSteps[Opt_Enum_MJ.Gold_Score],
+  ...flowSteps[Hall.coinsPaid.id],
   ackId: (scores: HandScores) => (needsConfirmation(scores) ? animals.SHOWN_REQUEST : undefined),
 });
 
@@ -44,7 +44,7 @@ export default zodiac({
     ...angrySteps,
     ...adviceSteps,
     ...starSteps,
-    [Opt_Enum_MJ.Gold_Score]: paymentStep(({ players2 }) => !!players2?.length),
+    [Hall.coinsPaid.id]: paymentStep(({ players2 }) => !!players2?.length),
     /** The amount that the offered win would bring. */
     [Hall.winValueChanged.id]: storeInData<animalData, { score: number }>(({ score }) => ({ coins: score })),
   },

@@ -12,7 +12,7 @@ const {
   OPT_RESULT: scores,
 } = common.layouts;
 
-/** Fields of a seat in a restored table, in addition to those of message 503. */
+/** Fields of a seat in a restored table, in addition to those of `OPT_RECONECT`. */
 const SEAT = {
   mingpai: i8,
   huNum: i8,

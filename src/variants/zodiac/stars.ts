@@ -1,4 +1,4 @@
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { multipleAdviceSteps } from './adviceSteps.ts';
 import { paymentStep } from './animals.ts';
 import { starFaces } from './faces.ts';
@@ -22,6 +22,6 @@ export default zodiac({
     ...zodiacSteps,
     ...starSteps,
     ...multipleAdviceSteps,
-    [Opt_Enum_MJ.Gold_Score]: paymentStep(({ players2 }) => !players2?.length),
+    [Hall.coinsPaid.id]: paymentStep(({ players2 }) => !players2?.length),
   },
 });

@@ -9,7 +9,6 @@ import { handleDeskInfo, offerCoins } from '../../table/client/seatStates.ts';
 import { seatAndLoadPlayers } from '../../table/client/start.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { MOVE_CODE } from './Market.ts';
 import { changes, isBroke } from './MarketBoard.ts';
@@ -42,7 +41,10 @@ function startGame(client: zzqClient): Promise<void> {
   return announce('对战开始');
 }
 
-/** Handles `getDeskState` after a reconnect: which players are out, and whether the player still has to decide about buying coins. */
+/**
+ * Handles `getDeskState` after a reconnect: which players are out, and whether the player still has to decide about
+ * buying coins.
+ */
 function handleStates(client: zzqClient, reply: HallReply<'getDeskState'>): void {
   if (reply.ret !== 1) return;
   handleDeskInfo(reply);
@@ -155,13 +157,13 @@ export const marketSteps: Steps<zzqClient> = defineSteps(messages, {
     holdSeconds: 1.5,
   },
   OPT_RECONECT: { play: restore, holdSeconds: 0 },
-  [Opt_Enum_MJ.Gold_Score]: {
+  [Hall.coinsPaid.id]: {
     play: showRound,
     holdSeconds: 9,
     ackId: ({ is_over }: HandScores) => (is_over ? undefined : 302),
   },
-  [Opt_Enum_MJ.Gold_Result]: { play: endGame, holdSeconds: 0 },
-  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: handleStates, holdSeconds: 0 },
+  [Hall.coinHandSettled.id]: { play: endGame, holdSeconds: 0 },
+  [Hall.getDeskState.id]: { play: handleStates, holdSeconds: 0 },
   [Hall.deskBalancesChanged.id]: { play: setCoins, holdSeconds: 0 },
   [Hall.playerOutOfCoins.id]: {
     play: (client: zzqClient, { op_user_id }: { op_user_id: number }) => markOut(client, op_user_id),

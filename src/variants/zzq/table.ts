@@ -1,10 +1,10 @@
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { Node } from '../../engine/Node.ts';
 import { defineHandlers } from '../../table/protocol/TableMessages.ts';
 import '../../table/client/GameEntrance.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongArrivalHandlers } from '../../table/client/mahjongSteps.ts';
 import type { ArrivalHandlers } from '../../table/client/mjClientBase.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { SeatPlace } from '../../table/screens/SeatPlace.ts';
 import type { Table } from '../../table/table.ts';
 import { gameDesk_zzq } from './gameDesk_zzq.ts';
@@ -19,9 +19,9 @@ import './sounds.ts';
 const waitForTurn = () => false;
 const arrivals: ArrivalHandlers = defineHandlers(messages, {
   ...mahjongArrivalHandlers,
-  [Opt_Enum_MJ.Gold_Score]: waitForTurn,
-  [Opt_Enum_MJ.Gold_Changes]: waitForTurn,
-  [Opt_Enum_MJ.Gold_Defeat]: waitForTurn,
+  [Hall.coinsPaid.id]: waitForTurn,
+  [Hall.deskBalancesChanged.id]: waitForTurn,
+  [Hall.playerOutOfCoins.id]: waitForTurn,
   /** Stored immediately, because the sums of the round may be waiting for these hands. */
   ROUND_RESULT: ({ board }, result) => {
     (board as MarketBoard).result = result;

@@ -1,6 +1,7 @@
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { HandScores } from '../../../core/wire/hall/coinRooms.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { hub } from '../../../hub.ts';
 import { handOf } from '../../../table/board/Board.ts';
 import { createDeskPlayers, loadPlayerInfo } from '../../../table/client/start.ts';
@@ -10,7 +11,7 @@ import { dealtTiles, HANDS, KONG_SIZE, KONG_TILE, WINNING_TILE } from './deal.ts
 import type { GuideDialog } from './GuideDialog.ts';
 import type { LessonClient } from './LessonClient.ts';
 
-const { OPT_AGANG, OPT_HU, Gold_Score } = Opt_Enum_MJ;
+const { OPT_AGANG, OPT_HU } = Opt_Enum_MJ;
 /** Ids of the two opponents. They are no real players, even if an account has one of these ids. */
 const OPPONENT_IDS = [207_736, 207_737];
 const OPPONENT_NAME = '人工智能';
@@ -107,7 +108,7 @@ async function pay(client: LessonClient, amount: number): Promise<void> {
     const real_score = site === OWN_SEAT ? amount * OPPONENT_IDS.length : -amount;
     return { user_id, real_score, cur_score: score - real_score };
   });
-  await client.showStep(Gold_Score, { desk_id: 0, is_over: 1, extradata: ',,', players } satisfies HandScores);
+  await client.showStep(Hall.coinsPaid.id, { desk_id: 0, is_over: 1, extradata: ',,', players } satisfies HandScores);
 }
 
 function toOpenHand(tiles: number[], pSite: number) {
