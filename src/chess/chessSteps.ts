@@ -207,7 +207,7 @@ export const chessSteps: Steps<chinaxqClient> = defineSteps(messages, {
     ackAfter: ACK_DELAY,
   },
   OPT_RECONECT: { play: restoreTable, holdSeconds: 0 },
-  [Hall.coinHandSettled.id]: mahjongSteps[Hall.coinHandSettled.id]!,
-  [Hall.coinsPaid.id]: mahjongSteps[Hall.coinsPaid.id]!,
-  [Hall.getDeskState.id]: mahjongSteps[Hall.getDeskState.id]!,
+  coinHandSettled: mahjongSteps[Hall.coinHandSettled.id]!,
+  coinsPaid: mahjongSteps[Hall.coinsPaid.id]!,
+  getDeskState: mahjongSteps[Hall.getDeskState.id]!,
 });

@@ -206,9 +206,9 @@ export const battleSteps: Steps<any> = defineSteps(battle, {
   CRAZY_HOURS_STARTED: { play: beginCrazyHours, holdSeconds: 2.25 },
   CRAZY_DRAWS: { change: crazyChanges[battle.CRAZY_DRAWS], play: discardTogether, holdSeconds: 1 },
   // A hand has up to a hundred wins, so a payment doesn't delay the next step.
-  [Hall.coinsPaid.id]: { ...flowSteps[Hall.coinsPaid.id], holdSeconds: 0 },
+  coinsPaid: { ...flowSteps[Hall.coinsPaid.id], holdSeconds: 0 },
   // Ignored, because the hall knows nothing about these hands.
-  [Hall.getDeskState.id]: {},
+  getDeskState: {},
   SHARED_WIN: sharedWinStep,
   ANNOUNCEMENT: { play: announce, holdSeconds: ({ seconds }) => seconds },
   PAYMENT_HISTORY: { play: ({ data }, { payments }) => restorePayments(data as battleData, payments), holdSeconds: 0 },

@@ -45,12 +45,12 @@ export interface CardStep<Message = any> {
 }
 export type CardSteps = { readonly [id: number]: CardStep | undefined };
 
-/** Defines steps by the names of their messages. Steps for push messages of the hall are given by id. */
+/** Defines steps by the names of their messages, which are those in `messages` and in `Hall`. */
 export const defineCardSteps = <Messages extends TableMessages<any>>(
   messages: Messages,
   steps: {
-    readonly [Name in keyof Messages]?: Messages[Name] extends MessageId<infer L> ? CardStep<Body<L>> : never;
-  } & CardSteps,
+    readonly [Name in keyof Messages]?: Messages[Name] extends MessageId<infer L> ? CardStep<Body<L>> : unknown;
+  } & { readonly [Name in keyof typeof Hall]?: CardStep<(typeof Hall)[Name]['content']> } & CardSteps,
 ): CardSteps => messages.byId(steps as Record<string, any>);
 
 export const TABLE = 2;

@@ -3,7 +3,6 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -173,12 +172,12 @@ export function cardSteps(game: CardGame, dealSeconds: number, speak = speakCard
     OPT_DAOPAI: { change: changes.endHand, play: showHandEnd },
     OPT_RECONECT: { change: changes.restore(game), play: restoreTable },
     OPT_TUOGUAN: { change: changes.setTrustees, play: showTrustee },
-    [Hall.coinHandSettled.id]: { play: settle },
-    [Hall.coinsPaid.id]: { play: showScores },
-    [Hall.getDeskState.id]: {
-      play: (_client: CardClient, reply: HallReply<'getDeskState'>) => handleDeskInfo(reply),
+    coinHandSettled: { play: settle },
+    coinsPaid: { play: showScores },
+    getDeskState: {
+      play: (_client, reply) => handleDeskInfo(reply),
     },
-    [Hall.townItemWon.id]: {
+    townItemWon: {
       play: ({ data }, reward) => {
         data.townRewardData = reward;
       },

@@ -1,6 +1,5 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { handOf, type SeatTiles, tilesWith } from '../board/Board.ts';
@@ -220,6 +219,6 @@ export const bloodSteps: Steps<mjClientBase> = defineSteps(bloodMessages, {
       return mahjongSteps[bloodMessages.OPT_DAOPAI]!.play!(client, message);
     },
   },
-  [Hall.coinsPaid.id]: { play: showPayment, holdSeconds: paymentHoldSeconds },
-  [Hall.getDeskState.id]: { play: restorePayments, holdSeconds: 0 },
+  coinsPaid: { play: showPayment, holdSeconds: paymentHoldSeconds },
+  getDeskState: { play: restorePayments, holdSeconds: 0 },
 });

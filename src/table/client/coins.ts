@@ -4,6 +4,7 @@ import { GmeventName } from '../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../core/records/popupsShown.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallContent } from '../../core/wire/hallMessages.ts';
 import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
@@ -84,7 +85,7 @@ export function onMatched(): void {
 /** Handles `deskBalancesChanged`: players who had run out of coins have some again. */
 export function handleCoinsRestored(
   { data, gameDesk }: mjClientBase,
-  { players, type }: { players: { user_id: number; gold: number }[]; type: number },
+  { players, type }: HallContent<'deskBalancesChanged'>,
 ): void {
   for (const { user_id: uid, gold } of players) {
     if (gold <= 0 || !data.is_GoldFlyArr.includes(uid)) continue;

@@ -1,6 +1,7 @@
-import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Component } from '../../engine/Component.ts';
 import { handleChat } from '../chat/showChat.ts';
+import { common } from '../protocol/common.ts';
+import { defineHandlers } from '../protocol/TableMessages.ts';
 import { handleThrow } from '../throwing/handleThrow.ts';
 import { desk_destroy } from './coins.ts';
 
@@ -10,9 +11,9 @@ type PushHandler = (table: { gameDesk: Component }, push: any) => unknown;
  * Handlers for messages from the hall about the other players at a desk. They take effect at once, whatever game is
  * played.
  */
-export const deskPushHandlers: { readonly [id: number]: PushHandler } = {
-  [Hall.deskChatReceived.id]: handleChat,
-  [Hall.itemThrownAtDesk.id]: handleThrow,
-  [Hall.deskClosed.id]: desk_destroy,
-  [Hall.itemThrownInFriendRoom.id]: handleThrow,
-};
+export const deskPushHandlers: { readonly [id: number]: PushHandler } = defineHandlers(common, {
+  deskChatReceived: handleChat,
+  itemThrownAtDesk: handleThrow,
+  deskClosed: desk_destroy,
+  itemThrownInFriendRoom: handleThrow,
+});

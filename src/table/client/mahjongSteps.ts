@@ -1,11 +1,11 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import type { BallsWon } from '../../core/wire/hall/beastRooms.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { changes } from '../board/changes.ts';
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { defineHandlers } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { handleCoinsRestored } from './coins.ts';
 import { deskPushHandlers } from './deskNews.ts';
@@ -82,10 +82,10 @@ export const mahjongSteps: Steps<mjClientBase> = defineSteps(common, {
   Opt_END: { play: handleHandEnd, holdSeconds: 0 },
   OPT_RECONECT: { play: restoreTable, holdSeconds: 0 },
   OPT_TUOGUAN: { play: updateAutoPlay, holdSeconds: 0 },
-  [Hall.coinHandSettled.id]: { play: openSettlement, holdSeconds: 0 },
-  [Hall.lossRefunded.id]: { play: storeInsurance, holdSeconds: 0 },
-  [Hall.coinsPaid.id]: { play: showScores, holdSeconds: 0 },
-  [Hall.getDeskState.id]: { play: restoreSeatStates, holdSeconds: 0 },
+  coinHandSettled: { play: openSettlement, holdSeconds: 0 },
+  lossRefunded: { play: storeInsurance, holdSeconds: 0 },
+  coinsPaid: { play: showScores, holdSeconds: 0 },
+  getDeskState: { play: restoreSeatStates, holdSeconds: 0 },
 });
 
 /** Shows the hands of the other players, in test environments. */
@@ -94,31 +94,31 @@ function showHands(_client: mjClientBase, hands: MessageOf<typeof common.OTHER_H
 }
 
 /** Push messages of the hall that take effect at once, whatever is being shown. */
-export const mahjongArrivalHandlers: ArrivalHandlers = {
+export const mahjongArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   ...deskPushHandlers,
   // The last payment of a hand waits until the hands are laid down.
-  [Hall.coinsPaid.id]: ({ data }, scores) => {
+  coinsPaid: ({ data }, scores) => {
     if (scores.is_over === 1) data.currSuanfen13009 = scores;
     return scores.is_over === 1 && !data.areHandsOpen;
   },
-  [Hall.deskBalancesChanged.id]: handleCoinsRestored,
-  [Hall.playerOutOfCoins.id]: handlePlayerOut,
-  [Hall.goldenBellsChanged.id]: handleBells,
-  [Hall.revivalsUsed.id]: handleRevivals,
-  [Hall.townItemWon.id]: ({ data }, reward) => {
+  deskBalancesChanged: handleCoinsRestored,
+  playerOutOfCoins: handlePlayerOut,
+  goldenBellsChanged: handleBells,
+  revivalsUsed: handleRevivals,
+  townItemWon: ({ data }, reward) => {
     data.townRewardData = reward;
   },
-  [Hall.jackpotWon.id]: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)),
-  [Hall.beastBallsWon.id]: storeBalls,
-};
+  jackpotWon: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)),
+  beastBallsWon: storeBalls,
+});
 
 /** For tables that queue the last payment like every earlier one, instead of delaying it. */
-export const queuedScoreHandlers: ArrivalHandlers = {
-  [Hall.coinsPaid.id]: ({ data }, scores) => {
+export const queuedScoreHandlers: ArrivalHandlers = defineHandlers(common, {
+  coinsPaid: ({ data }, scores) => {
     data.onPayment(scores);
     return false;
   },
-};
+});
 
 /** Stores the balls that the hand has won for the settlement, and adds them at once if it is already open. */
 function storeBalls({ data }: mjClientBase, ballsWon: BallsWon): void {

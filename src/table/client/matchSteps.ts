@@ -3,13 +3,13 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { getTurnInfo, isDJTurnType, isLastTurn } from '../../services/match/instance.ts';
 import { getGameID } from '../../services/match/records.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { mjTools } from '../mjTools.ts';
 import { common } from '../protocol/common.ts';
+import { defineHandlers } from '../protocol/TableMessages.ts';
 import { handleThrow } from '../throwing/handleThrow.ts';
 import type { ArrivalHandlers, mjClientBase } from './mjClientBase.ts';
 import { defineSteps, extendStep, type Steps } from './steps.ts';
@@ -72,8 +72,8 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
       void loadScores();
     }),
     // Handled in order, so that a win and the tiles drawn after it are shown before the points.
-    [Hall.tournamentPointsChanged.id]: { play: handlePoints, holdSeconds: 0 },
-    [Hall.tournamentScoresChanged.id]: { play: (_client, push) => handleScores(push, 'change_score'), holdSeconds: 0 },
+    tournamentPointsChanged: { play: handlePoints, holdSeconds: 0 },
+    tournamentScoresChanged: { play: (_client, push) => handleScores(push, 'change_score'), holdSeconds: 0 },
   });
 }
 
@@ -141,14 +141,14 @@ function ranksOf(scores: readonly Score[]): number[] {
 }
 
 /** Handlers for the hall's push messages at a tournament's table. */
-export const matchArrivalHandlers: ArrivalHandlers = {
-  [Hall.coinsPaid.id]: ({ data }, scores) => {
+export const matchArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
+  coinsPaid: ({ data }: mjClientBase, scores) => {
     data.currSuanfen13009 = scores;
     return true;
   },
-  [Hall.itemThrownInTournament.id]: handleThrow,
-  [Hall.tournamentDeskSettled.id]: (_client, push) => handleScores(push, 'cur_score'),
-};
+  itemThrownInTournament: handleThrow,
+  tournamentDeskSettled: (_client, push) => handleScores(push, 'cur_score'),
+});
 
 type Points = { players: { user_id: number; score_now: number; score_change: number }[] };
 
@@ -161,15 +161,17 @@ const handlePoints = (_client: mjClientBase, { players }: Points): void =>
     })),
   );
 
+type PlayerScores = { app_user_id: number; score?: number; cur_score?: number; change_score?: number };
+
 /** If the message has no list of players, it contains an error code. */
 function handleScores(
-  { app_user_list: users, err_id }: { app_user_list?: Record<string, number>[]; err_id?: number },
-  change: string,
+  { app_user_list: users, err_id }: { app_user_list?: PlayerScores[]; err_id?: number },
+  change: 'change_score' | 'cur_score',
 ): void {
   if (!users) return void showErrorCode(err_id);
   showScoreChanges(
     users.map((user) => ({
-      uid: user.app_user_id!,
+      uid: user.app_user_id,
       // The total score in the tournament, if the message contains it.
       fen: user.score ?? user.cur_score ?? 0,
       change: user[change] ?? 0,

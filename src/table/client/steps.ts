@@ -1,4 +1,5 @@
 import { sleep } from '../../core/timers/sleep.ts';
+import type { Hall } from '../../core/wire/hallMessages.ts';
 import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Board } from '../board/Board.ts';
@@ -50,12 +51,12 @@ export interface Step<Table extends StepTable = any, Message = any> {
 /** Steps by message id. `defineSteps` creates them from the messages' names. */
 export type Steps<Table extends StepTable = any> = { readonly [id: number]: Step<Table> };
 
-/** Steps by the names of their messages, and for push messages of the hall by id. */
+/** Steps by the names of their messages, which are those of the table and those of the hall. */
 type NamedSteps<Messages> = {
-  readonly [Name in keyof Messages]?: Messages[Name] extends MessageId<infer L> ? Step<mjClientBase, Body<L>> : never;
-} & Steps<mjClientBase>;
+  readonly [Name in keyof Messages]?: Messages[Name] extends MessageId<infer L> ? Step<mjClientBase, Body<L>> : unknown;
+} & { readonly [Name in keyof typeof Hall]?: Step<mjClientBase, (typeof Hall)[Name]['content']> } & Steps<mjClientBase>;
 
-/** Defines steps by the names of their messages. Steps for push messages of the hall are given by id. */
+/** Defines steps by the names of their messages, which are those in `messages` and in `Hall`. */
 export const defineSteps = <Messages extends TableMessages<any>>(
   messages: Messages,
   steps: NamedSteps<Messages>,

@@ -56,7 +56,7 @@ export const storySteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => (
     OPT_AGANG: extendStep(steps[common.OPT_AGANG], remarkByNextPlayer(KONG_LINES)),
     OPT_BGANG: extendStep(steps[common.OPT_BGANG], remarkByNextPlayer(KONG_LINES)),
     // Runs before the settlement opens, because the settlement checks how far the story is.
-    [Hall.coinHandSettled.id]: extendStep(steps[Hall.coinHandSettled.id], () => {
+    coinHandSettled: extendStep(steps[Hall.coinHandSettled.id], () => {
       if (hub.storyGuideHelper.isGuideIng) hub.storyGuideHelper.setGuideToGift();
     }),
   }),

@@ -104,7 +104,7 @@ export const flowSteps: Steps<mjClientBase> = defineSteps(messages, {
     holdSeconds: 0,
   },
   Opt_END: {},
-  [Hall.coinsPaid.id]: {
+  coinsPaid: {
     ...bloodSteps[Hall.coinsPaid.id],
     ackId: messages.SHOWN_REQUEST,
     ackAfter: (scores: HandScores) => (paymentHoldSeconds(scores) ? undefined : 0.3),

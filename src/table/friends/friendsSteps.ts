@@ -2,9 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { ChatPush } from '../../core/wire/hall/coinRooms.ts';
 import type { FriendRoomResult } from '../../core/wire/hall/friendsRooms.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { handleChat } from '../chat/showChat.ts';
@@ -14,6 +12,7 @@ import { defineSteps, extendStep, type Steps } from '../client/steps.ts';
 import { closeProfile } from '../players/openCard.ts';
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { defineHandlers } from '../protocol/TableMessages.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -65,7 +64,7 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
         if (deskState === BEFORE_FIRST_HAND || (deskState >= AFTER_HAND && currJu < maxJu)) offerNextHand();
       },
     ),
-    [Hall.friendRoomSettled.id]: { play: showResult, holdSeconds: 0 },
+    friendRoomSettled: { play: showResult, holdSeconds: 0 },
   });
 
 /** Stores the players' points. `points` contains them by seat, in hundredths. */
@@ -143,9 +142,9 @@ function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void 
 }
 
 /** Push messages of the hall that take effect at once. */
-export const friendsArrivalHandlers: ArrivalHandlers = {
-  [Hall.closingVoteChanged.id]: (_, vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
-  [Hall.closingVoteEnded.id]: ({ data }, { state }: { state: number }) => {
+export const friendsArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
+  closingVoteChanged: (_, vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
+  closingVoteEnded: ({ data }, { state }) => {
     hub.uiManager.HideFrm('uiBfdismiss');
     if (state !== DISMISSED_STATE) return;
     globalData.bfStatus = BfStatus.over;
@@ -154,10 +153,10 @@ export const friendsArrivalHandlers: ArrivalHandlers = {
     const showNotice = () => isOwner || hub.UiToast.showToast('该好友房已被解散');
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, showNotice);
   },
-  [Hall.friendRoomChatReceived.id]: (client, push: ChatPush) => {
+  friendRoomChatReceived: (client, push) => {
     if (push.msg_type !== OTHER_MESSAGE) handleChat(client, push);
   },
-  [Hall.friendRoomScoresChanged.id]: ({ data }, record) => {
+  friendRoomScoresChanged: ({ data }, record) => {
     data.recordData = record;
   },
-};
+});

@@ -1,4 +1,5 @@
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
+import { Hall, type MessageName } from '../../core/wire/hallMessages.ts';
 import { MsgDecoder } from '../../core/wire/messages.ts';
 import { type Body, type Draft, encodeBody, type Layout, readBody } from './layouts.ts';
 
@@ -76,9 +77,13 @@ export class TableMessages<Set> extends MsgDecoder {
     return this.layoutsById.get(id);
   }
 
-  /** Converts a record by message names into one by ids. Keys that are ids already stay as they are. */
+  /**
+   * Converts a record by message names into one by ids. The names are those in this set and in `Hall`. Keys that are ids
+   * already stay as they are.
+   */
   byId<T>(record: { readonly [name: string]: T }): Record<number, T> {
-    return Object.fromEntries(Object.entries(record).map(([key, value]) => [this.definitions[key]?.[0] ?? key, value]));
+    const idOf = (key: string) => this.definitions[key]?.[0] ?? Hall[key as MessageName]?.id ?? key;
+    return Object.fromEntries(Object.entries(record).map(([key, value]) => [idOf(key), value]));
   }
 
   override DecodeMsg<L = any>(id: MessageId<L> | number, bytes: Uint8Array): Body<L> | null {
@@ -104,10 +109,14 @@ export const defineTableMessages = <const Set extends Readonly<Record<string, re
 /** Functions that handle messages, by message id. */
 export type Handlers<Context> = Readonly<Record<number, (context: Context, message: any) => unknown>>;
 
-/** Defines functions that handle messages, by the messages' names. Push messages of the hall are given by id. */
+/** Defines functions that handle messages, by the messages' names in `messages` and in `Hall`. */
 export const defineHandlers = <Messages extends TableMessages<any>, Context>(
   messages: Messages,
   handlers: {
-    readonly [Name in keyof Messages]?: (context: Context, message: MessageOf<Messages[Name]>) => unknown;
+    readonly [Name in keyof Messages]?: Messages[Name] extends MessageId<infer L>
+      ? (context: Context, message: Body<L>) => unknown
+      : unknown;
+  } & {
+    readonly [Name in keyof typeof Hall]?: (context: Context, message: (typeof Hall)[Name]['content']) => unknown;
   } & Handlers<Context>,
 ): Handlers<Context> => messages.byId(handlers as Record<string, any>);

@@ -33,6 +33,14 @@ test('steps know the fields of their message', () => {
   defineSteps(common, { DING_ZHUANG: { play } });
 });
 
+test('steps know the content of a hall message', () => {
+  defineSteps(common, { coinsPaid: { play: (_client, { players }) => players.length } });
+  // @ts-expect-error: misspelt message
+  defineSteps(common, { coinPaid: {} });
+  // @ts-expect-error: the message doesn't have this field
+  defineSteps(common, { coinsPaid: { play: (_client, { player }) => player } });
+});
+
 test('a game’s own messages replace those with the same id', () => {
   const messages = common.with({ BIRDS: [301, { bird: i8 }], OPT_READY: { pSite: i8 } }).without('CHAN');
   messages.BIRDS satisfies MessageId<{ bird: typeof i8 }>;

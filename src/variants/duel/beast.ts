@@ -2,7 +2,6 @@ import { D } from '../../core/config/D.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { TreasureRun } from '../../core/wire/hall/beastRooms.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { waitForPayments } from '../../table/client/end.ts';
 import { mahjongArrivalHandlers, mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
@@ -12,6 +11,7 @@ import type { TableRoom } from '../../table/client/roomOf.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
+import { defineHandlers } from '../../table/protocol/TableMessages.ts';
 import { revealWinners, showWins } from '../../table/shows/showWins.ts';
 import { BeastClient } from './BeastClient.ts';
 import { duelData } from './duelData.ts';
@@ -58,8 +58,8 @@ const steps: Steps = defineSteps(beastMessages, {
   ...duelSteps,
   WIN_ANIMATION: { change: revealWinners, play: showWinners, holdSeconds: 30 },
   // Even if the server sends the result of a coin room, the hand is settled in the treasure window only.
-  [Hall.coinHandSettled.id]: { play: endHand, holdSeconds: 0 },
-  [Hall.beastHandSettled.id]: { play: openTreasure, holdSeconds: 0 },
+  coinHandSettled: { play: endHand, holdSeconds: 0 },
+  beastHandSettled: { play: openTreasure, holdSeconds: 0 },
 });
 
 /** Two-player mahjong in a divine-beast room: the winnings of a run of hands form a treasure that can be claimed. */
@@ -80,10 +80,13 @@ export default mahjongTable({
   desk: () => DESK_NAMES[(D.godBeastRoom[globalData.entergame?.room_id ?? 0]?.godBeastLv ?? 0) - 1],
   // `deskClosed` is ignored: it would look for a new desk in the coin rooms, and this isn't one.
   makeClient: () =>
-    new BeastClient(steps, {
-      ...mahjongArrivalHandlers,
-      ...queuedScoreHandlers,
-      ...duelArrivals,
-      [Hall.deskClosed.id]: () => true,
-    }),
+    new BeastClient(
+      steps,
+      defineHandlers(beastMessages, {
+        ...mahjongArrivalHandlers,
+        ...queuedScoreHandlers,
+        ...duelArrivals,
+        deskClosed: () => true,
+      }),
+    ),
 });

@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
+import type { WinValue } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
 import { storeWinnerTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
@@ -22,7 +22,7 @@ const flowerStep = (id: number): Step<mjClientBase> => ({
   holdSeconds: 2,
 });
 /** Stores what the offered win would bring. */
-const storeWorth = storeInData<duelData, { real_score: number }>(({ real_score }) => ({ worth: real_score }));
+const storeWorth = storeInData<duelData, WinValue>(({ real_score = 0 }) => ({ worth: real_score }));
 const hideTip = () => hub.uiManager.HideFrm('uiGametips');
 const hideWaits = () => {
   showWaitsButton(false);
@@ -75,9 +75,9 @@ export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
   OPT_OPERLIST: { ...mahjongSteps[messages.OPT_OPERLIST], play: offerMoves },
   Opt_END: extendStep(mahjongSteps[messages.Opt_END], hideWaits),
   // The same message in coin rooms, friend rooms and divine-beast rooms.
-  [Hall.winValueChanged.id]: storeWorth,
-  [Hall.friendRoomWinValueChanged.id]: storeWorth,
-  [Hall.beastWinValueChanged.id]: storeWorth,
+  winValueChanged: storeWorth,
+  friendRoomWinValueChanged: storeWorth,
+  beastWinValueChanged: storeWorth,
 });
 
 export const duelArrivals: ArrivalHandlers = defineHandlers(messages, {

@@ -120,7 +120,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     hideWindows(...CARD_WINDOWS);
   }),
   // The coins are shown after the fire and mountain effects, so the next win has to wait longer.
-  [Hall.coinsPaid.id]: {
+  coinsPaid: {
     ...extendStep(flowSteps[Hall.coinsPaid.id], () => updateCardBar()),
     holdSeconds: (scores: HandScores) =>
       scores.players.some(({ is_pofeng }) => is_pofeng) ? 4 : paymentHoldSeconds(scores),

@@ -260,7 +260,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     },
     holdSeconds: 0,
   },
-  [Hall.coinsPaid.id]: extendStep(mahjongSteps[Hall.coinsPaid.id], () => hub.uiManager.HideFrm('uigamefanji')),
+  coinsPaid: extendStep(mahjongSteps[Hall.coinsPaid.id], () => hub.uiManager.HideFrm('uigamefanji')),
 });
 
 export default mahjongTable({

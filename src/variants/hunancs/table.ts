@@ -1,5 +1,4 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Tile } from '../../table/board/Board.ts';
 import { showScoresOnly } from '../../table/client/end.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
@@ -118,7 +117,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   }),
   OPT_RECONECT: { play: restore, holdSeconds: 0 },
   OPT_RESULT: { play: showScoreParts, holdSeconds: 0 },
-  [Hall.coinsPaid.id]: { play: showScoresOnly, holdSeconds: 0 },
+  coinsPaid: { play: showScoresOnly, holdSeconds: 0 },
 });
 
 /** Turns up the wild tile. If the hand is already under way, as after a reconnect, the animation is skipped. */

@@ -1,5 +1,4 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { showScoresOnly } from '../../table/client/end.ts';
@@ -98,7 +97,7 @@ export const redSteps: Steps<mjClientBase> = defineSteps(messages, {
   WIN_ANIMATION: winsStep,
   // Acknowledged early, so that the server continues. Its next messages still wait until the player has seen the hands.
   OPT_DAOPAI: { ...mahjongSteps[messages.OPT_DAOPAI], ackAfter: 0.5 },
-  [Hall.coinsPaid.id]: { play: showScoresOnly, holdSeconds: 0 },
+  coinsPaid: { play: showScoresOnly, holdSeconds: 0 },
 });
 
 /** Discards a tile. Outside tournaments, lightning strikes a discarded red dragon. */

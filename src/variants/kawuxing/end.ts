@@ -1,6 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { showScores, showScoresOnly, storeWinnerTexts } from '../../table/client/end.ts';
 import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
@@ -30,7 +29,7 @@ export const endSteps: Steps<Client> = defineSteps(plain, {
   HORSES: extendStep({ play: showHorses, holdSeconds: 8, ackId: plain.HORSES }, closeEffects),
   PATTERN_NAMES: extendStep({ play: announceNames, holdSeconds: 3, ackId: plain.PATTERN_NAMES }, closeEffects),
   HAND_RECORD: { play: storeResults, holdSeconds: 0 },
-  [Hall.coinsPaid.id]: {
+  coinsPaid: {
     ...extendStep({ play: payOut }, closeEffects),
     holdSeconds: (scores: HandScores) => COINS_TIME + (chestOf(scores) ? CHEST_TIME : 0),
   },

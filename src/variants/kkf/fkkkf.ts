@@ -12,6 +12,7 @@ import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts
 import { handleWin } from '../../table/client/turns.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { defineHandlers } from '../../table/protocol/TableMessages.ts';
 import { kkfData } from './kkfData.ts';
 import { fkkkf as messages } from './messages.ts';
 import { warningText } from './notices.ts';
@@ -69,8 +70,8 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     play: (client, message) => (client.data.playsOn ? winAndLeave : handleWin)(client, message),
   },
   Reconect_SELF: extendStep(commonSteps[messages.Reconect_SELF], restoreWinners),
-  [Hall.coinsPaid.id]: { ...mahjongSteps[Hall.coinsPaid.id], holdSeconds: paymentHoldSeconds },
-  [Hall.getDeskState.id]: {
+  coinsPaid: { ...mahjongSteps[Hall.coinsPaid.id], holdSeconds: paymentHoldSeconds },
+  getDeskState: {
     play: (client: mjClientBase, reply: HallReply<'getDeskState'>) =>
       restoreSeatStates(client, withoutWinners(client, reply)),
     holdSeconds: 0,
@@ -83,10 +84,9 @@ const table = kaikoufan('fkkkf', {
   steps,
   voice: fkkkfMjSoundBase,
   // If the first win ends the hand, the scores are only shown after the hands have been revealed.
-  arrivals: {
-    [Hall.coinsPaid.id]: (client, scores) =>
-      !client.data.playsOn && mahjongArrivalHandlers[Hall.coinsPaid.id]!(client, scores),
-  },
+  arrivals: defineHandlers(messages, {
+    coinsPaid: (client, scores) => !client.data.playsOn && mahjongArrivalHandlers[Hall.coinsPaid.id]!(client, scores),
+  }),
 });
 
 /** In rooms where three players can win, there are no details at the end, because each win has already been shown. */

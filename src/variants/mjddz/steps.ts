@@ -147,11 +147,11 @@ export const tileSteps: CardSteps = defineCardSteps(messages, {
     ackAfter: 3,
   },
   Opt_END: { play: (_client, { overtype }) => overtype === DRAWN_RESULT && announceDraw() },
-  [Hall.coinHandSettled.id]: {
+  coinHandSettled: {
     play: (client, message) => {
       commonSteps[Hall.coinHandSettled.id]!.play!(client, message);
       showJackpot((form) => void form.updateprogress(true));
     },
   },
-  [Hall.jackpotWon.id]: { play: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)) },
+  jackpotWon: { play: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)) },
 });

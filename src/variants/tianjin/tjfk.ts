@@ -1,5 +1,5 @@
 import { dovTools } from '../../core/tools/DovTools.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
+import type { WinValue } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -49,7 +49,7 @@ export default tianjin({
         restoreWild(client, message);
       },
     },
-    [Hall.winValueChanged.id]: storeInData<tianjfkData, { real_score: number }>(({ real_score }) => ({
+    winValueChanged: storeInData<tianjfkData, WinValue>(({ real_score = 0 }) => ({
       worth: real_score,
     })),
   }),

@@ -1,7 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
 import { bloodSteps, layDownHand, restoreExchange, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { restorePayments } from '../../table/blood/payments.ts';
 import { storeResultTexts } from '../../table/client/end.ts';
@@ -54,7 +53,7 @@ export const steps: Steps<mjClientBase> = defineSteps(messages, {
     },
     holdSeconds: 0,
   },
-  [Hall.getDeskState.id]: {
+  getDeskState: {
     play: (client: mjClientBase, reply: HallReply<'getDeskState'>) =>
       restorePayments(client, withoutWinners(client, reply)),
     holdSeconds: 0,

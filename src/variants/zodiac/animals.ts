@@ -1,9 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
+import type { HandScores, WinValue } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { COPIED_FLAG, wonTilesOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { type Step, storeInData } from '../../table/client/steps.ts';
+import { defineSteps, type Step, storeInData } from '../../table/client/steps.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -39,13 +39,13 @@ export default zodiac({
   messages: animals,
   faces: chosenFaces,
   tiles: 99,
-  steps: {
+  steps: defineSteps(animals, {
     ...zodiacSteps,
     ...angrySteps,
     ...adviceSteps,
     ...starSteps,
-    [Hall.coinsPaid.id]: paymentStep(({ players2 }) => !!players2?.length),
+    coinsPaid: paymentStep(({ players2 }) => !!players2?.length),
     /** The amount that the offered win would bring. */
-    [Hall.winValueChanged.id]: storeInData<animalData, { score: number }>(({ score }) => ({ coins: score })),
-  },
+    winValueChanged: storeInData<animalData, WinValue>(({ score = 0 }) => ({ coins: score })),
+  }),
 });

@@ -1,4 +1,4 @@
-import { Hall } from '../../core/wire/hallMessages.ts';
+import { defineSteps } from '../../table/client/steps.ts';
 import { multipleAdviceSteps } from './adviceSteps.ts';
 import { paymentStep } from './animals.ts';
 import { starFaces } from './faces.ts';
@@ -18,10 +18,10 @@ export default zodiac({
   messages: stars,
   faces: starFaces,
   tiles: 99,
-  steps: {
+  steps: defineSteps(stars, {
     ...zodiacSteps,
     ...starSteps,
     ...multipleAdviceSteps,
-    [Hall.coinsPaid.id]: paymentStep(({ players2 }) => !players2?.length),
-  },
+    coinsPaid: paymentStep(({ players2 }) => !players2?.length),
+  }),
 });

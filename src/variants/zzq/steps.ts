@@ -1,7 +1,7 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
-import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { openSettlement } from '../../table/client/end.ts';
 import { restoreSeats } from '../../table/client/restore.ts';
@@ -157,15 +157,15 @@ export const marketSteps: Steps<zzqClient> = defineSteps(messages, {
     holdSeconds: 1.5,
   },
   OPT_RECONECT: { play: restore, holdSeconds: 0 },
-  [Hall.coinsPaid.id]: {
+  coinsPaid: {
     play: showRound,
     holdSeconds: 9,
     ackId: ({ is_over }: HandScores) => (is_over ? undefined : 302),
   },
-  [Hall.coinHandSettled.id]: { play: endGame, holdSeconds: 0 },
-  [Hall.getDeskState.id]: { play: handleStates, holdSeconds: 0 },
-  [Hall.deskBalancesChanged.id]: { play: setCoins, holdSeconds: 0 },
-  [Hall.playerOutOfCoins.id]: {
+  coinHandSettled: { play: endGame, holdSeconds: 0 },
+  getDeskState: { play: handleStates, holdSeconds: 0 },
+  deskBalancesChanged: { play: setCoins, holdSeconds: 0 },
+  playerOutOfCoins: {
     play: (client: zzqClient, { op_user_id }: { op_user_id: number }) => markOut(client, op_user_id),
     holdSeconds: 0,
   },

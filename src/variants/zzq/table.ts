@@ -1,4 +1,3 @@
-import { Hall } from '../../core/wire/hallMessages.ts';
 import { Node } from '../../engine/Node.ts';
 import { defineHandlers } from '../../table/protocol/TableMessages.ts';
 import '../../table/client/GameEntrance.ts';
@@ -19,9 +18,9 @@ import './sounds.ts';
 const waitForTurn = () => false;
 const arrivals: ArrivalHandlers = defineHandlers(messages, {
   ...mahjongArrivalHandlers,
-  [Hall.coinsPaid.id]: waitForTurn,
-  [Hall.deskBalancesChanged.id]: waitForTurn,
-  [Hall.playerOutOfCoins.id]: waitForTurn,
+  coinsPaid: waitForTurn,
+  deskBalancesChanged: waitForTurn,
+  playerOutOfCoins: waitForTurn,
   /** Stored immediately, because the sums of the round may be waiting for these hands. */
   ROUND_RESULT: ({ board }, result) => {
     (board as MarketBoard).result = result;

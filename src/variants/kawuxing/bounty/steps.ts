@@ -43,7 +43,7 @@ export const bountySteps: Steps<Client> = defineSteps(bounty, {
     },
   },
   HORSES: extendStep(crazySteps[bounty.HORSES], endReveal),
-  [Hall.coinsPaid.id]: extendStep(crazySteps[Hall.coinsPaid.id], endReveal),
+  coinsPaid: extendStep(crazySteps[Hall.coinsPaid.id], endReveal),
   BOUNTIES: { play: revealBounties, holdSeconds: ({ rewardState }) => (rewardState === WON_STATE ? 6 : 4) },
   PLANTED_FLAG: { play: showPlantedFlag, holdSeconds: 6 },
   HAND_RECORD: extendStep(
