@@ -10,7 +10,7 @@ import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { AUTO_ASIDE_KEY, type kwxData } from './kwxData.ts';
 
-/** Below the panel of the player on the right and its badges, which may take two lines. */
+/** The checkbox is placed below the right player's panel and badges. The badges may take two lines. */
 export const tickLayout = screen({
   'root@': atSeat(1, {
     plate: darkPanel(

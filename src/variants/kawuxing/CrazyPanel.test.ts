@@ -1,17 +1,19 @@
 import { expect, test } from 'vitest';
 import { OperPanel } from '../../table/families/operPanel.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { RED_FIVE_FLAG } from './bounty/redFives.ts';
 import { CrazyPanel } from './CrazyPanel.ts';
 
-const [PUNG, CHOW, WIN, RED] = [202, 201, 206, 64];
-const option = (operCode: number, ...flags: number[]) => ({ operCode, paiArr: flags.map((paiflg) => ({ paiflg })) });
+const { OPT_PENG: PUNG, OPT_CHI: CHOW, OPT_HU: WIN } = Opt_Enum_MJ;
+const createOption = (operCode: number, paiflg: number) => ({ operCode, paiArr: [{ paiflg }] });
 
 test.each([
-  ['pungs', OperPanel, [option(PUNG, 0), option(PUNG, RED)], [0]],
-  ['pungs, one of them with a red five', CrazyPanel, [option(PUNG, 0), option(PUNG, RED)], [1]],
-  ['wins', OperPanel, [option(WIN, 0), option(WIN, 1)], [0]],
-  ['chows', OperPanel, [option(CHOW, 0), option(CHOW, 0)], [0, 1]],
-])('lists only the options that differ for the player: %s', (_, Panel, offered, expected) => {
+  ['two pungs', OperPanel, [createOption(PUNG, 0), createOption(PUNG, RED_FIVE_FLAG)], [0]],
+  ['two pungs, one with a red five', CrazyPanel, [createOption(PUNG, 0), createOption(PUNG, RED_FIVE_FLAG)], [1]],
+  ['two wins', OperPanel, [createOption(WIN, 0), createOption(WIN, 1)], [0]],
+  ['two chows', OperPanel, [createOption(CHOW, 0), createOption(CHOW, 0)], [0, 1]],
+])('of %s, lists only those between which the player has to choose', (_, Panel, offered, expectedIndexes) => {
   const panel = Object.assign(new Panel() as any, { offered });
   const listed = panel.options.buttons.flatMap((button: object) => panel.optionsOf(button));
-  expect(listed).toEqual(expected.map((at) => offered[at]));
+  expect(listed).toEqual(expectedIndexes.map((index) => offered[index]));
 });

@@ -10,8 +10,8 @@ import {
 import { RED_FIVE_FLAG } from './bounty/redFives.ts';
 import { ALL_ASIDE, ASIDE, DOUBLE, SHOW } from './buttons.ts';
 
-const pickWithRed = (options: readonly Option[]) =>
-  options.find(({ paiArr }) => paiArr.some(({ paiflg }) => paiflg & RED_FIVE_FLAG)) ?? options[0]!;
+const containsRedFive = ({ paiArr }: Option) => paiArr.some(({ paiflg }) => (paiflg & RED_FIVE_FLAG) !== 0);
+const preferRedFive = (options: readonly Option[]): Option => options.find(containsRedFive) ?? options[0]!;
 
 /** Each kong has a button of its own. If several pungs are possible, the button chooses the one with the red five. */
 export class CrazyPanel extends OperPanel {
@@ -22,7 +22,7 @@ export class CrazyPanel extends OperPanel {
       SHOW,
       DOUBLE,
       { ...GANG_BUTTON, isEach: true },
-      { ...PENG_BUTTON, pick: pickWithRed },
+      { ...PENG_BUTTON, pick: preferRedFive },
       CHI_BUTTON,
       ALL_ASIDE,
       ASIDE,

@@ -22,8 +22,14 @@ const BUTTONS_AFTER_KONG = [PASS_BUTTON, HU_BUTTON, SHOW, PENG_BUTTON, CHI_BUTTO
 
 const getData = () => globalData.gameData as plainData;
 
-/** Returns the reason why a kong can't be made, or undefined if it can. */
-const blockReason = ({ paiArr, zhang }: Kong) => (zhang ? `剩余牌不够不可再${paiArr.length}杠` : undefined);
+/** Returns the text that explains why a kong can't be made, or undefined if it can. */
+function obstacleTo({ paiArr, zhang }: Kong): string | undefined {
+  const isWallTooShort = !!zhang;
+  return isWallTooShort ? `剩余牌不够不可再${paiArr.length}杠` : undefined;
+}
+
+const BLOCKED_OPACITY = 110;
+const OBSTACLE_STYLE = { fontSize: 20, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
 
 /**
  * Each tile of a kong beyond the third is replaced by one from the wall. If too few are left, the kong is still listed,
@@ -38,32 +44,29 @@ export class KongPanel extends OperPanel {
   }
 
   protected override optionsOf(button: OperButton): Option[] {
-    const options = super.optionsOf(button);
-    if (button !== GANG_BUTTON || !options.length) return options;
-    const kongs = [...options, ...getData().cannotGang_data].map((option) => ({
-      value: option.paiArr[0]!.paiVal,
-      option,
-    }));
+    const possibleOptions = super.optionsOf(button);
+    if (button !== GANG_BUTTON || !possibleOptions.length) return possibleOptions;
+    const allKongs: Kong[] = [...possibleOptions, ...getData().cannotGang_data];
+    const kongsWithValue = allKongs.map((kong) => ({ value: kong.paiArr[0]!.paiVal, kong }));
     return getData()
-      .sortLikeHand(kongs)
-      .map(({ option }) => option);
+      .sortLikeHand(kongsWithValue)
+      .map(({ kong }) => kong);
   }
 
   protected override press(options: Option[]): void {
     super.press(options);
     for (const [index, option] of options.entries()) {
-      const reason = blockReason(option);
-      const optionNode = reason && this.bgselect.child(String(index));
-      if (!optionNode) continue;
-      for (const tile of optionNode.children) tile.opacity = 110;
-      const textStyle = { fontSize: 20, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
-      buildNode(text(reason, textStyle), 'why', optionNode);
+      const obstacle = obstacleTo(option);
+      const optionNode = this.bgselect.child(String(index));
+      if (!obstacle || !optionNode) continue;
+      for (const tileNode of optionNode.children) tileNode.opacity = BLOCKED_OPACITY;
+      buildNode(text(obstacle, OBSTACLE_STYLE), 'why', optionNode);
     }
   }
 
   protected override take(option: Option): void {
-    const reason = blockReason(option);
-    if (reason) hub.UiToast.showToast(reason);
+    const obstacle = obstacleTo(option);
+    if (obstacle) hub.UiToast.showToast(obstacle);
     else super.take(option);
   }
 }

@@ -31,33 +31,49 @@ export const boxLayout = screen({
   'won@Label': text('', { at: [0, -170], fontSize: 64, ...sumStyle, color: GOLD[1] }),
 });
 
-/** Time between two doublings, in seconds: at first, at least, and for the last two, to build up suspense. */
-const [FIRST_DELAY, MIN_DELAY, LAST_DELAY] = [0.4, 0.24, 0.5];
+/** How long the sum is shown, in seconds. */
 const SUM_TIME = 1.8;
+
+/**
+ * How long each doubling is shown, in seconds. They follow faster and faster, until the last two are shown longer to
+ * build up suspense.
+ */
+function secondsForDoubling(doubling: number, lastDoubling: number): number {
+  const isAmongLastTwo = doubling > lastDoubling - 2;
+  return isAmongLastTwo ? 0.5 : Math.max(0.24, 0.4 - 0.04 * doubling);
+}
 
 /** A chest that shakes while the stake doubles, and opens to show the sum of a great win. */
 export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
   async open({ stake, doublings, won }: Chest): Promise<void> {
-    const { closed, opened, rays, times } = this;
-    closed.active = true;
-    opened.active = rays.active = false;
+    this.showChest('closed');
     for (let doubling = 1; doubling <= doublings; doubling++) {
-      times.text = `×${2 ** doubling}`;
+      const multiplier = 2 ** doubling;
       // Never shows more than the amount won, which also depends on how many players pay.
-      this.won.text = formatAmount(Math.min(won, stake * 2 ** doubling));
-      times.node.setScale(1.4);
-      tween(times.node).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
-      tween(closed).to(0.06, { angle: 5 }).to(0.1, { angle: -5 }).to(0.06, { angle: 0 }).start();
-      hub.AudioHelper.Self?.playClip(AudioName.pai_select);
-      await this.wait(doubling > doublings - 2 ? LAST_DELAY : Math.max(MIN_DELAY, FIRST_DELAY - 0.04 * doubling));
+      this.won.text = formatAmount(Math.min(won, stake * multiplier));
+      this.animateMultiplier(multiplier);
+      await this.wait(secondsForDoubling(doubling, doublings));
     }
-    closed.active = false;
-    opened.active = rays.active = true;
+    this.showChest('opened');
     this.won.text = `+${formatAmount(won)}`;
-    opened.setScale(0.7);
-    tween(opened).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
+    this.opened.setScale(0.7);
+    tween(this.opened).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
     hub.AudioHelper.Self?.playClip(AudioName.reward);
     await this.wait(SUM_TIME);
     this.hide();
+  }
+
+  private showChest(state: 'closed' | 'opened'): void {
+    this.closed.active = state === 'closed';
+    this.opened.active = this.rays.active = state === 'opened';
+  }
+
+  /** Shows the multiplier above the closed chest, which shakes. */
+  private animateMultiplier(multiplier: number): void {
+    this.times.text = `×${multiplier}`;
+    this.times.node.setScale(1.4);
+    tween(this.times.node).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
+    tween(this.closed).to(0.06, { angle: 5 }).to(0.1, { angle: -5 }).to(0.06, { angle: 0 }).start();
+    hub.AudioHelper.Self?.playClip(AudioName.pai_select);
   }
 }

@@ -5,7 +5,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
-import type { Seat } from '../../table/protocol/seats.ts';
+import type { Seat, View } from '../../table/protocol/seats.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { atSeat, inwardDirection, isOnPhone, seatPlace } from '../../table/screens/SeatPlace.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -15,7 +15,7 @@ import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { kwxData } from './kwxData.ts';
+import type { kwxData, Wait } from './kwxData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -30,8 +30,8 @@ interface Cells {
 }
 const LARGE_CELLS: Cells = { tile: 34, size: [42, 62] };
 const SMALL_CELLS: Cells = { tile: 26, size: [37, 49] };
-/** Up to this number, tiles are shown large. */
-const MAX_LARGE = 5;
+/** Maximum number of tiles in a row with large cells. */
+const MAX_LARGE_CELLS = 5;
 /**
  * Maximum number of tiles in a line. Phones use the long lines, because they have more room next to the table than
  * above a panel.
@@ -39,23 +39,23 @@ const MAX_LARGE = 5;
 const MAX_COLUMNS = { long: 10, short: 6 };
 const FONT_SIZE = 16;
 const MARGIN = 8;
-/** Opacity of a tile if none of its kind is left. */
+/** Opacity of a tile of which none is left. */
 const GONE_OPACITY = 120;
 /**
- * Where the row begins and its last line ends, by view, relative to the middle of the panel. The row is above the
- * panel, or beside it for the player at the top.
+ * The row's outer edge, from which it extends towards the middle of the screen, and its lower edge. By view, relative
+ * to the centre of the player's panel. The row is above the panel, or beside it for the player at the top.
  */
-const POSITIONS = [
-  [-34, 46],
-  [62, 83],
-  [100, -33],
-  [-62, 83],
-] as const;
+const ROW_EDGES: readonly { outerX: number; bottomY: number }[] = [
+  { outerX: -34, bottomY: 46 },
+  { outerX: 62, bottomY: 83 },
+  { outerX: 100, bottomY: -33 },
+  { outerX: -62, bottomY: 83 },
+];
 /**
- * Where the row begins if something else is above the right panel: the red envelope, or on phones in friend rooms the
+ * The outer edge if something else is above the right panel: the red envelope, or on phones in friend rooms the
  * connection indicator.
  */
-const SHIFTED_START = -38;
+const SHIFTED_OUTER_X = -38;
 
 export const waitsLayout = screen({ 'root@': screen({}) });
 
@@ -75,6 +75,25 @@ const createCell = ({ tile, size }: Cells) =>
     },
   );
 
+/** Returns the kind of cells and the size of the row for this number of tiles. */
+function rowLayoutOf(tileCount: number, view: View): { cells: Cells; width: number; height: number } {
+  const cells = tileCount > MAX_LARGE_CELLS ? SMALL_CELLS : LARGE_CELLS;
+  // The player's own row uses the long lines, because a second line would cover the neighbour's badges.
+  const maxColumns = isOnPhone() || view === 0 ? MAX_COLUMNS.long : MAX_COLUMNS.short;
+  const columns = Math.min(tileCount, maxColumns);
+  const lines = Math.ceil(tileCount / columns);
+  const [cellWidth, cellHeight] = cells.size;
+  return { cells, width: columns * cellWidth, height: lines * cellHeight };
+}
+
+/** Returns the centre of a row's plate, relative to the centre of the player's panel. */
+function plateCentre(view: View, width: number, height: number): readonly [x: number, y: number] {
+  const { outerX: usualOuterX, bottomY } = ROW_EDGES[view]!;
+  const isSpaceTaken = view === 1 && (!globalData.isAmongFriends() || isOnPhone());
+  const outerX = isSpaceTaken ? SHIFTED_OUTER_X : usualOuterX;
+  return [outerX + (inwardDirection(seatPlace(view)) * width) / 2, bottomY + height / 2];
+}
+
 /** Shows next to each player which tiles their revealed hand waits for. */
 export class SeatWaits extends closesAfterHand(formOf(waitsLayout)) {
   override reload(): void {
@@ -83,30 +102,30 @@ export class SeatWaits extends closesAfterHand(formOf(waitsLayout)) {
     for (const [seat, seatWaits = []] of data.waits.entries()) {
       const tiles = seat === globalData.mySite ? data.sortLikeHand(seatWaits) : seatWaits;
       const view = mjTools.site_2_index(seat);
-      const position = POSITIONS[view];
-      if (!position || !tiles.length) continue;
-      const cells = tiles.length > MAX_LARGE ? SMALL_CELLS : LARGE_CELLS;
-      // The player's own row uses the long lines, because a second line would cover the neighbour's badges.
-      const columns = Math.min(tiles.length, isOnPhone() || view === 0 ? MAX_COLUMNS.long : MAX_COLUMNS.short);
-      const [width, height] = [columns * cells.size[0], Math.ceil(tiles.length / columns) * cells.size[1]];
-      const size = [width + 2 * MARGIN, height + MARGIN] as const;
-      const isBlocked = view === 1 && (!globalData.isAmongFriends() || isOnPhone());
-      const start = isBlocked ? SHIFTED_START : position[0];
-      const at = [start + (inwardDirection(seatPlace(view)) * size[0]) / 2, position[1] + size[1] / 2] as const;
-      const plate = buildNode(atSeat(view, { plate: darkPanel({ at, size }, {}) }), String(seat), this.root).child(
-        'plate',
-      )!;
-      const row = buildNode(autoLayout({ size: [width, height], layout: { kind: 'grid' } }, {}), 'tiles', plate);
-      for (const { value, note, isGone } of tiles) {
-        const node = buildNode(createCell(cells), String(value), row);
-        node.opacity = isGone ? GONE_OPACITY : 255;
-        showFlatTile(node.child('tile')!, value);
-        node.child('note')!.component(Label)!.text = note;
-      }
+      const isAtTable = view >= 0;
+      if (isAtTable && tiles.length) this.addRow(view, tiles, String(seat));
     }
   }
 
-  /** Another player who has run out of coins no longer waits for any tile. */
+  private addRow(view: View, tiles: readonly Wait[], name: string): void {
+    const { cells, width, height } = rowLayoutOf(tiles.length, view);
+    const plateSize = [width + 2 * MARGIN, height + MARGIN] as const;
+    const plate = darkPanel({ at: plateCentre(view, ...plateSize), size: plateSize }, {});
+    const seatNode = buildNode(atSeat(view, { plate }), name, this.root);
+    const row = buildNode(
+      autoLayout({ size: [width, height], layout: { kind: 'grid' } }, {}),
+      'tiles',
+      seatNode.child('plate')!,
+    );
+    for (const { value, note, isGone } of tiles) {
+      const cell = buildNode(createCell(cells), String(value), row);
+      cell.opacity = isGone ? GONE_OPACITY : 255;
+      showFlatTile(cell.child('tile')!, value);
+      cell.child('note')!.component(Label)!.text = note;
+    }
+  }
+
+  /** Another player who has run out of coins no longer waits for any tile, so their row is removed. */
   @listen_method(EventName.gold_defeat)
   onDefeat(site: Seat): void {
     const { waits } = globalData.gameData as kwxData;

@@ -5,6 +5,7 @@ import type { kwxData } from './kwxData.ts';
 
 const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, OPT_JIABEI } = Opt_Enum_MJ;
 
+/** The button with which the player begins to reveal their hand. */
 export const SHOW: OperButton = {
   codes: [LIANG_DAO, LIANG_DAO_KOU],
   art: 'liang',

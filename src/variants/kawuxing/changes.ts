@@ -21,33 +21,34 @@ export const DRAWN_FLAG = 12;
 /** Flag of the last tile of a kong, if that tile was drawn for another kong. */
 export const KONG_DRAW_FLAG = 100;
 /**
- * Flags from 32 on describe the tile itself (32: it has a bounty, 64: it is a red five). The lower bits describe how it
- * lies, and are returned here.
+ * Returns the part of a flag that describes how the tile lies. The bits from 32 on describe the tile itself (32: it has
+ * a bounty, 64: it is a red five).
  */
 export const placementOf = (flag: number): number => flag & 31;
 
 /** Reveals a hand. Triplets that stay covered keep their values if those are known. */
 export function revealHand(board: Board, { pSite, liangDaopaiArr }: RevealedHand): void {
   const seat = board.seats[pSite]!;
-  const remaining = [...seat.hand];
-  const takeTile = (fits: (tile: Tile) => boolean) => {
-    const index = remaining.findIndex(fits);
-    return index < 0 ? undefined : remaining.splice(index, 1)[0];
+  const unmatchedTiles = [...seat.hand];
+  const takeTile = (isMatch: (tile: Tile) => boolean) => {
+    const index = unmatchedTiles.findIndex(isMatch);
+    return index < 0 ? undefined : unmatchedTiles.splice(index, 1)[0];
   };
+  const sentTiles = liangDaopaiArr.filter(({ paiflg }) => placementOf(paiflg) !== DRAWN_FLAG);
   // First matches the tiles whose values are known, so that the hidden tiles remain for the others.
-  const matches = liangDaopaiArr
-    .filter(({ paiflg }) => placementOf(paiflg) !== DRAWN_FLAG)
-    .map((told) => ({ told, tile: takeTile(({ value }) => value === told.paiVal) }));
-  for (const { told, tile = takeTile(() => true) } of matches) {
-    if (!tile) throw new Error(`no tile ${told.paiVal} in the hand that is shown`);
-    const placement = placementOf(told.paiflg);
-    if (told.paiVal) Object.assign(tile, { value: told.paiVal, flag: told.paiflg - placement });
-    tile.facing = told.paiVal && !placement ? 'up' : 'down';
+  const matches = sentTiles.map((sent) => ({ sent, knownTile: takeTile(({ value }) => value === sent.paiVal) }));
+  for (const { sent, knownTile } of matches) {
+    const tile = knownTile ?? takeTile(() => true);
+    if (!tile) throw new Error(`no tile ${sent.paiVal} in the revealed hand`);
+    const placement = placementOf(sent.paiflg);
+    const isValueSent = sent.paiVal !== 0;
+    if (isValueSent) Object.assign(tile, { value: sent.paiVal, flag: sent.paiflg - placement });
+    tile.facing = isValueSent && placement === 0 ? 'up' : 'down';
   }
   seat.declared = 0;
 }
 
-/** Players discard a tile when they reveal their hand. Returns that discard as a message of its own. */
+/** A player who reveals their hand also discards a tile. Returns that discard as a message of its own. */
 export function discardOf({
   pSite,
   daChupaiVal: paiVal,
@@ -56,22 +57,25 @@ export function discardOf({
   return { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg, paiOwner: pSite }], flgReconn: 0 };
 }
 
-/** Tiles drawn after the hand was revealed stay hidden. */
+/** Changes a draw so that the new tiles stay hidden even if the hand was already revealed. */
 const drawHidden =
   (draw: typeof drawSeveral) =>
   (board: Board, message: Parameters<typeof drawSeveral>[1]): void => {
     draw(board, message);
-    for (const tile of handOf(board.seats[message.pSite]!).slice(-message.paiArr.length)) delete tile.facing;
+    const drawnTiles = handOf(board.seats[message.pSite]!).slice(-message.paiArr.length);
+    for (const tile of drawnTiles) delete tile.facing;
   };
 
-/** A tile that was drawn for another kong lies face up or down like the rest of its kong. */
+/** Adds a kong. A tile that was drawn for another kong lies face up or down like the rest of the new kong. */
 const kongChange =
   (code: number) =>
   (board: Board, message: MessageOf<typeof common.OPT_MGANG>): void => {
-    const { paiArr } = message;
-    const paiflg = paiArr[0]!.paiflg === COVERED_FLAG ? COVERED_FLAG : 0;
-    const told = paiArr.map((tile) => (tile.paiflg === KONG_DRAW_FLAG ? { ...tile, paiflg } : tile));
-    changes[code]!(board, { ...message, paiArr: told });
+    const isKongCovered = message.paiArr[0]!.paiflg === COVERED_FLAG;
+    const kongFlag = isKongCovered ? COVERED_FLAG : 0;
+    const paiArr = message.paiArr.map((tile) =>
+      tile.paiflg === KONG_DRAW_FLAG ? { ...tile, paiflg: kongFlag } : tile,
+    );
+    changes[code]!(board, { ...message, paiArr });
   };
 
 /** Board changes of these tables, used by both the client and the server. */

@@ -6,7 +6,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import { showRuleTip, showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { revealWinners, showWins } from '../../table/shows/showWins.ts';
-import { kwxData } from './kwxData.ts';
+import { doHorsesAddDoublings, kwxData, type RevealWay } from './kwxData.ts';
 import { crazy as messages } from './messages.ts';
 import { type Client, formatCount, kwxSteps, showWaits } from './steps.ts';
 import { kawuxing } from './table.ts';
@@ -16,10 +16,14 @@ export const GREAT_PATTERNS = [
   ...['碰碰胡', '卡五星', '清一色', '手抓一', '明四归', '暗四归'],
   ...['七对', '龙七对', '小三元', '大三元'],
 ];
-/** Tips that are shown at the player's seat, by type. */
+/** Tips that are shown at the player's seat, by `type` in the message. */
 const TIP_TEXTS: Record<number, string | undefined> = { 1: '亮倒后才可胡牌' };
 /** View that stands for the middle of the table instead of a seat. */
 const CENTER_VIEW = 5;
+
+/** Orders ways to reveal a hand: more awaited tiles first, then the higher multiple, then more covered triplets. */
+const compareWays = (a: RevealWay, b: RevealWay): number =>
+  b.awaitedTiles.length - a.awaitedTiles.length || b.multiple - a.multiple || b.covered.length - a.covered.length;
 
 /** Data of tables where the client chooses which triplets stay covered, not the player. */
 export class crazyData extends kwxData {
@@ -31,28 +35,25 @@ export class crazyData extends kwxData {
   }
 
   /**
-   * In game 4126, each hit raises the number of doublings, which is shown as well. In the others, `init_hufen` is set
-   * if only one tile is drawn, so there is no number of hits to show.
+   * If horses add doublings, their number is shown as well. In the other games, `init_hufen` is set if only one horse is
+   * drawn, so there is no number of hits to show.
    */
   override horseText(hits: number): string {
-    const { gameID } = globalData;
-    if (gameID === 4126) return super.horseText(hits);
-    if (this.horses!.init_hufen) return hits ? '中马' : '买马';
+    if (doHorsesAddDoublings()) return super.horseText(hits);
+    const isSingleHorse = !!this.horses!.init_hufen;
+    if (isSingleHorse) return hits ? '中马' : '买马';
     return `中${hits}马`;
   }
 
   override beginShowing(options: readonly Option[]) {
     this.koupai_arr = [];
-    return this.discardWith(options.filter(({ operCode }) => operCode === Opt_Enum_MJ.LIANG_DAO));
+    return this.selectDiscard(options.filter(({ operCode }) => operCode === Opt_Enum_MJ.LIANG_DAO));
   }
 
   /** Covers as many triplets as possible without losing a tile that the hand waits for or lowering its value. */
-  protected override showWith(discardValue: number, shows: readonly Option[]): Option | undefined {
-    const [bestWay] = this.ways
-      .filter((way) => way.out === discardValue)
-      .sort((a, b) => b.paiArr.length - a.paiArr.length || b.times - a.times || b.covered.length - a.covered.length);
-    this.koupai_arr = bestWay?.covered ?? [];
-    return super.showWith(discardValue, shows);
+  protected override tripletsToCover(discardValue: number): number[] {
+    const [bestWay] = this.ways.filter((way) => way.discard === discardValue).sort(compareWays);
+    return bestWay?.covered ?? [];
   }
 }
 

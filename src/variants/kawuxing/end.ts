@@ -3,10 +3,10 @@ import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
 import { showScores, showScoresOnly, storeWinnerTexts } from '../../table/client/end.ts';
 import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
-import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { isWild } from '../../table/tiles/looks.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { doHorsesAddDoublings } from './kwxData.ts';
 import { plain } from './messages.ts';
 import type { Client } from './steps.ts';
 
@@ -36,31 +36,27 @@ export const endSteps: Steps<Client> = defineSteps(plain, {
 });
 
 async function showHorses({ data }: Client, message: MessageOf<typeof plain.HORSES>): Promise<void> {
-  const { maima_data: drawnHorses, hufen, maima_site } = message;
-  if (!drawnHorses.length) return;
+  if (!message.maima_data.length) return;
   data.horses = message;
-  // Only in game 4126 each hit raises the number of doublings, and `hufen` is the final number.
-  const hasNumber = globalData.gameID === 4126;
-  const name = hasNumber ? 'uigamefkkwxmaima' : 'uigameshiykwxmaima';
-  const form = await hub.uiManager.getUiFrmPromise(name);
-  const revealHorses = async (isHit: (hit: number) => boolean, owner?: Seat) => {
-    form?.show();
-    if (form) form.owner = owner;
-    await form?.reveal(
-      drawnHorses.map(({ paiVal: value, paiflg: flag, iszhongma }) => ({
-        value: data.faceOf({ value, flag }),
-        isHit: isHit(iszhongma),
-        mark: isWild({ value, flag }, []) ? data.wildMark : undefined,
-      })),
-    );
-  };
-  await revealHorses((hit) => hit > 0, maima_site);
-  const areAllCounted =
-    !hasNumber &&
-    drawnHorses.length === ALL_HORSES &&
-    hufen === ALL_HORSES &&
-    drawnHorses.every(({ iszhongma }) => iszhongma <= 0);
-  if (areAllCounted) await revealHorses(() => true);
+  const horses = message.maima_data.map(({ paiVal: value, paiflg: flag, iszhongma }) => ({
+    value: data.faceOf({ value, flag }),
+    isHit: iszhongma > 0,
+    mark: isWild({ value, flag }, []) ? data.wildMark : undefined,
+  }));
+  const form = await hub.uiManager.getUiFrmPromise(doHorsesAddDoublings() ? 'uigamefkkwxmaima' : 'uigameshiykwxmaima');
+  if (!form) return;
+  form.show();
+  form.owner = message.maima_site;
+  await form.reveal(horses);
+  const doAllCountWithoutHit =
+    !doHorsesAddDoublings() &&
+    horses.length === ALL_HORSES &&
+    message.hufen === ALL_HORSES &&
+    horses.every(({ isHit }) => !isHit);
+  if (!doAllCountWithoutHit) return;
+  form.show();
+  form.owner = undefined;
+  await form.reveal(horses.map((horse) => ({ ...horse, isHit: true })));
 }
 
 async function announceNames(_client: Client, { huname }: MessageOf<typeof plain.PATTERN_NAMES>): Promise<void> {
@@ -79,14 +75,14 @@ function storeResults({ data }: Client, results: MessageOf<typeof plain.HAND_REC
   storeWinnerTexts(data, texts);
 }
 
-/**
- * If the player has won with enough doublings for the chest, returns the stake, the doublings and the sum; otherwise
- * null.
- */
+/** Returns what to show with the chest, or null if the player hasn't won with enough doublings. */
 function chestOf({ operateinfo = '', base = 0, players }: HandScores) {
-  const [factor = 1, doublings = 0] = operateinfo.split('|')[0]!.split(',').map(Number);
+  // `operateinfo` begins with a factor for the stake and the number of doublings, for example '1,6'.
+  const [winInfo = ''] = operateinfo.split('|');
+  const [stakeFactor = 1, doublings = 0] = winInfo.split(',').map(Number);
   const wonAmount = players.find(({ user_id }) => user_id === globalData.myUid)?.real_score ?? 0;
-  return wonAmount > 0 && doublings >= MIN_DOUBLINGS ? { stake: base * factor, doublings, won: wonAmount } : null;
+  if (wonAmount <= 0 || doublings < MIN_DOUBLINGS) return null;
+  return { stake: base * stakeFactor, doublings, won: wonAmount };
 }
 
 async function payOut(client: Client, scores: HandScores): Promise<void> {
@@ -96,6 +92,6 @@ async function payOut(client: Client, scores: HandScores): Promise<void> {
     form?.show();
     await form?.open({ ...chest, stake: chest.stake / client.data.stakeFactor });
   }
-  // Tables without `PATTERN_NAMES` haven't announced the patterns yet.
-  await (313 in client.steps ? showScoresOnly : showScores)(client, scores);
+  const arePatternsAnnounced = plain.PATTERN_NAMES in client.steps;
+  await (arePatternsAnnounced ? showScoresOnly : showScores)(client, scores);
 }

@@ -37,7 +37,7 @@ export function exampleBoard(): Board {
 
 const exampleWaits = (text: string) => tiles(text).map(({ value }, at) => ({ value, note: `${4 << (at % 6)}倍` }));
 
-/** Shows one of these tables in the middle of a hand, with its players. */
+/** Shows one of the 卡五星 tables in the middle of a hand, with its players. */
 export async function showKwx<Data extends kwxData>(
   game: number,
   table: Table,

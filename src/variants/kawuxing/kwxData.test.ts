@@ -55,7 +55,7 @@ test.each([
   expect(data.raises).toHaveLength(count);
 });
 
-test('asking for raises clears those of the previous hand, but not one that was just chosen', () => {
+test('when the server asks for raises, those of the previous hand are cleared, but not one that was just chosen', () => {
   const data = new kwxData();
   Object.assign(globalData, { mySite: 0 });
   data.board = emptyBoard(3);
@@ -71,12 +71,12 @@ test('asking for raises clears those of the previous hand, but not one that was 
 });
 
 test.each([
-  ['0', 200],
-  ['1', 265],
-])('the checkbox decides whether a dragon is set aside or discarded if both are possible: %s', (checkbox, code) => {
+  { checkbox: 'off', stored: '0', code: Opt_Enum_MJ.OPT_CHU_PAI, move: 'discarded' },
+  { checkbox: 'on', stored: '1', code: Opt_Enum_MJ.BU_PAI, move: 'set aside' },
+])('with the checkbox $checkbox, a dragon is automatically $move if both moves are possible', ({ stored, code }) => {
   setStorage(new MemoryStore());
-  storage.set(AUTO_ASIDE_KEY, checkbox);
-  const options = [265, 200].map((operCode) => ({
+  storage.set(AUTO_ASIDE_KEY, stored);
+  const options = [Opt_Enum_MJ.BU_PAI, Opt_Enum_MJ.OPT_CHU_PAI].map((operCode) => ({
     operCode,
     flgAuto: 1,
     paiNum: 1,
@@ -85,22 +85,23 @@ test.each([
   expect(new kwxData().autoAnswer(options)?.operCode).toBe(code);
 });
 
-test('the checkbox also decides about a dragon if other moves are offered, while a flag is discarded', () => {
+test('with the checkbox on and passing also offered, a dragon is set aside, but a flag is discarded', () => {
   setStorage(new MemoryStore());
   storage.set(AUTO_ASIDE_KEY, '1');
-  const chosen = (aside: number) => {
-    const options = [200, aside, 250].map((operCode) => ({
+  const { OPT_CHU_PAI, OPT_GUO, BU_PAI, CHAQI_PAI } = Opt_Enum_MJ;
+  const chosenMoves = (asideCode: number) => {
+    const options = [OPT_CHU_PAI, asideCode, OPT_GUO].map((operCode) => ({
       operCode,
-      flgAuto: operCode === Opt_Enum_MJ.OPT_GUO ? 0 : 1,
+      flgAuto: operCode === OPT_GUO ? 0 : 1,
       paiNum: 1,
       paiArr: [{ paiVal: 5, paiflg: 0 }],
     }));
     const own = new bountyData();
     return [own.autoAnswer(options), own.choose({ value: 5, flag: 0 }, options) as Option].map((one) => one?.operCode);
   };
-  expect([chosen(265), chosen(266)]).toEqual([
-    [265, 265],
-    [200, 200],
+  expect([chosenMoves(BU_PAI), chosenMoves(CHAQI_PAI)]).toEqual([
+    [BU_PAI, BU_PAI],
+    [OPT_CHU_PAI, OPT_CHU_PAI],
   ]);
 });
 
@@ -127,11 +128,11 @@ test('tiles with a bounty lie face up in a revealed hand, and a meld of them sho
 });
 
 test.each([
-  [200, 0],
-  [200, RED_FIVE_FLAG],
-  [261, 0],
-  [261, RED_FIVE_FLAG],
-])('if both an ordinary five and a red one are offered, the tapped one is played: %i, %i', (code, flag) => {
+  ['discard', 'ordinary', Opt_Enum_MJ.OPT_CHU_PAI, 0],
+  ['discard', 'red', Opt_Enum_MJ.OPT_CHU_PAI, RED_FIVE_FLAG],
+  ['reveal', 'ordinary', Opt_Enum_MJ.LIANG_DAO, 0],
+  ['reveal', 'red', Opt_Enum_MJ.LIANG_DAO, RED_FIVE_FLAG],
+])('if a player can %s with an ordinary or a red five, tapping the %s one plays that one', (_, __, code, flag) => {
   const own = new bountyData();
   if (code === Opt_Enum_MJ.LIANG_DAO) own.hand.selecting = { code, tip: '', allowed: [14] };
   const options = [flag ? 0 : RED_FIVE_FLAG, flag].map((paiflg) => ({
@@ -151,7 +152,7 @@ test('when several tiles are set aside, only the player’s own ones leave their
   expect([seat.hand, seat.rows.flowers!].map((row) => row.map(({ value }) => value))).toEqual([[14], [5, 6, 7]]);
 });
 
-test('a spectator sees which tiles of the front hand the others wait for, but not what that hand waits for', () => {
+test('marks the tiles of the hand in front of a spectator that other hands wait for, but not those that it waits for', () => {
   const own = new kwxData();
   const fives = tiles('5条 5筒');
   Object.assign(globalData, { mySite: -1, viewSite: 1 });
@@ -165,24 +166,26 @@ test('a spectator sees which tiles of the front hand the others wait for, but no
   Object.assign(globalData, { mySite: 0, viewSite: -1 });
 });
 
-const way = (out: number, covered: number[], waits: number, times: number) => ({
-  ...{ out, covered, times },
-  paiArr: Array(waits).fill({ paiVal: 1, paiflg: 0, leavenum: 1, paiBeiShu: 1 }),
+const createWay = (discard: number, covered: number[], awaitedCount: number, multiple: number) => ({
+  discard,
+  covered,
+  multiple,
+  awaitedTiles: Array(awaitedCount).fill({ paiVal: 1, paiflg: 0, leavenum: 1, paiBeiShu: 1 }),
 });
 
 test.each([
-  ['those that the player has chosen', kwxData, [13, 11], [14, 11, 13]],
-  ['as many as possible without a loss, if the client chooses', crazyData, [], [14, 12]],
+  ['the player has chosen them', kwxData, [13, 11], [14, 11, 13]],
+  ['the client covers as many as it can without losing a tile that the hand waits for', crazyData, [], [14, 12]],
 ])(
-  'revealing a hand reports its covered triplets, even if the offer only contains the discard: %s',
+  'the answer that reveals a hand contains the covered triplets, even if the offer only contains the discard: %s',
   (_, Data, chosen, sent) => {
     const own = new Data();
     own.ways = [
-      way(14, [], 3, 8),
-      way(14, [11, 12], 2, 8),
-      way(14, [11], 3, 4),
-      way(14, [12], 3, 8),
-      way(14, [11, 13], 1, 2),
+      createWay(14, [], 3, 8),
+      createWay(14, [11, 12], 2, 8),
+      createWay(14, [11], 3, 4),
+      createWay(14, [12], 3, 8),
+      createWay(14, [11, 13], 1, 2),
     ];
     own.koupai_arr = chosen;
     own.hand.selecting = { code: Opt_Enum_MJ.LIANG_DAO, tip: '', allowed: [14] };
@@ -200,7 +203,7 @@ afterAll(() => client.stop());
 const table = () => globalData.gameClient as mjClientBase | undefined;
 const data = () => globalData.gameData as kwxData;
 const own = () => data().board.seats[globalData.mySite]!;
-const [value] = [(text: string) => tileValues(text)[0]!];
+const value = (text: string) => tileValues(text)[0]!;
 const tileOf = (text: string) => [...own().hand, ...own().drawn].find((tile) => tile.value === value(text))!;
 const input = () => (table()!.gameDesk as any).input;
 const panel = () => hub.uiManager.get_loaded_ui('UiGameOper')!;
@@ -228,7 +231,7 @@ async function sitDown(room: number, raise: number): Promise<void> {
   UIEventListener.Get(btns.child(String(raise))!).onClick!(null!);
 }
 
-test('in their first hand, a player covers a triplet, reveals the hand, and wins enough for the chest', async () => {
+test('a player covers a triplet, reveals the hand, and wins enough for the chest animation', async () => {
   await sitDown(1201, 2);
   await chooseOption(Opt_Enum_MJ.BU_PAI, '中');
   await chooseOption(Opt_Enum_MJ.BU_PAI, '发');
@@ -237,7 +240,7 @@ test('in their first hand, a player covers a triplet, reveals the hand, and wins
   await chooseOption(Opt_Enum_MJ.OPT_AGANG, '1条');
   await chooseOption(Opt_Enum_MJ.OPT_CHU_PAI, '8筒');
   // The second kong was made with the tile drawn for the first.
-  expect(operSpy.mock.calls.map(([, code]) => code)).toEqual([204, Opt_Enum_MJ.GANG_SHANG_GANG]);
+  expect(operSpy.mock.calls.map(([, code]) => code)).toEqual([Opt_Enum_MJ.OPT_AGANG, Opt_Enum_MJ.GANG_SHANG_GANG]);
   await client.until('the way to show it', () => buttons().includes('liang'), 120);
   // The next player has revealed their hand and waits for the 7条.
   expect([data().markOf(tileOf('7条'), true), data().markOf(tileOf('2筒'), true)]).toEqual(['barred', 'ting']);
@@ -276,7 +279,7 @@ test('in their first hand, a player covers a triplet, reveals the hand, and wins
   expect(problems).toEqual([]);
 });
 
-test('if a plain hand must be revealed before it can win, the player is told so when a tile would complete it', async () => {
+test('shows a tip if a tile would complete the hand, but the hand must be revealed before it can win', async () => {
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await sitDown(1211, 0);
@@ -292,7 +295,7 @@ test('if a plain hand must be revealed before it can win, the player is told so 
   expect(problems).toEqual([]);
 });
 
-test('flags are planted automatically, a bond doubles their multiple, and a reconnect changes neither', async () => {
+test('flags are planted automatically, a bond doubles their multiple, and a reconnect keeps both', async () => {
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await sitDown(1231, 1);

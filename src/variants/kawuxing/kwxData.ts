@@ -31,19 +31,22 @@ export interface Wait {
   isGone?: boolean;
 }
 
-/** One way to get a ready hand: the discard, the triplets that stay covered, and the tiles it then waits for. */
-interface Way {
-  out: number;
+/** One way to reveal the hand. */
+export interface RevealWay {
+  /** Value of the tile that is discarded. */
+  discard: number;
+  /** Values of the triplets that stay covered. */
   covered: number[];
-  paiArr: ReadyOption['paiArr'];
+  /** The tiles that the hand then waits for. */
+  awaitedTiles: ReadyOption['paiArr'];
   /** The multiple that the hand would then win. */
-  times: number;
+  multiple: number;
 }
 
 export const RAISE_TEXTS = ['不漂', '漂1', '漂2'];
 /** Storage key of the checkbox for setting dragons aside. */
 export const AUTO_ASIDE_KEY = 'is_buhua';
-const laysAside = () => storage.get(AUTO_ASIDE_KEY) === '1';
+const isAutoAsideOn = () => storage.get(AUTO_ASIDE_KEY) === '1';
 
 const valuesOf = ({ paiArr }: Option) => paiArr.map(({ paiVal }) => paiVal);
 /** Operations that set a tapped tile aside. */
@@ -53,27 +56,33 @@ const AUTOMATIC_CODES: readonly number[] = [BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI];
 
 const isRevealOption = ({ operCode }: Option) => operCode === LIANG_DAO;
 
+/** The 胡分卡五星 game. */
+const DOUBLING_HORSES_GAME = 4126;
+/** Whether each horse that hits adds a doubling. */
+export const doHorsesAddDoublings = (): boolean => globalData.gameID === DOUBLING_HORSES_GAME;
+
 /** Places the covered tiles of a revealed hand behind the visible ones. */
 export const coveredLast = (tiles: readonly Tile[]): Tile[] =>
   tiles.toSorted((a, b) => Number(a.facing === 'down') - Number(b.facing === 'down'));
 
-/** Text for a seat's multiplier: 1 for `number` 1, and twice as much for each step above. */
-function multiplierText(number: number): string {
-  const times = 2 ** (number - 1);
-  return times > 99 ? `x${times}` : `胡分x${times}`;
+/** Text for a multiplier that the server sends as a level: level 1 is 1, and each further level doubles it. */
+function multiplierText(level: number): string {
+  const multiplier = 2 ** (level - 1);
+  const hasRoomForName = multiplier < 100;
+  return hasRoomForName ? `胡分x${multiplier}` : `x${multiplier}`;
 }
 
 export class kwxData extends withPerHandFields(
   {
     /** Tiles that the revealed hands wait for, by seat. */
     waits: [] as (Wait[] | undefined)[],
-    ways: [] as Way[],
+    ways: [] as RevealWay[],
     /** The triplets chosen to stay covered when the hand is revealed, and the combinations that are allowed. */
     koupai_arr: [] as number[],
     can_koupai: [] as number[][],
     /** The triplets that can be covered, if the server sends them. */
     allkoupai: [] as number[],
-    /** The number of doublings that each seat already has, plus 1. */
+    /** The level of each seat's multiplier: 1 without doublings, and 1 more for each doubling. */
     userHuNum: [] as number[],
     /** Whether the hand counts double because the dice were equal. */
     isDoubled: false,
@@ -116,68 +125,77 @@ export class kwxData extends withPerHandFields(
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    const [raise, number] = [this.raises[seat], this.userHuNum[seat]];
-    const badges: (Badge | false)[] = [
-      raise !== undefined && { words: RAISE_TEXTS[raise]!, color: raise ? 'jade' : 'red' },
-      !!number && { words: multiplierText(number), color: 'gold' },
-      this.isDoubled && seat === globalData.ownerSite && { words: '上楼×2', color: 'red' },
-    ];
-    return { badges: badges.filter((badge) => !!badge) };
+    const raise = this.raises[seat];
+    const multiplierLevel = this.userHuNum[seat];
+    const badges: Badge[] = [];
+    if (raise !== undefined) badges.push({ words: RAISE_TEXTS[raise]!, color: raise ? 'jade' : 'red' });
+    if (multiplierLevel) badges.push({ words: multiplierText(multiplierLevel), color: 'gold' });
+    if (this.isDoubled && seat === globalData.ownerSite) badges.push({ words: '上楼×2', color: 'red' });
+    return { badges };
   }
 
-  /** Text for the number of horses that hit, with the resulting multiplier if the server sends it. */
+  /** Text for the number of horses that have hit so far, with the resulting multiplier if the server sends it. */
   horseText(hits: number): string {
-    const { init_hufen: first, hufen: last } = this.horses!;
-    const number = first ? ` ${multiplierText(Math.min(first + hits, Math.max(first, last)))}` : '';
-    return `中${hits}马${number}`;
+    const { init_hufen: initialLevel, hufen: finalLevel } = this.horses!;
+    if (!initialLevel) return `中${hits}马`;
+    const currentLevel = Math.min(initialLevel + hits, Math.max(initialLevel, finalLevel));
+    return `中${hits}马 ${multiplierText(currentLevel)}`;
   }
 
   // ---- revealing the hand
 
   /** Returns the ways to reveal the hand with exactly these triplets covered. */
-  waysWith(covered: readonly number[]): Way[] {
+  waysWith(covered: readonly number[]): RevealWay[] {
     return this.ways.filter((way) => haveSameValues(way.covered, covered));
   }
 
-  /** Lets the player choose the triplets that stay covered, if there are any, and then the discard. */
+  /**
+   * Starts the choice of how to reveal the hand. The player first chooses the triplets that stay covered, if there are
+   * any, and then the discard.
+   */
   beginShowing(options: readonly Option[]): Selection {
     const revealOptions = options.filter(isRevealOption);
     const coverOption = options.find(({ operCode }) => operCode === LIANG_DAO_KOU);
     this.koupai_arr = [];
     this.can_koupai = revealOptions.map((option) => valuesOf(option).slice(1)).filter(({ length }) => length);
-    const allowed = [
+    // Depending on the game, the server sends the triplets separately, in an option of their own, or with the discards.
+    const coverableTriplets = [
       this.allkoupai,
       coverOption ? valuesOf(coverOption) : [],
       [...new Set(this.can_koupai.flat())],
-    ].find((v) => v.length);
-    const next = () => this.discardWith(revealOptions);
-    return allowed ? { code: LIANG_DAO_KOU, tip: '请选择要暗铺的牌张', allowed, next } : next();
+    ].find((values) => values.length > 0);
+    const selectDiscard = () => this.selectDiscard(revealOptions);
+    if (!coverableTriplets) return selectDiscard();
+    return { code: LIANG_DAO_KOU, tip: '请选择要暗铺的牌张', allowed: coverableTriplets, next: selectDiscard };
   }
 
-  /**
-   * Lets the player choose the discard. The covered triplets may be part of the offer or only of `ways`; without any,
-   * every offered discard is allowed.
-   */
-  protected discardWith(revealOptions: readonly Option[]): Selection {
+  /** The choice of the discard, which is limited to those that are possible with the covered triplets. */
+  protected selectDiscard(revealOptions: readonly Option[]): Selection {
     const covered = this.koupai_arr;
-    const discards = this.waysWith(covered).map(({ out }) => out);
-    const matching = revealOptions.map(valuesOf).filter(([out, ...others]) => {
-      return !covered.length || haveSameValues(others, covered) || discards.includes(out!);
-    });
-    return { code: LIANG_DAO, tip: '请选择出牌完成亮倒', allowed: matching.map(([out]) => out!) };
+    const discardsInWays = this.waysWith(covered).map(({ discard }) => discard);
+    const allowedDiscards: number[] = [];
+    for (const [discard, ...coveredInOption] of revealOptions.map(valuesOf)) {
+      // The options contain the covered triplets only in some games, otherwise `ways` does.
+      const isPossible =
+        !covered.length || haveSameValues(coveredInOption, covered) || discardsInWays.includes(discard!);
+      if (isPossible) allowedDiscards.push(discard!);
+    }
+    return { code: LIANG_DAO, tip: '请选择出牌完成亮倒', allowed: allowedDiscards };
   }
 
   /** Returns the tiles that the hand would wait for after this discard, with the triplets covered as chosen. */
-  waitsWithout(out: number): ReadyOption | null {
-    const way = this.waysWith(this.hand.selecting ? this.koupai_arr : []).find((candidate) => candidate.out === out);
-    return way ? { chuPai: out, tingcnt: way.paiArr.length, paiArr: way.paiArr } : null;
+  waitsWithout(discard: number): ReadyOption | null {
+    const covered = this.hand.selecting ? this.koupai_arr : [];
+    const way = this.waysWith(covered).find((candidate) => candidate.discard === discard);
+    return way ? { chuPai: discard, tingcnt: way.awaitedTiles.length, paiArr: way.awaitedTiles } : null;
   }
 
   /** The tiles of the triplets that are to stay covered. They remain marked while the player chooses the discard. */
   private get tilesToCover(): Tile[] {
     if (!this.hand.selecting) return [];
     const ownTiles = handOf(this.board.seats[globalData.mySite]!);
-    return this.koupai_arr.flatMap((value) => ownTiles.filter((other) => other.value === value).slice(0, 3));
+    const tripletOf = (value: number) => ownTiles.filter((tile) => tile.value === value).slice(0, 3);
+    return this.koupai_arr.flatMap(tripletOf);
   }
 
   override pick(tile: Tile, picks: readonly Tile[]): Tile[] {
@@ -187,20 +205,30 @@ export class kwxData extends withPerHandFields(
   }
 
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
-    if (this.hand.selecting) return this.showWith(tile.value, options.filter(isRevealOption)) ?? null;
-    const offered = options.filter((option) => valuesOf(option)[0] === tile.value);
-    const canDiscard = offered.some(({ operCode }) => operCode === OPT_CHU_PAI);
-    const asideOption = offered.find(({ operCode }) => ASIDE_CODES.includes(operCode));
-    if (asideOption && (!canDiscard || (asideOption.operCode === BU_PAI && laysAside()))) return asideOption;
+    if (this.hand.selecting) {
+      this.koupai_arr = this.tripletsToCover(tile.value);
+      return this.revealOptionFor(tile.value, options);
+    }
+    const tileOptions = options.filter((option) => valuesOf(option)[0] === tile.value);
+    const canDiscard = tileOptions.some(({ operCode }) => operCode === OPT_CHU_PAI);
+    const asideOption = tileOptions.find(({ operCode }) => ASIDE_CODES.includes(operCode));
+    const isAsidePreferred = asideOption?.operCode === BU_PAI && isAutoAsideOn();
+    if (asideOption && (!canDiscard || isAsidePreferred)) return asideOption;
     if (!canDiscard && this.isAwaited(tile.value)) hub.UiToast.showToast('不可打出亮倒炮牌');
     return super.choose(tile, options);
   }
 
-  /** The tiles of the option are the discard, followed by the triplets that stay covered. */
-  protected showWith(out: number, revealOptions: readonly Option[]): Option | undefined {
-    const option = revealOptions.find((candidate) => valuesOf(candidate)[0] === out);
+  /** Returns the triplets that stay covered if the hand is revealed with this discard. */
+  protected tripletsToCover(_discardValue: number): number[] {
+    return this.koupai_arr;
+  }
+
+  /** Returns the answer to the server: the discard, followed by the triplets that stay covered. */
+  private revealOptionFor(discardValue: number, options: readonly Option[]): Option | null {
+    const offered = options.find((option) => isRevealOption(option) && valuesOf(option)[0] === discardValue);
+    if (!offered) return null;
     const covered = this.koupai_arr.toSorted((a, b) => a - b).map((paiVal) => ({ paiVal, paiflg: 0 }));
-    return option && { ...option, paiArr: [option.paiArr[0]!, ...covered] };
+    return { ...offered, paiArr: [offered.paiArr[0]!, ...covered] };
   }
 
   /** Revealing the hand starts with a discard, so that discard is the move to show. */
@@ -210,12 +238,16 @@ export class kwxData extends withPerHandFields(
 
   /** If the checkbox is set, dragons are set aside automatically, unless there is more to decide. */
   override autoAnswer(options: readonly Option[]): Option | undefined {
-    const isPlain = options.every(({ operCode }) => AUTOMATIC_CODES.includes(operCode));
-    const asideOption =
-      isPlain && laysAside() ? options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI) : undefined;
+    const isAutoAside = isAutoAsideOn();
+    if (isAutoAside && options.every(({ operCode }) => AUTOMATIC_CODES.includes(operCode))) {
+      const asideOption = options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI);
+      if (asideOption) return asideOption;
+    }
     // If a dragon can be either set aside or discarded, the checkbox decides. A flag is discarded in that case.
-    const priorityOf = ({ operCode }: Option) =>
-      operCode === BU_PAI && laysAside() ? -1 : ASIDE_CODES.indexOf(operCode) + 1;
-    return asideOption ?? super.autoAnswer(options.toSorted((a, b) => priorityOf(a) - priorityOf(b)));
+    const orderOf = ({ operCode }: Option) => {
+      if (operCode === BU_PAI && isAutoAside) return -1;
+      return ASIDE_CODES.includes(operCode) ? 1 : 0;
+    };
+    return super.autoAnswer(options.toSorted((a, b) => orderOf(a) - orderOf(b)));
   }
 }

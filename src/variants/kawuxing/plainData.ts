@@ -6,16 +6,19 @@ import { coveredLast, kwxData } from './kwxData.ts';
 
 const [BAMBOO, DOTS] = [1, 3];
 
+/** Returns the value of `handSortType` for these tiles. */
 function sortTypeOf(seat: SeatTiles): number {
-  const suits = [...handOf(seat), ...seat.melds.flatMap(({ tiles }) => tiles)].map(({ value }) => suitOf(value));
-  const count = (suit: number) => suits.filter((other) => other === suit).length;
-  return Number(count(DOTS) >= count(BAMBOO));
+  const tiles = [...handOf(seat), ...seat.melds.flatMap((meld) => meld.tiles)];
+  const countSuit = (suit: number) => tiles.filter(({ value }) => suitOf(value) === suit).length;
+  return countSuit(DOTS) >= countSuit(BAMBOO) ? 1 : 0;
 }
 
-/** Sort order, from right to left, if bamboo is on the left: honours, dots, characters, bamboo. */
-const sortRankOf = ({ value }: Tile): number => [0, 3, 2, 1][suitOf(value)]!;
+/** Position of each suit, from right to left, if bamboo is on the left: honours, dots, characters, bamboo. */
+const RANKS_WITH_BAMBOO_LEFT = [0, 3, 2, 1];
+const compareWithBambooLeft = (a: Tile, b: Tile): number =>
+  RANKS_WITH_BAMBOO_LEFT[suitOf(a.value)]! - RANKS_WITH_BAMBOO_LEFT[suitOf(b.value)]!;
 
-/** `zhang` is more than 0 if too few tiles are left for the kong. */
+/** A kong in an offer. `zhang` is more than 0 if too few tiles are left in the wall for it. */
 export type Kong = Option & { zhang?: number };
 
 /** Data of the table with six tiles of each kind. */
@@ -39,13 +42,14 @@ export class plainData extends withPerHandFields(
     const tiles = super.sortTiles(seat);
     if (seat !== this.board.seats[globalData.mySite] || !tiles.length) return tiles;
     this.handSortType ??= sortTypeOf(seat);
-    return this.handSortType ? tiles : coveredLast([...tiles].sort((a, b) => sortRankOf(a) - sortRankOf(b)));
+    const areDotsLeft = this.handSortType === 1;
+    return areDotsLeft ? tiles : coveredLast(tiles.toSorted(compareWithBambooLeft));
   }
 
   override sortLikeHand<Of extends { value: number }>(items: Of[]): Of[] {
-    const isDots = ({ value }: Of) => suitOf(value) === DOTS;
     const ascending = items.toSorted((a, b) => a.value - b.value);
-    const [dots, others] = [ascending.filter(isDots), ascending.filter((item) => !isDots(item))];
-    return this.handSortType ? [...dots, ...others] : [...others, ...dots];
+    const dots = ascending.filter(({ value }) => suitOf(value) === DOTS);
+    const others = ascending.filter(({ value }) => suitOf(value) !== DOTS);
+    return this.handSortType === 1 ? [...dots, ...others] : [...others, ...dots];
   }
 }

@@ -7,8 +7,19 @@ import { type kwxData, RAISE_TEXTS } from './kwxData.ts';
  */
 export function resultOf({ results, raises }: kwxData, site: Seat): string {
   const playerIndex = results?.playArr.findIndex((player) => player.site === site) ?? -1;
-  const { txt_0 = '', txt_1 = '', txt_2 = '', piao = 0 } = results?.playArr[playerIndex] ?? {};
-  const { liangdao, bao } = results?.liangbao?.[playerIndex] ?? {};
-  const parts = [txt_1, txt_0, liangdao && '亮倒', bao && '包', site in raises && RAISE_TEXTS[piao]];
-  return `${parts.filter(Boolean).join(' ')}:${txt_2}`;
+  const {
+    txt_0: otherPatterns = '',
+    txt_1: patterns = '',
+    txt_2: valueText = '',
+    piao: raise = 0,
+  } = results?.playArr[playerIndex] ?? {};
+  const { liangdao: isRevealed, bao: paysForOthers } = results?.liangbao?.[playerIndex] ?? {};
+  const parts = [
+    patterns,
+    otherPatterns,
+    isRevealed ? '亮倒' : '',
+    paysForOthers ? '包' : '',
+    site in raises ? RAISE_TEXTS[raise] : '',
+  ];
+  return `${parts.filter(Boolean).join(' ')}:${valueText}`;
 }

@@ -5,10 +5,11 @@ import { shiyan as messages } from './messages.ts';
 import { kwxSteps } from './steps.ts';
 import { kawuxing } from './table.ts';
 
-const MAX_TABLE_ID = 1000;
-/** This is the oldest of these tables and has fewer messages than the others, so it only gets the steps for those. */
+/** From this id on, messages are push messages of the hall. */
+const FIRST_HALL_ID = 1000;
+/** This table has fewer messages than the other 卡五星 tables, so it only gets the steps for those that it has. */
 const knownSteps = Object.entries(kwxSteps).filter(
-  ([id]) => Number(id) > MAX_TABLE_ID || messages.layoutOf(Number(id)),
+  ([id]) => Number(id) >= FIRST_HALL_ID || messages.layoutOf(Number(id)),
 );
 
 export default kawuxing({

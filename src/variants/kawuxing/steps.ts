@@ -14,30 +14,41 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { KONG_DRAW_FLAG, kwxChanges, revealHand } from './changes.ts';
 import { endSteps } from './end.ts';
-import type { kwxData, Wait } from './kwxData.ts';
+import type { kwxData, RevealWay, Wait } from './kwxData.ts';
 import { type crazy, plain } from './messages.ts';
+
 export type Client = mjClientBase & { data: kwxData };
 
 /** Value of `isshanglou` in a restored table if the dice were equal. */
 const DOUBLED_STATE = 2;
 const RAISE_WINDOW = 'uigameshiykwxjiapiao';
 /**
- * Values of a room's rule: nobody raises, or everybody does in each hand. Otherwise the first hand's raises stay valid.
+ * A friend room's rule for raises: nobody chooses one, or all players choose one before each hand. With any other value,
+ * they choose only before the first hand, and their raises stay valid.
  */
 const [NO_RAISES, EACH_HAND] = [0, 2];
 const raisingRule = () => (globalData.entergame?.rule as readonly number[] | undefined)?.[0];
 
-/** After a move, the server may send different triplets that can stay covered, so the old ones are cleared. */
+/**
+ * Extends the step of a move: the server may send different triplets that can stay covered after it, so the old ones are
+ * cleared.
+ */
 const moveStep = (step: Step | undefined) =>
-  extendStep<Client>(step, ({ data }) => Object.assign(data, { allkoupai: [] }));
+  extendStep<Client>(step, ({ data }) => {
+    data.allkoupai = [];
+  });
+
 const asideStep = (code: number) =>
   moveStep({ change: kwxChanges[code], play: showMeld(code), holdSeconds: 2, isOptimistic: true });
+
 const kongStep = (code: number) =>
   moveStep({
     ...mahjongSteps[code],
     change: kwxChanges[code],
-    play: (client, message: MessageOf<typeof plain.OPT_MGANG>) =>
-      showMeld(message.paiArr.at(-1)?.paiflg === KONG_DRAW_FLAG ? Opt_Enum_MJ.GANG_SHANG_GANG : code)(client, message),
+    play: (client, message: MessageOf<typeof plain.OPT_MGANG>) => {
+      const isMadeWithKongDraw = message.paiArr.at(-1)?.paiflg === KONG_DRAW_FLAG;
+      return showMeld(isMadeWithKongDraw ? Opt_Enum_MJ.GANG_SHANG_GANG : code)(client, message);
+    },
   });
 
 export const kwxSteps: Steps<Client> = {
@@ -47,10 +58,7 @@ export const kwxSteps: Steps<Client> = {
     OPT_FA_PAI: extendStep(mahjongSteps[plain.OPT_FA_PAI], () => hub.uiManager.HideFrm(RAISE_WINDOW)),
     OPT_MO_PAI: { ...mahjongSteps[plain.OPT_MO_PAI], change: kwxChanges[plain.OPT_MO_PAI] },
     OPT_JIA_PIAO: { play: askForRaise, holdSeconds: 0 },
-    OPT_NOTICE_PIAO: {
-      play: handleRaise,
-      holdSeconds: 0,
-    },
+    OPT_NOTICE_PIAO: { play: handleRaise, holdSeconds: 0 },
     OPT_CHU_PAI: moveStep(mahjongSteps[plain.OPT_CHU_PAI]),
     OPT_MGANG: kongStep(plain.OPT_MGANG),
     OPT_AGANG: kongStep(plain.OPT_AGANG),
@@ -63,14 +71,14 @@ export const kwxSteps: Steps<Client> = {
       },
       holdSeconds: 3,
     },
-    // Ignored, because 310 also contains the tiles that the hand waits for, even with covered triplets.
+    // Ignored, because `REVEAL_OPTIONS` also contains the tiles that the hand waits for, even with covered triplets.
     OPT_TINGDATA: {},
     REVEALED_HAND: { change: revealHand, play: showHand, holdSeconds: 2 },
     BU_PAI: asideStep(plain.BU_PAI),
     OPT_BUHUA_DUO: asideStep(plain.OPT_BUHUA_DUO),
     Reconect_SELF: {
       change: (board: Board, { playerLiangDataArr }) => {
-        for (const shown of playerLiangDataArr) revealHand(board, shown);
+        for (const revealedHand of playerLiangDataArr) revealHand(board, revealedHand);
       },
       play: restoreHands,
       holdSeconds: 0,
@@ -79,7 +87,7 @@ export const kwxSteps: Steps<Client> = {
     EARLIER_RAISES: storeInData<kwxData, MessageOf<typeof plain.EARLIER_RAISES>>(({ piao_arr }) => ({
       raises: piao_arr,
     })),
-    REVEAL_OPTIONS: { play: storeWays, holdSeconds: 0 },
+    REVEAL_OPTIONS: { play: storeRevealWays, holdSeconds: 0 },
     COVERABLE_TILES: storeInData<kwxData, MessageOf<typeof plain.COVERABLE_TILES>>(({ pai_data }) => ({
       allkoupai: pai_data.map(({ pai_val }) => pai_val),
     })),
@@ -96,12 +104,18 @@ export const kwxSteps: Steps<Client> = {
   ...endSteps,
 };
 
+/** Whether the raises that were chosen before the first hand are valid for all hands. */
+function doRaisesStayValid(): boolean {
+  const rule = raisingRule();
+  const isInCoinRoom = globalData.goldSiteID > 0;
+  return !isInCoinRoom && !!rule && rule !== EACH_HAND;
+}
+
 function beginHand(client: Client, message: MessageOf<typeof plain.OPT_INIT>): unknown {
-  const { raises } = client.data;
-  const result = mahjongSteps[plain.OPT_INIT]!.play!(client, message);
-  const way = raisingRule();
-  if (globalData.goldSiteID <= 0 && way && way !== EACH_HAND) client.data.raises = raises;
-  return result;
+  const earlierRaises = client.data.raises;
+  const animation = mahjongSteps[plain.OPT_INIT]!.play!(client, message);
+  if (doRaisesStayValid()) client.data.raises = earlierRaises;
+  return animation;
 }
 
 /** Whether a player still has to choose their raise. */
@@ -112,11 +126,9 @@ async function askForRaise(client: Client): Promise<void> {
   // The server only asks if a raise is missing, so a complete set belongs to an earlier hand.
   if (!isRaiseMissing(data)) data.raises = [];
   await gameDesk.wait(1);
-  // If the player already has a raise, the server has chosen it for them. If the window is visible, they have already
-  // been asked.
-  if (data.raises[globalData.mySite] === undefined && !hub.uiManager.getUIVisible(RAISE_WINDOW)) {
-    await askForStake(client, RAISE_WINDOW);
-  }
+  const hasServerChosen = data.raises[globalData.mySite] !== undefined;
+  const isAlreadyAsked = hub.uiManager.getUIVisible(RAISE_WINDOW);
+  if (!hasServerChosen && !isAlreadyAsked) await askForStake(client, RAISE_WINDOW);
 }
 
 /**
@@ -131,24 +143,32 @@ function handleRaise({ data }: Client, { psite, piao }: MessageOf<typeof plain.O
 
 // ---- revealed hands
 
-/** The tiles that a hand waits for, each with the multiple that it would win. */
-export const countedWaits = (awaited: MessageOf<typeof plain.REVEALED_HAND>['hupaiArr']): Wait[] =>
-  awaited.map(({ paiVal: value, state, bei }) => ({ value, note: bei > 0 ? `${bei}倍` : '', isGone: !state }));
+type SentWait = MessageOf<typeof plain.REVEALED_HAND>['hupaiArr'][number];
+
+/** Converts a tile that a hand waits for. Its note is the multiple that it would win. */
+export const toWait = ({ paiVal: value, state, bei: multiple }: SentWait): Wait => ({
+  value,
+  note: multiple > 0 ? `${multiple}倍` : '',
+  isGone: !state,
+});
 
 /** Text for how many tiles of a kind are left, if the server sends that. */
 export const formatCount = (count: number | undefined): string =>
   count !== undefined && count >= 0 ? `${count}张` : '';
 
-type RevealedWaits =
-  | Pick<MessageOf<typeof plain.REVEALED_HAND>, 'hupaiArr'>
-  | (Pick<MessageOf<typeof crazy.REVEALED_HAND>, 'hupaiArr'> & Partial<MessageOf<typeof crazy.REVEALED_HAND>>);
-
-function waitsOf({ hupaiArr, ...fields }: RevealedWaits): Wait[] {
-  const [first] = hupaiArr;
-  if (typeof first === 'object') return countedWaits(hupaiArr as MessageOf<typeof plain.REVEALED_HAND>['hupaiArr']);
-  const { hucount } = fields as Partial<MessageOf<typeof crazy.REVEALED_HAND>>;
-  return (hupaiArr as number[]).map((value, index) => ({ value, note: formatCount(hucount?.[index]) }));
+/**
+ * The tiles that a revealed hand waits for, as sent by the server. Some games only send their values and, in `hucount`,
+ * how many of each are left.
+ */
+interface AwaitedTiles {
+  hupaiArr: readonly (SentWait | number)[];
+  hucount?: readonly number[];
 }
+
+const waitsOf = ({ hupaiArr, hucount }: AwaitedTiles): Wait[] =>
+  hupaiArr.map((awaited, index) =>
+    typeof awaited === 'number' ? { value: awaited, note: formatCount(hucount?.[index]) } : toWait(awaited),
+  );
 
 export function showWaits({ data }: Client, awaited: Iterable<[Seat, Wait[]]>): void {
   for (const [seat, waits] of awaited) data.waits[seat] = waits;
@@ -177,33 +197,53 @@ function restoreHands(
   client: Client,
   message: MessageOf<typeof plain.Reconect_SELF> & Partial<MessageOf<typeof crazy.Reconect_SELF>>,
 ): void {
-  const { piaoArr, playerLiangDataArr, playerLiangDataArr1: counts, isshanglou } = message;
+  const { piaoArr, playerLiangDataArr: revealedHands, playerLiangDataArr1: countsOfHands, isshanglou } = message;
   const { data } = client;
-  // `piaoOver` marks players who still have to choose. If nobody raises, the server sends a 0 for everybody.
-  const raised = raisingRule() === NO_RAISES ? [] : piaoArr;
-  for (const [seat, { piao, piaoOver }] of raised.entries()) if (!piaoOver) data.raises[seat] = piao;
-  const pending = raised.map(({ piaoOver }) => piaoOver);
-  resumeStakeChoice(client, RAISE_WINDOW, pending);
+  // If the room has no raises, the server nevertheless sends a 0 for everybody.
+  if (raisingRule() !== NO_RAISES) restoreRaises(client, piaoArr);
   data.isDoubled = isshanglou === DOUBLED_STATE;
-  if (!playerLiangDataArr.length || data.isOver) return;
-  const awaited = playerLiangDataArr.map(
-    (hand, index) => [hand.pSite, waitsOf({ ...hand, ...counts?.[index] })] as [Seat, Wait[]],
+  if (!revealedHands.length || data.isOver) return;
+  showWaits(
+    client,
+    revealedHands.map((hand, index) => [hand.pSite, waitsOf({ ...hand, ...countsOfHands?.[index] })]),
   );
-  showWaits(client, awaited);
+}
+
+/** Stores the raises that have been chosen. `piaoOver` is set for players who still have to choose. */
+function restoreRaises(client: Client, piaoArr: MessageOf<typeof plain.Reconect_SELF>['piaoArr']): void {
+  for (const [seat, { piao, piaoOver }] of piaoArr.entries()) {
+    if (!piaoOver) client.data.raises[seat] = piao;
+  }
+  resumeStakeChoice(
+    client,
+    RAISE_WINDOW,
+    piaoArr.map(({ piaoOver }) => piaoOver),
+  );
 }
 
 // ---- the player's own hand
 
-function storeWays(client: Client, { pSite, langqiData, chu_numArr }: MessageOf<typeof plain.REVEAL_OPTIONS>): void {
+function storeRevealWays(
+  client: Client,
+  { pSite, langqiData, chu_numArr }: MessageOf<typeof plain.REVEAL_OPTIONS>,
+): void {
   const { data } = client;
   // Ignores a response that arrives after the hand is over.
   if (data.isOver) return;
-  data.ways = langqiData.map(({ koupaiArr, tingpaiArr: paiArr }, index) => {
-    const [out = 0, ...covered] = koupaiArr.map(({ paiVal }) => paiVal);
-    return { out, covered, paiArr, times: chu_numArr?.[index]?.ting_BeiShu ?? 0 };
+  data.ways = langqiData.map(({ koupaiArr, tingpaiArr: awaitedTiles }, index) => {
+    const [discard = 0, ...covered] = koupaiArr.map(({ paiVal }) => paiVal);
+    return { discard, covered, awaitedTiles, multiple: chu_numArr?.[index]?.ting_BeiShu ?? 0 };
   });
-  // Uses the first way for each discard. It has no covered triplets, unless the hand was already revealed with some.
-  const firstWays = data.ways.filter(({ out }, index, all) => all.findIndex((way) => way.out === out) === index);
-  const tingArr = firstWays.map(({ out, paiArr }) => ({ chuPai: out, tingcnt: paiArr.length, paiArr }));
-  updateReadyHand(client, { site: pSite, tingflag: Number(tingArr.length > 0), CandachuNum: tingArr.length, tingArr });
+  const tingArr = firstWayPerDiscard(data.ways).map(({ discard, awaitedTiles }) => ({
+    chuPai: discard,
+    tingcnt: awaitedTiles.length,
+    paiArr: awaitedTiles,
+  }));
+  updateReadyHand(client, { site: pSite, tingflag: tingArr.length ? 1 : 0, CandachuNum: tingArr.length, tingArr });
 }
+
+/**
+ * Returns the first way for each discard. It has no covered triplets, unless the hand was already revealed with some.
+ */
+const firstWayPerDiscard = (ways: readonly RevealWay[]): RevealWay[] =>
+  ways.filter((way) => way === ways.find(({ discard }) => discard === way.discard));

@@ -10,42 +10,48 @@ import { discardOf } from './changes.ts';
 import { kwxData } from './kwxData.ts';
 import { plain } from './messages.ts';
 import { plainData } from './plainData.ts';
-import { type Client, countedWaits, kwxSteps, showWaits } from './steps.ts';
+import { type Client, kwxSteps, showWaits, toWait } from './steps.ts';
 import { kwxMjSoundBase } from './voice.ts';
 
-/** Id of a tip in `REVEAL_REFUSED`: the hand is worth too little to be revealed yet. */
-const TOO_LITTLE_TIP = 1;
+/** `id` in `REVEAL_REFUSED` if the hand is worth too little to be revealed yet. */
+const WORTH_TOO_LITTLE = 1;
 
 /** The server sends the impossible kongs again after each draw, so the old ones are removed. */
-const clearRefusedKongs = ({ data }: mjClientBase) => void Object.assign(data, { cannotGang_data: [] });
+function clearImpossibleKongs({ data }: mjClientBase): void {
+  Object.assign(data, { cannotGang_data: [] });
+}
+
+function clearSortOrder({ data }: mjClientBase): void {
+  Object.assign(data, { handSortType: null });
+}
 
 const steps: Steps = defineSteps(plain, {
   ...kwxSteps,
-  OPT_FA_PAI: extendStep(kwxSteps[plain.OPT_FA_PAI], ({ data }) => Object.assign(data, { handSortType: null })),
-  OPT_MO_PAI: extendStep(kwxSteps[plain.OPT_MO_PAI], clearRefusedKongs),
-  OPT_FAPAI_BUHUA: extendStep(kwxSteps[plain.OPT_FAPAI_BUHUA], clearRefusedKongs),
-  AWAITED_TILES: {
-    play: (client: Client, { playerList }) =>
-      showWaits(
-        client,
-        playerList
-          .filter(({ hupaidata }) => hupaidata.length)
-          .map(({ huSite, hupaidata }) => [huSite, countedWaits(hupaidata)]),
-      ),
-    holdSeconds: 0,
-  },
+  OPT_FA_PAI: extendStep(kwxSteps[plain.OPT_FA_PAI], clearSortOrder),
+  OPT_MO_PAI: extendStep(kwxSteps[plain.OPT_MO_PAI], clearImpossibleKongs),
+  OPT_FAPAI_BUHUA: extendStep(kwxSteps[plain.OPT_FAPAI_BUHUA], clearImpossibleKongs),
+  AWAITED_TILES: { play: updateWaits, holdSeconds: 0 },
   IMPOSSIBLE_KONGS: storeInData<plainData, MessageOf<typeof plain.IMPOSSIBLE_KONGS>>(({ gang_list }) => ({
     cannotGang_data: gang_list,
   })),
   REVEAL_REFUSED: {
     play: (_client, { siteId, id }) => {
-      if (siteId === globalData.mySite && id === TOO_LITTLE_TIP) showTip('番数不够，不能亮', 2);
+      if (siteId === globalData.mySite && id === WORTH_TOO_LITTLE) showTip('番数不够，不能亮', 2);
     },
     holdSeconds: 0,
   },
   KONG_ORDER: storeInData<plainData, MessageOf<typeof plain.KONG_ORDER>>(({ state }) => ({ isFirstGang: state !== 0 })),
 });
 
+function updateWaits(client: Client, { playerList }: MessageOf<typeof plain.AWAITED_TILES>): void {
+  const revealedHands = playerList.filter(({ hupaidata }) => hupaidata.length > 0);
+  showWaits(
+    client,
+    revealedHands.map(({ huSite, hupaidata }) => [huSite, hupaidata.map(toWait)]),
+  );
+}
+
+/** Creates one of the 卡五星 tables, which share their sounds, side windows and settlement. */
 export const kawuxing = (options: MahjongOptions) =>
   mahjongTable({
     data: kwxData,

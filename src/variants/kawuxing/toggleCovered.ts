@@ -5,8 +5,9 @@ export const haveSameValues = (a: readonly number[], b: readonly number[]): bool
   ascending(a).join() === ascending(b).join();
 
 /**
- * Returns which triplets stay covered after the player taps one. Tapping a covered triplet uncovers it. Triplets that
- * can't be combined with the new one according to `allowedSets` are dropped.
+ * Returns which triplets stay covered after the player taps one. Tapping a covered triplet uncovers it. If
+ * `allowedSets` doesn't contain the new combination, the tapped triplet is combined with only one of the others, or
+ * with none. If that isn't allowed either, all are kept.
  */
 export function toggleCovered(
   covered: readonly number[],
@@ -15,8 +16,8 @@ export function toggleCovered(
 ): number[] {
   if (covered.includes(value)) return covered.filter((other) => other !== value);
   const isAllowed = (set: readonly number[]) => allowedSets.some((allowed) => haveSameValues(allowed, set));
-  const extended = [...covered, value];
-  if (isAllowed(extended)) return extended;
-  const pairs = ascending(covered).map((other) => [other, value]);
-  return pairs.find(isAllowed) ?? (isAllowed([value]) ? [value] : extended);
+  const allWithNew = [...covered, value];
+  const pairsWithNew = ascending(covered).map((other) => [other, value]);
+  const candidates = [allWithNew, ...pairsWithNew, [value]];
+  return candidates.find(isAllowed) ?? allWithNew;
 }

@@ -24,7 +24,7 @@ const TILE_GAP = 3;
 /** Distance from the start of the title to the first tile. */
 const TITLE_WIDTH = 60;
 
-/** At the far side of the table, which has no player. */
+/** The list is placed at the far side of the table, where no player sits. */
 export const bountyLayout = screen({
   'background@': colorBackdrop('#12071F', 0.6, { hidden: true }),
   'laiziLeft@': darkPanel(
@@ -49,7 +49,7 @@ const Base = Reveal as new () => TileReveal & FieldsOf<typeof bountyLayout>;
  * current multiple is shown below.
  */
 export class BountyTiles extends Base {
-  private times = 0;
+  private shownMultiplier = 0;
 
   private get data(): bountyData {
     return globalData.gameData as bountyData;
@@ -78,27 +78,30 @@ export class BountyTiles extends Base {
 
   /** Shows the list without an animation. */
   showXsPai_rec(): void {
+    const bounties = this.data.xuanshangl_pai;
     this.laiziLeft.active = true;
     this.pailist1.removeChildren();
-    for (const { paiVal } of this.data.xuanshangl_pai)
+    for (const { paiVal } of bounties) {
       showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', this.pailist1), paiVal);
+    }
     // Title and tiles are centred together.
-    this.title.x = -(TITLE_WIDTH + this.data.xuanshangl_pai.length * (TILE_WIDTH + TILE_GAP) - TILE_GAP) / 2;
+    const tilesWidth = bounties.length * (TILE_WIDTH + TILE_GAP) - TILE_GAP;
+    this.title.x = -(TITLE_WIDTH + tilesWidth) / 2;
     this.pailist1.x = this.title.x + TITLE_WIDTH;
     this.showbeiNum(this.data.updateXSNum());
   }
 
-  showbeiNum(times: number): void {
-    this.times = times;
-    const color = '#fff260';
-    this.txt_info.text = `每张悬赏牌<color=${color}>倍数×2</color>  当前倍数<color=${color}>×${Math.max(1, times)}</color>`;
+  showbeiNum(multiplier: number): void {
+    this.shownMultiplier = multiplier;
+    const highlight = (words: string) => `<color=#fff260>${words}</color>`;
+    this.txt_info.text = `每张悬赏牌${highlight('倍数×2')}  当前倍数${highlight(`×${Math.max(1, multiplier)}`)}`;
   }
 
-  /** Any tile that the player draws or gives away may change their multiple. */
+  /** Keeps the multiplier up to date, because any tile that the player draws or gives away may change it. */
   override update(): void {
     if (!this.laiziLeft.active) return;
-    const times = this.data.updateXSNum();
-    if (times !== this.times) this.showbeiNum(times);
+    const multiplier = this.data.updateXSNum();
+    if (multiplier !== this.shownMultiplier) this.showbeiNum(multiplier);
   }
 
   override reload(): void {

@@ -76,16 +76,17 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
   }
 
   async show_data(planted: MessageOf<typeof bounty.PLANTED_FLAG>): Promise<void> {
-    const { opersite: site, ahanQiVal: value, UpdateBei1, triggleId, UpdateBei2 } = planted;
-    if (value <= 0) return;
-    announce(`paival${value}`);
-    await this.playFlag(site, value);
-    await this.playFlgAni(site, UpdateBei1);
-    const bond = BONDS.find(({ id }) => id === triggleId);
+    const { opersite: site, ahanQiVal: flagValue, UpdateBei1: multiplierWithFlag } = planted;
+    if (flagValue <= 0) return;
+    announce(`paival${flagValue}`);
+    await this.playFlag(site, flagValue);
+    await this.playFlgAni(site, multiplierWithFlag);
+    const { triggleId: completedBondId, UpdateBei2: multiplierWithBond } = planted;
+    const bond = BONDS.find(({ id }) => id === completedBondId);
     if (!bond) return;
     announce(`jb${bond.id - 1}`);
     await this.playJBani(site, bond);
-    await this.playFlgAni(site, UpdateBei2);
+    await this.playFlgAni(site, multiplierWithBond);
   }
 
   private async playFlag(site: Seat, value: number): Promise<void> {
@@ -100,19 +101,18 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
     await this.flyToPlayer(flag, site);
   }
 
-  /** Updates the multiple next to the player. */
-  private async playFlgAni(site: Seat, times: number): Promise<void> {
-    this.data.flagTimes[site] = times;
+  /** Updates the multiplier next to the player. */
+  private async playFlgAni(site: Seat, multiplier: number): Promise<void> {
+    this.data.flagTimes[site] = multiplier;
     hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
     await this.wait(COUNT_TIME);
   }
 
   private async playJBani(site: Seat, bond: Bond): Promise<void> {
-    const [x, y] = portraitPosition(site);
-    const [toX, toY] = SCROLL_POSITIONS[mjTools.site_2_index(site)]!;
+    const [x, y] = SCROLL_POSITIONS[mjTools.site_2_index(site)]!;
     const scroll = buildNode(createScroll(bond), 'scroll', this.node);
-    scroll.setPosition(x, y).setScale(0);
-    tween(scroll).to(OPEN_TIME, { x: toX, y: toY, scale: 1 }, { ease: 'backOut' }).start();
+    scroll.setPosition(...portraitPosition(site)).setScale(0);
+    tween(scroll).to(OPEN_TIME, { x, y, scale: 1 }, { ease: 'backOut' }).start();
     await this.wait(OPEN_TIME + READ_TIME);
     await this.flyToPlayer(scroll, site);
   }

@@ -15,24 +15,30 @@ import { BONDS, FLAGS } from './bonds.ts';
 import type { bountyData, SeatFlags } from './bountyData.ts';
 import { flagArt } from './FlagBoard.ts';
 
+/** The panel has a head with sums and flags, and below it a line for each bond. */
 const [PANEL_WIDTH, HEAD_HEIGHT, LINE_HEIGHT] = [460, 190, 56];
+/** Distances from the upper edge of the panel to the middle of the sums, the flags, and the first bond. */
+const [SUMS_OFFSET, FLAGS_OFFSET, BONDS_OFFSET] = [50, 122, 158 + LINE_HEIGHT / 2];
+/** The three columns of the head. */
+const COLUMN_WIDTH = 140;
+const columnX = (index: number) => (index - 1) * COLUMN_WIDTH;
 const FLAG_SIZE = [42, 57] as const;
 /** Opacity of a missing flag. */
 const MISSING_OPACITY = 70;
 
 export const infoLayout = screen({
-  // A tap anywhere closes it.
+  // A tap anywhere closes the window.
   'root@': closeOnTap(colorBackdrop('#12071F', 0.3)),
   'bg@': screen({}),
 });
 
-/** Creates a number with its name above it. */
-const namedNumber = (index: number, name: string, times: number) =>
+/** Creates a multiplier with its name above it. */
+const createMultiplier = (column: number, name: string, multiplier: number) =>
   group(
-    { at: [(index - 1) * 140, 0], size: [140, 60] },
+    { at: [columnX(column), 0], size: [COLUMN_WIDTH, 60] },
     {
       name: text(name, { at: [0, 16], fontSize: 18, color: INK.cream }),
-      times: text(`x${times}`, { at: [0, -12], fontSize: 28, weight: 900, color: INK.sum }),
+      times: text(`x${multiplier}`, { at: [0, -12], fontSize: 28, weight: 900, color: INK.sum }),
     },
   );
 
@@ -40,7 +46,7 @@ const createFlagCounts = ({ zhanQidataArr }: SeatFlags) =>
   FLAGS.map((value, index) => {
     const count = zhanQidataArr.find(({ zqVal }) => zqVal === value)?.zqNum ?? 0;
     return group(
-      { at: [(index - 1) * 140, 0], size: [140, 60] },
+      { at: [columnX(index), 0], size: [COLUMN_WIDTH, 60] },
       {
         flag: image(flagArt(value), { at: [-22, 0], size: FLAG_SIZE, opacity: count ? 255 : MISSING_OPACITY }),
         count: text(`x${count}`, { at: [26, 0], fontSize: 24, weight: 700, color: INK.cream }),
@@ -51,43 +57,46 @@ const createFlagCounts = ({ zhanQidataArr }: SeatFlags) =>
 /** Creates the line of a bond: its name, its multiple, and which of its flags have been planted. */
 function createBondLine({ trammelsid, trammelsbei, trammelspaiArr }: SeatFlags['trammelsArr'][number], y: number) {
   const bond = BONDS.find(({ id }) => id === trammelsid);
-  const row = trammelspaiArr.map(({ zqVal, zqflg }) =>
-    image(flagArt(zqVal), { size: FLAG_SIZE, opacity: zqflg ? 255 : MISSING_OPACITY }),
+  const isCompleted = trammelsbei !== 0;
+  const flags = trammelspaiArr.map(({ zqVal, zqflg: isPlanted }) =>
+    image(flagArt(zqVal), { size: FLAG_SIZE, opacity: isPlanted ? 255 : MISSING_OPACITY }),
   );
-  const color = trammelsbei ? INK.sum : INK.cream;
+  const color = isCompleted ? INK.sum : INK.cream;
   return group(
     { at: [0, y], size: [PANEL_WIDTH - 40, LINE_HEIGHT] },
     {
       name: text(bond?.name ?? '', { at: [-210, 11], anchor: [0, 0.5], fontSize: 22, weight: 700, color }),
-      times: text(`羁绊 x${trammelsbei && bond ? bond.times : 0}`, {
+      times: text(`羁绊 x${isCompleted && bond ? bond.times : 0}`, {
         at: [-210, -15],
         anchor: [0, 0.5],
         fontSize: 18,
         color,
       }),
-      flags: autoLayout({ at: [210, 0], anchor: [1, 0.5], layout: { spacingX: 6 } }, Object.fromEntries(row.entries())),
+      flags: autoLayout(
+        { at: [210, 0], anchor: [1, 0.5], layout: { spacingX: 6 } },
+        Object.fromEntries(flags.entries()),
+      ),
     },
   );
 }
 
 function createPanel(info: SeatFlags) {
-  const { zhanQiBei, trammelsBei, totalBei, trammelsArr } = info;
-  const height = HEAD_HEIGHT + trammelsArr.length * LINE_HEIGHT;
-  const [sumsY, flagsY] = [height / 2 - 50, height / 2 - 122];
+  const { zhanQiBei, trammelsBei, totalBei, trammelsArr: bonds } = info;
   const sums = [
-    namedNumber(0, '战旗', zhanQiBei),
-    namedNumber(1, '羁绊', trammelsBei),
-    namedNumber(2, '总倍数', totalBei),
+    createMultiplier(0, '战旗', zhanQiBei),
+    createMultiplier(1, '羁绊', trammelsBei),
+    createMultiplier(2, '总倍数', totalBei),
   ];
+  const flagCounts = createFlagCounts(info);
+  const bondLines = bonds.map((bond, index) => createBondLine(bond, -index * LINE_HEIGHT));
+  const height = HEAD_HEIGHT + bonds.length * LINE_HEIGHT;
+  const top = height / 2;
   return darkPanel(
     { size: [PANEL_WIDTH, height] },
     {
-      sums: group({ at: [0, sumsY] }, Object.fromEntries(sums.entries())),
-      flags: group({ at: [0, flagsY] }, Object.fromEntries(createFlagCounts(info).entries())),
-      bonds: group(
-        { at: [0, flagsY - 36 - LINE_HEIGHT / 2] },
-        Object.fromEntries(trammelsArr.map((bond, index) => [index, createBondLine(bond, -index * LINE_HEIGHT)])),
-      ),
+      sums: group({ at: [0, top - SUMS_OFFSET] }, Object.fromEntries(sums.entries())),
+      flags: group({ at: [0, top - FLAGS_OFFSET] }, Object.fromEntries(flagCounts.entries())),
+      bonds: group({ at: [0, top - BONDS_OFFSET] }, Object.fromEntries(bondLines.entries())),
     },
   );
 }

@@ -32,21 +32,24 @@ export const isCompleted = (heldFlags: readonly number[], { flags }: Bond): bool
   FLAGS.every((value) => countFlags(heldFlags, value) >= countFlags(flags, value));
 
 /**
- * Returns the bonds that a player has completed or can still complete. With four flags of one kind, the bond of four
- * replaces the bond of three.
+ * Whether to list a bond for a player: as soon as they have one of its flags, or three if it needs four of one kind.
+ * With four flags of one kind, the bond of four replaces the bond of three.
  */
-export function bondsOf(heldFlags: readonly number[]): Bond[] {
-  return BONDS.filter(({ flags }) => {
-    const count = countFlags(heldFlags, flags[0]!);
-    const isOfOneKind = flags[0] === flags[1];
-    if (!isOfOneKind) return heldFlags.length > 0;
-    return flags.length === 3 ? count > 0 && count < 4 : count >= 3;
-  });
+function isListed({ flags }: Bond, heldFlags: readonly number[]): boolean {
+  const isOfOneKind = flags[0] === flags[1];
+  if (!isOfOneKind) return heldFlags.length > 0;
+  const heldCount = countFlags(heldFlags, flags[0]!);
+  return flags.length === 4 ? heldCount >= 3 : heldCount > 0 && heldCount < 4;
 }
 
-/** By how much the bonds of these flags multiply a win. */
-export const bondMultiplier = (heldFlags: readonly number[]): number =>
-  bondsOf(heldFlags).reduce((product, bond) => product * (isCompleted(heldFlags, bond) ? bond.times : 1), 1);
+/** Returns the bonds that a player has completed or has begun. */
+export const bondsOf = (heldFlags: readonly number[]): Bond[] => BONDS.filter((bond) => isListed(bond, heldFlags));
+
+/** By how much the completed bonds of these flags multiply a win. */
+export function bondMultiplier(heldFlags: readonly number[]): number {
+  const completedBonds = bondsOf(heldFlags).filter((bond) => isCompleted(heldFlags, bond));
+  return completedBonds.reduce((product, { times }) => product * times, 1);
+}
 
 /** Each flag raises the multiple by 1. */
 export const flagMultiplier = (heldFlags: readonly number[]): number => 1 + heldFlags.length;

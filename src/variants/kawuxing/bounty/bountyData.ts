@@ -12,9 +12,10 @@ import { getShowPaiVal, isRedFive, RED_FIVE_MULTIPLIER } from './redFives.ts';
 export type SentTile = MessageOf<typeof bounty.BOUNTIES>['rewardPaiDataArr'][number];
 export type SeatFlags = MessageOf<typeof bounty.PLANTED_FLAG>['zhanqiArr'][number];
 
-/** Multiples that have a mark of their own, highest first. */
-const MARKED_TIMES = Object.keys(MARKS)
-  .flatMap((name) => Number(/^x(\d+)$/.exec(name)?.[1] ?? []))
+/** Multipliers for which there is a mark, such as `x2`, highest first. */
+const MARKED_MULTIPLIERS = Object.keys(MARKS)
+  .filter((name) => /^x\d+$/.test(name))
+  .map((name) => Number(name.slice(1)))
   .sort((a, b) => b - a);
 
 const toSentTile = ({ value, flag }: Tile): SentTile => ({ paiVal: value, paiflg: flag });
@@ -44,8 +45,9 @@ export class bountyData extends withPerHandFields(
 
   /** Of equal tiles, the red one comes first. */
   override sortTiles(seat: SeatTiles): Tile[] {
-    const isRed = ({ value, flag }: Tile) => Number(isRedFive(value, flag));
-    return super.sortTiles({ ...seat, hand: seat.hand.toSorted((a, b) => isRed(b) - isRed(a)) });
+    const redFives = seat.hand.filter(({ value, flag }) => isRedFive(value, flag));
+    const otherTiles = seat.hand.filter(({ value, flag }) => !isRedFive(value, flag));
+    return super.sortTiles({ ...seat, hand: [...redFives, ...otherTiles] });
   }
 
   override faceOf({ value, flag }: Tile): number {
@@ -60,22 +62,27 @@ export class bountyData extends withPerHandFields(
   /** Returns the combined multiplier of these tiles, or 0 if none of them is highlighted. */
   getPaiguangTxt(tiles: readonly SentTile[] = [], withoutRed = false): number {
     const highlighted = tiles.filter(({ paiVal, paiflg }) => this.isShowPaiguang(paiVal, paiflg));
-    const multiplierOf = ({ paiVal, paiflg }: SentTile) => {
-      const bounties = this.xuanshangl_pai.filter((other) => other.paiVal === paiVal).length;
-      return (isRedFive(paiVal, paiflg) && !withoutRed ? RED_FIVE_MULTIPLIER : 1) * 2 ** bounties;
-    };
-    return highlighted.length && highlighted.reduce((product, tile) => product * multiplierOf(tile), 1);
+    if (!highlighted.length) return 0;
+    let multiplier = 1;
+    for (const { paiVal, paiflg } of highlighted) {
+      const bountyCount = this.xuanshangl_pai.filter((bounty) => bounty.paiVal === paiVal).length;
+      multiplier *= 2 ** bountyCount;
+      if (isRedFive(paiVal, paiflg) && !withoutRed) multiplier *= RED_FIVE_MULTIPLIER;
+    }
+    return multiplier;
   }
 
   /** Returns the multiplier that the player's current tiles get from bounties. */
   updateXSNum(): number {
     const ownSeat = this.board.seats[globalData.mySite];
     if (!ownSeat) return 1;
-    const tiles = [...handOf(ownSeat), ...ownSeat.melds.flatMap((meld) => meld.tiles)].filter(({ value }) => value > 0);
-    return this.getPaiguangTxt(tiles.map(toSentTile), true) || 1;
+    const allTiles = [...handOf(ownSeat), ...ownSeat.melds.flatMap((meld) => meld.tiles)];
+    const knownTiles = allTiles.filter(({ value }) => value > 0);
+    const withoutRed = true;
+    return this.getPaiguangTxt(knownTiles.map(toSentTile), withoutRed) || 1;
   }
 
-  /** A red five and an ordinary one have separate options: only considers those for the tapped tile. */
+  /** Only considers options for the tapped tile, because a red five and an ordinary one have separate options. */
   override choose(tile: Tile, options: readonly Option[]): ReturnType<crazyData['choose']> {
     const isRed = isRedFive(tile.value, tile.flag);
     const matching = options.filter(({ paiArr: [first] }) => !first || isRedFive(first.paiVal, first.paiflg) === isRed);
@@ -83,24 +90,29 @@ export class bountyData extends withPerHandFields(
   }
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {
-    const mark = super.markOf(tile, isOwn);
-    const multiplier = mark ? 0 : this.multiplierOn(tile);
-    if (multiplier < 2) return multiplier ? 'bounty' : mark;
-    return `x${MARKED_TIMES.find((limit) => limit <= multiplier)!}` as MarkName;
+    const commonMark = super.markOf(tile, isOwn);
+    if (commonMark) return commonMark;
+    const multiplier = this.multiplierOn(tile);
+    if (!multiplier) return null;
+    if (multiplier < 2) return 'bounty';
+    const shownMultiplier = MARKED_MULTIPLIERS.find((marked) => marked <= multiplier)!;
+    return `x${shownMultiplier}` as MarkName;
   }
 
   /**
-   * Returns the number to show on a tile: 0 for none, 1 to only highlight it. If every tile of a meld counts, one tile
-   * shows their combined multiplier, and the others are only highlighted. Once the hand is over, all tiles are only
-   * highlighted.
+   * Returns the multiplier to show on a tile: 0 for none, 1 to only highlight the tile. If every tile of a meld counts,
+   * one tile shows their combined multiplier, and the others are only highlighted. Once the hand is over, all tiles are
+   * only highlighted.
    */
   private multiplierOn(tile: Tile): number {
     const multiplierOf = (candidate: Tile) => this.getPaiguangTxt([toSentTile(candidate)]);
     if (this.isOver) return Math.min(1, multiplierOf(tile));
     const melds = this.board.seats.flatMap((seat) => seat.melds);
-    const tiles = melds.find((meld) => meld.tiles.includes(tile))?.tiles ?? [];
-    if (!tiles.length || !tiles.every(multiplierOf)) return multiplierOf(tile);
-    return tile === (tiles[3] ?? tiles[1]) ? this.getPaiguangTxt(tiles.map(toSentTile)) : 1;
+    const meldTiles = melds.find((meld) => meld.tiles.includes(tile))?.tiles;
+    if (!meldTiles?.length || !meldTiles.every(multiplierOf)) return multiplierOf(tile);
+    // The fourth tile of a kong, or the middle one of three.
+    const labelledTile = meldTiles[3] ?? meldTiles[1];
+    return tile === labelledTile ? this.getPaiguangTxt(meldTiles.map(toSentTile)) : 1;
   }
 
   override seatMarks(seat: Seat): SeatMarks {

@@ -31,7 +31,10 @@ export const bounty = crazy.with({
   },
   /** Tiles of these values have a bounty from now on. `rewardState` is 2 if a win has added it. */
   BOUNTIES: [317, { rewardState: i8, rewardNum: i8, rewardPaiDataArr: list(TILE) }],
-  /** The effect of a planted flag: first by itself, then through the bond that it completes. */
+  /**
+   * The effect of a planted flag on the player's multiplier: `UpdateBei1` is the multiplier with the flag, and
+   * `UpdateBei2` the one with the bond `triggleId`, if the flag completes one.
+   */
   PLANTED_FLAG: [318, {
     opersite: i8, ahanQiVal: i8, extraAddBei: i8, UpdateBei1: i32, triggleId: i8, triggleBei: i16, UpdateBei2: i32,
     ...FLAGS,
@@ -39,7 +42,7 @@ export const bounty = crazy.with({
   HAND_RECORD: { ...plain.layouts.HAND_RECORD, xsNum: i8, xsPaiArr: list(i8), ewPaiNum: u8 },
 }).without('WIN_MULTIPLIERS', 'OPT_FAPAI_BUHUA');
 
-/** Sent back once the message has been shown. */
+/** Fields of the acknowledgements that are sent once a message has been shown. */
 export const SHOWN_LAYOUT = { siteId: i8 };
 // biome-ignore format: a table
 export const requests = defineTableMessages({ BOUNTIES: [317, SHOWN_LAYOUT], PLANTED_FLAG: [318, SHOWN_LAYOUT] });

@@ -11,6 +11,7 @@ export const RED_FIVE_MULTIPLIER = 5;
 
 export const isRedFive = (value: number, flag = 0): boolean => value in RED_FIVE_FACES && (flag & RED_FIVE_FLAG) > 0;
 
+/** Returns the value whose face a tile shows. Red fives have faces of their own. */
 export const getShowPaiVal = (value: number, flag: number): number =>
   isRedFive(value, flag) ? RED_FIVE_FACES[value]! : value;
 

@@ -15,6 +15,9 @@ import type { bountyData } from './bountyData.ts';
 
 const TILE_WIDTH = 38;
 
+/** Positions in the settlement. With only three players, the bounties fit in place of a fourth row. */
+const [ROWS_Y, BOUNTIES_Y] = [170, -158];
+
 /** Shows the bounties of the hand. Those added by the win are listed separately. */
 function addBounties(parent: Node, y: number): void {
   const { xuanshangl_pai: bounties, ewPaiNum: addedCount } = globalData.gameData as bountyData;
@@ -26,13 +29,14 @@ function addBounties(parent: Node, y: number): void {
     'row',
     box,
   );
-  const addGroup = (name: string, tiles: typeof bounties) => {
+  const addGroup = (title: string, tiles: typeof bounties) => {
     if (!tiles.length) return;
-    buildNode(text(name, { fontSize: 22, weight: 700, color: INK.second }), name, row);
+    buildNode(text(title, { fontSize: 22, weight: 700, color: INK.second }), title, row);
     for (const { paiVal } of tiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), paiVal);
   };
-  addGroup('悬赏牌 ', bounties.slice(0, bounties.length - addedCount));
-  addGroup('   额外悬赏 ', bounties.slice(bounties.length - addedCount));
+  const initialCount = bounties.length - addedCount;
+  addGroup('悬赏牌 ', bounties.slice(0, initialCount));
+  addGroup('   额外悬赏 ', bounties.slice(initialCount));
 }
 
 /** Settlement of this table. Players who haven't lost also see the bounties of the hand. */
@@ -41,15 +45,14 @@ export class BountySettlement extends uiGamediss {
     super.reload(done, result);
     const ownResult = result.players.find(({ user_id }) => user_id === globalData.myUid);
     this.root.child('bounties')?.destroy();
-    if (!ownResult || ownResult.real_score < 0) return;
-    // With only three players, the bounties fit in place of a fourth row.
+    const hasLost = !ownResult || ownResult.real_score < 0;
+    if (hasLost) return;
     this.rows.y = ROWS_Y;
     addBounties(this.root, BOUNTIES_Y);
   }
 }
-const [ROWS_Y, BOUNTIES_Y] = [170, -158];
 
-/** Details of the hand. They list the bounties whoever has won. */
+/** Details of the hand. They list the bounties even if the player has lost. */
 export class BountyResult extends handResult({ textOf: resultOf, lightsWinners: true }) {
   override reload(): void {
     super.reload();

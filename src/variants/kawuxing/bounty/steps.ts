@@ -20,16 +20,19 @@ type Client = mjClientBase & { data: bountyData };
 
 /** `rewardState` in `BOUNTIES` after a win. */
 const WON_STATE = 2;
-/** If all of these are offered (planting a flag, passing, a kong), the time limit is shorter: this many seconds. */
-const [SHORT_OFFER, SHORT_TIME] = [[bounty.CHAQI_PAI, Opt_Enum_MJ.OPT_GUO, Opt_Enum_MJ.OPT_BGANG], 8];
+/** If all of these operations are offered, the player has less time. */
+const QUICK_OPERATIONS: readonly number[] = [bounty.CHAQI_PAI, Opt_Enum_MJ.OPT_GUO, Opt_Enum_MJ.OPT_BGANG];
+/** Time limit for such an offer, in seconds. */
+const QUICK_TIME = 8;
 
+/** This table doesn't have these two messages. */
 const { [crazy.WIN_MULTIPLIERS]: _, [crazy.OPT_FAPAI_BUHUA]: __, ...commonSteps } = crazySteps;
 
 export const bountySteps: Steps<Client> = defineSteps(bounty, {
   ...commonSteps,
   CHAQI_PAI: { change: setAsideTiles(), play: showMeld(bounty.CHAQI_PAI), holdSeconds: 2, isOptimistic: true },
   Reconect_SELF: {
-    ...extendStep(crazySteps[bounty.Reconect_SELF], restore),
+    ...extendStep(crazySteps[bounty.Reconect_SELF], restoreBounties),
     change: (board, message) => {
       crazySteps[bounty.Reconect_SELF]!.change!(board, message);
       for (const [seat, { paival }] of message.cqDataArr1.entries()) addMissingFlags(board, seat, paival);
@@ -48,16 +51,17 @@ export const bountySteps: Steps<Client> = defineSteps(bounty, {
   PLANTED_FLAG: { play: showPlantedFlag, holdSeconds: 6 },
   HAND_RECORD: extendStep(
     crazySteps[bounty.HAND_RECORD],
-    ({ data }, { ewPaiNum }: MessageOf<typeof bounty.HAND_RECORD>) => Object.assign(data, { ewPaiNum }),
-  ),
-  OPT_OPERLIST: extendStep(
-    mahjongSteps[bounty.OPT_OPERLIST],
-    ({ data }, { optArr }: MessageOf<typeof bounty.OPT_OPERLIST>) => {
-      if (SHORT_OFFER.every((code) => optArr.some(({ operCode }) => operCode === code)))
-        data.currThinkTime = SHORT_TIME;
+    ({ data }: Client, { ewPaiNum }: MessageOf<typeof bounty.HAND_RECORD>) => {
+      data.ewPaiNum = ewPaiNum;
     },
   ),
+  OPT_OPERLIST: extendStep(mahjongSteps[bounty.OPT_OPERLIST], limitTimeForQuickOffer),
 });
+
+function limitTimeForQuickOffer({ data }: Client, { optArr }: MessageOf<typeof bounty.OPT_OPERLIST>): void {
+  const offeredCodes = optArr.map(({ operCode }) => operCode);
+  if (QUICK_OPERATIONS.every((code) => offeredCodes.includes(code))) data.currThinkTime = QUICK_TIME;
+}
 
 function endReveal(): void {
   hub.uiManager.getUiFrm('uigamexsPai', (form) => form.hideHuShowXSpai());
@@ -66,12 +70,14 @@ function endReveal(): void {
 /** Adds planted flags to the tiles set aside, unless the restored table already contains them. */
 function addMissingFlags(board: Board, seat: number, flags: readonly number[]): void {
   const { rows } = board.seats[seat]!;
-  const existing = (rows.flowers ?? []).map(({ value }) => value);
-  const missing = existing.reduce<readonly number[]>((remaining, value) => withoutTile(remaining, value), flags);
-  if (missing.length) rows.flowers = [...(rows.flowers ?? []), ...missing.map((value): Tile => ({ value, flag: 0 }))];
+  const tilesAside = rows.flowers ?? [];
+  let missingFlags = flags;
+  for (const { value } of tilesAside) missingFlags = withoutTile(missingFlags, value);
+  if (!missingFlags.length) return;
+  rows.flowers = [...tilesAside, ...missingFlags.map((value): Tile => ({ value, flag: 0 }))];
 }
 
-function restore(
+function restoreBounties(
   { data }: Client,
   { zhanqiArr, rewardPaiDataArr, ewPaiNum }: MessageOf<typeof bounty.Reconect_SELF>,
 ): void {

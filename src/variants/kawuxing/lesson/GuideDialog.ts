@@ -20,7 +20,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Text for each step. */
 const STEP_TEXTS = { guide_1: '一样的牌越多越值钱，点“杠”！', guide_2: '牌已经齐了，点“胡”！' };
 
-/** The darkened area ends above the player's hand, which stays bright, and lies behind the buttons. */
+/** The darkened area ends above the player's hand, which stays bright. */
 export const guideLayout = screen({
   'mask@': image(solidColor('#12071F', 0.6), { at: [0, 560], size: [2600, 1530] }),
   'stepRoot@': screen({}),
@@ -32,15 +32,27 @@ export const guideLayout = screen({
 const [TILE_WIDTH, TILE_HEIGHT, MARGIN] = [85, 134, 8];
 /** Distance from the middle of the hand's picture to its fingertip, to the left and upwards. */
 const FINGERTIP = 40;
-/** Time from one press of the finger to the next, in seconds. */
-const PRESS_INTERVAL = 1.2;
+/** Time from one press of the finger to the next, in seconds, and how far the finger moves for it. */
+const [PRESS_INTERVAL, PRESS_DISTANCE] = [1.2, 10];
+/** Position of the speech bubble, relative to the button. */
+const BUBBLE_OFFSET = { x: -230, y: 110 };
+
+/** Places a frame around tiles of the player's hand. */
+function placeFrame(frame: Node, framedTiles: readonly Tile[], { tiles, handCamera }: GameDesk): void {
+  const positions = framedTiles.map((tile) => handCamera.toInterface(tiles.nodeOf(tile)!.worldPosition)!);
+  const centresX = positions.map(({ x }) => x);
+  const [firstX, lastX] = [Math.min(...centresX), Math.max(...centresX)];
+  frame.setPosition((firstX + lastX) / 2, positions[0]!.y);
+  transformOf(frame).setSize(lastX - firstX + TILE_WIDTH + 2 * MARGIN, TILE_HEIGHT + 2 * MARGIN);
+}
 
 /** Shows the player of a lesson what to press next. */
 export class GuideDialog extends formOf(guideLayout) {
+  /** Name of the button that the player should press. */
   private button = '';
-  private time = 0;
-  /** Each function places a frame around its tiles, which may still be moving. */
-  private frames: (() => void)[] = [];
+  private secondsSincePress = 0;
+  /** Each function moves a frame to its tiles, which may still be moving. */
+  private frameUpdates: (() => void)[] = [];
 
   override init(node: Node): void {
     super.init(node);
@@ -55,7 +67,7 @@ export class GuideDialog extends formOf(guideLayout) {
     this.button = '';
     this.showParts(false);
     this.stepRoot.removeChildren();
-    this.frames = [];
+    this.frameUpdates = [];
   }
 
   /** Points at a button of the operation panel as soon as it appears. */
@@ -65,15 +77,16 @@ export class GuideDialog extends formOf(guideLayout) {
   }
 
   override update(seconds: number): void {
-    for (const updateFrame of this.frames) updateFrame();
-    const target = this.button && hub.uiManager.get_loaded_ui('UiGameOper')?.root.child(this.button);
-    if (!target) return;
+    for (const updateFrame of this.frameUpdates) updateFrame();
+    const buttonNode = this.button && hub.uiManager.get_loaded_ui('UiGameOper')?.root.child(this.button);
+    if (!buttonNode) return;
     this.showParts(true);
-    this.time = (this.time + seconds) % PRESS_INTERVAL;
-    const { x, y } = target.worldPosition;
-    const offset = FINGERTIP + 10 * Math.abs(Math.sin((Math.PI * this.time) / PRESS_INTERVAL));
-    this.hand.setPosition(x + offset, y - offset);
-    this.says.setPosition(x - 230, y + 110);
+    this.secondsSincePress = (this.secondsSincePress + seconds) % PRESS_INTERVAL;
+    const fingerDistance = PRESS_DISTANCE * Math.sin((Math.PI * this.secondsSincePress) / PRESS_INTERVAL);
+    const handOffset = FINGERTIP + fingerDistance;
+    const { x, y } = buttonNode.worldPosition;
+    this.hand.setPosition(x + handOffset, y - handOffset);
+    this.says.setPosition(x + BUBBLE_OFFSET.x, y + BUBBLE_OFFSET.y);
   }
 
   private showParts(isShown: boolean): void {
@@ -81,16 +94,11 @@ export class GuideDialog extends formOf(guideLayout) {
   }
 
   /** Shows a frame around each group of tiles in the player's hand. */
-  showKuang(groups: readonly (readonly Tile[])[], { tiles, handCamera }: GameDesk): void {
+  showKuang(groups: readonly (readonly Tile[])[], desk: GameDesk): void {
     this.stepRoot.removeChildren();
-    this.frames = groups.map((group) => {
+    this.frameUpdates = groups.map((group) => {
       const frame = buildNode(image(litPanel()), 'frame', this.stepRoot);
-      return () => {
-        const positions = group.map((tile) => handCamera.toInterface(tiles.nodeOf(tile)!.worldPosition)!);
-        const [left, right] = [Math.min(...positions.map(({ x }) => x)), Math.max(...positions.map(({ x }) => x))];
-        frame.setPosition((left + right) / 2, positions[0]!.y);
-        transformOf(frame).setSize(right - left + TILE_WIDTH + 2 * MARGIN, TILE_HEIGHT + 2 * MARGIN);
-      };
+      return () => placeFrame(frame, group, desk);
     });
     this.update(0);
   }

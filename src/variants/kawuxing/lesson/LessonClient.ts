@@ -10,7 +10,7 @@ import { playLesson } from './script.ts';
 /** Client for the lesson, a hand without other players. A script replaces the server, and nothing is sent. */
 export class LessonClient extends mjClientBase {
   declare gameDesk: GameDesk;
-  private onPressed: () => void = () => {};
+  private onAnswered: () => void = () => {};
 
   override load_game(): void {
     this.gameDesk = app.scene.root.find('GameDesk')!.component('GameDesk') as GameDesk;
@@ -31,13 +31,13 @@ export class LessonClient extends mjClientBase {
   override requestFullTable(): void {}
 
   override sendAnswer(): void {
-    this.onPressed();
+    this.onAnswered();
   }
 
   /** Offers the player a single button and waits until it is pressed, without a time limit. */
   async offerOnly(option: Omit<Option, 'flgAuto' | 'paiNum'>): Promise<void> {
     const answered = new Promise<void>((resolve) => {
-      this.onPressed = resolve;
+      this.onAnswered = resolve;
     });
     const optArr = [{ flgAuto: 0, paiNum: option.paiArr.length, ...option }];
     this.offer.ask({ pSite: globalData.mySite, operIndex: 1, operNum: 1, optArr }, false);

@@ -9,9 +9,10 @@ export const WINNING_TILE = 14;
 /** The hands at the end, by seat. The first one is the player's. */
 export const HANDS = ['23444条 555条 345筒', '111445条 4556689筒', '34567条 11234678筒'].map(tileValues);
 
-/** The tiles dealt to each seat. Those of the other players are hidden. */
-const DEALT = [tileValues('3筒 444444筒 5筒 23444条 5条'), Array<number>(13).fill(0), Array<number>(13).fill(0)];
+const HIDDEN_HAND = Array<number>(13).fill(0);
+/** The tiles dealt to each seat. The first one is the player's. */
+const DEALT_HANDS = [tileValues('3筒 444444筒 5筒 23444条 5条'), HIDDEN_HAND, HIDDEN_HAND];
 
-export const dealtTiles = DEALT.flatMap((tiles, paiOwner) =>
+export const dealtTiles = DEALT_HANDS.flatMap((tiles, paiOwner) =>
   tiles.map((paiVal, paiIndex) => ({ paiVal, paiIndex, paiflg: 0, paiOwner })),
 );
