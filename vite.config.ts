@@ -1,8 +1,8 @@
 import { defineConfig } from 'vitest/config';
-import { preloadClient } from './tools/ahead.ts';
 import { fonts } from './tools/fonts.ts';
 import { omitUnusedModules, refuseDeveloperTools } from './tools/lean.ts';
 import { media } from './tools/media.ts';
+import { preloadClient } from './tools/preloadClient.ts';
 
 const headless = ['src/**/*.test.ts', 'localhall/**/*.test.ts', 'tools/**/*.test.ts'];
 

@@ -44,7 +44,8 @@ export class C10ttlService {
       }),
       app.shown.on(() => {
         const { WsState, wantTo } = hub.netHelper;
-        if (WsState === 1 && wantTo === 0) this.refreshStrength();
+        const isConnected = WsState === 1 && wantTo === 0;
+        if (isConnected) this.refreshStrength();
       }),
     );
   }

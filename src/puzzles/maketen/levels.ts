@@ -76,6 +76,8 @@ export function propEffects(): PropEffects {
 export const MAKE_TEN_GAME = GAME_ID.c10ttl;
 /** The row of `levelConfig` for the endless game. It also names the pictures that explain the rules. */
 export const ENDLESS_ROW = 8;
+/** The row of `helpInfo` with the rules of the endless game. */
+export const ENDLESS_HELP_ID = 8017;
 
 export function levelOf(levelId: number): LevelRow | null {
   if (levelId === C10TTL_MODE.NONE) return null;

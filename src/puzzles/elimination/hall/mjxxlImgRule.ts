@@ -9,6 +9,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+const HELP_ID = 8020;
+
 /** The rules of the elimination game in pictures. */
 @window('ui_mjxxl://mjxxlImgRule', pagesLayout)
 export class mjxxlImgRule extends RulePages {
@@ -16,6 +18,6 @@ export class mjxxlImgRule extends RulePages {
   protected override readonly missing = 'mjxlxlimgrule:';
 
   protected override openFullRules(): void {
-    showHelp(8020);
+    showHelp(HELP_ID);
   }
 }

@@ -35,6 +35,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+const HELP_ID = 8019;
 /** Maximum number of portraits shown of other players on the same floor. */
 const MAX_NEIGHBOURS = 5;
 const heading = { font: 'title', fontSize: 28, color: INK.sum } as const;
@@ -111,7 +112,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     this.note.retried.on(() => void this.load(false));
     UIEventListener.Get(this.btn_start).Click(() => enterFloor(this.floor, this));
     offerToShare(this.btn_share, this, SHARE.game);
-    UIEventListener.Get(this.btn_help).Click(() => showHelp(8019));
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.Get(this.btn_back, true, true).Click(() => {
       this.hide();

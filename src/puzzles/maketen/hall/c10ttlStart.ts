@@ -36,6 +36,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+const HELP_ID = 8013;
+
 /** The other pages of the game, in the order in which the bar shows them. */
 const PAGES = [
   { name: 'c10ttlGuide', label: '教学', icon: 'menu-records' },
@@ -123,7 +125,7 @@ export class c10ttlStart extends formOf(layout) {
     const addDot = (page: string) => buildNode(dot({ at: [34, 36], hidden: true }), 'dot', this.pages.child(page)!);
     this.task_redPoint = addDot('c10ttlTaskCenter');
     this.achieve_redPoint = addDot('c10ttlAchieve');
-    UIEventListener.Get(this.btn_help).Click(() => showHelp(8013));
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
     UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.Get(this.btn_back, true, true).Click(() => hub.scenceManager.exit_thirdGGame());
   }

@@ -21,7 +21,7 @@ import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
-import { priceOf } from '../levels.ts';
+import { ENDLESS_HELP_ID, priceOf } from '../levels.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
 import { leaveRoom } from './rooms.ts';
 import { seatCard } from './SeatCard.ts';
@@ -32,8 +32,6 @@ declare module '../../../ui/forms/Forms.ts' {
     c10ttlBfReadyView: c10ttlBfReadyView;
   }
 }
-
-const ENDLESS_HELP = 8017;
 
 const layout = screen({
   'bg@HallBgComp': hallBg,
@@ -68,7 +66,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
     UIEventListener.Get(this.btn_ready).Click(() => void withWaitingOverlay(this.setReady(READY)));
     UIEventListener.Get(this.btn_unready, true, true).Click(() => void withWaitingOverlay(this.setReady(NOT_READY)));
     offerToShare(this.btn_share, this, SHARE.game);
-    UIEventListener.Get(this.btn_help).Click(() => showHelp(ENDLESS_HELP));
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(ENDLESS_HELP_ID));
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.Get(this.btn_back, true, true).Click(() => void withWaitingOverlay(this.leave()));
   }

@@ -23,7 +23,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
 import { timeLeft } from '../../shared/settlement.ts';
-import { ENDLESS_ROW } from '../levels.ts';
+import { ENDLESS_HELP_ID, ENDLESS_ROW } from '../levels.ts';
 import { type FoundMatch, matchSeats, showFoundOpponent } from './MatchSeats.ts';
 import { matchPriceOf } from './modes.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
@@ -36,8 +36,6 @@ declare module '../../../ui/forms/Forms.ts' {
     c10ttlEndlessMatching: c10ttlEndlessMatching;
   }
 }
-
-const ENDLESS_HELP = 8017;
 
 const layout = screen({
   'bg@HallBgComp': hallBg,
@@ -85,7 +83,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     offerToShare(this.btn_share, this, SHARE.game);
     UIEventListener.Get(this.btn_help).Click(() => {
       if (rulePictures()) showRules();
-      else showHelp(ENDLESS_HELP);
+      else showHelp(ENDLESS_HELP_ID);
     });
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.Get(this.btn_back, true, true).Click(() => {

@@ -92,7 +92,8 @@ export const requests = defineTableMessages({
   NEW_TILES: [314, { pSite: i8, paiNum: i8, pai_arr: list({ ...TILE_FIELDS, pai_type: i8 }) }],
   /** Columns in which tiles have fallen. */
   FALLEN_TILES: [315, { pSite: i8, type: i8, paiNum: i8, pai_arr: list({ ...TILE_FIELDS, back: i8 }) }],
-  GIVE_UP: [316, { site: i8 }],
+  /** Confirms that the player has seen the end of the game. */
+  BOARD_END: [316, { site: i8 }],
   /** All tiles after a shuffle. */
   SHUFFLED_TILES: [317, {
     pSite: i8, type: i8, paiNum: i8, pai_arr: list({ pai_y: i8, pai_x: i8, paival: i8, bood: i8, pre: i8 }),

@@ -239,7 +239,7 @@ function handleEnd(client: c10ttlClient, { site, over_state }: MessageOf<typeof 
     const hasPlayerReachedIt = site === globalData.mySite;
     hub.UiToast.showToast(hasPlayerReachedIt ? '已达到目标分数，游戏结束' : '对家已达到目标分数，游戏结束');
   }
-  client.sendRequest(requests.GIVE_UP, { site: globalData.mySite });
+  client.sendRequest(requests.BOARD_END, { site: globalData.mySite });
   client.desk.setGiveUpVisible(false);
   client.desk.stopGame();
   globalData.deskStateType = DeskState.waiting;

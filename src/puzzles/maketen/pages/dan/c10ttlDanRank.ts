@@ -28,6 +28,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
+const HELP_ID = 8014;
 const ROW_WIDTH = 720;
 const MAX_ENTRIES = 100;
 
@@ -71,7 +72,7 @@ export class c10ttlDanRank extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.note.retried.on(() => void this.load());
-    UIEventListener.Get(this.btn_help).Click(() => showHelp(8014));
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
     UIEventListener.Get(this.btn_reward).Click(() =>
       hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(SettledRanking.season)),
     );

@@ -3,7 +3,7 @@ import { pagesLayout, RulePages } from '../../../../hall/school/rules/RulePages.
 import '../../../../hall/school/rules/rulePictures.ts';
 import { showHelp } from '../../../../hall/widgets/showHelp.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
-import { ENDLESS_ROW } from '../../levels.ts';
+import { ENDLESS_HELP_ID, ENDLESS_ROW } from '../../levels.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -18,8 +18,6 @@ declare module '../../levels.ts' {
   }
 }
 
-const HELP_ID = 8017;
-
 /** Explains the endless game in pictures. */
 @window('ui_c10pages://c10ttlEndlessMatchRule', pagesLayout)
 export class c10ttlEndlessMatchRule extends RulePages {
@@ -29,6 +27,6 @@ export class c10ttlEndlessMatchRule extends RulePages {
   };
 
   protected override openFullRules(): void {
-    showHelp(HELP_ID);
+    showHelp(ENDLESS_HELP_ID);
   }
 }

@@ -6,15 +6,17 @@ import type { Plugin, Rolldown } from 'vite';
  */
 export function preloadClient(): Plugin {
   return {
-    name: 'ahead',
+    name: 'preload-client',
     transformIndexHtml: {
       order: 'post',
       handler(_html, { bundle }) {
         if (!bundle?.['client.js']) return;
-        const files = JSON.stringify([...listImports('client.js', bundle)]);
-        const children = `'nativeBridge' in window || ${files}.forEach((file) =>
-      document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href: '/' + file })));`;
-        return [{ tag: 'script', children, injectTo: 'head' }];
+        const urls = [...listImports('client.js', bundle)].map((file) => `/${file}`);
+        const script = `
+          if (!('nativeBridge' in window))
+            for (const href of ${JSON.stringify(urls)})
+              document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }));`;
+        return [{ tag: 'script', children: script, injectTo: 'head' }];
       },
     },
   };
