@@ -7,7 +7,8 @@ import { askForRaise, handleBankerRaise, showRaises } from './raises.ts';
 
 test('the window that waits for the banker closes when all players are asked for their raise', () => {
   const hidden: string[] = [];
-  Object.assign(hub, { AudioHelper: {}, uiManager: { HideFrm: (name: string) => hidden.push(name) } });
+  const uiManager = { HideFrm: (name: string) => hidden.push(name), getUiFrm: () => {} };
+  Object.assign(hub, { AudioHelper: {}, uiManager });
   Object.assign(globalData, { mySite: 2 });
   const data = Object.assign(new mjDataBase(), { currZhuangSite: 2 });
   void askForRaise({ data, sendRequest: () => {} } as unknown as mjClientBase, { la_num: 3, la_ji: [] });

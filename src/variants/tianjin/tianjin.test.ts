@@ -1,5 +1,6 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
+import { TianjinDesk } from '../../../localhall/tianjin/TianjinDesk.ts';
 import { advanceUntilDone, endRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -112,6 +113,27 @@ test('passing up a win doubles the next one', async () => {
   hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
   await client.until('its end', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
   expect(badges()).toEqual(['不坐', 'x2倍']);
+  expect(problems).toEqual([]);
+});
+
+test('the banker of a friend room reads that the others choose their raises', async () => {
+  const deskClass = TianjinDesk.prototype as any;
+  const { createHand } = deskClass;
+  vi.spyOn(deskClass, 'createHand').mockImplementationOnce(function (this: any, _banker: unknown, wall: unknown) {
+    return createHand.call(this, this.desk.players.indexOf(globalData.myUid), wall);
+  });
+  const room = await sitWithFriends(client, 4010);
+  const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
+  await client.until('the question to the others', () => desk()?.choosing);
+  // Keeps the other players from choosing.
+  desk().choosing.stop();
+  await client.seen('UiGameLazhuang');
+  const { node, lbtips, btns } = hub.uiManager.get_loaded_ui('UiGameLazhuang')!;
+  expect(lbtips.text).toBe('请等待其他玩家选择拉庄...');
+  expect(btns.children.some(({ active }) => active)).toBe(false);
+  for (const seat of [0, 1, 2, 3]) desk().choosing?.submit(seat, 1);
+  await client.until('the deal', () => !node.active && data().board.wall > 0);
+  await endRoom(client, room);
   expect(problems).toEqual([]);
 });
 
