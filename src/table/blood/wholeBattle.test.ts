@@ -1,7 +1,9 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { kinds as jackpots } from '../../../localhall/activities/jackpots.ts';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
@@ -22,6 +24,9 @@ const client = new WholeClient();
 const { time, hall, line, problems } = client;
 const until = client.until.bind(client);
 const waitForForm = client.seen.bind(client);
+
+// A winner sometimes gets a jackpot, and then has enough coins for another desk without a refill.
+delete jackpots[ActiveType.ActTypeBlessingBigReward]!.played;
 
 beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
@@ -51,13 +56,14 @@ async function waitForTurn(room: number): Promise<void> {
 
 /** In the player's turn, gives them a ready hand and the tile that wins it. */
 async function drawWinningTile(): Promise<void> {
-  const { hand } = game();
+  const { hand, trustees } = game();
+  // Turn off auto-play, which may have started while the player was waiting. It would win at once.
+  trustees[globalData.mySite] = false;
+  const table = globalData.gameClient as mjClientBase;
+  table.cmd_506(0);
   const seat = hand.board.seats[globalData.mySite];
   Object.assign(seat, { hand: tiles('123456789万 55条 12条'), drawn: tiles('3条'), givenUpSuit: 3 });
   hand.offerOwnMoves();
-  const table = globalData.gameClient as mjClientBase;
-  // Turn off auto-play, which may have started while the player was waiting.
-  table.cmd_506(0);
   table.requestFullTable();
   await waitForForm('UiGameOper');
 }
