@@ -1,9 +1,10 @@
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableData } from '../core/state/openTable.ts';
 import { mjClientBase } from '../table/client/mjClientBase.ts';
 import type { Draft } from '../table/protocol/layouts.ts';
 import type { MessageId } from '../table/protocol/TableMessages.ts';
 import type { ChessBoard } from './ChessBoard.ts';
-import type { chinaxqData } from './chinaxqData.ts';
+import { chinaxqData } from './chinaxqData.ts';
 import { requests } from './messages.ts';
 import { columnOf, pieceAt, rowOf } from './position.ts';
 
@@ -14,7 +15,7 @@ export class chinaxqClient extends mjClientBase {
   }
 
   override get data(): chinaxqData {
-    return globalData.gameData as chinaxqData;
+    return tableData(chinaxqData);
   }
 
   override get board(): ChessBoard {

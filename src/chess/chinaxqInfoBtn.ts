@@ -1,4 +1,5 @@
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableClient } from '../core/state/openTable.ts';
 import type { Node } from '../engine/Node.ts';
 import { AudioName } from '../ui/audio/AudioName.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
@@ -6,7 +7,7 @@ import { window } from '../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../ui/forms/UiFrmBase.ts';
 import { group, screen } from '../ui/kit/elements/basic.ts';
 import { btn } from '../ui/kit/elements/buttons.ts';
-import type { chinaxqClient } from './chinaxqClient.ts';
+import { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
 import { LAUNCH } from './messages.ts';
 import { hasMoved } from './position.ts';
@@ -45,7 +46,7 @@ export class chinaxqInfoBtn extends formOf(layout) {
   }
 
   private get client(): chinaxqClient {
-    return globalData.gameClient as chinaxqClient;
+    return tableClient(chinaxqClient);
   }
 
   override reload(): void {

@@ -1,11 +1,12 @@
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableClient } from '../core/state/openTable.ts';
 import type { Node } from '../engine/Node.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import { window } from '../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../ui/forms/UiFrmBase.ts';
 import { group, image, screen } from '../ui/kit/elements/basic.ts';
 import { buildNode } from '../ui/kit/layout.ts';
-import type { chinaxqClient } from './chinaxqClient.ts';
+import { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
 import { PiecePictures } from './PiecePictures.ts';
 import { BOARD_SCALE, BOARD_SIZE, placeOf, pointNear } from './places.ts';
@@ -56,7 +57,7 @@ export class chinaxqMain extends formOf(layout) {
   }
 
   private get client(): chinaxqClient {
-    return globalData.gameClient as chinaxqClient;
+    return tableClient(chinaxqClient);
   }
 
   /** Shows the board in its current state. */

@@ -1,4 +1,4 @@
-import { globalData } from '../core/state/GlobalData.ts';
+import { tableData } from '../core/state/openTable.ts';
 import type { Node } from '../engine/Node.ts';
 import { mjTools } from '../table/mjTools.ts';
 import type { Seat, View } from '../table/protocol/seats.ts';
@@ -7,7 +7,7 @@ import { formOf } from '../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../ui/kit/elements/basic.ts';
 import { darkPanel } from '../ui/kit/elements/surfaces.ts';
 import { INK } from '../ui/kit/palette.ts';
-import type { chinaxqData } from './chinaxqData.ts';
+import { chinaxqData } from './chinaxqData.ts';
 import { formatTime, secondsLeft } from './clocks.ts';
 import { makePiece } from './PiecePictures.ts';
 import { KIND, RED } from './position.ts';
@@ -54,7 +54,7 @@ export class chinaxqPlayerOpt extends formOf(layout) {
   }
 
   private showTimes(): void {
-    const { clocks } = (globalData.gameData as chinaxqData).board;
+    const { clocks } = tableData(chinaxqData).board;
     for (const [view, label] of [this.waitTime0, this.waitTime1].entries()) {
       const site: Seat = mjTools.index_2_site(2 * view);
       const remaining = Math.ceil(secondsLeft(clocks, site));

@@ -1,6 +1,7 @@
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableData } from '../core/state/openTable.ts';
 import { Component } from '../engine/Component.ts';
 import type { Stop } from '../engine/clock.ts';
 import { registerClass } from '../engine/registry.ts';
@@ -8,7 +9,7 @@ import { hub } from '../hub.ts';
 import type { Desk } from '../table/desk/Desk.ts';
 import { mjTools } from '../table/mjTools.ts';
 import type { Seat } from '../table/protocol/seats.ts';
-import type { chinaxqData } from './chinaxqData.ts';
+import { chinaxqData } from './chinaxqData.ts';
 
 const TABLE_FORMS = ['chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const;
 const TEMPORARY_FORMS = ['chinaxqEffect', 'chinaxqTips', 'uigamescore', 'UiBfFriendList'] as const;
@@ -51,7 +52,7 @@ export class gameDesk_chinaxq extends Component implements Pick<Desk, SharedMemb
       const form = hub.uiManager.get_loaded_ui(name);
       if (form?.node.active) form.align();
     }
-    this.deskLight_show((globalData.gameData as chinaxqData).board.canOperSite);
+    this.deskLight_show(tableData(chinaxqData).board.canOperSite);
   }
 
   on_init(): void {

@@ -8,7 +8,11 @@ import type { Node } from '../engine/Node.ts';
 import { registerClass } from '../engine/registry.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
 import { UI_NAME } from '../ui/UI_NAME.ts';
+import type { SeatTiles } from './board/Board.ts';
+import type { Phrase } from './chat/phrases.ts';
+import type { SeatMarks } from './client/mjDataBase.ts';
 import type { Layout } from './protocol/layouts.ts';
+import type { Seat } from './protocol/seats.ts';
 import type { ReplayKind } from './replay/replayFile.ts';
 import type { SeatPlace } from './screens/SeatPlace.ts';
 import type { OwnFaces } from './tileFaces.ts';
@@ -105,6 +109,20 @@ declare module '../core/state/tableRecords.ts' {
   interface GameConfig extends Omit<TableEntry, 'games' | 'load'> {
     /** Null until the game's code has been loaded. */
     table: Table | null;
+  }
+
+  /** What the windows that all tables share need to know. */
+  interface TableData {
+    currZhuangSite: Seat;
+    /** Whether the banker isn't marked. */
+    hidesBanker?: boolean;
+    /** Seats of the winners, in the order in which they won. */
+    huSites: readonly Seat[];
+    /** Phrases that can be sent with a tap: those for everybody, and those in the regional dialect. */
+    chatDc: readonly [readonly Phrase[], readonly Phrase[]];
+    seatMarks(seat: Seat): SeatMarks;
+    /** The seat's tiles that are shown at the end of a hand. Card tables have none. */
+    tilesOf(seat: Seat): SeatTiles | undefined;
   }
 }
 

@@ -8,6 +8,13 @@ import { RED_DRAGON } from '../net/moves.ts';
 import type { BattleClient } from './BattleClient.ts';
 import { activeCards, type HandCards } from './handCards.ts';
 
+declare module '../../core/state/tableRecords.ts' {
+  interface TableClient {
+    /** The state of a battle room. */
+    model?: BattleClient['model'];
+  }
+}
+
 /** How long a player has for a move, in seconds. */
 export const THINKING_SECONDS = 15;
 const NO_CARDS: HandCards = { redouble: 0, upperlimit: 0 };
@@ -39,7 +46,7 @@ export class battleData extends withPerHandFields(
   }
 
   private playerAt(site: Seat) {
-    return (globalData.gameClient as BattleClient | null)?.model.players[site];
+    return globalData.gameClient?.model?.players[site];
   }
 
   cardsOf(site: Seat): HandCards {

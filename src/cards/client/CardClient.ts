@@ -3,6 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { type MessageC2S, MessageEmpty } from '../../core/wire/messages.ts';
@@ -25,7 +26,7 @@ import { type CardGame, type SentCard, toSentCards } from '../rules/CardGame.ts'
 import type { CardId } from '../rules/cardIds.ts';
 import { pokerHandType, type pokerPlay } from '../rules/patterns.ts';
 import type { CardTableView } from '../view/CardTableView.ts';
-import type { CardData } from './CardData.ts';
+import { CardData } from './CardData.ts';
 import { OptimisticPlay } from './OptimisticPlay.ts';
 import { OwnTurn } from './OwnTurn.ts';
 
@@ -72,7 +73,7 @@ export class CardClient {
   ) {}
 
   get data(): CardData {
-    return globalData.gameData as unknown as CardData;
+    return tableData(CardData);
   }
 
   get board(): CardBoard {

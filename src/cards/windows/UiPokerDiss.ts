@@ -4,6 +4,7 @@ import { OnOffType } from '../../core/config/OnOffType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
@@ -26,7 +27,7 @@ import { badge } from '../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { CardData } from '../client/CardData.ts';
+import { CardData } from '../client/CardData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -113,7 +114,7 @@ export class UiPokerDiss extends uiGamediss {
   }
 
   protected get data(): CardData {
-    return globalData.gameData as unknown as CardData;
+    return tableData(CardData);
   }
 
   /** By how much the stake was multiplied; 0 if the server doesn't send it. */

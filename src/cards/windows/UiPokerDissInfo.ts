@@ -1,4 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -11,7 +11,7 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { CardData } from '../client/CardData.ts';
+import { CardData } from '../client/CardData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -56,7 +56,7 @@ export class UiPokerDissInfo extends formOf(layout) {
   }
 
   override reload(): void {
-    const { times, factors } = globalData.gameData as unknown as CardData;
+    const { times, factors } = tableData(CardData);
     const factorTexts = factors.map(([name, factor]) => [name, factor > 1 ? `x${factor}` : '----'] as const);
     for (const [index, entry] of [['总倍数', String(times)] as const, ...factorTexts].entries()) {
       const [caption, value] = this.gameInfo.children[index]!.children;

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableDataOrNull } from '../../core/state/openTable.ts';
 import { Component } from '../../engine/Component.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
@@ -12,7 +13,7 @@ import { progress } from '../../ui/kit/elements/inputs.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, type NodeProps } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { type BallState, ballDisplay, currentBeast } from './ballRules.ts';
 
 declare module '../../ui/kit/layout.ts' {
@@ -79,12 +80,12 @@ export class BeastBall extends Component {
     // A settlement keeps the count from before the hand.
     if (!this.opensRoom) hub.userBagManager.get_BagBallCount();
     const { parts } = this;
-    const data = globalData.gameData as mjDataBase;
-    const ballsWon = data.ballrecordData;
+    const { start_ball_num = 0, start_currgod_active } = globalData.gameData!;
+    const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
     this.state = {
-      held: isNew && ballsWon ? ballsWon.ball_num : data.start_ball_num,
+      held: isNew && ballsWon ? ballsWon.ball_num : start_ball_num,
       needed: ballsWon?.limit_num ?? beast.room.keyItemNum ?? 1,
-      isOpen: data.start_currgod_active,
+      isOpen: start_currgod_active,
       winnings: 0,
     };
     void showItemIcon(parts.icon, beast.item);
@@ -107,7 +108,7 @@ export class BeastBall extends Component {
       .to(0.4, { ...BALL_POSITION, scale: 1 }, { ease: 'quadOut' })
       .ended();
     if (!this.isValid) return;
-    const ballsWon = (globalData.gameData as mjDataBase).ballrecordData;
+    const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
     // The last ball needed has opened the room.
     if (ballsWon && ballsWon.ball_num === ballsWon.limit_num) {
       hub.uiManager.getUiFrm('uigameslreasure', (form) => void form.query_open_state(ballsWon));

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Button } from '../../engine/widgets/Button.ts';
@@ -11,7 +12,7 @@ import { row } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { handOf, suitsByLength } from '../board/Board.ts';
-import { isPlayingHere, type mjClientBase } from '../client/mjClientBase.ts';
+import { isPlayingHere, mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { SUITS } from './bloodData.ts';
@@ -55,7 +56,7 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
   private suits: number[] = [];
 
   private get client(): mjClientBase {
-    return globalData.gameClient as mjClientBase;
+    return tableClient(mjClientBase);
   }
 
   override init(node: Node): void {

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
@@ -13,7 +14,7 @@ import { card } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { handOf, tilesWith } from '../board/Board.ts';
-import { isPlayingHere, type mjClientBase } from '../client/mjClientBase.ts';
+import { isPlayingHere, mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -65,7 +66,7 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
   protected readonly throwsDie: boolean = true;
 
   protected get client(): mjClientBase {
-    return globalData.gameClient as mjClientBase;
+    return tableClient(mjClientBase);
   }
 
   override init(node: Node): void {

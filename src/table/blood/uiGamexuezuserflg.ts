@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { successOrShowFailure } from '../../core/tools/replies.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -17,7 +18,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { toNextsessions } from '../start/toNextsessions.ts';
 
@@ -56,7 +57,7 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
   }
 
   private async changeDesk(): Promise<void> {
-    if (!(globalData.gameData as mjDataBase).is_GoldFly) {
+    if (!tableData(mjDataBase).is_GoldFly) {
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
     }

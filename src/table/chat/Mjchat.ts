@@ -16,7 +16,6 @@ import { scroll } from '../../ui/kit/elements/lists.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { darkPanel, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
 import { EMOTE_COUNT, emoteImage, emoteName } from './emotes.ts';
 import { ownPhrases } from './ownPhrases.ts';
 import type { Phrase } from './phrases.ts';
@@ -94,7 +93,7 @@ export class Mjchat extends formOf(layout) {
     if (tab === 1) return;
     const content = this.chatScv.content!;
     content.removeChildren();
-    const [common, dialect] = (globalData.gameData as mjDataBase).chatDc;
+    const [common, dialect] = globalData.gameData!.chatDc;
     const voicePhrases = ownPhrases();
     for (const phrase of tab === DIALECT_TAB ? (voicePhrases.length ? voicePhrases : dialect) : common) {
       const row = buildNode(

@@ -5,6 +5,7 @@ import type { Events } from '../../core/events/Events.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClientOrNull } from '../../core/state/openTable.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { RoomState } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -16,7 +17,7 @@ import { request } from '../../net/request.ts';
 import type { Desk } from '../desk/Desk.ts';
 import { showPositions } from '../friends/showPositions.ts';
 import { clearTable } from './clearTable.ts';
-import type { mjClientBase } from './mjClientBase.ts';
+import { mjClientBase } from './mjClientBase.ts';
 import { hideSideWindows } from './start.ts';
 
 const ROOM_GONE_ERROR = 1160250;
@@ -99,7 +100,7 @@ export function playFriendsAgain([room, gameId]: Events['on_gamebf_againgame'][0
     gameID: gameId,
     deskStateType: DeskState.none,
   });
-  const client = globalData.gameClient as mjClientBase | undefined;
+  const client = tableClientOrNull(mjClientBase);
   // The last room may have ended in the middle of a hand, or with a question open, so clear the table.
   eventMananger.sendEvent(EventName.gold_re_start_match);
   hub.uiManager.HideFrm('uigamescore');

@@ -5,6 +5,7 @@ import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { MessageC2S } from '../../core/wire/messages.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -31,7 +32,7 @@ import { desk_destroy, enterGoldGame, onMatched, startGame } from './coins.ts';
 import { listenTableKeys } from './debugKeys.ts';
 import { preloadTableImages } from './loadAhead.ts';
 import { MessageQueue } from './MessageQueue.ts';
-import type { mjDataBase } from './mjDataBase.ts';
+import { mjDataBase } from './mjDataBase.ts';
 import { OptimisticMove } from './OptimisticMove.ts';
 import { OpenOffer, type Option } from './offer.ts';
 import { reportOutOfCoins } from './seatStates.ts';
@@ -93,7 +94,7 @@ export class mjClientBase implements StepTable {
   ) {}
 
   get data(): mjDataBase {
-    return globalData.gameData as mjDataBase;
+    return tableData(mjDataBase);
   }
 
   get board(): Board {

@@ -1,5 +1,6 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableDataOrNull } from '../../core/state/openTable.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { inHours } from '../../core/tools/times.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
@@ -10,7 +11,7 @@ import { showQuestion } from '../../net/questions.ts';
 import { currentRoom, hasSeveralHands, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 
 /** Seconds until the player is ready automatically. */
 const READY_TIMEOUT = 16;
@@ -56,7 +57,7 @@ export class RoundEnd {
     }
     if (!isLast) {
       globalData.deskStateType = DeskState.playing;
-      if ((globalData.gameData as mjDataBase).gold_can_ready) this.askForReady();
+      if (tableDataOrNull(mjDataBase)?.gold_can_ready) this.askForReady();
     }
     return true;
   }

@@ -3,6 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -14,7 +15,7 @@ import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { COVERED_FLAG, handOf, isGivenUp, type SeatTiles, type Tile } from '../board/Board.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
-import type { HelpedDraw, mjDataBase } from '../client/mjDataBase.ts';
+import { type HelpedDraw, mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -109,7 +110,7 @@ export class GameDesk extends Component implements Desk {
   }
 
   get data(): mjDataBase {
-    return globalData.gameData as mjDataBase;
+    return tableData(mjDataBase);
   }
 
   /** The tiles of the player who sits in front. */

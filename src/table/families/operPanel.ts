@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -16,8 +17,8 @@ import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import type { Selection } from '../board/HandState.ts';
-import type { mjClientBase } from '../client/mjClientBase.ts';
-import { type mjDataBase, PASS_WIN_QUESTION } from '../client/mjDataBase.ts';
+import { mjClientBase } from '../client/mjClientBase.ts';
+import { mjDataBase, PASS_WIN_QUESTION } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
 import { signPictureOf } from '../screens/callSigns.ts';
@@ -203,8 +204,7 @@ export class OperPanel extends formOf(operLayout) {
 
   /** Updates the text above the buttons. The value of a win may arrive after the win was offered. */
   showNotes(): void {
-    for (const [option, label] of this.notes)
-      label.text = (globalData.gameData as mjDataBase).buttonNoteOf(option) ?? '';
+    for (const [option, label] of this.notes) label.text = tableData(mjDataBase).buttonNoteOf(option) ?? '';
   }
 
   private clear(): void {
@@ -268,14 +268,14 @@ export class OperPanel extends formOf(operLayout) {
     const isKong = firstChoice!.operCode === Code.OPT_AGANG || firstChoice!.operCode === Code.OPT_BGANG;
     const isPass = firstChoice!.operCode === Code.OPT_GUO;
     const couldWin = this.offered.some(({ operCode }) => operCode === Code.OPT_HU);
-    const { isguoHuTip: needsConfirm = true } = (globalData.gameData as mjDataBase).gameConfig;
+    const { isguoHuTip: needsConfirm = true } = tableData(mjDataBase).gameConfig;
     if (options.length > 1 || (isKong && this.options.showsKongs)) this.showOptions(options);
     else if (isPass && couldWin && needsConfirm && this.options.asksBeforePassing) void this.askToPass(firstChoice!);
     else this.take(firstChoice!);
   }
 
   private async askToPass(option: Option): Promise<void> {
-    const { offer } = globalData.gameClient as mjClientBase;
+    const { offer } = tableClient(mjClientBase);
     if (await offer.confirm(PASS_WIN_QUESTION)) this.take(option);
   }
 
@@ -285,7 +285,7 @@ export class OperPanel extends formOf(operLayout) {
     this.selectBox.active = !!options;
     this.bgselect.removeChildren();
     const isGrouped = !!options && options.length > MAX_DETAILED;
-    const claimedValue = (globalData.gameData as mjDataBase).board.latest?.tiles[0]?.value;
+    const claimedValue = tableData(mjDataBase).board.latest?.tiles[0]?.value;
     let tileCount = 0;
     for (const [index, option] of (options ?? []).entries()) {
       const tiles = tilesOf(option, isGrouped);

@@ -1,6 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -15,7 +15,7 @@ import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode, type FieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { NO_TILE } from '../board/HandState.ts';
-import type { mjDataBase, ReadyOption } from '../client/mjDataBase.ts';
+import { mjDataBase, type ReadyOption } from '../client/mjDataBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { closesAfterHand } from './closesAfterHand.ts';
 
@@ -99,7 +99,7 @@ export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
   }
 
   private get data(): mjDataBase {
-    return globalData.gameData as mjDataBase;
+    return tableData(mjDataBase);
   }
 
   setbtn_ting(on: boolean): void {

@@ -1,4 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -9,7 +9,7 @@ import { btn } from '../../ui/kit/elements/buttons.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { isPlayingHere, type mjClientBase } from '../client/mjClientBase.ts';
+import { isPlayingHere, mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from './Countdown.ts';
 import { closesAfterHand } from './closesAfterHand.ts';
 
@@ -77,7 +77,7 @@ export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
     if (!answer) return;
     const { silent = 0 } = this.words;
     this.countdown.startFor(
-      globalData.gameClient as mjClientBase,
+      tableClient(mjClientBase),
       () => this.choose(silent),
       () => this.reload(answer, count, question),
     );

@@ -1,4 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Widget } from '../../engine/widgets/Widget.ts';
 import { hub } from '../../hub.ts';
@@ -8,7 +8,7 @@ import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import type { MarkName } from '../tiles/looks.ts';
 import { closesAfterHand } from './closesAfterHand.ts';
@@ -38,7 +38,7 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
 
   /** The mark that the tile also has on the table. */
   protected markOf(value: number): MarkName | null {
-    return (globalData.gameData as mjDataBase).markOf({ value, flag: 0 });
+    return tableData(mjDataBase).markOf({ value, flag: 0 });
   }
 
   /** Resolves when the wild tile is in its corner. `reveal` is called when it becomes visible. */

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -10,7 +11,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { BRIEF_SECONDS, scoreLayout, uigamegoldscore } from '../screens/uigamegoldscore.ts';
 import { isPlainName } from '../screens/winSigns.ts';
 import { parsePaymentItems, WIN } from './flow.ts';
-import type { flowData } from './flowData.ts';
+import { flowData } from './flowData.ts';
 import { kindsToAnnounce, PLAIN_WIN } from './winKinds.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -49,7 +50,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
       if (winners.length) sound?.playHutypeSound(winners[0]!, specialName);
       await this.announceName(specialName, true);
     }
-    const { winKinds } = globalData.gameData as flowData;
+    const { winKinds } = tableData(flowData);
     for (const seat of specialName ? [] : winners) {
       const isOwn = seat === globalData.mySite;
       const announcedKinds = kindsToAnnounce(texiao[seat]!.idxArr, winKinds);

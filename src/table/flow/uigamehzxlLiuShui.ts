@@ -1,6 +1,7 @@
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -19,7 +20,7 @@ import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { seatPositionText } from '../screens/seatPositionText.ts';
 import type { FlowLine } from './flow.ts';
-import type { flowData } from './flowData.ts';
+import { flowData } from './flowData.ts';
 import { paymentTotal, scoreColor } from './paymentWords.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -92,7 +93,7 @@ export class uigamehzxlLiuShui extends closesAfterHand(formOf(layout)) {
   /** New payments don't scroll the list while the player is reading it. */
   @listen_method(EventName.on_game_liushui_updata)
   showLines(toTop = false): void {
-    const lines = (globalData.gameData as flowData).Score_details[globalData.mySite] ?? [];
+    const lines = tableData(flowData).Score_details[globalData.mySite] ?? [];
     this.allScore.assign(paymentTotal(lines));
     this.obj_empty.active = !lines.length;
     this.scrollView.setAdapterV2([...lines], (node, _index, line) => showLine(node, line), toTop);
@@ -102,7 +103,7 @@ export class uigamehzxlLiuShui extends closesAfterHand(formOf(layout)) {
 function showLine(node: Node, { detail, beishu, score, from, tile }: FlowLine): void {
   const { tile: tileNode, ...row } = fieldsOf(node, item);
   tileNode.active = tile > 0;
-  if (tile) showFlatTile(tileNode, tile, (globalData.gameData as flowData).markOf({ value: tile, flag: 0 }));
+  if (tile) showFlatTile(tileNode, tile, tableData(flowData).markOf({ value: tile, flag: 0 }));
   row.huname.assign({ text: detail, ...(detail.length > TWO_LINE_LENGTH ? LONG_NAME_STYLE : NAME_STYLE) });
   row.beinum.text = `${dovTools.format(beishu, 1)}倍`;
   row.score.text = formatSigned(score);

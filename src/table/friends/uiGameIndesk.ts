@@ -5,6 +5,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableDataOrNull } from '../../core/state/openTable.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import {
@@ -39,7 +40,7 @@ import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { View } from '../protocol/seats.ts';
 import { confirmRoomEnd } from './leaving.ts';
@@ -141,7 +142,7 @@ export class uiGameIndesk extends formOf(layout) {
   }
 
   private get room(): FriendsRoom | null {
-    return (globalData.gameData as mjDataBase | undefined)?.bfdata ?? null;
+    return tableDataOrNull(mjDataBase)?.bfdata ?? null;
   }
 
   private get isOwner(): boolean {

@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClientOrNull, tableDataOrNull } from '../../core/state/openTable.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { clock } from '../../engine/clock.ts';
@@ -20,8 +21,8 @@ import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { mjClientBase } from '../client/mjClientBase.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjClientBase } from '../client/mjClientBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { atSeats, positionBesidePanel } from '../screens/SeatPlace.ts';
@@ -179,12 +180,12 @@ export class uibfRoomInfo extends formOf(layout) {
   private readonly startNextHand = () => {
     this.SetNextBtnActive(false);
     this.setcloseTime();
-    (globalData.gameClient as mjClientBase | undefined)?.cmd_100(globalData.mySite, READY_STATUS);
+    tableClientOrNull(mjClientBase)?.cmd_100(globalData.mySite, READY_STATUS);
     hub.uiManager.HideFrm('uigamescore');
   };
 
   private async showRecord(): Promise<void> {
-    const savedRecord = (globalData.gameData as mjDataBase | undefined)?.recordData;
+    const savedRecord = tableDataOrNull(mjDataBase)?.recordData;
     const record = savedRecord ?? (await request(Hall.getFriendRoomScores, { bf_id: globalData.bfID }));
     if (record?.list) hub.uiManager.getUiFrm('uibfgamerecord', (form) => form.show(record));
   }

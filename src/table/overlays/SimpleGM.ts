@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { hub } from '../../hub.ts';
@@ -15,7 +16,7 @@ import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { mjClientBase } from '../client/mjClientBase.ts';
+import { mjClientBase } from '../client/mjClientBase.ts';
 import { requests } from '../protocol/requests.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { ownFaces } from '../table.ts';
@@ -102,7 +103,7 @@ export class SimpleGM extends formOf(layout) {
       return;
     }
     const paiData = isClear ? [] : this.chosen;
-    const client = globalData.gameClient as mjClientBase;
+    const client = tableClient(mjClientBase);
     client.sendRequest(requests.PRESET_TILES, { pSite: globalData.mySite, isClear: Number(isClear), paiData });
     this.chosen = [];
     this.showChosen();

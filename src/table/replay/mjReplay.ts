@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import { files } from '../../engine/assets/files.ts';
 import { Component } from '../../engine/Component.ts';
@@ -15,7 +16,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { handOf, type SeatTiles } from '../board/Board.ts';
 import { clearTable } from '../client/clearTable.ts';
 import { announceDraw, showScores } from '../client/end.ts';
-import type { mjClientBase } from '../client/mjClientBase.ts';
+import { mjClientBase } from '../client/mjClientBase.ts';
 import { closeOldWindows, loadPlayerInfo } from '../client/start.ts';
 import { loadAssistantInfo } from '../client/watchSteps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -66,7 +67,7 @@ export class mjReplay extends Component {
   private stop: Stop = () => {};
 
   private get client(): mjClientBase {
-    return globalData.gameClient as mjClientBase;
+    return tableClient(mjClientBase);
   }
 
   override onLoad(): void {

@@ -23,8 +23,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
-import { isWatching, type mjClientBase } from '../client/mjClientBase.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { isWatching } from '../client/mjClientBase.ts';
 import { roomOf } from '../client/roomOf.ts';
 import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
 import { labelExitButton, leaveFriendsRoom } from '../friends/leaving.ts';
@@ -106,7 +105,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.placeDelayIndicator();
     // After a reconnect to a running hand, the player may be on auto-play.
     const isHandRunning = globalData.deskStateType === DeskState.playing;
-    this.set_tuoguanPanel(isHandRunning && !!this.tableData?.trusteeshipState);
+    this.set_tuoguanPanel(isHandRunning && !!globalData.gameData?.trusteeshipState);
     void this.set_menuVisible(false);
     this.recshow_laizi([]);
     // The streamer's card shows the player's own coins, which aren't in play at a table that they only watch.
@@ -282,7 +281,7 @@ export class UiGameMain extends formOf(mainLayout) {
 
   private leaveCoinTable(): void {
     const { deskStateType, deskID } = globalData;
-    const isBroke = !!this.tableData?.is_GoldFly;
+    const isBroke = !!globalData.gameData?.is_GoldFly;
     const closeTable = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
     const hasDesk = deskStateType >= DeskState.waiting;
     if (!hasDesk) {
@@ -303,20 +302,16 @@ export class UiGameMain extends formOf(mainLayout) {
 
   // ---- auto-play
 
-  private get tableData(): mjDataBase | undefined {
-    return globalData.gameData as mjDataBase | undefined;
-  }
-
   /** Switches auto-play on, or tells the player that it isn't possible now. */
   requestAutoPlay(): void {
     const { deskStateType, gameClient } = globalData;
-    if (this.tableData?.trusteeshipState) return;
+    if (globalData.gameData?.trusteeshipState) return;
     const areTilesPlayed = deskStateType === DeskState.playing && !gameClient?.isBidding;
     if (!areTilesPlayed) {
       hub.UiToast.showToast(deskStateType === DeskState.over ? '牌局已结束，不能托管！' : '牌局开始才能托管！');
       return;
     }
-    this.tableData!.trusteeshipState = true;
+    globalData.gameData!.trusteeshipState = true;
     gameClient?.cmd_506(AUTO_PLAY_ON);
     eventMananger.sendEvent(EventName.CLICK_TUOGUAN);
   }
@@ -341,15 +336,15 @@ export class UiGameMain extends formOf(mainLayout) {
    * the player's state, it isn't touched, so that auto-play that can't be ended stays marked as such.
    */
   set_showtuoguan(seats: object[]): void {
-    const isOnAutoPlay = !!this.tableData?.trusteeshipState;
+    const isOnAutoPlay = !!globalData.gameData?.trusteeshipState;
     const isStripShown = this.tuoguan.active;
     if (seats.length && isOnAutoPlay !== isStripShown) this.set_tuoguanPanel(isOnAutoPlay);
   }
 
   close_tuoguan(): void {
     this.set_tuoguanPanel(false);
-    if (!this.tableData?.trusteeshipState) return;
-    (globalData.gameClient as mjClientBase | undefined)?.cmd_506(AUTO_PLAY_OFF);
+    if (!globalData.gameData?.trusteeshipState) return;
+    globalData.gameClient?.cmd_506(AUTO_PLAY_OFF);
     // The server's report is only applied after the moves that are still to be shown, so the mark is removed here.
     hub.uiManager.get_loaded_ui('UiGameUser')?.set_userdelegate(0, false);
   }

@@ -3,6 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableDataOrNull } from '../../core/state/openTable.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { GONE } from '../../core/wire/hall/friendsRooms.ts';
@@ -21,7 +22,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { loadRanks } from '../client/deskRanks.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { playerBadges } from '../client/playerBadges.ts';
 import { type Balance, loadDeskBalances } from '../coins/balances.ts';
 import { mjTools } from '../mjTools.ts';
@@ -107,7 +108,7 @@ export class UiGameUser extends formOf(layout) {
   }
 
   show_zhuang(): void {
-    const { currZhuangSite, hidesBanker } = globalData.gameData as mjDataBase;
+    const { currZhuangSite, hidesBanker } = globalData.gameData!;
     const banker = hidesBanker ? -1 : mjTools.site_2_index(currZhuangSite);
     for (const [view, panel] of this.panels.entries()) panel.setMark('flgzhuang', view === banker);
   }
@@ -128,16 +129,16 @@ export class UiGameUser extends formOf(layout) {
     this.panelOf(site)?.showTime(text);
   }
 
-  /** Shows each seat's marks from the data of the hand. Chess has no such data. */
+  /** Shows each seat's marks from the data of the hand. */
   showMarks(): void {
-    const data = globalData.gameData as Partial<mjDataBase> | null;
-    if (!data?.seatMarks) return;
+    const { gameData } = globalData;
+    if (!gameData) return;
     for (const [view, panel] of this.panels.entries()) {
       const site = mjTools.index_2_site(view);
-      const handMarks = data.seatMarks(site);
+      const handMarks = gameData.seatMarks(site);
       const player = this.playerAt(view);
       const badgesOfHand = handMarks.badges ?? [];
-      const badgesOfPlayer = player ? playerBadges(data, player) : [];
+      const badgesOfPlayer = player ? playerBadges(tableDataOrNull(mjDataBase) ?? {}, player) : [];
       panel.showMarks({ ...handMarks, badges: [...badgesOfHand, ...badgesOfPlayer] }, site);
     }
   }

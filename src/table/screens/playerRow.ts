@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { textWidth } from '../../engine/text/measure.ts';
@@ -17,7 +18,7 @@ import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { listRow, type RowState } from '../../ui/kit/skins/panels.ts';
 import { COVERED_FLAG, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { currencyIcon, formatHandResult } from '../coins/amounts.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { danRow } from './danChange.ts';
@@ -76,7 +77,7 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
 
 /** Shows the player's portrait and name, and whether they are the banker. */
 function showIdentity(row: PlayerRow, site: Seat): void {
-  const { currZhuangSite, hidesBanker } = globalData.gameData as mjDataBase;
+  const { currZhuangSite, hidesBanker } = globalData.gameData!;
   const player = globalData.deskPlayers.find((other) => other.site === site);
   row.lb_name.text = player?.nick ?? '';
   row.banker.active = site === currZhuangSite && !hidesBanker;
@@ -87,10 +88,10 @@ function showIdentity(row: PlayerRow, site: Seat): void {
 
 /** Shows the tiles at the end of the hand, scaled down if they don't fit. Without tiles, the patterns are centred. */
 function showHand(row: PlayerRow, site: Seat): void {
-  const data = globalData.gameData as mjDataBase;
-  const seat = data.tilesOf(site);
+  const { huSites } = globalData.gameData!;
+  const seat = globalData.gameData!.tilesOf(site);
   const hasTiles = !!seat && (handOf(seat).length > 0 || seat.melds.length > 0);
-  if (hasTiles) showTiles(row.tiles, seat, data.board.wild, { hasWon: data.huSites.includes(site) });
+  if (hasTiles) showTiles(row.tiles, seat, tableData(mjDataBase).board.wild, { hasWon: huSites.includes(site) });
   else row.kinds.y = 0;
   row.tiles.setScale(Math.min(1, MAX_TILES_WIDTH / totalWidthOf(row.tiles.children)));
 }
@@ -102,14 +103,14 @@ export function setRowState({ tiles }: PlayerRow, state: RowState): void {
 
 /** Shows the patterns of a player's hand. The server may send them after the row was created. */
 export function showPatterns(row: PlayerRow, site: Seat, text: string): void {
-  const data = globalData.gameData as mjDataBase;
+  const data = globalData.gameData!;
   const hasWon = data.huSites.includes(site);
   const patterns = text.split(/[ :]/).filter(Boolean);
   // Leaves room below the tiles, where marks or the player's dan may be shown.
   row.tiles.y = patterns.length ? TILES_Y : LONE_TILES_Y;
   row.kinds.removeChildren();
   for (const pattern of patterns) buildNode(patternBadge(pattern, hasWon), pattern, row.kinds);
-  const markNames = data.tilesOf(site) ? data.resultMarks(site) : [];
+  const markNames = data.tilesOf(site) ? tableData(mjDataBase).resultMarks(site) : [];
   for (const name of markNames) buildNode(image(`art://tiles/mark-${name}`, { size: [30, 30] }), name, row.kinds);
   fitPatterns(row);
 }
@@ -145,7 +146,7 @@ export function fitAmounts(rows: readonly PlayerRow[]): void {
 
 /** Shows the melds, then the hand, then the winning tile. Concealed kongs look the same for all players. */
 export function showTiles(row: Node, seat: SeatTiles, wildValues: number[], { hasWon }: { hasWon: boolean }): void {
-  const data = globalData.gameData as mjDataBase;
+  const data = tableData(mjDataBase);
   const markOf = (tile: Tile) => data.markOf(tile) ?? (wildValues.includes(tile.value) ? data.wildMark : null);
   const addTile = (tile: Tile) => showFlatTile(addFlatTile(row), data.faceOf(tile), markOf(tile));
   const addCoveredTile = () => showFlatTile(addFlatTile(row), 0);

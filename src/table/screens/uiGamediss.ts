@@ -3,6 +3,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableDataOrNull } from '../../core/state/openTable.ts';
 import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -24,7 +25,7 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { reportHandResult, showOffersAfterHand } from '../client/afterHand.ts';
 import { isWatching } from '../client/mjClientBase.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { hideDetails } from '../client/showDetails.ts';
 import { formatAmount, formatWithCurrency } from '../coins/amounts.ts';
 import { showEndless } from '../coins/endless.ts';
@@ -82,7 +83,7 @@ function currentBalance(oldBalance: number, score: number): number {
 }
 
 /** The text for a seat's hand. Undefined for card games, which have none. */
-const handTextOf = (site: Seat) => (globalData.gameData as Partial<mjDataBase>).resultWords?.(site);
+const handTextOf = (site: Seat) => tableDataOrNull(mjDataBase)?.resultWords(site);
 
 function shareHand(): void {
   if (env.miniGame) hub.shareHelper.doShare(SharePointType.type_6);
@@ -261,7 +262,7 @@ export class uiGamediss extends formOf(settlementLayout) {
 
   /** Shows the ball that the player has won in the hand, then lets it fly to the ball counter. */
   updateBallRecord(): void {
-    const ballsWon = (globalData.gameData as mjDataBase).ballrecordData;
+    const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
     if (!ballsWon || !this.node.active) return;
     const props = [{ prop_id: ballsWon.ball_id, prop_num: ballsWon.change_num }];
     hub.UiPropRewards.showProp({ props, okCallback: () => void this.ball.flyIn() });
@@ -269,7 +270,7 @@ export class uiGamediss extends formOf(settlementLayout) {
 
   /** Shows what insurance has paid back, in place of the offer to buy it. */
   showInsurance(): void {
-    const savedAmount = (globalData.gameData as mjDataBase).baoPeiInfo?.add_prop_num ?? 0;
+    const savedAmount = tableDataOrNull(mjDataBase)?.baoPeiInfo?.add_prop_num ?? 0;
     this.baopeiCard.node.active = savedAmount > 0;
     if (savedAmount > 0) this.insure.active = false;
     this.baopeiCard.text = `本局免输<color=${INK.sum}>${formatWithCurrency(savedAmount)}</color>`;

@@ -2,6 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { Clip } from '../../engine/animation/Clip.ts';
 import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -15,7 +16,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen } from '../../ui/kit/elements/basic.ts';
 import { handOf } from '../board/Board.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { listenCameraKeys } from './cameraKeys.ts';
@@ -160,7 +161,7 @@ export class uiGameCameraShow extends formOf(layout) {
   }
 
   private handLength(site: Seat): number {
-    const seat = (globalData.gameData as mjDataBase).board.seats[site];
+    const seat = tableData(mjDataBase).board.seats[site];
     return seat ? handOf(seat).length : FULL_HAND_SIZE;
   }
 }

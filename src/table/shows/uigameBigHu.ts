@@ -5,6 +5,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -15,7 +16,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import type { BigWin, mjDataBase } from '../client/mjDataBase.ts';
+import { type BigWin, mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { peekWhileHeld } from '../screens/peekWhileHeld.ts';
 import { showTiles } from '../screens/playerRow.ts';
@@ -139,7 +140,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
    * hand are marked.
    */
   setHandPai(site: Seat, wild: number[] = []): void {
-    const { board } = globalData.gameData as mjDataBase;
+    const { board } = tableData(mjDataBase);
     this.tiles.removeChildren();
     const seat = board.seats[site];
     if (seat) showTiles(this.tiles, seat, wild.length ? wild : board.wild, { hasWon: true });
@@ -160,13 +161,13 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   }
 
   private showDetails(): void {
-    if ((globalData.gameData as mjDataBase).currSuanfen302) eventMananger.sendEvent(GmeventName.g_uigameresultshow);
+    if (tableData(mjDataBase).currSuanfen302) eventMananger.sendEvent(GmeventName.g_uigameresultshow);
   }
 
   /** Streamers share the hand with their fans, other players in the usual way. */
   private async share(): Promise<void> {
     const isStreamer = rowsOf(D.fans).some(({ anchor_uid }) => anchor_uid === globalData.myUid);
-    const { dahuData } = globalData.gameData as mjDataBase;
+    const { dahuData } = tableData(mjDataBase);
     if (!globalData.currExchangeData || !this.result || !isStreamer || !dahuData) {
       void hub.shareHelper.tryShare(share_type.type_6);
       return;

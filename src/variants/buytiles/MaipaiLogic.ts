@@ -4,6 +4,7 @@ import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import { shuffleArray } from '../../core/tools/random.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -11,7 +12,7 @@ import { prepareTable } from '../../services/rooms/entry.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import { BUY_TILES_GAME_ID, MAX_BUYS, maipai_action_type } from './actions.ts';
 import { CheckHu, CONCEALED_KONG, type Moment } from './MaipaiHuCheck.ts';
-import type { maipaimjClient } from './maipaimjClient.ts';
+import { maipaimjClient } from './maipaimjClient.ts';
 import { readSavedGame, SAVED_FIELDS, type SavedFields } from './savedGame.ts';
 import { sendAction } from './sendAction.ts';
 import { getFaPaiDataByTingid, newWall, removeOne, TILE_VALUES } from './wall.ts';
@@ -75,7 +76,7 @@ export class MaipaiLogic implements SavedFields {
   // ---- entering the game
 
   private get client(): maipaimjClient {
-    return globalData.gameClient as maipaimjClient;
+    return tableClient(maipaimjClient);
   }
 
   enterGame(room_id: number, act_id: number, isNormal: boolean): void {

@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
@@ -24,7 +25,7 @@ import { parseActivityData } from '../../ui/rules/activityPage.ts';
 import { maipai_action_type as Action, ERROR_TEXTS } from './actions.ts';
 import { arrangeWall } from './arrangeWall.ts';
 import type { EndData, MaipaiLogic } from './MaipaiLogic.ts';
-import type { maipaimjData } from './maipaimjData.ts';
+import { maipaimjData } from './maipaimjData.ts';
 import { isExpired, readSavedGame } from './savedGame.ts';
 import { sendAction } from './sendAction.ts';
 import { buyTilesSteps, kongMessage, SEAT, tileMessage } from './steps.ts';
@@ -53,7 +54,7 @@ export class maipaimjClient extends mjClientBase {
   }
 
   override get data(): maipaimjData {
-    return globalData.gameData as maipaimjData;
+    return tableData(maipaimjData);
   }
 
   private get logic(): MaipaiLogic {

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClientOrNull } from '../../core/state/openTable.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { Particles } from '../../engine/animation/Particles.ts';
@@ -23,7 +24,7 @@ import { rowCard, tray } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { EndData } from './MaipaiLogic.ts';
-import type { maipaimjClient } from './maipaimjClient.ts';
+import { maipaimjClient } from './maipaimjClient.ts';
 import { formatRewardTxt } from './rows.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -184,7 +185,7 @@ export class uimaipaimjDiss extends formOf(layout) {
 
   closeDiss(): void {
     this.hide();
-    void (globalData.gameClient as maipaimjClient | undefined)?.enterMaipaiGame(true);
+    void tableClientOrNull(maipaimjClient)?.enterMaipaiGame(true);
   }
 }
 

@@ -5,6 +5,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -20,7 +21,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { BUY_TILES_GAME_ID, maipai_action_type } from './actions.ts';
 import { mainLayout } from './mainLayout.ts';
-import type { maipaimjClient } from './maipaimjClient.ts';
+import { maipaimjClient } from './maipaimjClient.ts';
 import { formatPoolShare, formatRewardTxt, nextPrice, type SessionRow, totalCost } from './rows.ts';
 import { sendAction } from './sendAction.ts';
 
@@ -65,7 +66,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   }
 
   private get client(): maipaimjClient {
-    return globalData.gameClient as maipaimjClient;
+    return tableClient(maipaimjClient);
   }
 
   /** Id of the item that this room's prices are paid in. */

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { COUNT_WIDTH, showWaits, sortPlainFirst, waitsLayout } from '../../table/families/readyList.ts';
@@ -6,7 +7,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
-import type { duelData } from './duelData.ts';
+import { duelData } from './duelData.ts';
 import type { messages } from './messages.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -34,7 +35,7 @@ export class BothWaits extends closesAfterHand(formOf(bothWaitsLayout)) {
   }
 
   override reload(waits: MessageOf<typeof messages.OPT_TINGPAI_ERRENMJ>['playerTingArr']): void {
-    const data = globalData.gameData as duelData;
+    const data = tableData(duelData);
     for (const list of [this.own, this.other]) showWaits(list, null, data);
     for (const { site, tingArr } of waits) {
       const isOwn = site === globalData.mySite;

@@ -1,4 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { addPlayerRow } from '../../table/screens/playerRow.ts';
@@ -10,7 +10,7 @@ import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { duelData } from './duelData.ts';
+import { duelData } from './duelData.ts';
 
 /** Patterns worth at least this many fan (番) are shown in large type. */
 const GREAT_FAN = 88;
@@ -51,7 +51,7 @@ export class FanSheet extends formOf(fanSheetLayout) {
   }
 
   override reload(): void {
-    const { record } = globalData.gameData as duelData;
+    const { record } = tableData(duelData);
     for (const row of [this.winner, this.flowers, this.great, this.kinds]) row.removeChildren();
     this.sum.text = record ? '' : '流局';
     if (!record) return;

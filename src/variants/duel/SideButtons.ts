@@ -1,10 +1,11 @@
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { showRules } from '../../hall/school/rules/showRules.ts';
 import { hub } from '../../hub.ts';
-import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
+import { isPlayingHere, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { readyBtn } from '../../table/families/readyList.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -12,7 +13,7 @@ import { screen } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { balancePill } from '../../ui/kit/elements/rewards.ts';
 import { CountedSum } from './CountedSum.ts';
-import type { duelData } from './duelData.ts';
+import { duelData } from './duelData.ts';
 import { requests } from './messages.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -37,7 +38,7 @@ export const beastSideLayout = screen({
 /** A button that opens the rules, and one that shows which tiles both hands are waiting for while it is held. */
 export class SideButtons extends formOf(sideLayout) {
   private get data(): duelData {
-    return globalData.gameData as duelData;
+    return tableData(duelData);
   }
 
   override init(node: Node): void {
@@ -56,7 +57,7 @@ export class SideButtons extends formOf(sideLayout) {
   }
 
   private toggleWaits(isHeld: boolean): void {
-    const client = globalData.gameClient as mjClientBase;
+    const client = tableClient(mjClientBase);
     this.data.isshow = isHeld;
     if (isHeld) client.sendGameRequest(requests, requests.OPT_TINGPAI_ERRENMJ, { site: globalData.mySite });
     else hub.uiManager.HideFrm('uiGameErrenmjTingpai');

@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { successOrShowRefusal } from '../../core/tools/replies.ts';
 import type { TreasureRun } from '../../core/wire/hall/beastRooms.ts';
@@ -26,9 +27,9 @@ import { btn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { BeastClient } from './BeastClient.ts';
+import { BeastClient } from './BeastClient.ts';
 import { CountedSum } from './CountedSum.ts';
-import type { duelData } from './duelData.ts';
+import { duelData } from './duelData.ts';
 import { greatSign } from './greatSign.ts';
 import { type Price, runOptions } from './run.ts';
 
@@ -147,7 +148,7 @@ export class Treasure extends formOf(treasureLayout) {
 
   /** Shows the player's final hand and, for a great pattern, its name in special lettering. */
   private showHand(): void {
-    const { board, record } = globalData.gameData as duelData;
+    const { board, record } = tableData(duelData);
     const { mySite } = globalData;
     this.tiles.removeChildren();
     const seat = this.isEntry ? undefined : board.seats[mySite];
@@ -207,7 +208,7 @@ export class Treasure extends formOf(treasureLayout) {
 
   private startHand(): void {
     this.hide();
-    const client = globalData.gameClient as BeastClient;
+    const client = tableClient(BeastClient);
     if (this.isEntry) {
       client.sitDown();
       return;

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
@@ -19,7 +20,7 @@ import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { canHoldMore, costRow } from './cardRows.ts';
 import { CARD_KINDS, CARD_PICTURES, SUMMON_ITEM_TYPE } from './cards.ts';
-import type { flhsData } from './flhsData.ts';
+import { flhsData } from './flhsData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -71,7 +72,7 @@ export class CardBar extends formOf(barLayout) {
   private readonly runningSummon = new OneAtATime();
 
   private get data(): flhsData {
-    return globalData.gameData as flhsData;
+    return tableData(flhsData);
   }
 
   private get held(): number[] {

@@ -1,9 +1,9 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { bezier, type Tween, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { View } from '../../table/protocol/seats.ts';
@@ -160,7 +160,7 @@ export class CardEffects extends formOf(useLayout) {
 }
 
 function shakeHand(): void {
-  const { handCamera } = (globalData.gameClient as mjClientBase).gameDesk as GameDesk;
+  const { handCamera } = tableClient(mjClientBase).gameDesk as GameDesk;
   const camera = tween(handCamera.node);
   camera.by(0.05, { z: 0.05 }).by(0.1, { z: -0.1 }).by(0.1, { z: 0.075 }).by(0.05, { z: -0.025 }).start();
 }

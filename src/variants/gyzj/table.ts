@@ -1,10 +1,11 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { hasDeclared, type Tile } from '../../table/board/Board.ts';
 import { showPoints } from '../../table/client/end.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Badge, mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { showWildTiles } from '../../table/client/restore.ts';
 import { ruleValue } from '../../table/client/roomOf.ts';
@@ -86,11 +87,11 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
    * equal, only one of them can be tapped.
    */
   override isBarred(tile: Tile): boolean {
-    const { mySite, gameClient } = globalData;
+    const { mySite } = globalData;
     if (!this.locked(mySite)) return super.isBarred(tile);
     const { drawn, hand } = this.board.seats[mySite]!;
     const first = [...drawn, ...hand].find(({ value }) => value === tile.value);
-    return tile !== first || !(gameClient as mjClientBase).offer.discards.includes(tile.value);
+    return tile !== first || !tableClient(mjClientBase).offer.discards.includes(tile.value);
   }
 
   override seatMarks(seat: Seat): SeatMarks {

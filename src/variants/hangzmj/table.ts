@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
 import { changes, tileOf } from '../../table/board/changes.ts';
@@ -44,7 +45,7 @@ const dataOf = (client: mjClientBase) => client.data as hangzmjData;
 function applyDiscard(board: Board, message: MessageOf<typeof common.OPT_CHU_PAI>): void {
   const { pSite, paiArr } = message;
   const [drawn] = board.seats[pSite]?.drawn ?? [];
-  const isBound = (globalData.gameData as hangzmjData).locked(pSite);
+  const isBound = tableData(hangzmjData).locked(pSite);
   if (isBound && drawn && !drawn.value) Object.assign(drawn, tileOf(paiArr[0]!));
   changes[messages.OPT_CHU_PAI]!(board, message);
 }

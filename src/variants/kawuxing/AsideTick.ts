@@ -1,4 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
 import { isPlayingHere } from '../../table/client/mjClientBase.ts';
@@ -8,7 +8,7 @@ import { screen } from '../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../ui/kit/elements/labelledCheck.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { AUTO_ASIDE_KEY, type kwxData } from './kwxData.ts';
+import { AUTO_ASIDE_KEY, kwxData } from './kwxData.ts';
 
 /** The checkbox is placed below the right player's panel and badges. The badges may take two lines. */
 export const tickLayout = screen({
@@ -25,7 +25,7 @@ export class AsideTick extends formOf(tickLayout) {
   override init(node: Node): void {
     super.init(node);
     // Locked while the player chooses how to show their hand.
-    this.tick.canChange = () => !(globalData.gameData as kwxData).hand.selecting;
+    this.tick.canChange = () => !tableData(kwxData).hand.selecting;
     this.tick.changed.on((isChecked) => storage.set(AUTO_ASIDE_KEY, isChecked ? '1' : '0'));
   }
 

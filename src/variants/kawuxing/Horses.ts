@@ -1,10 +1,10 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { tileReveal } from '../../table/families/tileReveal.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
-import type { kwxData } from './kwxData.ts';
+import { kwxData } from './kwxData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -18,7 +18,7 @@ const CENTER = { x: 0, y: 30, scale: 1 };
 const [FLIGHT_TIME, COVERED_TIME] = [0.3, 0.4];
 
 /** Shows the horses: tiles drawn after a win, each of which doubles the win if it hits. */
-export class Horses extends tileReveal({ caption: (hits) => (globalData.gameData as kwxData).horseText(hits) }) {
+export class Horses extends tileReveal({ caption: (hits) => tableData(kwxData).horseText(hits) }) {
   /** Seat from which the tiles fly in. If undefined, they appear in place. */
   owner: Seat | undefined;
 

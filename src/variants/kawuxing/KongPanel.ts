@@ -1,4 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
 import type { Option } from '../../table/client/offer.ts';
 import {
@@ -14,13 +14,13 @@ import { text } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { ALL_ASIDE, ASIDE, SHOW } from './buttons.ts';
-import type { Kong, plainData } from './plainData.ts';
+import { type Kong, plainData } from './plainData.ts';
 
 const BUTTONS = [PASS_BUTTON, HU_BUTTON, SHOW, GANG_BUTTON, PENG_BUTTON, CHI_BUTTON, ALL_ASIDE, ASIDE];
 /** After the first kong, further ones are less urgent, so their button comes last. */
 const BUTTONS_AFTER_KONG = [PASS_BUTTON, HU_BUTTON, SHOW, PENG_BUTTON, CHI_BUTTON, ALL_ASIDE, ASIDE, GANG_BUTTON];
 
-const getData = () => globalData.gameData as plainData;
+const getData = () => tableData(plainData);
 
 /** Returns the text that explains why a kong can't be made, or undefined if it can. */
 function obstacleTo({ paiArr, zhang }: Kong): string | undefined {

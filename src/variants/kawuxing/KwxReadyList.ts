@@ -1,9 +1,9 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import { ReadyList, type ReadyOptions } from '../../table/families/readyList.ts';
-import type { kwxData } from './kwxData.ts';
+import { kwxData } from './kwxData.ts';
 
-const getData = () => globalData.gameData as kwxData;
+const getData = () => tableData(kwxData);
 
 /** Lists the tiles that the hand waits for. After a discard, they also depend on which triplets stay covered. */
 export class KwxReadyList extends ReadyList {

@@ -1,8 +1,9 @@
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat, View } from '../../table/protocol/seats.ts';
@@ -15,7 +16,7 @@ import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { kwxData, Wait } from './kwxData.ts';
+import { kwxData, type Wait } from './kwxData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -97,7 +98,7 @@ function plateCentre(view: View, width: number, height: number): readonly [x: nu
 /** Shows next to each player which tiles their revealed hand waits for. */
 export class SeatWaits extends closesAfterHand(formOf(waitsLayout)) {
   override reload(): void {
-    const data = globalData.gameData as kwxData;
+    const data = tableData(kwxData);
     this.root.removeChildren();
     for (const [seat, seatWaits = []] of data.waits.entries()) {
       const tiles = seat === globalData.mySite ? data.sortLikeHand(seatWaits) : seatWaits;
@@ -128,10 +129,10 @@ export class SeatWaits extends closesAfterHand(formOf(waitsLayout)) {
   /** Another player who has run out of coins no longer waits for any tile, so their row is removed. */
   @listen_method(EventName.gold_defeat)
   onDefeat(site: Seat): void {
-    const { waits } = globalData.gameData as kwxData;
+    const { waits } = tableData(kwxData);
     if (site === globalData.mySite || !waits[site]) return;
     delete waits[site];
     this.reload();
-    (globalData.gameClient as mjClientBase).align();
+    tableClient(mjClientBase).align();
   }
 }

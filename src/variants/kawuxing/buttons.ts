@@ -1,7 +1,7 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { OperButton } from '../../table/families/operPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
-import type { kwxData } from './kwxData.ts';
+import { kwxData } from './kwxData.ts';
 
 const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, OPT_JIABEI } = Opt_Enum_MJ;
 
@@ -9,7 +9,7 @@ const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, OPT_JIABEI } = Opt_Enum_M
 export const SHOW: OperButton = {
   codes: [LIANG_DAO, LIANG_DAO_KOU],
   art: 'liang',
-  selects: (options) => (globalData.gameData as kwxData).beginShowing(options),
+  selects: (options) => tableData(kwxData).beginShowing(options),
 };
 export const ASIDE: OperButton = { codes: [BU_PAI], art: 'bu', isEach: true };
 export const ALL_ASIDE: OperButton = { codes: [QUAN_BU_PAI], art: 'buhua' };

@@ -1,10 +1,11 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { layDownHand, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { paymentHoldSeconds } from '../../table/blood/payments.ts';
 import { mahjongArrivalHandlers, mahjongSteps } from '../../table/client/mahjongSteps.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import { ruleValue } from '../../table/client/roomOf.ts';
 import { restoreSeatStates, withoutWinners } from '../../table/client/seatStates.ts';
@@ -46,7 +47,7 @@ class fkkkfData extends kkfData {
 
   /** Asks the player to confirm the discard. */
   protected override async warn(code: number, play: () => ReturnType<typeof this.choose>) {
-    const { offer } = globalData.gameClient as mjClientBase;
+    const { offer } = tableClient(mjClientBase);
     return (await offer.confirm(warningText(code))) ? play() : null;
   }
 }

@@ -1,8 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import type { SeatTiles, Tile } from '../../table/board/Board.ts';
 import { sortHand } from '../../table/board/order.ts';
 import { COMMON_PHRASES } from '../../table/chat/phrases.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -132,7 +133,7 @@ export class kkfData extends withPerHandFields(
     const code = this.warnings.find(({ paiVal }) => paiVal === tile.value)?.code;
     this.warnings = [];
     if (!code) return this.play(tile, options);
-    const client = globalData.gameClient as mjClientBase;
+    const client = tableClient(mjClientBase);
     client.sendGameRequest(requests, requests.COSTLY_DISCARD, { pSite: globalData.mySite, code });
     return this.warn(code, () => this.play(tile, options));
   }

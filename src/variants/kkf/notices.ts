@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
-import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { showRuleTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -93,8 +94,7 @@ export function showNotice(message: Notice): void {
   }
 }
 
-const suffixFor = (type: number) =>
-  type === EXTRA_PAYMENT && !(globalData.gameData as mjDataBase).playsOn ? '，打完结算' : '';
+const suffixFor = (type: number) => (type === EXTRA_PAYMENT && !tableData(mjDataBase).playsOn ? '，打完结算' : '');
 
 /** Text of a warning, with the name of its rule. */
 export function warningText(code: number): string {

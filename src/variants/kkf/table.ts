@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
 import { COPIED_FLAG } from '../../table/board/Board.ts';
 import { setAsideTiles } from '../../table/board/changes.ts';
@@ -157,7 +158,7 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
     PAYER_NOTICE: {
       change: (_board, message) => {
         const { type, playersite } = readNotice(message);
-        if (type === PUSH_NOTICE) (globalData.gameData as kkfData).pushing.push(playersite);
+        if (type === PUSH_NOTICE) tableData(kkfData).pushing.push(playersite);
       },
       play: (client, message) => {
         const notice = readNotice(message);
@@ -168,7 +169,7 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
     },
     FANS: {
       change: (_board, message) => {
-        (globalData.gameData as kkfData).userFanNum = readFans(message);
+        tableData(kkfData).userFanNum = readFans(message);
       },
       holdSeconds: 0,
     },

@@ -1,10 +1,10 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { createSpeechLookup } from '../../table/client/voices.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
-import type { kkfData } from './kkfData.ts';
+import { kkfData } from './kkfData.ts';
 import { SKIN, WILD } from './layingAside.ts';
 import { PHRASES } from './phrases.ts';
 import { COMMENTED_EVENTS } from './turns.ts';
@@ -43,7 +43,7 @@ export class kkfMjSoundBase extends fkkkfMjSoundBase {
       if (isStreamer) await this.speak(site, code);
       return;
     }
-    const isAnnounced = !!DIALECT_CLIPS[code] || (globalData.gameData as kkfData).skins.includes(tile);
+    const isAnnounced = !!DIALECT_CLIPS[code] || tableData(kkfData).skins.includes(tile);
     if (!isStreamer || !isAnnounced) await super.playOper(site, code, tile);
   }
 }

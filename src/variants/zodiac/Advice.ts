@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { exampleFor, isText, type RuleEntry, type RuleFile } from '../../hall/school/rules/ruleFile.ts';
@@ -18,7 +19,7 @@ import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { listRow } from '../../ui/kit/skins/panels.ts';
 import { isAdviceAutoOpen, setAdviceAutoOpen } from './adviceSteps.ts';
-import { formatMultiple, type zodiacData } from './zodiacData.ts';
+import { formatMultiple, zodiacData } from './zodiacData.ts';
 
 /** Width of a tile, and of the gap between melds. */
 const [TILE_WIDTH, GROUP_GAP] = [38, 14];
@@ -69,7 +70,7 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     const url = D.gameInfo[globalData.gameID]?.rule_url_new;
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!isCurrent()) return;
-    const { advice } = globalData.gameData as zodiacData;
+    const { advice } = tableData(zodiacData);
     const examples = (advice?.kinds ?? []).flatMap((kind) => exampleFor(file?.demo, kind) ?? []);
     const entries = examples.filter((entry) => !isText(entry));
     if (!entries.length) this.hide();
@@ -82,7 +83,7 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
 
   private show_hand(node: Node, entry: RuleEntry): void {
     const { title, des, fanNum } = entry;
-    const { range, triplets = [], rest = [] } = (globalData.gameData as zodiacData).advice!;
+    const { range, triplets = [], rest = [] } = tableData(zodiacData).advice!;
     const row = fieldsOf(node, hand);
     const [lowest, highest] = (range ?? []).map((times) => formatMultiple(times));
     // The title may also contain the multiple of this kind of hand, which is left out here.

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
@@ -10,7 +11,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { type PlayerPayment, splitPayment } from './partsOf.ts';
-import { reachesCap, type zodiacData } from './zodiacData.ts';
+import { reachesCap, zodiacData } from './zodiacData.ts';
 
 const BELL_SOUND = 'zodiac://bell';
 registerSounds({ [BELL_SOUND]: 'ui-unlock' });
@@ -74,7 +75,7 @@ const stake = () => (roomOf()?.stake ?? 0) / (globalData.isSuibeiRule() ? 10_000
  * gains.
  */
 function useBell({ user_id }: PlayerPayment): boolean {
-  const { bells } = globalData.gameData as zodiacData;
+  const { bells } = tableData(zodiacData);
   const site = mjTools.getUidToSiteInGame(user_id);
   if (!bells[site]) return false;
   bells[site]--;

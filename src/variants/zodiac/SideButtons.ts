@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { applyTableSkins } from '../../table/desk/DeskDress.ts';
@@ -9,7 +10,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { chooseStars, prefersStars } from './faces.ts';
-import type { zodiacData } from './zodiacData.ts';
+import { zodiacData } from './zodiacData.ts';
 
 const [ANIMALS_GAME, STARS_GAME] = [4146, 4150];
 /** Below the buttons in the corner. The space to their right is reserved for activities. */
@@ -33,13 +34,13 @@ export class SideButtons extends formOf(sideLayout) {
   }
 
   refresh(): void {
-    this.btnTuiJian.active = !!(globalData.gameData as zodiacData).advice?.kinds.length;
+    this.btnTuiJian.active = !!tableData(zodiacData).advice?.kinds.length;
     this.btnFaces.active = [ANIMALS_GAME, STARS_GAME].includes(globalData.gameID);
   }
 
   /** Applies the new faces to the whole table at once. */
   private changeFaces(): void {
-    const data = globalData.gameData as zodiacData;
+    const data = tableData(zodiacData);
     if (globalData.gameID === STARS_GAME) data.pai_main_select = 1 - data.pai_main_select;
     else chooseStars(!prefersStars());
     applyTableSkins();

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -16,7 +17,7 @@ import { GOLD } from '../../ui/kit/palette.ts';
 import { solidColor } from '../../ui/kit/skins/parts.ts';
 import { placeOfSign, signs } from './faces.ts';
 import { expandMaps, starsOfMap } from './starMaps.ts';
-import type { zodiacData } from './zodiacData.ts';
+import { zodiacData } from './zodiacData.ts';
 
 const STAR_SOUND = 'zodiac://star';
 registerSounds({ [STAR_SOUND]: 'ui-star' });
@@ -67,7 +68,7 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
 
   override reload(site: Seat): void {
     this.site = site;
-    const { board, stars, starWorth } = globalData.gameData as zodiacData;
+    const { board, stars, starWorth } = tableData(zodiacData);
     if (site !== globalData.mySite && !hasDeclared(board.seats[site]!)) {
       hub.UiToast.showToast('玩家明牌以后可以查看');
       this.hide();

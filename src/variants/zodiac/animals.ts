@@ -1,4 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { HandScores, WinValue } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { COPIED_FLAG, wonTilesOf } from '../../table/board/Board.ts';
@@ -20,7 +20,7 @@ import { animalData } from './zodiacData.ts';
 /** If several players win on one discard, only the first win is announced. */
 class AnimalVoice extends voiceFor(animalKinds) {
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
-    const { board } = globalData.gameData as animalData;
+    const { board } = tableData(animalData);
     const isShared = code === Opt_Enum_MJ.OPT_HU && wonTilesOf(board.seats[site]!).at(-1)?.flag === COPIED_FLAG;
     if (!isShared) await super.playOper(site, code, tile);
   }

@@ -1,9 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableDataOrNull } from '../../core/state/openTable.ts';
 import { storage } from '../../engine/storage.ts';
 import { ownFaces } from '../../table/table.ts';
 import type { OwnFaces } from '../../table/tileFaces.ts';
 import { isSign } from './codes.ts';
-import type { zodiacData } from './zodiacData.ts';
+import { zodiacData } from './zodiacData.ts';
 
 const CHOICE_KEY = '12sx_paitype_sel';
 const FIRST_ANIMAL = 120;
@@ -19,8 +20,7 @@ export const prefersStars = (): boolean => storage.get(CHOICE_KEY) === '1';
 export const chooseStars = (isOn: boolean): void => storage.set(CHOICE_KEY, isOn ? '1' : '0');
 
 /** Faces for a table that starts with stars. If `pai_main_select` is 1, animals are shown until the player leaves. */
-export const starFaces = (): OwnFaces =>
-  (globalData.gameData as zodiacData | null)?.pai_main_select ? ANIMALS : STARS;
+export const starFaces = (): OwnFaces => (tableDataOrNull(zodiacData)?.pai_main_select ? ANIMALS : STARS);
 
 /** Animals, or stars if the player prefers them. */
 export const chosenFaces = (): OwnFaces => (prefersStars() ? STARS : ANIMALS);

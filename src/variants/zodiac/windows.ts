@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { anotherDeskLayout, uiGamexuezuserflg } from '../../table/blood/uiGamexuezuserflg.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
@@ -26,7 +27,7 @@ import { Payments } from './Payments.ts';
 import { SideButtons, sideLayout } from './SideButtons.ts';
 import { StageTitle } from './StageTitle.ts';
 import { chartLayout, StarChart } from './StarChart.ts';
-import { reachesCap, type zodiacData } from './zodiacData.ts';
+import { reachesCap, zodiacData } from './zodiacData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -59,7 +60,7 @@ const STAGE_NAMES = ['yitongtianxia', 'erlongtengfei', 'sanjiandingtianshan', 's
 /** Size of lettering that replaces a round button. */
 const LETTERING_SIZE = [190, 90] as const;
 
-const winsOnFlip = (option: Option) => (globalData.gameData as zodiacData).isWinningFlip(option);
+const winsOnFlip = (option: Option) => tableData(zodiacData).isWinningFlip(option);
 
 const STAGE_BUTTON: OperButton = {
   codes: [CODE.FLIP_FIRST, CODE.FLIP_ON],

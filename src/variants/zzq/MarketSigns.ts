@@ -1,5 +1,6 @@
 import { pokerClock } from '../../cards/view/pokerClock.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Button } from '../../engine/widgets/Button.ts';
@@ -31,7 +32,7 @@ import type { MarketBoard } from './MarketBoard.ts';
 import { tilesInRow } from './marketRow.ts';
 import type { messages } from './messages.ts';
 import { showTile } from './showTile.ts';
-import type { zzqData } from './zzqData.ts';
+import { zzqData } from './zzqData.ts';
 
 /** Highest number of merges that are offered at once. */
 const MAX_MERGES = 4;
@@ -74,7 +75,7 @@ export class MarketSigns {
   }
 
   private get data(): zzqData {
-    return globalData.gameData as zzqData;
+    return tableData(zzqData);
   }
 
   reset(): void {

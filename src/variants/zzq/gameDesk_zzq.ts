@@ -1,7 +1,7 @@
 import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -20,7 +20,7 @@ import { MarketSigns } from './MarketSigns.ts';
 import { MarketTiles, type TilePlace } from './MarketTiles.ts';
 import type { messages } from './messages.ts';
 import { zzqToast } from './windows/zzqToast.ts';
-import type { zzqClient } from './zzqClient.ts';
+import { zzqClient } from './zzqClient.ts';
 
 /** How far a finger must move to start a drag. With a shorter distance, taps on a phone would count as drags. */
 const MIN_DRAG = 12;
@@ -75,7 +75,7 @@ export class gameDesk_zzq extends Component {
   }
 
   private get client(): zzqClient {
-    return globalData.gameClient as zzqClient;
+    return tableClient(zzqClient);
   }
 
   private get market(): Market {

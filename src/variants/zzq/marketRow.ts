@@ -1,4 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { showRankPlace } from '../../hall/widgets/placeMark.ts';
@@ -12,14 +12,13 @@ import { handCapacity, type MarketTile } from './Market.ts';
 import { filledPlaces } from './MarketBoard.ts';
 import type { messages } from './messages.ts';
 import { showTile } from './showTile.ts';
+import { zzqData } from './zzqData.ts';
 
 const TILE_WIDTH = 36;
 
 /** Adds a row for a player at the end of a round: their place, their tiles, and the value of the hand. */
 export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
-  const { result } = (
-    globalData.gameData as unknown as { board: { result: MessageOf<typeof messages.ROUND_RESULT> | null } }
-  ).board;
+  const { result } = tableData(zzqData).board;
   const hand = result?.playerInfos.find(({ pSite }) => pSite === site);
   const row = addPlayerRow(parent, site, hand ? `${hand.huName}:${hand.score}倍` : '');
   row.order.node.active = rank > 0;

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { showRulesOnce } from '../../table/client/coins.ts';
@@ -10,7 +11,7 @@ import type { gameDesk_zzq } from './gameDesk_zzq.ts';
 import { MOVE_CODE, type Move } from './Market.ts';
 import type { MarketBoard } from './MarketBoard.ts';
 import { type messages, requests } from './messages.ts';
-import type { zzqData } from './zzqData.ts';
+import { zzqData } from './zzqData.ts';
 
 /** How long the server may take to respond to a move, in seconds. After that, the whole table is requested. */
 const RESPONSE_TIMEOUT = 5;
@@ -33,7 +34,7 @@ export class zzqClient extends mjClientBase {
   }
 
   override get data(): zzqData {
-    return globalData.gameData as zzqData;
+    return tableData(zzqData);
   }
 
   override get board(): MarketBoard {

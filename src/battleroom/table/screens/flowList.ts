@@ -1,4 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { tableData } from '../../../core/state/openTable.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { textWidth } from '../../../engine/text/measure.ts';
@@ -16,7 +17,7 @@ import { darkPanel, rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
-import type { battleData } from '../battleData.ts';
+import { battleData } from '../battleData.ts';
 
 const SEAT_NAMES = ['自家', '下家', '对家', '上家'];
 const NAME_STYLE = { fontSize: 24, weight: 700 } as const;
@@ -61,8 +62,7 @@ const rowTemplate = rowLayout(NUMBERS_WIDTH);
 export const flowList = (place: NodeProps & { size: readonly [width: number, height: number] }) =>
   list({ ...place, item: rowLayout(place.size[0]), gap: 8 });
 
-export const ownPayments = (): readonly FlowLine[] =>
-  (globalData.gameData as battleData).Score_details[globalData.mySite] ?? [];
+export const ownPayments = (): readonly FlowLine[] => tableData(battleData).Score_details[globalData.mySite] ?? [];
 
 /** The factor as text; empty for payments without one. */
 export const factorText = ({ beishu }: FlowLine): string => (beishu ? `${dovTools.format(beishu)}番` : '');

@@ -1,11 +1,12 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { tableClient } from '../../../core/state/openTable.ts';
 import { hub } from '../../../hub.ts';
 import { roomOf } from '../../../table/client/roomOf.ts';
 import { mainLayout } from '../../../table/screens/mainLayout.ts';
 import { UiGameMain } from '../../../table/screens/UiGameMain.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import type { BattleClient } from '../BattleClient.ts';
+import { BattleClient } from '../BattleClient.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -32,7 +33,7 @@ export class uiGamebgbjgMain extends UiGameMain {
   }
 
   override requestAutoPlay(): void {
-    if ((globalData.gameClient as BattleClient).data.trusteeshipState) hub.UiToast.showToast('托管中！');
+    if (tableClient(BattleClient).data.trusteeshipState) hub.UiToast.showToast('托管中！');
     else super.requestAutoPlay();
   }
 }

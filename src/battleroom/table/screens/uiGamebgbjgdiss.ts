@@ -1,6 +1,7 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../../../core/state/openTable.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -24,8 +25,8 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { autoLayout, numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
-import type { BattleClient } from '../BattleClient.ts';
-import type { battleData } from '../battleData.ts';
+import { BattleClient } from '../BattleClient.ts';
+import { battleData } from '../battleData.ts';
 import { factorText, flowList, ownPayments, showPayments } from './flowList.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -70,7 +71,7 @@ const layout = dialog(
 @window('ui_bgbjg://uiGamebgbjgdiss', layout)
 export class uiGamebgbjgdiss extends formOf(layout) {
   private get client(): BattleClient {
-    return globalData.gameClient as BattleClient;
+    return tableClient(BattleClient);
   }
 
   override init(node: Node): void {
@@ -121,7 +122,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
    * none, the payment with the highest factor.
    */
   private resultText(site: Seat, isOut: boolean): string {
-    const wins = wonTilesOf((globalData.gameData as battleData).board.seats[site]!).length;
+    const wins = wonTilesOf(tableData(battleData).board.seats[site]!).length;
     const lines = site === globalData.mySite ? ownPayments() : [];
     const winLines = lines.filter(({ score }) => score > 0);
     const [bestLine] = (winLines.length ? winLines : lines).toSorted((a, b) => b.beishu - a.beishu);

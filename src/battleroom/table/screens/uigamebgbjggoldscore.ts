@@ -1,4 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { tableData } from '../../../core/state/openTable.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { formatSigned } from '../../../table/coins/amounts.ts';
@@ -14,7 +15,7 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 import { BattleUtils } from '../../model/BattleUtils.ts';
 import { itemPicture } from '../../offers/showItem.ts';
 import { fanOf } from '../../rules/FanConfig.ts';
-import type { battleData } from '../battleData.ts';
+import { battleData } from '../battleData.ts';
 import type { BattleScores } from '../payments.ts';
 import { type ScoreLine, scoreLinesFor } from '../scoreLines.ts';
 
@@ -88,7 +89,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
   protected override showSum({ user_id, pays }: BattleScores['players'][number]): Node | null {
     const site: Seat = mjTools.getUidToSiteInGame(user_id);
     const view = mjTools.site_2_index(site);
-    const lines = scoreLinesFor(pays, (globalData.gameData as battleData).cardsOf(site));
+    const lines = scoreLinesFor(pays, tableData(battleData).cardsOf(site));
     if (!(view >= 0) || !lines.length) return null;
     if (pays.some(({ playouts_gold }) => playouts_gold)) void this.showHuName(view, '免输');
     const column = buildNode(group({ at: this.placeOf(view) }, {}), 'score', this.root);
@@ -106,7 +107,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
 
   private placeOf(view: View): readonly [x: number, y: number] {
     const [x, y] = amountPosition(this.node, view, SUM_WIDTH);
-    const isCovered = view === 0 && (globalData.gameData as battleData).trusteeshipState;
+    const isCovered = view === 0 && tableData(battleData).trusteeshipState;
     return [x, y + (isCovered ? STRIP_OFFSET : 0)];
   }
 }

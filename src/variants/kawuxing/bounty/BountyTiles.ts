@@ -1,4 +1,4 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
+import { tableData } from '../../../core/state/openTable.ts';
 import { tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { revealLayout, type TileReveal, tileReveal } from '../../../table/families/tileReveal.ts';
@@ -10,7 +10,7 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { buildNode, type FieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import type { bountyData, SentTile } from './bountyData.ts';
+import { bountyData, type SentTile } from './bountyData.ts';
 import { getShowPaiVal } from './redFives.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -52,7 +52,7 @@ export class BountyTiles extends Base {
   private shownMultiplier = 0;
 
   private get data(): bountyData {
-    return globalData.gameData as bountyData;
+    return tableData(bountyData);
   }
 
   async showXspai(isWon: boolean, tiles: readonly SentTile[]): Promise<void> {

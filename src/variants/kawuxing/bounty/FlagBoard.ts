@@ -1,4 +1,4 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
+import { tableData } from '../../../core/state/openTable.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
@@ -12,7 +12,7 @@ import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { BONDS, type Bond } from './bonds.ts';
-import type { bountyData } from './bountyData.ts';
+import { bountyData } from './bountyData.ts';
 import type { bounty } from './messages.ts';
 import { announce } from './sounds.ts';
 
@@ -68,7 +68,7 @@ const createScroll = ({ name, times, flags }: Bond) =>
  */
 export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
   private get data(): bountyData {
-    return globalData.gameData as bountyData;
+    return tableData(bountyData);
   }
 
   override reload(): void {

@@ -1,4 +1,4 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
+import { tableData } from '../../../core/state/openTable.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { closesAfterHand } from '../../../table/families/closesAfterHand.ts';
 import { mjTools } from '../../../table/mjTools.ts';
@@ -12,7 +12,7 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { BONDS, FLAGS } from './bonds.ts';
-import type { bountyData, SeatFlags } from './bountyData.ts';
+import { bountyData, type SeatFlags } from './bountyData.ts';
 import { flagArt } from './FlagBoard.ts';
 
 /** The panel has a head with sums and flags, and below it a line for each bond. */
@@ -104,7 +104,7 @@ function createPanel(info: SeatFlags) {
 /** Shows which flags a player has planted, and what they are worth together. */
 export class FlagInfo extends closesAfterHand(formOf(infoLayout)) {
   override reload(site: Seat): void {
-    const info = (globalData.gameData as bountyData).zhanqiInfo[site];
+    const info = tableData(bountyData).zhanqiInfo[site];
     this.bg.removeChildren();
     if (!info) return;
     const view = mjTools.site_2_index(site);

@@ -1,4 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { tableData } from '../../../core/state/openTable.ts';
 import type { HandResult } from '../../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { handResult } from '../../../table/families/handResult.ts';
@@ -11,7 +12,7 @@ import { flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { resultOf } from '../resultOf.ts';
-import type { bountyData } from './bountyData.ts';
+import { bountyData } from './bountyData.ts';
 
 const TILE_WIDTH = 38;
 
@@ -20,7 +21,7 @@ const [ROWS_Y, BOUNTIES_Y] = [170, -158];
 
 /** Shows the bounties of the hand. Those added by the win are listed separately. */
 function addBounties(parent: Node, y: number): void {
-  const { xuanshangl_pai: bounties, ewPaiNum: addedCount } = globalData.gameData as bountyData;
+  const { xuanshangl_pai: bounties, ewPaiNum: addedCount } = tableData(bountyData);
   parent.child('bounties')?.destroy();
   if (!bounties.length) return;
   const box = buildNode(tray({ at: [0, y], size: [1054, 68] }, {}), 'bounties', parent);

@@ -1,4 +1,4 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
+import { tableData } from '../../../core/state/openTable.ts';
 import type { HandResult } from '../../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -12,7 +12,7 @@ import { text } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { addMarketRow } from '../marketRow.ts';
-import type { zzqData } from '../zzqData.ts';
+import { zzqData } from '../zzqData.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -35,7 +35,7 @@ export class zzqGameDiss extends uiGamediss {
   override reload(done: () => void, result: HandResult): void {
     this.players = result.players;
     // The sums are those of all rounds, while the hands are only those of the last one.
-    this.rounds.text = `${(globalData.gameData as unknown as zzqData).board.round}轮合计`;
+    this.rounds.text = `${tableData(zzqData).board.round}轮合计`;
     super.reload(done, result);
   }
 

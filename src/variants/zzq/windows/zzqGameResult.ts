@@ -1,4 +1,4 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
+import { tableData } from '../../../core/state/openTable.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
 import type { HandScores } from '../../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -14,7 +14,7 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { isBroke } from '../MarketBoard.ts';
 import { addMarketRow, markBroke } from '../marketRow.ts';
-import type { zzqData } from '../zzqData.ts';
+import { zzqData } from '../zzqData.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -58,7 +58,7 @@ export class zzqGameResult extends formOf(layout) {
     lb_coins.text = dovTools.format(startCoins);
     this.scheduleOnce(() => showAmount(lb_score, real_score), SUMS_DELAY);
     if (real_score) this.scheduleOnce(() => countCoins(lb_coins, startCoins, startCoins + real_score), COINS_DELAY);
-    const { board } = globalData.gameData as unknown as zzqData;
+    const { board } = tableData(zzqData);
     if (isBroke(board, player)) this.scheduleOnce(() => markBroke(row), OUT_DELAY);
   }
 }

@@ -1,0 +1,26 @@
+import { beforeEach, expect, test } from 'vitest';
+import { globalData } from './GlobalData.ts';
+import { tableClientOrNull, tableData, tableDataOrNull } from './openTable.ts';
+
+class Mahjong {
+  wall = 70;
+}
+class Blood extends Mahjong {}
+class Cards {}
+
+const open = (gameData: object | undefined) => Object.assign(globalData, { gameID: 4041, gameData });
+beforeEach(() => () => open(undefined));
+
+test('returns the data of the open table, also as an instance of its base class', () => {
+  open(new Blood());
+  expect([tableData(Mahjong).wall, tableDataOrNull(Blood)?.wall]).toEqual([70, 70]);
+});
+
+test.each([
+  ['another kind of table', new Cards(), 'expected a table with Mahjong, but Cards is open (game 4041)'],
+  ['no table', undefined, 'expected a table with Mahjong, but no table is open'],
+])('reports which table was expected if %s is open', (_, data, message) => {
+  open(data);
+  expect(() => tableData(Mahjong)).toThrow(message);
+  expect([tableDataOrNull(Mahjong), tableClientOrNull(Mahjong)]).toEqual([null, null]);
+});

@@ -1,0 +1,23 @@
+import { type Class, nameOfClass } from '../../engine/registry.ts';
+import { state } from './state.ts';
+
+/** Returns the data of the open table. Throws an error if it isn't of this class, or if no table is open. */
+export const tableData = <Data extends object>(type: Class<Data>): Data => ensureType(state.gameData, type);
+
+/** Returns null if no table is open, or one whose data isn't of this class. */
+export const tableDataOrNull = <Data extends object>(type: Class<Data>): Data | null =>
+  state.gameData instanceof type ? state.gameData : null;
+
+/** Returns the client of the open table. Throws an error if it isn't of this class, or if no table is open. */
+export const tableClient = <Client extends object>(type: Class<Client>): Client => ensureType(state.gameClient, type);
+
+/** Returns null if no table is open, or one whose client isn't of this class. */
+export const tableClientOrNull = <Client extends object>(type: Class<Client>): Client | null =>
+  state.gameClient instanceof type ? state.gameClient : null;
+
+function ensureType<T extends object>(found: object | null | undefined, type: Class<T>): T {
+  if (found instanceof type) return found;
+  // Release builds shorten the names of classes, so the error contains the game's id, too.
+  const open = found ? `${nameOfClass(found.constructor as Class)} is open (game ${state.gameID})` : 'no table is open';
+  throw new Error(`expected a table with ${nameOfClass(type)}, but ${open}`);
+}
