@@ -8,6 +8,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { emptyCardBoard, ownTurn } from '../board/CardBoard.ts';
 import { applyPlay, setTurn } from '../board/changes.ts';
 import { CardClient } from '../client/CardClient.ts';
+import { CardData } from '../client/CardData.ts';
 import { ids } from '../exampleCards.ts';
 import { doudizhu, guandan } from '../rules/CardGame.ts';
 import { idsOf } from '../rules/cardIds.ts';
@@ -51,7 +52,7 @@ test.each([0, 1])(
     Object.assign(board.seats[0]!, { cards: [...twins, ...ids('9')], count: 3 });
     board.index = 1;
     setTurn(board, 0, 'lead');
-    globalData.gameData = { board } as never;
+    globalData.gameData = Object.assign(new CardData(4), { board });
     const client = new CardClient(guandan, { [pokerHandType._1_0]: { change: applyPlay(guandan) } });
     const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, most: 60 });
     const panel = new OperPanel(app.scene.canvas, 0, client, fan, {});

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -6,7 +7,7 @@ import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { addPlayerRow, fitAmounts, type PlayerRow, setRowState } from '../screens/playerRow.ts';
 import { seatPositionText } from '../screens/seatPositionText.ts';
@@ -41,7 +42,7 @@ export const handResult = <Data extends mjDataBase>({
     }
 
     override reload(): void {
-      const data = globalData.gameData as Data;
+      const data = tableData(mjDataBase) as Data;
       const rows: PlayerRow[] = [];
       for (const [site, rowNode] of this.rows.children.entries()) {
         rowNode.removeChildren();

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { handOf } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { gyzjData } from './table.ts';
 
 test.each([
@@ -14,7 +15,8 @@ test.each([
     const data = new gyzjData();
     const own = data.board.seats[0]!;
     Object.assign(own, { hand: tiles('234万 55筒'), drawn: tiles('9筒'), declared: 0 });
-    Object.assign(globalData, { mySite: 0, gameClient: { offer: { discards: tileValues(offered) } } });
+    const gameClient = Object.create(mjClientBase.prototype, { offer: { value: { discards: tileValues(offered) } } });
+    Object.assign(globalData, { mySite: 0, gameClient });
     const tappable = handOf(own).filter((tile) => !data.isBarred(tile));
     expect(tappable.map(({ value }) => value)).toEqual(tileValues(touched));
   },

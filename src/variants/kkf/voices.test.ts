@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { kkfData } from './kkfData.ts';
 import { SKIN, WILD } from './layingAside.ts';
 import { kkfMjSoundBase } from './voices.ts';
 
@@ -17,7 +18,8 @@ beforeEach(() => {
   hub.AudioHelper = { Self: { playClip: (clip: string) => played.push(clip) } } as never;
   D.voice = { [STREAMER]: { voiceid: STREAMER, gameid: 4118, type: [2, 0], dressId: 700102 } };
   D.itemDress = { 700102: { dressPrefab: 'audio_tofra://sample' } } as never;
-  Object.assign(globalData, { gameID: 4118, mySite: 0, myUid: 7, gameData: { skins: tileValues('3筒 中') } });
+  const gameData = Object.assign(new kkfData(), { skins: tileValues('3筒 中') });
+  Object.assign(globalData, { gameID: 4118, mySite: 0, myUid: 7, gameData });
   globalData.getMjconfig = () => undefined;
 });
 
