@@ -2,7 +2,7 @@ import { registerAssets } from '../../engine/assets/assets.ts';
 import { registerClass } from '../../engine/registry.ts';
 import type { Element } from '../kit/layout.ts';
 import { UI_NAME } from '../UI_NAME.ts';
-import type { WindowName } from './Forms.ts';
+import type { Forms, WindowName } from './Forms.ts';
 
 /** How a form is loaded and shown. */
 export interface FormRow {
@@ -55,15 +55,18 @@ export function registerForms(bundle: string, rows: { [Name in WindowName]?: Par
   }
 }
 
+/** The class that `Forms` declares for the window at an address. */
+type FormAt<Address> = Address extends `${string}://${infer Name extends WindowName}` ? Forms[Name] : object;
+
 /**
  * Makes a class the form at an address, with its layout: `@window('ui_common://UiToast', layout)`. Pass a `name` if it
  * differs from the one in the address, as it may for forms that are created inside other windows.
  */
-export function window(
-  address: string,
+export function window<Address extends string>(
+  address: Address,
   layout: Element<any, any>,
   name = address.slice(address.indexOf('://') + 3),
-): (type: new () => object) => void {
+): (type: new () => FormAt<Address>) => void {
   registerAssets('prefab', { [address]: layout });
   return registerClass(name);
 }

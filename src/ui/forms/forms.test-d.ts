@@ -1,8 +1,10 @@
 import { test } from 'vitest';
 import { hub } from '../../hub.ts';
+import { screen } from '../kit/elements/basic.ts';
+import type { Forms } from './Forms.ts';
 import { hideWindows } from './hideWindows.ts';
 import { showForm } from './showForm.ts';
-import { registerForms } from './UI_CONFIG.ts';
+import { registerForms, window } from './UI_CONFIG.ts';
 
 // This file is never run. `npm run check` compiles it and reports every `@ts-expect-error` above a line that compiles.
 
@@ -38,6 +40,14 @@ test('a window is only shown with the arguments that it takes', async () => {
   await showForm('UiGetCard');
   // @ts-expect-error: the menu is a number
   hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show('coins'));
+});
+
+test('a window’s class has to be the one that `Forms` declares', () => {
+  const layout = screen({});
+  const UiToast = Object as unknown as new () => Forms['UiToast'];
+  window('ui_common://UiToast', layout)(UiToast);
+  // @ts-expect-error: the class of another window
+  window('hall_tasks://UiHallTask', layout)(UiToast);
 });
 
 test('a name from data has to be checked before a window is opened', async () => {

@@ -14,11 +14,11 @@ interface FrameOptions {
  * Registers a class as the window of an activity at this address: its page in a frame with a title and a close button.
  * Hosts get the page without the frame.
  */
-export function activityWindow(
-  address: string,
+export function activityWindow<Address extends string>(
+  address: Address,
   { title, hostedAt }: FrameOptions,
   page: Element<any, any>,
-): (type: new () => object) => void {
+): ReturnType<typeof window<Address>> {
   const [width, height] = page.place.size!;
   const framedPage = { ...page, place: { ...page.place, at: [0, -31] as const } };
   const frame = dialog({ size: [width + 64, height + 120], title }, { page: framedPage, 'btn_close@': closeBtn() });

@@ -32,11 +32,11 @@ export function giftPage<K extends Kids>(
 }
 
 /** Registers a class as the window of a gift at this address. Hosts find the page alone at `hostedAt`. */
-export function giftWindow(
-  address: string,
+export function giftWindow<Address extends string>(
+  address: Address,
   page: Element<any, any>,
   hostedAt?: string,
-): (type: new () => object) => void {
+): ReturnType<typeof window<Address>> {
   if (hostedAt) registerAssets('prefab', { [hostedAt]: page });
   return window(address, giftLayout(page));
 }
