@@ -11,7 +11,15 @@ import { serverTime } from '../tools/serverTime.ts';
 import type { MatchRecord } from '../wire/matchTypes.ts';
 import { BfStatus } from './BfStatus.ts';
 import { DeskState } from './DeskState.ts';
-import type { DeskPlayer, ExchangeRecord, GameConfig, RoomToEnter, TableClient, TableData } from './tableRecords.ts';
+import type {
+  DeskPlayer,
+  ExchangeRecord,
+  GameConfig,
+  LobbyParameters,
+  RoomToEnter,
+  TableClient,
+  TableData,
+} from './tableRecords.ts';
 
 declare module '../config/D.ts' {
   interface Tables {
@@ -88,7 +96,7 @@ export const state = {
   hasExchangeCode: false,
   _currExchangeData: null as ExchangeRecord | null,
   /** If set, the coin-room lobby opens on the next return to the hall. */
-  enterGoldMainParms: null as any,
+  enterGoldMainParms: null as LobbyParameters | null,
   /** End of unlimited stamina in the make-ten game, in seconds. */
   maxInfiniteExpire: 0,
   /** True while the player is in a game with a scene of its own, outside the usual flow of tables. */

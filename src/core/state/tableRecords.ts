@@ -12,6 +12,15 @@ export interface DeskPlayer {
   nick?: string;
 }
 
+/** Parameters with which the coin-room lobby opens. */
+export interface LobbyParameters {
+  rule_ids?: (number | string)[];
+  defult_select?: number;
+  left_active?: boolean | 'true' | 'false';
+  /** Set if the lobby is the one of the battle rooms. */
+  game_id?: number;
+}
+
 /** The room being entered or played. */
 export interface RoomToEnter {
   /** True if the player has entered from the lobby instead of returning to a running table. */

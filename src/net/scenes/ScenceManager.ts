@@ -5,6 +5,7 @@ import { report } from '../../core/events/report.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { deskModelOf } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { LobbyParameters } from '../../core/state/tableRecords.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { ActivityAction } from '../../core/wire/hall/activities.ts';
@@ -59,7 +60,7 @@ export class ScenceManager {
    */
   enter_hall(onReady?: (() => void) | null, rejoin = true): Promise<void> {
     return this.openHall(() => {
-      if (globalData.enterGoldMainParms) showLobby(onReady);
+      if (globalData.enterGoldMainParms) showLobby(globalData.enterGoldMainParms, onReady);
       else showHall(onReady, rejoin);
     });
   }
@@ -232,8 +233,7 @@ export class ScenceManager {
 }
 
 /** Shows the coin-room lobby from which the player went to the table. */
-function showLobby(onReady?: (() => void) | null): void {
-  const parameters = globalData.enterGoldMainParms;
+function showLobby(parameters: LobbyParameters, onReady?: (() => void) | null): void {
   const isBattleRoom = parameters.game_id === BATTLE_ROOM_GAME;
   hub.uiManager.getUiFrm(isBattleRoom ? 'UiGoldMain_other' : 'UiGoldMain', (form) => {
     form.show(parameters);

@@ -6,6 +6,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { LobbyParameters } from '../../../core/state/tableRecords.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
 import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
@@ -32,14 +33,7 @@ import { type CardPlace, cardPlaces, heightOfCards } from './cardPlaces.ts';
 import { enterRoom } from './enterRoom.ts';
 import { type Grant, loadGrant } from './grantedRules.ts';
 import { lobbyLayout } from './layout.ts';
-import {
-  firstTabIndex,
-  isSecondCurrency,
-  type LobbyParameters,
-  type LobbyTab,
-  lobbyTabs,
-  recommendedRoomId,
-} from './lobbyRules.ts';
+import { firstTabIndex, isSecondCurrency, type LobbyTab, lobbyTabs, recommendedRoomId } from './lobbyRules.ts';
 import { RoomCard } from './roomCard.ts';
 
 declare module '../../../ui/forms/Forms.ts' {

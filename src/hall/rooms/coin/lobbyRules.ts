@@ -1,3 +1,4 @@
+import type { LobbyParameters } from '../../../core/state/tableRecords.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { inHours } from '../../../core/tools/times.ts';
 import {
@@ -24,13 +25,6 @@ declare module '../../../services/rooms/roomRows.ts' {
     logoright_url?: string | null;
     logo_des?: string | null;
   }
-}
-
-/** Parameters with which the lobby opens. */
-export interface LobbyParameters {
-  rule_ids?: (number | string)[];
-  defult_select?: number;
-  left_active?: boolean | 'true' | 'false';
 }
 
 type TabMark = '最近' | '热门' | '新';
