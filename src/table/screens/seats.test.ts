@@ -437,7 +437,11 @@ test.each([
   await time.pass(10_000);
   const { uid } = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
   hall.handlers.throwItemAtDesk = () => ({ ret: 0, err_id: 1017001 });
+  // Nothing can be thrown after a hand, and a short one may have ended by now.
+  const { deskStateType } = globalData;
+  globalData.deskStateType = DeskState.playing;
   const card = (await showForm(name, { uid, idx: 1 })) as any;
+  globalData.deskStateType = deskStateType;
   await time.pass(600);
   card[things].children[0].ensureComponent(UIEventListener).click();
   await time.pass(400);
