@@ -1,5 +1,12 @@
 import { cardOf, convertSuit, faceOf } from '../../src/battleroom/net/cards.ts';
+import type { ReceivedMessage } from '../../src/battleroom/net/frames.ts';
 import { KONG_CODES, MOVE, MOVE_BY_CODE } from '../../src/battleroom/net/moves.ts';
+import {
+  type BattleContent,
+  type BattleDraft,
+  type BattleMessageName,
+  battleServer,
+} from '../../src/battleroom/net/schema.ts';
 import { getArrThree } from '../../src/battleroom/rules/recommend.ts';
 import { battle } from '../../src/battleroom/table/messages.ts';
 import type { Pay, Reason } from '../../src/battleroom/table/payments.ts';
@@ -23,6 +30,7 @@ import {
   type DeskContext,
   drawMessage,
   PLAYED,
+  type Tips,
   tipsFor,
   toBattleMessages,
   wholeTable,
@@ -69,7 +77,7 @@ export class BattleDesk extends FlowDesk {
   /** Wins on the same tile, to be reported together. */
   private readonly wins: { pid: number; huCard: number; provider: number; iscopy: boolean }[] = [];
   /** Drawn tiles, to be reported together with what the player may do next. */
-  private readonly draws = new Map<Seat, object>();
+  private readonly draws = new Map<Seat, BattleDraft<'S2c_Deal_hzmj'>>();
   /** The seat that discards first; null once the players have been notified. */
   private first: Seat | null = null;
   /** All payments so far. */
@@ -120,16 +128,16 @@ export class BattleDesk extends FlowDesk {
     return { hand, given, room, isGood, ids, personOf: (seat) => this.personOf(seat) };
   }
 
-  private personOf(seat: Seat): object {
+  private personOf(seat: Seat) {
     return personOf(this.desk.hall, this.desk.players[seat]!, this.coinsOf(seat));
   }
 
   /** Sends nothing to players who have left, because they may already sit at another table. */
-  protected write(seat: Seat, name: string, body: object): void {
+  protected write<Name extends BattleMessageName>(seat: Seat, name: Name, body: BattleDraft<Name>): void {
     if (!this.desk.isBot(seat)) sendToBattler(this.desk.hall, this.desk.players[seat]!, name, body);
   }
 
-  protected broadcastMessage(name: string, body: object): void {
+  protected broadcastMessage<Name extends BattleMessageName>(name: Name, body: BattleDraft<Name>): void {
     for (const seat of SEATS) this.write(seat, name, body);
   }
 
@@ -165,23 +173,23 @@ export class BattleDesk extends FlowDesk {
 
   private sendWins(): void {
     const huData = this.wins.splice(0);
-    if (huData.length) this.broadcastMessage('S2c_Gamer_win', { provider: huData[0]!.provider, huData });
+    if (huData.length) this.broadcastMessage(battleServer.S2c_Gamer_win, { provider: huData[0]!.provider, huData });
   }
 
-  private sendDraw(seat: Seat, tip: readonly object[] = []): void {
+  private sendDraw(seat: Seat, tip: Tips = []): void {
     const draw = this.draws.get(seat);
     this.draws.delete(seat);
-    if (draw) this.write(seat, 'S2c_Deal_hzmj', { ...draw, tip });
+    if (draw) this.write(seat, battleServer.S2c_Deal_hzmj, { ...draw, tip });
   }
 
   /** Notifies everybody who discards first. Only that player receives choices. */
-  private sendFirst(tip: readonly object[] = []): void {
+  private sendFirst(tip: Tips = []): void {
     const { first } = this;
     if (first === null) return;
     this.first = null;
     const commonFields = { play_p: this.ids[first], surplus_card: this.hand.left };
     for (const seat of SEATS)
-      this.write(seat, 'S2c_Begin_releaseCard', { ...commonFields, tip: seat === first ? tip : [] });
+      this.write(seat, battleServer.S2c_Begin_releaseCard, { ...commonFields, tip: seat === first ? tip : [] });
   }
 
   // ---- questions
@@ -214,8 +222,8 @@ export class BattleDesk extends FlowDesk {
     else if (this.first !== null) this.sendFirst(tip);
     else if (this.draws.has(seat)) this.sendDraw(seat, tip);
     else if (choices.some(({ code }) => code === OPT_CHU_PAI)) {
-      this.write(seat, 'S2c_ReleaseCard_complete', { pid: this.ids[seat] });
-    } else this.write(seat, 'S2c_Tip', { tip });
+      this.write(seat, battleServer.S2c_ReleaseCard_complete, { pid: this.ids[seat] });
+    } else this.write(seat, battleServer.S2c_Tip, { tip });
   }
 
   protected override askAll(): void {
@@ -246,10 +254,10 @@ export class BattleDesk extends FlowDesk {
     const reasons = payments.map((payment) => reasonOf(payment, ids));
     const paid = payments.map((payment) => this.settlePayment(payment));
     const losers = ids.filter((_, seat) => payments.some(({ scores }) => scores[seat]! < 0));
-    if (check) this.broadcastMessage('S2c_Effect_appear', { pids: losers, eff_type: check });
-    if (reasons[0]!.ioType === PASSED_ON) this.broadcastMessage('S2c_Call_other', { provider: losers[0] });
-    this.broadcastMessage('S2c_PIOShift', { IOChange: reasons });
-    this.broadcastMessage('S2c_WlResult', { currencys: mergePayments(paid.flat()) });
+    if (check) this.broadcastMessage(battleServer.S2c_Effect_appear, { pids: losers, eff_type: check });
+    if (reasons[0]!.ioType === PASSED_ON) this.broadcastMessage(battleServer.S2c_Call_other, { provider: losers[0] });
+    this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: reasons });
+    this.broadcastMessage(battleServer.S2c_WlResult, { currencys: mergePayments(paid.flat()) });
   }
 
   /** Transfers the coins of one payment, and remembers it for players who reconnect. */
@@ -274,7 +282,7 @@ export class BattleDesk extends FlowDesk {
   /** Sends the current coins of all players. */
   protected broadcastBalances(): void {
     const all_player_gold = this.ids.map((id, seat) => ({ id, gold: this.coinsOf(seat) }));
-    this.broadcastMessage('S2c_Game_coin', { all_player_gold });
+    this.broadcastMessage(battleServer.S2c_Game_coin, { all_player_gold });
   }
 
   // ---- the end of the hand
@@ -284,7 +292,7 @@ export class BattleDesk extends FlowDesk {
     const hands = this.hand.board.seats.map((seatTiles, seat) => {
       return { id: this.ids[seat], hand: handOf(seatTiles).map(({ value }) => cardOf(value, seat)) };
     });
-    this.broadcastMessage('S2c_Push_cards', { hands });
+    this.broadcastMessage(battleServer.S2c_Push_cards, { hands });
   }
 
   protected override finish(scores: number[]): void {
@@ -299,7 +307,7 @@ export class BattleDesk extends FlowDesk {
     if (!this.isCrazyAnnounced) {
       this.isCrazyAnnounced = true;
       this.sendWins();
-      this.broadcastMessage('S2c_Start_crazy_hours', {});
+      this.broadcastMessage(battleServer.S2c_Start_crazy_hours, {});
       this.waitForAll(battle.CRAZY_HOURS_STARTED, DEFAULT_PAUSE, continuePlay);
       return;
     }
@@ -313,36 +321,36 @@ export class BattleDesk extends FlowDesk {
     const drawn = round.draws.map(({ site, value }) => {
       return { accepter: ids[site], card: cardOf(value, site), surplus_card };
     });
-    this.broadcastMessage('S2c_Crazy_Deal_hzmj', { deal_hzmjs: drawn });
+    this.broadcastMessage(battleServer.S2c_Crazy_Deal_hzmj, { deal_hzmjs: drawn });
     if (round.wins.length) {
       const players_hu = round.wins.map(({ site, from, value, isCopy }) => ({
         provider: from === site ? 0 : ids[from],
         huData: [{ pid: ids[site], huCard: cardOf(value, from), iscopy: isCopy }],
       }));
-      this.broadcastMessage('S2c_Crazy_players_hu', { players_hu });
+      this.broadcastMessage(battleServer.S2c_Crazy_players_hu, { players_hu });
       const wins = payments.splice(0);
       const currencys_list = wins.map((win) => ({ currencys: this.settlePayment(win) }));
-      this.broadcastMessage('S2c_PIOShift', { IOChange: wins.map((win) => reasonOf(win, ids)) });
-      this.broadcastMessage('S2c_crazy_wlResult', { currencys_list });
+      this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: wins.map((win) => reasonOf(win, ids)) });
+      this.broadcastMessage(battleServer.S2c_crazy_wlResult, { currencys_list });
     }
     this.waitForAll(battle.CRAZY_DRAWS, DEFAULT_PAUSE, continuePlay);
   }
 
   // ---- messages from the players
 
-  handleBattleMessage(seat: Seat, name: string, message: any): void {
-    if (name === 'C2s_Trusteeship_msg') this.setTrustee(seat, message.isentrust === 2);
-    else if (name === 'C2s_Exchange_card') this.give(seat, message.cards.map(faceOf));
-    else if (name === 'C2s_Select_lack') this.giveUp(seat, convertSuit(message.lack));
-    else if (name === 'C2s_Action') this.handleAction(seat, message);
+  handleBattleMessage(seat: Seat, { name, message }: ReceivedMessage): void {
+    if (name === battleServer.C2s_Trusteeship_msg) this.setTrustee(seat, message.isentrust === 2);
+    else if (name === battleServer.C2s_Exchange_card) this.give(seat, message.cards.map(faceOf));
+    else if (name === battleServer.C2s_Select_lack) this.giveUp(seat, convertSuit(message.lack));
+    else if (name === battleServer.C2s_Action) this.handleAction(seat, message);
   }
 
-  private handleAction(seat: Seat, { op, actioncard }: any): void {
+  private handleAction(seat: Seat, { op, actioncard }: BattleContent<'C2s_Action'>): void {
     const choices = this.hand.openChoices.get(seat);
     const choice = choices?.find((option) => matchesAction(option, op, actioncard));
     if (choice) this.take(seat, choice.code, choice.tiles);
     // An answer that comes too late gets no reply.
-    else if (choices) this.write(seat, 'S2c_Gamer_releaseCard', { pid: this.ids[seat], isErr: true });
+    else if (choices) this.write(seat, battleServer.S2c_Gamer_releaseCard, { pid: this.ids[seat], isErr: true });
   }
 
   protected override restore(viewer: Seat): void {
@@ -350,7 +358,7 @@ export class BattleDesk extends FlowDesk {
     this.draws.delete(viewer);
     const isDealt = this.hand.board.seats.some(({ hand }) => hand.length);
     if (!isDealt) this.sendTo(viewer, common.OPT_INIT, {});
-    else this.write(viewer, 'S2c_Skill_release', this.wholeTableFor(viewer));
+    else this.write(viewer, battleServer.S2c_Skill_release, this.wholeTableFor(viewer));
   }
 
   /** The whole table, as this player sees it. */
@@ -360,12 +368,14 @@ export class BattleDesk extends FlowDesk {
   }
 }
 
-function matchesAction({ code, tiles }: Choice, op: number, card: any): boolean {
+function matchesAction({ code, tiles }: Choice, op: number, card: BattleContent<'C2s_Action'>['actioncard']): boolean {
   if (MOVE_BY_CODE[code] !== op) return false;
-  if (op === MOVE.discard) return tiles[0] === faceOf(card?.card);
+  if (op === MOVE.discard) return tiles[0] === faceOf(card?.card ?? 0);
   if (op !== MOVE.kong) return true;
-  const { gang } = card;
+  const gang = card?.gang;
   return (
-    KONG_CODES[gang.type] === code && [...tiles].sort().join() === [...gang.cards, gang.card].map(faceOf).sort().join()
+    !!gang &&
+    KONG_CODES[gang.type] === code &&
+    [...tiles].sort().join() === [...gang.cards, gang.card].map(faceOf).sort().join()
   );
 }

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { pack, unpack } from '../../src/battleroom/net/frames.ts';
+import { type BattleDraft, type BattleMessageName, battleServer } from '../../src/battleroom/net/schema.ts';
 import { log } from '../../src/engine/log.ts';
 import type { SocketLike } from '../Connection.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -69,11 +70,11 @@ export class BattleLink {
   private receive(bytes: Uint8Array): void {
     const frame = unpack(bytes);
     if (!frame || !this.uid) return;
-    if (frame.name === 'C2s_Xintiao') this.send('C2s_Rsp_Xintiao', { time: seconds() });
-    else handleBattlerMessage(this.hall, this.uid, frame.name, frame.message);
+    if (frame.name === battleServer.C2s_Xintiao) this.send(battleServer.C2s_Rsp_Xintiao, { time: seconds() });
+    else handleBattlerMessage(this.hall, this.uid, frame);
   }
 
-  send(name: string, body: object): void {
+  send<Name extends BattleMessageName>(name: Name, body: BattleDraft<Name>): void {
     this.socket.send(pack(name, body));
   }
 }

@@ -1,4 +1,6 @@
 import { battleRoom } from '../../src/battleroom/model/BattleRoomConfig.ts';
+import type { ReceivedMessage } from '../../src/battleroom/net/frames.ts';
+import { battleServer } from '../../src/battleroom/net/schema.ts';
 import { battle } from '../../src/battleroom/table/messages.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { Choices } from '../Choices.ts';
@@ -7,7 +9,7 @@ import { thinkingTime } from '../mahjong/MahjongDesk.ts';
 import { seconds } from '../Players.ts';
 import { BattleDesk } from './BattleDesk.ts';
 import { CHOICE_SECONDS } from './battleMessages.ts';
-import { CARD_PHASES, type CardPhase, factorOf, hasCards, NO_CARD, useCard } from './cardPhases.ts';
+import { type CardPhase, factorOf, hasCards, NO_CARD, REDOUBLE, UPPER_LIMIT, useCard } from './cardPhases.ts';
 import { setGiftBase } from './offers.ts';
 import { Ruin } from './Ruin.ts';
 import { beginnerAt } from './wall.ts';
@@ -66,7 +68,7 @@ export class RoomDesk extends BattleDesk {
 
   protected override startPlay(): void {
     this.hand.multiplierCaps.fill(this.room.cap || Number.POSITIVE_INFINITY);
-    this.waitForAll(battle.GIVEN_UP_SUITS, 0, () => this.askForCards(CARD_PHASES));
+    this.waitForAll(battle.GIVEN_UP_SUITS, 0, () => this.askForCards([REDOUBLE, UPPER_LIMIT]));
   }
 
   private askForCards([phase, ...others]: readonly CardPhase[]): void {
@@ -82,7 +84,7 @@ export class RoomDesk extends BattleDesk {
       return;
     }
     this.until = seconds() + CHOICE_SECONDS;
-    this.broadcastMessage('S2c_Notice_newRound', { stype: phase.stype, time: this.until });
+    this.broadcastMessage(battleServer.S2c_Notice_newRound, { stype: phase.stype, time: this.until });
     const smallCard = phase.levels.lastIndexOf(1);
     const isBold = (seat: Seat) => !this.isFirstHand && this.desk.isBot(seat) && Math.random() * BOLD_ODDS < 1;
     this.cards = new Choices(SEATS, {
@@ -99,15 +101,20 @@ export class RoomDesk extends BattleDesk {
     const factors = phase.restored === 'redouble' ? raises : multiplierCaps;
     factors[seat]! *= factorOf(phase, code);
     this.playedCards[seat]![phase.restored] = code;
-    this.broadcastMessage(phase.answers, { result: true, pid: this.ids[seat], [phase.field]: code });
+    const [name, reply] = phase.replyTo({ result: true, pid: this.ids[seat]! }, code);
+    this.broadcastMessage(name, reply);
   }
 
   private handleCard(seat: Seat, phase: CardPhase, code: number): void {
     const { hall, players } = this.desk;
     const player = hall.players.find(players[seat]!)!;
     if (phase !== this.phaseOfCards || !this.cards?.isOpen(seat)) return;
-    if (useCard(hall, player, phase, code)) this.cards.submit(seat, code);
-    else this.write(seat, phase.answers, { result: false, pid: this.ids[seat] });
+    if (useCard(hall, player, phase, code)) {
+      this.cards.submit(seat, code);
+      return;
+    }
+    const [name, reply] = phase.replyTo({ result: false, pid: this.ids[seat]! });
+    this.write(seat, name, reply);
   }
 
   // ---- players without coins
@@ -127,11 +134,11 @@ export class RoomDesk extends BattleDesk {
       const player = hall.players.find(players[seat]!);
       if (player) setGiftBase(player, -this.paid()[seat]!, this.room.need_min);
     }
-    this.broadcastMessage('S2c_Need_recharge', this.rechargeMessage(seats));
+    this.broadcastMessage(battleServer.S2c_Need_recharge, this.rechargeMessage(seats));
   }
 
   private rechargeMessage(seats: readonly Seat[]) {
-    return { pids: seats.map((seat) => this.ids[seat]), time: this.ruin.until };
+    return { pids: seats.map((seat) => this.ids[seat]!), time: this.ruin.until };
   }
 
   private decide(seat: Seat, hasPaid: boolean): void {
@@ -143,7 +150,7 @@ export class RoomDesk extends BattleDesk {
       this.setTrustee(seat, false);
       this.hand.giveUp(seat);
     }
-    const name = hasPaid ? 'S2c_Gamer_charge_complete' : 'S2c_Gamer_end_game';
+    const name = hasPaid ? battleServer.S2c_Gamer_charge_complete : battleServer.S2c_Gamer_end_game;
     this.broadcastMessage(name, { p_id: this.ids[seat] });
   }
 
@@ -160,17 +167,18 @@ export class RoomDesk extends BattleDesk {
     const seat = desk.players.indexOf(uid);
     this.purses?.leave(seat, this.paid()[seat]!);
     desk.departedUids.add(uid);
-    this.broadcastMessage('S2c_Player_leave', { id: this.ids[seat] });
+    this.broadcastMessage(battleServer.S2c_Player_leave, { id: this.ids[seat] });
     if (desk.people.every(({ user_id }) => desk.departedUids.has(user_id))) desk.stop();
   }
 
   // ---- messages from the players
 
-  override handleBattleMessage(seat: Seat, name: string, message: any): void {
-    const phase = CARD_PHASES.find(({ requestName }) => requestName === name);
-    if (phase) this.handleCard(seat, phase, message[phase.field]);
-    else if (name === 'C2s_Game_end') this.ruin.decide(seat, false);
-    else super.handleBattleMessage(seat, name, message);
+  override handleBattleMessage(seat: Seat, received: ReceivedMessage): void {
+    const { name, message } = received;
+    if (name === battleServer.C2s_Redouble) this.handleCard(seat, REDOUBLE, message.rType);
+    else if (name === battleServer.C2s_UpperLimit) this.handleCard(seat, UPPER_LIMIT, message.uType);
+    else if (name === battleServer.C2s_Game_end) this.ruin.decide(seat, false);
+    else super.handleBattleMessage(seat, received);
   }
 
   override wholeTableFor(viewer: Seat) {
@@ -190,6 +198,6 @@ export class RoomDesk extends BattleDesk {
   protected override restore(viewer: Seat): void {
     super.restore(viewer);
     const { open } = this.ruin;
-    if (open.length) this.write(viewer, 'S2c_Need_recharge', this.rechargeMessage(open));
+    if (open.length) this.write(viewer, battleServer.S2c_Need_recharge, this.rechargeMessage(open));
   }
 }

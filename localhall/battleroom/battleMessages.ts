@@ -1,5 +1,6 @@
 import { cardOf, convertSuit } from '../../src/battleroom/net/cards.ts';
 import { KONG_TYPES, MOVE, MOVE_BY_CODE } from '../../src/battleroom/net/moves.ts';
+import { type BattleDraft, type BattleMessage, battleServer } from '../../src/battleroom/net/schema.ts';
 import { battle } from '../../src/battleroom/table/messages.ts';
 import { COPIED_FLAG, handOf, wonTilesOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -8,6 +9,7 @@ import type { MessageOf } from '../../src/table/protocol/TableMessages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { seconds } from '../Players.ts';
 import type { BattleHand } from './BattleHand.ts';
+import type { personOf } from './battlePlayers.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 
@@ -26,20 +28,22 @@ export interface DeskContext {
   room: number;
   /** By seat, whether the hand starts with three dragons. */
   isGood: readonly boolean[];
-  personOf(seat: Seat): object;
+  personOf(seat: Seat): ReturnType<typeof personOf>;
 }
 
-/** A message of the battle rooms. */
-export type BattleMessage = [name: string, body: object];
+/** Moves that a player can make. */
+export type Tips = NonNullable<BattleDraft<'S2c_Tip'>['tip']>;
 
 interface SentTile {
   paiVal: number;
   paiOwner: Seat;
 }
 
-const moveMessage = ({ ids }: DeskContext, pSite: Seat, body: object): BattleMessage[] => [
-  ['S2c_Gamer_releaseCard', { pid: ids[pSite], ...body }],
-];
+const moveMessage = (
+  { ids }: DeskContext,
+  pSite: Seat,
+  body: BattleDraft<'S2c_Gamer_releaseCard'>,
+): BattleMessage[] => [[battleServer.S2c_Gamer_releaseCard, { pid: ids[pSite], ...body }]];
 
 /** The tile that a player has claimed for a meld, and the player who discarded it. */
 function claimedTile({ ids }: DeskContext, pSite: Seat, paiArr: readonly SentTile[]) {
@@ -66,35 +70,37 @@ type Translation<Message = any> = (context: DeskContext, viewer: Seat, message: 
 const translations: { readonly [Name in keyof typeof battle]?: Translation<MessageOf<(typeof battle)[Name]>> } = {
   OPT_INIT: ({ ids, personOf, room: gameType }) => {
     const pinfos = ids.map((_, seat) => ({ dbinfo: personOf(seat), chair: seat + 1 }));
-    return [['S2c_All_join', { pinfos, room_info: { gameType } }]];
+    return [[battleServer.S2c_All_join, { pinfos, room_info: { gameType } }]];
   },
   OPT_FA_PAI: ({ hand, ids, isGood }, viewer, { zhuangSite, touzArr: [dice_1, dice_2], paiArr }) => {
     const own = paiArr.filter(({ paiOwner }: SentTile) => paiOwner === viewer);
     const cards = own.map(({ paiVal }: SentTile) => cardOf(paiVal, viewer));
     const banker = ids[zhuangSite];
     return [
-      ['S2c_Game_start', { dice_1, dice_2, banker }],
-      ['S2c_Game_start', { isBegin: 1, buffs: [Number(isGood[viewer])], hand: cards.slice(0, 13) }],
-      ['S2c_Release_first', { accepter: banker, card: cards[13], surplus_card: hand.left }],
+      [battleServer.S2c_Game_start, { dice_1, dice_2, banker }],
+      [battleServer.S2c_Game_start, { isBegin: 1, buffs: [Number(isGood[viewer])], hand: cards.slice(0, 13) }],
+      [battleServer.S2c_Release_first, { accepter: banker, card: cards[13], surplus_card: hand.left }],
     ];
   },
   OPT_MO_PAI: (context, _viewer, { pSite }) => [
-    ['S2c_Deal_hzmj', { ...drawMessage(context, pSite, 0), deal_count: 1 }],
+    [battleServer.S2c_Deal_hzmj, { ...drawMessage(context, pSite, 0), deal_count: 1 }],
   ],
-  HUAN_SAN_Z: () => [['S2c_Notice_newRound', { stype: 'ExchangeCards', time: seconds() + CHOICE_SECONDS }]],
+  HUAN_SAN_Z: () => [[battleServer.S2c_Notice_newRound, { stype: 'ExchangeCards', time: seconds() + CHOICE_SECONDS }]],
   HUAN_SAN_Z_REPLY: ({ ids, given }, viewer, { pSite }) => {
     const cards = given.get(pSite)!.map((face) => cardOf(face, pSite));
-    return viewer === pSite ? [['S2c_Shift_card_three', { pid: ids[pSite], cards }]] : [];
+    return viewer === pSite ? [[battleServer.S2c_Shift_card_three, { pid: ids[pSite], cards }]] : [];
   },
   HUAN_SAN_Z_ANI: (_spoken, viewer, { saiZi, ruPai1, ruPai2, ruPai3 }) => {
     const change_card = [ruPai1, ruPai2, ruPai3].map((face) => cardOf(face, viewer));
-    return [['S2c_ShiftCard_complete', { change_card, exchange_type: EXCHANGE_TYPES[saiZi] }]];
+    return [[battleServer.S2c_ShiftCard_complete, { change_card, exchange_type: EXCHANGE_TYPES[saiZi] }]];
   },
   GIVEN_UP_SUITS: ({ ids }, viewer, { dqProcess, dqArr }) => {
-    if (dqProcess === 1) return [['S2c_Notice_newRound', { stype: 'DiscardType', time: seconds() + CHOICE_SECONDS }]];
-    if (dqProcess === 2) return dqArr[viewer]!.dqFlag ? [['S2c_Gamer_abandonCard', { pid: ids[viewer] }]] : [];
+    if (dqProcess === 1)
+      return [[battleServer.S2c_Notice_newRound, { stype: 'DiscardType', time: seconds() + CHOICE_SECONDS }]];
+    if (dqProcess === 2)
+      return dqArr[viewer]!.dqFlag ? [[battleServer.S2c_Gamer_abandonCard, { pid: ids[viewer] }]] : [];
     const suitOf = ({ dqValue }: any, seat: Seat) => ({ pid: ids[seat], dType: convertSuit(dqValue) });
-    return [['S2c_Abandon_typeCard', { dTypes: dqArr.map(suitOf) }]];
+    return [[battleServer.S2c_Abandon_typeCard, { dTypes: dqArr.map(suitOf) }]];
   },
   OPT_CHU_PAI: (context, _viewer, { pSite, paiArr }) =>
     moveMessage(context, pSite, { op: MOVE.discard, actioncard: { card: cardOf(paiArr[0]!.paiVal, pSite) } }),
@@ -110,11 +116,11 @@ const translations: { readonly [Name in keyof typeof battle]?: Translation<Messa
     const openHand = ({ pSite, paiArr }: any) => {
       return { id: ids[pSite], hand: paiArr.map(({ paiVal }: SentTile) => cardOf(paiVal, pSite)) };
     };
-    return [['S2c_Push_cards', { hands: players.map(openHand) }]];
+    return [[battleServer.S2c_Push_cards, { hands: players.map(openHand) }]];
   },
   OPT_TUOGUAN: ({ ids }, _viewer, { playerArr }) =>
     playerArr.map(({ status }: any, seat: Seat): BattleMessage => {
-      return ['S2c_Entrust', { pid: ids[seat], isentrust: 2 * status }];
+      return [battleServer.S2c_Entrust, { pid: ids[seat], isentrust: 2 * status }];
     }),
 };
 
@@ -133,7 +139,7 @@ export const drawMessage = ({ hand, ids }: DeskContext, seat: Seat, value: numbe
 });
 
 /** What a player may do now, including discarding. */
-export function tipsFor(seat: Seat, choices: readonly Choice[]): object[] {
+export function tipsFor(seat: Seat, choices: readonly Choice[]): Tips {
   const gangs = choices.flatMap(({ code, tiles }) => {
     const cards = tiles.map((face) => cardOf(face, seat));
     return KONG_TYPES[code] ? { card: cards.at(-1), cards: cards.slice(0, 3), type: KONG_TYPES[code] } : [];

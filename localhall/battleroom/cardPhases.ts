@@ -1,5 +1,6 @@
 import { BattleUtils } from '../../src/battleroom/model/BattleUtils.ts';
 import { CARD_FACTORS, E_ITEM_TYPE, ITEM_JB_LEVEL, ITEM_PF_LEVEL } from '../../src/battleroom/model/itemConfig.ts';
+import { type BattleMessage, battleServer } from '../../src/battleroom/net/schema.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
 import { itemOf, useItem } from './role.ts';
@@ -7,38 +8,29 @@ import { itemOf, useItem } from './role.ts';
 /** A phase before the first discard in which players can use cards on the hand. */
 export interface CardPhase {
   stype: 'Redouble' | 'UpperLimit';
-  /**
-   * The client's message, the reply to it, and the field that holds the choice. `restored` is the field for the same
-   * choice in a restored table.
-   */
-  requestName: string;
-  answers: string;
-  field: 'rType' | 'uType';
+  /** Creates the reply to a player who has chosen a card. */
+  replyTo(reply: { result: boolean; pid: number }, code?: number): BattleMessage;
+  /** The field for the choice in a restored table. */
   restored: 'redouble' | 'upperlimit';
   type: number;
   levels: readonly number[];
 }
 
-export const CARD_PHASES: readonly CardPhase[] = [
-  {
-    stype: 'Redouble',
-    requestName: 'C2s_Redouble',
-    answers: 'S2c_p_redouble',
-    field: 'rType',
-    restored: 'redouble',
-    type: E_ITEM_TYPE.JIA_BEI,
-    levels: ITEM_JB_LEVEL,
-  },
-  {
-    stype: 'UpperLimit',
-    requestName: 'C2s_UpperLimit',
-    answers: 'S2c_p_max',
-    field: 'uType',
-    restored: 'upperlimit',
-    type: E_ITEM_TYPE.PO_FAN,
-    levels: ITEM_PF_LEVEL,
-  },
-];
+export const REDOUBLE: CardPhase = {
+  stype: 'Redouble',
+  replyTo: (reply, rType) => [battleServer.S2c_p_redouble, { ...reply, rType }],
+  restored: 'redouble',
+  type: E_ITEM_TYPE.JIA_BEI,
+  levels: ITEM_JB_LEVEL,
+};
+
+export const UPPER_LIMIT: CardPhase = {
+  stype: 'UpperLimit',
+  replyTo: (reply, uType) => [battleServer.S2c_p_max, { ...reply, uType }],
+  restored: 'upperlimit',
+  type: E_ITEM_TYPE.PO_FAN,
+  levels: ITEM_PF_LEVEL,
+};
 
 /** The code that clients send to use no card. */
 export const NO_CARD = 1;

@@ -1,3 +1,4 @@
+import type { BattleDraft, BattleMessageName } from '../../src/battleroom/net/schema.ts';
 import type { HallServer } from '../HallServer.ts';
 import { perHall } from '../perHall.ts';
 import type { BattleLink } from './BattleLink.ts';
@@ -9,6 +10,11 @@ import type { BattleLink } from './BattleLink.ts';
 export const linksOf = perHall(() => ({ tickets: new Map<string, number>(), inside: new Map<number, BattleLink>() }));
 
 /** Sends a message to a player in the battle rooms. Does nothing if they aren't connected. */
-export function sendToBattler(hall: HallServer, uid: number, name: string, body: object): void {
+export function sendToBattler<Name extends BattleMessageName>(
+  hall: HallServer,
+  uid: number,
+  name: Name,
+  body: BattleDraft<Name>,
+): void {
   linksOf(hall).inside.get(uid)?.send(name, body);
 }

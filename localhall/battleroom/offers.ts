@@ -1,5 +1,6 @@
 import { SONG_JING } from '../../src/battleroom/model/itemConfig.ts';
 import type { Goods } from '../../src/battleroom/model/RoleData.ts';
+import { battleServer } from '../../src/battleroom/net/schema.ts';
 import { dailyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Player, playerData } from '../Players.ts';
@@ -58,7 +59,9 @@ const CONDITIONS: Record<string, ((player: Player) => object) | undefined> = {
 
 export function sendCondition(hall: HallServer, player: Player, name: string): void {
   const status = JSON.stringify(CONDITIONS[name]?.(player) ?? {});
-  sendToBattler(hall, player.user_id, 'C2s_Rsp_Event_condition', { result: JSON.stringify({ name, status }) });
+  sendToBattler(hall, player.user_id, battleServer.C2s_Rsp_Event_condition, {
+    result: JSON.stringify({ name, status }),
+  });
 }
 
 /** Rewards the player for watching an advertisement; `req` names the slot. */
@@ -69,7 +72,7 @@ export function giveAdvertReward(hall: HallServer, player: Player, name: string,
   if (name !== 'ad_blessing' || !awards || (seen[slot] ?? 0) >= MAX_DAILY_ADVERTS) return;
   seen[slot] = (seen[slot] ?? 0) + 1;
   deliverGoods(hall, player, awards);
-  sendToBattler(hall, player.user_id, 'C2s_Rsp_Event_bonus', { result: JSON.stringify({ name }) });
+  sendToBattler(hall, player.user_id, battleServer.C2s_Rsp_Event_bonus, { result: JSON.stringify({ name }) });
 }
 
 /** The items for the battle rooms that a sale in the hall's shop includes; empty for other goods. */
@@ -81,5 +84,5 @@ export function soldItemsOf(player: Player, goodsId: number): readonly Goods[] {
 
 export function deliverGoods(hall: HallServer, player: Player, goods: readonly Goods[]): void {
   giveGoods(hall, player, goods);
-  sendToBattler(hall, player.user_id, 'S2c_Buy_suc', { goods_list: goods });
+  sendToBattler(hall, player.user_id, battleServer.S2c_Buy_suc, { goods_list: goods });
 }

@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto';
+import { type BattleMessage, battleServer } from '../../src/battleroom/net/schema.ts';
 import { BATTLE_ROOM_GAME } from '../../src/core/constants/GameScence.ts';
 import { PlayType } from '../../src/core/constants/PlayType.ts';
 import type { BattleRoom } from '../../src/services/rooms/otherEntries.ts';
@@ -8,7 +9,6 @@ import { botIds } from '../handlers/coinDesks.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
-import type { BattleMessage } from './battleMessages.ts';
 import { idOf } from './battlePlayers.ts';
 import { Coins } from './Coins.ts';
 import { sendToBattler } from './links.ts';
@@ -45,11 +45,14 @@ export function openDesk(hall: HallServer, room: BattleRoom, users: readonly Pla
 
 function settle({ hall, game, players }: Desk, coins: Coins, scores: number[]): number[] {
   const bills = players.map((uid, seat) => ({ pid: idOf(uid), win_gold: scores[seat] }));
-  const result: BattleMessage = ['S2c_Litter_play_result', { bills }];
+  const result: BattleMessage = [battleServer.S2c_Litter_play_result, { bills }];
   const humanSeats = SEATS.filter((seat) => coins.people[seat]);
   // The restored table includes coins that aren't paid out yet, so it has to be stored before the payment.
   for (const seat of humanSeats) {
-    storeResult(hall, players[seat]!, [['S2c_Skill_release', (game as RoomDesk).wholeTableFor(seat)], result]);
+    storeResult(hall, players[seat]!, [
+      [battleServer.S2c_Skill_release, (game as RoomDesk).wholeTableFor(seat)],
+      result,
+    ]);
   }
   for (const seat of humanSeats) {
     coins.pay(seat, scores[seat]!);

@@ -1,5 +1,6 @@
 import { E_TIME_TYPE, itemConfig, SONG_JING } from '../../src/battleroom/model/itemConfig.ts';
 import type { Goods } from '../../src/battleroom/model/RoleData.ts';
+import { battleServer } from '../../src/battleroom/net/schema.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addItems, countOf } from '../handlers/bagItems.ts';
@@ -34,7 +35,7 @@ export function sendItems(hall: HallServer, player: Player, ids: readonly number
     if (id === SONG_JING) return { id, num: coinsOf(player) };
     return items.find((item) => item.id === id) ?? { id, num: 0 };
   });
-  sendToBattler(hall, player.user_id, 'S2c_Sync_goods', { goods_list });
+  sendToBattler(hall, player.user_id, battleServer.S2c_Sync_goods, { goods_list });
 }
 
 /** Adds goods to the player's items. For items that last thirty days, `num` is the number of days. */

@@ -1,4 +1,6 @@
 import { BattleRoomConfig, isBalanceAllowed } from '../../src/battleroom/model/BattleRoomConfig.ts';
+import type { ReceivedMessage } from '../../src/battleroom/net/frames.ts';
+import { type BattleHandlers, battleServer, handlerOf } from '../../src/battleroom/net/schema.ts';
 import type { BattleRoom } from '../../src/services/rooms/otherEntries.ts';
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -16,27 +18,32 @@ import { dropDeliveredResult, storedResultFor } from './unseenEnds.ts';
 /** Reasons for not searching for opponents: too few coins, an unknown room, too many coins. */
 const [TOO_POOR, NO_ROOM, TOO_RICH] = [2, 13, 16];
 
-type Handler = (call: { hall: HallServer; player: Player; uid: number; message: any; game?: RoomDesk }) => void;
+interface Call {
+  hall: HallServer;
+  player: Player;
+  uid: number;
+  game?: RoomDesk;
+}
 
 /** Handles messages to the rooms themselves. All other messages are for the player's table. */
-const HANDLERS: Record<string, Handler | undefined> = {
+const HANDLERS: BattleHandlers<[call: Call], [], void> = {
   C2s_Obtain_my_msg: ({ hall, player, uid }) => {
     const db_info = { ...personOf(hall, uid, coinsOf(player)), backpack: backpackOf(player) };
-    sendToBattler(hall, uid, 'C2s_Rsp_Obtain_my_msg', { db_info });
+    sendToBattler(hall, uid, battleServer.C2s_Rsp_Obtain_my_msg, { db_info });
   },
   C2s_Going_play_game: ({ hall, player, uid, game }) => {
     const storedResult = game ? [] : storedResultFor(hall, uid);
-    sendToBattler(hall, uid, 'C2s_Rsp_Going_play_game', { result: !!game || storedResult.length > 0 });
+    sendToBattler(hall, uid, battleServer.C2s_Rsp_Going_play_game, { result: !!game || storedResult.length > 0 });
     game?.show(deskOf(hall, player)!.players.indexOf(uid));
     for (const [name, message] of storedResult) sendToBattler(hall, uid, name, message);
     if (storedResult.length) dropDeliveredResult(hall, uid);
   },
-  C2s_OneClick_team: ({ hall, player, uid, message: { place_id, is_goodcard }, game }) => {
+  C2s_OneClick_team: ({ hall, player, uid, game }, { place_id, is_goodcard }) => {
     if (game) return;
     const room = BattleRoomConfig.battleRoomInfo.find(({ id }) => id === place_id);
     const refusal = refusalOf(player, room);
     if (refusal) {
-      sendToBattler(hall, uid, 'S2c_OneClick_team_err', { e_info: refusal });
+      sendToBattler(hall, uid, battleServer.S2c_OneClick_team_err, { e_info: refusal });
       return;
     }
     goodHands(hall)[is_goodcard ? 'add' : 'delete'](uid);
@@ -44,14 +51,14 @@ const HANDLERS: Record<string, Handler | undefined> = {
   },
   C2s_Delete_team: ({ hall, player, uid, game }) => {
     dequeuePlayer(hall, player);
-    sendToBattler(hall, uid, 'C2s_Rsp_Delete_team', { result: !game });
+    sendToBattler(hall, uid, battleServer.C2s_Rsp_Delete_team, { result: !game });
   },
   C2s_Leave: ({ hall, uid, game }) => {
     game?.handleDeparture(uid);
-    sendToBattler(hall, uid, 'S2c_Player_leave', { id: idOf(uid) });
+    sendToBattler(hall, uid, battleServer.S2c_Player_leave, { id: idOf(uid) });
   },
-  C2s_Event_condition: ({ hall, player, message: { name } }) => sendCondition(hall, player, name),
-  C2s_Event_bonus: ({ hall, player, message: { name, req } }) => giveAdvertReward(hall, player, name, req),
+  C2s_Event_condition: ({ hall, player }, { name }) => sendCondition(hall, player, name),
+  C2s_Event_bonus: ({ hall, player }, { name, req }) => giveAdvertReward(hall, player, name, req),
 };
 
 /** Negative, because the queues of coin rooms already use the positive ids. */
@@ -64,11 +71,12 @@ function refusalOf(player: Player, room: BattleRoom | undefined): number {
 }
 
 /** Handles a message from a player who is connected to the battle rooms. */
-export function handleBattlerMessage(hall: HallServer, uid: number, name: string, message: any): void {
+export function handleBattlerMessage(hall: HallServer, uid: number, received: ReceivedMessage): void {
+  const { name, message } = received;
   const player = hall.players.find(uid)!;
   const desk = deskOf(hall, player);
   const game = desk?.game as RoomDesk | undefined;
-  const handler = HANDLERS[name];
-  if (handler) handler({ hall, player, uid, message, game });
-  else game?.handleBattleMessage(desk!.players.indexOf(uid), name, message);
+  const handler = handlerOf(HANDLERS, name);
+  if (handler) handler({ hall, player, uid, game }, message);
+  else game?.handleBattleMessage(desk!.players.indexOf(uid), received);
 }

@@ -1,7 +1,7 @@
+import type { BattleMessage } from '../../src/battleroom/net/schema.ts';
 import type { HallServer } from '../HallServer.ts';
 import { seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
-import type { BattleMessage } from './battleMessages.ts';
 import { linksOf } from './links.ts';
 
 /** How long a result is stored, in seconds. */

@@ -16,6 +16,7 @@ import type { Seat } from '../table/protocol/seats.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
 import { SONG_JING } from './model/itemConfig.ts';
 import { battleConnection } from './net/BattleConnection.ts';
+import { pack, unpack } from './net/frames.ts';
 import type { BattleClient } from './table/BattleClient.ts';
 
 /** Goods id of the gift that gives back lost coins. */
@@ -90,7 +91,7 @@ test('a player who is removed from the table during a hand returns to the hall',
   await client.until('the table', () => globalData.deskStateType === DeskState.playing);
   flow().onMessage('S2c_Player_leave', { id: model.players[model.own]!.id });
   await inHall();
-  handleBattlerMessage(hall, globalData.myUid, 'C2s_Leave', {});
+  handleBattlerMessage(hall, globalData.myUid, { name: 'C2s_Leave', message: {} });
   await time.pass(1000);
 });
 
@@ -224,7 +225,7 @@ test('a player who has left a table gets no more messages from it, even if anoth
   await client.seen('uiActHZStart');
   flow().start(false);
   await client.until('the search', () => countSent('C2s_OneClick_team'));
-  handleBattlerMessage(hall, friend.user_id, 'C2s_OneClick_team', { place_id: 1 });
+  handleBattlerMessage(hall, friend.user_id, unpack(pack('C2s_OneClick_team', { place_id: 1 }))!);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 90);
   isOnline.mockRestore();
   const receive = vi.spyOn(globalData.gameClient as BattleClient, 'onMessage');

@@ -12,6 +12,7 @@ import { battleRoom, isBalanceAllowed } from './model/BattleRoomConfig.ts';
 import { GameModel } from './model/GameModel.ts';
 import { OPENING_CARDS, SONG_JING } from './model/itemConfig.ts';
 import { battleConnection } from './net/BattleConnection.ts';
+import { type BattleHandlers, type BattleMessageName, battleServer, handlerOf } from './net/schema.ts';
 import type { CoinSeeker } from './offers/offerCoins.ts';
 
 /** The player's state at the table. `going` leaves a hand for the next one, `bye` for the hall. */
@@ -207,12 +208,12 @@ export class BattleFlow implements CoinSeeker {
     out: () => this.showDoubleStartLayer(),
     // A player who has given up still had these windows open. Now they would be behind the settlement.
     over: () => this.hidePanels(),
-    going: () => battleConnection.send('C2s_Leave'),
-    bye: () => battleConnection.send('C2s_Leave'),
+    going: () => battleConnection.send(battleServer.C2s_Leave),
+    bye: () => battleConnection.send(battleServer.C2s_Leave),
     hall: goToHall,
   };
 
-  private readonly handlers: Record<string, ((message: any) => void) | undefined> = {
+  private readonly handlers: BattleHandlers<[], [], void> = {
     C2s_Rsp_Going_play_game: ({ result }) => {
       // If there is a hand, the whole table follows in another message.
       if (result) {
@@ -251,7 +252,7 @@ export class BattleFlow implements CoinSeeker {
     },
     // If the player has bought or received coins, they can go on to the next hand.
     S2c_Sync_goods: ({ goods_list }) => {
-      const hasCoins = goods_list.some(({ id, num }: any) => id === SONG_JING && num > 0);
+      const hasCoins = goods_list.some(({ id, num }) => id === SONG_JING && num > 0);
       // Nothing starts automatically while the start window is open, because the player may be looking at other offers.
       // Players who have given up a hand only lacked coins, so they go on at once.
       const isChoosing = this.stage !== 'out' && hub.uiManager.getUIVisible('uiActHZStart');
@@ -259,8 +260,8 @@ export class BattleFlow implements CoinSeeker {
     },
   };
 
-  onMessage(name: string, message: any): void {
-    this.handlers[name]?.(message);
+  onMessage(name: BattleMessageName, message: any): void {
+    handlerOf(this.handlers, name)?.(message);
   }
 
   // ---- coins
@@ -358,7 +359,8 @@ export class BattleFlow implements CoinSeeker {
     const { battleRoomIndex: place_id } = GameModel.battleRoomData;
     const gold = hub.userBagManager.getMySongJingCount();
     const searchRequest = { game_id: GAME_ID, place_id, is_goodcard: this.hasDragons, gold };
-    if (this.isSettled && battleConnection.send('C2s_OneClick_team', searchRequest)) this.handleEvent('sent');
+    if (this.isSettled && battleConnection.send(battleServer.C2s_OneClick_team, searchRequest))
+      this.handleEvent('sent');
     else this.stopSearchTimer = clock.after(RETRY_DELAY, () => this.searchPlayers());
   }
 
@@ -366,7 +368,7 @@ export class BattleFlow implements CoinSeeker {
   private cancel(): void {
     if (this.handleEvent('cancel')) toast('匹配已取消！');
     else if (this.stage === 'asked') {
-      battleConnection.send('C2s_Delete_team', {
+      battleConnection.send(battleServer.C2s_Delete_team, {
         game_id: GAME_ID,
         place_id: GameModel.battleRoomData.battleRoomIndex,
       });

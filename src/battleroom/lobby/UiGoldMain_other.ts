@@ -24,6 +24,7 @@ import { BattleUtils } from '../model/BattleUtils.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { E_ITEM_TYPE } from '../model/itemConfig.ts';
 import { battleConnection, type ConnectionOwner } from '../net/BattleConnection.ts';
+import type { BattleMessageName } from '../net/schema.ts';
 import { handleOfferMessage } from '../offers/handleOfferMessage.ts';
 import type { CoinSeeker } from '../offers/offerCoins.ts';
 import { battleLobby, ROOM_LIST_X } from './layout.ts';
@@ -170,7 +171,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
     hub.UiToast.showToast(words);
   }
 
-  onMessage(name: string, message: any): void {
+  onMessage(name: BattleMessageName, message: any): void {
     handleOfferMessage(name, message, this);
   }
 

@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { faceOf } from '../net/cards.ts';
+import type { BattleContent } from '../net/schema.ts';
 
 interface BattlePlayer {
   /** The player's id in the battle rooms. */
@@ -33,22 +34,23 @@ export class BattleModel {
   given: number[] = [];
   hasWon = false;
   /** The moves that the player can make, other than discarding, in the server's format. */
-  tips: any[] = [];
+  tips: readonly BattleContent<'S2c_Tip'>['tip'][number][] = [];
   /** The last question at the table, in case the server refuses the answer. */
   offer: { optArr: { flgAuto: number }[] } | null = null;
   /** The reasons for the next payment. */
-  flow: any[] = [];
+  flow: BattleContent<'S2c_PIOShift'>['IOChange'] = [];
   /** The result of the hand, until it has been shown. */
-  result: object | null = null;
+  result: BattleContent<'S2c_Litter_play_result'> | null = null;
 
   /**
    * Resets the data and fills in the players: for a new hand, for one that is shown again, or without any seats after a
    * hand.
    */
-  join(seats: { dbinfo: any; chair: number }[]): void {
+  join(seats: readonly Pick<BattleContent<'S2c_All_join'>['pinfos'][number], 'dbinfo' | 'chair'>[]): void {
     Object.assign(this, new BattleModel());
     const sortedSeats = [...seats].sort((a, b) => a.chair - b.chair);
-    this.players = sortedSeats.map(({ dbinfo: { id, openid = '', nickname: nick, headimgurl: head, gold } }) => {
+    this.players = sortedSeats.map(({ dbinfo }) => {
+      const { id, openid, nickname: nick, headimgurl: head, gold } = dbinfo!;
       const uid = Number(openid.replace('?', '')) || id;
       return { id, uid, nick, head, gold, isEntrusted: false, hasLeft: false, redouble: 0, upperlimit: 0 };
     });

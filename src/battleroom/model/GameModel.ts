@@ -1,5 +1,6 @@
 import { hub } from '../../hub.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
+import { battleServer } from '../net/schema.ts';
 import { BattleRoomConfig } from './BattleRoomConfig.ts';
 import { itemConfig } from './itemConfig.ts';
 import { RoleData } from './RoleData.ts';
@@ -20,7 +21,7 @@ export const GameModel = {
 
     /** Requests an offer by its name. The reply opens its window. */
     sendEventCondition(name: string, req = ''): void {
-      if (!battleConnection.send('C2s_Event_condition', { name, req }))
+      if (!battleConnection.send(battleServer.C2s_Event_condition, { name, req }))
         hub.UiToast.showToast('网络已断开，重新连接中！');
     },
   },

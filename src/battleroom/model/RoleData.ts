@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
+import { battleServer } from '../net/schema.ts';
 import { E_ITEM_TYPE, SONG_JING } from './itemConfig.ts';
 
 /** An item that the player has in the battle rooms. `endtime` is in seconds; 0 means that it doesn't expire. */
@@ -21,9 +22,9 @@ export class RoleData {
 
   /** Called when the connection is established. */
   sendObtainMyMsg(): void {
-    battleConnection.send('C2s_Obtain_my_msg');
+    battleConnection.send(battleServer.C2s_Obtain_my_msg);
     for (const { uid, ...bonus } of this.pendingBonuses.splice(0)) {
-      if (uid === globalData.myUid) battleConnection.send('C2s_Event_bonus', bonus);
+      if (uid === globalData.myUid) battleConnection.send(battleServer.C2s_Event_bonus, bonus);
     }
   }
 
@@ -33,7 +34,8 @@ export class RoleData {
    */
   sendEventBonus(name: string, req: string): void {
     const bonus = { name, req };
-    if (!battleConnection.send('C2s_Event_bonus', bonus)) this.pendingBonuses.push({ ...bonus, uid: globalData.myUid });
+    if (!battleConnection.send(battleServer.C2s_Event_bonus, bonus))
+      this.pendingBonuses.push({ ...bonus, uid: globalData.myUid });
   }
 
   saveMyMsg({ db_info }: { db_info: { backpack: Goods[] } | null }): void {

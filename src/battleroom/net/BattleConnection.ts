@@ -9,6 +9,7 @@ import { newSocket } from '../../net/connection/newSocket.ts';
 import type { SocketAdapter } from '../../net/connection/SocketAdapter.ts';
 import { me } from '../../services/player/me.ts';
 import { pack, unpack } from './frames.ts';
+import { type BattleDraft, type BattleMessageName, battleServer } from './schema.ts';
 
 /** In milliseconds: the time until the next attempt to connect, and between two heartbeats. */
 const RETRY_DELAY = 1000;
@@ -24,7 +25,7 @@ export interface ConnectionOwner {
   /** Called after signing in, for the first time or again. */
   onSignedIn(): void;
   onDisconnected(): void;
-  onMessage(name: string, message: any): void;
+  onMessage(name: BattleMessageName, message: any): void;
   /**
    * Called if the server doesn't admit the player, and the client won't try again. `explanation` is the text for the
    * player.
@@ -112,7 +113,7 @@ export class BattleConnection {
   }
 
   /** Returns false if there is no connection. The message isn't kept for later. */
-  send(name: string, body: object = {}): boolean {
+  send<Name extends BattleMessageName>(name: Name, body: BattleDraft<Name> = {}): boolean {
     if (this.step !== 'inside') return false;
     this.ws?.Send(pack(name, body, ++this.sentCount));
     return true;
@@ -167,7 +168,7 @@ export class BattleConnection {
 
   private sendHeartbeat(): void {
     if (this.unanswered++ >= MAX_MISSED_REPLIES) this.ws?.Close();
-    else if (this.send('C2s_Xintiao')) this.heartbeatTimes.push(clock.now());
+    else if (this.send(battleServer.C2s_Xintiao)) this.heartbeatTimes.push(clock.now());
   }
 
   /** Texts are only used for signing in. After that, all messages are binary. */
@@ -206,7 +207,7 @@ export class BattleConnection {
 
   private handleMessage(data: Uint8Array): void {
     const received = unpack(data);
-    if (received?.name === 'C2s_Rsp_Xintiao')
+    if (received?.name === battleServer.C2s_Rsp_Xintiao)
       this.clockOffset = received.message.time - (this.heartbeatTimes.shift() ?? clock.now()) / 1000;
     if (received) this.owner?.onMessage(received.name, received.message);
   }

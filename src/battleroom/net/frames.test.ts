@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { pack, unpack } from './frames.ts';
+import type { BattleMessageName } from './schema.ts';
 
-test.each([
+test.each<[name: BattleMessageName, body: object, session: number, hex: string]>([
   ['C2s_Xintiao', {}, 1, '000708d70110011801'],
   ['C2s_Game_end', {}, 7, '000508aa011801'],
   ['C2s_Rsp_Going_play_game', {}, 0, '0003089b02'],

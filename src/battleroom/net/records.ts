@@ -1,16 +1,64 @@
-import { type Field, records } from './schema.ts';
+/** The kinds of values in a record: numbers, booleans, texts, lists and other records. */
+export const [int, bool, text] = ['int', 'bool', 'text'] as const;
+export const list = <const Item extends Kind>(item: Item) => ({ list: item }) as const;
+
+type Kind = typeof int | typeof bool | typeof text | Fields;
+
+/** The fields of a record, which are numbered from 1 in this order. */
+export interface Fields {
+  readonly [name: string]: Kind | { readonly list: Kind };
+}
+
+type ValueOf<Item> = Item extends typeof int
+  ? number
+  : Item extends typeof bool
+    ? boolean
+    : Item extends typeof text
+      ? string
+      : Content<Item>;
+
+/** A received record. It has every field: those that were not sent are empty, and records that were not sent are null. */
+export type Content<Record> = {
+  -readonly [Name in keyof Record]: Record[Name] extends { readonly list: infer Item }
+    ? ValueOf<Item>[]
+    : Record[Name] extends string
+      ? ValueOf<Record[Name]>
+      : Content<Record[Name]> | null;
+};
+
+/** A record to be sent. Fields can be left out if they are empty. */
+export type Draft<Record> = {
+  readonly [Name in keyof Record]?: Record[Name] extends { readonly list: infer Item }
+    ? readonly (Item extends string ? ValueOf<Item> : Draft<Item>)[]
+    : Record[Name] extends string
+      ? ValueOf<Record[Name]>
+      : Draft<Record[Name]> | null;
+};
+
+interface Field {
+  name: string;
+  id: number;
+  type: Kind;
+  isList: boolean;
+}
+
+const toFields = (record: Fields): Field[] =>
+  Object.entries(record).map(([name, kind], index) => {
+    const isList = typeof kind === 'object' && 'list' in kind;
+    return { name, id: index + 1, type: (isList ? kind.list : kind) as Kind, isList };
+  });
 
 /** How the value of a field is encoded. */
 const [NUMBER, EIGHT_BYTES, BYTES] = [0, 1, 2];
 const utf8 = { encoder: new TextEncoder(), decoder: new TextDecoder() };
 
-const isNumeric = ({ type }: Field) => type === 'number' || type === 'boolean';
+const isNumeric = ({ type }: Field) => type === int || type === bool;
 
 /** Encodes a record. Empty fields are left out. */
-export function encode(name: string, record: any): Uint8Array {
+export function encode<const Record extends Fields>(fields: Record, record: Draft<Record>): Uint8Array {
   const output: number[] = [];
-  for (const field of records[name]!) {
-    const value = record[field.name];
+  for (const field of toFields(fields)) {
+    const value = (record as any)[field.name];
     if (field.isList ? value?.length : value) writeField(output, field, value);
   }
   return Uint8Array.from(output);
@@ -33,7 +81,8 @@ function writeField(output: number[], field: Field, value: any): void {
   }
 }
 
-const bytesOf = (type: string, value: any) => (type === 'text' ? utf8.encoder.encode(value) : encode(type, value));
+const bytesOf = (type: Kind, value: any) =>
+  type === text ? utf8.encoder.encode(value) : encode(type as Fields, value);
 
 function packNumbers(values: readonly number[]): number[] {
   const output: number[] = [];
@@ -76,14 +125,15 @@ class Reader {
   }
 }
 
-const EMPTY_VALUES: Record<string, number | boolean | string | undefined> = { number: 0, boolean: false, text: '' };
+const EMPTY_VALUES = { int: 0, bool: false, text: '' };
+const emptyValue = ({ type, isList }: Field) => {
+  if (isList) return [];
+  return typeof type === 'string' ? EMPTY_VALUES[type] : null;
+};
 
-/** The result has every field: those that were not sent are empty, and records that were not sent are null. */
-export function decode(name: string, bytes: Uint8Array): any {
-  const fields = records[name]!;
-  const record: any = Object.fromEntries(
-    fields.map((field) => [field.name, field.isList ? [] : (EMPTY_VALUES[field.type] ?? null)]),
-  );
+export function decode<const Record extends Fields>(layout: Record, bytes: Uint8Array): Content<Record> {
+  const fields = toFields(layout);
+  const record: any = Object.fromEntries(fields.map((field) => [field.name, emptyValue(field)]));
   const reader = new Reader(bytes);
   while (!reader.isDone) {
     const tag = reader.number();
@@ -99,11 +149,11 @@ export function decode(name: string, bytes: Uint8Array): any {
 function readValues(reader: Reader, encoding: number, field: Field | undefined): unknown[] {
   if (encoding === NUMBER) {
     const value = reader.number();
-    return [field?.type === 'boolean' ? value !== 0 : value];
+    return [field?.type === bool ? value !== 0 : value];
   }
   const part = encoding === BYTES ? reader.take() : reader.take(encoding === EIGHT_BYTES ? 8 : 4);
   if (!field || encoding !== BYTES) return [];
-  if (!isNumeric(field)) return [field.type === 'text' ? utf8.decoder.decode(part) : decode(field.type, part)];
+  if (!isNumeric(field)) return [field.type === text ? utf8.decoder.decode(part) : decode(field.type as Fields, part)];
   const values: number[] = [];
   for (const numbers = new Reader(part); !numbers.isDone; ) values.push(numbers.number());
   return values;

@@ -1,112 +1,236 @@
+import { bool, type Content, type Draft, type Fields, int, list, text } from './records.ts';
+
+// Records in messages. Fields are numbered from 1 in the order listed, so new ones have to come last.
+const GOODS = { id: int, num: int, endtime: int };
+const PERSON = { id: int, openid: text, nickname: text, headimgurl: text, sex: int, gold: int, backpack: list(GOODS) };
+const SEAT = { dbinfo: PERSON, chair: int };
+const ROOM = { gameType: int };
+const KONG = { card: int, cards: list(int), type: int, provider: int };
+const PUNG = { card1: int, card2: int, cards: list(int), provider: int };
+/** The cards of a move: a single card or several ones for a discard, otherwise the meld. */
+const MOVED_CARDS = { card: int, cards: list(int), peng: PUNG, gang: KONG };
+/** A move that the player can make. */
+const TIP = { op: int, args: { peng: PUNG, gangs: list(KONG) } };
+const WIN = { pid: int, huCard: int, iscopy: bool, cTypes: list(int), provider: int };
+/** Why a player is paid. `cTypes` are the fans of a win. */
+const REASON = { p_id: int, ioType: int, multiple: int, cTypes: list(int) };
 /**
- * The messages exchanged between the battle rooms' server and its clients, and the records that they contain. Fields
- * are numbered from 1 in the order listed. A field without a mark is a number; `~` marks a text, `?` a boolean, `*` a
- * list and `:T` a record of type `T`.
+ * What a player wins or pays in one settlement, and how cards have changed it: coins gained by doubling, by a blessing
+ * (which may also reduce a loss) and by a critical hit, and the loss that insurance has covered (`playouts`).
  */
-const SCHEMA = `
-162 C2s_Action: op show_hand? actioncard:Move
-166 C2s_Trusteeship_msg: isentrust
-167 C2s_Select_lack: lack
-168 C2s_Exchange_card: cards*
-170 C2s_Game_end
-172 S2c_Game_start: isBegin buffs* hand* dice_1 dice_2 banker
-173 S2c_Deal_hzmj: accepter surplus_card time deal_count cards* card tip*:Tip
-174 S2c_Tip: tip*:Tip
-175 S2c_Gamer_win: provider huData*:Hu
-176 S2c_Litter_play_result: bills*:Bill
-178 S2c_Skill_release: room_info:Room room_state~ time isCrazyTime? banker currentplayer dice_1 dice_2 wallLen lastOp player_info*:Back IOChange*:Settled deal_hzmjs*:S2c_Deal_hzmj tip*:Tip
-181 S2c_Game_coin: all_player_gold*:Gold
-184 S2c_Gamer_releaseCard: isErr? pid op provider lastcard actioncard:Move
-185 S2c_Entrust: pid isentrust
-188 S2c_ShiftCard_complete: change_card* exchange_type
-189 S2c_Shift_card_three: pid cards*
-190 S2c_Begin_releaseCard: play_p surplus_card tip*:Tip
-191 S2c_Release_first: accepter card surplus_card
-193 S2c_WlResult: currencys*:Pay
-194 S2c_Gamer_end_game: p_id
-195 S2c_Gamer_charge_complete: p_id
-197 S2c_Notice_newRound: stype~ time
-198 S2c_Gamer_abandonCard: pid
-199 S2c_Need_recharge: pids* time
-200 S2c_Abandon_typeCard: dTypes*:Suit
-202 S2c_PIOShift: IOChange*:Flow
-203 S2c_ReleaseCard_complete: pid
-204 S2c_Effect_appear: pids* eff_type
-205 S2c_Push_cards: hands*:Hand
-206 S2c_Call_other: provider
-215 C2s_Xintiao
-216 C2s_Rsp_Xintiao: time
-217 C2s_Obtain_my_msg
-218 C2s_Rsp_Obtain_my_msg: db_info:Person
-227 C2s_OneClick_team: address~ game_id place_id is_goodcard? gold
-228 C2s_Delete_team: game_id place_id
-229 C2s_Rsp_Delete_team: result?
-282 C2s_Going_play_game
-283 C2s_Rsp_Going_play_game: result?
-345 C2s_Event_condition: name~ req~
-346 C2s_Rsp_Event_condition: result~
-347 C2s_Event_bonus: name~ req~
-348 C2s_Rsp_Event_bonus: result~
-361 S2c_OneClick_team_err: e_info
-465 C2s_Leave
-475 S2c_Player_leave: id
-485 S2c_All_join: pinfos*:Seat room_info:Room
-519 S2c_Buy_suc: goods_list*:Goods
-520 S2c_Sync_goods: goods_list*:Goods
-566 C2s_Redouble: rType
-567 C2s_UpperLimit: uType
-568 S2c_p_redouble: result? pid rType
-569 S2c_p_max: result? pid uType
-650 S2c_Crazy_players_hu: players_hu*:S2c_Gamer_win
-651 S2c_crazy_wlResult: currencys_list*:S2c_WlResult
-652 S2c_Start_crazy_hours
-653 S2c_Crazy_Deal_hzmj: deal_hzmjs*:S2c_Deal_hzmj
+const PAYMENT = {
+  p_id: int,
+  gold_num: int,
+  ioType: int,
+  extra_gold_double: int,
+  blessing_hit_gold: int,
+  criticalhit_gold: int,
+  criticalhit_value: int,
+  criticalhit_goodsid: int,
+  playouts_gold: int,
+  playouts_count: int,
+  playouts_goodsid: int,
+};
+const BALANCE = { id: int, gold: int };
+const PAST_PAYMENT = { p_id: int, gold: int, multiple: int, ioType: int, cTypes: list(int), providers: list(BALANCE) };
+const TILES = {
+  lack: int,
+  hand: list(int),
+  pong: list(PUNG),
+  gang: list(KONG),
+  play_out: list(int),
+  hu: list(WIN),
+  lastAddCard: int,
+};
+const RESTORED_SEAT = {
+  dbinfo: PERSON,
+  chair: int,
+  giveup: bool,
+  entrust: int,
+  leave: bool,
+  redouble: int,
+  upperlimit: int,
+  IOChange: list(REASON),
+  pay_info: list(int),
+  player_card_info: TILES,
+};
+const DRAW = {
+  accepter: int,
+  surplus_card: int,
+  time: int,
+  deal_count: int,
+  cards: list(int),
+  card: int,
+  tip: list(TIP),
+};
+const WINS = { provider: int, huData: list(WIN) };
+const PAYMENTS = { currencys: list(PAYMENT) };
 
-Package: type session req?
-Goods: id num endtime
-Person: id openid~ nickname~ headimgurl~ sex gold backpack*:Goods
-Seat: dbinfo:Person chair
-Room: gameType
-Gang: card cards* type provider
-Peng: card1 card2 cards* provider
-Move: card cards* peng:Peng gang:Gang
-Tip: op args:Args
-Args: peng:Peng gangs*:Gang
-Hu: pid huCard iscopy? cTypes* provider
-Flow: p_id ioType multiple cTypes*
-Pay: p_id gold_num ioType extra_gold_double blessing_hit_gold criticalhit_gold criticalhit_value criticalhit_goodsid playouts_gold playouts_count playouts_goodsid
-Suit: pid dType
-Gold: id gold
-Hand: id hand*
-Bill: pid win_gold
-Settled: p_id gold multiple ioType cTypes* providers*:Gold
-Back: dbinfo:Person chair giveup? entrust leave? redouble upperlimit IOChange*:Flow pay_info* player_card_info:Tiles
-Tiles: lack hand* pong*:Peng gang*:Gang play_out* hu*:Hu lastAddCard
-`;
+/** Describes the head of every message. */
+export const HEAD = { type: int, session: int, req: bool };
 
-export interface Field {
-  name: string;
-  /** One of the basic types, or the name of a record. */
-  type: 'number' | 'boolean' | 'text' | (string & {});
-  id: number;
-  isList: boolean;
-}
+const definitions = {
+  /** The player discards, claims a tile, declares a kong or wins, or passes. */
+  C2s_Action: [162, { op: int, show_hand: bool, actioncard: MOVED_CARDS }],
+  /** Turns auto-play on (2) or off (0). */
+  C2s_Trusteeship_msg: [166, { isentrust: int }],
+  /** The suit that the player gives up. */
+  C2s_Select_lack: [167, { lack: int }],
+  /** The three cards that the player gives away in the exchange. */
+  C2s_Exchange_card: [168, { cards: list(int) }],
+  /** A player without coins gives up the hand. */
+  C2s_Game_end: [170, {}],
+  /** Sent twice: first with the dice, then with the tiles. `buffs` starts with 1 or 2 if three of them are dragons. */
+  S2c_Game_start: [172, { isBegin: int, buffs: list(int), hand: list(int), dice_1: int, dice_2: int, banker: int }],
+  /** A player has drawn. */
+  S2c_Deal_hzmj: [173, DRAW],
+  /** The moves that the player can make after another player's discard. */
+  S2c_Tip: [174, { tip: list(TIP) }],
+  /** All wins on one tile. */
+  S2c_Gamer_win: [175, WINS],
+  /** The result of the hand. */
+  S2c_Litter_play_result: [176, { bills: list({ pid: int, win_gold: int }) }],
+  /** The whole table, for a player who reconnects. */
+  S2c_Skill_release: [
+    178,
+    {
+      room_info: ROOM,
+      room_state: text,
+      time: int,
+      isCrazyTime: bool,
+      banker: int,
+      currentplayer: int,
+      dice_1: int,
+      dice_2: int,
+      wallLen: int,
+      lastOp: int,
+      player_info: list(RESTORED_SEAT),
+      IOChange: list(PAST_PAYMENT),
+      deal_hzmjs: list(DRAW),
+      tip: list(TIP),
+    },
+  ],
+  /** The current coins of all players. */
+  S2c_Game_coin: [181, { all_player_gold: list(BALANCE) }],
+  /** A player's discard, pung or kong. `isErr` means that the server has rejected the player's move. */
+  S2c_Gamer_releaseCard: [
+    184,
+    { isErr: bool, pid: int, op: int, provider: int, lastcard: int, actioncard: MOVED_CARDS },
+  ],
+  /** A player has auto-play on (2) or off (0). */
+  S2c_Entrust: [185, { pid: int, isentrust: int }],
+  /** The cards that the player receives in the exchange, and its direction. */
+  S2c_ShiftCard_complete: [188, { change_card: list(int), exchange_type: int }],
+  /** The cards that a player has given away. */
+  S2c_Shift_card_three: [189, { pid: int, cards: list(int) }],
+  /** The banker makes the first discard. */
+  S2c_Begin_releaseCard: [190, { play_p: int, surplus_card: int, tip: list(TIP) }],
+  /** The banker's additional tile. */
+  S2c_Release_first: [191, { accepter: int, card: int, surplus_card: int }],
+  /** Who wins and pays how much. The reasons have arrived in `S2c_PIOShift`. */
+  S2c_WlResult: [193, PAYMENTS],
+  /** A player without coins has given up the hand. */
+  S2c_Gamer_end_game: [194, { p_id: int }],
+  /** A player without coins has bought some and plays on. */
+  S2c_Gamer_charge_complete: [195, { p_id: int }],
+  /** A choice before the first discard begins. `stype` names it, `time` is its end. */
+  S2c_Notice_newRound: [197, { stype: text, time: int }],
+  /** A player has chosen the suit to give up. */
+  S2c_Gamer_abandonCard: [198, { pid: int }],
+  /** Players have run out of coins and can buy some until `time`. */
+  S2c_Need_recharge: [199, { pids: list(int), time: int }],
+  /** The suits that the players have given up. */
+  S2c_Abandon_typeCard: [200, { dTypes: list({ pid: int, dType: int }) }],
+  /** The reasons for the next payments. */
+  S2c_PIOShift: [202, { IOChange: list(REASON) }],
+  /** A player can discard, and make no other move. */
+  S2c_ReleaseCard_complete: [203, { pid: int }],
+  /** Players who fail a check after the last tile. */
+  S2c_Effect_appear: [204, { pids: list(int), eff_type: int }],
+  /** The hands of all players, at the end. */
+  S2c_Push_cards: [205, { hands: list({ id: int, hand: list(int) }) }],
+  /** A player passes the payment for a kong on to the winner. */
+  S2c_Call_other: [206, { provider: int }],
+  /** Heartbeat. The reply contains the server's time. */
+  C2s_Xintiao: [215, {}],
+  C2s_Rsp_Xintiao: [216, { time: int }],
+  /** Requests the player's profile and items. */
+  C2s_Obtain_my_msg: [217, {}],
+  C2s_Rsp_Obtain_my_msg: [218, { db_info: PERSON }],
+  /** Searches for opponents. */
+  C2s_OneClick_team: [227, { address: text, game_id: int, place_id: int, is_goodcard: bool, gold: int }],
+  /** Stops searching. */
+  C2s_Delete_team: [228, { game_id: int, place_id: int }],
+  C2s_Rsp_Delete_team: [229, { result: bool }],
+  /** Asks whether the player is in a hand. If so, `S2c_Skill_release` follows. */
+  C2s_Going_play_game: [282, {}],
+  C2s_Rsp_Going_play_game: [283, { result: bool }],
+  /** Requests an offer by its name. */
+  C2s_Event_condition: [345, { name: text, req: text }],
+  C2s_Rsp_Event_condition: [346, { result: text }],
+  /** Reports that the player has earned something, such as the reward for an advertisement. */
+  C2s_Event_bonus: [347, { name: text, req: text }],
+  C2s_Rsp_Event_bonus: [348, { result: text }],
+  /** The search for opponents has been refused. */
+  S2c_OneClick_team_err: [361, { e_info: int }],
+  /** The player leaves the table. */
+  C2s_Leave: [465, {}],
+  S2c_Player_leave: [475, { id: int }],
+  /** A hand begins with these players. */
+  S2c_All_join: [485, { pinfos: list(SEAT), room_info: ROOM }],
+  /** The player has received goods. */
+  S2c_Buy_suc: [519, { goods_list: list(GOODS) }],
+  /** Items whose number has changed. */
+  S2c_Sync_goods: [520, { goods_list: list(GOODS) }],
+  /** The card that the player uses to double their wins, or 1 for none. */
+  C2s_Redouble: [566, { rType: int }],
+  /** The card that the player uses to raise their limit, or 1 for none. */
+  C2s_UpperLimit: [567, { uType: int }],
+  S2c_p_redouble: [568, { result: bool, pid: int, rType: int }],
+  S2c_p_max: [569, { result: bool, pid: int, uType: int }],
+  /** The wins of one round of the crazy hours. */
+  S2c_Crazy_players_hu: [650, { players_hu: list(WINS) }],
+  /** The payments for these wins. */
+  S2c_crazy_wlResult: [651, { currencys_list: list(PAYMENTS) }],
+  /** From now on, several players draw and discard at once. */
+  S2c_Start_crazy_hours: [652, {}],
+  /** The draws of one round of the crazy hours. */
+  S2c_Crazy_Deal_hzmj: [653, { deal_hzmjs: list(DRAW) }],
+} as const satisfies Record<string, readonly [id: number, fields: Fields]>;
 
-const TYPES: Record<string, Field['type'] | undefined> = { '~': 'text', '?': 'boolean' };
+type Definitions = typeof definitions;
+export type BattleMessageName = keyof Definitions;
 
-export const records: Record<string, readonly Field[] | undefined> = {};
-export const idOf: Record<string, number | undefined> = {};
-export const nameOf: Record<number, string | undefined> = {};
+/** A message as it is received. Example: `BattleContent<'S2c_Tip'>`. */
+export type BattleContent<Name extends BattleMessageName> = Content<Definitions[Name][1]>;
+/** A message as it is sent. Fields that are left out arrive empty. */
+export type BattleDraft<Name extends BattleMessageName> = Draft<Definitions[Name][1]>;
 
-for (const line of SCHEMA.split('\n').filter(Boolean)) {
-  const [, id, name, fields] = line.match(/^(\d*) ?(\w+):? ?(.*)$/) as unknown as [string, string, string, string];
-  records[name] = fields.split(' ').filter(Boolean).map(parseField);
-  if (!id) continue;
-  idOf[name] = Number(id);
-  nameOf[Number(id)] = name;
-}
+/** A message that can be passed on: its name, followed by its content. */
+export type BattleMessage = { [Name in BattleMessageName]: [name: Name, body: BattleDraft<Name>] }[BattleMessageName];
 
-function parseField(text: string, index: number): Field {
-  const [, name, typeMark, type] = text.match(/^(\w+)([*?~]?)(?::(\w+))?$/)!;
-  return { name: name!, type: type ?? TYPES[typeMark!] ?? 'number', id: index + 1, isList: typeMark === '*' };
-}
+/** Functions that handle messages, by message name. */
+export type BattleHandlers<Before extends readonly unknown[], After extends readonly unknown[], Result> = {
+  readonly [Name in BattleMessageName]?: (...args: [...Before, message: BattleContent<Name>, ...After]) => Result;
+};
+
+/** Returns the function that handles a message. */
+export const handlerOf = <Before extends readonly unknown[], After extends readonly unknown[], Result>(
+  handlers: BattleHandlers<Before, After, Result>,
+  name: BattleMessageName,
+): ((...args: [...Before, message: any, ...After]) => Result) | undefined => handlers[name];
+
+const names = Object.keys(definitions) as BattleMessageName[];
+const nameById = new Map<number, BattleMessageName>(names.map((name) => [definitions[name][0], name]));
+
+/**
+ * The messages that the battle rooms' server and its clients exchange. `C2s_` marks requests, `C2s_Rsp_` the replies to
+ * them, and `S2c_` everything else that the server sends.
+ */
+export const battleServer = Object.fromEntries(names.map((name) => [name, name])) as {
+  readonly [Name in keyof Definitions]: Name;
+};
+
+export const idOf = (name: BattleMessageName): number => definitions[name][0];
+export const fieldsOf = (name: BattleMessageName): Fields => definitions[name][1];
+export const nameOf = (id: number): BattleMessageName | undefined => nameById.get(id);

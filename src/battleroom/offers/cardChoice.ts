@@ -56,10 +56,9 @@ interface CardKind {
   type: number;
   name: string;
   ask: string;
-  /** The message that sends the player's choice, and the name of its field for the choice. */
-  message: string;
-  field: string;
-  /** The card level for each of the server's codes. Code 1 means that no card is used. */
+  /** Sends the code of the player's choice. */
+  send(code: number): void;
+  /** The card level for each code. Code 1 means that no card is used. */
   levels: readonly number[];
 }
 
@@ -108,8 +107,7 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
     }
     // Hide the window so that nothing else can be sent until the reply arrives.
     this.root.active = false;
-    const { message, field, levels } = this.kind;
-    battleConnection.send(message, { [field]: levels.lastIndexOf(level) });
+    this.kind.send(this.kind.levels.lastIndexOf(level));
   }
 
   /** Called when the server refuses the card. The player can try another one. */

@@ -1,5 +1,7 @@
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { E_ITEM_TYPE, ITEM_JB_LEVEL, ITEM_PF_LEVEL } from '../model/itemConfig.ts';
+import { battleConnection } from '../net/BattleConnection.ts';
+import { battleServer } from '../net/schema.ts';
 import { type CardChoice, cardChoice, choiceLayout } from './cardChoice.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -14,8 +16,7 @@ export class uigamebgbjgjiabei extends cardChoice({
   type: E_ITEM_TYPE.JIA_BEI,
   name: '加倍',
   ask: '要加倍吗？',
-  message: 'C2s_Redouble',
-  field: 'rType',
+  send: (rType) => battleConnection.send(battleServer.C2s_Redouble, { rType }),
   levels: ITEM_JB_LEVEL,
 }) {}
 
@@ -24,7 +25,6 @@ export class uigamebgbjgjiafan extends cardChoice({
   type: E_ITEM_TYPE.PO_FAN,
   name: '破番',
   ask: '要破番吗？',
-  message: 'C2s_UpperLimit',
-  field: 'uType',
+  send: (uType) => battleConnection.send(battleServer.C2s_UpperLimit, { uType }),
   levels: ITEM_PF_LEVEL,
 }) {}

@@ -5,6 +5,7 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { GameModel } from '../model/GameModel.ts';
+import { type BattleHandlers, type BattleMessageName, handlerOf } from '../net/schema.ts';
 import { type CoinSeeker, offerCoins } from './offerCoins.ts';
 import { showReceived } from './showReceived.ts';
 
@@ -50,7 +51,7 @@ function offerAfterHand(status: string, name: string): void {
   if (hub.uiManager.getUIVisible('uiGamebgbjgdiss')) offerGift(status, name);
 }
 
-const HANDLERS: Record<string, ((message: any, seeker: CoinSeeker) => void) | undefined> = {
+const HANDLERS: BattleHandlers<[], [seeker: CoinSeeker], void> = {
   C2s_Rsp_Obtain_my_msg: (message) => {
     role.saveMyMsg(message);
     eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.battleItemsChanged.id, { goods_list: [] });
@@ -72,6 +73,6 @@ const HANDLERS: Record<string, ((message: any, seeker: CoinSeeker) => void) | un
 };
 
 /** Handles the server's messages about the player's items and about offers, in the lobby as well as at the table. */
-export function handleOfferMessage(name: string, message: any, seeker: CoinSeeker): void {
-  HANDLERS[name]?.(message, seeker);
+export function handleOfferMessage(name: BattleMessageName, message: any, seeker: CoinSeeker): void {
+  handlerOf(HANDLERS, name)?.(message, seeker);
 }

@@ -10,6 +10,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
+import type { BattleHandlers } from '../net/schema.ts';
 import type { BattleClient } from '../table/BattleClient.ts';
 import { battle } from '../table/messages.ts';
 import { type TableMessage, tableMessage } from '../table/tableMessages.ts';
@@ -20,14 +21,14 @@ import { type TableMessage, tableMessage } from '../table/tableMessages.ts';
 const RECHARGE_SECONDS = 55;
 
 /** Translates the server's messages about cards and about players who run out of coins into steps for the table. */
-export const offerTranslators: Record<string, (model: BattleModel, message: any) => TableMessage[]> = {
+export const offerTranslators: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
   S2c_p_redouble: (model, { result, pid, rType }) =>
     cardMessages(model, battle.REDOUBLE_CHOSEN, 'redouble', pid, result ? rType : 0),
   S2c_p_max: (model, { result, pid, uType }) =>
     cardMessages(model, battle.UPPER_LIMIT_CHOSEN, 'upperlimit', pid, result ? uType : 0),
   S2c_Need_recharge: (model, { pids, time }) => [
     tableMessage(battle.PLAYERS_RUINED, {
-      seats: pids.map((id: number) => model.seatOf(id)),
+      seats: pids.map((id) => model.seatOf(id)),
       until: time || battleConnection.serverTime + RECHARGE_SECONDS,
     }),
   ],
@@ -35,7 +36,7 @@ export const offerTranslators: Record<string, (model: BattleModel, message: any)
   S2c_Gamer_charge_complete: (model, { p_id }) => [tableMessage(battle.PLAYER_RECHARGED, { seat: model.seatOf(p_id) })],
   S2c_Game_coin: (model, { all_player_gold }) => {
     for (const player of model.players) {
-      player.gold = all_player_gold.find(({ id }: any) => id === player.id)?.gold ?? player.gold;
+      player.gold = all_player_gold.find(({ id }) => id === player.id)?.gold ?? player.gold;
     }
     return [
       tableMessage(battle.BALANCES, {

@@ -5,6 +5,7 @@ import { hub } from '../../hub.ts';
 import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
+import { battleServer } from '../net/schema.ts';
 import { showReceived } from './showReceived.ts';
 
 /** Opens the lobby first, because the offer arrives over the lobby's connection. */
@@ -13,7 +14,7 @@ const offerShot =
   async () => {
     await enterHall();
     (await hub.uiManager.getUiFrmPromise('UiGoldMain_other'))!.show({});
-    while (!battleConnection.send('C2s_Xintiao')) await new Promise<void>((done) => clock.after(50, done));
+    while (!battleConnection.send(battleServer.C2s_Xintiao)) await new Promise<void>((done) => clock.after(50, done));
     GameModel.battleData.sendEventCondition(name);
   };
 

@@ -22,6 +22,7 @@ import { GameModel } from '../model/GameModel.ts';
 import { E_TIME_TYPE, itemConfig, SONG_JING } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
+import { battleServer } from '../net/schema.ts';
 import { CARD_RULES_TEXT, heldText, strengthOf, titleOf } from './blessing.ts';
 import { CARD_KINDS, KIND_NAMES } from './kinds.ts';
 import { offerFormOf } from './OfferForm.ts';
@@ -123,7 +124,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
 
   /** Fetches the new day's advertisements. No error is shown if the connection is down. */
   override renew(): void {
-    battleConnection.send('C2s_Event_condition', { name: 'ad_blessing' });
+    battleConnection.send(battleServer.C2s_Event_condition, { name: 'ad_blessing' });
   }
 
   private get kind(): number {

@@ -23,6 +23,7 @@ import { BattleUtils } from '../model/BattleUtils.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { itemConfig } from '../model/itemConfig.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
+import { battleServer } from '../net/schema.ts';
 import { offerFormOf } from './OfferForm.ts';
 import { itemPicture } from './showItem.ts';
 
@@ -147,7 +148,7 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
 
   /** Gives up the hand, either by the player's choice or because the time has run out. */
   private surrender(): void {
-    battleConnection.send('C2s_Game_end');
+    battleConnection.send(battleServer.C2s_Game_end);
     this.hide();
   }
 

@@ -5,11 +5,13 @@ import { EventName } from '../../core/events/EventName.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { requests } from '../../table/protocol/requests.ts';
 import { BattleFlow } from '../BattleFlow.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection, type ConnectionOwner } from '../net/BattleConnection.ts';
 import { convertSuit } from '../net/cards.ts';
+import { type BattleMessage, type BattleMessageName, battleServer } from '../net/schema.ts';
 import { handleOfferMessage } from '../offers/handleOfferMessage.ts';
 import { listenDebugKeys } from './debugKeys.ts';
 import { battle } from './messages.ts';
@@ -17,18 +19,15 @@ import { moveRequest } from './offers.ts';
 import { toTableMessages } from './toTableMessages.ts';
 
 /** Messages that start a hand or restore it completely, so that steps which are still waiting become obsolete. */
-const HAND_STARTS = ['S2c_All_join', 'S2c_Skill_release'];
+const HAND_STARTS: readonly BattleMessageName[] = [battleServer.S2c_All_join, battleServer.S2c_Skill_release];
 
 /** Translates the table's requests into messages of this server. */
-const REQUEST_TRANSLATORS: Record<
-  number,
-  ((draft: any, model: BattleModel) => [name: string, body: object]) | undefined
-> = {
-  303: ({ chuPai1, chuPai2, chuPai3 }, model) => {
-    return ['C2s_Exchange_card', { cards: model.cardsFor([chuPai1, chuPai2, chuPai3]) }];
+const REQUEST_TRANSLATORS: Record<number, ((draft: any, model: BattleModel) => BattleMessage) | undefined> = {
+  [requests.HUAN_SAN_Z]: ({ chuPai1, chuPai2, chuPai3 }, model) => {
+    return [battleServer.C2s_Exchange_card, { cards: model.cardsFor([chuPai1, chuPai2, chuPai3]) }];
   },
-  315: ({ dqValue }) => ['C2s_Select_lack', { lack: convertSuit(dqValue) }],
-  506: ({ status }) => ['C2s_Trusteeship_msg', { isentrust: 2 * status }],
+  [requests.GIVEN_UP_SUIT]: ({ dqValue }) => [battleServer.C2s_Select_lack, { lack: convertSuit(dqValue) }],
+  [requests.OPT_TUOGUAN]: ({ status }) => [battleServer.C2s_Trusteeship_msg, { isentrust: 2 * status }],
 };
 
 /** Client for the tables of the battle rooms, whose server has its own connection and its own messages. */
@@ -71,7 +70,7 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
   override requestFullTable(): void {
     this.dropWaitingSteps();
     this.battleFlow.hasTable = false;
-    battleConnection.send('C2s_Going_play_game');
+    battleConnection.send(battleServer.C2s_Going_play_game);
   }
 
   /** Drops the waiting steps, because the server sends them again. Only the end of a hand is still shown. */
@@ -101,7 +100,7 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
     this.battleFlow.fail(explanation);
   }
 
-  onMessage(name: string, message: any): void {
+  onMessage(name: BattleMessageName, message: any): void {
     handleOfferMessage(name, message, this.battleFlow);
     this.battleFlow.onMessage(name, message);
     if (!this.battleFlow.isSettled) return;
@@ -110,7 +109,7 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
   }
 
   /** Translates a message into steps and passes them to the table. */
-  private passToTable(name: string, message: any): void {
+  private passToTable(name: BattleMessageName, message: any): void {
     for (const [id, content] of toTableMessages(this.model, name, message)) {
       eventMananger.sendEvent(EventName.on_deal_gamemsg, id, content);
     }
@@ -120,12 +119,12 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
 
   override sendAnswer(code: number, { paiArr = [] }: { paiArr?: readonly number[] }): void {
     const action = moveRequest(this.model, code, paiArr);
-    if (action) battleConnection.send('C2s_Action', action);
+    if (action) battleConnection.send(battleServer.C2s_Action, action);
   }
 
   override sendRequest(id: number, draft: any): void {
-    const request = REQUEST_TRANSLATORS[id]?.(draft, this.model);
-    if (request) battleConnection.send(...request);
+    const [name, body] = REQUEST_TRANSLATORS[id]?.(draft, this.model) ?? [];
+    if (name) battleConnection.send(name, body);
   }
 
   /** Shows a message instead, because the battle rooms provide no information about other players. */

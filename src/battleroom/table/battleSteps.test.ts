@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { battleContent } from '../../../testing/battleContent.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -42,7 +43,10 @@ test('players who win on the same discard are announced together, and only the f
   const table = { gameDesk, board, data: { huSites: [], hand: {}, playsOn: true }, offer: { close: () => {} } };
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }, { id: 9 }] });
   const huData = [8, 9].map((pid) => ({ pid, huCard: cardOf(12) }));
-  const [, [id, message], ...rest] = translateWins(model, { provider: 7, huData }) as [unknown, [number, object]];
+  const [, [id, message], ...rest] = translateWins(model, battleContent('S2c_Gamer_win', { provider: 7, huData })) as [
+    unknown,
+    [number, object],
+  ];
   expect(rest).toEqual([]);
   battleSteps[id]!.change!(board, message);
   void battleSteps[id]!.play!(table, message);

@@ -68,6 +68,8 @@ const pay = (p_id: number, gold_num: number, details: Partial<Pay> = {}): Pay =>
   extra_gold_double: 0,
   blessing_hit_gold: 0,
   criticalhit_gold: 0,
+  criticalhit_value: 0,
+  playouts_count: 0,
   criticalhit_goodsid: 0,
   playouts_gold: 0,
   playouts_goodsid: 0,

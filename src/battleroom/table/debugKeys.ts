@@ -2,8 +2,9 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { cardOf } from '../net/cards.ts';
+import { type BattleDraft, type BattleMessageName, battleServer } from '../net/schema.ts';
 
-type Send = (name: string, message: object) => void;
+type Send = <Name extends BattleMessageName>(name: Name, message: BattleDraft<Name>) => void;
 
 const otherIds = [2, 3, 4];
 const sampleHand = () => [5, 5, 5, 10, 10, 11, 12, 13, 22, 23, 24, 33, 36].map((face) => cardOf(face));
@@ -24,18 +25,18 @@ const deadline = () => globalData.getServerTime() / 1000 + 15;
 const KEYS: Record<string, ((send: Send) => void) | undefined> = {
   1: (send) => {
     const ownId = globalData.myUid;
-    send('S2c_All_join', { pinfos: players() });
-    send('S2c_Game_start', { dice_1: 3, dice_2: 5, banker: ownId });
-    send('S2c_Game_start', { isBegin: 1, buffs: [1], hand: sampleHand() });
-    send('S2c_Release_first', { accepter: ownId, card: cardOf(14), surplus_card: 175 });
-    clock.after(5000, () => send('S2c_Begin_releaseCard', { play_p: ownId, surplus_card: 175, tip: [] }));
+    send(battleServer.S2c_All_join, { pinfos: players() });
+    send(battleServer.S2c_Game_start, { dice_1: 3, dice_2: 5, banker: ownId });
+    send(battleServer.S2c_Game_start, { isBegin: 1, buffs: [1], hand: sampleHand() });
+    send(battleServer.S2c_Release_first, { accepter: ownId, card: cardOf(14), surplus_card: 175 });
+    clock.after(5000, () => send(battleServer.S2c_Begin_releaseCard, { play_p: ownId, surplus_card: 175, tip: [] }));
   },
-  2: (send) => send('S2c_Notice_newRound', { stype: 'ExchangeCards', time: deadline() }),
-  3: (send) => send('S2c_Shift_card_three', { pid: globalData.myUid, cards: sampleHand().slice(-3) }),
-  4: (send) => send('S2c_ShiftCard_complete', { change_card: sampleHand().slice(3, 6), exchange_type: 2 }),
-  5: (send) => send('S2c_Tip', { tip: [{ op: 1 }, { op: 5, args: { gangs: [10, 11, 12, 13].map(kong) } }] }),
+  2: (send) => send(battleServer.S2c_Notice_newRound, { stype: 'ExchangeCards', time: deadline() }),
+  3: (send) => send(battleServer.S2c_Shift_card_three, { pid: globalData.myUid, cards: sampleHand().slice(-3) }),
+  4: (send) => send(battleServer.S2c_ShiftCard_complete, { change_card: sampleHand().slice(3, 6), exchange_type: 2 }),
+  5: (send) => send(battleServer.S2c_Tip, { tip: [{ op: 1 }, { op: 5, args: { gangs: [10, 11, 12, 13].map(kong) } }] }),
   6: (send) => {
-    send('S2c_Abandon_typeCard', {
+    send(battleServer.S2c_Abandon_typeCard, {
       dTypes: players().map(({ dbinfo }, index) => ({ pid: dbinfo.id, dType: 1 + (index % 3) })),
     });
   },

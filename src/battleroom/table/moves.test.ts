@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
+import { battleContent } from '../../../testing/battleContent.ts';
 import { receiverOf } from '../../table/blood/swapRoutes.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { KONG, MOVE } from '../net/moves.ts';
+import type { BattleMessageName } from '../net/schema.ts';
 import { translateMove } from './moves.ts';
 import { toTableMessages } from './toTableMessages.ts';
 
@@ -37,7 +39,10 @@ test.each<[string, object, number[], string]>([
   ],
 ])('%s', (_, received, left, expected) => {
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }], hand: [...four] });
-  const [[code, { paiArr }]] = translateMove(model, { pid: 7, ...received }) as any;
+  const [[code, { paiArr }]] = translateMove(
+    model,
+    battleContent('S2c_Gamer_releaseCard', { pid: 7, ...received }),
+  ) as any;
   const marks = paiArr.map(({ paiVal, paiflg, paiOwner }: any) => paiVal + (paiflg ? '-' : paiOwner ? '<' : ''));
   expect([code, ...marks].join(' ')).toBe(expected);
   expect(model.hand).toEqual(left);
@@ -59,7 +64,7 @@ const createModel = () => {
   return Object.assign(new BattleModel(), { own: 0, players, offer: { optArr: [] } });
 };
 
-test.each<[string, object]>([
+test.each<[BattleMessageName, object]>([
   ['S2c_Gamer_releaseCard', { isErr: true }],
   ['S2c_p_redouble', { result: false }],
 ])('only the player concerned is notified when the server rejects a move: %s', (name, refusal) => {
@@ -69,13 +74,16 @@ test.each<[string, object]>([
 
 test('a dragon in a kong is placed after the other tiles, whatever order the server sends them in', () => {
   const cards = [5, 12, 12, 12].map((face, copy) => cardOf(face, copy));
-  const [[, { paiArr }]] = translateMove(createModel(), { pid: 8, ...gang(KONG.concealed, cards) }) as any;
+  const [[, { paiArr }]] = translateMove(
+    createModel(),
+    battleContent('S2c_Gamer_releaseCard', { pid: 8, ...gang(KONG.concealed, cards) }),
+  ) as any;
   expect(paiArr.map(({ paiVal }: any) => paiVal)).toEqual([12, 12, 12, 5]);
 });
 
 test('recomputes what the player waits for when any player shows a tile, but not when another player draws', () => {
   const card = cardOf(12);
-  const received: [string, object][] = [
+  const received: [BattleMessageName, object][] = [
     ['S2c_Gamer_releaseCard', { pid: 8, op: MOVE.discard, actioncard: { card } }],
     ['S2c_Gamer_win', { huData: [{ pid: 7, huCard: card }] }],
     ['S2c_Deal_hzmj', { accepter: 8, card: 0, surplus_card: 60 }],

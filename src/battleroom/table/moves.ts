@@ -4,11 +4,16 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { cardOf, cardsOf, faceOf } from '../net/cards.ts';
 import { KONG, KONG_CODES, MOVE, RED_DRAGON } from '../net/moves.ts';
+import type { BattleContent } from '../net/schema.ts';
 import { battle } from './messages.ts';
 import { offerAgain, offerMoves } from './offers.ts';
 import { announcement, moveMessage, type TableMessage, tableMessage, toTile } from './tableMessages.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
+
+/** A draw. The banker's additional tile arrives with fewer fields than the others. */
+type Draw = BattleContent<'S2c_Release_first'> & Partial<BattleContent<'S2c_Deal_hzmj'>>;
+type Move = BattleContent<'S2c_Gamer_releaseCard'>;
 
 const isRed = (card: number) => faceOf(card) === RED_DRAGON;
 
@@ -28,7 +33,7 @@ export const isCovered = (type: number, cards: readonly number[]) => type === KO
  */
 export function translateDraw(
   model: BattleModel,
-  { accepter, surplus_card, deal_count, tip, ...received }: any,
+  { accepter, surplus_card, deal_count, tip, ...received }: Draw,
 ): TableMessage[] {
   const pSite = model.seatOf(accepter);
   const isOwn = pSite === model.own;
@@ -47,10 +52,10 @@ export function translateDraw(
 }
 
 /** Translates the draws of the crazy hours, in which several players draw and discard at once. */
-export function translateDraws(model: BattleModel, deals: readonly any[]): TableMessage {
-  const drawn = ({ accepter, ...received }: any) =>
+export function translateDraws(model: BattleModel, deals: readonly Draw[]): TableMessage {
+  const drawn = ({ accepter, ...received }: Draw) =>
     cardsOf(received).map((card) => ({ site: model.seatOf(accepter), value: faceOf(card) }));
-  return tableMessage(battle.CRAZY_DRAWS, { draws: deals.flatMap(drawn), left: deals.at(-1).surplus_card });
+  return tableMessage(battle.CRAZY_DRAWS, { draws: deals.flatMap(drawn), left: deals.at(-1)!.surplus_card });
 }
 
 /** A player's move: the tiles that appear on the table, and the cards that leave the player's hand for it. */
@@ -60,26 +65,28 @@ interface Play {
   tiles: readonly object[];
 }
 
-const MOVE_READERS: Record<number, ((received: any, site: Seat, claimedTile: object) => Play) | undefined> = {
+/** For each move, the server sends the cards or the meld that belong to it. */
+const MOVE_READERS: Record<number, ((received: Move, site: Seat, claimedTile: object) => Play) | undefined> = {
   [MOVE.discard]: ({ actioncard }, site) => {
-    const cards = cardsOf(actioncard);
+    const cards = cardsOf(actioncard!);
     return { code: OPT_CHU_PAI, cards, tiles: cards.map((card) => toTile(card, site)) };
   },
   [MOVE.pung]: ({ actioncard }, site, claimedTile) => {
-    const { card1, card2 } = actioncard.peng;
+    const { card1, card2 } = actioncard!.peng!;
     return { code: OPT_PENG, cards: [card1, card2], tiles: [claimedTile, toTile(card1, site), toTile(card2, site)] };
   },
   [MOVE.kong]: readKong,
 };
 
-function readKong({ lastcard, actioncard }: any, site: Seat, claimedTile: object): Play {
-  const { card, cards, type } = actioncard.gang;
+function readKong({ lastcard, actioncard }: Move, site: Seat, claimedTile: object): Play {
+  const gang = actioncard!.gang!;
+  const { card, cards, type } = gang;
   const code = KONG_CODES[type]!;
   if (type === KONG.added) {
-    const pung = cards.find((cardId: number) => !isRed(cardId)) ?? card;
+    const pung = cards.find((cardId) => !isRed(cardId)) ?? card;
     return { code, cards: [card], tiles: [pung, pung, pung, card].map((cardId) => toTile(cardId, site)) };
   }
-  const kongCards = kongTiles(actioncard.gang);
+  const kongCards = kongTiles(gang);
   if (type === KONG.claimed) kongCards.splice(kongCards.indexOf(lastcard), 1);
   // Only the last tile of a covered kong is visible.
   const flagOf = (index: number) => (isCovered(type, cards) && index < 3 ? COVERED_FLAG : 0);
@@ -88,7 +95,7 @@ function readKong({ lastcard, actioncard }: any, site: Seat, claimedTile: object
 }
 
 /** Translates a player's discard, pong or kong. */
-export function translateMove(model: BattleModel, received: any): TableMessage[] {
+export function translateMove(model: BattleModel, received: Move): TableMessage[] {
   const site = model.seatOf(received.pid);
   if (received.isErr) return site < 0 || site === model.own ? offerAgain(model) : [];
   const play = MOVE_READERS[received.op]?.(received, site, toTile(received.lastcard, model.seatOf(received.provider)));
@@ -98,8 +105,11 @@ export function translateMove(model: BattleModel, received: any): TableMessage[]
 }
 
 /** Translates all wins on one tile. If there are several, the player who discarded the tile is announced first. */
-export function translateWins(model: BattleModel, { provider, huData }: any): TableMessage[] {
-  const wins = huData.map(({ pid, huCard }: any) => {
+export function translateWins(
+  model: BattleModel,
+  { provider, huData }: BattleContent<'S2c_Gamer_win'>,
+): TableMessage[] {
+  const wins = huData.map(({ pid, huCard }) => {
     const site = model.seatOf(pid);
     if (site === model.own) {
       model.hasWon = true;
@@ -110,6 +120,6 @@ export function translateWins(model: BattleModel, { provider, huData }: any): Ta
   if (wins.length < 2) return wins;
   return [
     ...announcement(model, [provider], '一炮多响', 0),
-    tableMessage(battle.SHARED_WIN, { wins: wins.map(([, message]: TableMessage) => message) }),
+    tableMessage(battle.SHARED_WIN, { wins: wins.map(([, message]) => message) }),
   ];
 }

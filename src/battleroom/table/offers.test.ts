@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { battleContent } from '../../../testing/battleContent.ts';
 import { autoPlayOption } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { BattleModel } from '../model/BattleModel.ts';
@@ -48,7 +49,7 @@ test.each<[string, any[], boolean, boolean, boolean, string]>([
 test('auto-play discards the drawn tile and keeps the rest of the hand', () => {
   const hand = [10, 10, 10, 5, 23].map((face) => cardOf(face));
   const model = Object.assign(new BattleModel(), { own: 0, hand, players: [{ isEntrusted: true }] });
-  const [[, { optArr }]] = offerMoves(model, [KONGS], true) as any;
+  const [[, { optArr }]] = offerMoves(model, battleContent('S2c_Tip', { tip: [KONGS] }).tip, true) as any;
   expect(autoPlayOption(optArr)!.paiArr[0]!.paiVal).toBe(23);
 });
 
@@ -61,15 +62,16 @@ test('offers kongs with a dragon separately, lists equal kongs once, and answers
   // The server may name only one of four equal tiles.
   const brief = { ...gang(KONG.claimed, 24), cards: [] };
   // The server may also send each kong in a separate tip.
-  const tips = [[...gangs], [brief]].map((some) => ({ op: MOVE.kong, args: { gangs: some } }));
+  const tip = [[...gangs], [brief]].map((some) => ({ op: MOVE.kong, args: { gangs: some } }));
+  const { tip: tips } = battleContent('S2c_Tip', { tip });
   expect(optionCodes(tips, true)).toBe('200 200 251 204 203');
   const model = Object.assign(new BattleModel(), { tips });
-  expect(moveRequest(model, 251, [12, 12, 12, 5])).toEqual({ op: MOVE.kong, actioncard: { gang: gangs[0] } });
-  expect(moveRequest(model, Opt_Enum_MJ.OPT_AGANG, [33, 33, 33, 33])).toEqual({
+  expect(moveRequest(model, 251, [12, 12, 12, 5])).toMatchObject({ op: MOVE.kong, actioncard: { gang: gangs[0] } });
+  expect(moveRequest(model, Opt_Enum_MJ.OPT_AGANG, [33, 33, 33, 33])).toMatchObject({
     op: MOVE.kong,
     actioncard: { gang: gangs[2] },
   });
-  expect(moveRequest(model, Opt_Enum_MJ.OPT_MGANG, [24, 24, 24, 24])).toEqual({
+  expect(moveRequest(model, Opt_Enum_MJ.OPT_MGANG, [24, 24, 24, 24])).toMatchObject({
     op: MOVE.kong,
     actioncard: { gang: brief },
   });

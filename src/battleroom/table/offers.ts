@@ -3,16 +3,15 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { cardOf, faceOf } from '../net/cards.ts';
 import { KONG, KONG_CODES, MOVE, MOVE_BY_CODE, RED_DRAGON } from '../net/moves.ts';
+import type { BattleContent, BattleDraft } from '../net/schema.ts';
 import { THINKING_SECONDS } from './battleData.ts';
 import { battle } from './messages.ts';
 import { type TableMessage, tableMessage } from './tableMessages.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_HU, OPT_GUO, YING_GANG, JING_GANG } = Opt_Enum_MJ;
 
-interface Tip {
-  op: number;
-  args?: any;
-}
+/** A move that the player can make. `args` contains the melds for a pung or a kong. */
+export type Tip = BattleContent<'S2c_Tip'>['tip'][number];
 
 /** Whether an option is taken automatically: after the player has won, or during auto-play. */
 function isAutomatic(op: number, tips: readonly Tip[], { hasWon, players, own }: BattleModel, isOwnTurn: boolean) {
@@ -32,11 +31,7 @@ function kongCode(type: number, faces: readonly number[]): number {
   return type === KONG.added ? YING_GANG : JING_GANG;
 }
 
-interface Gang {
-  card: number;
-  cards: readonly number[];
-  type: number;
-}
+type Gang = NonNullable<Tip['args']>['gangs'][number];
 
 /** The tiles of a kong. The server may omit them if all four are equal. */
 function facesOf({ card, cards }: Gang): number[] {
@@ -76,9 +71,9 @@ export function offerMoves(
   const optionsForTip = ({ op, args }: Tip) => {
     if (op === MOVE.pass && !isOwnTurn) return [option(OPT_GUO, [])];
     if (op === MOVE.win) return [option(OPT_HU, [])];
-    if (op === MOVE.pung) return [option(OPT_PENG, Array(3).fill(faceOf(args.peng.card1)))];
+    if (op === MOVE.pung) return [option(OPT_PENG, Array(3).fill(faceOf(args!.peng!.card1)))];
     if (op !== MOVE.kong) return [];
-    return distinctKongs(args.gangs).map(({ code, faces }) => option(code, faces));
+    return distinctKongs(args!.gangs).map(({ code, faces }) => option(code, faces));
   };
   const canDiscard = isOwnTurn && !(hasWon && tips.some(({ op }) => op === MOVE.win));
   // A player who has won can only discard the drawn tile. For other players the drawn tile comes first, because
@@ -98,14 +93,18 @@ export function offerAgain({ offer }: BattleModel): TableMessage[] {
 }
 
 /** Translates the player's choice into a message for the server. */
-export function moveRequest({ hand, tips }: BattleModel, code: number, values: readonly number[]): object | null {
+export function moveRequest(
+  { hand, tips }: BattleModel,
+  code: number,
+  values: readonly number[],
+): BattleDraft<'C2s_Action'> | null {
   const op = MOVE_BY_CODE[code]!;
   if (op === MOVE.discard) {
     const [face] = values as [number];
     return { op, actioncard: { card: hand.find((card) => faceOf(card) === face) ?? cardOf(face) } };
   }
-  const matchingArgs = tips.filter((tip) => tip.op === op).map(({ args }) => args);
-  if (op === MOVE.pung) return { op, actioncard: { peng: matchingArgs[0].peng } };
+  const matchingArgs = tips.filter((tip) => tip.op === op).map(({ args }) => args!);
+  if (op === MOVE.pung) return { op, actioncard: { peng: matchingArgs[0]!.peng } };
   if (op !== MOVE.kong) return { op, actioncard: {} };
   // The server may send the kongs in one tip or in several.
   const gang = matchingArgs

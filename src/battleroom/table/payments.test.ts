@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { battleContent } from '../../../testing/battleContent.ts';
 import { paymentLines as flowOf } from '../../table/flow/flow.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { applySettlements, type Pay, paymentHistory } from './payments.ts';
@@ -7,12 +8,8 @@ import { toTableMessages } from './toTableMessages.ts';
 
 const model = new BattleModel();
 beforeEach(() => {
-  model.join(
-    [1, 2, 3, 4].map((chair) => ({
-      chair,
-      dbinfo: { id: 10 + chair, openid: '', nickname: '', headimgurl: '', gold: 1000 },
-    })),
-  );
+  const pinfos = [1, 2, 3, 4].map((chair) => ({ chair, dbinfo: { id: 10 + chair, gold: 1000 } }));
+  model.join(battleContent('S2c_All_join', { pinfos }).pinfos);
 });
 
 const coins = (...sums: number[]) => ({

@@ -3,33 +3,16 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { LAST_SETTLED, PAYMENT_REASONS } from '../net/moves.ts';
+import type { BattleContent } from '../net/schema.ts';
 import { fanOf } from '../rules/FanConfig.ts';
 import { battle } from './messages.ts';
 import { type TableMessage, tableMessage } from './tableMessages.ts';
 
 /** What a player wins or pays in one settlement, and how cards have changed it. */
-export interface Pay {
-  p_id: number;
-  gold_num: number;
-  ioType: number;
-  /** Coins gained by doubling, by a blessing (which may also reduce a loss), and by a critical hit. */
-  extra_gold_double: number;
-  blessing_hit_gold: number;
-  criticalhit_gold: number;
-  criticalhit_goodsid: number;
-  /** The loss that insurance has covered. */
-  playouts_gold: number;
-  playouts_goodsid: number;
-}
+export type Pay = BattleContent<'S2c_WlResult'>['currencys'][number];
 
 /** Why a player is paid. */
-export interface Reason {
-  p_id: number;
-  ioType: number;
-  multiple: number;
-  /** The fans of a win. */
-  cTypes: readonly number[];
-}
+export type Reason = BattleContent<'S2c_PIOShift'>['IOChange'][number];
 
 /** The payments of one or several wins, in the table's format. */
 export interface BattleScores extends HandScores {
@@ -94,7 +77,7 @@ export function applySettlements(
     extradata: '',
     players: playerScores,
     players2: settlements.map(toPaymentLine),
-    wins: (flow as Reason[])
+    wins: flow
       .filter(({ p_id }) => !isOnlyPayer(p_id))
       .map(({ p_id, cTypes }) => ({ site: model.seatOf(p_id), cTypes })),
   };
@@ -104,7 +87,7 @@ export function applySettlements(
 /** Restores all payments made before the player reconnected. */
 export function paymentHistory(
   model: BattleModel,
-  settled: readonly (Reason & { gold: number; providers: any[] })[],
+  settled: BattleContent<'S2c_Skill_release'>['IOChange'],
 ): TableMessage {
   const payments = settled.map(({ gold, providers, ...reason }) => {
     // Some servers don't send how much each player has paid, so the sum is split evenly.

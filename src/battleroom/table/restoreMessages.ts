@@ -4,6 +4,7 @@ import type { BattleModel } from '../model/BattleModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
 import { faceOf } from '../net/cards.ts';
 import { KONG_CODES } from '../net/moves.ts';
+import type { BattleContent } from '../net/schema.ts';
 import { THINKING_SECONDS } from './battleData.ts';
 import { battle } from './messages.ts';
 import { isCovered, kongTiles, translateDraws } from './moves.ts';
@@ -23,6 +24,8 @@ import {
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_BGANG } = Opt_Enum_MJ;
 
+type Tiles = NonNullable<BattleContent<'S2c_Skill_release'>['player_info'][number]['player_card_info']>;
+
 const DESK_PLAYING = 20;
 /** Code for a player who uses no card. Some servers also send it for players who haven't chosen yet. */
 const NO_CARD = 1;
@@ -33,31 +36,29 @@ const PLAYING_STATES = ['DealAction', 'OtherAction'];
 const CLAIMABLE_MOVES: Record<number, number | undefined> = { 2: OPT_CHU_PAI, 6: OPT_BGANG };
 
 /** Restores the whole table for a player who reconnects. */
-export function restoreMessages(model: BattleModel, received: any): TableMessage[] {
+export function restoreMessages(model: BattleModel, received: BattleContent<'S2c_Skill_release'>): TableMessage[] {
   const { player_info: players, room_state: state, tip } = received;
   model.join(players);
   const turn = model.seatOf(received.currentplayer);
-  const tilesOf = SEATS.map((seat) => players.find(({ chair }: any) => chair === seat + 1).player_card_info);
-  const ownTiles = tilesOf[model.own];
+  const tilesOf = SEATS.map((seat) => players.find(({ chair }) => chair === seat + 1)!.player_card_info!);
+  const ownTiles = tilesOf[model.own]!;
   // The three tiles that a player has given away are shown face down until they are exchanged.
   const given = tilesOf.map(({ hand }) => (state === 'ExchangeCards' && hand.length < 13 ? 3 : 0));
   Object.assign(model, {
     banker: model.seatOf(received.banker),
     dice: [received.dice_1, received.dice_2],
     // Puts the drawn tile last, as during play. The server may list it anywhere.
-    hand: ownTiles.hand.toSorted(
-      (a: number, b: number) => Number(a === ownTiles.lastAddCard) - Number(b === ownTiles.lastAddCard),
-    ),
+    hand: ownTiles.hand.toSorted((a, b) => Number(a === ownTiles.lastAddCard) - Number(b === ownTiles.lastAddCard)),
     hasWon: ownTiles.hu.length > 0,
     given: Array(given[model.own]).fill(0),
   });
   for (const { dbinfo, entrust, leave: hasLeft, redouble, upperlimit } of players) {
     const isEntrusted = entrust === 2;
-    Object.assign(model.players[model.seatOf(dbinfo.id)]!, { isEntrusted, hasLeft, redouble, upperlimit });
+    Object.assign(model.players[model.seatOf(dbinfo!.id)]!, { isEntrusted, hasLeft, redouble, upperlimit });
   }
   // Before the first discard it may be nobody's turn.
   const lastCard = tilesOf[turn]?.lastAddCard;
-  const { redouble, upperlimit } = players.find(({ chair }: any) => chair === model.own + 1);
+  const { redouble, upperlimit } = players.find(({ chair }) => chair === model.own + 1)!;
   const hasChosen: Record<string, boolean | undefined> = {
     DiscardType: ownTiles.lack > 0,
     Redouble: redouble > NO_CARD,
@@ -81,7 +82,7 @@ export function restoreMessages(model: BattleModel, received: any): TableMessage
       chupaiSite: turn,
       touzArr: model.dice,
       playerNum: SEATS.length,
-      playerData: SEATS.map((seat) => ({ ...tileData(model, seat, tilesOf[seat], given[seat]!), pSite: seat })),
+      playerData: SEATS.map((seat) => ({ ...tileData(model, seat, tilesOf[seat]!, given[seat]!), pSite: seat })),
       operCode: CLAIMABLE_MOVES[received.lastOp] ?? 0,
       pSite: turn,
       operPaiArr: lastCard ? [toTile(lastCard, turn)] : [],
@@ -90,14 +91,14 @@ export function restoreMessages(model: BattleModel, received: any): TableMessage
     }),
     tableMessage(battle.Reconect_SELF, {
       changeProcess: state === 'ExchangeCards' ? 1 : 4,
-      playerData: SEATS.map((seat) => winData(tilesOf[seat], given[seat]!)),
+      playerData: SEATS.map((seat) => winData(tilesOf[seat]!, given[seat]!)),
     }),
     trusteesMessage(model),
     paymentHistory(model, received.IOChange),
-    ...(tilesOf.every(({ lack }) => lack > 0) ? [suitsMessage(model, 3, (seat) => tilesOf[seat].lack)] : []),
+    ...(tilesOf.every(({ lack }) => lack > 0) ? [suitsMessage(model, 3, (seat) => tilesOf[seat]!.lack)] : []),
     ...players
-      .filter(({ giveup }: any) => giveup)
-      .map(({ chair }: any): TableMessage => tableMessage(battle.PLAYER_GAVE_UP, { seat: chair - 1 })),
+      .filter(({ giveup }) => giveup)
+      .map(({ chair }): TableMessage => tableMessage(battle.PLAYER_GAVE_UP, { seat: chair - 1 })),
     ...(mustChoose ? phaseMessages(model, state, received.time) : []),
     ...(state === 'DiscardType' && ownTiles.lack ? [suitChosenMessage(model)] : []),
     ...(received.isCrazyTime && received.deal_hzmjs.length ? [translateDraws(model, received.deal_hzmjs)] : []),
@@ -115,7 +116,7 @@ function thinkingSince(until: number): number[] {
   return secondsLeft > 0 ? SEATS.map(() => now - (THINKING_SECONDS - secondsLeft)) : [];
 }
 
-function tileData(model: BattleModel, seat: number, tiles: any, given: number) {
+function tileData(model: BattleModel, seat: number, tiles: Tiles, given: number) {
   const isOwn = seat === model.own;
   const meldData = (operCode: number, cards: readonly number[], provider: number, flag = 0) => ({
     operCode,
@@ -124,23 +125,23 @@ function tileData(model: BattleModel, seat: number, tiles: any, given: number) {
   });
   return {
     handNum: tiles.hand.length + given,
-    showPaiArr: isOwn ? tiles.hand.map((card: number) => toTile(card, 0)) : [],
+    showPaiArr: isOwn ? tiles.hand.map((card) => toTile(card, 0)) : [],
     lpaiVal: isOwn ? faceOf(tiles.lastAddCard) : 0,
     lpaiflg: 0,
-    dachuArr: tiles.play_out.map((card: number) => toTile(card, 0)),
+    dachuArr: tiles.play_out.map((card) => toTile(card, 0)),
     buhuaArr: [],
     cpgArr: [
-      ...tiles.gang.map(({ type, provider, ...received }: any) => {
+      ...tiles.gang.map(({ type, provider, ...received }) => {
         const cards = kongTiles(received);
         return meldData(KONG_CODES[type]!, cards, provider, isCovered(type, cards) ? COVERED_TILE_FLAG : 0);
       }),
-      ...tiles.pong.map(({ cards, provider }: any) => meldData(OPT_PENG, cards, provider)),
+      ...tiles.pong.map(({ cards, provider }) => meldData(OPT_PENG, cards, provider)),
     ],
   };
 }
 
-const winData = ({ hu }: any, given: number) => ({
+const winData = ({ hu }: Tiles, given: number) => ({
   kouPai: Number(given > 0),
   huNum: hu.length,
-  paiArr: hu.map(({ huCard, iscopy }: any) => ({ paiValu: faceOf(huCard), huSite: 0, isMorehu: Number(iscopy) })),
+  paiArr: hu.map(({ huCard, iscopy }) => ({ paiValu: faceOf(huCard), huSite: 0, isMorehu: Number(iscopy) })),
 });

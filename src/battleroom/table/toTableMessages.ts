@@ -1,5 +1,12 @@
 import type { BattleModel } from '../model/BattleModel.ts';
 import { faceOf } from '../net/cards.ts';
+import {
+  type BattleContent,
+  type BattleHandlers,
+  type BattleMessageName,
+  battleServer,
+  handlerOf,
+} from '../net/schema.ts';
 import { offerTranslators } from '../offers/offerSteps.ts';
 import { battle } from './messages.ts';
 import { translateDraw, translateDraws, translateMove, translateWins } from './moves.ts';
@@ -38,7 +45,7 @@ const numberedFaces = (name: string, cards: readonly number[]) =>
  * Translates the battle rooms' messages into steps for the table, where play continues as in every blood battle in
  * which winners play on.
  */
-const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessage[]) | undefined> = {
+const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
   ...offerTranslators,
   S2c_All_join: (model, { pinfos }) => {
     model.join(pinfos);
@@ -51,7 +58,7 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
       return [];
     }
     model.hand = [...hand];
-    const paiArr = SEATS.flatMap((seat) => hand.map((card: number) => toTile(seat === model.own ? card : 0, seat)));
+    const paiArr = SEATS.flatMap((seat) => hand.map((card) => toTile(seat === model.own ? card : 0, seat)));
     return [
       tableMessage(battle.OPT_FA_PAI, {
         zhuangSite: model.banker,
@@ -84,7 +91,7 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
    */
   S2c_Gamer_abandonCard: (model, { pid }) => (model.seatOf(pid) === model.own ? [suitChosenMessage(model)] : []),
   S2c_Abandon_typeCard: (model, { dTypes }) => [
-    suitsMessage(model, 3, (seat) => dTypes.find(({ pid }: any) => model.seatOf(pid) === seat)?.dType ?? 0),
+    suitsMessage(model, 3, (seat) => dTypes.find(({ pid }) => model.seatOf(pid) === seat)?.dType ?? 0),
   ],
   S2c_Begin_releaseCard: (model, { play_p, surplus_card, tip }) => [
     tableMessage(battle.OPT_ZHUANGCHU_PAI, { pSite: model.seatOf(play_p) }),
@@ -115,8 +122,8 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
   S2c_Start_crazy_hours: () => [tableMessage(battle.CRAZY_HOURS_STARTED, {})],
   S2c_Crazy_Deal_hzmj: (model, { deal_hzmjs }) => [translateDraws(model, deal_hzmjs)],
   S2c_Crazy_players_hu: (model, { players_hu }) => {
-    const toWins = ({ provider, huData }: any) =>
-      huData.map(({ pid, huCard, iscopy }: any) => ({
+    const toWins = ({ provider, huData }: BattleContent<'S2c_Gamer_win'>) =>
+      huData.map(({ pid, huCard, iscopy }) => ({
         site: model.seatOf(pid),
         from: model.seatOf(provider || pid),
         value: faceOf(huCard),
@@ -126,8 +133,8 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
   },
   S2c_crazy_wlResult: (model, { currencys_list }) => applySettlements(model, currencys_list),
   S2c_Push_cards: (model, { hands }) => {
-    const openHand = ({ id, hand }: any) => {
-      return { pSite: model.seatOf(id), paiArr: hand.map((card: number) => toTile(card, 0)), angArr: [] };
+    const openHand = ({ id, hand }: (typeof hands)[number]) => {
+      return { pSite: model.seatOf(id), paiArr: hand.map((card) => toTile(card, 0)), angArr: [] };
     };
     return [tableMessage(battle.OPT_DAOPAI, { playerNum: SEATS.length, players: hands.map(openHand) })];
   },
@@ -141,20 +148,25 @@ const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessa
 /**
  * Returns the id of the player who has drawn, by message. Only the player's own draws change what their hand waits for.
  */
-const DRAWER_IDS: Record<string, ((message: any) => number) | undefined> = {
+const DRAWER_IDS: BattleHandlers<[], [], number> = {
   S2c_Begin_releaseCard: ({ play_p }) => play_p,
   S2c_Deal_hzmj: ({ accepter }) => accepter,
 };
 /** Messages that reveal tiles, so that fewer of them are left to win with. */
-const REVEALING_MESSAGES = ['S2c_Gamer_releaseCard', 'S2c_Gamer_win', 'S2c_Crazy_players_hu', 'S2c_Skill_release'];
+const REVEALING_MESSAGES: readonly BattleMessageName[] = [
+  battleServer.S2c_Gamer_releaseCard,
+  battleServer.S2c_Gamer_win,
+  battleServer.S2c_Crazy_players_hu,
+  battleServer.S2c_Skill_release,
+];
 
 /**
  * Translates a message into steps for the table. If the message may change the tiles that the player's hand waits for,
  * step 210 computes them again.
  */
-export function toTableMessages(model: BattleModel, name: string, message: any): TableMessage[] {
-  const translated = HANDLERS[name]?.(model, message) ?? [];
-  const drawerId = DRAWER_IDS[name]?.(message);
+export function toTableMessages(model: BattleModel, name: BattleMessageName, message: any): TableMessage[] {
+  const translated = handlerOf(HANDLERS, name)?.(model, message) ?? [];
+  const drawerId = handlerOf(DRAWER_IDS, name)?.(message);
   const mayChangeWaits = REVEALING_MESSAGES.includes(name)
     ? translated.length > 0
     : drawerId !== undefined && model.isOwn(drawerId);
