@@ -71,6 +71,12 @@ export function emptyBoard(seats = 4): Board {
   return { seats: Array.from({ length: seats }, emptySeat), wall: -1, latest: null, wild: [] };
 }
 
+/** Flag of a wild tile. */
+export const WILD_FLAG = 1;
+
+/** Flag of the tile that was turned up to determine the wild tile. */
+export const TURNED_UP_FLAG = 2;
+
 /** Flag of a tile that lies face down. */
 export const COVERED_FLAG = 10;
 
@@ -92,13 +98,21 @@ export function isHandOpen(seat: SeatTiles): boolean {
   return tiles.length > 0 && tiles.every(({ facing }) => facing === 'up');
 }
 
+const FIRST_SUIT_TILE = 10;
+const LAST_SUIT_TILE = 40;
+/** How far the values of equal tiles in two neighbouring suits are apart. */
+const SUIT_DISTANCE = 11;
+
 /** Returns the suit of a tile value: 1 bamboo, 2 characters, 3 dots, 0 for all others. */
-export const suitOf = (value: number): number => (value < 10 || value > 40 ? 0 : Math.floor((value - 10) / 11) + 1);
+export function suitOf(value: number): number {
+  if (value < FIRST_SUIT_TILE || value > LAST_SUIT_TILE) return 0;
+  return Math.floor((value - FIRST_SUIT_TILE) / SUIT_DISTANCE) + 1;
+}
 
 /** Returns the three suits, from the one with the fewest tiles to the one with the most. */
 export function suitsByLength(values: readonly number[]): number[] {
-  const count = (suit: number) => values.filter((value) => suitOf(value) === suit).length;
-  return [1, 2, 3].sort((a, b) => count(a) - count(b));
+  const tileCount = (suit: number) => values.filter((value) => suitOf(value) === suit).length;
+  return [1, 2, 3].sort((suitA, suitB) => tileCount(suitA) - tileCount(suitB));
 }
 
 /** Whether a tile belongs to the suit that its player has given up. */

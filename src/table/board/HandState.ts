@@ -16,12 +16,11 @@ export interface HandState {
   highlightedValue: number;
   /** The player's own tiles of this value can claim the discard for a pung. */
   claimableValue: number;
-  /**
-   * Discards that leave a ready hand, those of them with the most tiles to wait for, and those with the highest
-   * multiple.
-   */
+  /** Values of the discards that leave a ready hand. */
   ready: number[];
+  /** Values of the discards after which the most tiles would win. */
   most: number[];
+  /** Values of the discards after which the hand could win with the highest multiple. */
   biggest: number[];
   /** The discard that an assistant would choose. */
   recommended: number;

@@ -42,12 +42,13 @@ export const seatOf = (board: Board, seat: Seat): SeatTiles => {
  * taken must not show whether it was just drawn.
  */
 function findTile(tiles: readonly Tile[], { paiVal, paiflg }: SentTile): Tile | undefined {
-  const hidden = tiles.filter(({ value }) => !value);
-  return (
+  const knownTile =
     tiles.findLast(({ value, flag }) => value === paiVal && flag === paiflg) ??
-    tiles.findLast(({ value }) => value === paiVal) ??
-    hidden[paiVal % hidden.length]
-  );
+    tiles.findLast(({ value }) => value === paiVal);
+  if (knownTile) return knownTile;
+  const hiddenTiles = tiles.filter(({ value }) => !value);
+  const anyIndex = paiVal % hiddenTiles.length;
+  return hiddenTiles[anyIndex];
 }
 
 /** Takes a tile out of a hand. Players who have declared or won play the tile they have drawn. */
@@ -189,10 +190,8 @@ export const changes = defineChanges(common, {
     if (players.every(({ paiArr }) => !paiArr.length)) return;
     for (const { pSite, paiArr, angArr } of players) {
       const seat = seatOf(board, pSite);
-      showHand(seat, paiArr);
-      // The fourth tile of a concealed kong shows what it is.
-      const covered = seat.melds.filter(({ tiles }) => tiles[0]!.flag === COVERED_FLAG);
-      covered.forEach(({ tiles }, k) => void (angArr[k] && tiles[3] && turnFaceUp(tiles[3], angArr[k])));
+      layDownHand(seat, paiArr);
+      revealConcealedKongs(seat, angArr);
     }
   },
 });
@@ -239,16 +238,31 @@ export function drawSeveral(board: Board, message: MessageOf<typeof common.OPT_M
   seat.hand.push(...seat.drawn.splice(0, seat.drawn.length - 1));
 }
 
-function showHand(seat: SeatTiles, sent: SentTile[]): void {
+/** Turns a hand face up, and gives the hidden tiles their values. */
+function layDownHand(seat: SeatTiles, sentTiles: SentTile[]): void {
   const tiles = handOf(seat);
-  const hidden = tiles.filter(({ value }) => !value);
-  const remaining = [...sent];
-  for (const { value } of tiles.filter((tile) => tile.value)) {
+  const hiddenTiles = tiles.filter(({ value }) => !value);
+  const knownTiles = tiles.filter(({ value }) => value);
+  const sentHiddenTiles = [...sentTiles];
+  for (const { value } of knownTiles) {
     // The tile claimed for the win is already known. The server may send it with the hand or leave it out.
-    if (remaining.length <= hidden.length) break;
-    const knownIndex = remaining.findIndex(({ paiVal }) => paiVal === value);
-    if (knownIndex >= 0) remaining.splice(knownIndex, 1);
+    if (sentHiddenTiles.length <= hiddenTiles.length) break;
+    const knownIndex = sentHiddenTiles.findIndex(({ paiVal }) => paiVal === value);
+    if (knownIndex >= 0) sentHiddenTiles.splice(knownIndex, 1);
   }
-  hidden.forEach((tile, k) => void (remaining[k] && revealTile(tile, remaining[k])));
+  for (const [index, tile] of hiddenTiles.entries()) {
+    const sentTile = sentHiddenTiles[index];
+    if (sentTile) revealTile(tile, sentTile);
+  }
   for (const tile of tiles) tile.facing = 'up';
+}
+
+/** Turns the fourth tile of each concealed kong face up, which shows what the kong consists of. */
+function revealConcealedKongs({ melds }: SeatTiles, sentTiles: SentTile[]): void {
+  const concealedKongs = melds.filter(({ tiles }) => tiles[0]!.flag === COVERED_FLAG);
+  for (const [index, { tiles }] of concealedKongs.entries()) {
+    const sentTile = sentTiles[index];
+    const fourthTile = tiles[3];
+    if (sentTile && fourthTile) turnFaceUp(fourthTile, sentTile);
+  }
 }

@@ -1,6 +1,6 @@
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { type Board, handOf, tilesWith } from './Board.ts';
+import { type Board, handOf, type Tile, tilesWith } from './Board.ts';
 
 /**
  * Whether a message only repeats a move that the restored table already shows. A concealed kong in the hand doesn't
@@ -14,8 +14,11 @@ export function isRepeated(
   const { pSite = -1, paiArr = [], flgReconn } = message;
   const seat = seats[pSite];
   if (!flgReconn || !seat || !paiArr.length) return false;
-  const values = paiArr.map(({ paiVal }) => paiVal);
-  const openTiles = id === common.OPT_AGANG ? [] : handOf(seat).filter(({ facing }) => facing === 'up');
-  const rows = [seat.discards.slice(-values.length), openTiles, ...seat.melds.map(({ tiles }) => tiles)];
-  return [...rows, ...Object.values(seat.rows)].some((row) => tilesWith(row, values).length === values.length);
+  const movedValues = paiArr.map(({ paiVal }) => paiVal);
+  const lastDiscards = seat.discards.slice(-movedValues.length);
+  const openHandTiles = id === common.OPT_AGANG ? [] : handOf(seat).filter(({ facing }) => facing === 'up');
+  const melds = seat.melds.map(({ tiles }) => tiles);
+  const otherRows = Object.values(seat.rows);
+  const containsMove = (tiles: Tile[]) => tilesWith(tiles, movedValues).length === movedValues.length;
+  return [lastDiscards, openHandTiles, ...melds, ...otherRows].some(containsMove);
 }

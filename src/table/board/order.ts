@@ -1,20 +1,19 @@
-import { suitOf, type Tile } from './Board.ts';
+import { suitOf, type Tile, TURNED_UP_FLAG, WILD_FLAG } from './Board.ts';
 
-/** Sort groups of marked tiles, which come after all others. */
-const WILD_GROUP = 9;
-const TURNED_UP_GROUP = 10;
-/** Sort group of given-up tiles, which are next to the drawn tile because they are discarded first. */
-const GIVEN_UP_GROUP = -1;
+/** The groups in which a hand is sorted, from right to left. Given-up tiles are next to the drawn tile. */
+const SortGroup = { givenUp: -1, flowers: 0, honours: 1, bamboo: 2, characters: 3, dots: 4, wild: 9, turnedUp: 10 };
+const SUIT_GROUPS = [SortGroup.honours, SortGroup.bamboo, SortGroup.characters, SortGroup.dots];
+const FIRST_FLOWER = 41;
 
-/** Returns the sort group: flowers and special tiles first, then honours, bamboo, characters and dots. */
+/** `wild` contains the turned-up tile first, then the wild tiles. */
 function sortGroupOf({ value, flag }: Tile, wild: readonly number[], givenUpSuit: number): number {
-  if (givenUpSuit && suitOf(value) === givenUpSuit) return GIVEN_UP_GROUP;
+  if (givenUpSuit && suitOf(value) === givenUpSuit) return SortGroup.givenUp;
+  // Tiles that were dealt before the wild tile was determined have no flag, but are sorted in the same way.
   const wildIndex = wild.lastIndexOf(value);
-  // Tiles that were dealt earlier have no flag yet, but have to be sorted in the same way.
-  if (wildIndex === 0 || (wildIndex < 0 && flag === 2)) return TURNED_UP_GROUP;
-  if (wildIndex > 0 || flag === 1) return WILD_GROUP;
-  if (value >= 41) return 0;
-  return [8, 19, 30, 41].findIndex((end) => value < end) + 1;
+  const isTurnedUp = wildIndex === 0 || (wildIndex < 0 && flag === TURNED_UP_FLAG);
+  if (isTurnedUp) return SortGroup.turnedUp;
+  if (wildIndex > 0 || flag === WILD_FLAG) return SortGroup.wild;
+  return value >= FIRST_FLOWER ? SortGroup.flowers : SUIT_GROUPS[suitOf(value)]!;
 }
 
 /** Sorts a hand. The first tile is on the right. */

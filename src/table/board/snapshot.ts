@@ -28,7 +28,12 @@ const MELD_CODES: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG];
 /** Creates the board from `OPT_RECONECT`, which a player receives after a reconnect. The wild tiles are sent later. */
 export function boardFromSnapshot(message: FullTable): Board {
   const seats = message.playerData.map((player) => seatFromSnapshot(player, message.daoState === LAID_DOWN));
-  return { seats, wall: message.pai_leavenum, latest: claimableTilesOf(message, seats), wild: [] };
+  if (message.operCode === Opt_Enum_MJ.OPT_HU) turnWinningTileUp(seats[message.pSite]);
+  return { seats, wall: message.pai_leavenum, latest: findClaimableTiles(message, seats), wild: [] };
+}
+
+function turnWinningTileUp(winner: SeatTiles | undefined): void {
+  for (const tile of winner?.drawn ?? []) tile.facing = 'up';
 }
 
 function seatFromSnapshot(player: Player, isLaidDown: boolean): SeatTiles {
@@ -36,7 +41,8 @@ function seatFromSnapshot(player: Player, isLaidDown: boolean): SeatTiles {
   const hidden = Array.from({ length: player.handNum - shown.length }, (): Tile => ({ value: 0, flag: 0 }));
   const hand = [...shown, ...hidden];
   if (isLaidDown) for (const tile of hand) tile.facing = 'up';
-  const drawn = separateTilesOf(hand, player);
+  const surplus = hand.length + 3 * player.cpgArr.length - FULL_HAND_SIZE;
+  const drawn = surplus > 1 ? separateTilesDrawnTogether(hand, surplus) : findDrawnTile(hand, player.lpaiVal);
   return {
     ...emptySeat(),
     hand: hand.filter((tile) => !drawn.includes(tile)),
@@ -53,68 +59,76 @@ function seatFromSnapshot(player: Player, isLaidDown: boolean): SeatTiles {
 /** Added to the flags of tiles that were drawn together, if there are several. */
 const DRAWN_TOGETHER = 80;
 
-/** Returns the tiles set apart from the hand: the one that was drawn last, or all that were drawn together. */
-function separateTilesOf(hand: Tile[], { lpaiVal, cpgArr }: Player): Tile[] {
-  const extra = hand.length + 3 * cpgArr.length - FULL_HAND_SIZE;
-  if (extra > 1) {
-    const marked = hand.filter(({ flag }) => flag >= DRAWN_TOGETHER);
-    for (const tile of marked) tile.flag -= DRAWN_TOGETHER;
-    return marked.length ? marked : hand.slice(-extra);
-  }
-  if (hand.length % 3 !== 2) return [];
-  return [(lpaiVal > 0 && hand.findLast(({ value }) => value === lpaiVal)) || sortHand(hand)[0]!];
+/** Returns the tiles that were drawn together. If the server has marked them, removes the marks. */
+function separateTilesDrawnTogether(hand: Tile[], count: number): Tile[] {
+  const markedTiles = hand.filter(({ flag }) => flag >= DRAWN_TOGETHER);
+  for (const tile of markedTiles) tile.flag -= DRAWN_TOGETHER;
+  return markedTiles.length ? markedTiles : hand.slice(-count);
+}
+
+/** Returns the tile that is shown apart from the hand: the one that was drawn last or, without one, any for a discard. */
+function findDrawnTile(hand: Tile[], lastDrawnValue: number): Tile[] {
+  const mustDiscard = hand.length % 3 === 2;
+  if (!mustDiscard) return [];
+  const lastDrawn = lastDrawnValue > 0 ? hand.findLast(({ value }) => value === lastDrawnValue) : undefined;
+  return [lastDrawn ?? sortHand(hand)[0]!];
 }
 
 /** If a tile was turned over together with others, a flag from this value on means that it can no longer be claimed. */
 const TAKEN_FLAG = 50;
 
-/**
- * Finds the tiles that may be claimed after the last operation. After a win, turns the winner's separate tile face up.
- */
-function claimableTilesOf({ operCode, pSite, operPaiArr }: FullTable, seats: SeatTiles[]): ClaimableTiles | null {
+/** Finds the tiles that may be claimed after the last operation. */
+function findClaimableTiles({ operCode, pSite, operPaiArr }: FullTable, seats: SeatTiles[]): ClaimableTiles | null {
   const seat = seats[pSite];
-  if (operCode === Opt_Enum_MJ.OPT_HU) for (const tile of seat?.drawn ?? []) tile.facing = 'up';
   if (!seat || MELD_CODES.includes(operCode) || !operPaiArr.length) return null;
-  const [value] = operPaiArr.map(({ paiVal }) => paiVal);
-  const extendedPung = seat.melds.find(
-    ({ code, tiles }) => code === Opt_Enum_MJ.OPT_BGANG && tiles.at(-1)!.value === value,
-  );
-  // Several tiles may be sent in any order.
-  const discardedValues = operPaiArr
-    .filter(({ paiflg }, _at, { length }) => length < 2 || paiflg < TAKEN_FLAG)
-    .map(({ paiVal }) => paiVal);
-  const lastDiscards = discardedValues.length ? seat.discards.slice(-discardedValues.length) : [];
-  const areStillDiscarded =
-    lastDiscards.length > 0 && tilesWith(lastDiscards, discardedValues).length === discardedValues.length;
   const tiles =
-    operCode === Opt_Enum_MJ.OPT_BGANG ? extendedPung?.tiles.slice(-1) : areStillDiscarded ? lastDiscards : null;
+    operCode === Opt_Enum_MJ.OPT_BGANG
+      ? findTileAddedToPung(seat, operPaiArr[0]!.paiVal)
+      : findLastDiscards(seat, operPaiArr);
   return tiles ? { seat: pSite, tiles } : null;
+}
+
+function findTileAddedToPung({ melds }: SeatTiles, value: number): Tile[] | undefined {
+  const extendedPung = melds.find(({ code, tiles }) => code === Opt_Enum_MJ.OPT_BGANG && tiles.at(-1)!.value === value);
+  return extendedPung?.tiles.slice(-1);
+}
+
+/** Returns the discards that the last operation has put out, or null if one of them is no longer there. */
+function findLastDiscards({ discards }: SeatTiles, sentTiles: FullTable['operPaiArr']): Tile[] | null {
+  const claimable = sentTiles.length > 1 ? sentTiles.filter(({ paiflg }) => paiflg < TAKEN_FLAG) : sentTiles;
+  if (!claimable.length) return null;
+  const lastDiscards = discards.slice(-claimable.length);
+  // Several tiles may be sent in any order.
+  const values = claimable.map(({ paiVal }) => paiVal);
+  return tilesWith(lastDiscards, values).length === values.length ? lastDiscards : null;
 }
 
 const sentTile = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: flag });
 
+/** Returns the tiles of a hand. Those that were drawn together are marked, so that the client shows them apart. */
+function sentHand({ hand, drawn }: SeatTiles) {
+  const mark = drawn.length > 1 ? DRAWN_TOGETHER : 0;
+  return [...hand.map(sentTile), ...drawn.map((tile) => sentTile({ ...tile, flag: tile.flag + mark }))];
+}
+
 /** Returns what `OPT_RECONECT` tells `viewer` about a seat. The hands and concealed kongs of others stay hidden. */
 export function seatSnapshot(seat: SeatTiles, pSite: Seat, viewer: Seat, isLaidDown = false): Draft<typeof SEAT> {
-  const tiles = handOf(seat);
-  const isOpen = isLaidDown || pSite === viewer || isHandOpen(seat);
-  const [apart, ...extra] = isOpen ? seat.drawn : [];
-  const drawnTogether = extra.length ? seat.drawn : [];
-  const knownTile = (tile: Tile) =>
-    isOpen || tile.flag !== COVERED_FLAG ? sentTile(tile) : { ...sentTile(tile), paiVal: 0 };
+  const isVisible = isLaidDown || pSite === viewer || isHandOpen(seat);
+  const lastDrawn = isVisible ? seat.drawn[0] : undefined;
+  const sentTableTile = (tile: Tile) => {
+    const isHidden = tile.flag === COVERED_FLAG && !isVisible;
+    return isHidden ? { ...sentTile(tile), paiVal: 0 } : sentTile(tile);
+  };
   return {
     pSite,
-    handNum: tiles.length,
-    showPaiArr: isOpen
-      ? tiles.map((tile) =>
-          sentTile(drawnTogether.includes(tile) ? { ...tile, flag: tile.flag + DRAWN_TOGETHER } : tile),
-        )
-      : [],
-    lpaiVal: apart?.value,
-    lpaiflg: apart?.flag,
-    dachuArr: seat.discards.map(knownTile),
+    handNum: handOf(seat).length,
+    showPaiArr: isVisible ? sentHand(seat) : [],
+    lpaiVal: lastDrawn?.value,
+    lpaiflg: lastDrawn?.flag,
+    dachuArr: seat.discards.map(sentTableTile),
     cpgArr: seat.melds.map(({ code, tiles }) => ({
       operCode: code,
-      paiArr: tiles.map((tile) => ({ ...knownTile(tile), paiOwner: tile.owner })),
+      paiArr: tiles.map((tile) => ({ ...sentTableTile(tile), paiOwner: tile.owner })),
     })),
     buhuaArr: seat.rows.flowers?.map(sentTile),
   };

@@ -16,7 +16,9 @@ import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
 import { mjTools } from '../mjTools.ts';
+import { ReadyState } from '../protocol/codes.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
+import type { Table } from '../table.ts';
 import { coverUntilDrawn, coverUntilHandReady } from './cover.ts';
 import { expectDesk } from './expectDesk.ts';
 import { resetTableData } from './forgetTable.ts';
@@ -51,8 +53,6 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-const READY_STATUS = 20;
-
 /**
  * Opens the table once its scene has loaded, depending on how the player got there, and cleans up when the scene is
  * removed.
@@ -75,28 +75,17 @@ export class GameEntrance extends Component {
     const gameId = room.play_type === PlayType.DIVINE_BEASTS ? room.game_id : globalData.gameID;
     const config = globalData.getMjconfig(gameId);
     if (!config?.table) {
-      log.error('no table for game', gameId);
-      const goBack = () => leaveTable();
-      showQuestion(
-        { message: `请配置mjConfig_${gameId},否则无法进入游戏`, ok: '确定', cancel: '取消' },
-        goBack,
-        goBack,
-      );
+      reportMissingTable(gameId);
       return;
     }
     config.Overload();
-    const { table } = config;
-    const client = table.makeClient();
-    Object.assign(globalData, {
-      gameClient: client,
-      gameData: table.makeData(),
-      gameCurrMsg: table.messages,
-      gameSound: table.makeVoice(),
-    });
-    hub.msgHelper.setGameDecoder(table.messages);
-    client.load_game();
-    this.stop = combineStops(
-      () => config.Reload(),
+    createTable(config.table);
+    this.stop = combineStops(() => config.Reload(), this.listen());
+    this.open(room);
+  }
+
+  private listen(): Stop {
+    return combineStops(
       listenToFriendRoom(),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.goldMateSuss()),
       eventMananger.AddListener(EventName.on_game_re_coonected, () => this.on_game_re_coonected()),
@@ -106,7 +95,6 @@ export class GameEntrance extends Component {
       eventMananger.AddListener(EventName.on_gamebf_againgame, playFriendsAgain),
       eventMananger.AddListener(EventName.on_gamebf__closeroom, leaveTable),
     );
-    this.open(room);
   }
 
   private open(room: RoomToEnter): void {
@@ -169,13 +157,12 @@ export class GameEntrance extends Component {
     if (globalData.deskStateType !== DeskState.playing) globalData.deskStateType = DeskState.waiting;
     const others = globalData.deskPlayers.filter(({ uid }) => uid !== globalData.myUid);
     for (const player of others) {
-      this.scheduleOnce(
-        () => {
-          hub.uiManager.get_loaded_ui('UiGameUser')?.updatePlayerInfo(mjTools.site_2_index(player.site));
-          if (player === others.at(-1)) eventMananger.sendEvent(EventName.on_gold_game_start);
-        },
-        Math.floor(Math.random() * 5) / 10,
-      );
+      const showPlayer = () => {
+        hub.uiManager.get_loaded_ui('UiGameUser')?.updatePlayerInfo(mjTools.site_2_index(player.site));
+        if (player === others.at(-1)) eventMananger.sendEvent(EventName.on_gold_game_start);
+      };
+      const delaySeconds = Math.floor(Math.random() * 5) / 10;
+      this.scheduleOnce(showPlayer, delaySeconds);
     }
     if (globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) return;
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_7, { room_id: String(globalData.goldSiteID) });
@@ -193,6 +180,26 @@ export class GameEntrance extends Component {
   }
 }
 
+/** Creates the objects that play this game, and stores them in `globalData`. */
+function createTable(table: Table): void {
+  const gameClient = table.makeClient();
+  Object.assign(globalData, {
+    gameClient,
+    gameData: table.makeData(),
+    gameCurrMsg: table.messages,
+    gameSound: table.makeVoice(),
+  });
+  hub.msgHelper.setGameDecoder(table.messages);
+  gameClient.load_game();
+}
+
+function reportMissingTable(gameId: number | undefined): void {
+  log.error('no table for game', gameId);
+  const goBack = () => leaveTable();
+  const message = `请配置mjConfig_${gameId},否则无法进入游戏`;
+  showQuestion({ message, ok: '确定', cancel: '取消' }, goBack, goBack);
+}
+
 /** Returns the window from which this kind of table is opened, or null for coin rooms. */
 function findOriginWindow(): 'UiBfMain' | 'MatchMainWindow' | 'UiAssistantMain' | null {
   if (globalData.isAmongFriends()) return 'UiBfMain';
@@ -200,7 +207,7 @@ function findOriginWindow(): 'UiBfMain' | 'MatchMainWindow' | 'UiAssistantMain' 
   return isWatching() ? 'UiAssistantMain' : null;
 }
 
-/** Goes back to where the player came from. `done` runs once that is open. */
+/** Goes back to where the player came from. `onLeft` is called once that is open. */
 function leaveTable(onLeft?: () => void, toHall = true): void {
   const originWindow = findOriginWindow();
   if (!originWindow && !toHall) {
@@ -218,16 +225,17 @@ function leaveTable(onLeft?: () => void, toHall = true): void {
 /** Requests the whole table, unless it belongs to a friend room that hasn't started and so has no table yet. */
 function requestTable(): void {
   globalData.gameClient?.clearCacheoper();
-  if (globalData.bfStatus >= BfStatus.playing || !globalData.isAmongFriends())
-    globalData.gameClient?.requestFullTable();
+  const hasStarted = !globalData.isAmongFriends() || globalData.bfStatus >= BfStatus.playing;
+  if (hasStarted) globalData.gameClient?.requestFullTable();
 }
 
 function startMatch(): void {
   if (globalData.isAmongFriends()) return;
   globalData.mySite = 0;
-  if ((globalData.entergame?.matchID ?? 0) > 0) reportReady();
+  const isTournament = (globalData.entergame?.matchID ?? 0) > 0;
+  if (isTournament) reportReady();
 }
 
 function reportReady(): void {
-  if (!globalData.isAmongFriends()) globalData.gameClient?.cmd_100(globalData.mySite, READY_STATUS);
+  if (!globalData.isAmongFriends()) globalData.gameClient?.cmd_100(globalData.mySite, ReadyState.ready);
 }

@@ -1,18 +1,18 @@
 import { clock } from '../../engine/clock.ts';
 
-/** `waited` is in milliseconds. */
-type MessageHandler = (id: number, message: any, waited: number) => Promise<unknown> | undefined;
+/** Returns a promise if the next message has to wait. `waitedMs` is how long the message was in the queue. */
+type MessageHandler = (id: number, message: any, waitedMs: number) => Promise<unknown> | undefined;
 
 /** Passes messages on one at a time, in order. Each one waits until the work for the previous one has ended. */
 export class MessageQueue {
-  private pending: { id: number; message: any; since: number }[] = [];
+  private pending: { id: number; message: any; arrivedAt: number }[] = [];
   private isBusy = false;
 
-  constructor(private readonly run: MessageHandler) {}
+  constructor(private readonly handleMessage: MessageHandler) {}
 
   add(id: number, message: any): void {
-    this.pending.push({ id, message, since: clock.now() });
-    this.runNext();
+    this.pending.push({ id, message, arrivedAt: clock.now() });
+    this.handlePending();
   }
 
   /** Drops the messages whose work hasn't started yet. */
@@ -20,18 +20,24 @@ export class MessageQueue {
     this.pending = [];
   }
 
-  private runNext(): void {
+  /** Handles messages until one of them makes the others wait. */
+  private handlePending(): void {
     while (!this.isBusy) {
       const entry = this.pending.shift();
       if (!entry) return;
+      // Set before the handler runs, because it may add further messages.
       this.isBusy = true;
-      const end = () => {
+      const waitedMs = clock.now() - entry.arrivedAt;
+      const work = this.handleMessage(entry.id, entry.message, waitedMs);
+      if (!work) {
         this.isBusy = false;
-        this.runNext();
+        continue;
+      }
+      const continueWithNext = () => {
+        this.isBusy = false;
+        this.handlePending();
       };
-      const work = this.run(entry.id, entry.message, clock.now() - entry.since);
-      if (work) work.then(end, end);
-      else this.isBusy = false;
+      work.then(continueWithNext, continueWithNext);
     }
   }
 }

@@ -38,8 +38,12 @@ const DEFAULT_VOICE = { language: '2', bundle: 'audio_normal' };
 const FIRST_VOICE_DRESS = 700_000;
 /** Voices of a game that everybody can choose. Those with higher numbers are bought. */
 const [STANDARD_VOICE, DIALECT_VOICE] = [1, 2];
-/** How long a player's data may be reused for choosing the voice, in seconds. */
+/** How long another player's data may be reused for choosing the voice, in seconds. */
 const MAX_DATA_AGE = 30;
+/** Lets the player's own data be reused for ever, because it is always up to date. */
+const ANY_AGE = -1;
+/** Sex and language in the clip names of a bought voice that speaks in all games. */
+const UNIVERSAL_VOICE = { sex: '100', language: '0' };
 
 /** Plays the voices of the players at a table. */
 export class MjSoundBase {
@@ -78,14 +82,14 @@ export class MjSoundBase {
 
   protected async voiceOf(site: Seat, isDressed = true): Promise<Voice> {
     const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
-    const player = await hub.userManager.getUserBaseInfo(
-      { target_user_id: uid },
-      uid === globalData.myUid ? -1 : MAX_DATA_AGE,
-    );
+    const maxAge = uid === globalData.myUid ? ANY_AGE : MAX_DATA_AGE;
+    const player = await hub.userManager.getUserBaseInfo({ target_user_id: uid }, maxAge);
+    const boughtVoice = isDressed ? boughtVoiceOf(player) : null;
+    if (boughtVoice) return boughtVoice;
     const chosenVoice = isDressed ? chosenVoiceOf(player) : 0;
     const isDialect = chosenVoice === DIALECT_VOICE || (chosenVoice !== STANDARD_VOICE && this.speaksDialect());
-    const commonVoice = { sex: isWoman(site, player.sex) ? '2' : '1', ...(isDialect ? this.dialect : DEFAULT_VOICE) };
-    return (isDressed && boughtVoice(player)) || commonVoice;
+    const { language, bundle } = isDialect ? this.dialect : DEFAULT_VOICE;
+    return { sex: isWoman(site, player.sex) ? '2' : '1', language, bundle };
   }
 
   async playQuickChatAudio(phrase: number, sex: number, isDialect: boolean, view: View): Promise<void> {
@@ -95,12 +99,16 @@ export class MjSoundBase {
   /** Returns the clip of a chat phrase. Only dialect phrases are spoken in dialect or in a bought voice. */
   async getQuickChatAudioUrl(phrase: number, sex: number, isDialect: boolean, view: View): Promise<string> {
     const site = mjTools.index_2_site(view);
-    const { first, woman, ...language } = isDialect ? this.dialect : { ...DEFAULT_VOICE, first: 0, woman: '8' };
-    const commonVoice = { sex: isWoman(site, sex) ? woman : '1', ...language };
-    const uid = mjTools.getuidBySite(site);
-    const bought = isDialect && boughtVoice(await hub.userManager.getUserBaseInfo({ target_user_id: uid }, 0));
-    const voice = bought || commonVoice;
-    return `${voice.bundle}://2_${voice.sex}_${voice.language}_${bought ? phrase : phrase + first}_1`;
+    const phraseUrl = (voice: Voice, clipNumber: number) =>
+      `${voice.bundle}://2_${voice.sex}_${voice.language}_${clipNumber}_1`;
+    const { language, bundle, first, woman } = isDialect ? this.dialect : { ...DEFAULT_VOICE, first: 0, woman: '8' };
+    const commonVoice = { sex: isWoman(site, sex) ? woman : '1', language, bundle };
+    if (isDialect) {
+      const player = await hub.userManager.getUserBaseInfo({ target_user_id: mjTools.getuidBySite(site) }, 0);
+      const boughtVoice = boughtVoiceOf(player);
+      if (boughtVoice) return phraseUrl(boughtVoice, phrase);
+    }
+    return phraseUrl(commonVoice, first + phrase);
   }
 
   // ---- clips without a speaker
@@ -133,16 +141,17 @@ const chosenVoiceOf = ({ voice_pack_v2 }: Speaker): number => voice_pack_v2?.[gl
  * Returns the voice that the player has bought for this game or, if they haven't chosen one for it, the one for all
  * games. Null if they use a common voice.
  */
-function boughtVoice(player: Speaker): Voice | null {
+function boughtVoiceOf(player: Speaker): Voice | null {
   const chosenVoice = chosenVoiceOf(player);
   if (chosenVoice > DIALECT_VOICE) {
-    const row = D.voice[chosenVoice] as { type: [number, number]; dressId: number } | undefined;
-    return row ? { sex: String(row.type[0]), language: String(row.type[1]), bundle: bundleOf(row.dressId) } : null;
+    const row = D.voice[chosenVoice] as { type: [sex: number, language: number]; dressId: number } | undefined;
+    if (!row) return null;
+    const [sex, language] = row.type;
+    return { sex: String(sex), language: String(language), bundle: bundleOf(row.dressId) };
   }
-  const { voice_pack } = player;
-  return !chosenVoice && voice_pack > FIRST_VOICE_DRESS
-    ? { sex: '100', language: '0', bundle: bundleOf(voice_pack) }
-    : null;
+  const hasVoiceForAllGames = player.voice_pack > FIRST_VOICE_DRESS;
+  if (chosenVoice || !hasVoiceForAllGames) return null;
+  return { ...UNIVERSAL_VOICE, bundle: bundleOf(player.voice_pack) };
 }
 
 /** In the story for new players, all other players are women. */

@@ -12,6 +12,9 @@ import { frontForm } from '../../ui/forms/restBelow.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { isWatching } from './mjClientBase.ts';
 
+/** Codes of `NextRoom` for a player who has to move to another room. */
+const [LOWER_ROOM, HIGHER_ROOM] = [2, 3];
+
 /** Players who have played fewer hands may still have a gift to claim. */
 const NEWCOMER_HANDS = 3;
 
@@ -46,7 +49,7 @@ export function reportHandResult(score: number): void {
   const { playId: game_rule, roomlve: room_level = 0 } = roomRow(room_id) ?? {};
   const { gold_bean: cur_golds, all_ju } = me();
   const [roomChange] = againCheckNextSessions();
-  const moves = { is_roomlevel_up: roomChange === 3, is_roomlevel_down: roomChange === 2 };
+  const moves = { is_roomlevel_up: roomChange === HIGHER_ROOM, is_roomlevel_down: roomChange === LOWER_ROOM };
   const hand = { game_id, game_rule, room_id, room_level, desk_id, cur_golds, golds_value: score };
   report('c_gold_game_end', { ...hand, ...moves });
   if (all_ju < NEWCOMER_HANDS && !isWatching())

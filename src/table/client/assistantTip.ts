@@ -41,9 +41,10 @@ export function startAssistantHelp({ data, gameDesk }: mjClientBase, options: re
     return clearAdvice;
   }
   const tips = D.gameInfo?.[globalData.gameID]?.assistantTips;
-  if (!tips || !hasHelpfulAssistant(tips[0])) return () => {};
-  const [, delay, seconds] = tips;
-  const stop = clock.after(1000 * Math.max(0, delay), () => {
+  if (!tips) return () => {};
+  const [stars, delay, seconds] = tips;
+  if (!hasHelpfulAssistant(stars)) return () => {};
+  const stopWaiting = clock.after(1000 * Math.max(0, delay), () => {
     showAdvice();
     hub.uiManager.getUiFrm('uiGameAssistantTip', (form) => {
       form.show({ assistantId: me().assistant_id });
@@ -51,15 +52,17 @@ export function startAssistantHelp({ data, gameDesk }: mjClientBase, options: re
     });
   });
   return () => {
-    stop();
+    stopWaiting();
     clearAdvice();
     hub.uiManager.HideFrm('uiGameAssistantTip');
   };
 }
 
-/** There is no help in tournaments. */
+/** Whether the player has an assistant with more than `stars` stars who may help at this table. */
 function hasHelpfulAssistant(stars: number): boolean {
-  const { assistant_status_4: isHelping, a_star } = me();
-  const { matchID, goldSiteID } = globalData;
-  return isHelping === 1 && a_star > stars && matchID <= 0 && hub.deskManager.getAssistantDelegete(goldSiteID);
+  const { assistant_status_4, a_star: assistantStars } = me();
+  const isHelping = assistant_status_4 === 1;
+  const isTournament = globalData.matchID > 0;
+  if (!isHelping || assistantStars <= stars || isTournament) return false;
+  return hub.deskManager.getAssistantDelegete(globalData.goldSiteID);
 }

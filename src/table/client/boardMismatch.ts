@@ -4,7 +4,7 @@ import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 
-/** A table is requested again at most `MAX_REQUESTS` times within `PERIOD` milliseconds. */
+/** A table is requested again at most `MAX_REQUESTS` times within `PERIOD_MS`. */
 const MAX_REQUESTS = 5;
 const PERIOD_MS = 60_000;
 
@@ -15,9 +15,10 @@ let mismatchTimes: number[] = [];
  * the player leaves the table; otherwise both sides would go on like this for ever.
  */
 export function handleBoardMismatch(table: { requestFullTable(): void }, error: unknown): void {
-  log.warn('the table is asked for anew:', error);
+  log.warn('requesting the whole table again, because a message did not fit the board:', error);
   const now = clock.now();
-  mismatchTimes = [...mismatchTimes.filter((time) => now - time < PERIOD_MS), now];
+  const recentTimes = mismatchTimes.filter((time) => now - time < PERIOD_MS);
+  mismatchTimes = [...recentTimes, now];
   if (mismatchTimes.length <= MAX_REQUESTS) {
     table.requestFullTable();
     return;

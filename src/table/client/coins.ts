@@ -37,12 +37,13 @@ export function enterGoldGame({ gameDesk }: { gameDesk: Table }): void {
 /** Shows the rules to players who sit down at a game for the first time, before they continue. */
 export function showRulesOnce(onDone: () => void): void {
   const { gameID, goldSiteID } = globalData;
-  const { ingamerule_img: pictures, ingameroom: rooms } = D.gameInfo[gameID] ?? {};
-  const key = rooms?.length ? `${gameID}_${goldSiteID}` : String(gameID);
-  const isRoomIncluded = !rooms?.length || rooms.includes(goldSiteID);
+  const { ingamerule_img: pages = [], ingameroom: roomsWithRules = [] } = D.gameInfo[gameID] ?? {};
+  const isForAllRooms = !roomsWithRules.length;
+  const hasRules = pages.length > 0 && (isForAllRooms || roomsWithRules.includes(goldSiteID));
+  const key = isForAllRooms ? String(gameID) : `${gameID}_${goldSiteID}`;
   // The hall may just have shown the same pages.
-  const isNew = !!pictures?.length && isPopupDue('gamePopUi', key) && isPopupDue('goldPopUi', pictures.join(''));
-  if (!isRoomIncluded || !isNew) {
+  const isNew = isPopupDue('gamePopUi', key) && isPopupDue('goldPopUi', pages.join(''));
+  if (!hasRules || !isNew) {
     onDone();
     return;
   }
@@ -82,23 +83,34 @@ export function onMatched(): void {
   hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible(true);
 }
 
-/** Handles `deskBalancesChanged`: players who had run out of coins have some again. */
+/** The `type` of `deskBalancesChanged` after a player has topped up. */
+const TOPPED_UP = 3;
+/** How long after a top-up the balances are fetched, in seconds. */
+const BALANCES_DELAY = 0.05;
+
+/** Handles `deskBalancesChanged`: players who had run out of coins may have some again. */
 export function handleCoinsRestored(
   { data, gameDesk }: mjClientBase,
   { players, type }: HallContent<'deskBalancesChanged'>,
 ): void {
   for (const { user_id: uid, gold } of players) {
-    if (gold <= 0 || !data.is_GoldFlyArr.includes(uid)) continue;
-    const site = mjTools.getUidToSiteInGame(uid);
+    const hasCoinsAgain = gold > 0 && data.is_GoldFlyArr.includes(uid);
+    if (!hasCoinsAgain) continue;
     data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
-    hub.uiManager.get_loaded_ui('UiGameUser')?.showBroke(site, false);
-    if (uid !== globalData.myUid) hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(site));
-    hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
-      form.show();
-      form.show_Ani(site, false);
-    });
+    showCoinsRestored(uid);
   }
-  if (type === 3) gameDesk.scheduleOnce(() => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd), 0.05);
+  if (type !== TOPPED_UP) return;
+  gameDesk.scheduleOnce(() => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd), BALANCES_DELAY);
+}
+
+function showCoinsRestored(uid: number): void {
+  const site = mjTools.getUidToSiteInGame(uid);
+  hub.uiManager.get_loaded_ui('UiGameUser')?.showBroke(site, false);
+  if (uid !== globalData.myUid) hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(site));
+  hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
+    form.show();
+    form.show_Ani(site, false);
+  });
 }
 
 const SECONDS_TO_STAY = 4;

@@ -9,8 +9,14 @@ import { preloadTableImages } from './loadAhead.ts';
  */
 const TIMEOUTS = { table: 15_000, hand: 5000 };
 
-/** How many callers still need the loading screen. */
+/** How many callers still need a loading screen. */
 const callerCounts = new WeakMap<object, number>();
+
+function changeCallerCount(loadingScreen: object, difference: number): number {
+  const count = (callerCounts.get(loadingScreen) ?? 0) + difference;
+  callerCounts.set(loadingScreen, count);
+  return count;
+}
 
 /**
  * Shows the loading screen until everything in `loads` has arrived, or `timeout` milliseconds have passed. Does nothing
@@ -20,11 +26,11 @@ async function coverUntil(loads: Promise<unknown>[], timeout: number): Promise<v
   if (!loads.length) return;
   const loadingScreen = await hub.uiManager.getUiFrmPromise('UiHallLoading');
   if (!loadingScreen?.isValid) return;
-  const changeCount = (difference: number) =>
-    callerCounts.set(loadingScreen, (callerCounts.get(loadingScreen) ?? 0) + difference).get(loadingScreen);
-  if (changeCount(1) === 1) loadingScreen.show('努力加载中，请等待...');
+  const isFirstCaller = changeCallerCount(loadingScreen, 1) === 1;
+  if (isFirstCaller) loadingScreen.show('努力加载中，请等待...');
   await waitForLoads(loads, timeout);
-  if (!changeCount(-1) && loadingScreen.isValid) loadingScreen.hide();
+  const isLastCaller = changeCallerCount(loadingScreen, -1) === 0;
+  if (isLastCaller && loadingScreen.isValid) loadingScreen.hide();
 }
 
 /** Shows the loading screen until the table can be drawn, because a table without its background is a black screen. */

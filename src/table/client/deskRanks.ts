@@ -17,10 +17,12 @@ export async function loadRanks(): Promise<boolean> {
   const { gameID, deskID, deskPlayers } = globalData;
   if (!hub.danManager.danOnOff || !D.VQrankgame[gameID]) return false;
   const uids = deskPlayers.map(({ uid }) => uid);
-  const grades = await hub.danManager.getDeskPlayerDanInfo(gameID, deskID, uids);
-  for (const player of grades ? deskPlayers : []) {
-    const { sort = 0, dan_id = 0 } = grades![player.uid] ?? {};
-    player.rank = sort <= (hub.danManager.isMaxDan(dan_id) ? LAST_TOP_DAN_RANK : LAST_SHOWN_RANK) ? sort : 0;
+  const rankings = await hub.danManager.getDeskPlayerDanInfo(gameID, deskID, uids);
+  if (!rankings) return false;
+  for (const player of deskPlayers) {
+    const { sort: rank = 0, dan_id = 0 } = rankings[player.uid] ?? {};
+    const lastShownRank = hub.danManager.isMaxDan(dan_id) ? LAST_TOP_DAN_RANK : LAST_SHOWN_RANK;
+    player.rank = rank <= lastShownRank ? rank : 0;
   }
-  return !!grades;
+  return true;
 }

@@ -89,7 +89,9 @@ export function storeWinnerTexts(data: mjDataBase, texts: readonly SeatText[]): 
  */
 export function storeWinners(data: mjDataBase): void {
   for (const { pSite, strContent } of data.currSuanfen302?.scoreArr ?? []) {
-    if (strContent.split(':')[0]!.trim() && !data.huSites.includes(pSite)) data.huSites.push(pSite);
+    const patterns = strContent.split(':')[0]!.trim();
+    const isNewWinner = patterns !== '' && !data.huSites.includes(pSite);
+    if (isNewWinner) data.huSites.push(pSite);
   }
 }
 
@@ -101,9 +103,12 @@ export function handleHandEnd(
   if (overtype === HAND_DRAWN) client.seen = Promise.all([client.seen, announceDraw()]).then(() => {});
 }
 
+/** How long the sign for a drawn hand is shown, in seconds. */
+const DRAW_SIGN_SECONDS = 3.6;
+
 export async function announceDraw(): Promise<void> {
   hub.AudioHelper.Self?.playClip(AudioName.desk_drawn);
-  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(MIDDLE_VIEW, 'liuju', 3.6);
+  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(MIDDLE_VIEW, 'liuju', DRAW_SIGN_SECONDS);
 }
 
 /** Handles `coinsPaid`: shows how many coins the players win or lose. */
@@ -113,21 +118,22 @@ export function showScores(client: mjClientBase, scores: HandScores): Promise<vo
 }
 
 /** Waits for an animation, but not for ever: a window that is closed halfway never reports its end. */
-const waitForAnimation = (show: Promise<void>) => withTimeout(show, ANIMATION_TIMEOUT).catch(() => {});
+const waitForAnimation = (animation: Promise<void>) => withTimeout(animation, ANIMATION_TIMEOUT).catch(() => {});
 
 async function animateScores(client: mjClientBase, scores: HandScores): Promise<void> {
   closeProfile();
   hub.uiManager.HideFrm('uiGameUserCharm');
+  const isHandOver = scores.is_over === 1;
   for (const player of scores.players) {
     if (player.is_over === 1 && player.user_id === globalData.myUid) client.data.is_GoldFly = true;
-    if (player.is_kick === 1 && scores.is_over !== 1) handleBroke(client, player.user_id);
+    if (player.is_kick === 1 && !isHandOver) handleBroke(client, player.user_id);
   }
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   // Announcing several winners takes longer than the server waits before the next payment, so wait for the previous
   // announcement.
-  const previous = waitForAnimation(client.winsAnnounced);
+  const previousAnnouncement = waitForAnimation(client.winsAnnounced);
   let isCurrent = () => false;
-  client.winsAnnounced = previous.then(async () => {
+  client.winsAnnounced = previousAnnouncement.then(async () => {
     form?.show();
     isCurrent = form?.trackOpening() ?? isCurrent;
     await form?.showHuType(scores);
@@ -135,12 +141,14 @@ async function animateScores(client: mjClientBase, scores: HandScores): Promise<
   await client.winsAnnounced;
   await form?.showScore(scores, isCurrent);
   const brokePlayers = scores.players.filter(({ is_kick }) => is_kick === 1);
-  if (!brokePlayers.length) return;
-  const sites = brokePlayers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id));
+  if (brokePlayers.length) showOutOfCoins(brokePlayers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id)));
+}
+
+function showOutOfCoins(sites: Seat[]): void {
   for (const site of sites) hub.uiManager.get_loaded_ui('UiGameUser')?.showBroke(site, true);
-  hub.uiManager.getUiFrm('uiGameGoldFlyAni', (ani) => {
-    ani.show();
-    for (const site of sites) ani.show_Ani(site, true);
+  hub.uiManager.getUiFrm('uiGameGoldFlyAni', (animation) => {
+    animation.show();
+    for (const site of sites) animation.show_Ani(site, true);
   });
 }
 
@@ -161,14 +169,12 @@ function handleBroke({ data, gameDesk }: mjClientBase, uid: number): void {
 /** Points are sent in hundredths. */
 const POINT_SCALE = 100;
 
+type Points = MessageOf<typeof common.OPT_RESULT>;
+
 /** Handles `OPT_RESULT`: shows how the hand has changed the points. */
 export function showPoints(
   { data }: mjClientBase,
-  {
-    scoreArr,
-    showtime,
-    fendArr = [],
-  }: Pick<MessageOf<typeof common.OPT_RESULT>, 'scoreArr' | 'showtime'> & Partial<MessageOf<typeof common.OPT_RESULT>>,
+  { scoreArr, showtime, fendArr = [] }: Pick<Points, 'scoreArr' | 'showtime'> & Partial<Points>,
 ): void {
   const scores = scoreArr.map((score) => ({
     ...score,
@@ -180,13 +186,21 @@ export function showPoints(
     if (player) player.score = fen;
   }
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
-  const partsOf = (index: number) =>
-    data.partNames.flatMap((name, part) => {
-      const points = fendArr[index]?.fendArr[part];
-      return points ? `${name}:${points / POINT_SCALE}` : [];
-    });
-  const changes = scores.map((score, index) => ({ ...score, parts: partsOf(index) }));
+  const changes = scores.map((score, index) => ({
+    ...score,
+    parts: describeScoreParts(data.partNames, fendArr[index]?.fendArr ?? []),
+  }));
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, showtime));
+}
+
+/** Returns texts such as "胡分:2". Parts without points are left out. */
+function describeScoreParts(partNames: readonly string[], sentPoints: readonly number[]): string[] {
+  const texts: string[] = [];
+  for (const [index, name] of partNames.entries()) {
+    const points = sentPoints[index];
+    if (points) texts.push(`${name}:${points / POINT_SCALE}`);
+  }
+  return texts;
 }
 
 /**

@@ -7,7 +7,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClientOrNull } from '../../core/state/openTable.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import { RoomState } from '../../core/wire/hall/friendsRooms.ts';
+import { type FriendsRoom, RoomState } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -47,6 +47,10 @@ export async function openFriendsTable(): Promise<void> {
   hub.stateRoomManger.initOpendata();
   turnTable(globalData.ownerSite);
   Object.assign(gameData!, { bfdata: room });
+  showFriendRoom(room);
+}
+
+function showFriendRoom(room: FriendsRoom): void {
   hub.uiManager.getUiFrm('UiGameMain', (form) => {
     form.show();
     form.on_init();
@@ -59,7 +63,8 @@ export async function openFriendsTable(): Promise<void> {
     if (!isWaiting) return;
     form.clear();
     // After a reconnect, the player may already have a seat.
-    form.setgpsActive(room.flg_gps === 1 && globalData.mySite >= 0);
+    const hasSeat = globalData.mySite >= 0;
+    form.setgpsActive(showsPositions(room) && hasSeat);
   });
   if (!isWaiting) return;
   hub.uiManager.HideFrm('UiGameUser');
@@ -72,13 +77,20 @@ export const listenToFriendRoom = (): Stop =>
   combineStops(
     eventMananger.AddListener(EventName.on_gamebf_siteon, (site) => {
       turnTable(site);
-      offerPositions(hub.stateRoomManger.returnBFdata()?.flg_gps === 1);
+      offerPositions(showsPositions(hub.stateRoomManger.returnBFdata()));
     }),
     eventMananger.AddListener(EventName.on_gamebf_siteoff, () => offerPositions(false)),
     eventMananger.AddListener(GmeventName.g_show_gps, () => void showPositions()),
   );
 
-const turnTable = (site: number) => void (globalData.gameClient?.gameDesk as Desk | undefined)?.setCameraSite(site);
+/** Whether the players of the room see how far they are apart. */
+const showsPositions = (room: { flg_gps?: number } | null | undefined): boolean => room?.flg_gps === 1;
+
+function turnTable(site: number): void {
+  const desk = globalData.gameClient?.gameDesk as Desk | undefined;
+  void desk?.setCameraSite(site);
+}
+
 const offerPositions = (isVisible: boolean) =>
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.setgpsActive(isVisible));
 
@@ -91,17 +103,17 @@ export function copyRoomDetails(): void {
 }
 
 /** Continues with the same friends in a new room. */
-export function playFriendsAgain([room, gameId]: Events['on_gamebf_againgame'][0]): void {
+export function playFriendsAgain([roomId, gameId]: Events['on_gamebf_againgame'][0]): void {
   Object.assign(globalData, {
     bfStatus: BfStatus.waiting,
     mySite: -1,
-    bfID: room,
-    deskID: room,
+    bfID: roomId,
+    deskID: roomId,
     gameID: gameId,
     deskStateType: DeskState.none,
   });
   const client = tableClientOrNull(mjClientBase);
-  // The last room may have ended in the middle of a hand, or with a question open, so clear the table.
+  // The previous room may have ended in the middle of a hand, or with a question open, so clear the table.
   eventMananger.sendEvent(EventName.gold_re_start_match);
   hub.uiManager.HideFrm('uigamescore');
   if (client) clearTable(client);

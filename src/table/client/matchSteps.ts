@@ -8,6 +8,7 @@ import { getTurnInfo, isDJTurnType, isLastTurn } from '../../services/match/inst
 import { getGameID } from '../../services/match/records.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { mjTools } from '../mjTools.ts';
+import { ReadyState } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import { defineHandlers } from '../protocol/TableMessages.ts';
 import { handleThrow } from '../throwing/handleThrow.ts';
@@ -28,8 +29,6 @@ interface Score {
   change: number;
 }
 
-/** Value of `ready` in `OPT_READY` that asks whether the player is ready for another hand. */
-const READY_REQUEST = 10;
 /** Types of the dialog about a tournament round: how players advance, or that this is the final. */
 const [RULE_DIALOG, FINAL_DIALOG] = [3, 4];
 /** How long the changed scores are shown, in seconds. */
@@ -46,7 +45,7 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
     OPT_READY: {
       ...steps[common.OPT_READY],
       play: async (client, message) => {
-        if (message.ready === READY_REQUEST) await clearForNextHand(client, message.juShu);
+        if (message.ready === ReadyState.asked) await clearForNextHand(client, message.juShu);
         return steps[common.OPT_READY]?.play?.(client, message);
       },
       holdSeconds: RESULT_SECONDS + 0.5,
@@ -105,12 +104,14 @@ export async function loadScores(): Promise<void> {
 function showMatchScores(scores: Score[]): void {
   const turn = getTurnInfo();
   const isTied = scores.every(({ fen }) => fen === scores[0]!.fen);
-  const ranks = !isTied && turn && isDJTurnType(turn.type) ? ranksOf(scores) : [];
+  const doBestAdvance = !!turn && isDJTurnType(turn.type);
+  const rankedUids = doBestAdvance && !isTied ? rankPlayers(scores) : [];
   hub.uiManager.getUiFrm('UiGameUser', (seats) => {
     for (const { uid, fen } of scores) {
       const site = mjTools.getUidToSiteInGame(uid);
+      const rank = rankedUids.indexOf(uid) + 1;
       seats.set_matchfenArr(fen, site);
-      seats.set_matchrankArr(ranks.indexOf(uid) + 1, site);
+      seats.set_matchrankArr(rank, site);
     }
   });
 }
@@ -132,7 +133,7 @@ function showScoreChanges(allScores: Score[]): void {
  * Returns the player ids from first to second-to-last place, because the last one gets no mark. Among equal scores, the
  * later wind comes first.
  */
-function ranksOf(scores: readonly Score[]): number[] {
+function rankPlayers(scores: readonly Score[]): number[] {
   const windOf = ({ uid }: Score) => mjTools.site_2_fengIdx(mjTools.getUidToSiteInGame(uid));
   return [...scores]
     .sort((a, b) => b.fen - a.fen || windOf(b) - windOf(a))
@@ -163,18 +164,24 @@ const handlePoints = (_client: mjClientBase, { players }: Points): void =>
 
 type PlayerScores = { app_user_id: number; score?: number; cur_score?: number; change_score?: number };
 
-/** If the message has no list of players, it contains an error code. */
+/**
+ * `changeField` names the field with the points of this hand. If the message has no list of players, it contains an
+ * error code.
+ */
 function handleScores(
   { app_user_list: users, err_id }: { app_user_list?: PlayerScores[]; err_id?: number },
-  change: 'change_score' | 'cur_score',
+  changeField: 'change_score' | 'cur_score',
 ): void {
-  if (!users) return void showErrorCode(err_id);
+  if (!users) {
+    showErrorCode(err_id);
+    return;
+  }
   showScoreChanges(
     users.map((user) => ({
       uid: user.app_user_id,
       // The total score in the tournament, if the message contains it.
       fen: user.score ?? user.cur_score ?? 0,
-      change: user[change] ?? 0,
+      change: user[changeField] ?? 0,
     })),
   );
 }

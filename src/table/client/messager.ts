@@ -60,8 +60,8 @@ class msgerBase {
   }
 
   pre_send(): void {
-    const next = this.send_buffer.shift();
-    if (next) this.override_send(next.toSite, JSON.stringify(next));
+    const message = this.send_buffer.shift();
+    if (message) this.override_send(message.toSite, JSON.stringify(message));
   }
 
   pre_rec(): void {

@@ -48,8 +48,8 @@ export type ArrivalHandlers = { readonly [id: number]: (client: mjClientBase, me
 /** How long to wait after a table has opened before loading what is needed later, in seconds. */
 const LOAD_DELAY = 3;
 /**
- * If a draw or discard has waited in the queue for longer than `LATE` milliseconds, the next message follows after only
- * `HURRIED` seconds.
+ * If a draw or discard has waited in the queue for longer than `LATE_MS`, the next message follows after only
+ * `LATE_HOLD_SECONDS`.
  */
 const [LATE_MS, LATE_HOLD_SECONDS] = [2000, 0.1];
 /** Messages from this number on belong to the hall. */
@@ -170,9 +170,8 @@ export class mjClientBase implements StepTable {
    */
   private isInFullState(id: number, message: any): boolean {
     if (id >= FIRST_HALL_ID || SEPARATE_STATES.includes(id) || FULL_STATES.includes(id)) return false;
-    const step = this.steps[id];
-    const ack = message && stepValueOf(step?.ackId, message);
-    if (ack) this.missedAcks.add(ack);
+    const ackId = message && stepValueOf(this.steps[id]?.ackId, message);
+    if (ackId) this.missedAcks.add(ackId);
     return true;
   }
 
@@ -193,20 +192,27 @@ export class mjClientBase implements StepTable {
     if (FULL_STATES.includes(id)) this.isTableRequested = false;
     if (id === common.OPT_RECONECT) this.acknowledgeMissed();
     if (step.change && isRepeated(this.board, id, message)) return undefined;
-    if (id === common.OPT_OPERLIST && message.pSite === globalData.mySite) {
-      this.optimisticMove.revert(this.board);
-      this.align();
-    }
-    const isOwnMove = !!step.change && message.pSite === globalData.mySite;
-    if (id === common.OPT_MO_PAI || (MOVE_IDS.includes(id) && !isOwnMove)) this.optimisticMove.markConfirmed();
-    if (isOwnMove) {
-      // The server has moved for the player, or confirms the player's move.
-      this.offer.close();
-      if (this.optimisticMove.confirmOrRevert(this.board, id, message)) return undefined;
-    }
+    if (this.reconcileOwnMove(id, message, !!step.change) === 'already shown') return undefined;
     // After a slow connection or a long animation, the table must catch up, as the player's time is already running.
     const isLate = waitedMs > LATE_MS && MOVE_IDS.includes(id);
     return runStep(this, isLate ? { ...step, holdSeconds: LATE_HOLD_SECONDS } : step, message);
+  }
+
+  /** Compares a message with the move that the player has already seen, and takes that move back if it isn't valid. */
+  private reconcileOwnMove(id: number, message: any, changesBoard: boolean): 'already shown' | 'new' {
+    const isAboutPlayer = message.pSite === globalData.mySite;
+    if (id === common.OPT_OPERLIST && isAboutPlayer) {
+      // The server still waits for a move, so the one that was shown came too late.
+      this.optimisticMove.revert(this.board);
+      this.align();
+    }
+    const isOwnMove = changesBoard && isAboutPlayer;
+    const hasTurnPassed = id === common.OPT_MO_PAI || (MOVE_IDS.includes(id) && !isOwnMove);
+    if (hasTurnPassed) this.optimisticMove.markConfirmed();
+    if (!isOwnMove) return 'new';
+    // The server has moved for the player, or confirms the player's move.
+    this.offer.close();
+    return this.optimisticMove.confirmOrRevert(this.board, id, message) ? 'already shown' : 'new';
   }
 
   /** Shows a recorded message. `prepare` changes the board before the display is updated. */
@@ -282,7 +288,10 @@ export class mjClientBase implements StepTable {
   }
 
   requestFullTable(): void {
-    if (this.isTableRequested) return void log.error('the table does not fit its own picture');
+    if (this.isTableRequested) {
+      log.error('the whole table was requested again before it arrived');
+      return;
+    }
     this.isTableRequested = true;
     this.post(tableRequest(isWatching() ? requests.WATCHED_TABLE : requests.OPT_RECONECT, { uid: globalData.myUid }));
   }

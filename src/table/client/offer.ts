@@ -35,7 +35,11 @@ const SELECTION_SECONDS = 13;
 
 /** The option that is chosen for a player who doesn't answer. */
 export function autoPlayOption(options: readonly Option[]): Option | undefined {
-  return AUTO_FLAGS.map((flag) => options.find(({ flgAuto }) => flgAuto === flag)).find(Boolean);
+  for (const flag of AUTO_FLAGS) {
+    const option = options.find(({ flgAuto }) => flgAuto === flag);
+    if (option) return option;
+  }
+  return undefined;
 }
 
 /**
@@ -59,7 +63,9 @@ export class OpenOffer {
   /** Values of the tiles that can be discarded now. */
   get discards(): number[] {
     const options = this.offer?.optArr ?? [];
-    return options.flatMap(({ operCode, paiArr }) => (operCode === Opt_Enum_MJ.OPT_CHU_PAI ? paiArr[0]!.paiVal : []));
+    return options
+      .filter(({ operCode }) => operCode === Opt_Enum_MJ.OPT_CHU_PAI)
+      .map(({ paiArr }) => paiArr[0]!.paiVal);
   }
 
   /** Asks the player. `isTimed` is false for players who are learning the game, so that they have no time limit. */
@@ -70,18 +76,30 @@ export class OpenOffer {
     this.close();
     if (!options.length) return;
     this.offer = offer;
-    const { data, gameDesk } = this.client;
+    const { data } = this.client;
+    const pung = options.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_PENG);
     data.hand.canWin = options.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
-    data.hand.claimableValue =
-      options.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_PENG)?.paiArr[0]?.paiVal ?? 0;
-    const choice = data.autoAnswer(options);
-    if (choice) {
+    data.hand.claimableValue = pung?.paiArr[0]?.paiVal ?? 0;
+    const automaticChoice = data.autoAnswer(options);
+    if (automaticChoice) this.answerAutomatically(automaticChoice, offer, isTimed);
+    else this.letPlayerChoose(offer, isTimed);
+  }
+
+  /** Answers after a moment, so that the player can see what happens. */
+  private answerAutomatically(choice: Option, offer: Offer, isTimed: boolean): void {
+    const { data } = this.client;
+    this.stop = clock.after(1000 * data.autoPlayDelay(choice), () => {
       // The player may have turned off auto-play meanwhile.
-      const answerOrAsk = () => (data.autoAnswer(options) ? this.answer(choice) : this.ask(offer, isTimed));
-      this.stop = clock.after(1000 * data.autoPlayDelay(choice), answerOrAsk);
-      return;
-    }
-    gameDesk.askForTile(options, (option, tile) => this.play(option, tile));
+      const isStillAutomatic = !!data.autoAnswer(offer.optArr);
+      if (isStillAutomatic) this.answer(choice);
+      else this.ask(offer, isTimed);
+    });
+  }
+
+  private letPlayerChoose(offer: Offer, isTimed: boolean): void {
+    const { data, gameDesk } = this.client;
+    const options = offer.optArr;
+    gameDesk.askForTile(options, (option, tile) => this.playTouchedTile(option, tile));
     hub.uiManager.getUiFrm('UiGameOper', (form) => {
       if (this.offer !== offer) return;
       const select = (selection: Selection | null) => this.select(selection);
@@ -92,7 +110,7 @@ export class OpenOffer {
     this.stopHelp = startAssistantHelp(this.client, options);
   }
 
-  private async play(option: Option, tile: Tile): Promise<void> {
+  private async playTouchedTile(option: Option, tile: Tile): Promise<void> {
     const warning = this.client.data.discardWarning(tile);
     if (!warning || (await this.confirm(warning))) this.answer(option, tile);
   }
@@ -176,19 +194,20 @@ export class OpenOffer {
     // Friends wait for each other, without a time limit.
     if (globalData.isAmongFriends()) return;
     const site = globalData.mySite;
-    const seats = () => hub.uiManager.get_loaded_ui('UiGameUser');
-    seats()?.SetInitCount(site);
+    const showOnPanel = (text: string) => hub.uiManager.get_loaded_ui('UiGameUser')?.SetleftCount(site, text);
+    hub.uiManager.get_loaded_ui('UiGameUser')?.SetInitCount(site);
     const updateTime = (secondsWithGrace: number) => {
       const remaining = secondsWithGrace - GRACE_SECONDS;
       playTimeWarning(remaining);
-      seats()?.SetleftCount(site, String(Math.max(0, remaining)));
+      showOnPanel(String(Math.max(0, remaining)));
     };
-    const stop = countDownByClock(seconds + GRACE_SECONDS, updateTime, () => {
+    const onTimeout = () => {
       if (!this.client.data.isServerTimed) this.startAutoPlay();
-    });
+    };
+    const stopCountdown = countDownByClock(seconds + GRACE_SECONDS, updateTime, onTimeout);
     this.stop = () => {
-      stop();
-      seats()?.SetleftCount(site, '');
+      stopCountdown();
+      showOnPanel('');
     };
   }
 }

@@ -24,14 +24,15 @@ interface ProtectionItems {
 /** Badges that are shown next to a player at every table, whatever game is played there. */
 export function playerBadges({ bells = [], revivals = [] }: Partial<ProtectionItems>, player: DeskPlayer): Badge[] {
   const { site, a_star: stars, rank, isHost } = player;
-  const badges: [has: unknown, badge: Badge][] = [
-    [rank, { words: `第${rank}名`, color: 'gold' }],
-    [stars, { words: `${stars}星`, color: 'gold' }],
-    [bells[site], { words: `铃${bells[site]}`, art: 'bell-gold' }],
-    [revivals[site], { words: `复活${revivals[site]}`, color: 'jade' }],
-    [isHost, { words: '主场', color: 'jade' }],
-  ];
-  return badges.filter(([isShown]) => isShown).map(([, badge]) => badge);
+  const bellCount = bells[site];
+  const revivalCount = revivals[site];
+  const badges: Badge[] = [];
+  if (rank) badges.push({ words: `第${rank}名`, color: 'gold' });
+  if (stars) badges.push({ words: `${stars}星`, color: 'gold' });
+  if (bellCount) badges.push({ words: `铃${bellCount}`, art: 'bell-gold' });
+  if (revivalCount) badges.push({ words: `复活${revivalCount}`, color: 'jade' });
+  if (isHost) badges.push({ words: '主场', color: 'jade' });
+  return badges;
 }
 
 type PlayerCounts = readonly { user_id: number; count: number }[];

@@ -54,9 +54,13 @@ export async function showRaises(
   hub.uiManager.HideFrm('UiGameLazhuang');
   data.raises = piaoArr;
   // On a restored table, the raises are shown but not announced.
-  if (data.board.seats.some(({ hand }) => hand.length)) return;
-  // The banker's decision was already announced.
-  await Promise.all(piaoArr.map((raise, site) => site !== data.currZhuangSite && showSign(site, RAISE_SIGNS[raise])));
+  const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
+  if (isDealt) return;
+  const announcements = piaoArr.map(async (raise, site) => {
+    // The banker's decision was already announced.
+    if (site !== data.currZhuangSite) await showSign(site, RAISE_SIGNS[raise]);
+  });
+  await Promise.all(announcements);
 }
 
 /** Handles `ZUOZHUANG_START`: before the others, the banker may raise the stake (坐庄). */

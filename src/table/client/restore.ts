@@ -71,7 +71,8 @@ export function restoreRoom(
  * from the hall.
  */
 export function restoreSeats(client: Pick<mjClientBase, 'align'>, state: DeskState): void {
-  const wasBetweenHands = [DeskState.waiting, DeskState.over].some((value) => value === globalData.deskStateType);
+  const previousState = globalData.deskStateType;
+  const wasBetweenHands = previousState === DeskState.waiting || previousState === DeskState.over;
   globalData.deskStateType = state;
   hub.uiManager.HideFrm('UiGameMatching');
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
@@ -85,10 +86,14 @@ export function restoreSeats(client: Pick<mjClientBase, 'align'>, state: DeskSta
   if (!isWatching()) hub.msgHelper.sendMsg(globalData.deskID, 0, createRequest(Hall.getDeskState, {}));
 }
 
-/** Seconds that the player whose turn it is has left. Some tables don't send this; everybody then has the full time. */
+/**
+ * Returns how many seconds the player whose turn it is has left. `thinkTime` contains when each player's time began, in
+ * seconds. Some tables don't send it; everybody then has the full time.
+ */
 function remainingSeconds({ thinkTime, chupaiSite }: Partial<FullTable>, fullTime: number): number {
   if (!thinkTime?.length) return fullTime;
-  const elapsedSeconds = Math.floor(globalData.getServerTime() / 1000) - (thinkTime[chupaiSite!] ?? 0);
+  const startSeconds = thinkTime[chupaiSite!] ?? 0;
+  const elapsedSeconds = Math.floor(globalData.getServerTime() / 1000) - startSeconds;
   return Math.max(1, globalData.trusteeshipTime() - elapsedSeconds);
 }
 

@@ -30,20 +30,29 @@ interface Row {
 }
 
 /** Data from the running game, or else from the room's row. Null if there is none. */
-export function roomOf(room = globalData.goldSiteID): TableRoom | null {
-  const { room: own, stakeColumn = 'golddeposit' } = globalData.gameData ?? {};
-  const row = roomRow(room) as Row | undefined;
-  if (own || !row) return own ?? null;
-  const { rulename = '', roomname = '', [stakeColumn]: stake = 0, ceilingcoins = 0, playId = 0 } = row;
-  const { roomid = [], specialrule } = ruleRow(playId) ?? {};
-  const special = specialrule?.[roomid.indexOf(room)];
-  return { name: `${rulename} ${roomname}`.trim(), stake, cap: ceilingcoins, special };
+export function roomOf(roomId = globalData.goldSiteID): TableRoom | null {
+  const { gameData } = globalData;
+  if (gameData?.room) return gameData.room;
+  const row = roomRow(roomId) as Row | undefined;
+  if (!row) return null;
+  const { rulename = '', roomname = '', ceilingcoins = 0, playId = 0 } = row;
+  const { roomid: roomsOfRule = [], specialrule: specialRules } = ruleRow(playId) ?? {};
+  return {
+    name: `${rulename} ${roomname}`.trim(),
+    stake: row[gameData?.stakeColumn ?? 'golddeposit'] ?? 0,
+    cap: ceilingcoins,
+    special: specialRules?.[roomsOfRule.indexOf(roomId)],
+  };
 }
 
 /** A number from the room's rules; friend rooms and tournaments have their own. Missing numbers are 0. */
 export function ruleValue(index: number): number {
+  return currentRules()?.[index] ?? 0;
+}
+
+function currentRules(): number[] | undefined {
   const { matchID, goldSiteID, gameData, entergame } = globalData;
-  const own = globalData.isAmongFriends() ? gameData!.bfdata?.rule : roomRow(goldSiteID)?.roomrule;
-  const rule = matchID > 0 ? entergame?.rule : own;
-  return (rule as number[] | undefined)?.[index] ?? 0;
+  if (matchID > 0) return entergame?.rule as number[] | undefined;
+  if (globalData.isAmongFriends()) return gameData!.bfdata?.rule;
+  return roomRow(goldSiteID)?.roomrule as number[] | undefined;
 }

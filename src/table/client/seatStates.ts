@@ -21,8 +21,11 @@ declare module '../../core/events/Events.ts' {
 
 type SeatStates = HallReply<'getDeskState'>;
 
+/** Values of `state`. A player who is deciding has no coins left but may still buy some. */
 const DECIDING = 2;
 const OUT_OF_COINS = 3;
+/** Value of `is_online` for a connected player. 0 or a missing value also count as connected. */
+const CONNECTED = 1;
 
 /**
  * Shows who has doubled and who is away. `animate` also animates the doubling. Returns true if a player has doubled.
@@ -33,7 +36,8 @@ export function showSeatStates(reply: SeatStates | null, animate = false): boole
   hub.uiManager.getUiFrm('UiGameUser', (seats) => {
     seats.updateDoubleState(doubled, animate);
     for (const { user_id, is_online } of reply.players) {
-      seats.updateGoldGameOffline(user_id, [0, 1].includes(is_online ?? 1));
+      const isOnline = !is_online || is_online === CONNECTED;
+      seats.updateGoldGameOffline(user_id, isOnline);
     }
   });
   return doubled.includes(true);
@@ -90,8 +94,8 @@ export function handlePlayerOut({ data }: mjClientBase, { op_user_id: uid }: { o
 
 /** Players who have won and left the hand are also reported as out, but they aren't out of coins. */
 export function withoutWinners({ data }: mjClientBase, reply: SeatStates): SeatStates {
-  const hasLeft = (uid: number) => data.huSites.includes(mjTools.getUidToSiteInGame(uid));
-  const players = reply.players?.map((player) => (hasLeft(player.user_id) ? { ...player, state: 0 } : player));
+  const hasWon = (uid: number) => data.huSites.includes(mjTools.getUidToSiteInGame(uid));
+  const players = reply.players?.map((player) => (hasWon(player.user_id) ? { ...player, state: 0 } : player));
   return { ...reply, players };
 }
 
@@ -120,11 +124,13 @@ export function reportOutOfCoins(): void {
  */
 export function showStreamerNotice(reply: SeatStates | null): void {
   const players = reply?.players ?? [];
-  const targetUid = players.find(({ user_id }) => user_id === globalData.myUid)?.target ?? 0;
-  if (targetUid > 0) {
-    const isHere = players.some(({ user_id, is_anchor }) => is_anchor === 1 && user_id === targetUid);
-    hub.UiToast.showToast(isHere ? '太棒了，您和主播匹配到一起了，快去狙击他吧' : '太遗憾了，匹配主播失败');
-  } else if (players.some(({ target }) => target === globalData.myUid)) {
+  const huntedUid = players.find(({ user_id }) => user_id === globalData.myUid)?.target ?? 0;
+  const isHunting = huntedUid > 0;
+  const isHunted = players.some(({ target }) => target === globalData.myUid);
+  if (isHunting) {
+    const isStreamerHere = players.some(({ user_id, is_anchor }) => is_anchor === 1 && user_id === huntedUid);
+    hub.UiToast.showToast(isStreamerHere ? '太棒了，您和主播匹配到一起了，快去狙击他吧' : '太遗憾了，匹配主播失败');
+  } else if (isHunted) {
     hub.uiManager.getUiFrm('SnipePopDialog', (form) => form.show({ type: 0, uidArr: [] }));
   }
 }

@@ -18,8 +18,10 @@ const levelOf = (uid: number) => D.itemDress[deskSkinOf(uid)]?.dresslv ?? 0;
  * player's own.
  */
 function findDeskOwner(uids: readonly number[], ownUid: number): number | null {
-  const bestOwner = [...uids].sort((a, b) => levelOf(b) - levelOf(a))[0];
-  return bestOwner !== undefined && levelOf(bestOwner) > Math.max(1, levelOf(ownUid)) ? bestOwner : null;
+  const [bestOwner] = [...uids].sort((uidA, uidB) => levelOf(uidB) - levelOf(uidA));
+  if (bestOwner === undefined) return null;
+  const isShared = levelOf(bestOwner) > 1 && levelOf(bestOwner) > levelOf(ownUid);
+  return isShared ? bestOwner : null;
 }
 
 /** The last desk at which the player was told whose skin is used. */
@@ -36,7 +38,8 @@ export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk
   if (owner === null) return;
   gameDesk.exchange_to_desk(owner);
   deskPlayers.find(({ uid }) => uid === owner)!.isHost = true;
-  if (!entergame?.isNormal || announcedDesk === deskID) return;
+  const hasJustSatDown = !!entergame?.isNormal && announcedDesk !== deskID;
+  if (!hasJustSatDown) return;
   announcedDesk = deskID;
   hub.uiManager.getUiFrm('uigamesharedesk', (form) => form.show(owner));
 }

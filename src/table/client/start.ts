@@ -1,6 +1,7 @@
 import { PlayType } from '../../core/constants/PlayType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
@@ -11,6 +12,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { playerTargetType } from '../../services/rooms/matching.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { ReadyState } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
@@ -30,6 +32,8 @@ declare module '../../core/events/Events.ts' {
  * How long to wait for the names and portraits of the others, in milliseconds. A slow response must not delay the hand.
  */
 const PLAYER_INFO_TIMEOUT = 3000;
+/** Duration of the animation for players who have doubled, in milliseconds. */
+const DOUBLING_DURATION = 1200;
 
 /** Handles `OPT_INIT`: a hand begins. */
 export async function startHand(
@@ -38,7 +42,7 @@ export async function startHand(
 ): Promise<void> {
   const { data } = client;
   globalData.deskStateType = DeskState.playing;
-  globalData.bfStatus = 2;
+  globalData.bfStatus = BfStatus.playing;
   // The results of the last hand were only kept for its settlement.
   Object.assign(data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
   clearTable(client);
@@ -56,12 +60,17 @@ export async function startHand(
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   closeOldWindows();
   if (globalData.isAmongFriends()) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(currJu, maxJu));
-  if (!globalData.isForCoins() || globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) {
-    return client.acknowledge(common.OPT_INIT);
-  }
+  const hasSeatStates = globalData.isForCoins() && globalData.entergame?.play_type !== PlayType.DIVINE_BEASTS;
+  if (hasSeatStates) await introducePlayers(client);
+  else client.acknowledge(common.OPT_INIT);
+}
+
+/** Shows who has doubled, who hunts a streamer and what the players have equipped, while the server deals. */
+async function introducePlayers(client: mjClientBase): Promise<void> {
   const reply = await request(Hall.getDeskState, {}, { key: globalData.deskID });
   storeRevivals(client, reply);
-  if (showSeatStates(reply, true)) await sleep(1200);
+  const hasAnyoneDoubled = showSeatStates(reply, true);
+  if (hasAnyoneDoubled) await sleep(DOUBLING_DURATION);
   // Sent whatever the response was, because the server deals only when all players have acknowledged.
   client.acknowledge(common.OPT_INIT);
   showStreamerNotice(reply);
@@ -131,28 +140,28 @@ export async function loadPlayerInfo(player: (typeof globalData.deskPlayers)[num
   const isKnown = player.uid === globalData.myUid && !!globalData.entergame?.isNormal;
   const query = { target_user_id: player.uid, target_type: playerTargetType(), index: player.site };
   const record = await hub.userManager.getUserBaseInfo(query, isKnown ? -1 : 0);
-  const { head, name: nick, gold_bean } = record;
-  Object.assign(player, { head, nick });
+  Object.assign(player, { head: record.head, nick: record.name });
   if (!globalData.isForCoins()) return;
-  if (!globalData.isSuibeiRule()) player.score = gold_bean;
-  else
-    player.score =
-      successOrNull(await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid))?.number ?? player.score;
+  player.score = globalData.isSuibeiRule() ? await loadSecondCurrency(player) : record.gold_bean;
 }
 
-/**
- * Handles `OPT_READY`: asks whether the player is ready for the next hand (10), or reports that a player is ready (20).
- */
+/** Returns a player's balance in the second currency or, if it can't be loaded, the one that was shown before. */
+async function loadSecondCurrency(player: (typeof globalData.deskPlayers)[number]): Promise<number> {
+  const reply = await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid);
+  return successOrNull(reply)?.number ?? player.score;
+}
+
+/** Handles `OPT_READY`: asks whether the player is ready for the next hand, or reports that a player is ready. */
 export function handleReady(
   { data }: { data: { gold_can_ready: boolean } },
   { pSite, ready }: Pick<MessageOf<typeof common.OPT_READY>, 'pSite' | 'ready'>,
 ): void {
   if (globalData.goldSiteID <= 0) return;
-  if (ready === 10) {
+  if (ready === ReadyState.asked) {
     data.gold_can_ready = true;
     eventMananger.sendEvent(EventName.on_golg_ready);
   }
-  if (ready === 20) hub.uiManager.getUiFrm('uiGameGoldReady', (form) => form.show(pSite));
+  if (ready === ReadyState.ready) hub.uiManager.getUiFrm('uiGameGoldReady', (form) => form.show(pSite));
 }
 
 /** Handles `OPT_FA_PAI`: deals the tiles. */

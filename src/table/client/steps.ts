@@ -78,11 +78,13 @@ export const extendStep = <Table extends StepTable, Message = any>(
 export const storeInData = <Data extends object, Message>(
   toFields: (message: Message) => Partial<Data>,
 ): Step<any, Message> => ({
-  play: ({ data }, message) => void Object.assign(data, toFields(message)),
+  play: ({ data }, message) => {
+    Object.assign(data, toFields(message));
+  },
   holdSeconds: 0,
 });
 
-const DEFAULT_HOLD = 3;
+const DEFAULT_HOLD_SECONDS = 3;
 
 /**
  * For each table, the step that the next message is waiting for. When the step ends, the display is matched to the
@@ -98,37 +100,45 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     handleBoardMismatch(table, error);
     return undefined;
   }
-  const ack = stepValueOf(step.ackId, message);
-  const acknowledge = once(() => ack !== undefined && table.acknowledge(ack));
-  const ackAfter = stepValueOf(step.ackAfter, message);
-  if (ackAfter !== undefined) clock.after(1000 * ackAfter, acknowledge);
-  let isShowing = true;
-  const hold = stepValueOf(step.holdSeconds, message) ?? DEFAULT_HOLD;
+  const ackId = stepValueOf(step.ackId, message);
+  const ackAfterSeconds = stepValueOf(step.ackAfter, message);
+  const acknowledge = once(() => {
+    if (ackId !== undefined) table.acknowledge(ackId);
+  });
+  if (ackAfterSeconds !== undefined) clock.after(1000 * ackAfterSeconds, acknowledge);
+  const holdSeconds = stepValueOf(step.holdSeconds, message) ?? DEFAULT_HOLD_SECONDS;
+  const holdsNextMessage = holdSeconds !== 0;
+  let isCurrent = true;
   const end = () => {
-    isShowing = false;
+    isCurrent = false;
     if (awaitedSteps.get(table) === step) awaitedSteps.delete(table);
-    if (hold || !awaitedSteps.has(table)) table.align();
-    if (ackAfter === undefined) acknowledge();
+    // While another step is being shown, its own end updates the display.
+    if (holdsNextMessage || !awaitedSteps.has(table)) table.align();
+    if (ackAfterSeconds === undefined) acknowledge();
   };
   if (!step.play) {
     end();
     return undefined;
   }
-  if (hold) awaitedSteps.set(table, step);
-  const play = async () => step.play!(table, message, () => isShowing);
+  if (holdsNextMessage) awaitedSteps.set(table, step);
+  const play = async () => step.play!(table, message, () => isCurrent);
   const animation = play();
-  // When the time is over, everything that is still moving is put in its place.
-  const stepEnd = (hold ? Promise.race([animation, sleep(1000 * hold)]) : animation).then(end, (error) => {
+  const endAfterError = (error: unknown) => {
     log.error('table step', error);
     end();
-  });
-  return hold ? stepEnd : undefined;
+  };
+  if (!holdsNextMessage) {
+    void animation.then(end, endAfterError);
+    return undefined;
+  }
+  // When the time is over, everything that is still moving is put in its place.
+  return Promise.race([animation, sleep(1000 * holdSeconds)]).then(end, endAfterError);
 }
 
-function once(run: () => void): () => void {
-  let isOpen = true;
+function once(callback: () => void): () => void {
+  let wasCalled = false;
   return () => {
-    if (isOpen) run();
-    isOpen = false;
+    if (!wasCalled) callback();
+    wasCalled = true;
   };
 }

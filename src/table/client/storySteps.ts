@@ -82,7 +82,8 @@ function askInStory(client: mjClientBase, message: Offer): void {
   const story = hub.storyGuideHelper;
   const { canjuStartCallBack } = story;
   allowGoodDiscards(client, message);
-  if (!story.isCanju || !(canjuStartCallBack || hub.uiManager.getUIVisible('uiHallStoryGuide'))) {
+  const isHostTalking = !!canjuStartCallBack || hub.uiManager.getUIVisible('uiHallStoryGuide');
+  if (!story.isCanju || !isHostTalking) {
     handleOffer(client, message);
     return;
   }
@@ -109,15 +110,22 @@ function clearQuestion({ data }: mjClientBase, { pSite }: { pSite: Seat }): void
   hub.storyGuideHelper.canjuNextCallBack = null;
 }
 
-/** Handles `OPT_RESULT`: the result of the hand, in hundredths of the stake. */
+/** Scores of the story's hand are sent in hundredths of the stake. */
+const STAKE_SCALE = 100;
+
+/** Handles `OPT_RESULT`: the result of the hand. */
 async function showStoryScores(client: mjClientBase, { scoreArr }: MessageOf<typeof common.OPT_RESULT>): Promise<void> {
-  const changeOf = (seat: Seat) => scoreArr.find(({ pSite }) => pSite === seat)?.change ?? 0;
+  const stake = hub.storyGuideHelper.canjuDijin;
+  const coinsOf = (seat: Seat) => {
+    const change = scoreArr.find(({ pSite }) => pSite === seat)?.change ?? 0;
+    return (change / STAKE_SCALE) * stake;
+  };
   const scores = {
     desk_id: globalData.deskID,
     is_over: 0,
     extradata: scoreArr.map(({ txt }) => txt).join(),
-    players: globalData.deskPlayers.map(({ uid: user_id, site, score: cur_score }) => {
-      return { user_id, cur_score, real_score: (changeOf(site) / 100) * hub.storyGuideHelper.canjuDijin };
+    players: globalData.deskPlayers.map(({ uid, site, score }) => {
+      return { user_id: uid, cur_score: score, real_score: coinsOf(site) };
     }),
   };
   client.data.currSuanfen13009 = scores;
@@ -127,7 +135,8 @@ async function showStoryScores(client: mjClientBase, { scoreArr }: MessageOf<typ
 /** Handles `FRIEND_ROOM_RESULT`: opens the settlement of the story's hand, because no other message does. */
 function settleStory(client: mjClientBase): Promise<void> {
   hub.storyGuideHelper.setGuideToGift();
-  const players = (client.data.currSuanfen13009?.players ?? []).map(({ user_id, real_score, cur_score = 0 }) => {
+  const scores = client.data.currSuanfen13009?.players ?? [];
+  const players = scores.map(({ user_id, real_score, cur_score = 0 }) => {
     return { user_id, real_score, init_score: cur_score, is_double: 0 };
   });
   return openSettlement(client, { players, is_last_ju: LAST_JU });

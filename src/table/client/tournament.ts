@@ -5,6 +5,7 @@ import type { PlainEvent } from '../../core/events/Events.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
+import { E_MATCH_USER_STATE, type RunningMatch } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 
@@ -18,20 +19,35 @@ const { MATCH_GAME_START, MATCH_LUNCI_START, MATCH_WAIT_SHOW, MATCH_AGAIN_JU_STA
 
 interface WaitingState {
   events: PlainEvent[];
-  action?: number;
+  /** If set, the waiting window opens. The value is its `action_type`. */
+  waitingReason?: number;
   /** Shown in debug builds. */
-  words?: string;
+  debugText?: string;
 }
+
+/** Reasons for which the waiting window opens: the player has been promoted, or has reconnected. */
+const [PROMOTED, RECONNECTED] = [3, 4];
 
 /** What a player who reconnects without a desk sees, by their state in the tournament. */
 const WAITING_STATES: Record<number, WaitingState | undefined> = {
-  1: { events: [MATCH_GAME_START], words: '等待开始' },
-  2: { events: [MATCH_LUNCI_START], action: 4, words: '等待一轮开始' },
-  3: { events: [MATCH_AGAIN_JU_START, MATCH_JU_START], words: '等待匹配' },
-  4: { events: [], words: '游戏中' },
-  5: { events: [], action: 4, words: '等待比赛结束' },
-  6: { events: [], words: '被淘汰' },
-  7: { events: [], action: 3 },
+  [E_MATCH_USER_STATE.USER_STATE_WAIT_START]: { events: [MATCH_GAME_START], debugText: '等待开始' },
+  [E_MATCH_USER_STATE.USER_STATE_WAIT_NEXT_TURN]: {
+    events: [MATCH_LUNCI_START],
+    waitingReason: RECONNECTED,
+    debugText: '等待一轮开始',
+  },
+  [E_MATCH_USER_STATE.USER_STATE_WAIT_COMBINE]: {
+    events: [MATCH_AGAIN_JU_START, MATCH_JU_START],
+    debugText: '等待匹配',
+  },
+  [E_MATCH_USER_STATE.USER_STATE_PLAYING]: { events: [], debugText: '游戏中' },
+  [E_MATCH_USER_STATE.USER_STATE_WAIT_END]: {
+    events: [],
+    waitingReason: RECONNECTED,
+    debugText: '等待比赛结束',
+  },
+  [E_MATCH_USER_STATE.USER_STATE_KICK_OUT]: { events: [], debugText: '被淘汰' },
+  [E_MATCH_USER_STATE.USER_STATE_PROMOTED]: { events: [], waitingReason: PROMOTED },
 };
 
 /** Takes a player back to their tournament table, or to where they wait for the next one. */
@@ -57,12 +73,15 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
     eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN);
     return;
   }
-  const { match } = instance;
+  showWaitingState(instance.match);
+}
+
+function showWaitingState(match: RunningMatch): void {
   const ownEntry = match.app_user_list.find(({ app_user_id }) => app_user_id === globalData.myUid);
-  const waiting = WAITING_STATES[ownEntry?.state ?? 0];
-  if (!waiting) return;
-  const { events, action, words } = waiting;
+  const waitingState = WAITING_STATES[ownEntry?.state ?? 0];
+  if (!waitingState) return;
+  const { events, waitingReason, debugText } = waitingState;
   for (const name of events) eventMananger.sendEvent(name);
-  if (action) eventMananger.sendEvent(MATCH_WAIT_SHOW, { matchInfo: match, action_type: action });
-  if (words && AppConfig.DEBUG) hub.UiToast.showToast(words);
+  if (waitingReason) eventMananger.sendEvent(MATCH_WAIT_SHOW, { matchInfo: match, action_type: waitingReason });
+  if (debugText && AppConfig.DEBUG) hub.UiToast.showToast(debugText);
 }

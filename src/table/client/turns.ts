@@ -22,7 +22,10 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** Shows whose turn it is, and starts the countdown. */
+/** The `tingflag` of a hand that is ready or can be made ready with a discard. */
+const READY_HAND = 1;
+
+/** Shows whose turn it is, and starts the countdown, which is `reduction` seconds shorter than usual. */
 function showTurn(client: mjClientBase, site: Seat, reduction = 0): void {
   client.gameDesk.deskLight_show(site);
   client.data.currThinkTime = client.data.thinkTime;
@@ -52,7 +55,9 @@ export function handleDraw(client: mjClientBase, message: MessageOf<typeof commo
   // A player who could still claim the last discard has missed the chance. Auto-play must not start because of that.
   client.offer.close();
   showTurn(client, message.pSite);
-  highlightTiles(data, message.pSite === globalData.mySite ? data.board.seats[message.pSite]!.drawn.at(-1)?.value : 0);
+  const isOwnDraw = message.pSite === globalData.mySite;
+  const drawnTile = isOwnDraw ? data.board.seats[message.pSite]!.drawn.at(-1) : undefined;
+  highlightTiles(data, drawnTile?.value);
   return client.gameDesk.on_oper_qipai(message);
 }
 
@@ -66,8 +71,14 @@ function finishMove(client: mjClientBase, site: Seat): void {
   const { data } = client;
   showTurn(client, site, data.lessAfterMove);
   highlightTiles(data);
-  const ownSeat = data.board.seats[globalData.mySite];
-  if (data.isTing && ownSeat && !mayDiscard(ownSeat)) client.acknowledge(common.OPT_TINGDATA);
+  const mustRefreshWaits = data.isTing && isWaitingForTile(data);
+  if (mustRefreshWaits) client.acknowledge(common.OPT_TINGDATA);
+}
+
+/** Whether the player holds a complete hand but for one tile, so that it isn't their turn to discard. */
+function isWaitingForTile({ board }: mjDataBase): boolean {
+  const ownSeat = board.seats[globalData.mySite];
+  return !!ownSeat && !mayDiscard(ownSeat);
 }
 
 export function handleDiscard(client: mjClientBase, message: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
@@ -98,8 +109,10 @@ export function handleWin(
 }
 
 /** Like `handleWin`, but with a special announcement if the winner has drawn the tile themselves. */
-export const winAloud = (client: mjClientBase, message: MessageOf<typeof common.OPT_HU>): Promise<void> =>
-  handleWin(client, message, message.paiArr[0]!.paiOwner === message.pSite ? 'zimo' : undefined);
+export function winAloud(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>): Promise<void> {
+  const isSelfDrawn = message.paiArr[0]!.paiOwner === message.pSite;
+  return handleWin(client, message, isSelfDrawn ? 'zimo' : undefined);
+}
 
 /** Shows a win. `sign` is announced instead of the usual word. */
 export function showWin(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
@@ -158,15 +171,11 @@ export function updateReadyHand(client: mjClientBase, message: MessageOf<typeof 
   const { data } = client;
   // This message was requested after the discard on which a player has won.
   if (data.isOver) return;
-  data.isTing = message.tingflag === 1;
+  data.isTing = message.tingflag === READY_HAND;
   storeWaits(data, message);
-  const ownSeat = data.board.seats[globalData.mySite];
-  const isWaiting = !!ownSeat && !mayDiscard(ownSeat);
+  const isWaiting = isWaitingForTile(data);
   data.canHuArr = isWaiting ? (data.tingArr.get(0) ?? null) : null;
-  // Drawing a tile and discarding it again changes nothing.
-  const waits = data.isTing ? waitsKey(data.canHuArr) || data.cantingData : '';
-  if (waits !== data.cantingData && waits) hub.uiManager.getUiFrm('UiGameWipes', (form) => form.show_wipes());
-  data.cantingData = waits;
+  announceChangedWaits(data);
   if (!data.isTing) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
   hub.uiManager.getUiFrm('uiGameting', (form) => {
     form.show();
@@ -174,29 +183,42 @@ export function updateReadyHand(client: mjClientBase, message: MessageOf<typeof 
   });
 }
 
-const waitsKey = (option: ReadyOption | null) =>
-  option?.paiArr
-    .map(({ paiVal }) => paiVal)
-    .sort()
-    .join() ?? '';
+/** Passes a light over the hand if it now waits for other tiles than the player was last told. */
+function announceChangedWaits(data: mjDataBase): void {
+  const waits = data.isTing ? listWaits(data.canHuArr) : '';
+  // Between a draw and the discard, the hand waits for nothing. Discarding the drawn tile again changes nothing.
+  if (data.isTing && !waits) return;
+  if (waits && waits !== data.cantingData) hub.uiManager.getUiFrm('UiGameWipes', (form) => form.show_wipes());
+  data.cantingData = waits;
+}
+
+/** Returns the values of the tiles that a hand waits for as a text, which is the same for the same tiles. */
+function listWaits(option: ReadyOption | null): string {
+  const values = option?.paiArr.map(({ paiVal }) => paiVal) ?? [];
+  return values.sort().join();
+}
 
 /** Stores the tiles that the hand would wait for after each discard, and which discards are the best if they differ. */
 export function storeWaits(data: mjDataBase, { tingflag, tingArr }: MessageOf<typeof common.OPT_TINGDATA>): void {
-  data.tingArr = new Map(tingflag === 1 ? tingArr.map((option) => [option.chuPai, option]) : []);
-  const options = [...data.tingArr.values()].filter(({ chuPai }) => chuPai > 0);
-  data.hand.ready = options.map(({ chuPai }) => chuPai);
-  const isCompared = options.length > 1 && !globalData.isAmongFriends();
-  data.hand.most = isCompared ? bestDiscards(options, ({ paiArr }) => sum(paiArr.map(({ leavenum }) => leavenum))) : [];
-  data.hand.biggest = isCompared
-    ? bestDiscards(options, ({ paiArr }) => Math.max(0, ...paiArr.map((tile) => tile.paiBeiShu)))
-    : [];
+  const allOptions = tingflag === READY_HAND ? tingArr : [];
+  data.tingArr = new Map(allOptions.map((option) => [option.chuPai, option]));
+  const discardOptions = [...data.tingArr.values()].filter(({ chuPai }) => chuPai > 0);
+  data.hand.ready = discardOptions.map(({ chuPai }) => chuPai);
+  const isCompared = discardOptions.length > 1 && !globalData.isAmongFriends();
+  data.hand.most = isCompared ? bestDiscards(discardOptions, countWinningTiles) : [];
+  data.hand.biggest = isCompared ? bestDiscards(discardOptions, highestMultiple) : [];
 }
 
-const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
+const countWinningTiles = ({ paiArr }: ReadyOption): number =>
+  paiArr.reduce((total, { leavenum }) => total + leavenum, 0);
 
-/** Returns the best discards, or an empty list if all are equal. */
+const highestMultiple = ({ paiArr }: ReadyOption): number =>
+  Math.max(0, ...paiArr.map(({ paiBeiShu: multiple }) => multiple));
+
+/** Returns the values of the best discards, or an empty list if all are equal. */
 export function bestDiscards(options: ReadyOption[], scoreOf: (option: ReadyOption) => number): number[] {
-  const highest = Math.max(...options.map(scoreOf));
-  const best = options.filter((option) => scoreOf(option) === highest);
-  return best.length < options.length ? best.map(({ chuPai }) => chuPai) : [];
+  const highestScore = Math.max(...options.map(scoreOf));
+  const bestOptions = options.filter((option) => scoreOf(option) === highestScore);
+  const areAllEqual = bestOptions.length === options.length;
+  return areAllEqual ? [] : bestOptions.map(({ chuPai }) => chuPai);
 }

@@ -6,9 +6,16 @@ import type { MjSoundBase } from './MjSoundBase.ts';
 
 const DIGITS = '零一二三四五六七八九';
 const [TILE_SOUND, MELD_SOUND] = ['mj-tile-lay-2', 'mj-meld'];
+const [WOMAN_PITCH, MAN_PITCH] = [1.25, 0.85];
+/** First part of the clip names of chat phrases. */
+const CHAT_KIND = '2';
+const DIALECT = '1';
 
-/** By clip number: the spoken text, and the sound to play if there is no speech. */
-const SPOKEN_CALLS: Record<string, readonly [say: string, file: string] | undefined> = {
+/** A spoken text, and the sound to play if there is no speech. */
+type SpokenCall = readonly [say: string, file: string];
+
+/** Calls by clip number. */
+const SPOKEN_CALLS: Record<number, SpokenCall | undefined> = {
   51: ['吃', MELD_SOUND],
   52: ['碰', MELD_SOUND],
   53: ['杠', 'mj-kong'],
@@ -19,24 +26,30 @@ const SPOKEN_CALLS: Record<string, readonly [say: string, file: string] | undefi
 };
 
 /**
- * Clips are named by kind, sex, language and number: `1_2_2_52_1` is a woman's "碰". Names like `2_...` are chat
- * phrases, where women have the sex 8.
+ * Creates a function that finds the text for a clip name. Names consist of kind, sex, language and number: `1_2_2_52_1`
+ * is a woman's "碰". Names like `2_...` are chat phrases, where women have the sex 8. Phrases in `dialect` are numbered
+ * from `first`.
  */
 export const createSpeechLookup =
   (dialect: readonly Phrase[], first = 0) =>
   (name: string): SpokenRow | null => {
     const [kind, sex, language, number] = name.split('_');
-    const pitch = sex === '2' || sex === '8' ? 1.25 : 0.85;
-    if (kind === '2') {
-      const phrase = language === '1' ? dialect[Number(number) - first] : COMMON_PHRASES[Number(number)];
+    const isWoman = sex === '2' || sex === '8';
+    const pitch = isWoman ? WOMAN_PITCH : MAN_PITCH;
+    if (kind === CHAT_KIND) {
+      const phrase = language === DIALECT ? dialect[Number(number) - first] : COMMON_PHRASES[Number(number)];
       return phrase ? { say: phrase.str, file: 'ui-message', pitch } : null;
     }
-    const gameText = (globalData.gameSound as MjSoundBase | undefined)?.wordFor(Number(number));
-    const [say, file] = gameText
-      ? [gameText, MELD_SOUND]
-      : (SPOKEN_CALLS[number!] ?? [spokenTileName(Number(number)), TILE_SOUND]);
+    const [say, file] = findCall(Number(number));
     return { say, file, pitch };
   };
+
+/** Returns the text for a clip number at the running game's table: a call or, if there is none, the name of a tile. */
+function findCall(clipNumber: number): SpokenCall {
+  const gameText = (globalData.gameSound as MjSoundBase | undefined)?.wordFor(clipNumber);
+  if (gameText) return [gameText, MELD_SOUND];
+  return SPOKEN_CALLS[clipNumber] ?? [spokenTileName(clipNumber), TILE_SOUND];
+}
 
 const spokenTileName = (tile: number) => tileName(tile).replace(/\d/, (digit) => DIGITS[Number(digit)]!);
 

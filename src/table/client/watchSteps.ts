@@ -68,6 +68,10 @@ function showOffer(_client: mjClientBase, { pSite, optArr }: Offer): void {
   if (pSite === globalData.mySite) hub.uiManager.getUiFrm('UiGameOper', (form) => form.ask_oper_select(optArr, null));
 }
 
+function updateWatchedHand(client: mjClientBase, message: MessageOf<typeof common.OPT_TINGDATA>): void {
+  if (message.site === globalData.mySite) updateReadyHand(client, message);
+}
+
 /** Makes every move close the panel with the current options. */
 const closeOfferOnMoves = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
   Object.fromEntries(
@@ -86,10 +90,7 @@ export function watchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
     room_99: { play: endWatch, holdSeconds: 0 },
     OPT_INIT: { play: beginHand, holdSeconds: 0 },
     OPT_REFLASH_SITE: { play: seatAssistants, holdSeconds: 4 },
-    OPT_TINGDATA: {
-      play: (client, message) => void (message.site === globalData.mySite && updateReadyHand(client, message)),
-      holdSeconds: 0,
-    },
+    OPT_TINGDATA: { play: updateWatchedHand, holdSeconds: 0 },
     OPT_OPERLIST: { play: showOffer, holdSeconds: 0 },
     OPT_RECONECT: { play: restoreWatchedTable, holdSeconds: 0 },
   });

@@ -12,10 +12,10 @@ import { currentRoom, hasSeveralHands, roomRow } from '../../services/rooms/room
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
+import { ReadyState } from '../protocol/codes.ts';
 
 /** Seconds until the player is ready automatically. */
 const READY_TIMEOUT = 16;
-const READY_STATUS = 20;
 
 interface Buttons {
   btnReady: Node;
@@ -79,7 +79,7 @@ export class RoundEnd {
 
   private continueRound(): void {
     this.form.hide();
-    globalData.gameClient?.cmd_100(globalData.mySite, READY_STATUS);
+    globalData.gameClient?.cmd_100(globalData.mySite, ReadyState.ready);
   }
 
   /**

@@ -10,6 +10,7 @@ import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
 import { hideSideWindows } from '../client/start.ts';
 import { defineSteps, extendStep, type Steps } from '../client/steps.ts';
 import { closeProfile } from '../players/openCard.ts';
+import { ReadyState } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { defineHandlers } from '../protocol/TableMessages.ts';
@@ -27,7 +28,6 @@ declare module '../client/mjDataBase.ts' {
   }
 }
 
-const READY_STATUS = 20;
 const UNITS_PER_POINT = 100;
 /** Delay between the end of a hand and the offer to start the next one, in seconds. */
 const OFFER_DELAY = 1;
@@ -42,7 +42,7 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
   defineSteps(common, {
     ...steps,
     OPT_READY: extendStep(steps[common.OPT_READY], (_, { pSite, ready }: MessageOf<typeof common.OPT_READY>) => {
-      if (ready === READY_STATUS) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(pSite));
+      if (ready === ReadyState.ready) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(pSite));
     }),
     OPT_INIT: extendStep(
       steps[common.OPT_INIT],

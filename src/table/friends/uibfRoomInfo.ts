@@ -24,6 +24,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
+import { ReadyState } from '../protocol/codes.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { atSeats, positionBesidePanel } from '../screens/SeatPlace.ts';
 
@@ -39,7 +40,6 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-const READY_STATUS = 20;
 /** Seconds until the next hand begins without waiting for the player. */
 const AUTO_START_TIME = 12;
 /** Width of the badge for a player who is ready. */
@@ -180,7 +180,7 @@ export class uibfRoomInfo extends formOf(layout) {
   private readonly startNextHand = () => {
     this.SetNextBtnActive(false);
     this.setcloseTime();
-    tableClientOrNull(mjClientBase)?.cmd_100(globalData.mySite, READY_STATUS);
+    tableClientOrNull(mjClientBase)?.cmd_100(globalData.mySite, ReadyState.ready);
     hub.uiManager.HideFrm('uigamescore');
   };
 

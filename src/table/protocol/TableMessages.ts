@@ -57,19 +57,22 @@ export class TableMessages<Set> extends MsgDecoder {
   with<const Changed extends Readonly<Record<string, Definition>>>(
     changed: Changed,
   ): TableMessages<Merged<Set, Changed>> & MessageIds<Merged<Set, Changed>> {
-    const changes = Object.entries(changed).map(([name, definition]) => {
-      if (Array.isArray(definition)) return [name, definition] as const;
-      if (!this.definitions[name]) throw new Error(`table message ${name} has no id`);
-      return [name, [this.definitions[name][0], definition]] as const;
-    });
-    const ids = changes.map(([, [id]]) => id);
-    const kept = Object.entries(this.definitions).filter(([, [id]]) => !ids.includes(id));
-    return new TableMessages(Object.fromEntries([...kept, ...changes])) as any;
+    const newDefinitions: Record<string, readonly [id: number, layout: Layout]> = {};
+    for (const [name, definition] of Object.entries(changed)) newDefinitions[name] = this.withId(name, definition);
+    const newIds = Object.values(newDefinitions).map(([id]) => id);
+    const keptDefinitions = Object.entries(this.definitions).filter(([, [id]]) => !newIds.includes(id));
+    return new TableMessages({ ...Object.fromEntries(keptDefinitions), ...newDefinitions }) as any;
+  }
+
+  private withId(name: string, definition: Definition): readonly [id: number, layout: Layout] {
+    if (Array.isArray(definition)) return definition as readonly [number, Layout];
+    if (!this.definitions[name]) throw new Error(`table message ${name} has no id`);
+    return [this.definitions[name][0], definition as Layout];
   }
 
   without<Name extends keyof Set>(...names: Name[]): TableMessages<Omit<Set, Name>> & MessageIds<Omit<Set, Name>> {
-    const kept = Object.entries(this.definitions).filter(([name]) => !names.includes(name as never));
-    return new TableMessages(Object.fromEntries(kept)) as any;
+    const keptDefinitions = Object.entries(this.definitions).filter(([name]) => !names.includes(name as never));
+    return new TableMessages(Object.fromEntries(keptDefinitions)) as any;
   }
 
   /** Returns the fields of a message, or undefined if the set doesn't contain it. */

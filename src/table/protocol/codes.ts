@@ -43,3 +43,11 @@ export const Opt_Enum_MJ = {
   GAME_FAPAIANI_OVER: 1000, // end of the deal animation (not an id that a table message can have)
 } as const;
 export type Opt_Enum_MJ = (typeof Opt_Enum_MJ)[keyof typeof Opt_Enum_MJ];
+
+/** Values of `ready` in the message `OPT_READY`. */
+export const ReadyState = {
+  /** The server asks whether the player is ready for the next hand. */
+  asked: 10,
+  /** The player is ready. */
+  ready: 20,
+} as const;

@@ -82,43 +82,50 @@ const isField = (part: object): part is Field<any> => 'read' in part;
 
 export function readBody<L extends Layout>(layout: L, from: ByteBuffer): Body<L> {
   const body: Record<string, any> = {};
-  let previous = 0;
+  let previousValue = 0;
   for (const name in layout) {
     const part = layout[name]!;
     if (isField(part)) {
-      body[name] = previous = part.read(from);
-      continue;
+      body[name] = part.read(from);
+      previousValue = body[name];
+    } else {
+      const length = part.count ? body[part.count] : previousValue;
+      body[name] = readItems(part.item, length, from);
     }
-    const { item, count } = part;
-    const items: unknown[] = [];
-    for (let remaining = count ? body[count] : previous; remaining > 0; remaining--) {
-      items.push(isField(item) ? item.read(from) : readBody(item, from));
-    }
-    body[name] = items;
   }
   return body as Body<L>;
 }
 
-function writeBody<L extends Layout>(layout: L, draft: Draft<L>, to: ByteBuffer): void {
-  const fieldValues = draft as Record<string, any>;
-  const names = Object.keys(layout);
-  names.forEach((name, index) => {
-    const part = layout[name]!;
-    if (isField(part)) {
-      const countedList = listCountedBy(layout, name, names[index + 1]);
-      part.write(to, countedList ? (fieldValues[countedList]?.length ?? 0) : (fieldValues[name] ?? part.none));
-      return;
-    }
-    for (const item of fieldValues[name] ?? [])
-      isField(part.item) ? part.item.write(to, item) : writeBody(part.item, item, to);
-  });
+function readItems(item: Field<unknown> | Layout, length: number, from: ByteBuffer): unknown[] {
+  const items: unknown[] = [];
+  while (items.length < length) items.push(isField(item) ? item.read(from) : readBody(item, from));
+  return items;
 }
 
-/** Returns the name of the list whose length a number field gives, if there is one. */
-function listCountedBy(layout: Layout, name: string, next: string | undefined): string | undefined {
-  const nextPart = next && layout[next]!;
-  if (nextPart && !isField(nextPart) && !nextPart.count) return next;
-  return Object.keys(layout).find((other) => (layout[other] as List<unknown>).count === name);
+function writeBody<L extends Layout>(layout: L, draft: Draft<L>, to: ByteBuffer): void {
+  const fieldValues = draft as Record<string, any>;
+  for (const name in layout) {
+    const part = layout[name]!;
+    if (isField(part)) {
+      const listName = findListCountedBy(layout, name);
+      const value = listName ? (fieldValues[listName]?.length ?? 0) : (fieldValues[name] ?? part.none);
+      part.write(to, value);
+      continue;
+    }
+    for (const item of fieldValues[name] ?? []) {
+      if (isField(part.item)) part.item.write(to, item);
+      else writeBody(part.item, item, to);
+    }
+  }
+}
+
+/** Returns the name of the list whose length is sent in this field, if there is one. */
+function findListCountedBy(layout: Layout, fieldName: string): string | undefined {
+  const names = Object.keys(layout);
+  const followingName = names[names.indexOf(fieldName) + 1];
+  const followingPart = followingName && layout[followingName]!;
+  if (followingPart && !isField(followingPart) && !followingPart.count) return followingName;
+  return names.find((name) => (layout[name] as List<unknown>).count === fieldName);
 }
 
 export function encodeBody<L extends Layout>(layout: L, draft: Draft<L>): Uint8Array {

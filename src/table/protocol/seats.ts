@@ -40,14 +40,20 @@ export const seatAt = (view: View, seatCount: number, owner: Seat): Seat =>
  * A seat's wind, which is the same on every player's screen. With two players, the second one sits opposite, in the
  * west.
  */
-export const windOf = (seat: Seat, seatCount: number): Wind =>
-  seat < 0 || seat >= seatCount ? -1 : seatCount === 2 ? 2 * seat : Number(seat);
+export function windOf(seat: Seat, seatCount: number): Wind {
+  if (seat < 0 || seat >= seatCount) return -1;
+  return seatCount === 2 ? 2 * seat : Number(seat);
+}
+
+const NORTH: Wind = 3;
 
 /** The wind that the desk shows at a position, whether or not a player sits there. */
 export function windAt(view: View, seatCount: number, owner: Seat): Wind {
   const seat = seatAt(view, seatCount, owner);
   if (seat >= 0) return windOf(seat, seatCount);
-  // With three players, nobody has the north. Before the players are seated, the player's own side counts as the first
-  // seat.
-  return seatCount === 3 ? 3 : (Math.max(0, windOf(owner, seatCount)) + view) % 4;
+  // With three players, nobody has the north.
+  if (seatCount === 3) return NORTH;
+  // Before the players are seated, the player's own side counts as the first seat.
+  const ownWind = Math.max(0, windOf(owner, seatCount));
+  return (ownWind + view) % 4;
 }
