@@ -38,13 +38,13 @@ function begin(room_id: number): void {
     send: (seat: number, id: number, bytes: Uint8Array) => sent.push([seat, id, messages.DecodeMsg(id, bytes)]),
   });
   desk = new MakeTenDesk(table);
-  for (const id of [messages.OPT_READY, messages.OPT_INIT, messages.BOARD]) both(id, { ready: READY });
+  for (const id of [messages.OPT_READY, messages.OPT_INIT, messages.OPT_FA_PAI]) both(id, { ready: READY });
 }
 
 /** Lets a bot play for a seat by the rules of its own board, as the client does. */
 function play(seat: number, room: number): ComputerPlayer {
   const isEndless = room === C10TTL_MODE.ENDLESS;
-  const game = gameFromMessage(isEndless, { ...lastSent(seat, messages.BOARD), plan: levelRowOf(room) });
+  const game = gameFromMessage(isEndless, { ...lastSent(seat, messages.OPT_FA_PAI), plan: levelRowOf(room) });
   players.push(new ComputerPlayer(game, (id, draft) => sendFrom(seat, id, { pSite: seat, ...draft })));
   return players.at(-1)!;
 }
@@ -64,7 +64,7 @@ test.each([
     vi.spyOn(Math, 'random').mockImplementation(() => chance(1e6) / 1e6);
     begin(room);
     const both = [play(0, room), play(1, room)];
-    for (let second = 0; second < 290 && !lastSent(0, messages.BOARD_END); second++) {
+    for (let second = 0; second < 290 && !lastSent(0, messages.OPT_GAMEOVER_TIPS); second++) {
       time.advance(1000);
       for (const [seat, { game }] of both.entries()) {
         const side = desk.sides[seat]!;
@@ -88,7 +88,7 @@ test('a bot plays faster while another player waits for it, but scores the same 
     const start = time.now();
     let score = 0;
     let end = 0;
-    const game = gameFromMessage(false, { ...lastSent(0, messages.BOARD), plan: null });
+    const game = gameFromMessage(false, { ...lastSent(0, messages.OPT_FA_PAI), plan: null });
     const player = new ComputerPlayer(game, (id, draft: any) => {
       if (id === requests.SCORE) ({ score } = draft);
       if (id === requests.SUPPLY_TILE && draft.satate >= BOARD_STATE.dead) end = time.now();
@@ -119,12 +119,12 @@ test('a pair scores only once, and an invalid one makes the server send the corr
   expect(desk.sides[0]!.score).toBe(0);
   sendFrom(0, requests.TILES_REMOVED, { pai_arr: pair });
   for (const _ of 'ab') sendFrom(0, requests.SCORE, { score: 9999, dan_score: 10 });
-  expect([desk.sides[0]!.score, lastSent(1, messages.SCORES).score_arr[0].score]).toEqual([10, 10]);
-  expect(lastSent(1, messages.TILES_REMOVED).pSite).toBe(0);
+  expect([desk.sides[0]!.score, lastSent(1, messages.OPT_SCORE).score_arr[0].score]).toEqual([10, 10]);
+  expect(lastSent(1, messages.OPT_WATCH_REMOVE).pSite).toBe(0);
   const before = cellsOf(desk.sides[1]!.game);
   sendFrom(1, requests.TILES_REMOVED, { pSite: 0, pai_arr: [before[0]!, before[0]!] });
   expect(cellsOf(desk.sides[1]!.game)).toEqual(before);
-  expect(lastSent(1, messages.BOARD)).toMatchObject({ is_con: 1, paiArr: before });
+  expect(lastSent(1, messages.OPT_FA_PAI)).toMatchObject({ is_con: 1, paiArr: before });
 });
 
 test.each<[string, number, () => void, object]>([
@@ -154,8 +154,8 @@ test.each<[string, number, () => void, object]>([
   sendFrom(0, requests.SUPPLY_TILE, { satate: BOARD_STATE.cleared });
   expect(desk.sides[0]!.isDone).toBe(false);
   play();
-  expect(lastSent(1, messages.BOARD_END)).toMatchObject(message);
-  both(messages.BOARD_END);
+  expect(lastSent(1, messages.OPT_GAMEOVER_TIPS)).toMatchObject(message);
+  both(messages.OPT_GAMEOVER_TIPS);
   expect(results[0].players.map(({ dianpao_num }: any) => dianpao_num)).toEqual([0, 1]);
   expect(paid).toEqual([[-10, 10]]);
 });

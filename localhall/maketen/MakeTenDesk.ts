@@ -33,7 +33,7 @@ const GIVE_UP_DELAY = 60;
 const TIME_AFTER_GIVE_UP = 5;
 /** How many of each prop tile the endless game has. Each item that a player brings adds as many. */
 const PROP_TILES = 4;
-/** The value of `GAME_MODE` for a game that is decided by points. */
+/** The value of `OPT_WANFA` for a game that is decided by points. */
 const BY_POINTS = 2;
 
 /** Messages about a board that are forwarded to the other player. */
@@ -95,12 +95,12 @@ export class MakeTenDesk implements DeskGame {
   /** Both players get the same board, apart from the items that they bring. */
   private deal(): void {
     const sharedGame = this.isEndless ? deal(sizeOfMode(this.mode), this.level) : dealFight();
-    this.sendAll(messages.GAME_MODE, { wanfa_arr: [BY_POINTS] });
-    this.stepBarrier.waitForAll(messages.BOARD, TIME_LIMITS.deal, () => this.begin());
+    this.sendAll(messages.OPT_WANFA, { wanfa_arr: [BY_POINTS] });
+    this.stepBarrier.waitForAll(messages.OPT_FA_PAI, TIME_LIMITS.deal, () => this.begin());
     this.sides = this.desk.players.map((uid, seat) => {
       const game = structuredClone(sharedGame);
       if (this.isEndless) this.prepareEndless(game, uid);
-      this.sendTo(seat, messages.BOARD, { paiArr: cellsOf(game), leftpai_Arr: game.reserve });
+      this.sendTo(seat, messages.OPT_FA_PAI, { paiArr: cellsOf(game), leftpai_Arr: game.reserve });
       return new Side(game);
     });
   }
@@ -123,7 +123,7 @@ export class MakeTenDesk implements DeskGame {
       clock.after(1000 * GIVE_UP_DELAY, () => this.offerToGiveUp()),
     ];
     for (const seat of this.desk.players.keys()) if (this.desk.isBot(seat)) this.seatBot(seat);
-    this.sendAll(messages.TIME_LEFT, { time: seconds });
+    this.sendAll(messages.OPT_LEFTTIME, { time: seconds });
   }
 
   private seatBot(seat: number): void {
@@ -142,8 +142,8 @@ export class MakeTenDesk implements DeskGame {
     if (this.state !== 'played') return;
     this.state = 'over';
     this.stopAll();
-    this.stepBarrier.waitForAll(messages.BOARD_END, TIME_LIMITS.end, () => this.settle());
-    this.sendAll(messages.BOARD_END, { site, over_state, give_up_site: this.seatThatGaveUp });
+    this.stepBarrier.waitForAll(messages.OPT_GAMEOVER_TIPS, TIME_LIMITS.end, () => this.settle());
+    this.sendAll(messages.OPT_GAMEOVER_TIPS, { site, over_state, give_up_site: this.seatThatGaveUp });
   }
 
   /**
@@ -195,7 +195,7 @@ export class MakeTenDesk implements DeskGame {
     else if (id === requests.WATCHED_BOARD) this.watch(seat, request.rSite);
     else if (id === requests.GIVING_UP) this.giveUp(seat);
     else if (id === requests.SUPPLY_TILES_LEFT)
-      this.sendTo(seat, messages.SUPPLY_TILES_LEFT, { pSite: seat, leftpai_Arr: this.sides[seat]!.remainingValues });
+      this.sendTo(seat, messages.OPT_LEFTPAI, { pSite: seat, leftpai_Arr: this.sides[seat]!.remainingValues });
     else if (id === requests.SUPPLY_TILE && request.satate >= BOARD_STATE.dead) this.finishSide(seat, request.satate);
     else this.handleMove(seat, id, request);
   }
@@ -233,14 +233,14 @@ export class MakeTenDesk implements DeskGame {
 
   private offerToGiveUp(): void {
     this.canGiveUp = true;
-    this.sendAll(messages.GIVE_UP_ALLOWED, { type: 1 });
+    this.sendAll(messages.OPT_BTNGIVEUP, { type: 1 });
   }
 
   private giveUp(seat: number): void {
     if (!this.canGiveUp) return;
     this.canGiveUp = false;
     this.seatThatGaveUp = seat;
-    this.sendAll(messages.GIVING_UP, { pSite: seat, time: TIME_AFTER_GIVE_UP });
+    this.sendAll(messages.OPT_GIVEUP, { pSite: seat, time: TIME_AFTER_GIVE_UP });
     this.stopTimers.push(clock.after(1000 * TIME_AFTER_GIVE_UP, () => this.finish(END_REASON.givenUp)));
   }
 
@@ -283,13 +283,13 @@ export class MakeTenDesk implements DeskGame {
       max_score_arr: sides.map((_, pSite) => ({ pSite, max_score: TARGET_SCORE })),
       cSite,
     };
-    if (to === undefined) this.sendAll(messages.SCORES, message);
-    else this.sendTo(to, messages.SCORES, message);
+    if (to === undefined) this.sendAll(messages.OPT_SCORE, message);
+    else this.sendTo(to, messages.OPT_SCORE, message);
   }
 
   private showBoard(seat: number, pSite: number): void {
     const { game, remainingValues } = this.sides[pSite]!;
-    this.sendTo(seat, messages.WATCHED_BOARD, {
+    this.sendTo(seat, messages.OPT_WATCH, {
       pSite,
       paiArr: cellsOf(game),
       b_paival: game.supply?.value ?? 0,
@@ -309,8 +309,8 @@ export class MakeTenDesk implements DeskGame {
     // Usually `state` tells that the first remaining tile is the supply tile. A finished board needs `state` for its
     // result, so the tile is sent separately.
     const isSentSeparately = !!game.endless || isDone;
-    this.sendTo(seat, messages.GAME_MODE, { wanfa_arr: [BY_POINTS] });
-    this.sendTo(seat, messages.BOARD, {
+    this.sendTo(seat, messages.OPT_WANFA, { wanfa_arr: [BY_POINTS] });
+    this.sendTo(seat, messages.OPT_FA_PAI, {
       paiArr: cellsOf(game),
       is_con: 1,
       state: isDone ? state : Number(!!supply),
@@ -320,14 +320,14 @@ export class MakeTenDesk implements DeskGame {
     });
     this.sendScores(-1, seat);
     const secondsLeft = Math.max(0, Math.ceil((this.endTime - clock.now()) / 1000));
-    this.sendTo(seat, messages.TIME_LEFT, { time: secondsLeft });
+    this.sendTo(seat, messages.OPT_LEFTTIME, { time: secondsLeft });
     this.sendEffects(seat);
-    if (this.canGiveUp) this.sendTo(seat, messages.GIVE_UP_ALLOWED, { type: 1 });
+    if (this.canGiveUp) this.sendTo(seat, messages.OPT_BTNGIVEUP, { type: 1 });
   }
 
   private sendEffects(seat: number): void {
     const states = this.sides.map(({ combo }) => combo.state);
-    this.sendTo(seat, messages.PROP_EFFECTS, {
+    this.sendTo(seat, messages.OPT_DOU_DE_TIME, {
       player_Arr: states.map(({ doubleTimeLeft, delayTimeLeft }) => ({
         dou_time: Math.ceil(doubleTimeLeft),
         delay_time: Math.ceil(delayTimeLeft),

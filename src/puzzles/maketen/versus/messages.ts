@@ -31,40 +31,47 @@ export const messages = defineTableMessages({
    * The deal or, if `is_con` is 1, the current state of the player's own board. A `state` of 10 or more means that it
    * has ended.
    */
-  BOARD: [110, {
+  OPT_FA_PAI: [110, {
     paiNum: u8, paiArr: list(CELL_FIELDS), leftnum_old: u8, leftpai_Arr_old: list(u8), state: u8, is_con: u8, mode: u8,
     paiNum_1: u8, boods: list({ pai_y: i8, pai_x: u8, bood: u8 }), b_Val: i8, turn_count: i32, leftnum: i16,
     leftpai_Arr: list(u8),
   }],
   /** Points, chains and the latest gains, each by seat. `cSite` is the seat whose points have changed. */
-  SCORES: [301, {
+  OPT_SCORE: [301, {
     player_num: i8, score_arr: list({ pSite: i8, score: i32, hit: i32, state: u8 }),
     player_num1: i8, dan_score_arr: list({ pSite: i8, dan_score: i32 }),
     player_num2: i8, max_score_arr: list({ pSite: i8, max_score: i32 }), cSite: i8,
   }],
   /** The supply tile of a seat. */
-  SUPPLY_TILE: [302, { pSite: i8, satate: i8, b_paival: i8 }],
-  SKILL: [303, { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE_FIELDS) }],
+  OPT_WATCH_BPAI: [302, { pSite: i8, satate: i8, b_paival: i8 }],
+  /** A player has used a prop or skill. */
+  OPT_WATCH_PROP: [303, { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE_FIELDS) }],
   /** The first value is 2 in a game for points. */
-  GAME_MODE: [305, { wanfa_num: i8, wanfa_arr: list(i8) }],
+  OPT_WANFA: [305, { wanfa_num: i8, wanfa_arr: list(i8) }],
   /** The board of another player. */
-  WATCHED_BOARD: [307, { pSite: i8, paiNum: u8, paiArr: list(CELL_FIELDS), b_paival: i8, state: u8, leftnum: u8 }],
+  OPT_WATCH: [307, { pSite: i8, paiNum: u8, paiArr: list(CELL_FIELDS), b_paival: i8, state: u8, leftnum: u8 }],
   /** Seconds until the end of the game. */
-  TIME_LEFT: [308, { time: i32 }],
+  OPT_LEFTTIME: [308, { time: i32 }],
   /** Allows the player to give up. */
-  GIVE_UP_ALLOWED: [309, { type: i8 }],
-  GIVING_UP: [310, { pSite: i8, time: i32 }],
-  TILES_LEFT: [311, { pSite: i8, leftnum: i8 }],
-  SUPPLY_TILES_LEFT: [312, { pSite: i8, leftnum: i32, leftpai_Arr: list(u8) }],
+  OPT_BTNGIVEUP: [309, { type: i8 }],
+  /** A player has given up. The game ends after `time` seconds. */
+  OPT_GIVEUP: [310, { pSite: i8, time: i32 }],
+  /** How many supply tiles the watched player has left. */
+  OPT_LEFTNUM: [311, { pSite: i8, leftnum: i8 }],
+  /** The supply tiles that the player has left. */
+  OPT_LEFTPAI: [312, { pSite: i8, leftnum: i32, leftpai_Arr: list(u8) }],
   /** The effects of prop tiles by seat, sent after a reconnect. */
-  PROP_EFFECTS: [313, {
+  OPT_DOU_DE_TIME: [313, {
     play_num: u8,
     player_Arr: list({ dou_time: i32, delay_time: i32, pai_Num: i8, boods: list({ id: i8, use_num: u8 }) }),
     play_num_1: u8, times: list({ time: i32, hit: i32, delay_num: i8, active_num: i32 }),
   }],
-  BOARD_END: [316, { site: i8, over_state: i8, give_up_site: i8 }],
-  TILES_REMOVED: [330, TILE_LIST_FIELDS],
-  TILES_PLACED: [331, TILE_LIST_FIELDS],
+  /** Tells why the game ends. */
+  OPT_GAMEOVER_TIPS: [316, { site: i8, over_state: i8, give_up_site: i8 }],
+  /** Another player has removed tiles. */
+  OPT_WATCH_REMOVE: [330, TILE_LIST_FIELDS],
+  /** Tiles have come to a cell of another player's board, or were turned up there. */
+  OPT_WATCH_ADD: [331, TILE_LIST_FIELDS],
   /** The result: changes by seat, who won, and who cleared the board. */
   OPT_RESULT: [401, {
     playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i8,
@@ -121,7 +128,7 @@ export const UNKNOWN_VALUE = 100;
 export const BOARD_STATE = { playing: 0, supply: 1, dead: 10, cleared: 11 } as const;
 /** Values of `type` in `SKILL`. */
 export const SKILL = { exchange: 1, look: 2, double: 3, delay: 4, shown: 6 } as const;
-/** Values of `over_state` in `BOARD_END`. */
+/** Values of `over_state` in `OPT_GAMEOVER_TIPS`. */
 export const END_REASON = { done: 0, time: 12, givenUp: 14, target: 15 } as const;
 /** The value of `ready` when a player is ready. */
 export const READY = 20;

@@ -82,7 +82,7 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: MessageOf<typeof
 }
 
 /** Starts a new game, or restores the player's own board after a reconnect or after watching the opponent's. */
-function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.BOARD>): void {
+function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.OPT_FA_PAI>): void {
   const { desk } = client;
   const isNew = message.is_con !== 1;
   client.endWatching();
@@ -95,7 +95,7 @@ function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.BOA
   // Set the observer before the game starts or resumes, because the board may make a move at once.
   desk.observer = client.reporter;
   if (isNew) {
-    client.acknowledge(messages.BOARD);
+    client.acknowledge(messages.OPT_FA_PAI);
     desk.beginGame(game);
     if (!game.endless) void desk.oping_fanpai(0);
     return;
@@ -112,18 +112,18 @@ function hideSearchPages(): void {
     if (hub.uiManager.getUIVisible(page)) hub.uiManager.HideFrm(page);
 }
 
-function newGame({ desk }: c10ttlClient, message: MessageOf<typeof messages.BOARD>): Game {
+function newGame({ desk }: c10ttlClient, message: MessageOf<typeof messages.OPT_FA_PAI>): Game {
   const { isEndless, fight_mode } = desk.game_Data;
   return gameFromMessage(isEndless, { ...message, plan: levelOf(fight_mode), isNew: true });
 }
 
-function restoredGame({ desk }: c10ttlClient, message: MessageOf<typeof messages.BOARD>): Game {
+function restoredGame({ desk }: c10ttlClient, message: MessageOf<typeof messages.OPT_FA_PAI>): Game {
   const { isEndless, fight_mode } = desk.game_Data;
   return gameFromMessage(isEndless, { ...message, ...supplyIn(message, isEndless), plan: levelOf(fight_mode) });
 }
 
 /** Returns the supply tile next to a board, and the reserve that is left. */
-function supplyIn({ state, b_Val, leftpai_Arr }: MessageOf<typeof messages.BOARD>, isEndless: boolean) {
+function supplyIn({ state, b_Val, leftpai_Arr }: MessageOf<typeof messages.OPT_FA_PAI>, isEndless: boolean) {
   if (state === BOARD_STATE.playing) return {};
   const isFirstInReserve = state === BOARD_STATE.supply && !isEndless;
   if (!isFirstInReserve) return { supply: b_Val };
@@ -137,7 +137,7 @@ function matchStateOf(boardState: number): DeskState {
   return boardState <= BOARD_STATE.cleared ? DeskState.waiting : DeskState.over;
 }
 
-function handleScores(client: c10ttlClient, message: MessageOf<typeof messages.SCORES>): void {
+function handleScores(client: c10ttlClient, message: MessageOf<typeof messages.OPT_SCORE>): void {
   const { score_arr, dan_score_arr, max_score_arr, cSite } = message;
   const { isEndless } = client.desk.game_Data;
   for (const [index, { pSite, score, hit, state }] of score_arr.entries()) {
@@ -173,7 +173,7 @@ function updateWaiting(client: c10ttlClient): void {
   else showWaitTip();
 }
 
-function handleSkill(client: c10ttlClient, message: MessageOf<typeof messages.SKILL>): void {
+function handleSkill(client: c10ttlClient, message: MessageOf<typeof messages.OPT_WATCH_PROP>): void {
   const { pSite, type } = message;
   const player = client.players.find(({ seat }) => seat === pSite);
   if (!player || player.isOwn) return;
@@ -183,7 +183,7 @@ function handleSkill(client: c10ttlClient, message: MessageOf<typeof messages.SK
   else if (type === SKILL.delay) player.combo.addDelay();
 }
 
-function handleRemoval(client: c10ttlClient, message: MessageOf<typeof messages.TILES_REMOVED>): void {
+function handleRemoval(client: c10ttlClient, message: MessageOf<typeof messages.OPT_WATCH_REMOVE>): void {
   if (message.pSite === globalData.mySite) return;
   if (client.watched) {
     client.watched.applyReport(requests.TILES_REMOVED, message);
@@ -195,7 +195,7 @@ function handleRemoval(client: c10ttlClient, message: MessageOf<typeof messages.
     hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show([firstValue, secondValue]));
 }
 
-function watch(client: c10ttlClient, message: MessageOf<typeof messages.WATCHED_BOARD>): void {
+function watch(client: c10ttlClient, message: MessageOf<typeof messages.OPT_WATCH>): void {
   const wasWatching = !!client.watched;
   client.watched = new WatchedBoard(client.desk, message);
   if (client.opponent) client.opponent.canBeWatched = false;
@@ -203,7 +203,7 @@ function watch(client: c10ttlClient, message: MessageOf<typeof messages.WATCHED_
   if (!wasWatching) showWatchTip();
 }
 
-function handleGivingUp({ desk }: c10ttlClient, { pSite, time }: MessageOf<typeof messages.GIVING_UP>): void {
+function handleGivingUp({ desk }: c10ttlClient, { pSite, time }: MessageOf<typeof messages.OPT_GIVEUP>): void {
   desk.setGiveUpVisible(false);
   if (pSite !== globalData.mySite) {
     showTip(`对手已认输，对局将在${time}秒之后结束`, true);
@@ -216,7 +216,7 @@ function handleGivingUp({ desk }: c10ttlClient, { pSite, time }: MessageOf<typeo
 
 function restoreEffects(
   { players }: c10ttlClient,
-  { player_Arr, times }: MessageOf<typeof messages.PROP_EFFECTS>,
+  { player_Arr, times }: MessageOf<typeof messages.OPT_DOU_DE_TIME>,
 ): void {
   for (const { seat, combo } of players) {
     const [effects, chain] = [player_Arr[seat], times[seat]];
@@ -233,7 +233,7 @@ function restoreEffects(
   }
 }
 
-function handleEnd(client: c10ttlClient, { site, over_state }: MessageOf<typeof messages.BOARD_END>): void {
+function handleEnd(client: c10ttlClient, { site, over_state }: MessageOf<typeof messages.OPT_GAMEOVER_TIPS>): void {
   if (over_state === END_REASON.time) hub.UiToast.showToast('时间到，游戏结束');
   if (over_state === END_REASON.target) {
     const hasPlayerReachedIt = site === globalData.mySite;
@@ -279,30 +279,30 @@ export const messageHandlers: { readonly [id: number]: ((client: c10ttlClient, m
     room_99: leaveForDesk,
     OPT_INIT: startGame,
     OPT_REFLASH_SITE: takeSeats,
-    BOARD: handleDeal,
-    SCORES: handleScores,
-    SUPPLY_TILE: (client, { pSite, satate, b_paival: paival }: MessageOf<typeof messages.SUPPLY_TILE>) => {
+    OPT_FA_PAI: handleDeal,
+    OPT_SCORE: handleScores,
+    OPT_WATCH_BPAI: (client, { pSite, satate, b_paival: paival }: MessageOf<typeof messages.OPT_WATCH_BPAI>) => {
       if (pSite !== globalData.mySite) client.watched?.applyReport(requests.SUPPLY_TILE, { satate, paival });
     },
-    SKILL: handleSkill,
-    GAME_MODE: ({ desk }, { wanfa_arr }: MessageOf<typeof messages.GAME_MODE>) => {
+    OPT_WATCH_PROP: handleSkill,
+    OPT_WANFA: ({ desk }, { wanfa_arr }: MessageOf<typeof messages.OPT_WANFA>) => {
       desk.game_Data.game_mode = wanfa_arr[0] === POINTS_MODE ? C10TTL_MODE.RANK_SCORE : C10TTL_MODE.RANK_TIME;
     },
-    WATCHED_BOARD: watch,
-    TIME_LEFT: (_client, { time }: MessageOf<typeof messages.TIME_LEFT>) =>
+    OPT_WATCH: watch,
+    OPT_LEFTTIME: (_client, { time }: MessageOf<typeof messages.OPT_LEFTTIME>) =>
       hub.uiManager.getUiFrm('c10ttlUser', (form) => form.set_GameTime(time)),
-    GIVE_UP_ALLOWED: ({ desk, ownPlayer }) => desk.setGiveUpVisible(!ownPlayer?.isDone),
-    GIVING_UP: handleGivingUp,
-    TILES_LEFT: ({ desk, watched }, { leftnum }: MessageOf<typeof messages.TILES_LEFT>) => {
+    OPT_BTNGIVEUP: ({ desk, ownPlayer }) => desk.setGiveUpVisible(!ownPlayer?.isDone),
+    OPT_GIVEUP: handleGivingUp,
+    OPT_LEFTNUM: ({ desk, watched }, { leftnum }: MessageOf<typeof messages.OPT_LEFTNUM>) => {
       if (watched) desk.topLayer.set_LeftPaiNum(leftnum);
     },
-    SUPPLY_TILES_LEFT: ({ desk }, { leftpai_Arr }: MessageOf<typeof messages.SUPPLY_TILES_LEFT>) => {
+    OPT_LEFTPAI: ({ desk }, { leftpai_Arr }: MessageOf<typeof messages.OPT_LEFTPAI>) => {
       if (desk.game) desk.game.reserve = leftpai_Arr;
     },
-    PROP_EFFECTS: restoreEffects,
-    BOARD_END: handleEnd,
-    TILES_REMOVED: handleRemoval,
-    TILES_PLACED: (client, message: MessageOf<typeof messages.TILES_PLACED>) => {
+    OPT_DOU_DE_TIME: restoreEffects,
+    OPT_GAMEOVER_TIPS: handleEnd,
+    OPT_WATCH_REMOVE: handleRemoval,
+    OPT_WATCH_ADD: (client, message: MessageOf<typeof messages.OPT_WATCH_ADD>) => {
       if (message.pSite !== globalData.mySite) client.watched?.applyReport(requests.TILES_PLACED, message);
     },
     OPT_RESULT: showFriendResult,
