@@ -27,7 +27,7 @@ test('touching a tile just after discarding doesn’t show the list of tiles tha
 
   const { tiles, handCamera } = globalData.gameClient!.gameDesk as any;
   const touchSpare = (end: TouchEvent = 'end') => {
-    const touch = new Touch(1, handCamera.toInterface(tiles.placeOf(tile)));
+    const touch = new Touch(1, handCamera.toInterface(tiles.poseOf(tile)));
     touches.free.emit('start', touch);
     const wasListVisible = isListVisible();
     touches.free.emit(end, touch);

@@ -3,18 +3,19 @@ import { registerMaterial } from '../engine/space/Material.ts';
 import type { BackName } from '../ui/kit/styles.ts';
 import { tileBack } from './tileBack.ts';
 
-const range = (from: number, length: number): number[] => Array.from({ length }, (_, i) => from + i);
+const consecutive = (first: number, count: number): number[] =>
+  Array.from({ length: count }, (_, index) => first + index);
 
 /** Pictures for a game's own tile faces, by tile value. They replace common faces or are added to them. */
 export type OwnFaces = Readonly<Record<number, string>>;
 
 /** All tile values with a common face. The cell after these and the game's own faces is blank. */
 export const FACE_VALUES: readonly number[] = [
-  ...range(1, 7),
-  ...range(10, 9),
-  ...range(21, 9),
-  ...range(32, 9),
-  ...range(46, 10),
+  ...consecutive(1, 7),
+  ...consecutive(10, 9),
+  ...consecutive(21, 9),
+  ...consecutive(32, 9),
+  ...consecutive(46, 10),
 ];
 
 const COLUMNS = 8;
@@ -40,22 +41,23 @@ function createSheet(ownFaces: OwnFaces): FaceSheet {
   };
 }
 
-/** Picture with all faces on their ivory background. Smaller faces leave a margin. */
-const sheetPicture = (address: string, scale: number, files: string[], rows: number): Picture => ({
+/** Picture with all faces on their ivory background. Faces with a `faceScale` below 1 leave a margin. */
+const sheetPicture = (address: string, faceScale: number, files: string[], rows: number): Picture => ({
   address,
   width: COLUMNS * FACE_WIDTH,
   height: rows * FACE_HEIGHT,
   source: {
     files,
     isSolid: true,
-    paint: (canvas, images) => {
+    paint: (canvas, faces) => {
+      const [width, height] = [FACE_WIDTH * faceScale, FACE_HEIGHT * faceScale];
       for (let cell = 0; cell < COLUMNS * rows; cell++) {
+        const [column, row] = [cell % COLUMNS, Math.floor(cell / COLUMNS)];
         canvas.save();
-        canvas.translate((cell % COLUMNS) * FACE_WIDTH, Math.floor(cell / COLUMNS) * FACE_HEIGHT);
+        canvas.translate(column * FACE_WIDTH, row * FACE_HEIGHT);
         paintBackground(canvas);
-        const image = images[cell];
-        const [width, height] = [FACE_WIDTH * scale, FACE_HEIGHT * scale];
-        if (image) canvas.drawImage(image, (FACE_WIDTH - width) / 2, (FACE_HEIGHT - height) / 2, width, height);
+        const face = faces[cell];
+        if (face) canvas.drawImage(face, (FACE_WIDTH - width) / 2, (FACE_HEIGHT - height) / 2, width, height);
         canvas.restore();
       }
     },
@@ -105,6 +107,7 @@ export const backMaterial = registerMaterial('tile back', { light: 'jade', pictu
 export const clearFace = registerMaterial('clear tile face', { ...tableFace.look, alpha: 0.55 });
 export const clearBack = registerMaterial('clear tile back', { ...backMaterial.look, alpha: 0.55 });
 
+/** Sets the size of the faces on all tiles, and the game's own faces, if it has any. */
 export function setTileFaces(isLarge: boolean, ownFaces?: OwnFaces): void {
   currentSheet = ownFaces ? createSheet(ownFaces) : commonSheet;
   const { cells, large, small } = currentSheet;

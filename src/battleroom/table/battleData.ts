@@ -35,7 +35,10 @@ export class battleData extends withPerHandFields(
   override readonly asksWinners = true;
   override room: TableRoom | null = null;
   /** A player can win up to a hundred tiles, so they are piled up. */
-  override readonly rowPlaces = { discards: discardPlace(6, 3), won: { line: 4, lines: 3, x: -0.6, z: -0.62 } };
+  override readonly rowPlaces = {
+    discards: discardPlace(6, 3),
+    won: { tilesPerLine: 4, linesPerLayer: 3, x: -0.6, z: -0.62 },
+  };
 
   /**
    * Also lists the winning tiles if a single touch discards a tile, because players look at the list while sliding a

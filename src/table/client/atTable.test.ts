@@ -162,7 +162,7 @@ test('a second tap on the button that ends auto-play doesn’t raise the tile be
   const { tiles, handCamera } = globalData.gameClient!.gameDesk as any;
   const raisedByTap = () => {
     const tile = data().board.seats[globalData.mySite]!.hand[3]!;
-    const touch = new Touch(1, handCamera.toInterface(tiles.placeOf(tile)));
+    const touch = new Touch(1, handCamera.toInterface(tiles.poseOf(tile)));
     touches.free.emit('start', touch);
     const isRaised = data().hand.raised === tile;
     touches.free.emit('cancel', touch);
@@ -199,7 +199,7 @@ test('shows flames over a hand that can win, and lowers the raised tile if the p
   desk.align();
   expect(flames()).toBe(14);
   const tile = board.seats[ownSeat()]!.drawn[0]!;
-  const touch = new Touch(1, desk.handCamera.toInterface(desk.tiles.placeOf(tile)!)!);
+  const touch = new Touch(1, desk.handCamera.toInterface(desk.tiles.poseOf(tile)!)!);
   for (const event of ['start', 'end', 'start', 'end'] as const) touches.free.emit(event, touch);
   await client.seen('UiHallTip');
   expect(hand.raised).toBe(tile);
@@ -386,7 +386,7 @@ test('a dragged tile returns to the hand when the player draws, because they hav
   (globalData.gameClient as mjClientBase).offer.close();
   const { hand, board } = data();
   const desk = globalData.gameClient!.gameDesk as GameDesk;
-  const { x, y } = desk.handCamera.toInterface(desk.tiles.placeOf(board.seats[ownSeat()]!.hand[3]!)!)!;
+  const { x, y } = desk.handCamera.toInterface(desk.tiles.poseOf(board.seats[ownSeat()]!.hand[3]!)!)!;
   touches.free.emit('start', new Touch(1, { x, y }));
   touches.free.emit('move', new Touch(1, { x, y: y + 100 }));
   expect(hand.dragged).not.toBe(null);

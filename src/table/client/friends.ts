@@ -61,7 +61,7 @@ function showFriendRoom(room: FriendsRoom): void {
     form.show();
     form.setBfRuleinfo(room);
     if (!isWaiting) return;
-    form.clear();
+    form.removeHandParts();
     // After a reconnect, the player may already have a seat.
     const hasSeat = globalData.mySite >= 0;
     form.setgpsActive(showsPositions(room) && hasSeat);

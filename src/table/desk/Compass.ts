@@ -17,8 +17,13 @@ const wedgeMaterial = registerMaterial('compass turn', { picture: litWedge, ...f
 const windMaterial = registerMaterial('compass winds', { picture: winds, cells: WIND_CELLS, ...flat, order: 2 });
 const digitMaterial = registerMaterial('compass digits', { picture: digits, cells: DIGIT_CELLS, ...flat, order: 2 });
 
-/** First cell of each row in the picture of the digits. */
+/**
+ * First cell of each row in the picture of the digits: remaining time, its last seconds, number of tiles left, and the
+ * word in front of that number.
+ */
 const FIRST_CELL = { time: 0, late: 10, left: 20, word: 30 };
+/** Distance from the cell of a wind to the cell with its colour for the player whose turn it is. */
+const LIT_WINDS_OFFSET = 4;
 /** Widths of the digits for the time and for the number of tiles left. */
 const [TIME_WIDTH, LEFT_WIDTH] = [0.24, 0.11];
 const FACE_SIZE = 2 * (COMPASS_HALF_WIDTH - 0.033);
@@ -26,25 +31,30 @@ const FACE_SIZE = 2 * (COMPASS_HALF_WIDTH - 0.033);
 /** The compass in the middle of the table. Shows whose turn it is, the remaining time, and how many tiles are left. */
 export class Compass extends Component {
   private turnLight: Node | null = null;
-  private readonly letters: MeshRenderer[] = [];
-  private readonly time: MeshRenderer[] = [];
-  private readonly left: MeshRenderer[] = [];
-  private word: MeshRenderer | null = null;
+  private readonly windLetters: MeshRenderer[] = [];
+  private readonly timeDigits: MeshRenderer[] = [];
+  private readonly tilesLeftDigits: MeshRenderer[] = [];
+  private tilesLeftLabel: MeshRenderer | null = null;
   private stopTicking: Stop = () => {};
 
   override onLoad(): void {
-    this.quad(faceMaterial, 0, 0, FACE_SIZE);
-    this.turnLight = this.quad(wedgeMaterial, 0, 0, FACE_SIZE).node;
+    this.addPlane(faceMaterial, { size: FACE_SIZE });
+    this.turnLight = this.addPlane(wedgeMaterial, { size: FACE_SIZE }).node;
     this.turnLight.active = false;
     for (let view = 0; view < 4; view++) {
-      const letter = this.quad(windMaterial, 0, 0, 0.15);
-      this.place(letter.node, view, 0, -0.249);
-      this.letters.push(letter);
+      const letter = this.addPlane(windMaterial, { size: 0.15 });
+      this.placeAtSide(letter.node, view, 0.249);
+      this.windLetters.push(letter);
     }
-    for (const x of [0.058, -0.058]) this.time.push(this.quad(digitMaterial, x, 0.035, TIME_WIDTH, DIGIT_HEIGHT));
-    this.word = this.quad(digitMaterial, 0.085, -0.1, LEFT_WIDTH, DIGIT_HEIGHT);
-    this.word.cell = FIRST_CELL.word;
-    for (const x of [0.02, -0.035, -0.09]) this.left.push(this.quad(digitMaterial, x, -0.1, LEFT_WIDTH, DIGIT_HEIGHT));
+    for (const x of [0.058, -0.058]) {
+      this.timeDigits.push(this.addPlane(digitMaterial, { x, z: 0.035, size: TIME_WIDTH, stretch: DIGIT_HEIGHT }));
+    }
+    const tilesLeftStyle = { z: -0.1, size: LEFT_WIDTH, stretch: DIGIT_HEIGHT };
+    this.tilesLeftLabel = this.addPlane(digitMaterial, { x: 0.085, ...tilesLeftStyle });
+    this.tilesLeftLabel.cell = FIRST_CELL.word;
+    for (const x of [0.02, -0.035, -0.09]) {
+      this.tilesLeftDigits.push(this.addPlane(digitMaterial, { x, ...tilesLeftStyle }));
+    }
     this.showWinds();
     this.showTilesLeft(-1);
     this.stopTimer();
@@ -54,79 +64,81 @@ export class Compass extends Component {
     this.stopTicking();
   }
 
-  private quad(material: typeof faceMaterial, x: number, z: number, size: number, stretch = 1): MeshRenderer {
+  /** Adds a flat picture to the face of the compass. `stretch` is its height relative to its width. */
+  private addPlane(
+    material: typeof faceMaterial,
+    { x = 0, z = 0, size, stretch = 1 }: { x?: number; z?: number; size: number; stretch?: number },
+  ): MeshRenderer {
     const node = this.node.add(new Node().setPosition(x, COMPASS_HEIGHT, z).setRotation(0, 180, 0));
     node.setScale(size, 1, size * stretch);
     return node.addComponent(MeshRenderer, { mesh: 'ground', face: material });
   }
 
-  /** Places a node on a player's side of the table, readable for that player. */
-  private place(node: Node, view: View, x: number, z: number): void {
+  /** Places a node on a player's side of the compass, readable for that player. */
+  private placeAtSide(node: Node, view: View, distance: number): void {
     const angle = (view * Math.PI) / 2;
-    node.setPosition(
-      x * Math.cos(angle) + z * Math.sin(angle),
-      COMPASS_HEIGHT,
-      z * Math.cos(angle) - x * Math.sin(angle),
-    );
+    node.setPosition(-distance * Math.sin(angle), COMPASS_HEIGHT, -distance * Math.cos(angle));
     node.rotationY = 180 + 90 * view;
   }
 
   /** The winds belong to the sides of the desk, which turns with the player. */
   showWinds(): void {
     const { pNumMax, ownerSite } = globalData;
-    for (const [view, letter] of this.letters.entries()) letter.cell = windAt(view, pNumMax, ownerSite);
+    for (const [view, letter] of this.windLetters.entries()) letter.cell = windAt(view, pNumMax, ownerSite);
   }
 
+  /** Lights up the side of the player whose turn it is, or no side if `view` is -1. */
   showTurn(view: View): void {
     this.showWinds();
     this.turnLight!.active = view >= 0;
     if (view < 0) return;
     this.turnLight!.rotationY = 180 + 90 * view;
-    this.letters[view]!.cell += 4;
+    this.windLetters[view]!.cell += LIT_WINDS_OFFSET;
   }
 
+  /** Shows how many tiles are left, or nothing if `count` is -1. */
   showTilesLeft(count: number): void {
-    const text = count >= 0 ? String(count) : '';
-    this.word!.node.active = count >= 0;
-    for (const [index, mesh] of this.left.entries()) {
-      mesh.node.active = index < text.length;
-      mesh.cell = FIRST_CELL.left + Number(text[index] ?? 0);
+    const isKnown = count >= 0;
+    const digits = isKnown ? String(count) : '';
+    this.tilesLeftLabel!.node.active = isKnown;
+    for (const [index, mesh] of this.tilesLeftDigits.entries()) {
+      mesh.node.active = index < digits.length;
+      mesh.cell = FIRST_CELL.left + Number(digits[index] ?? 0);
     }
   }
 
   /** Moves the number of tiles left to the middle, for tables without a time limit. */
   centreTilesLeft(): void {
-    for (const { node } of [this.word!, ...this.left]) node.setPosition(node.x - 0.025, node.y, 0);
+    for (const { node } of [this.tilesLeftLabel!, ...this.tilesLeftDigits]) node.setPosition(node.x - 0.025, node.y, 0);
   }
 
   startTimer(seconds: number): void {
     this.stopTicking();
-    const show = (left: number) => this.show(left);
-    this.stopTicking = countDownByClock(Math.ceil(seconds), show, () => show(0));
+    const showSeconds = (secondsLeft: number) => this.showSeconds(secondsLeft);
+    this.stopTicking = countDownByClock(Math.ceil(seconds), showSeconds, () => showSeconds(0));
   }
 
   stopTimer(): void {
     this.stopTicking();
-    for (const mesh of this.time) mesh.node.active = false;
+    for (const mesh of this.timeDigits) mesh.node.active = false;
   }
 
-  private show(seconds: number): void {
+  private showSeconds(seconds: number): void {
     const isLate = seconds <= WARNING_SECONDS;
-    const text = String(seconds).padStart(2, '0');
-    for (const [index, mesh] of this.time.entries()) {
+    const firstCell = isLate ? FIRST_CELL.late : FIRST_CELL.time;
+    const digits = String(seconds).padStart(2, '0');
+    for (const [index, mesh] of this.timeDigits.entries()) {
       mesh.node.active = true;
-      mesh.cell = (isLate ? FIRST_CELL.late : FIRST_CELL.time) + Number(text[index]);
-      if (isLate) pulse(mesh.node);
+      mesh.cell = firstCell + Number(digits[index]);
+      if (isLate) pulseOnce(mesh.node);
     }
   }
 }
 
-/** Pulses once for each of the last seconds. */
-function pulse(node: Node): void {
-  stopTweens(node);
-  node.setScale(TIME_WIDTH, 1, TIME_WIDTH * DIGIT_HEIGHT);
-  tween(node)
-    .to(0.1, { scaleX: 1.12 * TIME_WIDTH, scaleZ: 1.12 * TIME_WIDTH * DIGIT_HEIGHT })
-    .to(0.15, { scaleX: TIME_WIDTH, scaleZ: TIME_WIDTH * DIGIT_HEIGHT })
-    .start();
+/** Makes a digit of the remaining time grow and shrink once. */
+function pulseOnce(digit: Node): void {
+  const sizeAt = (scale: number) => ({ scaleX: scale * TIME_WIDTH, scaleZ: scale * TIME_WIDTH * DIGIT_HEIGHT });
+  stopTweens(digit);
+  Object.assign(digit, sizeAt(1));
+  tween(digit).to(0.1, sizeAt(1.12)).to(0.15, sizeAt(1)).start();
 }

@@ -39,7 +39,7 @@ export class DeskCamera {
   }
 
   /** Moves the camera to the table when the player arrives. */
-  enter(isFromAbove: boolean, done: () => void): void {
+  moveToTable(isFromAbove: boolean, onArrived: () => void): void {
     const { from, seconds } = isFromAbove ? START_ABOVE : START_AWAY;
     stopTweens(this.node);
     Object.assign(this.node, from);
@@ -47,18 +47,20 @@ export class DeskCamera {
       .delay(0.2)
       .call(() => hub.AudioHelper.Self?.playClip(AudioName.desk_gang))
       .to(seconds, this.home, { ease: 'quadOut' })
-      .call(done)
+      .call(onArrived)
       .start();
   }
 
-  lookAt(view: View): void {
-    const hand = HAND_POINTS[view];
-    if (!hand) return;
+  /** Moves the camera closer to the hand at this position. */
+  moveCloserTo(view: View): void {
+    const handPoint = HAND_POINTS[view];
+    if (!handPoint) return;
     const { y, z } = this.home;
-    this.move({ ...this.home, x: hand.x, y: y * NEAR_FACTOR, z: hand.z + (z - MIDDLE_Z) * NEAR_FACTOR }, 'quartInOut');
+    const near = { x: handPoint.x, y: y * NEAR_FACTOR, z: handPoint.z + (z - MIDDLE_Z) * NEAR_FACTOR };
+    this.move({ ...this.home, ...near }, 'quartInOut');
   }
 
-  back(): void {
+  moveBack(): void {
     this.move(this.home, 'linear');
   }
 

@@ -22,6 +22,16 @@ import { coverPlainDesk, PLAIN_DESK } from './deskModels.ts';
 const prefabOf = (name: string) => findAsset('prefab', `ab_effect://desk_model/${name}`);
 const userDataOf = (uid: number) => hub.userManager.getLocalUserData(uid);
 
+/**
+ * Returns the name of a player's desk. The room may have a desk of its own instead, and a desk that is newer than this
+ * client is replaced by the plain one.
+ */
+function deskNameFor(uid: number): string {
+  const roomDesk = globalData.getMjconfig()?.table?.desk?.();
+  const playerDesk = deskModelOf(userDataOf(uid).eff_paizhuo);
+  return [roomDesk, playerDesk].find((name) => name && prefabOf(name)) ?? PLAIN_DESK;
+}
+
 /** The skins that players choose for the table: the desk, its cloth, and the backs and faces of the tiles. */
 export class DeskDress {
   private model: Node | null = null;
@@ -54,16 +64,18 @@ export class DeskDress {
   /** Shows the desk of one of the players. */
   showDeskOf(uid: number): void {
     this.owner = uid;
-    // A room may have a desk of its own, and a player may use one that is newer than this client.
-    const candidates = [globalData.getMjconfig()?.table?.desk?.(), deskModelOf(userDataOf(uid).eff_paizhuo)];
-    const name = candidates.find((candidate) => candidate && prefabOf(candidate)) ?? PLAIN_DESK;
     const isCurrent = trackLatest(this.desk);
+    const name = deskNameFor(uid);
     if (name === this.model?.name) return;
     const model = buildNode(prefabOf(name)!, name);
     // The old desk stays until the new one can be drawn.
-    const missing = this.model ? loadsBelow(model) : [];
-    if (!missing.length) this.showModel(model);
-    else void waitForLoads(missing).then(() => (isCurrent() ? this.showModel(model) : model.destroy()));
+    const pendingLoads = this.model ? loadsBelow(model) : [];
+    if (pendingLoads.length) {
+      void waitForLoads(pendingLoads).then(() => {
+        if (isCurrent()) this.showModel(model);
+        else model.destroy();
+      });
+    } else this.showModel(model);
   }
 
   private showModel(model: Node): void {
@@ -80,16 +92,15 @@ const DEVICE_WITHOUT_SHADOWS = 'iPad5,1';
 /** Applies the cloth, backs, faces and shadows that the player has chosen. */
 export function applyTableSkins(): void {
   const { desk_select, pai_select, paimian_select, paimian_select_new, use_shadow } = settingHelper;
+  const hasLargeFaces = paimian_select && paimian_select_new !== 0;
+  const canDrawShadows = AppConfig.deviceName !== DEVICE_WITHOUT_SHADOWS;
   coverPlainDesk(CLOTHS[chosenStyle(CLOTHS, desk_select)]);
   setTileBack(equippedBack() ?? chosenStyle(BACKS, pai_select));
-  setTileFaces(paimian_select && paimian_select_new !== 0, ownFaces());
-  setTileShadows(use_shadow && AppConfig.deviceName !== DEVICE_WITHOUT_SHADOWS);
+  setTileFaces(hasLargeFaces, ownFaces());
+  setTileShadows(use_shadow && canDrawShadows);
 }
 
-/**
- * The equipped back takes precedence over the one chosen in the settings. In friend rooms, everybody sees the plain
- * one.
- */
+/** Returns the equipped tile back; null if there is none. In friend rooms, everybody sees the plain one. */
 function equippedBack(): BackName | null {
   if (globalData.isAmongFriends()) return 'jade';
   const name = D.itemDress[userDataOf(globalData.myUid).eff_paibei]?.dressPrefab;

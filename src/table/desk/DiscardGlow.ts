@@ -33,29 +33,29 @@ const glows: Record<string, Material | undefined> = Object.fromEntries(
   ]),
 );
 
+/** Returns the picture of a glowing frame that fits around a lying tile. */
 function glowPicture(color: string): Picture {
-  const [width, height] = [TILE_WIDTH + 2 * GLOW_REACH, TILE_LENGTH + 2 * GLOW_REACH].map((length) =>
-    Math.round(length * PIXELS_PER_UNIT),
-  );
+  const margin = GLOW_REACH * PIXELS_PER_UNIT;
+  const [frameWidth, frameHeight] = [TILE_WIDTH * PIXELS_PER_UNIT, TILE_LENGTH * PIXELS_PER_UNIT];
+  const [width, height] = [Math.round(frameWidth + 2 * margin), Math.round(frameHeight + 2 * margin)];
   return {
     address: `table discard ${color}`,
-    width: width!,
-    height: height!,
+    width,
+    height,
     source: (canvas) => {
-      const edge = GLOW_REACH * PIXELS_PER_UNIT;
-      const [innerWidth, innerHeight] = [width! - 2 * edge, height! - 2 * edge];
-      const scale = Math.abs(canvas.getTransform().a);
+      // Unlike everything else, the canvas doesn't scale the blur.
+      const canvasScale = Math.abs(canvas.getTransform().a);
       canvas.shadowColor = color;
-      for (const [blur, strokeWidth, strokeColor] of [
-        [40, 14, color],
-        [24, 10, color],
-        [6, 5, '#FFFFFF'],
-      ] as const) {
-        canvas.lineWidth = strokeWidth;
-        canvas.shadowBlur = blur * scale;
-        canvas.strokeStyle = strokeColor;
+      for (const { blur, lineWidth, lineColor } of [
+        { blur: 40, lineWidth: 14, lineColor: color },
+        { blur: 24, lineWidth: 10, lineColor: color },
+        { blur: 6, lineWidth: 5, lineColor: '#FFFFFF' },
+      ]) {
+        canvas.lineWidth = lineWidth;
+        canvas.shadowBlur = blur * canvasScale;
+        canvas.strokeStyle = lineColor;
         canvas.beginPath();
-        canvas.roundRect(edge, edge, innerWidth, innerHeight, 8);
+        canvas.roundRect(margin, margin, width - 2 * margin, height - 2 * margin, 8);
         canvas.stroke();
       }
     },
@@ -64,8 +64,9 @@ function glowPicture(color: string): Picture {
 
 /** The name of the light around this player's discards. In friend rooms, everybody has the common one. */
 export function glowNameOf(uid: number): string {
-  const dress = globalData.isAmongFriends() || uid <= 0 ? 0 : hub.userManager.getLocalUserData(uid).eff_chupai;
-  return D.itemDress[dress]?.dressPrefab || DEFAULT_GLOW;
+  if (globalData.isAmongFriends() || uid <= 0) return DEFAULT_GLOW;
+  const equippedItem = hub.userManager.getLocalUserData(uid).eff_chupai;
+  return D.itemDress[equippedItem]?.dressPrefab || DEFAULT_GLOW;
 }
 
 /** A pulsing light that lies around one tile at a time. */
@@ -80,23 +81,21 @@ export class DiscardGlow {
   }
 
   /** Shows the light with this name at a tile, or nothing if the name is unknown. */
-  show(tile: Pick<Node, 'x' | 'y' | 'z' | 'rotationY'>, name: string): void {
-    const face = glows[name];
+  show(tile: Pick<Node, 'x' | 'y' | 'z' | 'rotationY'>, glowName: string): void {
+    const material = glows[glowName];
     this.hide();
-    if (!face) return;
-    this.mesh.face = face;
+    if (!material) return;
+    this.mesh.face = material;
     this.node.active = true;
     this.node.setPosition(tile.x, tile.y + 0.052, tile.z).setRotation(0, tile.rotationY - 90, 0);
-    const scale = (part: number) => ({
-      scaleX: (TILE_WIDTH + 2 * GLOW_REACH) * part,
-      scaleZ: (TILE_LENGTH + 2 * GLOW_REACH) * part,
+    const sizeAt = (scale: number) => ({
+      scaleX: (TILE_WIDTH + 2 * GLOW_REACH) * scale,
+      scaleZ: (TILE_LENGTH + 2 * GLOW_REACH) * scale,
     });
-    Object.assign(this.node, scale(1));
-    tween(this.node)
-      .play(tween(this.node).to(0.45, scale(1.1), { ease: 'sineInOut' }))
-      .play(tween(this.node).to(0.45, scale(1), { ease: 'sineInOut' }))
-      .forever()
-      .start();
+    Object.assign(this.node, sizeAt(1));
+    const grow = tween(this.node).to(0.45, sizeAt(1.1), { ease: 'sineInOut' });
+    const shrink = tween(this.node).to(0.45, sizeAt(1), { ease: 'sineInOut' });
+    tween(this.node).play(grow).play(shrink).forever().start();
   }
 
   hide(): void {

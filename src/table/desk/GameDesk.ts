@@ -25,7 +25,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { signNameOf } from '../screens/callSigns.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { announcementOf } from '../table.ts';
-import { lookOf, secondAdviceOf } from '../tiles/looks.ts';
+import { type Look, lookOf, secondAdviceOf } from '../tiles/looks.ts';
 import { placesOf, shownDiscardPose } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
@@ -40,29 +40,46 @@ import { TileLights } from './TileLights.ts';
 /** How tiles move; times are in seconds. */
 const CLOSE_GAP_MOTION: Motion = { seconds: 0.15, delay: 0.12 };
 /** A drawn tile passes over the other tiles on its way into the player's hand. */
-const INSERT_MOTION: Motion = { seconds: 0.3, height: 0.2 };
-const DRAW_MOTION: Motion = { seconds: 0.16, ease: 'cubicOut', from: 0.06 };
+const INSERT_MOTION: Motion = { seconds: 0.3, liftHeight: 0.2 };
+const DRAW_MOTION: Motion = { seconds: 0.16, ease: 'cubicOut', dropHeight: 0.06 };
 /** A tile drawn after a kong falls from high above. */
 const AFTER_KONG: HelpedDraw = {
-  motion: { seconds: 0.4, ease: 'cubicOut', from: 0.45 },
+  motion: { seconds: 0.4, ease: 'cubicOut', dropHeight: 0.45 },
   sound: AudioName.desk_gangBig,
 };
-const DISCARD_MOTION: Motion = { seconds: 0.24, ease: 'quadOut', height: 0.25 };
+const DISCARD_MOTION: Motion = { seconds: 0.24, ease: 'quadOut', liftHeight: 0.25 };
 /** How long another player's discard is shown enlarged, in seconds, if the player has chosen that. */
 const ENLARGED_TIME = 0.35;
-const EXCHANGE_MOTION: Motion = { seconds: 0.9, ease: 'quadInOut', height: 0.35 };
+const EXCHANGE_MOTION: Motion = { seconds: 0.9, ease: 'quadInOut', liftHeight: 0.35 };
 const LOWER_MOTION: Motion = { seconds: 0.5 };
-const TURN_MOTION: Motion = { seconds: 0.4, height: 0.3 };
+const TURN_MOTION: Motion = { seconds: 0.4, liftHeight: 0.3 };
 const CLAIM_MOTION: Motion = { seconds: 0.28, ease: 'cubicOut' };
 const LIE_DOWN_MOTION = { seconds: 0.3, ease: 'backOut' as Ease };
 /** How long the first hand lies open before the others do, in seconds. */
 const OTHERS_DELAY = 1.2;
 /** Signs that are announced for a kong, and for a kong with the tile drawn after another one. */
 const KONG_SIGNS: readonly string[] = ['gang', 'gangshanggang'];
+/** Sign that is announced when a player lays a flower aside. */
+const FLOWER_SIGN = 'buhua';
 /** Seconds for each group of four tiles that is dealt. */
 const DEAL_TIME = 0.07;
+/** In each round of the deal, each of the four players gets a group. */
+const TILES_PER_ROUND = 16;
+function enlargedDiscardMotion(site: Seat): Motion {
+  return { ...DISCARD_MOTION, delay: ENLARGED_TIME, enlargedAt: shownDiscardPose(mjTools.site_2_index(site)) };
+}
+
 /** How a face-down tile looks. */
 const FACE_DOWN_LOOK = lookOf({ value: 0, flag: 0 }, null, { isBarred: false, isLit: false });
+
+/** Returns for each tile the round of the deal in which it is dealt, starting with 0. */
+function dealRoundsOf(seats: readonly SeatTiles[]): Map<Tile, number> {
+  const rounds = new Map<Tile, number>();
+  for (const seat of seats) {
+    for (const [index, tile] of handOf(seat).entries()) rounds.set(tile, Math.floor(index / 4));
+  }
+  return rounds;
+}
 
 /** The display of the table: moves the tiles to their places on the board, in the way that each step needs. */
 @registerClass('GameDesk')
@@ -72,31 +89,27 @@ export class GameDesk extends Component implements Desk {
   handCamera!: Camera;
   deskCamera!: Camera;
   lights!: TileLights;
-  private view!: DeskCamera;
-  private dress!: DeskDress;
+  private cameraMover!: DeskCamera;
+  private skins!: DeskDress;
   private input!: HandInput;
-  private readonly wall = new StandingWall();
-  private stop: Stop = () => {};
+  private readonly standingWall = new StandingWall();
+  private stopListening: Stop = () => {};
 
   override onLoad(): void {
-    const camera = (name: string) => this.node.child(name)!.component(Camera)!;
+    const cameraIn = (nodeName: string) => this.node.child(nodeName)!.component(Camera)!;
     this.tiles = new TilePictures(this.node.add(new Node('tiles')));
     this.deskLeftNum = this.node.child('leftNum')!.component(Compass)!;
-    this.handCamera = camera('Hand Camera');
-    this.deskCamera = camera('Desk Camera');
-    this.view = new DeskCamera(this.node.child('Desk Camera')!);
+    this.handCamera = cameraIn('Hand Camera');
+    this.deskCamera = cameraIn('Desk Camera');
+    this.cameraMover = new DeskCamera(this.node.child('Desk Camera')!);
     this.lights = new TileLights(this);
     this.input = new HandInput(this);
-    this.dress = new DeskDress(this.node);
-    const clear = () => {
-      this.data?.init();
-      this.on_init();
-    };
-    // Clears the table when a new search for players begins, because the next hand may be at another desk.
-    this.stop = combineStops(
+    this.skins = new DeskDress(this.node);
+    this.stopListening = combineStops(
       this.input.wake(),
-      this.dress.wake(),
-      eventMananger.AddListener(EventName.gold_re_start_match, clear),
+      this.skins.wake(),
+      // The next hand may be at another desk.
+      eventMananger.AddListener(EventName.gold_re_start_match, () => this.clearTable()),
       app.resized.on(() => {
         this.lights.resetMarkedPlace();
         if (this.data) this.align();
@@ -104,8 +117,13 @@ export class GameDesk extends Component implements Desk {
     );
   }
 
+  private clearTable(): void {
+    this.data?.init();
+    this.on_init();
+  }
+
   override onDestroy(): void {
-    this.stop();
+    this.stopListening();
     this.lights.clear();
   }
 
@@ -122,41 +140,44 @@ export class GameDesk extends Component implements Desk {
   // ---- display and board
 
   align(): void {
-    this.show(() => null);
+    this.arrangeTiles(() => null);
     this.lights.pointAtLatest();
   }
 
   /** Puts every tile in its place. Those for which `motionOf` returns a motion are animated. */
-  private show(motionOf: (tile: Tile) => Motion | 'later' | null): void {
-    const { data } = this;
-    const { board, hand } = data;
-    const { ownSeat } = this;
-    const ownTiles = new Set(handOf(ownSeat));
+  private arrangeTiles(motionOf: (tile: Tile) => Motion | 'later' | null): void {
+    const { board, hand } = this.data;
+    const ownTiles = new Set(handOf(this.ownSeat));
     this.node.component(ScreenFit)?.showHand(ownTiles.size);
-    const look = (tile: Tile) => {
-      const isOwn = ownTiles.has(tile);
-      // The server may have sent the value of a face-down tile, and highlighting it would reveal it.
-      if (!isOwn && tile.flag === COVERED_FLAG) return FACE_DOWN_LOOK;
-      const mark = data.markOf(tile, isOwn);
-      const look = lookOf(tile, mark, {
-        // Tiles that lie open aren't dimmed, so that they stay readable.
-        isBarred: isOwn && tile.facing !== 'up' && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
-        isLit: data.isLit(tile, isOwn),
-      });
-      const more = isOwn ? secondAdviceOf(mark, tile, hand) : null;
-      return { ...look, more, face: data.faceOf(tile) };
-    };
-    const places = placesOf(board, hand, mjTools.site_2_index, data);
-    for (const [tile, place] of this.wall.places) places.set(tile, place);
-    this.tiles.align(places, look, motionOf);
+    const places = placesOf(board, hand, mjTools.site_2_index, this.data);
+    for (const [tile, place] of this.standingWall.places) places.set(tile, place);
+    this.tiles.align(places, (tile) => this.lookOfTile(tile, ownTiles.has(tile)), motionOf);
     this.lights.showWinFlames([...ownTiles].map((tile) => places.get(tile)!));
     this.deskLeftNum.showTilesLeft(board.wall);
   }
 
+  /** Returns how a tile looks. `isOwn` is true for the tiles in the player's hand. */
+  private lookOfTile(tile: Tile, isOwn: boolean): Look {
+    const { data, ownSeat } = this;
+    // The server may have sent the value of a face-down tile, and highlighting it would reveal it.
+    if (!isOwn && tile.flag === COVERED_FLAG) return FACE_DOWN_LOOK;
+    const mark = data.markOf(tile, isOwn);
+    // Tiles that lie open aren't dimmed, so that they stay readable.
+    const canBeDimmed = isOwn && tile.facing !== 'up';
+    return {
+      ...lookOf(tile, mark, {
+        isBarred: canBeDimmed && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
+        isLit: data.isLit(tile, isOwn),
+      }),
+      secondMark: isOwn ? secondAdviceOf(mark, tile, data.hand) : null,
+      face: data.faceOf(tile),
+    };
+  }
+
   on_init(): void {
-    this.view.reset();
-    this.wall.clear();
-    this.input.end();
+    this.cameraMover.reset();
+    this.standingWall.clear();
+    this.input.endChoice();
     this.tiles.clear();
     this.lights.clear();
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
@@ -174,171 +195,186 @@ export class GameDesk extends Component implements Desk {
   }
 
   exchange_to_desk(uid: number): void {
-    this.dress.showDeskOf(uid);
+    this.skins.showDeskOf(uid);
   }
 
   playEnterDeskAni(done: () => void): void {
-    this.view.enter(this.dress.hasEnterAnimation, done);
+    this.cameraMover.moveToTable(this.skins.hasEnterAnimation, done);
   }
 
   // ---- steps of a hand
 
   async play_FapaiAni(dealt: MessageOf<typeof common.OPT_FA_PAI>['paiArr']): Promise<void> {
-    void hub.uiManager.get_loaded_ui('UiGameMain')?.roll(this.data.currTouzi);
+    const { havePaiShan: hasStandingWall, currTouzi: dice } = this.data;
+    void hub.uiManager.get_loaded_ui('UiGameMain')?.roll(dice);
     this.tiles.clear();
-    if (this.data.havePaiShan) this.buildWall();
-    hub.AudioHelper.Self?.playClip(this.data.havePaiShan ? AudioName.desk_wall : AudioName.desk_begin);
+    if (hasStandingWall) this.buildWall();
+    hub.AudioHelper.Self?.playClip(hasStandingWall ? AudioName.desk_wall : AudioName.desk_begin);
     await this.wait(0.8);
-    const dealOrder = new Map<Tile, number>();
-    for (const seat of this.data.board.seats) {
-      for (const [index, tile] of handOf(seat).entries()) dealOrder.set(tile, Math.floor(index / 4));
-    }
-    this.show((tile) => ({ ...DRAW_MOTION, delay: (dealOrder.get(tile) ?? 0) * 4 * DEAL_TIME }));
-    for (let dealtCount = 0; dealtCount < dealt.length; dealtCount += 16) {
+    const dealRounds = dealRoundsOf(this.data.board.seats);
+    const roundSeconds = 4 * DEAL_TIME;
+    this.arrangeTiles((tile) => ({ ...DRAW_MOTION, delay: (dealRounds.get(tile) ?? 0) * roundSeconds }));
+    for (let dealtCount = 0; dealtCount < dealt.length; dealtCount += TILES_PER_ROUND) {
       hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
-      await this.wait(4 * DEAL_TIME);
-      this.wall.take(Math.min(16, dealt.length - dealtCount));
-      if (this.data.havePaiShan) this.show(() => 'later');
+      await this.wait(roundSeconds);
+      this.standingWall.take(Math.min(TILES_PER_ROUND, dealt.length - dealtCount));
+      if (this.data.havePaiShan) this.arrangeTiles(() => 'later');
     }
     await this.wait(0.3);
   }
 
   private buildWall(): void {
-    this.wall.build(mjTools.site_2_index(this.data.currZhuangSite), this.data.currTouzi);
-    this.tiles.align(this.wall.places, () => FACE_DOWN_LOOK);
+    this.standingWall.build(mjTools.site_2_index(this.data.currZhuangSite), this.data.currTouzi);
+    this.tiles.align(this.standingWall.places, () => FACE_DOWN_LOOK);
   }
 
   /** Turns up the next tile of the wall. Then the wall disappears, so that the middle is free. */
-  async turnUp(value: number): Promise<void> {
-    const next = this.wall.turnUp(value);
-    if (!next) return;
-    this.show((tile) => (tile === next ? TURN_MOTION : 'later'));
+  async turnUpWallTile(value: number): Promise<void> {
+    const turnedTile = this.standingWall.turnUpNext(value);
+    if (!turnedTile) return;
+    this.arrangeTiles((tile) => (tile === turnedTile ? TURN_MOTION : 'later'));
     await this.wait(1.5);
-    this.wall.clear();
+    this.standingWall.clear();
     this.align();
   }
 
   async play_fanLaiziAni(_turned: MessageOf<typeof common.OPT_FAN_LAIZI>): Promise<void> {
     await hub.uiManager.get_loaded_ui('UiGameMain')?.show_laizi(this.data.board.wild);
-    this.show(() => CLOSE_GAP_MOTION);
+    this.arrangeTiles(() => CLOSE_GAP_MOTION);
     await this.wait(0.3);
   }
 
-  async exchange(tiles: ReadonlySet<Tile>): Promise<void> {
-    this.input.end();
+  async exchange(exchanged: ReadonlySet<Tile>): Promise<void> {
+    this.input.endChoice();
     const { hand } = this.data;
-    // The tiles that the player has received stand out for a moment.
-    hand.picks = handOf(this.ownSeat).filter((tile) => tiles.has(tile));
-    this.show((tile) => (tiles.has(tile) ? EXCHANGE_MOTION : CLOSE_GAP_MOTION));
+    // The tiles that the player has received are raised for a moment.
+    hand.picks = handOf(this.ownSeat).filter((tile) => exchanged.has(tile));
+    this.arrangeTiles((tile) => (exchanged.has(tile) ? EXCHANGE_MOTION : CLOSE_GAP_MOTION));
     await this.wait(EXCHANGE_MOTION.seconds + 0.3);
     hand.picks = null;
-    this.show(() => LOWER_MOTION);
+    this.arrangeTiles(() => LOWER_MOTION);
     await this.wait(LOWER_MOTION.seconds);
   }
 
   async on_oper_qipai({ pSite, showAni }: MessageOf<typeof common.OPT_MO_PAI>): Promise<void> {
     const { drawn } = this.data.board.seats[pSite]!;
-    const help = this.data.helpedDraws[showAni] ?? (showAni ? AFTER_KONG : null);
-    this.show((tile) => (drawn.includes(tile) ? (help?.motion ?? DRAW_MOTION) : CLOSE_GAP_MOTION));
+    const helpedDraw = this.data.helpedDraws[showAni] ?? (showAni ? AFTER_KONG : null);
+    const drawMotion = helpedDraw?.motion ?? DRAW_MOTION;
+    this.arrangeTiles((tile) => (drawn.includes(tile) ? drawMotion : CLOSE_GAP_MOTION));
     if (pSite === globalData.mySite) this.input.clearCurDragpai();
-    if (help) hub.AudioHelper.Self?.playClip(help.sound);
+    if (helpedDraw) hub.AudioHelper.Self?.playClip(helpedDraw.sound);
     else if (pSite === globalData.ownerSite) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
     await this.wait(0.2);
   }
 
   async ask_oper_chupai({ pSite }: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
     this.lights.storeLatestTile();
-    const latest = this.data.board.latest!.tiles;
-    const isCovered = latest[0]!.flag === COVERED_FLAG;
-    if (!isCovered) this.announceMove(pSite, Opt_Enum_MJ.OPT_CHU_PAI, latest[0]!.value);
+    const discarded = this.data.board.latest!.tiles;
+    const isCovered = discarded[0]!.flag === COVERED_FLAG;
+    if (!isCovered) this.announceMove(pSite, Opt_Enum_MJ.OPT_CHU_PAI, discarded[0]!.value);
     const isEnlarged = settingHelper.chupaifangda && pSite !== globalData.ownerSite && !isCovered;
-    const fly = isEnlarged
-      ? { ...DISCARD_MOTION, delay: ENLARGED_TIME, shownAt: shownDiscardPose(mjTools.site_2_index(pSite)) }
-      : DISCARD_MOTION;
-    const drawn = this.ownSeat.hand.at(-1);
-    const inserted = drawn !== this.data.sortTiles(this.ownSeat)[0] && drawn;
-    this.show((tile) => (latest.includes(tile) ? fly : tile === inserted ? INSERT_MOTION : CLOSE_GAP_MOTION));
+    const discardMotion = isEnlarged ? enlargedDiscardMotion(pSite) : DISCARD_MOTION;
+    const inserted = this.tileToInsert();
+    this.arrangeTiles((tile) => {
+      if (discarded.includes(tile)) return discardMotion;
+      return tile === inserted ? INSERT_MOTION : CLOSE_GAP_MOTION;
+    });
     await this.wait(DISCARD_MOTION.seconds + (isEnlarged ? ENLARGED_TIME : 0));
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
     this.lights.pointAtLatest();
     await this.wait(0.1);
   }
 
+  /** Returns the player's last drawn tile if it moves to another place in the sorted hand. */
+  private tileToInsert(): Tile | undefined {
+    const lastDrawn = this.ownSeat.hand.at(-1);
+    const [rightmostTile] = this.data.sortTiles(this.ownSeat);
+    return lastDrawn === rightmostTile ? undefined : lastDrawn;
+  }
+
   async ask_oper_chupai_fksk(): Promise<void> {
     // None of these discards can be claimed, so none is highlighted.
     this.lights.clear();
-    const flights = new Map<Tile, Motion>();
+    const motions = new Map<Tile, Motion>();
     for (const [site, { discards }] of this.data.board.seats.entries()) {
-      const drawn = discards.filter((tile) => !this.tiles.nodeOf(tile));
+      const newDiscards = discards.filter((tile) => !this.tiles.nodeOf(tile));
       const start = shownDiscardPose(mjTools.site_2_index(site));
       // Discards of the same player start one above the other.
-      for (const [index, tile] of drawn.entries()) {
-        flights.set(tile, { ...DISCARD_MOTION, from: 0, shownAt: { ...start, y: start.y + 0.2 * index } });
+      for (const [index, tile] of newDiscards.entries()) {
+        motions.set(tile, { ...DISCARD_MOTION, dropHeight: 0, enlargedAt: { ...start, y: start.y + 0.2 * index } });
       }
       // Only one tile's name is spoken, because nobody names two at once.
-      if (drawn.length) this.announceMove(site, Opt_Enum_MJ.OPT_CHU_PAI, drawn.at(-1)!.value);
+      const lastDiscard = newDiscards.at(-1);
+      if (lastDiscard) this.announceMove(site, Opt_Enum_MJ.OPT_CHU_PAI, lastDiscard.value);
     }
-    this.show((tile) => flights.get(tile) ?? CLOSE_GAP_MOTION);
+    this.arrangeTiles((tile) => motions.get(tile) ?? CLOSE_GAP_MOTION);
     await this.wait(DISCARD_MOTION.seconds);
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
     await this.wait(0.5);
   }
 
-  async play_CpgAni(site: Seat, code: number, claimed: MessageOf<typeof common.OPT_CHI>['paiArr']): Promise<void> {
-    void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
-    this.announceMove(site, code);
-    this.show((tile) => (tile.owner === undefined ? CLOSE_GAP_MOTION : CLAIM_MOTION));
+  async play_CpgAni(site: Seat, operCode: number, claimed: MessageOf<typeof common.OPT_CHI>['paiArr']): Promise<void> {
+    void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), operCode);
+    this.announceMove(site, operCode);
+    const isInMeld = (tile: Tile) => tile.owner !== undefined;
+    this.arrangeTiles((tile) => (isInMeld(tile) ? CLAIM_MOTION : CLOSE_GAP_MOTION));
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
-    const sign = signNameOf(code);
-    const isKong = announcementOf(code)?.isKong ?? KONG_SIGNS.includes(sign);
-    const isAside = announcementOf(code)?.isAside ?? sign === 'buhua';
+    const sign = signNameOf(operCode);
+    const announcement = announcementOf(operCode);
+    const isKong = announcement?.isKong ?? KONG_SIGNS.includes(sign);
+    const laysTilesAside = announcement?.isAside ?? sign === FLOWER_SIGN;
     hub.AudioHelper.Self?.playClip(isKong ? AudioName.desk_gang : AudioName.desk_daopu);
-    if (isKong || isAside) this.lights.playBuhuaEff(site, claimed[0]?.paiVal);
+    if (isKong || laysTilesAside) this.lights.playBuhuaEff(site, claimed[0]?.paiVal);
     await this.wait(0.2);
   }
 
   async play_HuAni({ pSite, paiArr }: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
-    this.input.end();
+    this.input.endChoice();
     const view = mjTools.site_2_index(pSite);
-    const announcement = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
+    const announcementShown = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
     this.announceMove(pSite, Opt_Enum_MJ.OPT_HU);
-    this.show(() => CLAIM_MOTION);
+    this.arrangeTiles(() => CLAIM_MOTION);
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
+    const isSelfDrawn = paiArr[0]?.paiOwner === pSite;
     // A winning tile that the player has drawn themselves is slammed down.
-    if (paiArr[0]?.paiOwner === pSite) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
+    if (isSelfDrawn) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
     hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
     await this.wait(0.6);
     // Further announcements and the payments appear in the same place, so wait until this one has ended.
-    await announcement;
+    await announcementShown;
   }
 
   async play_Leftpai(_hands: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void> {
-    this.input.end();
+    this.input.endChoice();
     const { board, huSites, hasShownWins } = this.data;
-    const winner = huSites.at(-1);
+    const lastWinner = huSites.at(-1);
     // Without a winner, the player's own hand is laid down first.
-    const firstHand = handOf(board.seats[winner ?? globalData.ownerSite]!);
+    const firstHand = handOf(board.seats[lastWinner ?? globalData.ownerSite]!);
     this.deskLight_show(-1);
     this.lights.pointAtLatest();
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
-    this.show((tile) => ({ ...LIE_DOWN_MOTION, delay: hasShownWins || firstHand.includes(tile) ? 0 : OTHERS_DELAY }));
-    if (winner !== undefined && !hasShownWins) void this.play_handeff(winner);
+    this.arrangeTiles((tile) => {
+      const isLaidDownFirst = hasShownWins || firstHand.includes(tile);
+      return { ...LIE_DOWN_MOTION, delay: isLaidDownFirst ? 0 : OTHERS_DELAY };
+    });
+    if (lastWinner !== undefined && !hasShownWins) void this.play_handeff(lastWinner);
     // The player's own hand is large enough without the camera moving closer.
-    const isLookedAt = huSites.length === 1 && winner !== globalData.ownerSite && !globalData.isAmongFriends();
-    if (isLookedAt) this.view.lookAt(mjTools.site_2_index(winner!));
+    const showsWinnerClosely =
+      huSites.length === 1 && lastWinner !== globalData.ownerSite && !globalData.isAmongFriends();
+    if (showsWinnerClosely) this.cameraMover.moveCloserTo(mjTools.site_2_index(lastWinner!));
     await this.wait(0.5);
     showScores();
     await this.wait(OTHERS_DELAY - 0.5);
     if (!hasShownWins) hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
-    if (isLookedAt) this.view.back();
-    await this.wait(winner === undefined ? 0.7 : 1.9);
+    if (showsWinnerClosely) this.cameraMover.moveBack();
+    await this.wait(lastWinner === undefined ? 0.7 : 1.9);
   }
 
   layDown(site: Seat): void {
     const tiles = new Set(handOf(this.data.board.seats[site]!));
-    this.show((tile) => (tiles.has(tile) ? LIE_DOWN_MOTION : 'later'));
+    this.arrangeTiles((tile) => (tiles.has(tile) ? LIE_DOWN_MOTION : 'later'));
   }
 
   async play_handeff(site: Seat): Promise<void> {
@@ -352,17 +388,18 @@ export class GameDesk extends Component implements Desk {
     this.deskLeftNum.showTurn(view);
   }
 
-  private announceMove(site: Seat, code: number, tile = 0): void {
-    void (globalData.gameSound as MjSoundBase | undefined)?.playOper(site, code, tile);
+  /** Lets the player's voice announce an operation, or name the discarded tile. */
+  private announceMove(site: Seat, operCode: number, discardedValue = 0): void {
+    void (globalData.gameSound as MjSoundBase | undefined)?.playOper(site, operCode, discardedValue);
   }
 
   // ---- the player's choice
 
   askForTile(options: Option[], answer: (option: Option, tile: Tile) => Promise<void>): void {
-    this.input.ask({ options, answer });
+    this.input.startChoice({ options, answer });
   }
 
   endChoice(): void {
-    this.input.end();
+    this.input.endChoice();
   }
 }

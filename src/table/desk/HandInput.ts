@@ -51,67 +51,68 @@ export class HandInput {
   constructor(private readonly table: Table) {}
 
   wake(): Stop {
-    const handle: Record<TouchEvent, (touch: Touch) => void> = {
-      start: (touch) => this.touchStart(touch),
-      move: (touch) => this.touchMove(touch),
-      end: (touch) => this.touchEnd(touch),
-      cancel: () => this.putBack(),
-    };
+    const putTileBack = () => this.putTileBack();
     return combineStops(
-      touches.free.on((event, touch) => {
-        if (event === 'start')
-          this.isStrayTap = isCoolingDown(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
-        // The table is shown before the hand's data arrive. During auto-play the player can't move, and onlookers have
-        // no tiles.
-        const { data } = this.table;
-        const canTouch = data && !data.trusteeshipState && globalData.mySite >= 0;
-        if (canTouch && !this.isStrayTap) handle[event](touch);
-      }),
-      app.shown.on(() => this.putBack()),
-      eventMananger.AddListener(EventName.on_sys_hide, () => this.putBack()),
-      eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.putBack()),
+      touches.free.on((event, touch) => this.handleTouch(event, touch)),
+      app.shown.on(putTileBack),
+      eventMananger.AddListener(EventName.on_sys_hide, putTileBack),
+      eventMananger.AddListener(EventName.CLICK_TUOGUAN, putTileBack),
     );
   }
 
-  ask(question: Question): void {
+  startChoice(question: Question): void {
     this.question = question;
   }
 
   /** Ends the player's choice: no tile can be played any more, and a dragged one goes back to the hand. */
-  end(): void {
+  endChoice(): void {
     this.question = null;
     this.lastTap = null;
-    this.putBack();
+    this.putTileBack();
   }
 
   /** Puts a dragged tile back, because the player took it before seeing the tile just drawn. */
   clearCurDragpai(): void {
-    if (this.table.data.hand.dragged) this.putBack();
+    if (this.table.data.hand.dragged) this.putTileBack();
   }
 
   // ---- touches
 
+  private handleTouch(event: TouchEvent, touch: Touch): void {
+    if (event === 'start') {
+      this.isStrayTap = isCoolingDown(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
+    }
+    // The table is shown before the hand's data arrive. During auto-play the player can't move, and onlookers have no
+    // tiles.
+    const { data } = this.table;
+    const canMoveTiles = data && !data.trusteeshipState && globalData.mySite >= 0;
+    if (!canMoveTiles || this.isStrayTap) return;
+    if (event === 'start') this.touchStart(touch);
+    else if (event === 'move') this.touchMove(touch);
+    else if (event === 'end') this.touchEnd(touch);
+    else this.putTileBack();
+  }
+
   private touchStart(touch: Touch): void {
+    const { hand } = this.table.data;
     const tile = this.tileAt(touch);
-    if (this.table.data.hand.picks) {
-      if (tile) this.pick(tile);
+    if (hand.picks) {
+      if (tile) this.togglePick(tile);
       return;
     }
-    if (tile !== this.table.data.hand.raised) this.lastTap = null;
+    if (tile !== hand.raised) this.lastTap = null;
     this.raise(tile);
     this.touched = tile && { tile, y: touch.onScreen.y };
   }
 
+  /** Drags the touched tile out of the hand, or raises another one that the finger has reached. */
   private touchMove(touch: Touch): void {
     const { hand } = this.table.data;
     if (hand.picks) return;
+    const isPulledOut = !!this.touched && touch.onScreen.y - this.touched.y > DRAG_DISTANCE;
+    if (!hand.dragged && isPulledOut) hand.dragged = this.touched!.tile;
     if (hand.dragged) {
-      this.carry(touch);
-      return;
-    }
-    if (this.touched && touch.onScreen.y - this.touched.y > DRAG_DISTANCE) {
-      hand.dragged = this.touched.tile;
-      this.carry(touch);
+      this.moveDraggedTile(touch);
       return;
     }
     const tile = this.tileAt(touch);
@@ -123,28 +124,33 @@ export class HandInput {
   private touchEnd(touch: Touch): void {
     const { hand } = this.table.data;
     if (hand.picks) return;
-    const { dragged } = hand;
-    const touched = this.touched;
+    const touchedTile = this.touched?.tile;
     this.touched = null;
-    if (dragged) {
-      hand.dragged = null;
-      if (touch.onScreen.y > PLAY_HEIGHT) void this.play(dragged);
-      this.raise(null);
-      return;
+    if (hand.dragged) this.dropTile(hand.dragged, touch);
+    else {
+      const tile = this.tileAt(touch);
+      if (tile && tile === touchedTile) this.tapTile(tile, touch.time);
+      else if (!this.table.data.playsAtSecondTouch) this.raise(null);
     }
-    const tile = this.tileAt(touch);
-    if (!tile || tile !== touched?.tile) {
-      if (!this.table.data.playsAtSecondTouch) this.raise(null);
-      return;
-    }
+  }
+
+  /** Plays a dragged tile if it was dragged far enough; otherwise it goes back to the hand. */
+  private dropTile(tile: Tile, touch: Touch): void {
+    this.table.data.hand.dragged = null;
+    if (touch.onScreen.y > PLAY_HEIGHT) void this.playTile(tile);
+    this.raise(null);
+  }
+
+  /** Plays a tapped tile, at some tables only with the second tap. */
+  private tapTile(tile: Tile, time: number): void {
     const previousTap = this.lastTap;
-    const isSecond = previousTap?.tile === tile && touch.time - previousTap.at < DOUBLE_TAP_TIME;
-    this.lastTap = isSecond ? null : { tile, at: touch.time };
-    if (isSecond || !this.table.data.playsAtSecondTouch) void this.play(tile);
+    const isSecondTap = previousTap?.tile === tile && time - previousTap.at < DOUBLE_TAP_TIME;
+    this.lastTap = isSecondTap ? null : { tile, at: time };
+    if (isSecondTap || !this.table.data.playsAtSecondTouch) void this.playTile(tile);
   }
 
   /** Adds a tile to the picked ones, or puts it back. */
-  private pick(tile: Tile): void {
+  private togglePick(tile: Tile): void {
     const { data } = this.table;
     data.hand.picks = data.pick(tile, data.hand.picks!);
     hub.AudioHelper.Self?.playClip(AudioName.pai_select);
@@ -152,7 +158,7 @@ export class HandInput {
   }
 
   /** Puts back the tile that the finger holds or has raised. */
-  private putBack(): void {
+  private putTileBack(): void {
     this.touched = null;
     const hand = this.table.data?.hand;
     if (!hand?.dragged && !hand?.raised) return;
@@ -166,18 +172,20 @@ export class HandInput {
     return tile && !this.table.data.isBarred(tile) ? tile : null;
   }
 
-  private carry(touch: Touch): void {
-    this.table.tiles.dragTile(this.table.data.hand.dragged!, this.table.handCamera.toWorld(touch.point, 0.5));
+  private moveDraggedTile(touch: Touch): void {
+    const { tiles, handCamera, data } = this.table;
+    const middleDepth = 0.5;
+    tiles.dragTile(data.hand.dragged!, handCamera.toWorld(touch.point, middleDepth));
   }
 
-  /** Raises a tile, and highlights equal tiles on the table. */
+  /** Raises a tile and highlights equal tiles on the table. With null, no tile is raised. */
   private raise(tile: Tile | null): void {
     const { hand, isTing, showsWaitsOnTouch } = this.table.data;
     if (tile && tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     if (hand.raised && !tile) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
-    // Only while the player may discard. Just after a discard, the table still has outdated lists of the tiles that the
-    // hand would wait for.
-    if (tile && this.question && isTing && showsWaitsOnTouch) {
+    // Just after a discard, the table still has outdated lists of the tiles that the hand would wait for.
+    const mayDiscard = !!this.question;
+    if (tile && mayDiscard && isTing && showsWaitsOnTouch) {
       eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
     }
     hand.raised = tile;
@@ -187,14 +195,15 @@ export class HandInput {
 
   // ---- playing a tile
 
-  private async play(tile: Tile): Promise<void> {
+  /** Answers the table's question with this tile. The player may have to choose or confirm an option first. */
+  private async playTile(tile: Tile): Promise<void> {
     const { question } = this;
-    const choice = question && this.table.data.choose(tile, question.options);
-    if (!choice) return;
-    const option = await choice;
+    const optionChoice = question && this.table.data.choose(tile, question.options);
+    if (!optionChoice) return;
+    const option = await optionChoice;
     if (this.question !== question) return;
     if (option) await question.answer(option, tile);
-    // The player was asked to confirm, and declined.
+    // If the question is still open, the player has declined to confirm.
     if (this.question === question) this.raise(null);
   }
 }

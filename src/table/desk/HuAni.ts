@@ -19,7 +19,8 @@ export class HuAni {
       app.scene.canvas.add(this.root, 0);
     }
     const { root } = this;
-    if (root.children.length !== places.length) {
+    const isCountChanged = root.children.length !== places.length;
+    if (isCountChanged) {
       root.removeChildren();
       for (const index of places.keys()) animateFlame(buildNode(FLAME, String(index), root));
     }

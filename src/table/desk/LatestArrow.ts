@@ -16,23 +16,30 @@ export class LatestArrow {
 
   constructor(private readonly camera: Camera) {}
 
+  /** Shows the arrow above a place on the table, bobbing up and down. */
   pointAt(place: Vec3): void {
-    const position = this.camera.toInterface(place);
-    if (!position) return;
+    const target = this.camera.toInterface(place);
+    if (!target) return;
+    const arrow = this.ensureArrow();
+    arrow.active = true;
+    stopTweens(arrow);
+    const lowestY = target.y + TIP_OFFSET;
+    arrow.setPosition(target.x, lowestY);
+    const moveTo = (y: number) => tween(arrow).to(0.4, { y }, { ease: 'sineInOut' });
+    tween(arrow)
+      .play(moveTo(lowestY + 6))
+      .play(moveTo(lowestY))
+      .forever()
+      .start();
+  }
+
+  /** Creates the arrow when it is first needed, and again in each new scene. */
+  private ensureArrow(): Node {
     if (!this.arrow?.isValid) {
       this.arrow = buildNode(image('art://tiles/mark-arrow', { size: [WIDTH, WIDTH] }), 'latest');
       app.scene.canvas.add(this.arrow, 0);
     }
-    const arrow = this.arrow;
-    arrow.active = true;
-    stopTweens(arrow);
-    arrow.setPosition(position.x, position.y + TIP_OFFSET);
-    const moveTo = (y: number) => tween(arrow).to(0.4, { y }, { ease: 'sineInOut' });
-    tween(arrow)
-      .play(moveTo(position.y + TIP_OFFSET + 6))
-      .play(moveTo(position.y + TIP_OFFSET))
-      .forever()
-      .start();
+    return this.arrow;
   }
 
   hide(): void {

@@ -19,21 +19,23 @@ export class ScreenFit extends ScreenFitted {
   private tiles = FULL_HAND_SIZE;
 
   /** Sets how many tiles are in the player's hand. */
-  showHand(tiles: number): void {
-    if (tiles === this.tiles) return;
-    this.tiles = tiles;
+  showHand(tileCount: number): void {
+    if (tileCount === this.tiles) return;
+    this.tiles = tileCount;
     this.align();
   }
 
   override align(): void {
     const { size, notch } = app;
-    const widthFactor = (room: number) => (WIDE_RATIO * size.height) / room;
-    const deskFactor = Math.max(1, widthFactor(size.width));
+    // Above 1 if this width is narrower than that of a 16:9 screen with the same height.
+    const narrownessOf = (width: number) => (WIDE_RATIO * size.height) / width;
+    const deskFactor = Math.max(1, narrownessOf(size.width));
     // The hand is centred, and stays clear of a notch.
-    const handFactor = widthFactor(size.width - 2 * Math.max(notch.left, notch.right));
-    const camera = (name: string) => this.node.child(name)!.component(Camera)!;
-    camera('Desk Camera').fov = (2 * Math.atan(Math.tan(HALF_DESK_ANGLE * RAD) * deskFactor)) / RAD;
-    camera('Hand Camera').orthoHeight =
-      HALF_HAND_HEIGHT * Math.max(1, handFactor * Math.max(1, this.tiles / FULL_HAND_SIZE));
+    const widthBetweenNotches = size.width - 2 * Math.max(notch.left, notch.right);
+    const largeHandFactor = Math.max(1, this.tiles / FULL_HAND_SIZE);
+    const handFactor = Math.max(1, narrownessOf(widthBetweenNotches) * largeHandFactor);
+    const cameraIn = (nodeName: string) => this.node.child(nodeName)!.component(Camera)!;
+    cameraIn('Desk Camera').fov = (2 * Math.atan(Math.tan(HALF_DESK_ANGLE * RAD) * deskFactor)) / RAD;
+    cameraIn('Hand Camera').orthoHeight = HALF_HAND_HEIGHT * handFactor;
   }
 }

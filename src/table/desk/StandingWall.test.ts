@@ -17,7 +17,7 @@ test.each([2, 3, 4])(
       wall.build(viewOf(seats - 1, seats, 0), dice);
       wall.take(dealt);
       expect(wall.places.size).toBe(WALL_TILES - dealt);
-      expect(wall.places.has(wall.turnUp(5)!)).toBe(true);
+      expect(wall.places.has(wall.turnUpNext(5)!)).toBe(true);
     }
   },
 );

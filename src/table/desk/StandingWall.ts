@@ -7,16 +7,20 @@ export class StandingWall {
   /** The tiles of the wall, in their order round the table. Tiles that were taken leave their place empty. */
   private tiles: (Tile | null)[] = [];
   /** Index of the next tile to take. It keeps counting up after the last tile of the wall. */
-  private next = 0;
+  private nextIndex = 0;
 
   /**
-   * The sum of the dice determines the side where the wall is opened, counted from the banker's, and the lower die
-   * after how many stacks. The wall has four sides even with fewer players.
+   * Builds the wall, and opens it where the dice say. The sum of the dice determines the side, counted from the
+   * banker's, and the lower die determines after how many stacks. The wall has four sides even with fewer players.
    */
   build(banker: View, dice: readonly number[]): void {
-    const side = (banker + dice.reduce((sum, points) => sum + points, 3)) % 4;
+    let diceSum = 0;
+    for (const points of dice) diceSum += points;
+    // Counting starts with 1 at the banker's own side, so 1 is subtracted; 3 is the same for four sides.
+    const side = (banker + diceSum + 3) % 4;
+    const lowerDie = Math.min(6, ...dice);
     this.tiles = Array.from({ length: WALL_TILES }, () => ({ value: 0, flag: 0 }));
-    this.next = tilesBefore(side, Math.min(6, ...dice));
+    this.nextIndex = tilesBefore(side, lowerDie);
   }
 
   clear(): void {
@@ -27,15 +31,17 @@ export class StandingWall {
     return wallPlaces(this.tiles);
   }
 
+  /** Removes the next tiles. */
   take(count: number): void {
     if (!this.tiles.length) return;
-    for (const end = this.next + count; this.next < end; this.next++) this.tiles[this.next % WALL_TILES] = null;
+    const endIndex = this.nextIndex + count;
+    for (; this.nextIndex < endIndex; this.nextIndex++) this.tiles[this.nextIndex % WALL_TILES] = null;
   }
 
-  /** Turns up the next tile for everybody to see. */
-  turnUp(value: number): Tile | null {
-    const next = this.tiles[this.next % WALL_TILES] ?? null;
-    if (next) next.value = value;
-    return next;
+  /** Turns up the next tile for everybody to see, and returns it. Null if there is no wall. */
+  turnUpNext(value: number): Tile | null {
+    const nextTile = this.tiles[this.nextIndex % WALL_TILES] ?? null;
+    if (nextTile) nextTile.value = value;
+    return nextTile;
   }
 }

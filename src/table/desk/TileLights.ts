@@ -16,6 +16,9 @@ import { HuAni } from './HuAni.ts';
 import { LatestArrow } from './LatestArrow.ts';
 import { flashAt, runLight } from './lights.ts';
 
+/** Size of the light that runs over a hand. The player's own tiles are larger. */
+const [OWN_LIGHT_SIZE, OTHER_LIGHT_SIZE] = [260, 150];
+
 interface Table {
   readonly node: Node;
   readonly data: mjDataBase;
@@ -63,13 +66,18 @@ export class TileLights {
    */
   pointAtLatest(): void {
     this.storeLatestTile();
-    const { board, isOver } = this.table.data;
     const tile = this.lastClaimable?.tiles.at(-1);
-    const seat = board.seats[this.lastClaimable?.seat ?? -1];
-    const isOnTable =
-      !!tile && !!seat && [seat.discards, ...seat.melds.map(({ tiles }) => tiles)].flat().includes(tile);
-    const place = isOnTable && !isOver ? this.table.tiles.placeOf(tile) : null;
-    if (place?.x !== this.markedPlace?.x || place?.z !== this.markedPlace?.z) this.markPlace(place);
+    const isMarked = !!tile && this.isStillOnTable(tile) && !this.table.data.isOver;
+    const place = isMarked ? this.table.tiles.poseOf(tile) : null;
+    const hasMoved = place?.x !== this.markedPlace?.x || place?.z !== this.markedPlace?.z;
+    if (hasMoved) this.markPlace(place);
+  }
+
+  /** Whether the last claimable tile is still in front of the player who put it there. */
+  private isStillOnTable(tile: Tile): boolean {
+    const seat = this.table.data.board.seats[this.lastClaimable?.seat ?? -1];
+    if (!seat) return false;
+    return seat.discards.includes(tile) || seat.melds.some(({ tiles }) => tiles.includes(tile));
   }
 
   private markPlace(place: TilePose | null): void {
@@ -94,16 +102,18 @@ export class TileLights {
 
   /** Shows flames above the tiles at these places if they offer a win. */
   showWinFlames(places: readonly TilePose[]): void {
-    const topOf = ({ x, y, z }: TilePose) => this.table.handCamera.toInterface({ x, y: y + STANDING_HEIGHT, z }) ?? [];
-    this.flames.setHuAni(this.table.data.highlightsWin ? places.flatMap(topOf) : []);
+    const upperEdgeOf = ({ x, y, z }: TilePose) =>
+      this.table.handCamera.toInterface({ x, y: y + STANDING_HEIGHT, z }) ?? [];
+    this.flames.setHuAni(this.table.data.highlightsWin ? places.flatMap(upperEdgeOf) : []);
   }
 
   /** Shows lightning at a kong or at a tile laid aside, which is usually among the flowers. */
-  playBuhuaEff(site: Seat, value: number | undefined): void {
+  playBuhuaEff(site: Seat, tileValue: number | undefined): void {
     const { melds, rows } = this.table.data.board.seats[site]!;
-    const kong = melds.findLast(({ tiles }) => tiles.length > 3 && tiles[0]!.value === value);
-    const asideRow = Object.values(rows).find((row) => row.at(-1)?.value === value) ?? rows.flowers;
-    const [position] = this.positionsOf((kong?.tiles ?? asideRow ?? []).slice(-1));
+    const kong = melds.findLast(({ tiles }) => tiles.length > 3 && tiles[0]!.value === tileValue);
+    const rowWithTile = Object.values(rows).find((row) => row.at(-1)?.value === tileValue);
+    const tiles = kong?.tiles ?? rowWithTile ?? rows.flowers ?? [];
+    const [position] = this.positionsOf(tiles.slice(-1));
     if (!position) return;
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_buhua);
     flashAt(position);
@@ -112,15 +122,18 @@ export class TileLights {
   /** Lets a light run over a hand that has won. */
   playWinLight(site: Seat): void {
     hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
-    runLight(this.positionsOf(handOf(this.table.data.board.seats[site]!)), site === globalData.ownerSite ? 260 : 150);
+    const positions = this.positionsOf(handOf(this.table.data.board.seats[site]!));
+    runLight(positions, site === globalData.ownerSite ? OWN_LIGHT_SIZE : OTHER_LIGHT_SIZE);
   }
 
   /** The tiles' positions on the screen, without those that are still moving. */
   private positionsOf(tiles: readonly Tile[]): Vec2[] {
     const { handCamera, deskCamera } = this.table;
     return tiles.flatMap((tile) => {
-      const place = this.table.tiles.placeOf(tile);
-      return (place && (place.isHand ? handCamera : deskCamera).toInterface(place)) ?? [];
+      const place = this.table.tiles.poseOf(tile);
+      if (!place) return [];
+      const camera = place.isHand ? handCamera : deskCamera;
+      return camera.toInterface(place) ?? [];
     });
   }
 }

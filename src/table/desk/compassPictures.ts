@@ -8,6 +8,7 @@ const [INNER, OUTER] = [270, 462];
 /** The camera looks down at the compass, so anything that should look upright is drawn higher by this factor. */
 const HEIGHT_FACTOR = 1.25;
 
+/** Starts a path around the lowest wedge of the compass, whose outer corners are round. */
 function traceWedge(canvas: Canvas): void {
   canvas.beginPath();
   canvas.moveTo(-INNER + 22, INNER + 14);
@@ -19,9 +20,10 @@ function traceWedge(canvas: Canvas): void {
   canvas.closePath();
 }
 
-function fillDown(canvas: Canvas, from: number, to: number, ...colors: string[]): void {
-  const gradient = canvas.createLinearGradient(0, from, 0, to);
-  colors.forEach((color, index) => void gradient.addColorStop(index / (colors.length - 1), color));
+/** Fills the current path with a gradient from top to bottom. */
+function fillWithGradient(canvas: Canvas, top: number, bottom: number, ...colors: string[]): void {
+  const gradient = canvas.createLinearGradient(0, top, 0, bottom);
+  for (const [index, color] of colors.entries()) gradient.addColorStop(index / (colors.length - 1), color);
   canvas.fillStyle = gradient;
   canvas.fill();
 }
@@ -37,13 +39,13 @@ export const compassFace: Picture = {
     canvas.lineWidth = 5;
     for (let side = 0; side < 4; side++) {
       traceWedge(canvas);
-      fillDown(canvas, INNER, OUTER, '#2C2A62', '#45428A');
+      fillWithGradient(canvas, INNER, OUTER, '#2C2A62', '#45428A');
       canvas.stroke();
       canvas.rotate(Math.PI / 2);
     }
     canvas.beginPath();
     canvas.roundRect(-INNER + 8, -INNER + 8, 2 * INNER - 16, 2 * INNER - 16, 64);
-    fillDown(canvas, -INNER, INNER, '#0A0820', '#1C1844');
+    fillWithGradient(canvas, -INNER, INNER, '#0A0820', '#1C1844');
     canvas.strokeStyle = '#FFC84A';
     canvas.lineWidth = 9;
     canvas.stroke();
@@ -60,7 +62,7 @@ export const litWedge: Picture = {
     canvas.shadowColor = '#FFC24A';
     canvas.shadowBlur = 60;
     traceWedge(canvas);
-    fillDown(canvas, INNER, OUTER, '#FFF6CE', '#FFD04F', '#F0811A');
+    fillWithGradient(canvas, INNER, OUTER, '#FFF6CE', '#FFD04F', '#F0811A');
     canvas.shadowBlur = 0;
     canvas.strokeStyle = '#FFF8DC';
     canvas.lineWidth = 8;
@@ -72,23 +74,24 @@ const CELL_SIZE = 160;
 
 /** A picture with one letter in each cell. */
 function letterPicture(address: string, rows: readonly { text: string; color: string; glow?: string }[]): Picture {
-  const columns = Math.max(...rows.map(({ text }) => text.length));
+  const columnCount = Math.max(...rows.map(({ text }) => text.length));
   return {
     address: `table ${address}`,
-    width: columns * CELL_SIZE,
+    width: columnCount * CELL_SIZE,
     height: rows.length * CELL_SIZE,
     source: (canvas) => {
       canvas.textAlign = 'center';
       canvas.textBaseline = 'middle';
       canvas.font = `900 ${CELL_SIZE * 0.72}px 'Noto Sans SC'`;
-      rows.forEach(({ text, color, glow }, row) => {
+      for (const [row, { text, color, glow }] of rows.entries()) {
         canvas.fillStyle = color;
         canvas.shadowColor = glow ?? 'transparent';
         canvas.shadowBlur = glow ? 16 : 0;
-        [...text].forEach((letter, column) => {
-          canvas.fillText(letter, (column + 0.5) * CELL_SIZE, (row + 0.53) * CELL_SIZE, CELL_SIZE);
-        });
-      });
+        for (const [column, letter] of [...text].entries()) {
+          const [x, y] = [(column + 0.5) * CELL_SIZE, (row + 0.53) * CELL_SIZE];
+          canvas.fillText(letter, x, y, CELL_SIZE);
+        }
+      }
     },
   };
 }

@@ -98,13 +98,14 @@ registerSolid('shelf bar', { outline: rectangle(3.2, 0.012), height: 0.014, beve
 
 /** The outline around one corner of the rim, with round ends. */
 function cornerOutline() {
-  const [out, inner, length, radius] = [OUTER + 0.004, CLOTH_HALF_WIDTH + 0.012, 0.42, 0.2];
-  const [middle, halfWidth] = [(out + inner) / 2, (out - inner) / 2];
+  const [outerEdge, innerEdge] = [OUTER + 0.004, CLOTH_HALF_WIDTH + 0.012];
+  const [legLength, cornerRadius] = [0.42, 0.2];
+  const [middle, halfWidth] = [(outerEdge + innerEdge) / 2, (outerEdge - innerEdge) / 2];
   return [
-    ...arc(out - length, middle, halfWidth, 1, 3),
-    { x: inner, y: inner },
-    ...arc(middle, out - length, halfWidth, 2, 4),
-    ...arc(out - radius, out - radius, radius, 0, 1),
+    ...arc(outerEdge - legLength, middle, halfWidth, 1, 3),
+    { x: innerEdge, y: innerEdge },
+    ...arc(middle, outerEdge - legLength, halfWidth, 2, 4),
+    ...arc(outerEdge - cornerRadius, outerEdge - cornerRadius, cornerRadius, 0, 1),
   ];
 }
 
@@ -124,24 +125,35 @@ export function coverPlainDesk(colors: ClothColors): void {
 }
 
 function buildDesk(root: Node, name: string): void {
-  const [plainGold, corner, flower] = ['plain gold', 'desk gold', 'plain lacquer'].map(materialOf) as Material[];
   addSolid(root, 'ground', materialOf(clothMaterial(name)))
     .setScale(2 * CLOTH_HALF_WIDTH, 1, 2 * CLOTH_HALF_WIDTH)
     .setRotation(0, 180, 0);
+  addRim(root, name);
+  addShelf(root, name);
+}
+
+/** Adds the rim with its golden lines, corners and flowers. */
+function addRim(root: Node, name: string): void {
+  const gold = materialOf('plain gold');
   addSolid(root, 'desk rim', materialOf(`rim of ${name}`), -0.02);
-  addSolid(root, 'desk bead', plainGold!);
-  addSolid(root, 'desk inner line', plainGold!, 0.06);
-  addSolid(root, 'desk outer line', plainGold!, 0.06);
+  addSolid(root, 'desk bead', gold);
+  addSolid(root, 'desk inner line', gold, 0.06);
+  addSolid(root, 'desk outer line', gold, 0.06);
   for (let side = 0; side < 4; side++) {
-    addSolid(root, 'desk corner', corner!, -0.006).rotationY = 90 * side;
-    addSolid(root, 'desk flower', flower!, 0.072).rotationY = 90 * side;
+    addSolid(root, 'desk corner', materialOf('desk gold'), -0.006).rotationY = 90 * side;
+    addSolid(root, 'desk flower', materialOf('plain lacquer'), 0.072).rotationY = 90 * side;
   }
+}
+
+/** Adds the strip on which the player's own hand stands, with a golden bar at both edges. */
+function addShelf(root: Node, name: string): void {
+  const gold = materialOf('plain gold');
   addSolid(root, 'ground', materialOf(`shelf of ${name}`), 0, LAYER.hand)
     .setPosition(0, 0, -1.5)
     .setScale(3.2, 1, 0.34)
     .setRotation(0, 180, 0);
-  addSolid(root, 'shelf bar', plainGold!, -0.006, LAYER.hand).z = -1.332;
-  addSolid(root, 'shelf bar', plainGold!, -0.004, LAYER.hand).z = -1.618;
+  addSolid(root, 'shelf bar', gold, -0.006, LAYER.hand).z = -1.332;
+  addSolid(root, 'shelf bar', gold, -0.004, LAYER.hand).z = -1.618;
 }
 
 for (const [name, { cloth, art, rim, shelf }] of Object.entries(DESKS)) {

@@ -13,14 +13,12 @@ const createPicture = (address: string, width: number, height: number, source: P
   source,
 });
 
-/** Paints a gradient around a point. */
+/** Paints a gradient around a point, over a square canvas of this size. */
 function paintGlow(
   canvas: Canvas,
-  x: number,
-  y: number,
-  reach: number,
+  { x, y, reach }: { x: number; y: number; reach: number },
   stops: Stops,
-  size: number,
+  canvasSize: number,
   mode?: 'screen',
 ): void {
   const gradient = canvas.createRadialGradient(x, y, 0, x, y, reach);
@@ -28,7 +26,7 @@ function paintGlow(
   canvas.save();
   if (mode) canvas.globalCompositeOperation = mode;
   canvas.fillStyle = gradient;
-  canvas.fillRect(0, 0, size, size);
+  canvas.fillRect(0, 0, canvasSize, canvasSize);
   canvas.restore();
 }
 
@@ -64,9 +62,10 @@ export const clothWithDrawing = (colors: ClothColors, art: string): Picture => (
     paint: (canvas, [drawing]) => {
       paintCloth(canvas, colors);
       if (!drawing) return;
-      const [size, at] = [CLOTH_SIZE * DRAWING_PART, (CLOTH_SIZE * (1 - DRAWING_PART)) / 2];
+      const size = CLOTH_SIZE * DRAWING_PART;
+      const margin = (CLOTH_SIZE - size) / 2;
       canvas.globalAlpha = 0.34;
-      canvas.drawImage(drawing, at, at, size, size);
+      canvas.drawImage(drawing, margin, margin, size, size);
       canvas.globalAlpha = 1;
     },
   },
@@ -80,15 +79,16 @@ function paintCloth(canvas: Canvas, [inner, near, far, edge]: ClothColors): void
     [0.72, far],
     [1, edge],
   ] as const;
-  paintGlow(canvas, middle, middle, CLOTH_SIZE * 0.74, background, CLOTH_SIZE);
+  paintGlow(canvas, { x: middle, y: middle, reach: CLOTH_SIZE * 0.74 }, background, CLOTH_SIZE);
   paintWeave(canvas);
   paintBorder(canvas, 62 * UNIT, 7 * UNIT, 'rgba(255, 205, 110, 0.62)');
   paintBorder(canvas, 82 * UNIT, 3 * UNIT, 'rgba(255, 205, 110, 0.34)');
-  for (const [radius, width, alpha] of [
-    [700, 6, 0.2],
-    [676, 2.5, 0.16],
-  ] as const) {
-    canvas.lineWidth = width * UNIT;
+  // Two begonias around the middle, one inside the other.
+  for (const { radius, lineWidth, alpha } of [
+    { radius: 700, lineWidth: 6, alpha: 0.2 },
+    { radius: 676, lineWidth: 2.5, alpha: 0.16 },
+  ]) {
+    canvas.lineWidth = lineWidth * UNIT;
     canvas.strokeStyle = `rgba(255, 205, 110, ${alpha})`;
     canvas.stroke(flowerPath(middle, middle, radius * UNIT));
   }
@@ -111,36 +111,41 @@ function paintWeave(canvas: Canvas): void {
   }
 }
 
-/** A gold line whose corners curve inwards. */
-function paintBorder(canvas: Canvas, inset: number, width: number, color: string): void {
-  const [a, b, r] = [inset, CLOTH_SIZE - inset, 64 * UNIT];
+/** A gold line around the cloth, whose corners curve inwards. */
+function paintBorder(canvas: Canvas, inset: number, lineWidth: number, color: string): void {
+  const [start, end, radius] = [inset, CLOTH_SIZE - inset, 64 * UNIT];
   canvas.strokeStyle = color;
-  canvas.lineWidth = width;
+  canvas.lineWidth = lineWidth;
   canvas.beginPath();
-  canvas.moveTo(a + r, a);
-  canvas.lineTo(b - r, a);
-  canvas.arc(b, a, r, Math.PI, Math.PI / 2, true);
-  canvas.lineTo(b, b - r);
-  canvas.arc(b, b, r, -Math.PI / 2, Math.PI, true);
-  canvas.lineTo(a + r, b);
-  canvas.arc(a, b, r, 0, -Math.PI / 2, true);
-  canvas.lineTo(a, a + r);
-  canvas.arc(a, a, r, Math.PI / 2, 0, true);
+  canvas.moveTo(start + radius, start);
+  canvas.lineTo(end - radius, start);
+  canvas.arc(end, start, radius, Math.PI, Math.PI / 2, true);
+  canvas.lineTo(end, end - radius);
+  canvas.arc(end, end, radius, -Math.PI / 2, Math.PI, true);
+  canvas.lineTo(start + radius, end);
+  canvas.arc(start, end, radius, 0, -Math.PI / 2, true);
+  canvas.lineTo(start, start + radius);
+  canvas.arc(start, start, radius, Math.PI / 2, 0, true);
   canvas.closePath();
   canvas.stroke();
 }
 
+/** Warm light from the middle, and from a lantern at each of the far corners. */
 function paintLanternLight(canvas: Canvas): void {
-  const warm = (alpha: number): Stops => [
+  const warmLight = (alpha: number): Stops => [
     [0, `rgba(255, 190, 110, ${alpha})`],
     [0.5, `rgba(255, 160, 90, ${alpha / 3})`],
     [1, 'rgba(255, 160, 90, 0)'],
   ];
-  paintGlow(canvas, CLOTH_SIZE / 2, CLOTH_SIZE * 0.44, CLOTH_SIZE * 0.55, warm(0.3), CLOTH_SIZE, 'screen');
-  for (const x of [0, CLOTH_SIZE])
-    paintGlow(canvas, x, CLOTH_SIZE * 0.12, CLOTH_SIZE * 0.42, warm(0.42), CLOTH_SIZE, 'screen');
+  const middleLight = { x: CLOTH_SIZE / 2, y: CLOTH_SIZE * 0.44, reach: CLOTH_SIZE * 0.55 };
+  paintGlow(canvas, middleLight, warmLight(0.3), CLOTH_SIZE, 'screen');
+  for (const x of [0, CLOTH_SIZE]) {
+    const lantern = { x, y: CLOTH_SIZE * 0.12, reach: CLOTH_SIZE * 0.42 };
+    paintGlow(canvas, lantern, warmLight(0.42), CLOTH_SIZE, 'screen');
+  }
 }
 
+/** The shadow that the rim casts on the cloth along all four sides. */
 function paintRimShadow(canvas: Canvas): void {
   const reach = 90 * UNIT;
   for (let side = 0; side < 4; side++) {
@@ -161,19 +166,21 @@ function paintRimShadow(canvas: Canvas): void {
 
 const DESK_SIZE = 1024;
 
+/** Darkens the sides and corners of the desk. `strength` is between 0 and 1. */
 function paintShade(canvas: Canvas, strength: number): void {
-  for (const [x, y, reach, part] of [
-    [0, 0.5, 420, 0.7],
-    [1, 0.5, 420, 0.7],
-    [0.5, 0, 460, 0.6],
-    [0, 1, 260, 0.3],
-    [1, 1, 260, 0.3],
-  ] as const) {
+  // Positions are fractions of the desk's size.
+  for (const { x, y, reach, alpha } of [
+    { x: 0, y: 0.5, reach: 420, alpha: 0.7 },
+    { x: 1, y: 0.5, reach: 420, alpha: 0.7 },
+    { x: 0.5, y: 0, reach: 460, alpha: 0.6 },
+    { x: 0, y: 1, reach: 260, alpha: 0.3 },
+    { x: 1, y: 1, reach: 260, alpha: 0.3 },
+  ]) {
     const stops = [
-      [0, `rgba(30, 4, 30, ${part * strength})`],
+      [0, `rgba(30, 4, 30, ${alpha * strength})`],
       [1, 'rgba(30, 4, 30, 0)'],
     ] as const;
-    paintGlow(canvas, x * DESK_SIZE, y * DESK_SIZE, reach, stops, DESK_SIZE);
+    paintGlow(canvas, { x: x * DESK_SIZE, y: y * DESK_SIZE, reach }, stops, DESK_SIZE);
   }
 }
 
@@ -182,11 +189,11 @@ export const lacquerPicture = createPicture('lacquer', DESK_SIZE, DESK_SIZE, (ca
   canvas.fillRect(0, 0, DESK_SIZE, DESK_SIZE);
   canvas.lineWidth = 2.4;
   canvas.strokeStyle = 'rgba(60, 0, 8, 0.55)';
-  const step = (DESK_SIZE * RIM_WIDTH) / (CLOTH_HALF_WIDTH + RIM_WIDTH) / 3;
-  for (let at = step / 2; at < DESK_SIZE; at += step) {
+  const flowerDistance = (DESK_SIZE * RIM_WIDTH) / (CLOTH_HALF_WIDTH + RIM_WIDTH) / 3;
+  for (let position = flowerDistance / 2; position < DESK_SIZE; position += flowerDistance) {
     for (const edge of [24, DESK_SIZE - 24]) {
-      canvas.stroke(flowerPath(at, edge, 11));
-      canvas.stroke(flowerPath(edge, at, 11));
+      canvas.stroke(flowerPath(position, edge, 11));
+      canvas.stroke(flowerPath(edge, position, 11));
     }
   }
   paintShade(canvas, 0.75);
@@ -230,25 +237,28 @@ function paintShelf(canvas: Canvas, width: number, height: number, colors: reado
     [0, 'rgba(255, 170, 110, 0.3)'],
     [1, 'rgba(30, 4, 30, 0.35)'],
   ] as const;
-  paintGlow(canvas, width / 2, 0, width / 2, light, width);
+  paintGlow(canvas, { x: width / 2, y: 0, reach: width / 2 }, light, width);
 }
 
 /**
  * A soft shadow: dark where the object touches the ground, with a wide faint edge. The object itself takes 50 of the
  * 128 pixels.
  */
-export const shadowPicture = createPicture('shadow', 128, 128, (canvas) => {
+export const shadowPicture = createPicture('shadow', 128, 128, (canvas, size) => {
+  // Unlike everything else, the canvas doesn't scale shadows.
+  const canvasScale = Math.abs(canvas.getTransform().a);
+  // The object is drawn outside the picture, so that only its shadow is visible.
+  const distanceToObject = 1000;
   canvas.fillStyle = '#000';
-  for (const [blur, alpha, inset] of [
-    [7, 0.62, 38],
-    [16, 0.42, 40],
-  ] as const) {
+  for (const { blur, alpha, inset } of [
+    { blur: 14, alpha: 0.62, inset: 38 },
+    { blur: 32, alpha: 0.42, inset: 40 },
+  ]) {
     canvas.shadowColor = `rgba(6, 4, 30, ${alpha})`;
-    canvas.shadowBlur = blur * 2 * Math.abs(canvas.getTransform().a);
-    // The object is drawn outside the picture, so that only its shadow is visible.
-    canvas.shadowOffsetX = 1000 * Math.abs(canvas.getTransform().a);
+    canvas.shadowBlur = blur * canvasScale;
+    canvas.shadowOffsetX = distanceToObject * canvasScale;
     canvas.beginPath();
-    canvas.roundRect(inset - 1000, inset, 128 - 2 * inset, 128 - 2 * inset, 6);
+    canvas.roundRect(inset - distanceToObject, inset, size - 2 * inset, size - 2 * inset, 6);
     canvas.fill();
   }
 });

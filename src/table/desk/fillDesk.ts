@@ -17,6 +17,11 @@ registerMaterial('desk pond', { picture: pond });
 registerSolid('compass edge', { outline: roundSquare(COMPASS_HALF_WIDTH - 0.02, 0.1), height: 0.03, bevel: 0.02 });
 registerSolid('compass body', { outline: roundSquare(COMPASS_HALF_WIDTH - 0.033, 0.09), height: 0.045, bevel: 0.012 });
 
+/** Half of the desk camera's vertical field of view on a 16:9 screen, in degrees. */
+const HALF_VIEW_ANGLE = 10;
+/** Height of such a screen, in the pixels of the pond's picture. */
+const DESIGN_HEIGHT = 720;
+
 /** Builds the scene of a mahjong table: cameras, pond, compass, and the component that shows the desk and the tiles. */
 export function buildDeskScene(root: Node): void {
   const desk = root.add(new Node('GameDesk'));
@@ -39,13 +44,7 @@ export function addCompass(desk: Node): Compass {
 export function addCameras(desk: Node, order = 0): void {
   const deskCamera = desk.add(new Node('Desk Camera').setPosition(0, 5.75, -5.95).setRotation(-46.18, 180, 0));
   deskCamera.addComponent(Camera, { mask: LAYER.desk, near: 1, far: 40, order });
-  // The pond is drawn behind everything, and fills even the largest screen at this distance.
-  const distance = 30;
-  const height = 2 * distance * Math.tan((10 * Math.PI) / 180) * (pond.height / 720);
-  addSolid(deskCamera, 'ground', materialOf('desk pond'))
-    .setPosition(0, 0, -distance)
-    .setRotation(90, 0, 0)
-    .setScale((height * pond.width) / pond.height, 1, height);
+  addPond(deskCamera);
   const handCamera = desk.add(new Node('Hand Camera').setPosition(0, 0.815, -1.9).setRotation(-30, 180, 0));
   handCamera.addComponent(Camera, {
     kind: 'orthographic',
@@ -58,4 +57,16 @@ export function addCameras(desk: Node, order = 0): void {
     clear: 'depth',
   });
   desk.addComponent(ScreenFit);
+}
+
+/** Adds the pond behind everything else. It moves with the camera and fills even the largest screen. */
+function addPond(deskCamera: Node): void {
+  const distance = 30;
+  const visibleHeight = 2 * distance * Math.tan((HALF_VIEW_ANGLE * Math.PI) / 180);
+  const height = visibleHeight * (pond.height / DESIGN_HEIGHT);
+  const width = (height * pond.width) / pond.height;
+  addSolid(deskCamera, 'ground', materialOf('desk pond'))
+    .setPosition(0, 0, -distance)
+    .setRotation(90, 0, 0)
+    .setScale(width, 1, height);
 }

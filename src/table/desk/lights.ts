@@ -18,12 +18,13 @@ function addLight({ x, y }: Vec2, size: number): Node {
 
 /** Runs a light along a row, from left to right, or downwards at the sides. */
 export function runLight(positions: readonly Vec2[], size: number): void {
+  // Sorts by how far a position is to the right and down.
   const sortedPositions = [...positions].sort((a, b) => a.x - a.y - (b.x - b.y));
-  const [from, to] = [sortedPositions[0], sortedPositions.at(-1)];
-  if (!from || !to) return;
-  const light = addLight(from, size);
+  const [start, end] = [sortedPositions[0], sortedPositions.at(-1)];
+  if (!start || !end) return;
+  const light = addLight(start, size);
   tween(light)
-    .to(RUN_TIME, { x: to.x, y: to.y }, { ease: 'sineInOut' })
+    .to(RUN_TIME, { x: end.x, y: end.y }, { ease: 'sineInOut' })
     .to(0.2, { opacity: 0 })
     .call(() => light.destroy())
     .start();

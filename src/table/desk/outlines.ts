@@ -1,16 +1,18 @@
+import { lerp } from '../../engine/math.ts';
 import type { Outline } from '../../engine/space/solids.ts';
 
 const ARC_STEPS = 12;
 
-/** Points on an arc. Angles are in quarter turns, counterclockwise from +x. */
-export function arc(x: number, y: number, radius: number, from: number, to: number): Outline {
+/** Points on an arc. `startAngle` and `endAngle` are in quarter turns, counterclockwise from +x. */
+export function arc(x: number, y: number, radius: number, startAngle: number, endAngle: number): Outline {
   return Array.from({ length: ARC_STEPS + 1 }, (_, step) => {
-    const angle = ((from + ((to - from) * step) / ARC_STEPS) * Math.PI) / 2;
+    const quarterTurns = lerp(startAngle, endAngle, step / ARC_STEPS);
+    const angle = (quarterTurns * Math.PI) / 2;
     return { x: x + radius * Math.cos(angle), y: y + radius * Math.sin(angle) };
   });
 }
 
-/** A square with round corners around the origin; `half` is half its width. */
+/** A square with round corners around the origin. */
 export function roundSquare(halfWidth: number, radius: number): Outline {
   const inner = halfWidth - radius;
   return [
@@ -21,6 +23,7 @@ export function roundSquare(halfWidth: number, radius: number): Outline {
   ];
 }
 
+/** A rectangle around the origin. */
 export function rectangle(width: number, depth: number): Outline {
   const [x, y] = [width / 2, depth / 2];
   return [

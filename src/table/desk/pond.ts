@@ -10,8 +10,8 @@ const [WIDTH, HEIGHT] = [1920, 960];
 const [LEFT, TOP] = [(1280 - WIDTH) / 2, (720 - HEIGHT) / 2];
 const FULL_TURN = Math.PI * 2;
 
-/** Lotus leaves: position, size, and the direction of the notch in degrees. */
-const LEAVES = [
+/** Lotus leaves: position, radius, and the direction of the notch in degrees. */
+const LEAVES: readonly (readonly [x: number, y: number, radius: number, notchAngle: number])[] = [
   [60, 150, 44, 20],
   [150, 96, 30, 200],
   [110, 410, 24, 100],
@@ -27,12 +27,13 @@ const LEAVES = [
   [1420, 610, 38, 30],
   [-230, 410, 42, 140],
   [1530, 430, 44, 200],
-] as const;
+];
 
 const FLOWERS = [
-  [66, 128, 84],
-  [1236, 446, 92],
-] as const;
+  { x: 66, y: 128, width: 84 },
+  { x: 1236, y: 446, width: 92 },
+];
+/** Horizontal positions of the lanterns. */
 const LANTERNS = [186, 1094];
 
 /**
@@ -57,17 +58,20 @@ export const pond: Picture = {
       paintGlow(canvas, 1170, 300, 330, '245, 154, 92', 0.36);
       paintRipples(canvas);
       for (const [x, y, radius, notchAngle] of LEAVES) paintLeaf(canvas, x, y, radius, notchAngle);
-      for (const [x, y, width] of FLOWERS) paintImage(canvas, lotus!, x, y, width);
+      for (const { x, y, width } of FLOWERS) paintImage(canvas, lotus!, x, y, width);
       paintTableShadow(canvas);
-      for (const x of LANTERNS) {
-        paintGlow(canvas, x, 132, 104, '255, 154, 60', 0.7);
-        canvas.fillStyle = '#6E3206';
-        canvas.fillRect(x - 1, -200, 2, 292);
-        paintImage(canvas, lantern!, x, 130, 60);
-      }
+      for (const x of LANTERNS) paintLantern(canvas, lantern!, x);
     },
   },
 };
+
+/** Paints a lantern that hangs on a cord from above the picture. */
+function paintLantern(canvas: Canvas, lantern: CanvasImageSource, x: number): void {
+  paintGlow(canvas, x, 132, 104, '255, 154, 60', 0.7);
+  canvas.fillStyle = '#6E3206';
+  canvas.fillRect(x - 1, -200, 2, 292);
+  paintImage(canvas, lantern, x, 130, 60);
+}
 
 function paintImage(canvas: Canvas, image: CanvasImageSource, x: number, y: number, width: number): void {
   const { naturalWidth, naturalHeight } = image as HTMLImageElement;
@@ -102,19 +106,27 @@ function paintLeaf(canvas: Canvas, x: number, y: number, radius: number, notchAn
   const notchDirection = (notchAngle * Math.PI) / 180;
   canvas.save();
   canvas.translate(x, y);
+  // The pond is seen at an angle, so round leaves appear flat.
   canvas.scale(1, 0.66);
+  paintLeafShadow(canvas, radius);
+  paintLeafBlade(canvas, radius, notchDirection);
+  paintLeafVeins(canvas, radius, notchDirection);
+  canvas.restore();
+}
+
+function paintLeafShadow(canvas: Canvas, radius: number): void {
   canvas.fillStyle = 'rgba(6, 7, 32, 0.45)';
   canvas.beginPath();
   canvas.arc(4, 12, radius, 0, FULL_TURN);
   canvas.fill();
+}
+
+/** Paints a green disc with a narrow notch. */
+function paintLeafBlade(canvas: Canvas, radius: number, notchDirection: number): void {
   const green = canvas.createRadialGradient(-radius / 10, -radius / 5, 0, 0, 0, radius * 1.3);
-  for (const [at, color] of [
-    [0, '#2E9A7C'],
-    [0.5, '#176458'],
-    [1, '#0E4247'],
-  ] as const) {
-    green.addColorStop(at, color);
-  }
+  green.addColorStop(0, '#2E9A7C');
+  green.addColorStop(0.5, '#176458');
+  green.addColorStop(1, '#0E4247');
   canvas.fillStyle = green;
   canvas.strokeStyle = 'rgba(90, 200, 160, 0.35)';
   canvas.lineWidth = 2;
@@ -124,6 +136,9 @@ function paintLeaf(canvas: Canvas, x: number, y: number, radius: number, notchAn
   canvas.closePath();
   canvas.fill();
   canvas.stroke();
+}
+
+function paintLeafVeins(canvas: Canvas, radius: number, notchDirection: number): void {
   canvas.strokeStyle = 'rgba(106, 216, 176, 0.2)';
   for (let vein = 0; vein < 7; vein++) {
     const angle = notchDirection + 0.6 + vein * 0.85;
@@ -132,9 +147,9 @@ function paintLeaf(canvas: Canvas, x: number, y: number, radius: number, notchAn
     canvas.lineTo(Math.cos(angle) * radius * 0.86, Math.sin(angle) * radius * 0.86);
     canvas.stroke();
   }
-  canvas.restore();
 }
 
+/** Paints the blurred shadow of the table, which is wider near the viewer. */
 function paintTableShadow(canvas: Canvas): void {
   canvas.save();
   canvas.filter = 'blur(20px)';

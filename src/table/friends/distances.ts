@@ -1,7 +1,7 @@
 import { hub } from '../../hub.ts';
 
 /** A position in hundred-thousandths of a degree. */
-interface Position {
+interface GpsPosition {
   gps_x: number;
   gps_y: number;
 }
@@ -11,16 +11,16 @@ const CLOSE_METRES = 50;
 const KILOMETRE = 1000;
 
 /** Returns null for a player who hasn't sent a position. 0, 0 counts as none, too. */
-function toDegrees({ gps_x, gps_y }: Position) {
+function toDegrees({ gps_x, gps_y }: GpsPosition) {
   const [longitude, latitude] = [gps_x / UNITS_PER_DEGREE, gps_y / UNITS_PER_DEGREE];
   const isKnown = Math.abs(longitude) <= 180 && Math.abs(latitude) <= 90 && (longitude !== 0 || latitude !== 0);
   return isKnown ? { longitude, latitude } : null;
 }
 
-export const hasPosition = (place: Position): boolean => !!toDegrees(place);
+export const hasPosition = (place: GpsPosition): boolean => !!toDegrees(place);
 
 /** The distance between two players, in red if they are too close. */
-export function distanceBetween(first: Position, second: Position): { words: string; color: string } {
+export function distanceBetween(first: GpsPosition, second: GpsPosition): { words: string; color: string } {
   const [from, to] = [toDegrees(first), toDegrees(second)];
   if (!from || !to) return { words: '未知', color: '#D8D7CE' };
   const metres = hub.gpsManager.getDistance(from, to);

@@ -95,7 +95,7 @@ function showRoomBar({ gameDesk }: mjClientBase, handNumber: number): void {
   const { flg_emo, flg_gps } = hub.stateRoomManger.returnBFdata() ?? {};
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.show();
-    bar.clear();
+    bar.removeHandParts();
     bar.setFaceActive(flg_emo === 1);
     bar.setgpsActive(flg_gps === 1);
     bar.SetbtnRecordActive(handNumber > 1);
@@ -136,7 +136,7 @@ function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void 
   }
   hub.uiManager.getUiFrm('uibfresult', (form) => {
     form.show(result);
-    if (isVotedOut) form.open();
+    if (isVotedOut) form.showResult();
     else form.setbtn_showrecord(true);
   });
 }

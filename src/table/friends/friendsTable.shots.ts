@@ -46,7 +46,7 @@ export const shots = {
       players: uids.map((user_id, seat) => ({ user_id, score: scores[seat]! })),
       exp: uids.map(() => exp),
     });
-    hub.uiManager.get_loaded_ui('uibfresult')!.open();
+    hub.uiManager.get_loaded_ui('uibfresult')!.showResult();
   }),
   uibfgamerecord: showAtTable((uids) => {
     const list = uids.map((user_id, at) => ({ user_id, score: [300 - at * 200, -150, 0] }));

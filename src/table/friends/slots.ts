@@ -4,7 +4,7 @@ import { buildNode, type Element } from '../../ui/kit/layout.ts';
 const SEAT_COUNT = 4;
 
 /** Adds a hidden slot for each seat. They aren't in the window's layout, which can't bind the same names four times. */
-export function addSlots(
+export function addHiddenSeatSlots(
   parent: Node,
   slot: Element<any, any>,
   places: readonly (readonly [x: number, y: number])[] = [],

@@ -19,7 +19,7 @@ import { autoLayout, row } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { addSlots } from './slots.ts';
+import { addHiddenSeatSlots } from './slots.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -87,7 +87,7 @@ export class uiBfdismiss extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    addSlots(this.slots, voterSlot);
+    addHiddenSeatSlots(this.slots, voterSlot);
     UIEventListener.Get(this.btn_agree).Click(() => sendVote(AGREED));
     UIEventListener.Get(this.btn_refuse).Click(() => sendVote(REFUSED));
   }
@@ -103,7 +103,7 @@ export class uiBfdismiss extends formOf(layout) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number): void {
-    if (id === Hall.closingVoteEnded.id) this.forget();
+    if (id === Hall.closingVoteEnded.id) this.endVote();
   }
 
   /**
@@ -111,7 +111,7 @@ export class uiBfdismiss extends formOf(layout) {
    * vote that is still running is sent again.
    */
   @listen_method(EventName.on_sys_login)
-  forget(): void {
+  endVote(): void {
     this.endTime = 0;
     if (this.node.active) this.hide();
   }

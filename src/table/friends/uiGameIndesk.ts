@@ -45,7 +45,7 @@ import { mjTools } from '../mjTools.ts';
 import type { View } from '../protocol/seats.ts';
 import { confirmRoomEnd } from './leaving.ts';
 import { sendPosition } from './position.ts';
-import { addSlots } from './slots.ts';
+import { addHiddenSeatSlots } from './slots.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -129,7 +129,7 @@ export class uiGameIndesk extends formOf(layout) {
       ]),
     ];
     for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
-    addSlots(this.seats, seatPanel, SEAT_POSITIONS);
+    addHiddenSeatSlots(this.seats, seatPanel, SEAT_POSITIONS);
     for (const place of this.seats.children) place.addComponent(Button);
   }
 

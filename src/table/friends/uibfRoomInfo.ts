@@ -95,7 +95,7 @@ export class uibfRoomInfo extends formOf(layout) {
   }
 
   /** Removes everything that belongs to a hand; the rules stay. */
-  clear(): void {
+  removeHandParts(): void {
     this.setcloseTime();
     this.set_readysActive(false);
     for (const button of [this.btn_next, this.btn_record, this.btn_gps, this.btn_face]) button.active = false;

@@ -19,7 +19,7 @@ import { solidColor } from '../../ui/kit/skins/parts.ts';
 import { mjTools } from '../mjTools.ts';
 import { distanceBetween, hasPosition } from './distances.ts';
 import { sendPosition } from './position.ts';
-import { addSlots } from './slots.ts';
+import { addHiddenSeatSlots } from './slots.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -56,7 +56,7 @@ const layout = screen({
 export class uibfgpsinfo extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    addSlots(this.heads, playerCell, PLAYER_POSITIONS);
+    addHiddenSeatSlots(this.heads, playerCell, PLAYER_POSITIONS);
   }
 
   override reload(): void {

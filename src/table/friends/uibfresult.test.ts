@@ -21,13 +21,13 @@ test('the result of a room leaves out empty seats, and shows no level to a playe
     [form.players, form.result].map(({ children }) => children.filter(({ active }) => active).length);
   globalData.mySite = 0;
   form.show({ ...room, players, exp });
-  form.open();
+  form.showResult();
   await time.pass(100);
   const [seats, parts] = countVisible();
   expect(seats).toBe(3);
   globalData.mySite = -1;
   form.show({ ...room, players, exp });
-  form.open();
+  form.showResult();
   expect(countVisible()).toEqual([3, parts! - 4]);
   stop();
 });

@@ -26,7 +26,7 @@ import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
 import { showLevel } from './levelBar.ts';
-import { addSlots } from './slots.ts';
+import { addHiddenSeatSlots } from './slots.ts';
 import { nextButtonPosition } from './uibfRoomInfo.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -104,15 +104,15 @@ export class uibfresult extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.btn_feedback.active = !env.native;
-    addSlots(this.players, playerCard);
-    UIEventListener.Get(this.btn_showrecord).Click(() => this.open());
+    addHiddenSeatSlots(this.players, playerCard);
+    UIEventListener.Get(this.btn_showrecord).Click(() => this.showResult());
     UIEventListener.Get(this.btn_look).Press((isHeld) => {
       this.result.active = this.bg.active = !isHeld;
     });
     const closeRoom = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
     UIEventListener.Get(this.btn_back).Click(closeRoom, AudioName.btnclose);
     UIEventListener.Get(this.btn_again).Click(() => void this.requests.run(() => withWaitingOverlay(this.playAgain())));
-    UIEventListener.Get(this.btn_copy).Click(() => void this.copy());
+    UIEventListener.Get(this.btn_copy).Click(() => void this.copyResult());
     UIEventListener.Get(this.btn_feedback).Click(() => {
       hub.uiManager.getUiFrm('UiHallFeedback', (form) => form.show());
     });
@@ -152,7 +152,7 @@ export class uibfresult extends formOf(layout) {
     lbCoin.color = score > 0 ? WON_COLOR : LOST_COLOR;
   }
 
-  open(): void {
+  showResult(): void {
     this.setbtn_showrecord(false);
     const ownExp = this.shownRoom?.exp[globalData.mySite];
     for (const { node } of [this.bar, this.lb_level, this.lb_next, this.lb_gain]) node.active = !!ownExp;
@@ -172,7 +172,7 @@ export class uibfresult extends formOf(layout) {
     this.hide();
   }
 
-  private async copy(): Promise<void> {
+  private async copyResult(): Promise<void> {
     const room = this.shownRoom;
     if (room)
       await copyReport(

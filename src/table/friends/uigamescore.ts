@@ -13,7 +13,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { amountBesidePanel, amountPosition, tablePlaceOf } from '../screens/SeatPlace.ts';
-import { addSlots } from './slots.ts';
+import { addHiddenSeatSlots } from './slots.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -73,7 +73,7 @@ export class uigamescore extends formOf(pointsLayout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_right;
-    addSlots(this.slots, scoreSlot, SCORE_POSITIONS);
+    addHiddenSeatSlots(this.slots, scoreSlot, SCORE_POSITIONS);
   }
 
   /**
@@ -100,7 +100,7 @@ export class uigamescore extends formOf(pointsLayout) {
       const lines = [score.txt && `[${score.txt}]`, ...(score.parts ?? [])].filter(Boolean);
       const linesHeight = lines.length * LINE_HEIGHT;
       const width = Math.min(MAX_WIDTH, Math.max(MIN_WIDTH, ...lines.map((line) => lineWidthOf(line) + 4 * PADDING)));
-      node.setPosition(...this.placeOf(view, width, isAmidHand));
+      node.setPosition(...this.positionOf(view, width, isAmidHand));
       Object.assign(transformOf(node), { width, height: BOX_HEIGHT + linesHeight });
       amount.node.y = linesHeight / 2;
       words.removeChildren();
@@ -116,11 +116,11 @@ export class uigamescore extends formOf(pointsLayout) {
   }
 
   /** Hides a player's amount, because something else is now shown in its place. */
-  clearPlace(site: Seat): void {
+  hideAmountOf(site: Seat): void {
     this.slots.children[mjTools.site_2_index(site)]!.active = false;
   }
 
-  private placeOf(view: number, width: number, isAmidHand: boolean): readonly [x: number, y: number] {
+  private positionOf(view: number, width: number, isAmidHand: boolean): readonly [x: number, y: number] {
     if (tablePlaceOf(view)) return amountPosition(this.node, view, width);
     return isAmidHand ? amountBesidePanel(this.node, view, width) : SCORE_POSITIONS[view]!;
   }

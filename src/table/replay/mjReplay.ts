@@ -51,7 +51,7 @@ function showRoom(main: UiGameMain, bf_pwd: number, data: ReplayData): void {
   Object.assign(globalData.gameData!, { bfdata: { rule } });
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.show();
-    bar.clear();
+    bar.removeHandParts();
     bar.setBfRuleinfo({ rule, game_id: globalData.gameID });
   });
 }

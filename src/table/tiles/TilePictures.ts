@@ -17,14 +17,14 @@ export interface Motion {
   seconds: number;
   ease?: Ease;
   /** How high the tile is lifted on the way. */
-  height?: number;
+  liftHeight?: number;
   delay?: number;
   /** How far above its place a new tile starts. */
-  from?: number;
+  dropHeight?: number;
   /** How many times the tile turns on the way. */
-  rounds?: number;
+  turns?: number;
   /** Where the tile is shown enlarged before it moves. */
-  shownAt?: TilePose;
+  enlargedAt?: TilePose;
 }
 
 /** The layers of the two cameras. */
@@ -38,6 +38,9 @@ const COLLIDER_SIZE = { x: 0.22, y: 0.3, z: 0.41 };
 /** Size of the shadow's picture relative to the tile, which takes up 50/128 of the picture. */
 const SHADOW_SCALE = 2.56;
 const SHADOW_Y = 0.002;
+/** Size of the area below a tile that its shadow darkens, slightly larger than the tile itself. */
+const STANDING_SHADOW = { width: 0.3 * 1.05, depth: 0.22 * 1.15 };
+const LYING_SHADOW = { width: 0.3 * 1.08, depth: 0.41 * 1.06 };
 /** Offset of the shadow: to the viewer's right, and towards the viewer. */
 const SHADOW_OFFSET = { x: -0.008, z: -0.006 };
 
@@ -70,7 +73,7 @@ interface Picture {
 /** The pictures of all tiles. Each picture moves to wherever its tile is. */
 export class TilePictures {
   private readonly pictures = new Map<Tile, Picture>();
-  private readonly free: Picture[] = [];
+  private readonly unusedPictures: Picture[] = [];
 
   constructor(private readonly root: Node) {}
 
@@ -79,14 +82,16 @@ export class TilePictures {
   }
 
   /** Returns a tile's place, or null while the tile moves, is dragged or isn't shown. */
-  placeOf(tile: Tile): TilePose | null {
+  poseOf(tile: Tile): TilePose | null {
     const picture = this.pictures.get(tile);
-    return picture?.isMoving ? null : (picture?.place ?? null);
+    return picture && !picture.isMoving ? picture.place : null;
   }
 
   /** Returns the tile whose picture has this node. */
   tileOf(node: Node): Tile | null {
-    for (const [tile, picture] of this.pictures) if (picture.node === node) return tile;
+    for (const [tile, picture] of this.pictures) {
+      if (picture.node === node) return tile;
+    }
     return null;
   }
 
@@ -99,22 +104,26 @@ export class TilePictures {
     lookOf: (tile: Tile) => Look,
     motionOf: (tile: Tile) => Motion | 'later' | null = () => null,
   ): void {
-    for (const [tile, picture] of this.pictures) if (!places.has(tile)) this.release(tile, picture);
+    for (const [tile, picture] of this.pictures) {
+      if (!places.has(tile)) this.release(tile, picture);
+    }
     for (const [tile, place] of places) {
       const motion = motionOf(tile);
       if (motion === 'later') continue;
       const picture = this.pictures.get(tile) ?? this.acquire(tile);
-      this.paint(picture, tile, place, lookOf(tile));
-      if (picture.place && isSamePose(picture.place, place)) continue;
-      const previous = picture.place;
+      paintTile(picture, tile.value, place.isHand, lookOf(tile));
+      const previousPlace = picture.place;
+      if (previousPlace && isSamePose(previousPlace, place)) continue;
       picture.place = place;
       stopTweens(picture.node);
-      if (motion && (previous || motion.from !== undefined)) this.move(picture, previous, place, motion);
+      // A new tile has no place to come from, unless it drops from above.
+      const hasStart = !!previousPlace || (motion && motion.dropHeight !== undefined);
+      if (motion && hasStart) animateMove(picture, previousPlace, place, motion);
       else placePicture(picture, place);
     }
   }
 
-  /** Moves a dragged tile to the position of the finger. The next `arrange` puts it back in its place. */
+  /** Moves a dragged tile to the position of the finger. The next `align` puts it back in its place. */
   dragTile(tile: Tile, position: Vec3): void {
     const picture = this.pictures.get(tile);
     if (!picture) return;
@@ -131,7 +140,7 @@ export class TilePictures {
   }
 
   private acquire(tile: Tile): Picture {
-    const picture = this.free.pop() ?? this.createPicture();
+    const picture = this.unusedPictures.pop() ?? this.createPicture();
     picture.node.active = true;
     this.pictures.set(tile, picture);
     return picture;
@@ -142,7 +151,7 @@ export class TilePictures {
     picture.place = null;
     picture.node.active = picture.shadow.active = false;
     this.pictures.delete(tile);
-    this.free.push(picture);
+    this.unusedPictures.push(picture);
   }
 
   private createPicture(): Picture {
@@ -152,59 +161,79 @@ export class TilePictures {
     shadowNode.addComponent(MeshRenderer, { mesh: 'ground', face: shadowMaterial });
     return { node, mesh, shadow: shadowNode, place: null, isMoving: false };
   }
+}
 
-  private paint({ node, mesh, shadow: shadowNode }: Picture, tile: Tile, { isHand }: TilePose, look: Look): void {
-    const { tint, isClear, face = tile.value } = look;
-    mesh.mesh = isHand ? 'tile' : 'tile-small';
-    mesh.face = isHand ? handFace : isClear ? clearFace : tableFace;
-    mesh.back = isClear ? clearBack : backMaterial;
-    mesh.cell = faceCell(face);
-    mesh.color = tint;
-    node.layer = shadowNode.layer = isHand ? LAYER.hand : LAYER.desk;
-    showMarks(node, look);
-    // Only tiles in the player's own hand can be touched.
-    if (isHand) node.ensureComponent(BoxCollider).size = COLLIDER_SIZE;
-    const box = node.component(BoxCollider);
-    if (box) box.enabled = isHand;
-  }
+/** Shows how a tile looks now, in its own hand or on the table. */
+function paintTile({ node, mesh, shadow }: Picture, tileValue: number, isInHand: boolean, look: Look): void {
+  const { tint, isClear, face = tileValue } = look;
+  mesh.mesh = isInHand ? 'tile' : 'tile-small';
+  mesh.face = faceMaterial(isInHand, isClear);
+  mesh.back = isClear ? clearBack : backMaterial;
+  mesh.cell = faceCell(face);
+  mesh.color = tint;
+  node.layer = shadow.layer = isInHand ? LAYER.hand : LAYER.desk;
+  showMarks(node, look);
+  setTouchable(node, isInHand);
+}
 
-  private move(picture: Picture, previous: TilePose | null, place: TilePose, motion: Motion): void {
-    const { seconds, ease, height = 0, delay = 0, from = 0, rounds = 0 } = motion;
-    const { node } = picture;
-    picture.isMoving = true;
-    // The hand and the desk are drawn by different cameras, so a tile that moves between them needs a converted start
-    // position and size.
-    const leavesHand = previous?.isHand && !place.isHand;
-    const entersHand = previous && !previous.isHand && place.isHand;
-    const { shownAt } = motion;
-    const start = shownAt ?? previous ?? { ...place, y: place.y + from };
-    const startY = leavesHand ? HAND_ON_DESK.height : start.y;
-    const scale = shownAt ? ENLARGED_SCALE : leavesHand ? HAND_ON_DESK.scale : entersHand ? DESK_IN_HAND.scale : 1;
-    const startsAtNode = previous && !shownAt;
-    const turn = startsAtNode ? ([node.rotationX, node.rotationY, node.angle] as const) : start.turn;
-    const at = startsAtNode ? node : start;
-    const { x, z } = entersHand ? DESK_IN_HAND.at(at) : at;
-    const y = startsAtNode && !leavesHand ? node.y : startY;
-    const cameraOffset = height && place.isHand ? LIFTED_OFFSET : 0;
-    const step = (progress: number) => {
-      const lift = height * 4 * progress * (1 - progress);
-      node.setPosition(
-        lerp(x, place.x, progress),
-        lerp(y, place.y, progress) + lift,
-        lerp(z, place.z, progress) - cameraOffset,
-      );
-      const [tilt, facing, roll] = turn.map((angle, axis) => lerp(angle, place.turn[axis]!, progress));
-      node.setRotation(tilt!, facing! + 360 * rounds * (1 - progress), roll!);
-      node.setScale((place.scale ?? TILE_SCALE) * lerp(scale, 1, progress));
-      placeShadow(picture, place);
-    };
-    step(0);
-    tween(node)
-      .delay(delay)
-      .count(seconds, 0, 1, step, { ease })
-      .call(() => placePicture(picture, place))
-      .start();
-  }
+function faceMaterial(isInHand: boolean, isClear = false) {
+  if (isInHand) return handFace;
+  return isClear ? clearFace : tableFace;
+}
+
+/** Only tiles in the player's own hand can be touched. */
+function setTouchable(node: Node, isTouchable: boolean): void {
+  if (isTouchable) node.ensureComponent(BoxCollider).size = COLLIDER_SIZE;
+  const collider = node.component(BoxCollider);
+  if (collider) collider.enabled = isTouchable;
+}
+
+function animateMove(picture: Picture, previousPlace: TilePose | null, place: TilePose, motion: Motion): void {
+  const { seconds, ease, liftHeight = 0, delay = 0, turns = 0 } = motion;
+  const { node } = picture;
+  picture.isMoving = true;
+  const start = startOfMove(node, previousPlace, place, motion);
+  const cameraOffset = liftHeight && place.isHand ? LIFTED_OFFSET : 0;
+  const showAt = (progress: number) => {
+    // A parabola that reaches `liftHeight` halfway.
+    const lift = liftHeight * 4 * progress * (1 - progress);
+    node.setPosition(
+      lerp(start.x, place.x, progress),
+      lerp(start.y, place.y, progress) + lift,
+      lerp(start.z, place.z, progress) - cameraOffset,
+    );
+    const [tilt, facing, roll] = start.turn.map((angle, axis) => lerp(angle, place.turn[axis]!, progress));
+    node.setRotation(tilt!, facing! + 360 * turns * (1 - progress), roll!);
+    node.setScale((place.scale ?? TILE_SCALE) * lerp(start.relativeScale, 1, progress));
+    placeShadow(picture, place);
+  };
+  showAt(0);
+  tween(node)
+    .delay(delay)
+    .count(seconds, 0, 1, showAt, { ease })
+    .call(() => placePicture(picture, place))
+    .start();
+}
+
+/**
+ * Returns where a moving tile starts, and its size there relative to the size at its place. The hand and the desk are
+ * drawn by different cameras, so the start is converted for a tile that moves between them.
+ */
+function startOfMove(
+  node: Node,
+  previousPlace: TilePose | null,
+  place: TilePose,
+  { enlargedAt, dropHeight = 0 }: Motion,
+): Pick<TilePose, 'x' | 'y' | 'z' | 'turn'> & { relativeScale: number } {
+  if (enlargedAt) return { ...enlargedAt, relativeScale: ENLARGED_SCALE };
+  if (!previousPlace) return { ...place, y: place.y + dropHeight, relativeScale: 1 };
+  const { x, y, z } = node;
+  const turn = [node.rotationX, node.rotationY, node.angle] as const;
+  const leavesHand = previousPlace.isHand && !place.isHand;
+  const entersHand = !previousPlace.isHand && place.isHand;
+  if (leavesHand) return { x, y: HAND_ON_DESK.height, z, turn, relativeScale: HAND_ON_DESK.scale };
+  if (entersHand) return { ...DESK_IN_HAND.at(node), y, turn, relativeScale: DESK_IN_HAND.scale };
+  return { x, y, z, turn, relativeScale: 1 };
 }
 
 const isSamePose = (a: TilePose, b: TilePose) =>
@@ -225,14 +254,15 @@ function placePicture(picture: Picture, place: TilePose): void {
   placeShadow(picture, place);
 }
 
-/** Upright tiles cast a shorter shadow than tiles that lie flat. */
-function placeShadow({ node, shadow: shadowNode }: Picture, { hasShadow, turn, y }: TilePose): void {
-  shadowNode.active = hasShadow && node.y < y + 0.12;
-  if (!shadowNode.active) return;
+/** Places the shadow, unless the tile is lifted. Upright tiles cast a shorter shadow than tiles that lie flat. */
+function placeShadow({ node, shadow }: Picture, { hasShadow, turn, y }: TilePose): void {
+  const isLifted = node.y >= y + 0.12;
+  shadow.active = hasShadow && !isLifted;
+  if (!shadow.active) return;
   const isStanding = turn[2] === 0;
-  const [width, depth] = isStanding ? [0.3 * 1.05, 0.22 * 1.15] : [0.3 * 1.08, 0.41 * 1.06];
-  const scale = node.scale.x;
-  shadowNode.setPosition(node.x + SHADOW_OFFSET.x, SHADOW_Y, node.z + SHADOW_OFFSET.z);
-  shadowNode.setRotation(0, turn[1] - 90, 0);
-  shadowNode.setScale(width * scale * SHADOW_SCALE, 1, depth * scale * SHADOW_SCALE);
+  const { width, depth } = isStanding ? STANDING_SHADOW : LYING_SHADOW;
+  const scale = node.scale.x * SHADOW_SCALE;
+  shadow.setPosition(node.x + SHADOW_OFFSET.x, SHADOW_Y, node.z + SHADOW_OFFSET.z);
+  shadow.setRotation(0, turn[1] - 90, 0);
+  shadow.setScale(width * scale, 1, depth * scale);
 }

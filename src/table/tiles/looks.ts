@@ -56,26 +56,28 @@ export interface Look {
   face?: number;
   mark: MarkName | null;
   /** A second piece of advice, below the first. */
-  more?: MarkName | null;
+  secondMark?: MarkName | null;
 }
+
+/** Flags of a wild tile, and of the tile that was turned up to determine the wild one. */
+const [WILD_FLAG, INDICATOR_FLAG] = [1, 2];
 
 const PLAIN_TINT = '#ffffff';
 const BARRED_TINT = '#A9A3B5';
 const HIGHLIGHT_TINT = '#FFE79A';
 
-export const isWild = ({ value, flag }: Tile, wild: readonly number[]): boolean =>
-  flag === 1 || flag === 2 || wild.includes(value);
+export function isWild({ value, flag }: Tile, wildValues: readonly number[]): boolean {
+  return flag === WILD_FLAG || flag === INDICATOR_FLAG || wildValues.includes(value);
+}
 
 /** Returns the advice shown on a tile in the player's hand, or null if there is none or the tile can't be chosen. */
 export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
-  if (hand.allowed && !hand.allowed.includes(value)) return null;
-  const marks = [
-    [hand.biggest.includes(value), 'biggest'],
-    [hand.most.includes(value), 'most'],
-    [hand.recommended === value && !hand.selecting, 'advice'],
-    [hand.ready.includes(value), 'ting'],
-  ] as const;
-  return marks.find(([applies]) => applies)?.[1] ?? null;
+  const canBeChosen = !hand.allowed || hand.allowed.includes(value);
+  if (!canBeChosen) return null;
+  if (hand.biggest.includes(value)) return 'biggest';
+  if (hand.most.includes(value)) return 'most';
+  if (hand.recommended === value && !hand.selecting) return 'advice';
+  return hand.ready.includes(value) ? 'ting' : null;
 }
 
 /**
@@ -93,8 +95,10 @@ export function lookOf(
   mark: MarkName | null,
   { isBarred, isLit }: { isBarred: boolean; isLit: boolean },
 ): Look {
-  if (!value) return { tint: PLAIN_TINT, mark: null };
+  const isHidden = value === 0;
+  if (isHidden) return { tint: PLAIN_TINT, mark: null };
   if (flag === COPIED_FLAG) return { tint: PLAIN_TINT, mark: null, isClear: true };
-  const markTint = mark && MARKS[mark].tint;
-  return { tint: isBarred ? BARRED_TINT : isLit ? HIGHLIGHT_TINT : markTint || PLAIN_TINT, mark };
+  if (isBarred) return { tint: BARRED_TINT, mark };
+  if (isLit) return { tint: HIGHLIGHT_TINT, mark };
+  return { tint: (mark && MARKS[mark].tint) || PLAIN_TINT, mark };
 }

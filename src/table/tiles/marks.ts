@@ -14,15 +14,15 @@ const marksPicture: Picture = {
   source: {
     files: MARK_NAMES.map((name) => `/art/tiles/mark-${MARKS[name].file ?? 'lai'}.svg`),
     paint: (canvas, images) => {
-      MARK_NAMES.forEach((name, index) => {
-        const mark = MARKS[name];
+      for (const [index, name] of MARK_NAMES.entries()) {
+        const { letter, color = '' } = MARKS[name];
+        const image = images[index];
         canvas.save();
         canvas.translate(index * CELL_SIZE, 0);
-        const image = images[index];
-        if (mark.letter) paintSeal(canvas, mark);
+        if (letter) paintSeal(canvas, letter, color);
         else if (image) canvas.drawImage(image, 2, 2, CELL_SIZE - 4, CELL_SIZE - 4);
         canvas.restore();
-      });
+      }
     },
   },
 };
@@ -30,10 +30,8 @@ const marksPicture: Picture = {
 /** Font size for one, two or three letters, relative to the size of the mark. */
 const FONT_SIZES = [0.56, 0.4, 0.33];
 
-function paintSeal(
-  canvas: CanvasRenderingContext2D,
-  { letter = '', color = '' }: { letter?: string; color?: string },
-): void {
+/** Paints a coloured disc with one to three letters. */
+function paintSeal(canvas: CanvasRenderingContext2D, letters: string, color: string): void {
   canvas.beginPath();
   canvas.arc(CELL_SIZE / 2, CELL_SIZE / 2, CELL_SIZE / 2 - 6, 0, 2 * Math.PI);
   canvas.fillStyle = color;
@@ -41,11 +39,11 @@ function paintSeal(
   canvas.lineWidth = 5;
   canvas.strokeStyle = '#FFE9A0';
   canvas.stroke();
-  canvas.font = `900 ${CELL_SIZE * FONT_SIZES[letter.length - 1]!}px 'Noto Sans SC'`;
+  canvas.font = `900 ${CELL_SIZE * FONT_SIZES[letters.length - 1]!}px 'Noto Sans SC'`;
   canvas.textAlign = 'center';
   canvas.textBaseline = 'middle';
   canvas.fillStyle = '#ffffff';
-  canvas.fillText(letter, CELL_SIZE / 2, CELL_SIZE * 0.53);
+  canvas.fillText(letters, CELL_SIZE / 2, CELL_SIZE * 0.53);
 }
 
 const marksMaterial = registerMaterial('tile marks', {
@@ -59,25 +57,27 @@ const marksMaterial = registerMaterial('tile marks', {
 const [FACE_X, FIRST_MARK_Z, MARK_SIZE] = [0.112, 0.122, 0.17];
 
 /** Shows a tile's marks, and hides those that it doesn't have any more. */
-export function showMarks(tile: Node, { mark, more = null }: Pick<Look, 'mark' | 'more'>): void {
+export function showMarks(tile: Node, { mark, secondMark = null }: Pick<Look, 'mark' | 'secondMark'>): void {
   showMark(tile, 'mark', mark, FIRST_MARK_Z);
-  showMark(tile, 'more', more, FIRST_MARK_Z - MARK_SIZE);
+  showMark(tile, 'more', secondMark, FIRST_MARK_Z - MARK_SIZE);
 }
 
-/** The mark's node is only created when it is first needed. */
-function showMark(tile: Node, name: string, mark: MarkName | null, z: number): void {
-  let node = tile.child(name);
+/** Shows a mark in the child node with this name, which is created when it is first needed. */
+function showMark(tile: Node, nodeName: string, mark: MarkName | null, z: number): void {
+  const existingNode = tile.child(nodeName);
   if (!mark) {
-    if (node) node.active = false;
+    if (existingNode) existingNode.active = false;
     return;
   }
-  if (!node) {
-    node = tile.add(new Node(name));
-    node.addComponent(MeshRenderer, { mesh: 'tile-mark', face: marksMaterial });
-    node.setScale(MARK_SIZE);
-  }
-  node.active = true;
-  node.layer = tile.layer;
-  node.setPosition(FACE_X, MARKS[mark].y, z);
-  node.component(MeshRenderer)!.cell = MARK_NAMES.indexOf(mark);
+  const markNode = existingNode ?? addMarkNode(tile, nodeName);
+  markNode.active = true;
+  markNode.layer = tile.layer;
+  markNode.setPosition(FACE_X, MARKS[mark].y, z);
+  markNode.component(MeshRenderer)!.cell = MARK_NAMES.indexOf(mark);
+}
+
+function addMarkNode(tile: Node, name: string): Node {
+  const markNode = tile.add(new Node(name));
+  markNode.addComponent(MeshRenderer, { mesh: 'tile-mark', face: marksMaterial });
+  return markNode.setScale(MARK_SIZE);
 }

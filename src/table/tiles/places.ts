@@ -30,6 +30,8 @@ const LEANING = [-90, 90, 60] as const;
 export const LYING = [-90, 90, 90] as const;
 export const COVERED = [-90, 90, -90] as const;
 const SIDEWAYS = [-90, 0, 90] as const;
+/** Like `LYING`, but turned by 180 degrees. */
+const UPSIDE_DOWN = [-90, -90, 90] as const;
 
 /** Distances from the middle of the table. Negative values are on the player's side. */
 const HAND_Z = -1.42;
@@ -47,9 +49,9 @@ const RAISE_HEIGHT = 0.045;
 /** A row that starts on the left and continues in further lines, towards its player. */
 interface RowPlace {
   /** The number of tiles in a line. */
-  line: number;
+  tilesPerLine: number;
   /** The number of lines before the next layer starts on top. */
-  lines: number;
+  linesPerLayer: number;
   x: number;
   z: number;
 }
@@ -57,8 +59,8 @@ const TILE_STEP = TILE_WIDTH + 0.002;
 
 /** Returns where a player's discards lie: in front of them in the middle, with `line` tiles in a line. */
 export const discardPlace = (line: number, lines: number): RowPlace => ({
-  line,
-  lines,
+  tilesPerLine: line,
+  linesPerLayer: lines,
   x: ((line - 1) / 2) * TILE_STEP,
   z: -0.522,
 });
@@ -73,21 +75,18 @@ export interface Arrangement {
   putForward?(site: number): readonly Tile[];
 }
 
-export const ROW_PLACES = { discards: discardPlace(6, 3), won: { line: 3, lines: 3, x: -0.62, z: -0.6 } };
+export const ROW_PLACES = {
+  discards: discardPlace(6, 3),
+  won: { tilesPerLine: 3, linesPerLayer: 3, x: -0.62, z: -0.6 },
+};
 const FORWARD_PLACE = discardPlace(3, 1);
 /** Shifts the lines on the left and the right slightly away from the viewer, which leaves room for the buttons. */
 const SIDE_SHIFT = [0, -0.1, 0, 0.1];
 /** Gap after the melds. On the left it is larger, because the standing hand would hide the meld next to it. */
 const MELDS_GAP = [0, 0.03, 0.03, 0.14];
 
-type PlaceTile<Key = Tile> = (
-  tile: Key,
-  x: number,
-  y: number,
-  z: number,
-  turn: readonly [number, number, number],
-  extra?: Partial<TilePose>,
-) => void;
+/** Places a tile. The position and turn are given as for the player's own side. */
+type PlaceTile<Key = Tile> = (tile: Key, pose: Pick<TilePose, 'x' | 'y' | 'z' | 'turn'> & Partial<TilePose>) => void;
 
 /** Returns the place of every tile. `viewOf` returns the side of the screen on which a seat is. */
 export function placesOf(
@@ -97,13 +96,14 @@ export function placesOf(
   arrangement: Arrangement,
 ): Map<Tile, TilePose> {
   const places = new Map<Tile, TilePose>();
-  const { rowPlaces } = arrangement;
-  board.seats.forEach((seat, site) => {
+  for (const [site, seat] of board.seats.entries()) {
     const view = viewOf(site);
-    if (view < 0) return;
+    if (view < 0) continue;
     const placeTile = createTilePlacer(view, places);
     const rows: SeatTiles['rows'] = { ...seat.rows, discards: seat.discards };
-    for (const [name, place] of Object.entries(rowPlaces)) placeRow(rows[name] ?? [], place, placeTile);
+    for (const [name, rowPlace] of Object.entries(arrangement.rowPlaces)) {
+      placeRow(rows[name] ?? [], rowPlace, placeTile);
+    }
     const forwardTiles = arrangement.putForward?.(site) ?? [];
     placeRow(forwardTiles, FORWARD_PLACE, placeTile, true);
     const isHeld = (tile: Tile) => !forwardTiles.includes(tile);
@@ -111,11 +111,11 @@ export function placesOf(
       hand: arrangement.sortTiles(seat).filter(isHeld),
       drawn: seat.drawn.filter(isHeld),
       groups: seat.melds.map((meld) => groupOf(meld, view, viewOf)),
-      flowers: rowPlaces.flowers ? [] : (rows.flowers ?? []),
+      flowers: arrangement.rowPlaces.flowers ? [] : (rows.flowers ?? []),
     };
     if (view === 0) placeOwnLine(line, hand, placeTile);
     else placeOtherLine(line, view, placeTile);
-  });
+  }
   return places;
 }
 
@@ -138,15 +138,19 @@ export const tilesBefore = (side: View, stack: number): number => SIDES.indexOf(
  */
 export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose> {
   const places = new Map<Tile, TilePose>();
-  tiles.forEach((tile, index) => {
-    if (!tile) return;
-    const stack = Math.floor(index / 2);
-    const x = ((stack % WALL.stacks) - (WALL.stacks - 1) / 2) * TILE_STEP - WALL.shift;
+  for (const [index, tile] of tiles.entries()) {
+    if (!tile) continue;
+    const side = SIDES[Math.floor(index / SIDE_TILES)]!;
+    const stackOnSide = Math.floor(index / 2) % WALL.stacks;
     const isBelow = index % 2 === 1;
-    const y = LYING_HEIGHT + (isBelow ? 0 : TILE_DEPTH);
-    const turn = tile.value ? LYING : COVERED;
-    createTilePlacer(SIDES[Math.floor(index / SIDE_TILES)]!, places)(tile, x, y, WALL.z, turn, { hasShadow: isBelow });
-  });
+    createTilePlacer(side, places)(tile, {
+      x: (stackOnSide - (WALL.stacks - 1) / 2) * TILE_STEP - WALL.shift,
+      y: isBelow ? LYING_HEIGHT : LYING_HEIGHT + TILE_DEPTH,
+      z: WALL.z,
+      turn: tile.value ? LYING : COVERED,
+      hasShadow: isBelow,
+    });
+  }
   return places;
 }
 
@@ -154,39 +158,42 @@ export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose>
  * Where a discard is shown before it joins the others: in front of its player, with its face upright for the viewer.
  */
 export function shownDiscardPose(view: View): TilePose {
-  const places = new Map<0, TilePose>();
-  createTilePlacer(view, places)(0, 0, 0.35, -0.95, LYING);
-  return { ...places.get(0)!, turn: LYING };
+  const places = new Map<'discard', TilePose>();
+  createTilePlacer(view, places)('discard', { x: 0, y: 0.35, z: -0.95, turn: LYING });
+  return { ...places.get('discard')!, turn: LYING };
 }
 
-/**
- * Returns a function that places tiles on the side of `view`. Positions are given as for the player's own side, and
- * rotated.
- */
+/** Returns a function that adds tiles to `places`, turned to the side of `view`. */
 export function createTilePlacer<Key>(view: View, places: Map<Key, TilePose>): PlaceTile<Key> {
   const angle = (view * Math.PI) / 2;
   const [cos, sin] = [Math.round(Math.cos(angle)), Math.round(Math.sin(angle))];
-  return (tile, x, y, z, [turnX, turnY, turnZ], extra) => {
-    const turn = [turnX, turnY + 90 * view, turnZ] as const;
-    places.set(tile, { x: x * cos + z * sin, y, z: z * cos - x * sin, turn, hasShadow: true, isHand: false, ...extra });
+  return (tile, { x, z, turn: [turnX, turnY, turnZ], ...others }) => {
+    places.set(tile, {
+      hasShadow: true,
+      isHand: false,
+      ...others,
+      x: x * cos + z * sin,
+      z: z * cos - x * sin,
+      turn: [turnX, turnY + 90 * view, turnZ],
+    });
   };
 }
 
-function placeRow(
-  tiles: readonly Tile[],
-  { line, lines, x, z }: RowPlace,
-  placeTile: PlaceTile,
-  isCovered = false,
-): void {
-  tiles.forEach((tile, index) => {
-    const layer = Math.floor(index / (line * lines));
-    const row = Math.floor(index / line) % lines;
-    const height = LYING_HEIGHT + layer * TILE_DEPTH;
-    const turn = isCovered || tile.flag === FACE_DOWN ? COVERED : LYING;
-    placeTile(tile, x - (index % line) * TILE_STEP, height, z - row * (TILE_LENGTH + 0.003), turn, {
-      hasShadow: !layer,
+/** Places tiles in lines and, if there are many, in layers. */
+function placeRow(tiles: readonly Tile[], row: RowPlace, placeTile: PlaceTile, isCovered = false): void {
+  const { tilesPerLine, linesPerLayer } = row;
+  for (const [index, tile] of tiles.entries()) {
+    const layer = Math.floor(index / (tilesPerLine * linesPerLayer));
+    const line = Math.floor(index / tilesPerLine) % linesPerLayer;
+    const column = index % tilesPerLine;
+    placeTile(tile, {
+      x: row.x - column * TILE_STEP,
+      y: LYING_HEIGHT + layer * TILE_DEPTH,
+      z: row.z - line * (TILE_LENGTH + 0.003),
+      turn: isCovered || tile.flag === FACE_DOWN ? COVERED : LYING,
+      hasShadow: layer === 0,
     });
-  });
+  }
 }
 
 /** Everything in one line in front of a player. The hand is sorted. */
@@ -204,90 +211,107 @@ const [EXTRA_WIDTH, SIDEWAYS_OFFSET] = [TILE_LENGTH - TILE_WIDTH, (TILE_LENGTH -
 interface Group {
   tiles: readonly Tile[];
   /** The column of the sideways tile; -1 if there is none. */
-  across: number;
+  sidewaysColumn: number;
 }
 
 function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => View): Group {
-  const giverDirection = ({ owner = -1 }: Tile) => (viewOf(owner) < 0 ? 0 : (viewOf(owner) - holder + 4) % 4);
-  const claimed = tiles.find((tile) => giverDirection(tile));
-  if (!claimed) return { tiles, across: -1 };
+  /** Where the player who gave the tile sits: 0 the holder themselves, 1 to their right, 2 opposite, 3 to their left. */
+  const giverDirection = ({ owner = -1 }: Tile) => {
+    const giver = viewOf(owner);
+    return giver < 0 ? 0 : (giver - holder + 4) % 4;
+  };
+  const claimed = tiles.find((tile) => giverDirection(tile) !== 0);
+  if (!claimed) return { tiles, sidewaysColumn: -1 };
   // Runs keep their order, because only the previous player can give a tile for them.
-  if (code === Opt_Enum_MJ.OPT_CHI) return { tiles, across: tiles.indexOf(claimed) };
+  if (code === Opt_Enum_MJ.OPT_CHI) return { tiles, sidewaysColumn: tiles.indexOf(claimed) };
   const sidewaysColumn = 3 - giverDirection(claimed);
   const others = tiles.filter((tile) => tile !== claimed);
-  return {
-    tiles: [...others.slice(0, sidewaysColumn), claimed, ...others.slice(sidewaysColumn)],
-    across: sidewaysColumn,
-  };
+  return { tiles: others.toSpliced(sidewaysColumn, 0, claimed), sidewaysColumn };
 }
 
-const widthOf = ({ across: sidewaysColumn }: Group): number =>
-  3 * TILE_WIDTH + (sidewaysColumn < 0 ? 0 : EXTRA_WIDTH) + GAP;
+function widthOf({ sidewaysColumn }: Group): number {
+  const hasSidewaysTile = sidewaysColumn >= 0;
+  return 3 * TILE_WIDTH + (hasSidewaysTile ? EXTRA_WIDTH : 0) + GAP;
+}
 
 /** Places a meld, and returns where the next one starts. */
-function placeMeld(group: Group, x: number, z: number, placeTile: PlaceTile): number {
-  group.tiles.forEach((tile, index) => {
-    const isOnTop = index > 2;
+function placeMeld(group: Group, startX: number, z: number, placeTile: PlaceTile): number {
+  const { tiles, sidewaysColumn } = group;
+  for (const [index, tile] of tiles.entries()) {
     const column = COLUMNS[index]!;
-    const isSideways = column === group.across;
-    const turn = tile.flag === FACE_DOWN || tile.facing === 'down' ? COVERED : isSideways ? SIDEWAYS : LYING;
-    const offset = isSideways ? EXTRA_WIDTH / 2 : group.across >= 0 && column > group.across ? EXTRA_WIDTH : 0;
-    const y = LYING_HEIGHT + (isOnTop ? TILE_DEPTH : 0);
-    placeTile(tile, x - column * TILE_WIDTH - offset, y, isSideways ? z - SIDEWAYS_OFFSET : z, turn, {
+    const isOnTop = index > 2;
+    const isSideways = column === sidewaysColumn;
+    const isAfterSideways = sidewaysColumn >= 0 && column > sidewaysColumn;
+    const isCovered = tile.flag === FACE_DOWN || tile.facing === 'down';
+    let x = startX - column * TILE_WIDTH;
+    if (isSideways) x -= EXTRA_WIDTH / 2;
+    if (isAfterSideways) x -= EXTRA_WIDTH;
+    const uncoveredTurn = isSideways ? SIDEWAYS : LYING;
+    placeTile(tile, {
+      x,
+      y: isOnTop ? LYING_HEIGHT + TILE_DEPTH : LYING_HEIGHT,
+      z: isSideways ? z - SIDEWAYS_OFFSET : z,
+      turn: isCovered ? COVERED : uncoveredTurn,
       hasShadow: !isOnTop,
     });
-  });
-  return x - widthOf(group);
+  }
+  return startX - widthOf(group);
 }
 
 /** Places the player's own hand from the right: the drawn tile apart, then the others in their order. */
-function placeOwnLine(seat: Line, hand: HandState, placeTile: PlaceTile): void {
+function placeOwnLine(line: Line, hand: HandState, placeTile: PlaceTile): void {
   const placeStanding = (tile: Tile, x: number) => {
-    const height = STANDING_HEIGHT + (tile === hand.raised || hand.picks?.includes(tile) ? RAISE_HEIGHT : 0);
-    placeTile(tile, x, height, OWN_HAND_Z, tile.facing === 'up' ? LEANING : STANDING, { isHand: true });
+    const isRaised = tile === hand.raised || hand.picks?.includes(tile);
+    placeTile(tile, {
+      x,
+      y: isRaised ? STANDING_HEIGHT + RAISE_HEIGHT : STANDING_HEIGHT,
+      z: OWN_HAND_Z,
+      turn: tile.facing === 'up' ? LEANING : STANDING,
+      isHand: true,
+    });
   };
   // Several drawn tiles need room, too. If there are more tiles than usual, they extend beyond both edges, and the
   // camera widens its view.
-  const extra = Math.max(0, seat.hand.length + seat.drawn.length - FULL_HAND_SIZE);
-  const right = OWN_DRAWN_X + (Math.max(0, seat.drawn.length - 1) - extra / 2) * TILE_WIDTH;
-  for (const [index, tile] of seat.drawn.entries()) placeStanding(tile, right - index * TILE_WIDTH);
-  for (const [index, tile] of seat.hand.entries()) placeStanding(tile, right + GAP + (index + 1) * TILE_WIDTH);
-  let x = OWN_MELDS.x;
-  for (const group of seat.groups) x = placeMeld(group, x, OWN_MELDS.z, placeTile);
-  for (const [index, tile] of seat.flowers.entries())
-    placeTile(tile, x - index * TILE_WIDTH, LYING_HEIGHT, OWN_MELDS.z, LYING);
+  const surplusTiles = Math.max(0, line.hand.length + line.drawn.length - FULL_HAND_SIZE);
+  const furtherDrawnTiles = Math.max(0, line.drawn.length - 1);
+  const rightX = OWN_DRAWN_X + (furtherDrawnTiles - surplusTiles / 2) * TILE_WIDTH;
+  for (const [index, tile] of line.drawn.entries()) placeStanding(tile, rightX - index * TILE_WIDTH);
+  for (const [index, tile] of line.hand.entries()) placeStanding(tile, rightX + GAP + (index + 1) * TILE_WIDTH);
+  let meldX = OWN_MELDS.x;
+  for (const group of line.groups) meldX = placeMeld(group, meldX, OWN_MELDS.z, placeTile);
+  for (const [index, tile] of line.flowers.entries()) {
+    placeTile(tile, { x: meldX - index * TILE_WIDTH, y: LYING_HEIGHT, z: OWN_MELDS.z, turn: LYING });
+  }
 }
 
 /**
  * Places the melds on the player's left, then the hand, and centres the whole line. A revealed hand stays in this line.
  */
-function placeOtherLine(seat: Line, view: View, placeTile: PlaceTile): void {
-  const { groups, flowers } = seat;
-  const gap = groups.length || flowers.length ? MELDS_GAP[view]! : 0;
-  const tileCount = seat.hand.length + seat.drawn.length;
-  const melds = groups.reduce((sum, group) => sum + widthOf(group), 0);
-  const length = melds + (flowers.length + tileCount) * TILE_WIDTH + gap;
-  let x = SIDE_SHIFT[view]! + length / 2 - TILE_WIDTH / 2;
+function placeOtherLine({ hand, drawn, groups, flowers }: Line, view: View, placeTile: PlaceTile): void {
+  const gapAfterMelds = groups.length || flowers.length ? MELDS_GAP[view]! : 0;
+  const singleTiles = flowers.length + hand.length + drawn.length;
+  let lineLength = singleTiles * TILE_WIDTH + gapAfterMelds;
+  for (const group of groups) lineLength += widthOf(group);
+  let x = SIDE_SHIFT[view]! + lineLength / 2 - TILE_WIDTH / 2;
   for (const group of groups) x = placeMeld(group, x, HAND_Z, placeTile);
   for (const tile of flowers) {
-    placeTile(tile, x, LYING_HEIGHT, HAND_Z, LYING);
+    placeTile(tile, { x, y: LYING_HEIGHT, z: HAND_Z, turn: LYING });
     x -= TILE_WIDTH;
   }
-  x -= gap;
-  const handTiles = [...seat.hand].reverse();
-  [...handTiles, ...seat.drawn].forEach((tile, index) => {
-    const drawnGap = index >= handTiles.length ? GAP : 0;
-    const isLying = tile.facing !== undefined;
-    // The face-up tiles of the player opposite would be upside down for the viewer, so they are turned round.
-    const extra = tile.facing === 'up' && view === 2 ? { turn: LYING } : {};
-    const y = isLying ? LYING_HEIGHT : STANDING_HEIGHT;
-    placeTile(
-      tile,
-      x - index * (TILE_WIDTH + 0.0006) - drawnGap,
-      y,
-      HAND_Z,
-      isLying ? (tile.facing === 'up' ? LYING : COVERED) : STANDING,
-      extra,
-    );
-  });
+  x -= gapAfterMelds;
+  for (const [index, tile] of [...[...hand].reverse(), ...drawn].entries()) {
+    const drawnGap = index >= hand.length ? GAP : 0;
+    const tileX = x - index * (TILE_WIDTH + 0.0006) - drawnGap;
+    if (tile.facing === undefined) placeTile(tile, { x: tileX, y: STANDING_HEIGHT, z: HAND_Z, turn: STANDING });
+    else
+      placeTile(tile, {
+        x: tileX,
+        y: LYING_HEIGHT,
+        z: HAND_Z,
+        turn: tile.facing === 'up' ? faceUpTurn(view) : COVERED,
+      });
+  }
 }
+
+/** The face-up tiles of the player opposite would be upside down for the viewer, so they are turned round. */
+const faceUpTurn = (view: View) => (view === 2 ? UPSIDE_DOWN : LYING);

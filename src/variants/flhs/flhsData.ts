@@ -10,8 +10,8 @@ import { flhsKinds } from './winKinds.ts';
 
 /** How a drawn tile appears: with a wind card it whirls down, and with a forest card it grows out of the table. */
 const [WHIRL_MOTION, GROWTH_MOTION] = [
-  { seconds: 0.55, ease: 'cubicOut', from: 0.45, rounds: 1 },
-  { seconds: 0.55, ease: 'backOut', from: -0.45 },
+  { seconds: 0.55, ease: 'cubicOut', dropHeight: 0.45, turns: 1 },
+  { seconds: 0.55, ease: 'backOut', dropHeight: -0.45 },
 ] as const;
 
 export class flhsData extends flowData {
@@ -21,7 +21,7 @@ export class flhsData extends flowData {
   override readonly helpedDraws = {
     2: { motion: WHIRL_MOTION, sound: flhsAudio.use_feng },
     4: { motion: GROWTH_MOTION, sound: flhsAudio.use_lin },
-    6: { motion: { ...GROWTH_MOTION, rounds: 1 }, sound: flhsAudio.use_fenglin },
+    6: { motion: { ...GROWTH_MOTION, turns: 1 }, sound: flhsAudio.use_fenglin },
   };
   /**
    * Number of cards by seat and kind; empty between hands. Set as soon as a message arrives, so restoring the table,

@@ -129,7 +129,7 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
       holdSeconds: 8,
       play: async (client, message, isCurrent) => {
         // The red dragon is always a skin tile. If it was turned up, the other skin tile is shown in its place.
-        await (client.gameDesk as GameDesk).turnUp(readWild(message).piziVal[0]!);
+        await (client.gameDesk as GameDesk).turnUpWallTile(readWild(message).piziVal[0]!);
         storeSkins(client, message);
         await flipSteps[messages.OPT_FAN_LAIZI]!.play!(client, message, isCurrent);
       },

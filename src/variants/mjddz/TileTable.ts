@@ -145,7 +145,7 @@ export class TileTable extends CardTableView {
     const places = new Map([...laidTiles].map(([tile, { place }]) => [tile, place]));
     const look = (tile: Tile) => ({ tint: '#ffffff', mark: isFlower(tile.value) ? ('lai' as const) : null });
     const seconds = this.board.arriving.length ? CROSSING_TIME : 0.12;
-    const motion = (tile: Tile): Motion => ({ seconds, from: laidTiles.get(tile)!.from, ease: 'cubicOut' });
+    const motion = (tile: Tile): Motion => ({ seconds, dropHeight: laidTiles.get(tile)!.from, ease: 'cubicOut' });
     this.pictures.align(places, look, motion);
   }
 

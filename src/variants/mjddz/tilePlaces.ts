@@ -57,7 +57,8 @@ function placeTile(
   from = SOFT_DROP,
 ): LaidTile {
   const places = new Map<0, TilePose>();
-  createTilePlacer(view, places)(0, ...at, rotation, extras);
+  const [x, y, z] = at;
+  createTilePlacer(view, places)(0, { x, y, z, turn: rotation, ...extras });
   return { key, face, place: places.get(0)!, from };
 }
 

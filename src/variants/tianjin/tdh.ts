@@ -56,7 +56,7 @@ export default tianjin({
     OPT_NOTICE_PIAO: { play: (client, { piaoArr }) => showStakes(client, piaoArr), holdSeconds: 0 },
     // The scores of the winner's last kong may still be shown where the win is announced, so they are removed.
     OPT_HU: extendStep(mahjongSteps[messages.OPT_HU], (_, { pSite }: MessageOf<typeof messages.OPT_HU>) => {
-      hub.uiManager.getUiFrm('uigamescore', (form) => form.clearPlace(pSite));
+      hub.uiManager.getUiFrm('uigamescore', (form) => form.hideAmountOf(pSite));
     }),
     Reconect_SELF: {
       play: (client, { infoList }) => {

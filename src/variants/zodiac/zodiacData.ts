@@ -13,7 +13,7 @@ import { CODE, FLIP_CODES, WIN_CODES } from './codes.ts';
 import { animalKinds, dbxlKinds } from './kinds.ts';
 
 /** Places for rows next to the discards, one behind the other. Tiles that don't fit lie on top. */
-const besideDiscards = (z: number) => ({ line: 4, lines: 1, x: -0.62, z });
+const besideDiscards = (z: number) => ({ tilesPerLine: 4, linesPerLayer: 1, x: -0.62, z });
 
 /** Whether a win reaches the highest multiple that the room allows. */
 export function reachesCap(times: number): boolean {
