@@ -59,11 +59,11 @@ test('a player who waits for friends can still open their positions after a reco
   const form = hub.uiManager.get_loaded_ui('UiBfCreate')!;
   form.bfLocation.isChecked = true;
   await advanceUntilDone(client, form.onBtnCreateRoom());
-  const isOffered = () => hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_gps.active;
-  await client.until('the way there', isOffered);
+  const isButtonShown = () => hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_gps.active;
+  await client.until('the button for positions', isButtonShown);
   client.line.cut();
   await client.time.pass(8000);
-  expect(isOffered()).toBe(true);
+  expect(isButtonShown()).toBe(true);
   await advanceUntilDone(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
   await client.leaveTable();
 });

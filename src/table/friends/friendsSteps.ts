@@ -31,6 +31,7 @@ declare module '../client/mjDataBase.ts' {
 const UNITS_PER_POINT = 100;
 /** Delay between the end of a hand and the offer to start the next one, in seconds. */
 const OFFER_DELAY = 1;
+/** Value of `state` in message 16016: the room has been closed. */
 const DISMISSED_STATE = 2;
 /** Type of a message between friends that is neither a phrase nor an emote. */
 const OTHER_MESSAGE = 3;
@@ -61,7 +62,8 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
         else void fetchPoints();
         showRoomBar(client, currJu);
         // Nothing else shows the player that the next hand is waiting for them.
-        if (deskState === BEFORE_FIRST_HAND || (deskState >= AFTER_HAND && currJu < maxJu)) offerNextHand();
+        const isNextHandWaiting = deskState === BEFORE_FIRST_HAND || (deskState >= AFTER_HAND && currJu < maxJu);
+        if (isNextHandWaiting) offerNextHand();
       },
     ),
     friendRoomSettled: { play: showResult, holdSeconds: 0 },
@@ -74,10 +76,11 @@ function storePoints(points: readonly number[]): void {
 
 /** Fetches the players' points from the room, because not every table sends them. */
 async function fetchPoints(): Promise<void> {
-  const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
-  if (!seats) return;
+  const room = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
+  if (!room) return;
   for (const player of globalData.deskPlayers) {
-    player.score = (seats.room_user.find(({ uid }) => uid === player.uid)?.score ?? 0) / UNITS_PER_POINT;
+    const seat = room.room_user.find(({ uid }) => uid === player.uid);
+    player.score = (seat?.score ?? 0) / UNITS_PER_POINT;
   }
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 }
@@ -105,9 +108,11 @@ function showRoomBar({ gameDesk }: mjClientBase, handNumber: number): void {
 /** Offers the next hand after this many seconds, if there is one. Calling it again postpones the offer. */
 export function scheduleNextHand({ gameDesk, data }: mjClientBase, seconds = OFFER_DELAY): void {
   gameDesk.unschedule(offerNextHand);
-  if (data.currJu < data.maxJu && globalData.bfStatus !== BfStatus.over) gameDesk.scheduleOnce(offerNextHand, seconds);
+  const hasNextHand = data.currJu < data.maxJu && globalData.bfStatus !== BfStatus.over;
+  if (hasNextHand) gameDesk.scheduleOnce(offerNextHand, seconds);
 }
 
+/** Shows the button for the next hand, with a countdown until that begins automatically. */
 function offerNextHand(): void {
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.show();
@@ -128,7 +133,6 @@ function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void 
     bar.setcloseTime();
     bar.SetNextBtnActive(false);
   });
-  // After a vote, there is no last hand to look at.
   const isVotedOut = result.jushu < result.max_jushu;
   if (isVotedOut) {
     hideSideWindows();
@@ -136,6 +140,7 @@ function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void 
   }
   hub.uiManager.getUiFrm('uibfresult', (form) => {
     form.show(result);
+    // After a vote, there is no last hand to look at, so the result opens at once.
     if (isVotedOut) form.showResult();
     else form.setbtn_showrecord(true);
   });

@@ -18,7 +18,7 @@ test.each([
   ['a player who sent no position', [11_400_000, 3_000_000], NO_POSITION, '未知', GREY],
   ['a player who sent 0 0', [0, 0], [11_400_000, 3_000_000], '未知', GREY],
   ['on the prime meridian', [0, 1_000_000], [0, 1_000_000], '0m', RED],
-])('%s', (_, [x1, y1], [x2, y2], words, color) => {
+])('shows the distance between two players: %s', (_, [x1, y1], [x2, y2], words, color) => {
   const positionOf = (gps_x = 0, gps_y = 0) => ({ gps_x, gps_y });
   expect(distanceBetween(positionOf(x1, y1), positionOf(x2, y2))).toEqual({ words, color });
 });

@@ -15,7 +15,9 @@ const isOwner = () => hub.stateRoomManger.returnBFdata()?.owner_id === globalDat
 export function wouldEndRoom(): boolean {
   const { bfStatus, mySite, IsReplaying } = globalData;
   if (IsReplaying) return false;
-  return bfStatus === BfStatus.playing ? mySite >= 0 : bfStatus === BfStatus.waiting && isOwner();
+  const hasSeat = mySite >= 0;
+  if (bfStatus === BfStatus.playing) return hasSeat;
+  return bfStatus === BfStatus.waiting && isOwner();
 }
 
 /** Labels the exit button, depending on whether leaving would end the room. */
@@ -26,19 +28,22 @@ export function labelExitButton(button: Node): void {
 /** Leaves the friend room. A room that has ended and a replay close at once. */
 export function leaveFriendsRoom(): void {
   const { bfStatus, IsReplaying } = globalData;
+  const hasOpenVote = hub.uiManager.get_loaded_ui('uiBfdismiss')?.awaitsPlayer;
   if (IsReplaying || bfStatus === BfStatus.over) closeRoom();
   // Requesting the end again reopens the vote for a player who has closed it, so that they can still refuse.
-  else if (hub.uiManager.get_loaded_ui('uiBfdismiss')?.awaitsPlayer) void requestRoomEnd();
+  else if (hasOpenVote) void requestRoomEnd();
   else if (wouldEndRoom()) confirmRoomEnd();
-  else
-    showQuestion(
-      { message: '是否确定返回大厅？', ok: '确定', cancel: '取消' },
-      () => void withWaitingOverlay(leaveRoom()),
-    );
+  else confirmLeaving();
+}
+
+function confirmLeaving(): void {
+  const question = { message: '是否确定返回大厅？', ok: '确定', cancel: '取消' };
+  showQuestion(question, () => void withWaitingOverlay(leaveRoom()));
 }
 
 async function leaveRoom(): Promise<void> {
-  if (await hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 })) closeRoom();
+  const hasLeft = await hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 });
+  if (hasLeft) closeRoom();
 }
 
 /**

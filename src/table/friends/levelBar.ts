@@ -19,29 +19,34 @@ export function preciseLevelAt(exp: number): number {
   const highestLevel = rowsOf(D.accountLevel).length;
   let level = 1;
   while (level < highestLevel && exp >= minExpOf(level + 1)) level++;
-  return level < highestLevel
-    ? level + (exp - minExpOf(level)) / (minExpOf(level + 1) - minExpOf(level))
-    : highestLevel;
+  if (level === highestLevel) return highestLevel;
+  const expForNextLevel = minExpOf(level + 1) - minExpOf(level);
+  return level + (exp - minExpOf(level)) / expForNextLevel;
 }
 
-/** Shows how much experience the room has brought the player. */
+/** Shows how much experience the room has brought the player, and lets the bar grow. */
 export function showLevel(parts: LevelBarParts, hands: number, gain: FriendRoomResult['exp'][number]): void {
-  const { account_exp: gainedExp, final_account_exp: totalExp, account_exp_week_limit: isCapped } = gain;
-  const isUsedUp = !gainedExp && hands > 1;
-  const limit = isCapped ? '本周获取经验已达上限' : isUsedUp ? '今日好友房获得经验值已达上限' : '';
-  parts.lb_gain.text = limit || `等级经验+${gainedExp}`;
-  const animated = { level: preciseLevelAt(totalExp - gainedExp) };
-  showProgress(parts, animated.level);
+  const { account_exp: gainedExp, final_account_exp: totalExp } = gain;
+  parts.lb_gain.text = gainText(hands, gain);
+  const startLevel = preciseLevelAt(totalExp - gainedExp);
+  showProgress(parts, startLevel);
   if (!gainedExp) return;
-  const targetLevel = preciseLevelAt(totalExp);
+  const endLevel = preciseLevelAt(totalExp);
+  const animated = { level: startLevel };
+  const showStep = () => {
+    if (parts.bar.isValid) showProgress(parts, animated.level);
+  };
   tween(animated)
-    .to(
-      Math.max(1, targetLevel - animated.level),
-      { level: targetLevel },
-      { step: () => parts.bar.isValid && showProgress(parts, animated.level) },
-    )
+    .to(Math.max(1, endLevel - startLevel), { level: endLevel }, { step: showStep })
     .call(() => hub.userManager.showNextFun())
     .start();
+}
+
+/** Describes the gained experience, or the limit that the player has reached. */
+function gainText(hands: number, { account_exp, account_exp_week_limit }: FriendRoomResult['exp'][number]): string {
+  if (account_exp_week_limit) return '本周获取经验已达上限';
+  const hasReachedDailyLimit = !account_exp && hands > 1;
+  return hasReachedDailyLimit ? '今日好友房获得经验值已达上限' : `等级经验+${account_exp}`;
 }
 
 function showProgress({ bar, lb_level, lb_next }: LevelBarParts, preciseLevel: number): void {

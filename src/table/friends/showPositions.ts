@@ -10,22 +10,38 @@ const showDistances = () => hub.uiManager.getUiFrm('uibfgpsinfo', (form) => form
  * Shows how far apart the players are. On a mini-game platform, players first have to allow access to their position.
  */
 export async function showPositions(): Promise<void> {
-  if (!hub.miniGame.isMiniGame) return showDistances();
+  if (!hub.miniGame.isMiniGame) {
+    showDistances();
+    return;
+  }
   const settings = await hub.miniGame.getSetting();
+  // Undefined if the player hasn't been asked yet.
   const isAllowed = settings?.authSetting['scope.userLocation'];
   if (isAllowed !== false) showDistances();
-  if (isAllowed) return;
+  if (isAllowed === undefined) explainPermission();
+  if (isAllowed === false) offerSettings();
+}
+
+/** Tells the player that the positions need a permission, which the platform will request. */
+function explainPermission(): void {
   hub.uiManager.getUiFrm('UigpsTip', (tip) => {
+    const hide = () => tip.hide();
     tip.show();
     tip.setTitle('提示');
-    const hide = () => tip.hide();
     tip.setCancelClickListener(hide);
-    if (isAllowed === undefined) {
-      tip.setBtnText('确定', '取消');
-      tip.setMessage('您暂未开启定位功能权限，请前往设置进行授权。');
-      tip.setOkClickListener(hide);
-      return;
-    }
+    tip.setBtnText('确定', '取消');
+    tip.setMessage('您暂未开启定位功能权限，请前往设置进行授权。');
+    tip.setOkClickListener(hide);
+  });
+}
+
+/** Offers to open the platform's settings, where a player who has refused can still allow access. */
+function offerSettings(): void {
+  hub.uiManager.getUiFrm('UigpsTip', (tip) => {
+    const hide = () => tip.hide();
+    tip.show();
+    tip.setTitle('提示');
+    tip.setCancelClickListener(hide);
     tip.setBtnText('去设置', '取消');
     tip.setMessage('您暂未开启定位功能权限，是否前往设置进行授权？');
     // Only a button of the platform can open its settings. It is placed over the dialog's button once that is shown.

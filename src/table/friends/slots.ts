@@ -3,14 +3,17 @@ import { buildNode, type Element } from '../../ui/kit/layout.ts';
 
 const SEAT_COUNT = 4;
 
-/** Adds a hidden slot for each seat. They aren't in the window's layout, which can't bind the same names four times. */
+/**
+ * Adds a hidden copy of `slot` for each position on the screen. The copies aren't in the window's layout, which can't
+ * bind the same names four times.
+ */
 export function addHiddenSeatSlots(
   parent: Node,
   slot: Element<any, any>,
-  places: readonly (readonly [x: number, y: number])[] = [],
+  positions: readonly (readonly [x: number, y: number])[] = [],
 ): void {
   for (let view = 0; view < SEAT_COUNT; view++) {
-    const place = { ...slot.place, at: places[view], hidden: true };
+    const place = { ...slot.place, at: positions[view], hidden: true };
     buildNode({ ...slot, place }, `${view}`, parent);
   }
 }

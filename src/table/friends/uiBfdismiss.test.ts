@@ -55,7 +55,7 @@ test('the window of a new vote stays open if the previous one was refused by a p
   const form = (await hub.uiManager.getUiFrmPromise('uiBfdismiss'))!;
   const showVote = (state: number) => form.reflushUI({ time: 60, apply_uid: 7, room_user: [{ uid: 8, state }] });
   showVote(2);
-  form.forget();
+  form.endVote();
   showVote(0);
   for (const sendReply of replies) sendReply();
   await time.pass(1000);

@@ -27,8 +27,10 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+const UNDECIDED = 0;
 const AGREED = 1;
 const REFUSED = 2;
+/** How the states are shown, in their order. */
 const VOTE_STATES = [
   { words: '考虑中', color: INK.second },
   { words: '已同意', color: '#128562' },
@@ -96,6 +98,7 @@ export class uiBfdismiss extends formOf(layout) {
     if (vote) this.showVote(vote);
   }
 
+  /** Shows a vote that has begun or changed. */
   reflushUI(this: uiBfdismiss, vote: ClosingVote): void {
     if (this.node.active) this.showVote(vote);
     else this.show(vote);
@@ -107,8 +110,8 @@ export class uiBfdismiss extends formOf(layout) {
   }
 
   /**
-   * Also called after a login, because the message about the end of the vote may have been lost with the connection. A
-   * vote that is still running is sent again.
+   * Closes the vote. Also called after a login, because the message about the end of the vote may have been lost with
+   * the connection. A vote that is still running is sent again.
    */
   @listen_method(EventName.on_sys_login)
   endVote(): void {
@@ -116,23 +119,17 @@ export class uiBfdismiss extends formOf(layout) {
     if (this.node.active) this.hide();
   }
 
-  private showVote({ time, apply_uid, room_user }: ClosingVote): void {
+  private showVote({ time, apply_uid, room_user: voters }: ClosingVote): void {
     this.startCountdown(time);
     void showPlayer(apply_uid, { name: this.applicant });
-    for (const [index, slotNode] of this.slots.children.entries()) {
-      const voter = room_user[index];
-      slotNode.active = !!voter?.uid;
-      if (!voter?.uid) continue;
-      const { head, name, state } = fieldsOf(slotNode, voterSlot);
-      void showPlayer(voter.uid, { head, name });
-      const { words, color } = VOTE_STATES[voter.state] ?? VOTE_STATES[0];
-      Object.assign(state, { text: words, color });
-    }
-    const refuser = room_user.find(({ state }) => state === REFUSED);
+    for (const [index, slotNode] of this.slots.children.entries()) showVoter(slotNode, voters[index]);
+    const refuser = voters.find(({ state }) => state === REFUSED);
     // Only players who haven't voted yet are asked, and never onlookers.
-    this.answers.active = !refuser && room_user.some(({ uid, state }) => uid === globalData.myUid && !state);
+    const hasPlayerToVote = voters.some(({ uid, state }) => uid === globalData.myUid && !state);
+    this.answers.active = !refuser && hasPlayerToVote;
+    const haveAllAgreed = voters.every(({ uid, state }) => !uid || state === AGREED);
     if (refuser) void this.closeAfterRefusal(refuser.uid);
-    else if (room_user.every(({ uid, state }) => !uid || state === AGREED)) this.scheduleOnce(() => this.hide(), 1);
+    else if (haveAllAgreed) this.scheduleOnce(() => this.hide(), 1);
   }
 
   private async closeAfterRefusal(uid: number): Promise<void> {
@@ -150,9 +147,21 @@ export class uiBfdismiss extends formOf(layout) {
   }
 
   private readonly showTimeLeft = () => {
-    this.lb_time.text = `${Math.max(0, Math.ceil((this.endTime - serverTime.now()) / 1000))}`;
+    const secondsLeft = Math.ceil((this.endTime - serverTime.now()) / 1000);
+    this.lb_time.text = `${Math.max(0, secondsLeft)}`;
   };
 }
 
-const sendVote = (opt: number) =>
+/** Shows a player and how they have voted. Hides the slot if the seat is empty. */
+function showVoter(slotNode: Node, voter: ClosingVote['room_user'][number] | undefined): void {
+  slotNode.active = !!voter?.uid;
+  if (!voter?.uid) return;
+  const { head, name, state } = fieldsOf(slotNode, voterSlot);
+  void showPlayer(voter.uid, { head, name });
+  const { words, color } = VOTE_STATES[voter.state] ?? VOTE_STATES[UNDECIDED];
+  Object.assign(state, { text: words, color });
+}
+
+function sendVote(opt: typeof AGREED | typeof REFUSED): void {
   void withWaitingOverlay(hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt }));
+}

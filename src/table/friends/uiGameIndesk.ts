@@ -72,6 +72,8 @@ const READY_TEXT: Record<number, string | undefined> = { [READY]: '已准备', [
 const UNITS_PER_POINT = 100;
 /** Delay before a request without a response is sent again, in seconds. */
 const RETRY_DELAY = 2;
+/** The situation for which the activity buttons of this window are requested. */
+const WAITING_FOR_FRIENDS = SCENE_TYPE.TYPE_26;
 
 const seatPanel = darkPanel(
   { size: [168, 158] },
@@ -108,7 +110,7 @@ const layout = screen({
       'btn_unready@': btn('取消准备', { color: 'paper', at: [188, 0], size: [200, 66] }),
     },
   ),
-  'activeBtnArr@': activityStrip({ scene: SCENE_TYPE.TYPE_26, at: [450, -286], size: [260, 92] }),
+  'activeBtnArr@': activityStrip({ scene: WAITING_FOR_FRIENDS, at: [450, -286], size: [260, 92] }),
 });
 
 /** Shows who sits where before the first hand, and who is ready. */
@@ -135,10 +137,16 @@ export class uiGameIndesk extends formOf(layout) {
 
   override reload(): void {
     for (const button of [this.btn_leave, this.btn_share, this.btn_ready, this.btn_unready]) button.active = false;
-    // Hide all seats, because the players of the last room aren't in this one yet.
-    for (const row of [this.waits, this.seats, this.sites]) for (const place of row.children) place.active = false;
+    this.hideSeats();
     void this.loadSeats();
-    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_26).catch(() => {});
+    void hub.activityManager.checkStaticActive(WAITING_FOR_FRIENDS).catch(() => {});
+  }
+
+  /** Hides everybody, because the players of the last room may not be in this one. */
+  private hideSeats(): void {
+    for (const layer of [this.waits, this.seats, this.sites]) {
+      for (const seatNode of layer.children) seatNode.active = false;
+    }
   }
 
   private get room(): FriendsRoom | null {
@@ -163,8 +171,9 @@ export class uiGameIndesk extends formOf(layout) {
   }
 
   private showSeats({ state, max_site, room_user }: Seats): void {
-    globalData.deskStateType = state === RoomState.PLAYING ? DeskState.playing : DeskState.waiting;
-    if (state === RoomState.PLAYING) {
+    const isPlaying = state === RoomState.PLAYING;
+    globalData.deskStateType = isPlaying ? DeskState.playing : DeskState.waiting;
+    if (isPlaying) {
       this.hide();
       return;
     }
@@ -174,38 +183,47 @@ export class uiGameIndesk extends formOf(layout) {
     globalData.deskPlayers = seats.map(({ uid, site, score }) => ({ uid, site, score: score / UNITS_PER_POINT }));
     const ownSeat = seats.find(({ uid }) => uid === globalData.myUid);
     this.storeOwnSeat(ownSeat?.site ?? -1);
-    this.btn_leave.active = this.btn_share.active = !!ownSeat;
-    const canSetReady = !!ownSeat && this.room?.flg_ready !== 0;
-    this.btn_ready.active = canSetReady && ownSeat.ready === NOT_READY;
-    this.btn_unready.active = canSetReady && ownSeat.ready === READY;
+    this.showButtons(ownSeat);
     for (const view of VIEWS) this.showSeat(view, seats[mjTools.index_2_site(view)], !ownSeat);
     if (!ownSeat && this.isOwner) void this.sitDown(VIEWS);
     if (seats.some(({ uid }) => uid > 0)) showFriends();
   }
 
-  private showSeat(view: View, occupant: Seat | undefined, canSit: boolean): void {
-    const seatNode = this.seats.children[view]!;
-    seatNode.active = !!occupant?.uid;
+  private showButtons(ownSeat: Seat | undefined): void {
+    this.btn_leave.active = this.btn_share.active = !!ownSeat;
+    const canSetReady = !!ownSeat && this.room?.flg_ready !== 0;
+    this.btn_ready.active = canSetReady && ownSeat.ready === NOT_READY;
+    this.btn_unready.active = canSetReady && ownSeat.ready === READY;
+  }
+
+  /** Shows the player at a position. If it is free, shows a button to sit down or that somebody may still join. */
+  private showSeat(view: View, occupant: Seat | undefined, canSitDown: boolean): void {
     const isFree = !!occupant && !occupant.uid;
-    const isOffered = isFree && canSit && !this.isOwner;
+    // The owner sits down automatically.
+    const isOffered = isFree && canSitDown && !this.isOwner;
     this.sites.children[view]!.active = isOffered;
     this.waits.children[view]!.active = isFree && !isOffered;
-    if (!occupant?.uid) return;
+    const seatNode = this.seats.children[view]!;
+    seatNode.active = !!occupant?.uid;
+    if (occupant?.uid) this.showOccupant(seatNode, occupant);
+  }
+
+  private showOccupant(seatNode: Node, { uid, score, ready, u_netstate }: Seat): void {
     const { head, lb_name, lb_score, lb_ready, owner } = fieldsOf(seatNode, seatPanel);
-    void showPlayer(occupant.uid, { head, name: lb_name });
-    owner.active = occupant.uid === this.room?.owner_id;
-    lb_score.text = `${occupant.score / UNITS_PER_POINT}分`;
-    lb_ready.text = occupant.u_netstate === GONE ? '离线' : (READY_TEXT[occupant.ready] ?? '');
-    lb_ready.color = occupant.ready === READY ? '#8BEBB5' : '#FFB9A6';
+    void showPlayer(uid, { head, name: lb_name });
+    owner.active = uid === this.room?.owner_id;
+    lb_score.text = `${score / UNITS_PER_POINT}分`;
+    lb_ready.text = u_netstate === GONE ? '离线' : (READY_TEXT[ready] ?? '');
+    lb_ready.color = ready === READY ? '#8BEBB5' : '#FFB9A6';
     UIEventListener.Get(seatNode).Click(() => {
-      hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid: occupant.uid }));
+      hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid }));
     });
   }
 
-  /** Stores the player's seat, and turns the view so that it is in front. */
+  /** Stores the player's seat, and turns the view so that it is in front. -1 if the player has no seat. */
   private storeOwnSeat(site: number): void {
-    if (site === globalData.mySite) return;
     const oldSite = globalData.mySite;
+    if (site === oldSite) return;
     globalData.mySite = site;
     if (site >= 0) eventMananger.sendEvent(EventName.on_gamebf_siteon, site);
     else eventMananger.sendEvent(EventName.on_gamebf_siteoff, oldSite);
@@ -220,16 +238,17 @@ export class uiGameIndesk extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const { bfID: bf_id, myUid } = globalData;
     const seatsRequest = hub.stateRoomService.getPlayerInfo({ bf_id });
-    const ip = this.room?.flg_ip ? await hub.stateRoomService.getIP() : null;
+    const ownIp = this.room?.flg_ip ? await hub.stateRoomService.getIP() : null;
     const seats = (await seatsRequest)?.room_user;
     const freeSite = views.map(mjTools.index_2_site).find((site) => seats?.[site]?.uid === 0);
     if (!seats || freeSite === undefined || !isCurrent()) return;
-    if (ip !== null && seats.some((other) => other.uid && other.uid !== myUid && other.ip === ip)) {
+    const hasSameIpAsOther = ownIp !== null && seats.some(({ uid, ip }) => uid && uid !== myUid && ip === ownIp);
+    if (hasSameIpAsOther) {
       showQuestion({ title: 'IP检测', message: '检测到您与其他玩家IP相同，无法入座', ok: '确定' }, () => {});
       return;
     }
-    if (!(await hub.stateRoomService.takeSit({ bf_id, bf_site: freeSite }))) return;
-    if (this.room?.flg_gps) sendPosition();
+    const isSeated = await hub.stateRoomService.takeSit({ bf_id, bf_site: freeSite });
+    if (isSeated && this.room?.flg_gps) sendPosition();
   }
 
   private async standUp(): Promise<void> {

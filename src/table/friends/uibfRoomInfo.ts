@@ -119,20 +119,23 @@ export class uibfRoomInfo extends formOf(layout) {
     this.btn_gps.active = on;
   }
 
+  /** Starts the countdown on the button for the next hand. */
   setUpdateTime(): void {
     this.autoStartAt = clock.now() + AUTO_START_TIME * 1000;
     this.updateCountdown();
     this.schedule(this.updateCountdown, 0.5);
   }
 
+  /** Stops the countdown on the button for the next hand. */
   setcloseTime(): void {
     this.unschedule(this.updateCountdown);
   }
 
+  /** Marks a player as ready for the next hand. */
   set_oneready(site: Seat): void {
-    const mark = this.readys.find(`${mjTools.site_2_index(site)}/mark`);
+    const readyMark = this.readys.find(`${mjTools.site_2_index(site)}/mark`);
     this.readys.active = true;
-    if (mark) mark.active = true;
+    if (readyMark) readyMark.active = true;
   }
 
   /** Shows or hides the layer for the marks of players who are ready. The marks themselves are hidden at first. */
@@ -141,29 +144,34 @@ export class uibfRoomInfo extends formOf(layout) {
     for (const seat of this.readys.children) seat.child('mark')!.active = false;
   }
 
+  /** Fills the panel with the room's rules, in as many columns as they need. */
   setBfRuleinfo({ rule, game_id }: Pick<FriendsRoom, 'rule' | 'game_id'>): void {
     this.btn_rule.active = true;
     const lines = ruleLines(rule, game_id, '\n').split('\n');
-    const columns = Math.ceil(lines.length / MAX_ROWS);
-    const rows = Math.ceil(lines.length / columns);
-    Object.assign(transformOf(this.rules), { width: columns * RULE_SIZE.width, height: rows * RULE_SIZE.height + 36 });
+    const columnCount = Math.ceil(lines.length / MAX_ROWS);
+    const rowCount = Math.ceil(lines.length / columnCount);
+    const [width, height] = [columnCount * RULE_SIZE.width, rowCount * RULE_SIZE.height + 36];
+    Object.assign(transformOf(this.rules), { width, height });
     this.rules.removeChildren();
-    for (let column = 0; column < columns; column++) {
-      const position = [(column - columns + 0.5) * RULE_SIZE.width, -18] as const;
-      const columnText = lines.slice(column * rows, (column + 1) * rows).join('\n');
-      buildNode(
-        text(columnText, { at: position, anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream }),
-        '',
-        this.rules,
-      );
+    for (let column = 0; column < columnCount; column++) {
+      const columnText = lines.slice(column * rowCount, (column + 1) * rowCount).join('\n');
+      // The panel's position is its upper right corner.
+      const centerX = (column + 0.5) * RULE_SIZE.width - width;
+      const style = { anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream } as const;
+      buildNode(text(columnText, { at: [centerX, -18], ...style }), '', this.rules);
     }
   }
 
+  /** Shows the rules while the button is held, and at least for a few seconds after it was pressed. */
   private showRules(isHeld: boolean): void {
-    if (isHeld) this.rulesVisibleUntil = clock.now() + MIN_RULES_TIME * 1000;
-    this.unschedule(this.hideRules);
     this.rules.active = true;
-    if (!isHeld) this.scheduleOnce(this.hideRules, Math.max(0, (this.rulesVisibleUntil - clock.now()) / 1000));
+    this.unschedule(this.hideRules);
+    if (isHeld) {
+      this.rulesVisibleUntil = clock.now() + MIN_RULES_TIME * 1000;
+      return;
+    }
+    const secondsLeft = (this.rulesVisibleUntil - clock.now()) / 1000;
+    this.scheduleOnce(this.hideRules, Math.max(0, secondsLeft));
   }
 
   private readonly hideRules = () => {

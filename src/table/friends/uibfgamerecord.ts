@@ -61,18 +61,17 @@ export class uibfgamerecord extends formOf(layout) {
 
   override reload({ list: players }: RoomRecord): void {
     for (const [index, nameNode] of this.players.children.entries()) {
-      const player = players[index];
-      nameNode.active = !!player?.user_id;
-      if (player?.user_id) void showPlayer(player.user_id, { name: nameNode.ensureComponent(Label) });
+      const uid = players[index]?.user_id;
+      nameNode.active = !!uid;
+      if (uid) void showPlayer(uid, { name: nameNode.ensureComponent(Label) });
     }
-    const hands = players[0]?.score ?? [];
-    this.content.setAdapterV2([...hands], (node, handIndex) => {
-      const { round_count, scores } = fieldsOf(node, item);
+    const handCount = players[0]?.score.length ?? 0;
+    this.content.setAdapterV2(Array.from({ length: handCount }), (rowNode, handIndex) => {
+      const { round_count, scores } = fieldsOf(rowNode, item);
       round_count.text = `第${handIndex + 1}局`;
-      showCells(
-        scores,
-        players.map(({ user_id, score }) => (user_id ? score[handIndex] : undefined)),
-      );
+      // An empty seat has no score.
+      const handScores = players.map(({ user_id, score }) => (user_id ? score[handIndex] : undefined));
+      showCells(scores, handScores);
     });
   }
 }

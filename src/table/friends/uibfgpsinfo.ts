@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { RoomState, type Seat } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { isPush } from '../../core/wire/pushes.ts';
+import { lerp } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
@@ -83,14 +84,15 @@ export class uibfgpsinfo extends formOf(layout) {
     this.hide();
   }
 
-  private showSeats(users: readonly Seat[]): void {
+  private showSeats(seats: readonly Seat[]): void {
     this.lines.removeChildren();
-    const usersByView = PLAYER_POSITIONS.map((_, view) => users[mjTools.index_2_site(view)]);
-    for (const [view, user] of usersByView.entries()) {
-      this.showPlayer(this.heads.children[view]!, user);
-      for (let second = view + 1; second < usersByView.length; second++) {
-        if (user?.uid && usersByView[second]?.uid)
-          this.drawDistance(view, second, distanceBetween(user, usersByView[second]!));
+    const seatsByView = PLAYER_POSITIONS.map((_, view) => seats[mjTools.index_2_site(view)]);
+    for (const [view, seat] of seatsByView.entries()) {
+      this.showPlayer(this.heads.children[view]!, seat);
+      if (!seat?.uid) continue;
+      for (let otherView = view + 1; otherView < seatsByView.length; otherView++) {
+        const otherSeat = seatsByView[otherView];
+        if (otherSeat?.uid) this.drawDistance(view, otherView, distanceBetween(seat, otherSeat));
       }
     }
   }
@@ -104,20 +106,20 @@ export class uibfgpsinfo extends formOf(layout) {
     void showPlayer(user.uid, { head: img_head, name: lb_name });
   }
 
-  /**
-   * Draws a line between two players, labelled with their distance. Where two lines cross, the labels are moved apart.
-   */
-  private drawDistance(first: number, second: number, { words, color }: { words: string; color: string }): void {
-    const [[x1, y1], [x2, y2]] = [PLAYER_POSITIONS[first]!, PLAYER_POSITIONS[second]!];
-    const middle = [(x1 + x2) / 2, (y1 + y2) / 2] as const;
+  /** Draws a line between two players, labelled with their distance. */
+  private drawDistance(
+    firstView: number,
+    secondView: number,
+    { words, color }: { words: string; color: string },
+  ): void {
+    const [[x1, y1], [x2, y2]] = [PLAYER_POSITIONS[firstView]!, PLAYER_POSITIONS[secondView]!];
+    const pointAt = (fraction: number) => [lerp(x1, x2, fraction), lerp(y1, y2, fraction)] as const;
     const angle = (Math.atan2(y2 - y1, x2 - x1) * 180) / Math.PI;
-    buildNode(
-      image(solidColor('#ffffff'), { at: middle, size: [Math.hypot(x2 - x1, y2 - y1), 4], angle, color }),
-      'back',
-      this.lines,
-    );
-    const fraction = second - first === 2 ? 0.34 : 0.5;
-    const textPosition = [x1 + (x2 - x1) * fraction, y1 + (y2 - y1) * fraction] as const;
-    buildNode(text(words, { ...labelStyle, at: textPosition, color }), 'Text', this.lines);
+    const length = Math.hypot(x2 - x1, y2 - y1);
+    buildNode(image(solidColor('#ffffff'), { at: pointAt(0.5), size: [length, 4], angle, color }), 'back', this.lines);
+    // The lines between opposite players cross in the middle, so their labels are moved apart.
+    const areOpposite = secondView - firstView === 2;
+    const labelPosition = pointAt(areOpposite ? 0.34 : 0.5);
+    buildNode(text(words, { ...labelStyle, at: labelPosition, color }), 'Text', this.lines);
   }
 }

@@ -118,40 +118,43 @@ export class uibfresult extends formOf(layout) {
     });
   }
 
-  setbtn_showrecord(isFirst: boolean): void {
-    this.btn_showrecord.active = isFirst;
+  /** Shows either the button that opens the result, so that players can first look at the last hand, or the result. */
+  setbtn_showrecord(isButtonShown: boolean): void {
+    this.btn_showrecord.active = isButtonShown;
     this.btn_showrecord.setPosition(...nextButtonPosition());
-    this.result.active = this.btn_look.active = this.bg.active = !isFirst;
+    this.result.active = this.btn_look.active = this.bg.active = !isButtonShown;
   }
 
   override reload(room: FriendRoomResult): void {
     this.shownRoom = room;
     this.roomId = globalData.bfID;
     const { jushu, max_jushu, bf_pwd, end_time, rule, game_id, players } = room;
-    const time = formatDate('yyyy-MM-dd hh:mm', end_time * 1000);
-    this.lb_room.text = `房号 ${bf_pwd}    局数 ${jushu}/${max_jushu}    ${time}`;
+    const endTime = formatDate('yyyy-MM-dd hh:mm', end_time * 1000);
+    this.lb_room.text = `房号 ${bf_pwd}    局数 ${jushu}/${max_jushu}    ${endTime}`;
     this.lb_rule.text = ruleLines(rule, game_id);
     const highestScore = Math.max(...players.map(({ score }) => score));
     const winnerSite = highestScore > 0 ? players.findIndex(({ score }) => score === highestScore) : -1;
-    for (const [site, node] of this.players.children.entries()) {
-      // The result may include an empty seat.
-      node.active = !!players[site]?.user_id;
-      if (node.active) this.showPlayer(node, site, site === winnerSite);
+    for (const [site, cardNode] of this.players.children.entries()) {
+      const isOccupied = !!players[site]?.user_id;
+      cardNode.active = isOccupied;
+      if (isOccupied) this.showPlayer(cardNode, site, site === winnerSite);
     }
   }
 
-  private showPlayer(node: Node, site: number, hasWon: boolean): void {
-    const { user_id, score } = this.shownRoom!.players[site]!;
-    const { imgHead, flgzhuang, win, name, uid, lbCoin } = fieldsOf(node, playerCard);
+  private showPlayer(cardNode: Node, site: number, isWinner: boolean): void {
+    const { players, owner_id } = this.shownRoom!;
+    const { user_id, score } = players[site]!;
+    const { imgHead, flgzhuang: wind, win, name, uid, lbCoin } = fieldsOf(cardNode, playerCard);
     void showPlayer(user_id, { head: imgHead, name });
-    flgzhuang.node.active = !globalData.getMjconfig()?.table?.isWithoutTiles;
-    flgzhuang.picture = pictureAt(`art://tiles/mark-${WINDS[mjTools.site_2_fengIdx(site)]}`);
-    win.active = hasWon;
-    uid.text = `账号:${user_id}${user_id === this.shownRoom!.owner_id ? ' 房主' : ''}`;
+    wind.node.active = !globalData.getMjconfig()?.table?.isWithoutTiles;
+    wind.picture = pictureAt(`art://tiles/mark-${WINDS[mjTools.site_2_fengIdx(site)]}`);
+    win.active = isWinner;
+    uid.text = `账号:${user_id}${user_id === owner_id ? ' 房主' : ''}`;
     lbCoin.text = formatPoints(score).replace('-', '- ');
     lbCoin.color = score > 0 ? WON_COLOR : LOST_COLOR;
   }
 
+  /** Opens the result. Onlookers have no experience to show. */
   showResult(): void {
     this.setbtn_showrecord(false);
     const ownExp = this.shownRoom?.exp[globalData.mySite];
@@ -159,25 +162,28 @@ export class uibfresult extends formOf(layout) {
     if (ownExp) showLevel(this, this.shownRoom!.jushu, ownExp);
   }
 
+  /** Opens a new room with the same players. */
   async playAgain(): Promise<void> {
     const isCurrent = this.trackOpening();
     const room = await hub.stateRoomService.againStateRoom({ bf_id: this.roomId });
     if (!room) return;
-    // The player has gone to the hall meanwhile. Leave the new room, so that nobody waits for them and they can enter
-    // other rooms.
-    if (!isCurrent()) return void hub.stateRoomService.leaveStateRoom({ bf_id: room.bf_id, exit: 0 });
+    const hasLeftMeanwhile = !isCurrent();
+    if (hasLeftMeanwhile) {
+      // Leave the new room, so that nobody waits for the player and they can enter other rooms.
+      void hub.stateRoomService.leaveStateRoom({ bf_id: room.bf_id, exit: 0 });
+      return;
+    }
     hub.stateRoomManger.clearbfData();
     eventMananger.sendEvent(EventName.on_gamebf_againgame, [room.bf_id, room.game_id, room.state]);
     eventMananger.sendEvent(GmeventName.g_againInit, 1);
     this.hide();
   }
 
+  /** Copies the result as text, starting with the winner. */
   private async copyResult(): Promise<void> {
     const room = this.shownRoom;
-    if (room)
-      await copyReport(
-        room,
-        room.players.filter(({ user_id }) => user_id).sort((a, b) => b.score - a.score),
-      );
+    if (!room) return;
+    const players = room.players.filter(({ user_id }) => user_id).sort((a, b) => b.score - a.score);
+    await copyReport(room, players);
   }
 }

@@ -3,6 +3,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
 import { textWidth } from '../../engine/text/measure.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -67,6 +68,33 @@ export const pointsLayout = screen({
   ),
 });
 
+/** Shows an amount, with its patterns and parts in lines below. Returns the width that the slot needs. */
+function fillSlot(slotNode: Node, score: ScoreChange): number {
+  const { amount, words } = fieldsOf(slotNode, scoreSlot);
+  showPoints(amount, score.change);
+  const lines = [score.txt && `[${score.txt}]`, ...(score.parts ?? [])].filter(Boolean);
+  const lineWidths = lines.map((line) => lineWidthOf(line) + 4 * PADDING);
+  const width = Math.min(MAX_WIDTH, Math.max(MIN_WIDTH, ...lineWidths));
+  const linesHeight = lines.length * LINE_HEIGHT;
+  Object.assign(transformOf(slotNode), { width, height: BOX_HEIGHT + linesHeight });
+  amount.node.y = linesHeight / 2;
+  words.removeChildren();
+  const firstLineY = (linesHeight - BOX_HEIGHT) / 2 - 0.3 * LINE_HEIGHT;
+  for (const [index, line] of lines.entries()) {
+    const lineY = firstLineY - index * LINE_HEIGHT;
+    buildNode(text(line, { ...TEXT_STYLE, at: [0, lineY], size: [width - 2 * PADDING, 26] }), line, words);
+  }
+  return width;
+}
+
+function showPoints(label: Label, change: number): void {
+  const points = Math.abs(change);
+  // Tournaments count every point, so the number isn't shortened.
+  const pointsText = globalData.matchID > 0 ? points : dovTools.format(points);
+  label.text = `${change < 0 ? '-' : '+'}${pointsText}`;
+  label.color = change < 0 ? LOST_COLOR : WON_COLOR;
+}
+
 /** Shows next to each player how many points they have won or lost in the hand. */
 @window('ui_bf_table://uigamescore', pointsLayout)
 export class uigamescore extends formOf(pointsLayout) {
@@ -77,8 +105,8 @@ export class uigamescore extends formOf(pointsLayout) {
   }
 
   /**
-   * Closes after `seconds`, or stays open until it is hidden if the number is negative. If the hand continues, as it
-   * may in a tournament, the amounts are placed so that the discards stay visible.
+   * Shows the amounts. Closes after `seconds`, or stays open until it is hidden if the number is negative. If the hand
+   * continues, as it may in a tournament, the amounts are placed so that the discards stay visible.
    */
   setpiaofen(
     this: uigamescore,
@@ -87,30 +115,12 @@ export class uigamescore extends formOf(pointsLayout) {
     isAmidHand: boolean = globalData.matchID > 0,
   ): void {
     this.show();
-    for (const [view, node] of this.slots.children.entries()) {
+    for (const [view, slotNode] of this.slots.children.entries()) {
       const score = scores.find(({ pSite }) => mjTools.site_2_index(pSite) === view);
-      node.active = !!score;
+      slotNode.active = !!score;
       if (!score) continue;
-      const { amount, words } = fieldsOf(node, scoreSlot);
-      const points = Math.abs(score.change);
-      // Tournaments count every point, so the number isn't shortened.
-      const pointsText = globalData.matchID > 0 ? points : dovTools.format(points);
-      amount.text = `${score.change < 0 ? '-' : '+'}${pointsText}`;
-      amount.color = score.change < 0 ? LOST_COLOR : WON_COLOR;
-      const lines = [score.txt && `[${score.txt}]`, ...(score.parts ?? [])].filter(Boolean);
-      const linesHeight = lines.length * LINE_HEIGHT;
-      const width = Math.min(MAX_WIDTH, Math.max(MIN_WIDTH, ...lines.map((line) => lineWidthOf(line) + 4 * PADDING)));
-      node.setPosition(...this.positionOf(view, width, isAmidHand));
-      Object.assign(transformOf(node), { width, height: BOX_HEIGHT + linesHeight });
-      amount.node.y = linesHeight / 2;
-      words.removeChildren();
-      for (const [index, line] of lines.entries()) {
-        const lineLayout = {
-          at: [0, linesHeight / 2 - BOX_HEIGHT / 2 - (index + 0.3) * LINE_HEIGHT],
-          size: [width - 2 * PADDING, 26],
-        } as const;
-        buildNode(text(line, { ...TEXT_STYLE, ...lineLayout }), line, words);
-      }
+      const width = fillSlot(slotNode, score);
+      slotNode.setPosition(...this.positionOf(view, width, isAmidHand));
     }
     if (seconds > 0) void this.hideAfter(seconds);
   }
@@ -121,7 +131,8 @@ export class uigamescore extends formOf(pointsLayout) {
   }
 
   private positionOf(view: number, width: number, isAmidHand: boolean): readonly [x: number, y: number] {
-    if (tablePlaceOf(view)) return amountPosition(this.node, view, width);
+    const hasOwnPositions = !!tablePlaceOf(view);
+    if (hasOwnPositions) return amountPosition(this.node, view, width);
     return isAmidHand ? amountBesidePanel(this.node, view, width) : SCORE_POSITIONS[view]!;
   }
 
