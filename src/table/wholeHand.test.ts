@@ -145,7 +145,7 @@ test.each([
       }
       await time.pass(2000);
       // A great hand is celebrated until the player continues.
-      if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
+      if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
       const isSame = () => {
         const hand = referee();
         if (!hand || hand.outcome) return true;
@@ -274,7 +274,7 @@ test('a great hand is celebrated before the settlement, and a jackpot’s tiles 
   }
   await until('the reward', () => game.rewardRoot.active);
   game.hide();
-  hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
+  hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
   await until('the settlement', isSettlementOpen);
   expect(problems).toEqual([]);
 });
@@ -351,7 +351,7 @@ test('after some hands, a card can be turned over above the settlement', async (
   const [room] = Object.values<{ hands: number }>(player().more.handEnvelopes as any);
   // The card was already turned over by a tap whose response was lost.
   room!.hands = 0;
-  void cards.press(1);
+  void cards.chooseCard(1);
   await until('the hands that are left', () => cards.tips.text === '再玩3局可翻牌');
   room!.hands = 3;
   cards.renew();
@@ -363,8 +363,8 @@ test('after some hands, a card can be turned over above the settlement', async (
     await sleep(5500);
     return response;
   };
-  void cards.press(2);
-  void cards.press(0);
+  void cards.chooseCard(2);
+  void cards.chooseCard(0);
   await until('the gift', () => cards.confirmBtn.active);
   hall.handlers.claimActivityReward = claim;
   expect(player().more.handEnvelopes).toEqual({ 1011: { step: 1, hands: 0 } });

@@ -24,7 +24,7 @@ async function touch(name: string): Promise<void> {
   const [value] = tileValues(name);
   await client.until(name, () => offered().some(({ paiArr }) => paiArr.some(({ paiVal }) => paiVal === value)), 120);
   const tile = handOf(data().board.seats[globalData.mySite]!).find((candidate) => candidate.value === value)!;
-  await (table()!.gameDesk as any).input.play(tile);
+  await (table()!.gameDesk as any).input.playTile(tile);
 }
 
 async function press(name: string): Promise<void> {
@@ -35,7 +35,7 @@ async function press(name: string): Promise<void> {
 
 /** Whether the settlement is shown. Skips the celebration of a great hand, which comes first. */
 function hasSettled(): boolean {
-  if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
+  if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
   return hub.uiManager.getUIVisible('uiGamediss');
 }
 

@@ -41,7 +41,7 @@ async function waitForOwnTurn(): Promise<void> {
     'the own turn',
     () => {
       hideWindows('uigameguidepop', 'uigamepopui');
-      if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
+      if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
       // If auto-play has made the choices before the first turn, it is switched off here.
       if (serverHand()?.openChoices.size && data().trusteeshipState) table().cmd_506(0);
       return isOver() || (serverHand()?.openChoices.size && question());

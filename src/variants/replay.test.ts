@@ -21,7 +21,7 @@ const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
  */
 function isOver(): boolean {
   hub.uiManager.HideFrm('uigameguidepop');
-  if (isVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
+  if (isVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
   (globalData.gameClient as mjClientBase | undefined)?.offer?.startAutoPlay();
   return isVisible('uiGamediss');
 }

@@ -72,7 +72,7 @@ window('ui_bgbjg://uiGametingbgbjg', readyLayout)(readyList({}));
 
 /** The server determines the direction of the exchange, so no die is thrown. */
 class TileExchange extends UiGamexuezhuansz {
-  protected override readonly throwsDie = false;
+  protected override readonly hasDie = false;
 }
 
 /** The first tap chooses a suit, without asking the player to confirm. */
@@ -92,7 +92,7 @@ window('ui_bgbjg://uigamebgbjgJssk', wordsLayout)(fallingWords('疯狂时刻'));
 const result = handResult({
   textOf: ({ board }: battleData, site) => `胡${wonTilesOf(board.seats[site]!).length}次`,
   markOf: winnerPlaceOf,
-  lightsWinners: true,
+  highlightsWinners: true,
 });
 for (const name of ['UiGamebgbjgResult', 'UiGamehzxlResult']) {
   window(`ui_bgbjg://${name}`, handResultLayout)(class extends result {});

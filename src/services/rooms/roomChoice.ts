@@ -7,11 +7,9 @@ import { me } from '../player/me.ts';
 import { deskRecord } from './deskRecord.ts';
 import { currencyOf, currentRoom, playableRules, type RoomRow, roomRow, ruleRow } from './roomRows.ts';
 
-/**
- * Where the player continues: 0 in the same room, 3 in a higher one, 2 in a lower one. -1 means that no room fits; the
- * room is then the lowest.
- */
-export type NextRoom = [code: 0 | 2 | 3 | -1, room: number];
+/** Where the player continues. If no room fits, the room is the lowest one. */
+export const RoomChange = { NONE_FITS: -1, SAME: 0, LOWER: 2, HIGHER: 3 } as const;
+export type NextRoom = [change: (typeof RoomChange)[keyof typeof RoomChange], room: number];
 
 export const isCanJoinByRoomId = (room: number): boolean => isRoomSuitable(room, ({ mincoins }) => mincoins);
 
@@ -39,7 +37,7 @@ export function isAutoSelectable(room: number): boolean {
 // ---- after a hand
 
 export function againCheckNextSessions(room = currentRoom()): NextRoom {
-  if (isCanAgainJoinByRoomId(room)) return [0, room];
+  if (isCanAgainJoinByRoomId(room)) return [RoomChange.SAME, room];
   const rooms = roomsOfSameRule(room);
   return nextRoom(room, rooms, rooms.findLast(isAutoSelectable));
 }
@@ -48,14 +46,14 @@ export function againCheckNextSessions(room = currentRoom()): NextRoom {
 export function againCheckNextSessions_noLeavecoins(room = currentRoom()): NextRoom {
   const rooms = roomsOfSameRule(room);
   const to = rooms.find(isCanJoinByRoomId);
-  return to === room ? [0, room] : nextRoom(room, rooms, to);
+  return to === room ? [RoomChange.SAME, room] : nextRoom(room, rooms, to);
 }
 
 const roomsOfSameRule = (room: number): number[] => ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
 
 function nextRoom(from: number, rooms: number[], to: number | undefined): NextRoom {
-  if (to === undefined) return [-1, rooms[0] ?? from];
-  return [to > from ? 3 : 2, to];
+  if (to === undefined) return [RoomChange.NONE_FITS, rooms[0] ?? from];
+  return [to > from ? RoomChange.HIGHER : RoomChange.LOWER, to];
 }
 
 // ---- quick start
@@ -81,7 +79,7 @@ function chooseInRule(ruleId: number, choose: (rooms: number[]) => number | unde
 const FastGameisCanAgainJoinByRoomId = isCanJoinByRoomId;
 
 function FastGameAgainCheckNextSessions(room = currentRoom()): NextRoom {
-  if (FastGameisCanAgainJoinByRoomId(room)) return [0, room];
+  if (FastGameisCanAgainJoinByRoomId(room)) return [RoomChange.SAME, room];
   const rooms = playableRules().find(({ roomid }) => roomid.includes(room))?.roomid ?? [];
   return nextRoom(room, rooms, rooms.findLast(isAutoSelectable));
 }
@@ -93,8 +91,9 @@ export const isNewcomer = (): boolean => me().all_ju < NEWCOMER_HANDS;
 /** Returns the room that the hall's quick start opens. */
 export function gethallFastGame(): number {
   const startRoom = findStartRoom();
-  const [code, room] = FastGameAgainCheckNextSessions(startRoom);
-  return code === -1 || isNewcomer() ? getFastEnterRoomIdByRuleId(roomRow(startRoom)?.playId ?? 0) : room;
+  const [change, room] = FastGameAgainCheckNextSessions(startRoom);
+  const startsLow = change === RoomChange.NONE_FITS || isNewcomer();
+  return startsLow ? getFastEnterRoomIdByRuleId(roomRow(startRoom)?.playId ?? 0) : room;
 }
 
 /**

@@ -74,23 +74,34 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
     this.waitdq.active = false;
     // Onlookers don't choose, so they have no countdown.
     if (!isPlayingHere()) return;
-    this.suits = suitsByLength(handOf(data.board.seats[globalData.mySite]!).map(({ value }) => value));
-    for (const button of this.btns.children) {
-      stopTweens(button);
-      button.setScale(1);
-    }
-    const recommendedButton = this.btns.children[this.suits[0]! - 1]!;
-    tween(recommendedButton).to(0.4, { scale: 1.14 }).to(0.4, { scale: 1 }).forever().start();
+    const handValues = handOf(data.board.seats[globalData.mySite]!).map(({ value }) => value);
+    this.suits = suitsByLength(handValues);
+    const [shortestSuit] = this.suits;
+    this.highlightButton(shortestSuit!);
     this.countdown.startFor(
       this.client,
-      () => this.choose(this.suits[0]!),
+      () => this.choose(shortestSuit!),
       () => this.reload(),
     );
   }
 
+  /** Lets the button of the recommended suit pulse. Suits start with 1. */
+  private highlightButton(suit: number): void {
+    for (const button of this.btns.children) {
+      stopTweens(button);
+      button.setScale(1);
+    }
+    const recommendedButton = this.btns.children[suit - 1]!;
+    tween(recommendedButton).to(0.4, { scale: 1.14 }).to(0.4, { scale: 1 }).forever().start();
+  }
+
   private async handleSuitTap(suit: number): Promise<void> {
-    const needsConfirmation = this.confirmsLongestSuit && suit === this.suits[2];
-    if (needsConfirmation && !(await this.question.ask('该花色牌张较多，确认要定缺该花色吗？', '确定', '取消'))) return;
+    const [, , longestSuit] = this.suits;
+    if (this.confirmsLongestSuit && suit === longestSuit) {
+      const isConfirmed = await this.question.ask('该花色牌张较多，确认要定缺该花色吗？', '确定', '取消');
+      if (!isConfirmed) return;
+    }
+    // The table may have chosen meanwhile.
     if (this.root.active) this.choose(suit);
   }
 

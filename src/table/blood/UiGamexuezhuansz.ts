@@ -63,7 +63,7 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
   private countdown!: Countdown;
   private readonly question = new RevocableQuestion();
   /** Whether a die decides the direction of the exchange. */
-  protected readonly throwsDie: boolean = true;
+  protected readonly hasDie: boolean = true;
 
   protected get client(): mjClientBase {
     return tableClient(mjClientBase);
@@ -72,8 +72,8 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
   override init(node: Node): void {
     super.init(node);
     this.countdown = new Countdown(this.time_txt);
-    UIEventListener.Get(this.btnbuhuan).Click(() => this.give([]));
-    UIEventListener.Get(this.btnagain).Click(() => this.pick([]));
+    UIEventListener.Get(this.btnbuhuan).Click(() => this.giveAway([]));
+    UIEventListener.Get(this.btnagain).Click(() => this.pickTiles([]));
     UIEventListener.Get(this.btnok).Click(() => this.confirm());
   }
 
@@ -91,19 +91,19 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
     this.tip.text = words;
     this.btnbuhuan.active = mayKeep;
     const recommended = request.paiArr.map(({ paiVal }) => paiVal);
-    this.pick(recommended);
+    this.pickTiles(recommended);
     this.countdown.startFor(
       this.client,
-      () => this.give(this.picked.length === 3 ? this.picked : recommended),
+      () => this.giveAway(this.pickedValues.length === 3 ? this.pickedValues : recommended),
       () => this.reload(request),
     );
   }
 
-  private get picked(): readonly number[] {
+  private get pickedValues(): readonly number[] {
     return (this.client.data.hand.picks ?? []).map(({ value }) => value);
   }
 
-  private pick(values: readonly number[]): void {
+  private pickTiles(values: readonly number[]): void {
     const { data } = this.client;
     const picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), values);
     // Resets a tile that the player touched during the deal, as it isn't part of the choice.
@@ -112,12 +112,12 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
   }
 
   private confirm(): void {
-    if (this.picked.length === 3) this.give(this.picked);
+    if (this.pickedValues.length === 3) this.giveAway(this.pickedValues);
     else void this.question.ask('请选择任意三张牌进行交换...', '确   定');
   }
 
   /** Gives these tiles away. An empty list keeps the hand. */
-  private give(values: readonly number[]): void {
+  private giveAway(values: readonly number[]): void {
     this.endChoice();
     giveTiles(this.client, values);
   }
@@ -133,7 +133,7 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
   async show_skani(die: number, seats: readonly number[]): Promise<void> {
     this.endChoice();
     const isCurrent = this.trackOpening();
-    if (this.throwsDie && die) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
+    if (this.hasDie && die) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
     if (!isCurrent()) return;
     const arrows = buildNode(exchangeArrows(die, seats), 'way', this.arrows);
     arrows.opacity = 0;

@@ -15,8 +15,10 @@ export const SUITS = ['tiao', 'wan', 'tong'];
 const PLACE_NAMES = ['first', 'second', 'third'];
 
 /** Returns whether a player was the first, second or third to win and leave the hand. Undefined if they haven't won. */
-export const winnerPlaceOf = ({ huSites }: mjDataBase, site: Seat): string | undefined =>
-  PLACE_NAMES[[...new Set(huSites)].indexOf(site)];
+export function winnerPlaceOf({ huSites }: mjDataBase, site: Seat): string | undefined {
+  const winners = [...new Set(huSites)];
+  return PLACE_NAMES[winners.indexOf(site)];
+}
 
 /** Payments with a higher type don't belong to the game. */
 const MAX_SCORE_TYPE = 10_000;
@@ -64,16 +66,14 @@ export class bloodData extends withPerHandFields(
   }
 
   /** Restores all payments from before the connection dropped. */
-  restoreDetails({ players = [], extradata = [] }: Partial<HallReply<'getDeskState'>>): void {
+  restoreDetails({ players = [], extradata: paymentTexts = [] }: Partial<HallReply<'getDeskState'>>): void {
     this.Score_details = [];
-    const payments = players.map(({ details = [] }) =>
+    const paymentsBySeat = players.map(({ details = [] }) =>
       details.filter(({ score_type }) => score_type <= MAX_SCORE_TYPE),
     );
-    for (const [index, text] of extradata.entries()) {
-      this.analysis_Details(
-        payments.map((details) => details[index]?.score ?? 0),
-        text,
-      );
+    for (const [index, text] of paymentTexts.entries()) {
+      const scores = paymentsBySeat.map((payments) => payments[index]?.score ?? 0);
+      this.analysis_Details(scores, text);
     }
   }
 
@@ -92,9 +92,9 @@ export class bloodData extends withPerHandFields(
   /** If a tile can't be chosen because tiles of the given-up suit have to go first, the player sees a message. */
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
     const chosen = super.choose(tile, options);
-    const suitToClear = this.board.seats[globalData.mySite]?.givenUpSuit;
-    const mustClearSuit = options.some(({ paiArr: [first] }) => first && suitOf(first.paiVal) === suitToClear);
-    if (!chosen && suitToClear && mustClearSuit) hub.UiToast.showToast('请先打完定缺的牌');
+    const givenUpSuit = this.board.seats[globalData.mySite]?.givenUpSuit;
+    const mustClearSuit = options.some(({ paiArr: [first] }) => first && suitOf(first.paiVal) === givenUpSuit);
+    if (!chosen && givenUpSuit && mustClearSuit) hub.UiToast.showToast('请先打完定缺的牌');
     return chosen;
   }
 
@@ -108,10 +108,12 @@ export class bloodData extends withPerHandFields(
     return super.markOf(tile, isOwn) ?? (isGivenUpTile ? 'que' : null);
   }
 
+  /** Shows the suit that a player has given up or, while the players choose, whether they have chosen. */
   override seatMarks(site: Seat): SeatMarks {
-    const suit = SUITS[(this.board.seats[site]?.givenUpSuit ?? 0) - 1];
+    const givenUpSuit = SUITS[(this.board.seats[site]?.givenUpSuit ?? 0) - 1];
     const badges = this.keptSites.includes(site) ? [KEPT_BADGE] : [];
-    if (suit || !this.isChoosing || site === globalData.mySite) return { sign: suit, badges };
+    const showsProgress = this.isChoosing && !givenUpSuit && site !== globalData.mySite;
+    if (!showsProgress) return { sign: givenUpSuit, badges };
     return { sign: this.readySites.includes(site) ? 'ready' : 'choosing', badges };
   }
 }

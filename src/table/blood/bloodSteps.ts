@@ -38,10 +38,12 @@ function askForTiles(client: mjClientBase, message: TileRequest): void {
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.show(message));
 }
 
-function addChoice(data: bloodData, site: Seat, isHuan: number): void {
-  if (!isHuan) return;
+/** Records that a player has chosen. `choice` is `GIVES_TILES` or `KEEPS_HAND`, or 0 if they haven't chosen yet. */
+function addChoice(data: bloodData, site: Seat, choice: number): void {
+  if (!choice) return;
   data.readySites.push(site);
-  (isHuan === KEEPS_HAND ? data.keptSites : data.givenSites).push(site);
+  if (choice === KEEPS_HAND) data.keptSites.push(site);
+  else data.givenSites.push(site);
 }
 
 /** Called when a player has chosen, or the table has chosen for them. */
@@ -53,8 +55,9 @@ function handleChoice(client: mjClientBase, { pSite, isHuan }: MessageOf<typeof 
 }
 
 /** Resets the choices, before they begin or when they are over. */
-const resetChoices = (data: bloodData, isChoosing: boolean) =>
+function resetChoices(data: bloodData, isChoosing: boolean): void {
   Object.assign(data, { isChoosing, readySites: [], keptSites: [], givenSites: [] });
+}
 
 /** Puts all exchanged tiles in the middle first, including those that the server chose for a player. */
 function showGivenTiles(client: mjClientBase, details: Exchange): void {
@@ -74,7 +77,8 @@ async function showExchange(client: mjClientBase, details: Exchange, isCurrent =
   resetChoices(dataOf(client), false);
   if (!hasTiles) return;
   const movedTiles = exchangeTiles(board, details, globalData.mySite);
-  if (details.siteArr.length > 1) {
+  const isAnyoneExchanging = details.siteArr.length > 1;
+  if (isAnyoneExchanging) {
     const form = await hub.uiManager.getUiFrmPromise('UiGamexuezhuansz');
     form?.show();
     await form?.show_skani(details.saiZi, details.siteArr);
@@ -100,15 +104,17 @@ export function restoreExchange(client: mjClientBase, message: ExchangeState): v
   const { changeProcess, playerData, tuijianPai1, tuijianPai2, tuijianPai3 } = message;
   const data = dataOf(client);
   const isOver = changeProcess >= EXCHANGE_OVER;
-  data.hasGiven = isOver || !!playerData[globalData.mySite]?.kouPai;
+  const ownChoice = playerData[globalData.mySite]?.kouPai;
+  data.hasGiven = isOver || !!ownChoice;
   if (isOver) return;
   beginChoice(client);
-  for (const [site, { kouPai }] of playerData.entries()) addChoice(data, site, kouPai);
-  if (playerData[globalData.mySite]?.kouPai === GIVES_TILES) raiseGivenTiles(data, message);
+  for (const [site, { kouPai: choice }] of playerData.entries()) addChoice(data, site, choice);
+  if (ownChoice === GIVES_TILES) raiseGivenTiles(data, message);
   // Battle rooms recommend nothing here. They send the request for tiles separately.
-  if (data.hasGiven || !tuijianPai1) return;
-  const paiArr = [tuijianPai1, tuijianPai2, tuijianPai3].map((paiVal) => ({ paiVal }));
-  askForTiles(client, { luanHuanType: playerData.map(({ luanHuan }) => luanHuan), paiArr });
+  const hasRecommendation = tuijianPai1 > 0;
+  if (data.hasGiven || !hasRecommendation) return;
+  const recommended = [tuijianPai1, tuijianPai2, tuijianPai3].map((paiVal) => ({ paiVal }));
+  askForTiles(client, { luanHuanType: playerData.map(({ luanHuan }) => luanHuan), paiArr: recommended });
 }
 
 /** Shows the tiles that the player gives away until the exchange. */
@@ -128,24 +134,28 @@ function beginChoice(client: mjClientBase): void {
 
 // ---- suits given up
 
-function handleSuits(client: mjClientBase, { dqProcess, dqArr }: MessageOf<typeof bloodMessages.GIVEN_UP_SUITS>): void {
+/** Asks the player for a suit to give up, or reports what players have chosen. */
+function handleSuits(
+  client: mjClientBase,
+  { dqProcess: progress, dqArr: choices }: MessageOf<typeof bloodMessages.GIVEN_UP_SUITS>,
+): void {
   const { mySite } = globalData;
   const data = dataOf(client);
   // On a slow device, the exchange may still be on the screen.
   hub.uiManager.HideFrm('UiGamexuezhuansz');
-  for (const [site, { dqValue }] of dqArr.entries()) {
+  for (const [site, { dqValue: suit }] of choices.entries()) {
     // The suits given up by others are shown only when all have chosen, even if the server sends them earlier.
-    const isKnown = dqProcess >= ALL_CHOSEN || (dqProcess === CHOSEN && site === mySite);
-    if (dqValue && isKnown) client.board.seats[site]!.givenUpSuit = dqValue;
+    const isKnown = progress >= ALL_CHOSEN || (progress === CHOSEN && site === mySite);
+    if (suit && isKnown) client.board.seats[site]!.givenUpSuit = suit;
   }
-  if (dqProcess >= ALL_CHOSEN) {
+  if (progress >= ALL_CHOSEN) {
     data.isChoosing = false;
     hub.uiManager.HideFrm('UiGamexuezdingq');
     return;
   }
   beginChoice(client);
-  data.readySites = [...dqArr.keys()].filter((site) => dqArr[site]!.dqFlag);
-  const mustChoose = mySite >= 0 && !dqArr[mySite]?.dqFlag;
+  data.readySites = [...choices.keys()].filter((site) => choices[site]!.dqFlag);
+  const mustChoose = mySite >= 0 && !choices[mySite]?.dqFlag;
   hub.uiManager.getUiFrm('UiGamexuezdingq', (form) => {
     if (!form.node.active) form.show();
     if (!mustChoose) form.wait_others();
@@ -175,14 +185,16 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   if (!isOwn) return;
   endTrusteeship();
   hideWaits(client);
-  if (client.data.huSites.length < 3) offerAnotherDesk(client, WIN_SECONDS);
+  const isHandOver = client.data.huSites.length >= 3;
+  if (!isHandOver) offerAnotherDesk(client, WIN_SECONDS);
 }
 
+/** Shows the button for another desk after this many seconds, if the others are still playing. */
 function offerAnotherDesk({ gameDesk, data }: mjClientBase, seconds: number): void {
   if (globalData.goldSiteID <= 0 || !globalData.isForCoins()) return;
   gameDesk.scheduleOnce(() => {
-    if (globalData.deskStateType === DeskState.playing && !data.isOver)
-      hub.uiManager.getUiFrm('uiGamexuezuserflg', (form) => form.show());
+    const areOthersPlaying = globalData.deskStateType === DeskState.playing && !data.isOver;
+    if (areOthersPlaying) hub.uiManager.getUiFrm('uiGamexuezuserflg', (form) => form.show());
   }, seconds);
 }
 

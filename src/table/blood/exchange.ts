@@ -15,26 +15,31 @@ export type Exchange =
  * were passed.
  */
 export function exchangeTiles(board: Board, details: Exchange, mySite: Seat = -1): Set<Tile> {
-  const { siteArr, saiZi } = details;
-  const valuesGivenBy = (site: Seat) => {
-    if ('out' in details) return details.out[site]!;
-    return site === mySite ? [details.chuPai1, details.chuPai2, details.chuPai3] : HIDDEN_VALUES;
-  };
-  const transfers = siteArr.map((site) => ({
-    to: board.seats[receiverOf(site, saiZi, siteArr)]!,
-    tiles: takeThree(board.seats[site]!, valuesGivenBy(site)),
+  const { siteArr: seats, saiZi: die } = details;
+  // All players give their tiles away before anybody receives new ones.
+  const transfers = seats.map((giver) => ({
+    receiver: receiverOf(giver, die, seats),
+    tiles: takeThree(board.seats[giver]!, valuesGivenBy(giver, details, mySite)),
   }));
-  for (const { to, tiles } of transfers) {
-    if (!('out' in details)) {
-      reveal(tiles, to === board.seats[mySite] ? [details.ruPai1, details.ruPai2, details.ruPai3] : HIDDEN_VALUES);
-    }
-    to.hand.push(...tiles);
+  for (const { receiver, tiles } of transfers) {
+    if (!('out' in details)) setValues(tiles, receiver === mySite ? receivedValues(details) : HIDDEN_VALUES);
+    board.seats[receiver]!.hand.push(...tiles);
   }
-  for (const site of siteArr) {
-    const seat = board.seats[site]!;
-    if (seat.hand.length % 3 === 2) seat.drawn = seat.hand.splice(-1);
-  }
+  for (const site of seats) setDrawnTileApart(board.seats[site]!);
   return new Set(transfers.flatMap(({ tiles }) => tiles));
+}
+
+function valuesGivenBy(site: Seat, details: Exchange, mySite: Seat): readonly number[] {
+  if ('out' in details) return details.out[site]!;
+  return site === mySite ? [details.chuPai1, details.chuPai2, details.chuPai3] : HIDDEN_VALUES;
+}
+
+const receivedValues = ({ ruPai1, ruPai2, ruPai3 }: ExchangeReport) => [ruPai1, ruPai2, ruPai3];
+
+/** The banker, who begins, has one tile more than the others. It is set apart like a drawn one. */
+function setDrawnTileApart(seat: SeatTiles): void {
+  const hasExtraTile = seat.hand.length % 3 === 2;
+  if (hasExtraTile) seat.drawn = seat.hand.splice(-1);
 }
 
 /** Stands for three tiles that another player gives away. Their values aren't known. */
@@ -50,6 +55,6 @@ function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
   return takenTiles;
 }
 
-function reveal(tiles: Tile[], values: readonly number[]): void {
+function setValues(tiles: Tile[], values: readonly number[]): void {
   for (const [index, tile] of tiles.entries()) tile.value = values[index]!;
 }

@@ -5,7 +5,8 @@ import { seatPositionText } from '../screens/seatPositionText.ts';
 const OTHER_PLAYERS = 3;
 
 /** Returns the text for a payment next to a player's tiles: what it was for, how much, and from or to whom. */
-export function paymentText({ detail, score, from }: FlowLine): string {
-  const otherPlayers = from.length === OTHER_PLAYERS ? '三家' : from.map(seatPositionText).join('、');
-  return `${detail.replace(/^被/, '')}${score > 0 ? `+${score}←` : `${score}→`}${otherPlayers}`;
+export function paymentText({ detail, score, from: otherSeats }: FlowLine): string {
+  const otherPlayers = otherSeats.length === OTHER_PLAYERS ? '三家' : otherSeats.map(seatPositionText).join('、');
+  const reason = detail.replace(/^被/, '');
+  return score > 0 ? `${reason}+${score}←${otherPlayers}` : `${reason}${score}→${otherPlayers}`;
 }

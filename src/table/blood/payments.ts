@@ -21,13 +21,16 @@ type Payments = NonNullable<HandScores['players2']>;
 const dataOf = ({ data }: mjClientBase) => data as bloodData;
 
 /** Adds up payments that are reported separately. A player is out of coins if any of the parts says so. */
-const sumPayments = (payments: Payments, players?: Players): Players =>
-  payments[0]!.map(({ user_id }, seat) => {
+function sumPayments(payments: Payments, players?: Players): Players {
+  return payments[0]!.map(({ user_id }, seat) => {
+    const total = players?.[seat];
     const parts = payments.flatMap((payment) => payment[seat] ?? []);
-    const real_score = parts.reduce((sum, part) => sum + part.real_score, 0);
-    const is_kick = Number([players?.[seat], ...parts].some((part) => part?.is_kick));
-    return { user_id, real_score, ...players?.[seat], is_kick };
+    let real_score = 0;
+    for (const part of parts) real_score += part.real_score;
+    const isBroke = !!total?.is_kick || parts.some(({ is_kick }) => is_kick);
+    return { user_id, real_score, ...total, is_kick: Number(isBroke) };
   });
+}
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const KONG_CODES: readonly unknown[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
@@ -45,21 +48,18 @@ export function paymentHoldSeconds({ score_type, extradata = '' }: HandScores): 
 export function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
   const { players, extradata = '' } = scores;
   // The payments may include an empty record instead of a list.
-  const players2 = Object.values(scores.players2 ?? {}).filter(Array.isArray) as Payments;
-  const addToList = (amounts: readonly { real_score: number }[], text: string) =>
-    dataOf(client).analysis_Details(
-      amounts.map(({ real_score }) => real_score),
-      text,
-    );
-  for (const part of players2) addToList(part, part.map(({ name }) => name).join());
-  if (!players2.length) addToList(players, extradata);
+  const separatePayments = Object.values(scores.players2 ?? {}).filter(Array.isArray) as Payments;
+  const data = dataOf(client);
+  for (const payment of separatePayments)
+    data.analysis_Details(scoresOf(payment), payment.map(({ name }) => name).join());
+  if (!separatePayments.length) data.analysis_Details(scoresOf(players), extradata);
   eventMananger.sendEvent(EventName.on_game_liushui_updata);
-  const normalized = { ...scores, players2 };
-  return showScores(
-    client,
-    players2.length ? { ...normalized, extradata, players: sumPayments(players2, players) } : normalized,
-  );
+  const normalized = { ...scores, players2: separatePayments };
+  if (!separatePayments.length) return showScores(client, normalized);
+  return showScores(client, { ...normalized, extradata, players: sumPayments(separatePayments, players) });
 }
+
+const scoresOf = (players: readonly { real_score: number }[]) => players.map(({ real_score }) => real_score);
 
 /** Handles `getDeskState` after a reconnect: restores the state of the desk and all earlier payments. */
 export function restorePayments(client: mjClientBase, reply: HallReply<'getDeskState'>): Promise<void> {

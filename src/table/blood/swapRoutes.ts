@@ -7,24 +7,24 @@ type SwapDirection = 'clockwise' | 'across' | 'counter';
  * Returns the direction of the exchange for this throw of the die; `die` is 0 if none is thrown. Two players always
  * exchange with each other.
  */
-export function swapDirectionOf(die: number, seats: number): SwapDirection {
-  if (seats === 2) return 'across';
-  if (seats === 3) return die <= 3 ? 'clockwise' : 'counter';
+export function swapDirectionOf(die: number, seatCount: number): SwapDirection {
+  if (seatCount === 2) return 'across';
+  if (seatCount === 3) return die <= 3 ? 'clockwise' : 'counter';
   if (die === 1 || die === 2) return 'clockwise';
   return die === 3 || die === 4 ? 'across' : 'counter';
 }
 
-const SEAT_STEPS: Record<SwapDirection, (seats: number) => number> = {
-  clockwise: (seats) => seats - 1,
-  across: (seats) => Math.floor(seats / 2),
+/** How many seats further the receiver sits, for this number of seats. */
+const SEAT_STEPS: Record<SwapDirection, (seatCount: number) => number> = {
+  clockwise: (seatCount) => seatCount - 1,
+  across: (seatCount) => Math.floor(seatCount / 2),
   counter: () => 1,
 };
 
 /** Returns the seat that receives the tiles of this one. */
 export function receiverOf(seat: Seat, die: number, seats: readonly Seat[]): Seat {
   const sortedSeats = [...seats].sort((a, b) => a - b);
-  const index = sortedSeats.indexOf(seat);
-  return sortedSeats[
-    (index + SEAT_STEPS[swapDirectionOf(die, sortedSeats.length)](sortedSeats.length)) % sortedSeats.length
-  ]!;
+  const seatCount = sortedSeats.length;
+  const steps = SEAT_STEPS[swapDirectionOf(die, seatCount)](seatCount);
+  return sortedSeats[(sortedSeats.indexOf(seat) + steps) % seatCount]!;
 }

@@ -21,23 +21,28 @@ const directionOf = (seat: Seat) => DIRECTIONS[mjTools.site_2_index(seat)]!;
  * each giver to the receiver.
  */
 export function exchangeArrows(die: number, seats: readonly Seat[]) {
-  if (seats.length > 3) {
+  const hasAllPlayers = seats.length > 3;
+  if (hasAllPlayers) {
     return image(`art://tiles/swap-${swapDirectionOf(die, seats.length)}`, { at: MIDDLE, size: [300, 300] });
   }
-  const offset = seats.length === 2 ? ARROW_GAP : 0;
-  const arrow = (seat: Seat) => {
-    const [from, to] = [directionOf(seat), directionOf(receiverOf(seat, die, seats))];
-    const [x, y] = [to[0] - from[0], to[1] - from[1]];
-    const length = Math.hypot(x, y);
-    return image('art://tiles/mark-arrow', {
-      at: [
-        CORNER_DISTANCE * (from[0] + to[0]) + (offset * y) / length,
-        CORNER_DISTANCE * (from[1] + to[1]) - (offset * x) / length,
-      ],
-      size: [110, 110],
-      // The arrow in the picture points down.
-      angle: 90 + (Math.atan2(y, x) * 180) / Math.PI,
-    });
-  };
-  return group({ at: MIDDLE, size: [300, 300] }, Object.fromEntries(seats.map((seat) => [`from${seat}`, arrow(seat)])));
+  // Two players exchange with each other, so their arrows are parallel.
+  const sideOffset = seats.length === 2 ? ARROW_GAP : 0;
+  const arrows = seats.map((giver) => {
+    const receiver = receiverOf(giver, die, seats);
+    return [`from${giver}`, arrowBetween(directionOf(giver), directionOf(receiver), sideOffset)];
+  });
+  return group({ at: MIDDLE, size: [300, 300] }, Object.fromEntries(arrows));
+}
+
+type Direction = readonly [x: number, y: number];
+
+/** An arrow halfway between two sides of the table, moved to its right by `sideOffset`. */
+function arrowBetween([fromX, fromY]: Direction, [toX, toY]: Direction, sideOffset: number) {
+  const [x, y] = [toX - fromX, toY - fromY];
+  const length = Math.hypot(x, y);
+  const centerX = CORNER_DISTANCE * (fromX + toX) + (sideOffset * y) / length;
+  const centerY = CORNER_DISTANCE * (fromY + toY) - (sideOffset * x) / length;
+  // The arrow in the picture points down.
+  const angle = 90 + (Math.atan2(y, x) * 180) / Math.PI;
+  return image('art://tiles/mark-arrow', { at: [centerX, centerY], size: [110, 110], angle });
 }

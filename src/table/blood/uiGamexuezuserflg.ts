@@ -11,7 +11,7 @@ import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
 import { refreshBalance, useRefill } from '../../services/rooms/entry.ts';
-import { againCheckNextSessions } from '../../services/rooms/roomChoice.ts';
+import { againCheckNextSessions, RoomChange } from '../../services/rooms/roomChoice.ts';
 import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -32,13 +32,16 @@ export const anotherDeskLayout = screen({
   'huanzhuo@': btn('换桌', { at: [430, -130], size: [180, 66], icon: 'art://glyph-refresh' }),
 });
 
-/** Why the player can't stay in the room, by the code of `NextRoom`. */
+/** Why the player can't stay in the room. */
 const MOVE_MESSAGES: Record<number, string | undefined> = {
-  2: '您的金币不足，是否前往较低等级房间游戏',
-  3: '您的金币数已超过本房间上限\n请前往更高等级的房间游戏',
+  [RoomChange.LOWER]: '您的金币不足，是否前往较低等级房间游戏',
+  [RoomChange.HIGHER]: '您的金币数已超过本房间上限\n请前往更高等级的房间游戏',
 };
 
-const hasTooFewCoins = (): boolean => [2, -1].includes(againCheckNextSessions()[0]);
+function hasTooFewCoins(): boolean {
+  const [roomChange] = againCheckNextSessions();
+  return roomChange === RoomChange.LOWER || roomChange === RoomChange.NONE_FITS;
+}
 
 /** Button for winners, who can go to another desk without waiting for the others. */
 @window('ui_blood://uiGamexuezuserflg', anotherDeskLayout)
@@ -71,16 +74,21 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
       await refreshBalance();
     }
     if (hasTooFewCoins() && (await this.offerCoins())) return;
-    const [code, room] = againCheckNextSessions();
-    const message = MOVE_MESSAGES[code]?.replace('金币', currencyOf(currentRoom()).name);
-    if (!message) return this.playNextHand(room);
+    const [roomChange, room] = againCheckNextSessions();
+    const message = MOVE_MESSAGES[roomChange]?.replace('金币', currencyOf(currentRoom()).name);
+    if (message) this.askToMove(message, room);
+    else await this.playNextHand(room);
+  }
+
+  private askToMove(message: string, room: number): void {
+    const leave = () => {
+      this.hide();
+      eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    };
     showQuestion(
       { message, ok: '前  往', cancel: '返回大厅' },
       () => void this.deskChanges.run(() => this.playNextHand(room)),
-      () => {
-        this.hide();
-        eventMananger.sendEvent(EventName.on_gamebf__closeroom);
-      },
+      leave,
     );
   }
 

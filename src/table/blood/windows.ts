@@ -16,11 +16,13 @@ declare module '../../ui/forms/Forms.ts' {
 /** Everything that a seat has won and paid, with the names and the value of its hand. */
 function resultText(data: bloodData, site: Seat): string {
   const payments = data.Score_details[site]?.toReversed() ?? [];
-  const [kinds = '', handValue = ''] = data.scoreOf(site)?.strContent.split(':') ?? [];
-  // A payment contains at most one of the hand's names, so the others are added.
-  const unpaidKinds = kinds.split(' ').filter((kind) => !payments.some(({ detail }) => detail === kind));
-  return `${[...unpaidKinds, ...payments.map(paymentText)].join(' ')}:${handValue}`;
+  const [patternsText = '', handValue = ''] = data.scoreOf(site)?.strContent.split(':') ?? [];
+  // A payment contains at most one of the hand's patterns, so the others are added.
+  const unpaidPatterns = patternsText
+    .split(' ')
+    .filter((pattern) => !payments.some(({ detail }) => detail === pattern));
+  return `${[...unpaidPatterns, ...payments.map(paymentText)].join(' ')}:${handValue}`;
 }
 
-const result = handResult({ textOf: resultText, markOf: winnerPlaceOf, lightsWinners: true });
+const result = handResult({ textOf: resultText, markOf: winnerPlaceOf, highlightsWinners: true });
 window('ui_blood://UiGamexzResult', handResultLayout)(result);

@@ -44,7 +44,7 @@ export class RoundEnd {
   }
 
   /** Returns false in rooms where each hand is played on its own. */
-  show(isLast: boolean): boolean {
+  showButtons(isLast: boolean): boolean {
     const { btnReady, btnhuan, btnNext_Qaun } = this.form;
     const row = roomRow(globalData.goldSiteID);
     const isRound = hasSeveralHands(row);

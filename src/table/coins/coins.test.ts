@@ -13,7 +13,7 @@ import { hub } from '../../hub.ts';
 import { showNoRoomMessage } from '../../services/rooms/entry.ts';
 import type { FormOf, WindowName } from '../../ui/forms/Forms.ts';
 import { closerOf } from '../../ui/kit/elements/closeOnTap.ts';
-import { endlessText } from './endless.ts';
+import { refillCardText } from './endless.ts';
 import { huntMark } from './hunt.ts';
 import { levelBarFills, recordHandProfit } from './profit.ts';
 
@@ -111,7 +111,7 @@ test.each([
   [-1, 3, ''],
   [500, 0, ''],
 ])('shows how long a refill card with %i s and %i uses lasts', (seconds, count, words) => {
-  expect(endlessText(seconds, count)).toBe(words);
+  expect(refillCardText(seconds, count)).toBe(words);
 });
 
 test.each([

@@ -10,7 +10,7 @@ import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
 /** Icon of a card that refills the balance. A tap shows how long it lasts. */
-export const endlessParts = ([x, y]: readonly [number, number]) => ({
+export const refillCardParts = ([x, y]: readonly [number, number]) => ({
   'infinite@': group(
     { at: [x, y], size: [84, 84], hidden: true },
     {
@@ -38,7 +38,7 @@ const TIME_UNITS = [
 ] as const;
 
 /** The remaining time and uses, or an empty string if either has run out. */
-export function endlessText(seconds: number, count: number): string {
+export function refillCardText(seconds: number, count: number): string {
   if (seconds <= 0 || count <= 0) return '';
   const [length, name] = TIME_UNITS.find(([unit]) => seconds >= unit) ?? TIME_UNITS[2];
   return `剩余${Math.floor(seconds / length)}${name}，${count}次`;
@@ -47,12 +47,12 @@ export function endlessText(seconds: number, count: number): string {
 /**
  * Shows how long the refill card lasts. With `isRefill`, claims what the card adds to a low balance, and shows that.
  */
-export async function showEndless(form: UiFrmBase & { infinite: Node; lb_count: Label }, isRefill: boolean) {
+export async function showRefillCard(form: UiFrmBase & { infinite: Node; lb_count: Label }, isRefill: boolean) {
   const isCurrent = form.trackOpening();
   const ruletype = roomRow(currentRoom())?.ruletype ?? 0;
   const reply = await hub.doubleCardHelper.getInfiniteReward(ruletype, isRefill ? 0 : 1);
   if (reply?.type === 0 && reply.reward?.length) void showForm('uiActLimitlessGift_Get', reply);
   if (!reply || reply.type === 0 || !isCurrent()) return;
   form.infinite.active = reply.end_time > 0;
-  form.lb_count.text = endlessText(reply.end_time - serverTime.now() / 1000, reply.count);
+  form.lb_count.text = refillCardText(reply.end_time - serverTime.now() / 1000, reply.count);
 }

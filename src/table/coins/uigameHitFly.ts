@@ -9,7 +9,7 @@ import { Button } from '../../engine/widgets/Button.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { showNoRoomMessage } from '../../services/rooms/entry.ts';
-import { againCheckNextSessions_noLeavecoins } from '../../services/rooms/roomChoice.ts';
+import { againCheckNextSessions_noLeavecoins, RoomChange } from '../../services/rooms/roomChoice.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -49,13 +49,13 @@ const COIN_ROOMS_PAGE = 4;
 
 /** Texts for moving to a higher room and to a lower one, which include the room's name. */
 const ROOM_CHANGES = {
-  3: {
+  [RoomChange.HIGHER]: {
     style: 1,
     ok: '征战',
     words: (name: string) =>
       `${' '.repeat(7)}盆满钵满！恭喜您已赚取足够的金币，现可以前往【${name}】与更高水平的玩家同场竞技啦！\n${' '.repeat(7)}期待您在更高场次内纵横捭阖！所向披靡！`,
   },
-  2: {
+  [RoomChange.LOWER]: {
     style: 0,
     ok: '前往',
     words: (name: string) =>
@@ -121,15 +121,16 @@ export class uigameHitFly extends formOf(layout) {
     onLeft();
   }
 
+  /** Looks for a room that the player can enter. If there is none, the page with all coin rooms opens. */
   againGame(): void {
-    const [code, room] = againCheckNextSessions_noLeavecoins();
-    if (code === -1) closeTable(() => dovTools.navTo(COIN_ROOMS_PAGE), true);
-    else if (code === 0) this.moveTo(room);
-    else this.offerRoom(code, room);
+    const [roomChange, room] = againCheckNextSessions_noLeavecoins();
+    if (roomChange === RoomChange.NONE_FITS) closeTable(() => dovTools.navTo(COIN_ROOMS_PAGE), true);
+    else if (roomChange === RoomChange.SAME) this.moveTo(room);
+    else this.offerRoom(roomChange, room);
   }
 
-  private offerRoom(code: keyof typeof ROOM_CHANGES, room: number): void {
-    const { style, ok, words } = ROOM_CHANGES[code];
+  private offerRoom(roomChange: keyof typeof ROOM_CHANGES, room: number): void {
+    const { style, ok, words } = ROOM_CHANGES[roomChange];
     const name = roomRow(room)?.roomname ?? '';
     hub.uiManager.getUiFrm('uihalldoubletip', (tip) => {
       tip.show();

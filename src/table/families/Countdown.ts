@@ -12,6 +12,9 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 /** Seconds left when the player is warned. The clock in the middle of the table turns red then. */
 export const WARNING_SECONDS = 5;
 
+/** Value of `cmd_506` that turns auto-play on. */
+const AUTO_PLAY_ON = 1;
+
 /** Called for each second of the player's own time. Plays the warning when `WARNING_SECONDS` seconds are left. */
 export function playTimeWarning(secondsLeft: number): void {
   if (secondsLeft === WARNING_SECONDS) hub.AudioHelper.Self?.playClip(AudioName.time_low);
@@ -23,12 +26,17 @@ export class Countdown {
 
   constructor(private readonly label: Label) {}
 
-  /** If `onEnd` is null, it is another player's time, which is only displayed. */
+  /**
+   * Counts down, then calls `onEnd`. If `onEnd` is null, it is another player's time, which is only displayed.
+   */
   start(seconds: number, onEnd: (() => void) | null): void {
     this.stop();
     const showSeconds = (secondsLeft: number) => {
       // The label was destroyed with its table. The player may already be choosing at another table.
-      if (!this.label.isValid) return this.stop();
+      if (!this.label.isValid) {
+        this.stop();
+        return;
+      }
       this.label.text = String(secondsLeft);
       if (onEnd) playTimeWarning(secondsLeft);
     };
@@ -40,20 +48,22 @@ export class Countdown {
 
   /**
    * Starts the countdown for the player's own choice. If they don't choose in time, auto-play is turned on and `choose`
-   * is called, unless the server measures the time itself. Among friends there is no time limit. `again` is called if
-   * the player turns off auto-play before it has chosen.
+   * is called, unless the server measures the time itself. Among friends there is no time limit. `onAutoPlayOff` is
+   * called if the player turns off auto-play before it has chosen.
    */
   startFor(client: mjClientBase, choose: () => void, onAutoPlayOff: () => void): void {
     if (globalData.isAmongFriends()) return;
     const { data } = client;
     const seconds = Math.max(1, data.takeThinkTime() - 1);
-    const isAutoPlaying = data.trusteeshipState;
-    this.start(isAutoPlaying ? 1 : seconds, () => {
-      if (isAutoPlaying && !data.trusteeshipState) return onAutoPlayOff();
-      if (data.isServerTimed) return;
-      if (!isAutoPlaying) client.cmd_506(1);
-      choose();
-    });
+    const startedOnAutoPlay = data.trusteeshipState;
+    const endChoice = () => {
+      if (startedOnAutoPlay && !data.trusteeshipState) onAutoPlayOff();
+      else if (!data.isServerTimed) {
+        if (!startedOnAutoPlay) client.cmd_506(AUTO_PLAY_ON);
+        choose();
+      }
+    };
+    this.start(startedOnAutoPlay ? 1 : seconds, endChoice);
     const chooseNow = () => {
       this.stop();
       choose();
@@ -63,7 +73,7 @@ export class Countdown {
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, chooseNow),
       // The server may report auto-play only after the question.
       eventMananger.AddListener(EventName.on_played_for, () => {
-        if (!isAutoPlaying && !data.isServerTimed) chooseNow();
+        if (!startedOnAutoPlay && !data.isServerTimed) chooseNow();
       }),
     );
   }

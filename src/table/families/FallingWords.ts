@@ -15,6 +15,7 @@ registerSounds({ [THUNDER_SOUND]: 'mj-thunder', [`${SPEECH_PREFIX}*`]: (say) => 
 const LETTER_DELAY = 0.2;
 const READING_TIME = 1.4;
 const LETTER_WIDTH = 150;
+const LETTER_STYLE = { font: 'title', fontSize: 130, ...GILDED, outlineWidth: 14 } as const;
 
 export const wordsLayout = screen({ 'letters@': screen({}) });
 
@@ -23,28 +24,20 @@ export class FallingWords extends closesAfterHand(formOf(wordsLayout)) {
   protected readonly words: string = '';
 
   play_ani(): Promise<void> {
-    return this.fall(this.words);
+    return this.dropLetters(this.words);
   }
 
-  protected async fall(words: string): Promise<void> {
+  protected async dropLetters(words: string): Promise<void> {
     hub.AudioHelper.Self?.playClip(`${SPEECH_PREFIX}${words}`);
     this.letters.removeChildren();
     const letters = [...words];
+    const firstX = (-(letters.length - 1) / 2) * LETTER_WIDTH;
     for (const [index, letter] of letters.entries()) {
-      const node = buildNode(
-        text(letter, {
-          at: [(index - (letters.length - 1) / 2) * LETTER_WIDTH, 60],
-          font: 'title',
-          fontSize: 130,
-          ...GILDED,
-          outlineWidth: 14,
-        }),
-        letter,
-        this.letters,
-      );
-      node.setScale(2);
-      node.opacity = 0;
-      tween(node)
+      const letterLayout = text(letter, { ...LETTER_STYLE, at: [firstX + index * LETTER_WIDTH, 60] });
+      const letterNode = buildNode(letterLayout, letter, this.letters);
+      letterNode.setScale(2);
+      letterNode.opacity = 0;
+      tween(letterNode)
         .delay(index * LETTER_DELAY)
         .to(0.2, { scale: 1, opacity: 255 }, { ease: 'quadIn' })
         .start();

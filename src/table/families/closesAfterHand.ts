@@ -20,7 +20,9 @@ export function closesAfterHand<Base extends Class<UiFrmBase>>(base: Base): Base
   class OfOneHand extends (base as Class<UiFrmBase>) {
     override init(node: Node): void {
       super.init(node);
-      const hideIfOpen = () => void (this.node.active && this.hide());
+      const hideIfOpen = () => {
+        if (this.node.active) this.hide();
+      };
       this.stopOnDestroy(...END_EVENTS.map((event) => eventMananger.AddListener(event, hideIfOpen)));
     }
   }

@@ -26,14 +26,22 @@ interface ResultOptions<Data extends mjDataBase> {
   /** The mark that shows in which place a player has won, if several players can win. */
   markOf?: (data: Data, site: Seat) => string | undefined;
   /** Whether to highlight the winners instead of the player. */
-  lightsWinners?: boolean;
+  highlightsWinners?: boolean;
+}
+
+/** Shows where a player sits in place of their coins. */
+function showPositionText({ coin, lb_coins: label }: PlayerRow, site: Seat, isHighlighted: boolean): void {
+  coin.active = false;
+  label.text = seatPositionText(site);
+  label.node.x = POSITION_TEXT.x;
+  label.color = isHighlighted ? POSITION_TEXT.lit : POSITION_TEXT.plain;
 }
 
 /** A window with all players' tiles at the end of a hand. */
 export const handResult = <Data extends mjDataBase>({
   textOf = (data, site) => data.scoreOf(site)?.strContent,
   markOf,
-  lightsWinners,
+  highlightsWinners,
 }: ResultOptions<Data> = {}) =>
   class HandResult extends formOf(handResultLayout) {
     override init(node: Node): void {
@@ -42,26 +50,27 @@ export const handResult = <Data extends mjDataBase>({
     }
 
     override reload(): void {
-      const data = tableData(mjDataBase) as Data;
+      const { seats } = tableData(mjDataBase).board;
       const rows: PlayerRow[] = [];
       for (const [site, rowNode] of this.rows.children.entries()) {
         rowNode.removeChildren();
-        if (!data.board.seats[site]) continue;
-        const [patternText, valueText = ''] = (textOf(data, site) ?? '').split(':');
-        const row = addPlayerRow(rowNode, site, patternText);
-        row.lb_score.text = valueText;
-        rows.push(row);
-        row.coin.active = false;
-        row.lb_coins.text = seatPositionText(site);
-        row.lb_coins.node.x = POSITION_TEXT.x;
-        const isHighlighted = lightsWinners ? data.huSites.includes(site) : site === globalData.mySite;
-        row.lb_coins.color = isHighlighted ? POSITION_TEXT.lit : POSITION_TEXT.plain;
-        setRowState(row, isHighlighted ? 'chosen' : 'plain');
-        const mark = markOf?.(data, site);
-        row.order.node.active = !!mark;
-        if (mark) row.order.picture = pictureAt(`art://tiles/mark-${mark}`);
+        if (seats[site]) rows.push(this.addRow(rowNode, site));
       }
       fitAmounts(rows);
+    }
+
+    addRow(rowNode: Node, site: Seat): PlayerRow {
+      const data = tableData(mjDataBase) as Data;
+      const [patternText, valueText = ''] = (textOf(data, site) ?? '').split(':');
+      const row = addPlayerRow(rowNode, site, patternText);
+      row.lb_score.text = valueText;
+      const isHighlighted = highlightsWinners ? data.huSites.includes(site) : site === globalData.mySite;
+      setRowState(row, isHighlighted ? 'chosen' : 'plain');
+      showPositionText(row, site, isHighlighted);
+      const mark = markOf?.(data, site);
+      row.order.node.active = !!mark;
+      if (mark) row.order.picture = pictureAt(`art://tiles/mark-${mark}`);
+      return row;
     }
   };
 

@@ -14,7 +14,7 @@ import { roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { buildNode } from '../../ui/kit/layout.ts';
+import { buildNode, type Kids } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import type { Selection } from '../board/HandState.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
@@ -30,26 +30,29 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** A button of the panel, for one or more operations. `art` is the name of a round picture, or any address. */
+/**
+ * A button of the panel, for one or more operations. `art` is the name of a round picture, or any address; it may depend
+ * on the option.
+ */
 export interface OperButton {
   codes: readonly number[];
   art: string | ((option: Option) => string);
   size?: number | readonly [width: number, height: number];
   /** Whether each option has a button of its own, with its tile on it. */
-  isEach?: boolean;
+  hasButtonPerOption?: boolean;
   /** Chooses one of several options, so that the player isn't asked which one. */
-  pick?(options: readonly Option[]): Option;
-  /** Lets the player choose tiles in the hand before answering. */
-  selects?(options: readonly Option[]): Selection;
+  pickOption?(options: readonly Option[]): Option;
+  /** Set if the player chooses tiles in the hand before answering. Returns what they may choose. */
+  selectionFor?(options: readonly Option[]): Selection;
 }
 
-/** Returns the `selects` option of a button whose single tile is chosen in the hand. */
+/** Returns the `selectionFor` option of a button whose single tile is chosen in the hand. */
 export const selectTile =
   (tip: string) =>
   (options: readonly Option[]): Selection => ({
     code: options[0]!.operCode,
     tip,
-    allowed: options.map(({ paiArr }) => paiArr[0]!.paiVal),
+    allowed: options.map(({ paiArr: [tile] }) => tile!.paiVal),
   });
 
 export const firstOption = ([option]: readonly Option[]) => option!;
@@ -59,11 +62,15 @@ export const GANG_BUTTON: OperButton = {
   codes: [Code.OPT_MGANG, Code.OPT_AGANG, Code.OPT_BGANG, Code.YING_GANG, Code.JING_GANG],
   art: 'gang',
 };
-export const PENG_BUTTON: OperButton = { codes: [Code.OPT_PENG], art: 'peng', pick: firstOption };
+export const PENG_BUTTON: OperButton = { codes: [Code.OPT_PENG], art: 'peng', pickOption: firstOption };
 export const CHI_BUTTON: OperButton = { codes: [Code.OPT_CHI], art: 'chi' };
-export const HU_BUTTON: OperButton = { codes: [Code.OPT_HU], art: 'hu', size: 114, pick: firstOption };
-const CONTINUE_BUTTON: OperButton = { codes: [Code.YING_CONTINUE, Code.JING_CONTINU], art: 'jixu', pick: firstOption };
-const END_BUTTON: OperButton = { codes: [Code.JINGY_END], art: 'jieshu', pick: firstOption };
+export const HU_BUTTON: OperButton = { codes: [Code.OPT_HU], art: 'hu', size: 114, pickOption: firstOption };
+const CONTINUE_BUTTON: OperButton = {
+  codes: [Code.YING_CONTINUE, Code.JING_CONTINU],
+  art: 'jixu',
+  pickOption: firstOption,
+};
+const END_BUTTON: OperButton = { codes: [Code.JINGY_END], art: 'jieshu', pickOption: firstOption };
 /**
  * Buttons for games in which a player who could win may also play on for a higher win. The game's own buttons are next
  * to the one for the win.
@@ -84,11 +91,11 @@ interface OperOptions {
   /** Whether passing on a win has to be confirmed. */
   asksBeforePassing?: boolean;
   /** Whether a kong from the player's own hand is shown before it is made, even if it is the only one. */
-  showsKongs?: boolean;
+  previewsKongs?: boolean;
   /** Whether the buttons can be closed even if there is nothing to pass on. */
-  passesAlways?: boolean;
+  canAlwaysClose?: boolean;
   /** Whether a sound announces the player's turn even if they can only discard. */
-  soundsEachTurn?: boolean;
+  playsSoundEachTurn?: boolean;
 }
 
 /** Up to this many options are shown tile by tile. If there are more, equal tiles are shown once, with their number. */
@@ -96,6 +103,8 @@ const MAX_DETAILED = 3;
 /** How far the tile that would be claimed is raised. */
 const CLAIMED_RAISE = 8;
 const OPTION_GAP = 22;
+/** Width of the button to go back, next to the options. */
+const BACK_BUTTON_SPACE = 104;
 /** Space between two buttons. */
 const BUTTON_GAP = 10;
 const TILE_WIDTH = 46;
@@ -127,12 +136,12 @@ export const operLayout = screen({
  */
 export class OperPanel extends formOf(operLayout) {
   protected readonly options: OperOptions = { buttons: openEndedButtons(GANG_BUTTON), asksBeforePassing: true };
-  protected offered: Option[] = [];
+  protected offeredOptions: Option[] = [];
   private winButton: Node | null = null;
   /** The text above each button. */
   private readonly notes = new Map<Option, Label>();
-  private answer: ((option: Option) => void) | null = null;
-  private select: (selection: Selection | null) => void = () => {};
+  private onAnswer: ((option: Option) => void) | null = null;
+  private selectInHand: (selection: Selection | null) => void = () => {};
 
   override init(node: Node): void {
     super.init(node);
@@ -161,24 +170,25 @@ export class OperPanel extends formOf(operLayout) {
     answer: ((option: Option) => void) | null,
     select: (selection: Selection | null) => void = () => {},
   ): void {
-    this.offered = options;
-    Object.assign(this, { answer, select });
+    this.offeredOptions = options;
+    Object.assign(this, { onAnswer: answer, selectInHand: select });
     const hasButtons = this.options.buttons.some((button) => this.optionsOf(button).length);
     // Played here and not in `reload`, because players who return from choosing tiles already know the buttons.
-    if (hasButtons || this.options.soundsEachTurn) hub.AudioHelper.Self?.playClip(AudioName.oper_show);
+    if (hasButtons || this.options.playsSoundEachTurn) hub.AudioHelper.Self?.playClip(AudioName.oper_show);
     if (hasButtons) (this as OperPanel).show();
     else this.hide();
   }
 
   override reload(): void {
-    this.clear();
+    this.removeButtons();
     this.winButton = null;
     for (const button of [...this.options.buttons].reverse()) {
       const options = this.optionsOf(button);
-      const optionGroups = button.isEach ? options.map((option) => [option]) : options.length ? [options] : [];
-      for (const entry of optionGroups) this.addButton(button, entry);
+      if (button.hasButtonPerOption) for (const option of options) this.addButton(button, [option]);
+      else if (options.length) this.addButton(button, options);
     }
-    if (this.options.passesAlways && !this.optionsOf(PASS_BUTTON).length) this.addRoundButton('guo', () => this.hide());
+    const canPass = this.optionsOf(PASS_BUTTON).length > 0;
+    if (this.options.canAlwaysClose && !canPass) this.addRoundButton('guo', () => this.hide());
     this.showNotes();
     // Arranged now, because otherwise the buttons would overlap until the next frame, and a quick tap could hit the
     // pass button by mistake.
@@ -186,28 +196,31 @@ export class OperPanel extends formOf(operLayout) {
     this.addWinRays();
   }
 
+  /** Adds a button for one or more options of the same kind. */
   private addButton(button: OperButton, options: Option[]): void {
     const [option] = options as [Option];
     const art = typeof button.art === 'string' ? button.art : button.art(option);
     // An option without tiles has nothing to choose.
-    const selects = option.paiArr.length ? button.selects : undefined;
-    const press = () => (selects ? this.select(selects(options)) : this.press(options));
-    const node = this.addRoundButton(art, press, button.size);
+    const selectionFor = option.paiArr.length ? button.selectionFor : undefined;
+    const onPress = () => {
+      if (selectionFor) this.selectInHand(selectionFor(options));
+      else this.pressButton(options);
+    };
+    const node = this.addRoundButton(art, onPress, button.size);
     if (option.operCode === Code.OPT_HU) this.winButton = node;
-    const note = text('', { ...NOTE_STYLE, at: [0, button.isEach ? TILE_NOTE_Y : NOTE_Y] });
+    const note = text('', { ...NOTE_STYLE, at: [0, button.hasButtonPerOption ? TILE_NOTE_Y : NOTE_Y] });
     this.notes.set(option, buildNode(note, 'note', node).component(Label)!);
     const [tile] = option.paiArr;
-    if (!button.isEach || !tile) return;
-    const corner = transformOf(node).width / 2 - TILE_INSET;
-    showFlatTile(buildNode(flatTile(TILE_WIDTH, { at: [corner, corner] }), 'tile', node), tile.paiVal);
+    if (button.hasButtonPerOption && tile) addTileTo(node, tile.paiVal);
   }
 
   /** Updates the text above the buttons. The value of a win may arrive after the win was offered. */
   showNotes(): void {
-    for (const [option, label] of this.notes) label.text = tableData(mjDataBase).buttonNoteOf(option) ?? '';
+    const data = tableData(mjDataBase);
+    for (const [option, label] of this.notes) label.text = data.buttonNoteOf(option) ?? '';
   }
 
-  private clear(): void {
+  private removeButtons(): void {
     this.showOptions(null);
     this.root.removeChildren();
     this.notes.clear();
@@ -218,21 +231,25 @@ export class OperPanel extends formOf(operLayout) {
    * that they appear behind all of them.
    */
   private addWinRays(): void {
-    const index = this.winButton ? this.root.children.indexOf(this.winButton) : -1;
-    const [first] = this.root.children;
-    if (!first || index < 0 || !globalData.isForCoins()) return;
-    const widths = this.root.children.slice(0, index + 1).map((button) => transformOf(button).width);
-    const x = widths.reduce((sum, width) => sum + width + BUTTON_GAP, -BUTTON_GAP) - (widths[0]! + widths.at(-1)!) / 2;
-    const rays = buildNode(image('art://light-rays', { at: [x, 0], size: [300, 300], glow: true }), 'rays');
-    first.add(rays, 0);
+    const buttons = this.root.children;
+    const [firstButton] = buttons;
+    const winIndex = this.winButton ? buttons.indexOf(this.winButton) : -1;
+    if (!firstButton || winIndex < 0 || !globalData.isForCoins()) return;
+    // The buttons are still growing, so the distance is computed from their full widths.
+    const widthOf = (index: number) => transformOf(buttons[index]!).width;
+    let distance = 0;
+    for (let index = 1; index <= winIndex; index++) distance += (widthOf(index - 1) + widthOf(index)) / 2 + BUTTON_GAP;
+    const rays = buildNode(image('art://light-rays', { at: [distance, 0], size: [300, 300], glow: true }), 'rays');
+    firstButton.add(rays, 0);
     tween(rays).by(12, { angle: -144 }).forever().start();
   }
 
-  private addRoundButton(art: string, press: () => void, buttonSize: OperButton['size'] = 102): Node {
+  private addRoundButton(art: string, onPress: () => void, buttonSize: OperButton['size'] = 102): Node {
     const size = typeof buttonSize === 'number' ? ([buttonSize, buttonSize] as const) : buttonSize;
     const node = buildNode(group({ size }, {}), art, this.root);
     buildNode(image(artOf(art), { size }), 'art', node);
-    if (this.answer) UIEventListener.Get(node).Click(press);
+    const canAnswer = !!this.onAnswer;
+    if (canAnswer) UIEventListener.Get(node).Click(onPress);
     node.setScale(0.5);
     tween(node).to(0.15, { scale: 1 }, { ease: 'backInOut' }).start();
     return node;
@@ -246,10 +263,10 @@ export class OperPanel extends formOf(operLayout) {
       (this as OperPanel).show();
       return;
     }
-    this.clear();
+    this.removeButtons();
     buildNode(text(selection.tip, TIP_STYLE), 'tip', this.root);
-    if (selection.next) this.addRoundButton('jixu', () => this.select(selection.next!()));
-    this.addRoundButton('guo', () => this.select(null), PASS_BUTTON.size);
+    if (selection.next) this.addRoundButton('jixu', () => this.selectInHand(selection.next!()));
+    this.addRoundButton('guo', () => this.selectInHand(null), PASS_BUTTON.size);
   }
 
   /** Shows or hides the hint about what to choose. */
@@ -258,25 +275,31 @@ export class OperPanel extends formOf(operLayout) {
     if (tip) tip.active = on;
   }
 
-  protected optionsOf({ codes, pick }: OperButton): Option[] {
-    const options = this.offered.filter(({ operCode }) => codes.includes(operCode));
-    return pick && options.length ? [pick(options)] : options;
+  protected optionsOf({ codes, pickOption }: OperButton): Option[] {
+    const options = this.offeredOptions.filter(({ operCode }) => codes.includes(operCode));
+    return pickOption && options.length ? [pickOption(options)] : options;
   }
 
-  protected press(options: Option[]): void {
-    const [firstChoice] = options;
-    const isKong = firstChoice!.operCode === Code.OPT_AGANG || firstChoice!.operCode === Code.OPT_BGANG;
-    const isPass = firstChoice!.operCode === Code.OPT_GUO;
-    const couldWin = this.offered.some(({ operCode }) => operCode === Code.OPT_HU);
-    const { isguoHuTip: needsConfirm = true } = tableData(mjDataBase).gameConfig;
-    if (options.length > 1 || (isKong && this.options.showsKongs)) this.showOptions(options);
-    else if (isPass && couldWin && needsConfirm && this.options.asksBeforePassing) void this.askToPass(firstChoice!);
-    else this.take(firstChoice!);
+  /**
+   * Answers with the button's only option. If there are several, or if a kong is shown before it is made, the player
+   * chooses among the tiles first. Passing on a win may have to be confirmed.
+   */
+  protected pressButton(options: Option[]): void {
+    const [option] = options as [Option];
+    const { operCode } = option;
+    const isOwnKong = operCode === Code.OPT_AGANG || operCode === Code.OPT_BGANG;
+    const couldWin = this.offeredOptions.some((offered) => offered.operCode === Code.OPT_HU);
+    const passesOnWin = operCode === Code.OPT_GUO && couldWin;
+    const { isguoHuTip: isConfirmationOn = true } = tableData(mjDataBase).gameConfig;
+    if (options.length > 1 || (isOwnKong && this.options.previewsKongs)) this.showOptions(options);
+    else if (passesOnWin && isConfirmationOn && this.options.asksBeforePassing) void this.askToPass(option);
+    else this.answerWith(option);
   }
 
-  private async askToPass(option: Option): Promise<void> {
+  private async askToPass(passOption: Option): Promise<void> {
     const { offer } = tableClient(mjClientBase);
-    if (await offer.confirm(PASS_WIN_QUESTION)) this.take(option);
+    const isConfirmed = await offer.confirm(PASS_WIN_QUESTION);
+    if (isConfirmed) this.answerWith(passOption);
   }
 
   /** Shows the options for the pressed button. Null goes back to the buttons. */
@@ -284,28 +307,37 @@ export class OperPanel extends formOf(operLayout) {
     this.root.active = !options;
     this.selectBox.active = !!options;
     this.bgselect.removeChildren();
-    const isGrouped = !!options && options.length > MAX_DETAILED;
-    const claimedValue = tableData(mjDataBase).board.latest?.tiles[0]?.value;
+    if (!options) return;
+    const isGrouped = options.length > MAX_DETAILED;
     let tileCount = 0;
-    for (const [index, option] of (options ?? []).entries()) {
+    for (const [index, option] of options.entries()) {
       const tiles = tilesOf(option, isGrouped);
       tileCount += tiles.length;
-      const entry = buildNode(
-        optionLayout(tiles, option.operCode === Code.OPT_CHI ? claimedValue : undefined),
-        String(index),
-        this.bgselect,
-      );
-      tiles.forEach(({ value }, k) => void showFlatTile(entry.child(String(k))!, value));
-      UIEventListener.Get(entry).Click(() => this.take(option));
+      const optionNode = buildNode(optionLayout(tiles, claimedValueOf(option)), String(index), this.bgselect);
+      for (const [tileIndex, { value }] of tiles.entries()) showFlatTile(optionNode.child(String(tileIndex))!, value);
+      UIEventListener.Get(optionNode).Click(() => this.answerWith(option));
     }
     // The row is laid out only in the next frame, so its width is computed here.
-    transformOf(this.selectBox).width = tileCount * TILE_WIDTH + ((options?.length ?? 1) - 1) * OPTION_GAP + 104;
+    const rowWidth = tileCount * TILE_WIDTH + (options.length - 1) * OPTION_GAP;
+    transformOf(this.selectBox).width = rowWidth + BACK_BUTTON_SPACE;
   }
 
-  protected take(option: Option): void {
+  protected answerWith(option: Option): void {
     this.hide();
-    this.answer?.(option);
+    this.onAnswer?.(option);
   }
+}
+
+/** Shows a tile at the upper right corner of a button. */
+function addTileTo(button: Node, tileValue: number): void {
+  const corner = transformOf(button).width / 2 - TILE_INSET;
+  showFlatTile(buildNode(flatTile(TILE_WIDTH, { at: [corner, corner] }), 'tile', button), tileValue);
+}
+
+/** Returns the value of the tile that a run would claim, which is raised among its tiles. */
+function claimedValueOf({ operCode }: Option): number | undefined {
+  const { latest } = tableData(mjDataBase).board;
+  return operCode === Code.OPT_CHI ? latest?.tiles[0]?.value : undefined;
 }
 
 const artOf = (art: string) => (art.includes('://') ? art : `art://tiles/op-${art}`);
@@ -320,23 +352,23 @@ interface OptionTile {
 function tilesOf({ operCode, paiArr }: Option, isGrouped: boolean): OptionTile[] {
   const values = paiArr.map(({ paiVal }) => paiVal);
   if (isGrouped) {
-    return [...new Set(values)].map((value) => ({ value, count: values.filter((other) => other === value).length }));
+    const countOf = (value: number) => values.filter((other) => other === value).length;
+    return [...new Set(values)].map((value) => ({ value, count: countOf(value) }));
   }
-  return values.map((value, index) => ({ value: operCode === Code.OPT_AGANG && index !== 3 ? 0 : value, count: 1 }));
+  const isFaceDown = (index: number) => operCode === Code.OPT_AGANG && index !== 3;
+  return values.map((value, index) => ({ value: isFaceDown(index) ? 0 : value, count: 1 }));
 }
 
-const optionLayout = (tiles: readonly OptionTile[], claimedValue: number | undefined) =>
-  group(
-    { size: [tiles.length * TILE_WIDTH, 70] },
-    Object.fromEntries(
-      tiles.flatMap(({ value, count }, index) => {
-        const x = (index - (tiles.length - 1) / 2) * TILE_WIDTH;
-        const tile = [index, flatTile(TILE_WIDTH, { at: [x, value === claimedValue ? CLAIMED_RAISE : 0] })] as const;
-        const times = text(`×${count}`, { ...COUNT_STYLE, at: [x + 8, -27] });
-        return count > 1 ? [tile, [`times${index}`, times] as const] : [tile];
-      }),
-    ),
-  );
+/** Lays out the tiles of an option in a row. If a tile stands for several, their number is shown on it. */
+function optionLayout(tiles: readonly OptionTile[], claimedValue: number | undefined) {
+  const parts: Kids = {};
+  for (const [index, { value, count }] of tiles.entries()) {
+    const x = (index - (tiles.length - 1) / 2) * TILE_WIDTH;
+    parts[index] = flatTile(TILE_WIDTH, { at: [x, value === claimedValue ? CLAIMED_RAISE : 0] });
+    if (count > 1) parts[`times${index}`] = text(`×${count}`, { ...COUNT_STYLE, at: [x + 8, -27] });
+  }
+  return group({ size: [tiles.length * TILE_WIDTH, 70] }, parts);
+}
 
 /** Creates a panel with other buttons or settings. */
 export function operPanel(options: OperOptions): typeof OperPanel {

@@ -29,13 +29,13 @@ type Waiting = ReadyOption['paiArr'][number];
 
 export interface ReadyOptions {
   /** Sorts the tiles that the hand waits for. */
-  order?: (tiles: Waiting[]) => Waiting[];
+  sortTiles?: (tiles: Waiting[]) => Waiting[];
   /** Whether this is the highest value that a win can have, which is highlighted. */
-  isMost?(times: number): boolean;
+  isHighestValue?(times: number): boolean;
   /** Whether a tile is shown next to the list if the others need more than one line. */
-  isBeside?(value: number): boolean;
+  isShownAside?(value: number): boolean;
   /** Whether to also list the tiles that the hand would wait for after a discard. */
-  perDiscard?: boolean;
+  listsPerDiscard?: boolean;
 }
 
 const CELL = { width: 72, height: 106 } as const;
@@ -44,7 +44,7 @@ const MARGIN = 16;
 /** Lower edge of the player's own list: usually, and while buttons are shown. */
 const [ABOVE_HAND, ABOVE_BUTTONS] = [-172, -56];
 /** Maximum number of lines above `bottom`. Longer lists become wider instead, up to the player's panel. */
-const maxLines = (bottom: number) => (bottom > ABOVE_HAND ? 3 : 4);
+const maxLinesAbove = (bottom: number) => (bottom > ABOVE_HAND ? 3 : 4);
 /** Width of the space for the total number of tiles that the hand waits for. */
 export const COUNT_WIDTH = 76;
 /** Colour of the highest possible value. */
@@ -83,12 +83,12 @@ export const readyLayout = screen({ 'btnting@': readyBtn(-162), waits: waitsLayo
 
 /** Shows what a ready hand waits for: while the button is held, and for each discard that the player considers. */
 export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
-  protected readonly options: ReadyOptions = { order: sortPlainFirst, perDiscard: true };
+  protected readonly options: ReadyOptions = { sortTiles: sortPlainFirst, listsPerDiscard: true };
 
   override init(node: Node): void {
     super.init(node);
     const press = UIEventListener.Get(this.btnting);
-    press.Press((isHeld) => this.list(isHeld ? this.data.canHuArr : null));
+    press.Press((isHeld) => this.showList(isHeld ? this.data.canHuArr : null));
     // Registered here, because the window stays loaded over several hands.
     eventMananger.AddListener(GmeventName.g_uigamemain_ting, this.click_tingByval, this);
   }
@@ -106,24 +106,30 @@ export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
     this.btnting.active = on;
   }
 
-  /** Shows what the hand would wait for without this tile. */
+  /** Shows what the hand would wait for without this tile. With `NO_TILE`, the list is hidden. */
   click_tingByval(value: number): void {
-    const isTile = value !== NO_TILE && this.options.perDiscard;
-    this.list(isTile ? this.waitsWithout(value) : null);
+    const isListed = value !== NO_TILE && this.options.listsPerDiscard;
+    this.showList(isListed ? this.waitsWithout(value) : null);
   }
 
   protected waitsWithout(value: number): ReadyOption | null {
     return this.data.tingArr.get(value) ?? null;
   }
 
-  protected list(option: ReadyOption | null): void {
-    showWaits(this, option && this.options.order!(option.paiArr), this.data, { side: COUNT_WIDTH, ...this.options });
+  protected showList(option: ReadyOption | null): void {
+    const tiles = option && this.options.sortTiles!(option.paiArr);
+    showWaits(this, tiles, this.data, { countWidth: COUNT_WIDTH, ...this.options });
     // The list would cover the hint about what to choose, so only one of them is shown.
     hub.uiManager.get_loaded_ui('UiGameOper')?.showTip(!this.tingroot.active);
   }
 }
 
-type WaitsOptions = Pick<ReadyOptions, 'isMost' | 'isBeside'> & { bottom?: number; side?: number };
+type WaitsOptions = Pick<ReadyOptions, 'isHighestValue' | 'isShownAside'> & {
+  /** Position of the panel's lower edge. */
+  bottom?: number;
+  /** Width of the space for the total number of tiles; 0 if it isn't shown. */
+  countWidth?: number;
+};
 
 const defaultBottom = () => (hub.uiManager.get_loaded_ui('UiGameOper')?.isOffering ? ABOVE_BUTTONS : ABOVE_HAND);
 
@@ -131,55 +137,81 @@ const defaultBottom = () => (hub.uiManager.get_loaded_ui('UiGameOper')?.isOfferi
  * Lists the tiles from `bottom` upwards. `side` is the width for their total number. Without tiles, the panel is
  * hidden.
  */
+type WaitsParts = FieldsOf<typeof waitsLayout>;
+
+/** Lists the tiles that a hand waits for. Without tiles, the panel is hidden. */
 export function showWaits(
-  { tingroot, tingparent, aside, jianzihu, count }: FieldsOf<typeof waitsLayout>,
+  parts: WaitsParts,
   tiles: readonly Waiting[] | null,
   data: mjDataBase,
-  { bottom = defaultBottom(), side = 0, isMost, isBeside = () => false }: WaitsOptions = {},
+  options: WaitsOptions = {},
 ): void {
-  tingroot.active = !!tiles?.length;
+  parts.tingroot.active = !!tiles?.length;
   if (!tiles?.length) return;
-  const { Tingcount, JianziHu } = data.gameConfig;
-  const waitsForAny = tiles.length > Tingcount;
-  jianzihu.node.active = waitsForAny;
-  jianzihu.text = JianziHu;
-  const others = tiles.filter(({ paiVal }) => !isBeside(paiVal));
-  const listed = waitsForAny ? [] : others.length > COLUMNS ? others : tiles;
-  const lines = Math.min(maxLines(bottom), Math.ceil(listed.length / COLUMNS)) || 1;
+  const { Tingcount: maxListed, JianziHu: waitsForAnyText } = data.gameConfig;
+  const waitsForAny = tiles.length > maxListed;
+  parts.jianzihu.node.active = waitsForAny;
+  parts.jianzihu.text = waitsForAnyText;
+  const { bottom = defaultBottom(), countWidth = 0, isHighestValue, isShownAside = () => false } = options;
+  const { listed, aside } = waitsForAny ? { listed: [], aside: [] } : splitTiles(tiles, isShownAside);
+  addWaitCells(parts.tingparent, listed, data, isHighestValue);
+  addWaitCells(parts.aside, aside, data, isHighestValue);
+  const totalCount = tiles.reduce((sum, { leavenum }) => sum + leavenum, 0);
+  parts.count.text = `共${totalCount}张`;
+  arrangeWaits(parts, listed.length, { bottom, countWidth: waitsForAny ? 0 : countWidth });
+}
+
+/** Separates the tiles that are shown next to the list if the others need more than one line. */
+function splitTiles(tiles: readonly Waiting[], isShownAside: (value: number) => boolean) {
+  const others = tiles.filter(({ paiVal }) => !isShownAside(paiVal));
+  if (others.length <= COLUMNS) return { listed: tiles, aside: [] };
+  return { listed: others, aside: tiles.filter((tile) => !others.includes(tile)) };
+}
+
+function addWaitCells(
+  parent: Node,
+  tiles: readonly Waiting[],
+  data: mjDataBase,
+  isHighestValue?: (times: number) => boolean,
+): void {
+  parent.removeChildren();
+  for (const tile of tiles) fillWaitCell(buildNode(waitCell, String(tile.paiVal), parent), tile, data, isHighestValue);
+}
+
+/** Fits the panel to the listed tiles. Without any, there is room for the text that the hand waits for any tile. */
+function arrangeWaits(
+  { tingroot: panel, tingparent: list, aside, jianzihu, count }: WaitsParts,
+  listedCount: number,
+  { bottom, countWidth }: { bottom: number; countWidth: number },
+): void {
+  const maxLines = Math.min(maxLinesAbove(bottom), Math.ceil(listedCount / COLUMNS));
   // Distributes the tiles evenly over the lines.
-  const columns = waitsForAny ? 3 : Math.ceil(listed.length / lines);
-  transformOf(tingparent).width = columns * CELL.width;
-  for (const [parent, shown] of [
-    [tingparent, listed],
-    [aside, waitsForAny ? [] : tiles.filter((tile) => !listed.includes(tile))],
-  ] as const) {
-    parent.removeChildren();
-    for (const tile of shown) fillWaitCell(buildNode(waitCell, String(tile.paiVal), parent), tile, data, isMost);
-  }
-  const rows = waitsForAny ? 1 : Math.ceil(listed.length / columns);
-  const sideWidth = waitsForAny ? 0 : side;
-  const width = columns * CELL.width + 2 * MARGIN + sideWidth;
-  transformOf(tingroot).setSize(width, rows * CELL.height + 2 * MARGIN);
-  tingparent.x = jianzihu.node.x = sideWidth / 2;
-  count.node.active = sideWidth > 0;
-  count.text = `共${tiles.reduce((sum, { leavenum }) => sum + leavenum, 0)}张`;
-  count.node.x = aside.x = (sideWidth + MARGIN - width) / 2;
+  const columns = listedCount ? Math.ceil(listedCount / maxLines) : 3;
+  const lines = listedCount ? Math.ceil(listedCount / columns) : 1;
+  const [listWidth, listHeight] = [columns * CELL.width, lines * CELL.height];
+  const panelWidth = listWidth + 2 * MARGIN + countWidth;
+  transformOf(list).width = listWidth;
+  transformOf(panel).setSize(panelWidth, listHeight + 2 * MARGIN);
+  panel.y = bottom + listHeight / 2;
+  // The total number and the tiles next to the list are on the left.
+  list.x = jianzihu.node.x = countWidth / 2;
+  count.node.active = countWidth > 0;
+  count.node.x = aside.x = (countWidth + MARGIN - panelWidth) / 2;
   count.node.y = aside.children.length ? -CELL.height / 2 : 0;
   aside.y = CELL.height / 4;
-  tingroot.y = bottom + (rows * CELL.height) / 2;
 }
 
 function fillWaitCell(
-  node: Node,
-  { paiVal, leavenum, paiflg, paiBeiShu }: Waiting,
+  cell: Node,
+  { paiVal, leavenum, paiflg, paiBeiShu: winValue }: Waiting,
   data: mjDataBase,
-  isMost?: (times: number) => boolean,
+  isHighestValue?: (times: number) => boolean,
 ): void {
-  showFlatTile(node.child('tile')!, paiVal, data.markOf({ value: paiVal, flag: paiflg }));
-  const times = node.child('times')!.component(Label)!;
-  times.text = `${dovTools.format(paiBeiShu, 1)}倍`;
-  if (isMost?.(paiBeiShu)) times.color = HIGHEST_COLOR;
-  node.child('left')!.component(Label)!.text = `${leavenum}张`;
+  showFlatTile(cell.child('tile')!, paiVal, data.markOf({ value: paiVal, flag: paiflg }));
+  const valueLabel = cell.child('times')!.component(Label)!;
+  valueLabel.text = `${dovTools.format(winValue, 1)}倍`;
+  if (isHighestValue?.(winValue)) valueLabel.color = HIGHEST_COLOR;
+  cell.child('left')!.component(Label)!.text = `${leavenum}张`;
 }
 
 /** Reverses the order of the tiles, and moves wild tiles to the end. */
@@ -189,6 +221,6 @@ export function sortPlainFirst(tiles: Waiting[]): Waiting[] {
 
 export function readyList(options: ReadyOptions): typeof ReadyList {
   return class extends ReadyList {
-    protected override readonly options = { order: sortPlainFirst, perDiscard: true, ...options };
+    protected override readonly options = { sortTiles: sortPlainFirst, listsPerDiscard: true, ...options };
   };
 }

@@ -14,7 +14,8 @@ import { askInWindow, type TimedChoice } from './timedChoice.ts';
  */
 export async function askForStake(client: mjClientBase, windowName: WindowsOf<TimedChoice>): Promise<void> {
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-  client.sendRequest(requests.OPT_JIA_PIAO, { pSite: globalData.mySite, piao: await askInWindow(windowName) });
+  const raise = await askInWindow(windowName);
+  client.sendRequest(requests.OPT_JIA_PIAO, { pSite: globalData.mySite, piao: raise });
 }
 
 /**
@@ -26,9 +27,11 @@ export function resumeStakeChoice(
   windowName: WindowsOf<TimedChoice>,
   pending: readonly (boolean | number)[],
 ): void {
-  if (pending[globalData.mySite]) void askForStake(client, windowName);
-  // The player has already chosen, but others haven't.
-  else if (pending.some(Boolean)) hub.uiManager.getUiFrm(windowName, (form) => form.show(null));
+  const mustPlayerChoose = !!pending[globalData.mySite];
+  const mustOthersChoose = pending.some(Boolean);
+  if (mustPlayerChoose) void askForStake(client, windowName);
+  // Without a function for the answer, the window only shows its waiting text.
+  else if (mustOthersChoose) hub.uiManager.getUiFrm(windowName, (form) => form.show(null));
 }
 
 /** Before the deal, all players are asked how far they raise the stake. The answers are revealed together. */

@@ -1,3 +1,4 @@
+import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
@@ -33,64 +34,92 @@ export const litRevealLayout = screen({
 
 export interface RevealOptions {
   /** Seconds between two tiles. With 0, all turn at once. */
-  gap?: number;
+  interval?: number;
   /** How long the last tile is shown, in seconds. Then the window closes, unless it stays until the end of the hand. */
-  seen?: number;
+  lastTileSeconds?: number;
   staysOpen?: boolean;
   /** The text for this number of hits. */
   caption?(hits: number): string;
   /** The width of a tile. */
-  size?: number;
+  tileWidth?: number;
   /** Maximum number of tiles in a line, if it differs from the usual one. */
-  line?: number;
+  tilesPerLine?: number;
+}
+
+interface RevealedTile {
+  value: number;
+  /** Whether the tile counts. */
+  isHit?: boolean;
+  mark?: MarkName;
+}
+
+function turnOver(tileNode: Node, { value, mark }: RevealedTile): void {
+  stopTweens(tileNode);
+  tween(tileNode)
+    .to(0.1, { scale: 0 })
+    .call(() => showFlatTile(tileNode, value, mark))
+    .to(0.1, { scale: 1 })
+    .start();
+  hub.AudioHelper.Self?.playClip(AudioName.pai_select);
 }
 
 /** Face-down tiles that turn over for everybody to see, and count if they hit: birds, horses, opened tiles. */
 export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
   protected readonly options: RevealOptions = {};
 
-  async reveal(tiles: readonly { value: number; isHit?: boolean; mark?: MarkName }[]): Promise<void> {
-    const { gap = 0.3, seen = 1, staysOpen = false, caption = () => '', size = 90 } = this.options;
-    this.box.removeChildren();
-    const nodes = this.layOutTiles(tiles.length, size).map((at) => buildNode(flatTile(size, { at }), 'tile', this.box));
-    for (const node of nodes) showFlatTile(node, 0);
+  async reveal(tiles: readonly RevealedTile[]): Promise<void> {
+    const { interval = 0.3, lastTileSeconds = 1, staysOpen = false, caption = () => '' } = this.options;
+    const tileNodes = this.addCoveredTiles(tiles.length);
     await this.animateBox();
     let hits = 0;
     this.caption.text = caption(hits);
-    for (const [at, { value, isHit, mark }] of tiles.entries()) {
-      const node = nodes[at]!;
-      stopTweens(node);
-      tween(node)
-        .to(0.1, { scale: 0 })
-        .call(() => showFlatTile(node, value, mark))
-        .to(0.1, { scale: 1 })
-        .start();
-      hub.AudioHelper.Self?.playClip(AudioName.pai_select);
-      if (isHit) {
-        const corner = { at: [size * 0.31, size * 0.49], size: [size * 0.45, size * 0.45] } as const;
-        buildNode(image('art://tiles/mark-hit', corner), 'hit', node);
-        this.caption.text = caption(++hits);
+    for (const [index, tile] of tiles.entries()) {
+      turnOver(tileNodes[index]!, tile);
+      if (tile.isHit) {
+        hits++;
+        this.addHitMark(tileNodes[index]!);
+        this.caption.text = caption(hits);
       }
-      if (gap) await this.wait(gap);
+      if (interval) await this.wait(interval);
     }
-    await this.wait(seen);
+    await this.wait(lastTileSeconds);
     if (!staysOpen) this.hide();
+  }
+
+  private addCoveredTiles(count: number): Node[] {
+    this.box.removeChildren();
+    const positions = this.layOutTiles(count);
+    const tileNodes = positions.map((at) => buildNode(flatTile(this.tileWidth, { at }), 'tile', this.box));
+    for (const tileNode of tileNodes) showFlatTile(tileNode, 0);
+    return tileNodes;
+  }
+
+  private get tileWidth(): number {
+    return this.options.tileWidth ?? 90;
+  }
+
+  /** Marks a tile that counts at its upper right corner. */
+  private addHitMark(tileNode: Node): void {
+    const width = this.tileWidth;
+    const corner = { at: [width * 0.31, width * 0.49], size: [width * 0.45, width * 0.45] } as const;
+    buildNode(image('art://tiles/mark-hit', corner), 'hit', tileNode);
   }
 
   /** Runs before the first tile turns. Can be overridden to animate the box. */
   protected async animateBox(): Promise<void> {}
 
   /** Returns the centre of each tile, and resizes the box to fit them. */
-  private layOutTiles(count: number, size: number): [x: number, y: number][] {
-    const lines = Math.ceil(count / (this.options.line ?? MAX_COLUMNS));
+  private layOutTiles(count: number): [x: number, y: number][] {
+    const lines = Math.ceil(count / (this.options.tilesPerLine ?? MAX_COLUMNS));
     const columns = Math.ceil(count / lines);
-    const [stepX, stepY] = [size + TILE_GAP, size * HEIGHT_RATIO + TILE_GAP];
+    const stepX = this.tileWidth + TILE_GAP;
+    const stepY = this.tileWidth * HEIGHT_RATIO + TILE_GAP;
     transformOf(this.box).setSize(columns * stepX + TILE_GAP, lines * stepY + TILE_GAP);
     this.caption.node.y = CENTER_Y + (lines * stepY) / 2 + 40;
-    return Array.from({ length: count }, (_, at) => [
-      ((at % columns) - (columns - 1) / 2) * stepX,
-      ((lines - 1) / 2 - Math.floor(at / columns)) * stepY,
-    ]);
+    return Array.from({ length: count }, (_, index) => {
+      const [column, line] = [index % columns, Math.floor(index / columns)];
+      return [(column - (columns - 1) / 2) * stepX, ((lines - 1) / 2 - line) * stepY];
+    });
   }
 }
 

@@ -24,18 +24,19 @@ const MIN_LEFT = -386;
 export function choiceLayout(answers: readonly string[]) {
   const buttonsWidth = answers.length * (BUTTON_SIZE.width + BUTTON_SIZE.gap) - BUTTON_SIZE.gap;
   const width = Math.max(MIN_WIDTH, QUESTION_WIDTH + buttonsWidth + TIME_WIDTH);
+  const centerX = Math.max(0, MIN_LEFT + width / 2);
+  const [leftX, rightX] = [-width / 2, width / 2];
+  const answerButton = (words: string) => btn(words, { size: [BUTTON_SIZE.width, 60], fontSize: 24 });
   return screen({
     'root@': darkPanel(
-      { at: [Math.max(0, MIN_LEFT + width / 2), -110], size: [width, 96] },
+      { at: [centerX, -110], size: [width, 96] },
       {
-        'lbtips@Label': text('', { at: [40 - width / 2, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
+        'lbtips@Label': text('', { at: [leftX + 40, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
         'btns@': autoLayout(
-          { at: [(width - buttonsWidth) / 2 - TIME_WIDTH, 0], layout: { spacingX: BUTTON_SIZE.gap } },
-          Object.fromEntries(
-            answers.map((words, index) => [index, btn(words, { size: [BUTTON_SIZE.width, 60], fontSize: 24 })]),
-          ),
+          { at: [rightX - TIME_WIDTH - buttonsWidth / 2, 0], layout: { spacingX: BUTTON_SIZE.gap } },
+          Object.fromEntries(answers.map((words, index) => [index, answerButton(words)])),
         ),
-        'lefttime@Label': text('', { at: [width / 2 - 40, 0], fontSize: 34, weight: 900, color: INK.sum }),
+        'lefttime@Label': text('', { at: [rightX - 40, 0], fontSize: 34, weight: 900, color: INK.sum }),
       },
     ),
   });
@@ -43,17 +44,17 @@ export function choiceLayout(answers: readonly string[]) {
 
 /** Text for the player while they choose, and while others choose. */
 interface ChoiceText {
-  ask: string;
-  wait: string;
+  question: string;
+  waitingText: string;
   /** The answer of a player who doesn't choose, if it isn't the first one. */
-  silent?: number;
+  defaultAnswer?: number;
 }
 
 /** Asks once and returns exactly one answer: from a button, because the time is up, or because auto-play is on. */
 export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
-  protected readonly words: ChoiceText = { ask: '', wait: '' };
+  protected readonly words: ChoiceText = { question: '', waitingText: '' };
   private countdown!: Countdown;
-  private answer: ((value: number) => void) | null = null;
+  private onAnswer: ((value: number) => void) | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -64,33 +65,36 @@ export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
     }
   }
 
-  /** The first `count` answers can be chosen. If `answer` is null, others decide. `ask` replaces the usual question. */
+  /**
+   * Asks the player, who may choose one of the first `answerCount` answers. If `onAnswer` is null, others decide, and
+   * the window only shows its waiting text.
+   */
   override reload(
-    answer: ((value: number) => void) | null,
-    count = this.btns.children.length,
-    question = this.words.ask,
+    onAnswer: ((value: number) => void) | null,
+    answerCount = this.btns.children.length,
+    question = this.words.question,
   ): void {
-    this.answer = answer;
+    this.onAnswer = onAnswer;
     this.countdown.stop();
-    this.lbtips.text = answer ? question : this.words.wait;
-    for (const [value, button] of this.btns.children.entries()) button.active = !!answer && value < count;
-    if (!answer) return;
-    const { silent = 0 } = this.words;
+    this.lbtips.text = onAnswer ? question : this.words.waitingText;
+    for (const [value, button] of this.btns.children.entries()) button.active = !!onAnswer && value < answerCount;
+    if (!onAnswer) return;
+    const { defaultAnswer = 0 } = this.words;
     this.countdown.startFor(
       tableClient(mjClientBase),
-      () => this.choose(silent),
-      () => this.reload(answer, count, question),
+      () => this.choose(defaultAnswer),
+      () => this.reload(onAnswer, answerCount, question),
     );
   }
 
   private choose(value: number): void {
-    const { answer } = this;
+    const { onAnswer } = this;
     this.reload(null);
-    answer?.(value);
+    onAnswer?.(value);
   }
 
   override onPlayHideEnd(): void {
-    this.answer = null;
+    this.onAnswer = null;
     this.countdown.stop();
   }
 }
@@ -104,7 +108,13 @@ export const timedChoice = (words: ChoiceText): typeof TimedChoice =>
  * Opens a `TimedChoice` window and returns the player's answer. The window stays open with its waiting text until the
  * server continues. Onlookers only see that text.
  */
-export const askInWindow = (windowName: WindowsOf<TimedChoice>, count?: number, question?: string): Promise<number> =>
-  new Promise((answer) =>
-    hub.uiManager.getUiFrm(windowName, (form) => form.show(isPlayingHere() ? answer : null, count, question)),
-  );
+export function askInWindow(
+  windowName: WindowsOf<TimedChoice>,
+  answerCount?: number,
+  question?: string,
+): Promise<number> {
+  return new Promise((resolve) => {
+    const onAnswer = isPlayingHere() ? resolve : null;
+    hub.uiManager.getUiFrm(windowName, (form) => form.show(onAnswer, answerCount, question));
+  });
+}

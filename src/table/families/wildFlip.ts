@@ -15,7 +15,7 @@ interface Flip {
 /** Reads the wild tile from a message about the flip or a restored table. */
 type WildTileReader = (message: any) => WildTile;
 
-/** How long the hand waits for the panel at most, in seconds. */
+/** Maximum time that the hand waits for the panel, in seconds. */
 const MAX_WAIT = 6;
 
 const readFlip: WildTileReader = ({ laizp, laiz }: Flip) => ({ paiVal: laiz, piziVal: laizp ? [laizp] : [] });
@@ -51,7 +51,9 @@ export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = re
       holdSeconds: 0,
       play: async (_client, message) => {
         const wildTile = readWildTile(message);
-        if (wildTile.paiVal > 0) (await openPanel(panelName))?.showLeftPai(wildTile);
+        if (wildTile.paiVal <= 0) return;
+        const panel = await openPanel(panelName);
+        panel?.showLeftPai(wildTile);
       },
     },
   });

@@ -1,4 +1,5 @@
 import { tableData } from '../../core/state/openTable.ts';
+import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Widget } from '../../engine/widgets/Widget.ts';
 import { hub } from '../../hub.ts';
@@ -34,15 +35,19 @@ export interface WildTile {
 /** Turns up a tile for everybody to see, and keeps the wild tile visible. */
 export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
   /** Whether the tiles that were turned up stay visible as well. */
-  protected readonly showsAll: boolean = false;
+  protected readonly keepsTurnedTiles: boolean = false;
 
   /** The mark that the tile also has on the table. */
   protected markOf(value: number): MarkName | null {
     return tableData(mjDataBase).markOf({ value, flag: 0 });
   }
 
-  /** Resolves when the wild tile is in its corner. `reveal` is called when it becomes visible. */
-  async showLaizi({ paiVal, piziVal, kind }: WildTile, reveal = () => {}): Promise<void> {
+  /**
+   * Turns up a tile in front of the player, shows which one is wild, and moves that one to its corner. `reveal` is called
+   * when the wild tile becomes visible.
+   */
+  async showLaizi(wildTile: WildTile, reveal = () => {}): Promise<void> {
+    const { paiVal: wildValue, piziVal: turnedValues } = wildTile;
     const { turned } = this;
     this.rest.active = false;
     turned.active = true;
@@ -51,23 +56,22 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
     showFlatTile(turned, 0);
     await this.wait(0.2);
     hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-    showFlatTile(turned, piziVal[0] ?? paiVal);
+    showFlatTile(turned, turnedValues[0] ?? wildValue);
     tween(turned).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
     this.flash();
     await this.wait(0.8);
     reveal();
-    showFlatTile(turned, paiVal, this.markOf(paiVal));
+    showFlatTile(turned, wildValue, this.markOf(wildValue));
     hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
-    this.rest.component(Widget)!.align();
-    tween(turned)
-      .to(
-        0.5,
-        { x: this.rest.x + SMALL_WIDTH / 2, y: this.rest.y, scale: SMALL_WIDTH / LARGE_WIDTH },
-        { ease: 'quadInOut' },
-      )
-      .start();
+    this.moveToCorner(turned);
     await this.wait(0.5);
-    this.showLeftPai({ paiVal, piziVal, kind });
+    this.showLeftPai(wildTile);
+  }
+
+  private moveToCorner(tileNode: Node): void {
+    this.rest.component(Widget)!.align();
+    const corner = { x: this.rest.x + SMALL_WIDTH / 2, y: this.rest.y, scale: SMALL_WIDTH / LARGE_WIDTH };
+    tween(tileNode).to(0.5, corner, { ease: 'quadInOut' }).start();
   }
 
   /** Flashes a light around the tile as it turns. */
@@ -86,12 +90,13 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
       .start();
   }
 
-  /** Shows the wild tile and, if `showsAll` is set, the tiles that were turned up in front of it. */
-  showLeftPai({ paiVal, piziVal, kind }: WildTile): void {
+  /** Shows the wild tile and, if `keepsTurnedTiles` is set, the tiles that were turned up in front of it. */
+  showLeftPai({ paiVal: wildValue, piziVal: turnedValues, kind }: WildTile): void {
     this.turned.active = false;
-    this.rest.active = paiVal > 0;
+    this.rest.active = wildValue > 0;
     this.rest.removeChildren();
-    for (const value of [...(this.showsAll ? piziVal : []), paiVal]) {
+    const shownValues = this.keepsTurnedTiles ? [...turnedValues, wildValue] : [wildValue];
+    for (const value of shownValues) {
       showFlatTile(buildNode(flatTile(SMALL_WIDTH), `tile${value}`, this.rest), value, this.markOf(value));
     }
     if (kind) buildNode(image(`art://tiles/mark-${kind}`, { size: [SMALL_WIDTH, SMALL_WIDTH] }), kind, this.rest);

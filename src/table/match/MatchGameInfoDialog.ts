@@ -55,10 +55,10 @@ const layout = screen({
 /** Shown above a tournament's table: the player's place, and which hand of the round is being played. */
 @window('table_match://MatchGameInfoDialog', layout)
 export class MatchGameInfoDialog extends formOf(layout) {
-  private kind = CARDS_TYPE;
+  private gameType = CARDS_TYPE;
   private ranking = 0;
-  private hand = 0;
-  private hands = 0;
+  private currentHand = 0;
+  private handCount = 0;
   private stopWatching: Stop = () => {};
 
   override init(node: Node): void {
@@ -66,21 +66,21 @@ export class MatchGameInfoDialog extends formOf(layout) {
     UIEventListener.Get(this.btn_rank).Click(() =>
       hub.uiManager.getUiFrm('MatchInfoDialog', (form) => {
         form.show();
-        form.updateJuShu(this.hand, this.hands);
+        form.updateJuShu(this.currentHand, this.handCount);
       }),
     );
   }
 
   override reload(gameId = 0): void {
     const room = rowsOf(D.roomRule as Record<number, RoomRow>).find(({ gameid }) => gameid === gameId);
-    if (room) this.kind = room.gameType && RANK_COLORS[room.gameType] ? room.gameType : CARDS_TYPE;
+    if (room) this.gameType = room.gameType && RANK_COLORS[room.gameType] ? room.gameType : CARDS_TYPE;
     this.ranking = 0;
     this.txtRank.text = '';
     this.imgRank.node.active = this.danger.active = false;
     this.btn_rank.active = true;
     // Chess shows wins and losses instead of the number of hands.
-    this.xqZhanJi.node.active = this.kind === CHESS_TYPE;
-    this.txtMJuShu.node.active = this.kind !== CHESS_TYPE;
+    this.xqZhanJi.node.active = this.gameType === CHESS_TYPE;
+    this.txtMJuShu.node.active = this.gameType !== CHESS_TYPE;
     this.stopWatching();
     this.stopWatching = watchMatch(this, REFRESH_INTERVAL, (match) => this.showMatch(match));
   }
@@ -93,7 +93,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
   }
 
   private showRank(rank: number, count: number): void {
-    const [rankColor, countColor] = RANK_COLORS[this.kind]!;
+    const [rankColor, countColor] = RANK_COLORS[this.gameType]!;
     this.txtRank.text = `<color=${rankColor}>${rank}</color><color=${countColor}>/${count}</color>`;
   }
 
@@ -112,7 +112,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
   @listen_method([EventName.MATCH_OVER, EventName.MATCH_SHOW_REWARD, EventName.MATCH_LAST_ROUND])
   onEnd(): void {
     this.stopWatching();
-    if (this.kind === CARDS_TYPE) this.btn_rank.active = false;
+    if (this.gameType === CARDS_TYPE) this.btn_rank.active = false;
   }
 
   private rankAni(isUp: boolean): void {
@@ -129,7 +129,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
   }
 
   showJuShu(hand: number, hands = 1): void {
-    Object.assign(this, { hand, hands });
+    Object.assign(this, { currentHand: hand, handCount: hands });
     this.txtMJuShu.text = `第${hand}/${hands}局`;
     // Updated only if it is already loaded, as it needn't be opened for this.
     hub.uiManager.get_loaded_ui('MatchInfoDialog')?.updateJuShu(hand, hands);

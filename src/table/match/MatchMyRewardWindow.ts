@@ -61,7 +61,7 @@ const layout = resultLayout(false);
 const podiumLayout = resultLayout(true);
 
 abstract class ResultWindow extends formOf(layout) {
-  protected place = 0;
+  protected ownRank = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -70,7 +70,7 @@ abstract class ResultWindow extends formOf(layout) {
     UIEventListener.Get(this.btn_back).Click(() => this.leave());
     UIEventListener.Get(this.btn_bb).Click(() => void showForm('uiBackpack'));
     UIEventListener.Get(this.btn_capture).Click(() =>
-      shareHelper.doShare(SHARE_POINTS[this.place - 1] ?? SharePointType.type_7),
+      shareHelper.doShare(SHARE_POINTS[this.ownRank - 1] ?? SharePointType.type_7),
     );
     const share = (type: number) => () =>
       void shareHelper.tryShare(type, (result) => void (result && hub.UiToast.showToast('分享失败')));
@@ -79,7 +79,7 @@ abstract class ResultWindow extends formOf(layout) {
   }
 
   override reload({ match_id, reward_id, app_user_list }: Result): void {
-    this.place = getMyUserInfo(app_user_list)?.rank ?? 0;
+    this.ownRank = getMyUserInfo(app_user_list)?.rank ?? 0;
     const reward = D.rewardConfig[reward_id];
     this.showPlace(!!reward);
     this.root_reward.active = !!reward;
@@ -107,7 +107,7 @@ abstract class ResultWindow extends formOf(layout) {
     this.win_root.active = false;
     await this.wait(0.5);
     if (!isCurrent()) return;
-    hub.strenghelper.showGameShareDlg_ByRank(this.place);
+    hub.strenghelper.showGameShareDlg_ByRank(this.ownRank);
     const reply = successOrNull(await hub.matchService.getWinNum(matchId));
     if (!reply || !isCurrent()) return;
     this.win_root.active = true;
@@ -142,7 +142,7 @@ export class MatchMyRewardWindow extends ResultWindow {
   protected override showPlace(hasReward: boolean): void {
     this.showFigure(hasReward ? 'art://cat-cheering' : 'art://cat-sad');
     this.heading.text = hasReward ? '恭喜获奖' : '再接再厉';
-    this.rank.text = this.place ? `本场第${this.place}名` : '';
+    this.rank.text = this.ownRank ? `本场第${this.ownRank}名` : '';
   }
 }
 
@@ -150,10 +150,10 @@ export class MatchMyRewardWindow extends ResultWindow {
 @window('table_match://MatchMyRewardWindow_new', podiumLayout)
 export class MatchMyRewardWindow_new extends ResultWindow {
   protected override showPlace(): void {
-    const [trophy, name] = PODIUM_PLACES[this.place - 1] ?? PODIUM_PLACES[0];
+    const [trophy, name] = PODIUM_PLACES[this.ownRank - 1] ?? PODIUM_PLACES[0];
     this.showFigure(trophy);
     this.heading.text = name;
-    this.rank.text = `本场第${this.place}名`;
+    this.rank.text = `本场第${this.ownRank}名`;
     const isShared = ['ios', 'android'].includes(env.os) && globalData.entergame?.game_id !== CHESS_GAME_ID;
     this.btn_capture1.active = this.btn_capture2.active = isShared;
   }

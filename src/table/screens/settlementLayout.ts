@@ -5,7 +5,7 @@ import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { beastBall } from '../beasts/BeastBall.ts';
-import { endlessParts } from '../coins/endless.ts';
+import { refillCardParts } from '../coins/endless.ts';
 import { insuranceElements } from '../coins/insuranceParts.ts';
 import { roundBtns } from '../coins/roundBtns.ts';
 import { nextHandLayout } from '../start/startLayout.ts';
@@ -38,7 +38,7 @@ export const settlementLayout = dialog(
     }),
     ...insuranceElements([-520, 277]),
     'ball@BeastBall': beastBall({ at: [-484, -232] }, true),
-    ...endlessParts([484, -236]),
+    ...refillCardParts([484, -236]),
     'btnClose@': closeBtn(),
   },
 );

@@ -28,7 +28,7 @@ import { isWatching } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { hideDetails } from '../client/showDetails.ts';
 import { formatAmount, formatWithCurrency } from '../coins/amounts.ts';
-import { showEndless } from '../coins/endless.ts';
+import { showRefillCard } from '../coins/endless.ts';
 import { huntMark } from '../coins/hunt.ts';
 import { RoundEnd } from '../coins/RoundEnd.ts';
 import { mjTools } from '../mjTools.ts';
@@ -130,7 +130,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.ownScore = ownResult?.real_score ?? 0;
     this.showDetailsButton();
     // A player who watches their assistant play can't start the next hand.
-    this.next.active = !this.roundEnd.show(result.is_last_ju === 1) && !isWatching();
+    this.next.active = !this.roundEnd.showButtons(result.is_last_ju === 1) && !isWatching();
     if (this.next.active) this.starter.setData(currentRoom(), true);
     // Closes an open profile, because it would cover the result.
     closeProfile();
@@ -140,7 +140,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.showInsurance();
     void this.ball.refresh();
     this.c_bg.active = this.infinite.active = false;
-    void showEndless(this, true);
+    void showRefillCard(this, true);
     this.updateBallRecord();
     this.showActivities();
     // While the story continues, the player can't leave.
@@ -277,7 +277,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   }
 
   override onPlayShowEnd(): void {
-    void showEndless(this, false);
+    void showRefillCard(this, false);
   }
 
   override onPlayHideEnd(): void {

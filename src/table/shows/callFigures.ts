@@ -6,15 +6,23 @@ const SIGN_NAMES = ['chi', 'peng', 'gang', 'hu'];
 const DURATION = 1.4;
 const HIDDEN_MOTION: Motion = { opacity: { 0: 0, 1: 0 } };
 
-/** Effects behind the lettering, by their name in the table of skins: a light, and the particles that fly out of it. */
-const EFFECTS: Record<string, { color: string; flying: string; size: number } | null> = {
+/** Light behind the lettering, and the particles that fly out of it. */
+interface Effect {
+  color: string;
+  /** Picture of a particle, and its size. */
+  flying: string;
+  size: number;
+}
+
+/** Effects by their name in the table of skins. The standard lettering has none. */
+const EFFECTS: Record<string, Effect | null> = {
   chipengganghu: null,
   chipengganghu_petal: { color: '#FF9CC0', flying: 'art://scene-petal', size: 40 },
   chipengganghu_gold: { color: '#FFC84A', flying: 'art://light-spark', size: 56 },
 };
 
 const PARTICLE_COUNT = 10;
-const flyingParts = Array.from({ length: PARTICLE_COUNT }, (_, index) => `flying${index}`);
+const PARTICLE_NAMES = Array.from({ length: PARTICLE_COUNT }, (_, index) => `flying${index}`);
 
 /** Returns the movement of a particle. The particles spread evenly, and every other one flies further. */
 function flyAway(index: number): Motion {
@@ -29,34 +37,38 @@ function flyAway(index: number): Motion {
   };
 }
 
-for (const [name, effect] of Object.entries(EFFECTS)) {
-  const glow = effect && { color: effect.color, glow: true };
-  const effectParts = effect && {
-    light: { picture: 'art://light-glow', size: [440, 300] as const, ...glow },
-    ...Object.fromEntries(
-      flyingParts.map((part) => [
-        part,
-        { picture: effect.flying, size: [effect.size, effect.size] as const, glow: effect.flying.includes('light') },
-      ]),
-    ),
+/** Creates a record with an entry for each name. */
+const recordOf = <Value>(names: readonly string[], valueOf: (name: string, index: number) => Value) =>
+  Object.fromEntries(names.map((name, index) => [name, valueOf(name, index)]));
+
+function effectParts({ color, flying, size }: Effect) {
+  const particle = { picture: flying, size: [size, size] as const, glow: flying.includes('light') };
+  return {
+    light: { picture: 'art://light-glow', size: [440, 300] as const, color, glow: true },
+    ...recordOf(PARTICLE_NAMES, () => particle),
   };
-  const partMotions: Record<string, MotionName | Motion> = effect
-    ? { light: 'flash', ...Object.fromEntries(flyingParts.map((part, index) => [part, flyAway(index)])) }
-    : {};
+}
+
+const EFFECT_MOTIONS: Record<string, MotionName | Motion> = {
+  light: 'flash',
+  ...recordOf(PARTICLE_NAMES, (_, index) => flyAway(index)),
+};
+
+/** Returns the motions of all signs while one of them is announced. */
+const signMotions = (announcedSign: string) =>
+  recordOf(SIGN_NAMES, (sign) => (sign === announcedSign ? ('slam' as const) : HIDDEN_MOTION));
+
+for (const [name, effect] of Object.entries(EFFECTS)) {
   registerAnimations({
     [`ab_effect://spine/caozuo/${name}`]: {
       parts: {
-        ...effectParts,
-        ...Object.fromEntries(SIGN_NAMES.map((sign) => [sign, { picture: `art://tiles/call-${sign}` }])),
+        ...(effect && effectParts(effect)),
+        ...recordOf(SIGN_NAMES, (sign) => ({ picture: `art://tiles/call-${sign}` })),
       },
-      animations: Object.fromEntries(
-        SIGN_NAMES.map((sign) => {
-          const signs = Object.fromEntries(
-            SIGN_NAMES.map((other) => [other, other === sign ? 'slam' : HIDDEN_MOTION] as const),
-          );
-          return [sign, { seconds: DURATION, parts: { ...partMotions, ...signs } }];
-        }),
-      ),
+      animations: recordOf(SIGN_NAMES, (sign) => ({
+        seconds: DURATION,
+        parts: { ...(effect && EFFECT_MOTIONS), ...signMotions(sign) },
+      })),
     },
   });
 }

@@ -2,7 +2,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 
 interface CameraFilm {
-  playAni(site: number, done: null, move: string): void;
+  playAni(site: number, onFilmed: null, move: string): void;
   destroyRender(): void;
 }
 

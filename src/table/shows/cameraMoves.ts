@@ -2,7 +2,7 @@ import type { AnimationRow } from '../../engine/animation/Animated.ts';
 import { registerClips } from '../../engine/animation/Clip.ts';
 
 /** Where a camera move starts. The camera's own position is relative to it. */
-interface CameraStart {
+export interface CameraStart {
   at: readonly [x: number, y: number, z: number];
   /** Rotation in degrees; not turned if omitted. */
   turn?: readonly [x: number, y: number, z: number];

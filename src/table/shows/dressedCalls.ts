@@ -15,17 +15,22 @@ import { soundOfWin } from './winEffects.ts';
 const STANDARD_CALLS = 'chipengganghu';
 const STANDARD_WIN = 'lightningshort';
 
-/** Returns the effect that the player has equipped. Friend rooms don't use any. */
+/** Returns the effect that the player has equipped for wins or for announcements. Friend rooms don't use any. */
 function equippedEffectOf(view: View, field: 'eff_hupai' | 'eff_gocard'): string | undefined {
   const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
   if (globalData.isAmongFriends() || uid <= 0) return undefined;
-  return D.itemDress[hub.userManager.getLocalUserData(uid)[field]]?.dressPrefab;
+  const itemId = hub.userManager.getLocalUserData(uid)[field];
+  return D.itemDress[itemId]?.dressPrefab;
 }
 
-/** Returns the animation that the player has equipped for announcements; null for the standard one. */
+/**
+ * Returns the animation that the player has equipped for announcements; null for the standard one, or if it doesn't
+ * include this sign.
+ */
 export function callFigureOf(view: View, sign: string): Figure | null {
   const name = equippedEffectOf(view, 'eff_gocard');
-  const figure = name && name !== STANDARD_CALLS ? figureAt(`ab_effect://spine/caozuo/${name}`) : null;
+  if (!name || name === STANDARD_CALLS) return null;
+  const figure = figureAt(`ab_effect://spine/caozuo/${name}`);
   return figure?.animations.includes(sign) ? figure : null;
 }
 

@@ -12,17 +12,18 @@ interface CameraFilm {
 
 /** Stage of a camera move: where the camera moves and how it turns, each with a duration of its own. */
 interface Stage {
-  to?: readonly [seconds: number, place: Vector];
-  turn?: readonly [seconds: number, angles: Vector];
+  move?: { seconds: number; to: Vector };
+  turn?: { seconds: number; to: Vector };
   ease?: Ease;
   /** Event sent at the end of the stage. */
-  tells?: string;
+  endEvent?: string;
 }
 
+/** A whole camera move. Angles are in degrees. */
 interface MovePlan {
-  from: Vector;
-  angles: Vector;
-  tells?: string;
+  startPosition: Vector;
+  startAngles: Vector;
+  startEvent?: string;
   stages: readonly Stage[];
 }
 
@@ -38,13 +39,27 @@ const movePlans: Record<string, ((tileCount: number) => MovePlan) | undefined> =
   camera_move_on_lookCenterToTop: (tileCount) => {
     const { middle, height, behind } = measureHand(tileCount);
     return {
-      from: [middle + 0.9, 0.24, HAND_Z - 0.25],
-      angles: [0, 100, 0],
+      startPosition: [middle + 0.9, 0.24, HAND_Z - 0.25],
+      startAngles: [0, 100, 0],
       stages: [
-        { to: [0.4, [middle + 0.6, 0.26, HAND_Z - 0.6]], turn: [0.4, [0, 118.18, -0.07]] },
-        { to: [0.4, [middle + 0.1, 0.4, HAND_Z - 0.9]], turn: [0.4, [-14.55, 189.71, 0.35]] },
-        { to: [0.2, [middle, height * 0.8, HAND_Z]], turn: [0.3, [-90, 360, 0]] },
-        { to: [0.2, [middle, height, behind]], turn: [0.3, [-75, 540, 0]], ease: 'quadOut', tells: 'playDaoAni' },
+        {
+          move: { seconds: 0.4, to: [middle + 0.6, 0.26, HAND_Z - 0.6] },
+          turn: { seconds: 0.4, to: [0, 118.18, -0.07] },
+        },
+        {
+          move: { seconds: 0.4, to: [middle + 0.1, 0.4, HAND_Z - 0.9] },
+          turn: { seconds: 0.4, to: [-14.55, 189.71, 0.35] },
+        },
+        {
+          move: { seconds: 0.2, to: [middle, height * 0.8, HAND_Z] },
+          turn: { seconds: 0.3, to: [-90, 360, 0] },
+        },
+        {
+          move: { seconds: 0.2, to: [middle, height, behind] },
+          turn: { seconds: 0.3, to: [-75, 540, 0] },
+          ease: 'quadOut',
+          endEvent: 'playDaoAni',
+        },
       ],
     };
   },
@@ -52,38 +67,46 @@ const movePlans: Record<string, ((tileCount: number) => MovePlan) | undefined> =
     const { middle, height, behind } = measureHand(tileCount);
     const near = { height: height * 0.6, behind: HAND_Z - 0.16 * height };
     return {
-      from: [RIGHT_END, near.height, near.behind],
-      angles: [-75, 180, 0],
-      tells: 'playDaoAni',
+      startPosition: [RIGHT_END, near.height, near.behind],
+      startAngles: [-75, 180, 0],
+      startEvent: 'playDaoAni',
       stages: [
-        { to: [1, [2 * middle - RIGHT_END, near.height, near.behind]], ease: 'cubicOut' },
-        { to: [0.6, [middle, height, behind]], ease: 'cubicOut', tells: 'playCameraSound' },
+        { move: { seconds: 1, to: [2 * middle - RIGHT_END, near.height, near.behind] }, ease: 'cubicOut' },
+        { move: { seconds: 0.6, to: [middle, height, behind] }, ease: 'cubicOut', endEvent: 'playCameraSound' },
       ],
     };
   },
 };
 
-function measureHand(tileCount: number) {
+/** Returns the middle of a hand, and the position from which the camera sees all of it. */
+function measureHand(tileCount: number): { middle: number; height: number; behind: number } {
   const height = 1.1 + tileCount * 0.08;
   return { middle: RIGHT_END + (tileCount - 1) * HALF_TILE, height, behind: HAND_Z - 0.26 * height };
 }
 
-/** Returns the camera move for the player's hand if some of it is in melds; null if the usual move applies. */
-export function shortHandMove(move: string, tileCount: number): ((eye: Node, film: CameraFilm) => void) | null {
-  const plan = tileCount < 13 ? movePlans[move]?.(tileCount) : undefined;
+/**
+ * Returns a function that plays the camera move for the player's hand if some of it is in melds; null if the usual move
+ * applies.
+ */
+export function shortHandMove(
+  moveName: string,
+  tileCount: number,
+): ((cameraNode: Node, film: CameraFilm) => void) | null {
+  const hasMelds = tileCount < 13;
+  const plan = hasMelds ? movePlans[moveName]?.(tileCount) : undefined;
   if (!plan) return null;
-  const [x, y, z] = CAMERA_MOVES[move]!.starts[0]!.at;
-  const relativePosition = ([px, py, pz]: Vector) => ({ x: px - x, y: py - y, z: pz - z });
-  return (eye, film) => {
-    Object.assign(eye, relativePosition(plan.from), rotationOf(plan.angles));
-    if (plan.tells) film.triggerAniEvent(plan.tells);
-    const animation = tween(eye);
-    for (const { to, turn, ease, tells } of plan.stages) {
+  const [startX, startY, startZ] = CAMERA_MOVES[moveName]!.starts[0]!.at;
+  const relativePosition = ([x, y, z]: Vector) => ({ x: x - startX, y: y - startY, z: z - startZ });
+  return (cameraNode, film) => {
+    Object.assign(cameraNode, relativePosition(plan.startPosition), rotationOf(plan.startAngles));
+    if (plan.startEvent) film.triggerAniEvent(plan.startEvent);
+    const animation = tween(cameraNode);
+    for (const { move, turn, ease, endEvent } of plan.stages) {
       const parts: Tween[] = [];
-      if (to) parts.push(tween(eye).to(to[0], relativePosition(to[1]), { ease }));
-      if (turn) parts.push(tween(eye).to(turn[0], rotationOf(turn[1]), { ease }));
+      if (move) parts.push(tween(cameraNode).to(move.seconds, relativePosition(move.to), { ease }));
+      if (turn) parts.push(tween(cameraNode).to(turn.seconds, rotationOf(turn.to), { ease }));
       animation.play(...parts);
-      if (tells) animation.call(() => film.triggerAniEvent(tells));
+      if (endEvent) animation.call(() => film.triggerAniEvent(endEvent));
     }
     animation.start();
   };

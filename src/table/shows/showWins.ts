@@ -39,11 +39,11 @@ export async function showWins(client: mjClientBase, wins: Wins, isCurrent = () 
   await gameDesk.wait(0.5);
   for (const site of winners) {
     const isFilmed = canPlayCameraAni(data.bigHuType, winNameOf(wins, site));
-    const form = isFilmed ? await hub.uiManager.getUiFrmPromise('uiGameCameraShow') : null;
+    const cameraForm = isFilmed ? await hub.uiManager.getUiFrmPromise('uiGameCameraShow') : null;
     // The window's background is visible at once, so it has to be loaded first.
-    if (form) await readyToShow(form.node);
+    if (cameraForm) await readyToShow(cameraForm.node);
     if (!isCurrent()) return;
-    if (form) await filmHand(client, site, form);
+    if (cameraForm) await filmHand(client, site, cameraForm);
     else await revealHand(client, site);
   }
 }
@@ -74,7 +74,7 @@ async function filmHand({ gameDesk }: mjClientBase, site: Seat, form: CameraForm
       gameDesk.layDown(site);
       playSound(AudioName.desk_daopai);
       playSound(AudioName.eff_lightning_hu);
-      form.strike();
+      form.flashLightning();
     },
   });
   form.playAni(site, null, CAMERA_MOVE);

@@ -18,9 +18,9 @@ import { dim, image, screen } from '../../ui/kit/elements/basic.ts';
 import { handOf } from '../board/Board.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
-import type { Seat } from '../protocol/seats.ts';
+import type { Seat, View } from '../protocol/seats.ts';
 import { listenCameraKeys } from './cameraKeys.ts';
-import { CAMERA_MOVES } from './cameraMoves.ts';
+import { CAMERA_MOVES, type CameraStart } from './cameraMoves.ts';
 import { shortHandMove } from './shortHandMoves.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -56,19 +56,27 @@ const layout = screen({
   }),
 });
 
+/** Places the camera where a move starts. */
+function placeCamera(cameraNode: Node, start: CameraStart = { at: [0, 0, 0] }): void {
+  const { at, turn = [0, 0, 0] as const, fov } = start;
+  cameraNode.parent!.setPosition(...at).setRotation(...turn);
+  cameraNode.setPosition(0, 0, 0).setRotation(0, 0, 0);
+  if (fov) cameraNode.ensureComponent(Camera).fov = fov;
+}
+
 /** Films a winning hand while its tiles are laid open. */
 @window('ui_game_base://uiGameCameraShow', layout)
 export class uiGameCameraShow extends formOf(layout) {
   private center: Node | null = null;
-  private eye: Node | null = null;
+  private cameraNode: Node | null = null;
   private currentSprite: Sprite | null = null;
-  private done: (() => void) | null = null;
+  private onFilmed: (() => void) | null = null;
 
   override init(node: Node): void {
     super.init(node);
     this.center = app.scene.root.find('camera_root/center');
-    this.eye = this.center?.find('offset/ani camera') ?? null;
-    this.eye?.component(Clip)?.completed.on(() => this.finish());
+    this.cameraNode = this.center?.find('offset/ani camera') ?? null;
+    this.cameraNode?.component(Clip)?.completed.on(() => this.finish());
     if (import.meta.env?.MODE !== 'production' && AppConfig.DEBUG) this.stopOnDestroy(listenCameraKeys(this));
   }
 
@@ -78,42 +86,45 @@ export class uiGameCameraShow extends formOf(layout) {
   }
 
   registerAniEvent(handlers: Record<string, () => unknown>): void {
-    this.eye?.component(AniEvent)?.registerAniEvent(handlers);
+    this.cameraNode?.component(AniEvent)?.registerAniEvent(handlers);
   }
 
   triggerAniEvent(name: string): void {
-    this.eye?.component(AniEvent)?.onTriggerAniEvent(name);
+    this.cameraNode?.component(AniEvent)?.onTriggerAniEvent(name);
   }
 
-  playAni(site: Seat, done: (() => void) | null = null, move = 'camera_move2'): void {
+  /** Films a seat's hand with this camera move. `onFilmed` is called at its end, or at once if there is no camera. */
+  playAni(site: Seat, onFilmed: (() => void) | null = null, moveName = 'camera_move2'): void {
     this.root.opacity = this.bg.opacity = 255;
     this.destroyRender();
-    const { center, eye } = this;
-    if (!center || !eye) {
-      done?.();
+    const { center, cameraNode } = this;
+    if (!center || !cameraNode) {
+      onFilmed?.();
       return;
     }
-    this.done = done;
+    this.onFilmed = onFilmed;
     this.bg.active = true;
     (this as uiGameCameraShow).show();
     const view = mjTools.site_2_index(site);
-    const camera = eye.ensureComponent(Camera);
     center.setRotation(0, 90 * view, 0).active = true;
-    const { at = [0, 0, 0], turn = [0, 0, 0], fov } = CAMERA_MOVES[move]?.starts[view] ?? {};
-    eye.parent!.setPosition(...at).setRotation(...turn);
-    if (fov) camera.fov = fov;
-    eye.setPosition(0, 0, 0).setRotation(0, 0, 0);
+    placeCamera(cameraNode, CAMERA_MOVES[moveName]?.starts[view]);
+    this.showPicture(view, cameraNode.ensureComponent(Camera));
+    const shortMove = site === globalData.ownerSite && shortHandMove(moveName, this.handLength(site));
+    if (shortMove) shortMove(cameraNode, this);
+    else cameraNode.ensureComponent(Clip).play(moveName);
+  }
+
+  /** Shows what the camera films on the sprite for this position. */
+  private showPicture(view: View, camera: Camera): void {
     this.currentSprite = [this.sprite0, this.sprite1, this.sprite2, this.sprite3][view] ?? this.sprite0;
     const { width, height } = transformOf(this.currentSprite.node);
     const picture = cameraPicture(`win camera ${width}x${height}`, width, height);
-    this.currentSprite.picture = camera.target = picture;
-    const shortMove = site === globalData.ownerSite && shortHandMove(move, this.handLength(site));
-    if (shortMove) shortMove(eye, this);
-    else eye.ensureComponent(Clip).play(move);
+    camera.target = picture;
+    this.currentSprite.picture = picture;
   }
 
   /** Shows lightning that strikes the hand. */
-  strike(): void {
+  flashLightning(): void {
     const { flash } = this;
     stopTweens(flash);
     flash.opacity = 255;
@@ -142,11 +153,11 @@ export class uiGameCameraShow extends formOf(layout) {
   }
 
   private stopFilming(): void {
-    const { center, eye } = this;
-    if (eye?.isValid) {
-      stopTweens(eye);
-      eye.component(Clip)?.stop();
-      eye.ensureComponent(Camera).target = null;
+    const { center, cameraNode } = this;
+    if (cameraNode?.isValid) {
+      stopTweens(cameraNode);
+      cameraNode.component(Clip)?.stop();
+      cameraNode.ensureComponent(Camera).target = null;
       center!.active = false;
     }
     if (this.currentSprite?.isValid) this.currentSprite.picture = null;
@@ -155,9 +166,9 @@ export class uiGameCameraShow extends formOf(layout) {
   }
 
   private finish(): void {
-    const { done } = this;
-    this.done = null;
-    done?.();
+    const { onFilmed } = this;
+    this.onFilmed = null;
+    onFilmed?.();
   }
 
   private handLength(site: Seat): number {

@@ -31,6 +31,8 @@ declare module '../../ui/forms/Forms.ts' {
 /** Horizontal position of the "next" button if there is another button next to it. */
 const SHIFTED_X = -147.5;
 const DEAL_TIME = 0.2;
+/** Horizontal position to the left of the screen, from where the items slide in. */
+const OUTSIDE_X = -1360;
 
 /** Splits the list of what a hand scored for. The text may end with a space. */
 export const scoringItems = (text: string): string[] => (text.endsWith(' ') ? text.trim() : text).split(' ');
@@ -45,7 +47,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   override init(node: Node): void {
     super.init(node);
     this.itemPositions = this.huItems.children.map(({ x }) => x);
-    UIEventListener.Get(this.btnNext).Click(() => this.next());
+    UIEventListener.Get(this.btnNext).Click(() => this.openSettlement());
     UIEventListener.Get(this.btnShare).Click(() => void this.share());
     UIEventListener.Get(this.btnInfo).Click(() => this.showDetails());
     peekWhileHeld(this.btnTouch, this.root);
@@ -58,19 +60,26 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   override reload(win: BigWin, result: HandResult | null = null): void {
     this.result = result;
     this.unscheduleAll();
-    const hiddenParts = [this.role, this.bg_ani, this.hunamebgani].map(({ node }) => node);
-    hiddenParts.push(this.inforoot, this.paiarr, this.huname.node, this.huInfoLayer, this.btnNext, this.btnShare);
-    for (const part of hiddenParts) part.active = false;
+    this.hideParts();
+    this.scheduleOnce(() => this.showParts(win), 0.1);
+  }
+
+  private hideParts(): void {
+    const animatedParts = [this.role, this.bg_ani, this.hunamebgani].map(({ node }) => node);
+    const otherParts = [this.inforoot, this.paiarr, this.huname.node, this.huInfoLayer, this.btnNext, this.btnShare];
+    for (const part of [...animatedParts, ...otherParts]) part.active = false;
+  }
+
+  /** Shows the parts of the window one after the other. */
+  private showParts(win: BigWin): void {
+    this.inforoot.active = true;
+    this.showRole();
+    this.showName(win);
     this.scheduleOnce(() => {
-      this.inforoot.active = true;
-      this.showRole();
-      this.showName(win);
-      this.scheduleOnce(() => {
-        this.showTiles();
-        this.showItems(scoringItems(win.extra_data));
-      }, 0.1);
-      this.scheduleOnce(() => this.showButtons(), 0.5);
+      this.showTiles();
+      this.showItems(scoringItems(win.extra_data));
     }, 0.1);
+    this.scheduleOnce(() => this.showButtons(), 0.5);
   }
 
   // ---- parts of the window
@@ -106,18 +115,19 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     slideIn(this.paiarr, -1334, -75);
   }
 
+  /** Lets the items of the score slide in one after the other. */
   private showItems(items: string[]): void {
     this.huInfoLayer.active = true;
     this.huInfoLayer.opacity = 0;
     tween(this.huInfoLayer).to(DEAL_TIME, { opacity: 255 }).start();
-    for (const [index, item] of this.huItems.children.entries()) {
-      const spark = item.child('ani')!;
+    for (const [index, itemNode] of this.huItems.children.entries()) {
+      const spark = itemNode.child('ani')!;
       spark.active = false;
-      item.active = index < items.length;
-      item.child('txt')!.component(Label)!.text = items[index] ?? '';
-      item.x = -1360;
-      stopTweens(item);
-      tween(item)
+      itemNode.active = index < items.length;
+      itemNode.child('txt')!.component(Label)!.text = items[index] ?? '';
+      itemNode.x = OUTSIDE_X;
+      stopTweens(itemNode);
+      tween(itemNode)
         .to(0.16 * index, { x: this.itemPositions[index]! })
         .call(() => spinSpark(spark))
         .start();
@@ -150,7 +160,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
 
   // ---- buttons
 
-  next(): void {
+  openSettlement(): void {
     this.onContinue();
     this.hide();
   }
@@ -167,13 +177,15 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   /** Streamers share the hand with their fans, other players in the usual way. */
   private async share(): Promise<void> {
     const isStreamer = rowsOf(D.fans).some(({ anchor_uid }) => anchor_uid === globalData.myUid);
-    const { dahuData } = tableData(mjDataBase);
-    if (!globalData.currExchangeData || !this.result || !isStreamer || !dahuData) {
+    const { dahuData: bigWin } = tableData(mjDataBase);
+    const { result } = this;
+    const canShareWithFans = isStreamer && !!globalData.currExchangeData;
+    if (!canShareWithFans || !result || !bigWin) {
       void hub.shareHelper.tryShare(share_type.type_6);
       return;
     }
     this.btnShare.active = false;
-    const isShared = await hub.fansClubHelper.anchorShare(dahuData, Number(this.result.end_time) || 0);
+    const isShared = await hub.fansClubHelper.anchorShare(bigWin, Number(result.end_time) || 0);
     hub.UiToast.showToast(isShared ? '分享成功' : '分享失败');
   }
 }

@@ -56,7 +56,7 @@ const EFFECT_SECONDS = 1.9;
 const MAX_SIGN_SIZE = [150, 150] as const;
 const SLAM = 'slam' as const;
 
-for (const [name, { color, sign, flying = 'art://light-spark' }] of Object.entries(WIN_EFFECTS)) {
+function registerWinEffect(name: string, { color, sign, flying = 'art://light-spark' }: WinEffect): void {
   const address = `ab_effect://hupai_particle/${name}`;
   const light = { color, glow: true };
   registerAnimations({
@@ -92,6 +92,8 @@ for (const [name, { color, sign, flying = 'art://light-spark' }] of Object.entri
   });
   registerAssets('prefab', { [address]: element({}, (node) => buildEffect(node, address)) });
 }
+
+for (const [name, effect] of Object.entries(WIN_EFFECTS)) registerWinEffect(name, effect);
 
 function buildEffect(node: Node, address: string): void {
   buildNode(skeleton(address), 'light', node).component(Skeleton)!.play('animation');

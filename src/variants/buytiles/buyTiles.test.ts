@@ -53,7 +53,7 @@ const waitForNextTile = () =>
 
 function choose(code: number): void {
   const panel = hub.uiManager.get_loaded_ui('uigameoper_maipaimj') as any;
-  panel.press(panel.optionsOf({ codes: [code] }));
+  panel.pressButton(panel.optionsOf({ codes: [code] }));
 }
 
 async function startGame(): Promise<void> {
@@ -126,7 +126,7 @@ test('whichever response is lost, nothing is paid twice and the game continues t
   }
   await until('the offer', () => isShown('uigameoper_maipaimj'));
   // A tap on a tile must not give up the win without asking.
-  const touchTile = () => (client().gameDesk as any).input.play(client().board.seats[0]!.hand[0]);
+  const touchTile = () => (client().gameDesk as any).input.playTile(client().board.seats[0]!.hand[0]);
   for (const pass of [() => choose(Opt_Enum_MJ.OPT_GUO), touchTile]) {
     pass();
     await whole.seen('UiHallTip');

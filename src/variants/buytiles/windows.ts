@@ -22,14 +22,14 @@ declare module '../../ui/forms/Forms.ts' {
  * stake.
  */
 const SortedReadyList = readyList({
-  order: (tiles) =>
+  sortTiles: (tiles) =>
     tiles.map((tile) => ({ ...tile, paiBeiShu: Math.max(1, tile.paiBeiShu) })).sort((a, b) => a.paiVal - b.paiVal),
 });
 
 @window('ui_maipaimj://uimaipaiTing', readyLayout)
 export class uimaipaiTing extends SortedReadyList {
-  protected override list(option: ReadyOption | null): void {
-    super.list(option);
+  protected override showList(option: ReadyOption | null): void {
+    super.showList(option);
     // The list and the prompts of the main window need the same place on the screen.
     hub.uiManager.get_loaded_ui('uimaipaimjMain')?.setPromptsCovered(this.tingroot.active);
   }

@@ -40,7 +40,7 @@ export class BothWaits extends closesAfterHand(formOf(bothWaitsLayout)) {
     for (const { site, tingArr } of waits) {
       const isOwn = site === globalData.mySite;
       const position = isOwn ? {} : { bottom: OTHER_BOTTOM };
-      showWaits(isOwn ? this.own : this.other, sortPlainFirst(tingArr), data, { side: COUNT_WIDTH, ...position });
+      showWaits(isOwn ? this.own : this.other, sortPlainFirst(tingArr), data, { countWidth: COUNT_WIDTH, ...position });
     }
   }
 }

@@ -40,7 +40,7 @@ test('in their first hand, a player declares, sees the other hand, doubles twice
   press('bao');
   const [dragon] = tileValues('发');
   const tile = [...own().hand, ...own().drawn].find(({ value }) => value === dragon)!;
-  await (table()!.gameDesk as any).input.play(tile);
+  await (table()!.gameDesk as any).input.playTile(tile);
   expect(badges()).toEqual(['×1', '报听']);
 
   const other = () => data().board.seats[1 - globalData.mySite]!;

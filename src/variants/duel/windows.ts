@@ -32,11 +32,11 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const DOUBLE = { codes: [Opt_Enum_MJ.OPT_JIABEI], art: 'jiabei' };
-const DECLARE = { codes: [Opt_Enum_MJ.OPT_BAOTING], art: 'bao', selects: selectTile('请选择出牌完成报听') };
+const DECLARE = { codes: [Opt_Enum_MJ.OPT_BAOTING], art: 'bao', selectionFor: selectTile('请选择出牌完成报听') };
 const buttons = [PASS_BUTTON, HU_BUTTON, DOUBLE, DECLARE, GANG_BUTTON, PENG_BUTTON, CHI_BUTTON];
 
 for (const key of ['Errenmj', 'shennbz']) {
-  window(`ui_errenmj://UiGame${key}Oper`, operLayout)(operPanel({ buttons, soundsEachTurn: true }));
+  window(`ui_errenmj://UiGame${key}Oper`, operLayout)(operPanel({ buttons, playsSoundEachTurn: true }));
   window(`ui_errenmj://UiGame${key}Jiabei`, operLayout)(operPanel({ buttons: [HU_BUTTON, DOUBLE] }));
   window(`ui_errenmj://UiGame${key}Result`, fanSheetLayout)(class extends FanSheet {});
   window(`ui_errenmj://uiGame${key}Tingpai`, bothWaitsLayout)(class extends BothWaits {});

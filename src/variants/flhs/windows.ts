@@ -23,4 +23,4 @@ window('ui_flhs://uigameflhsSkill_use', useLayout)(CardEffects);
 window('ui_flhs://uigameflhsSkill_huo', fireLayout)(FireMarks);
 window('ui_flhs://uigameflhsHuType', scoreLayout)(HuType);
 window('ui_flhs://uiGameting_flhs', readyLayout)(readyList({}));
-window('ui_flhs://UiGameflhsResult', handResultLayout)(handResult({ lightsWinners: true }));
+window('ui_flhs://UiGameflhsResult', handResultLayout)(handResult({ highlightsWinners: true }));

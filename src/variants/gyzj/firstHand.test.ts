@@ -35,7 +35,7 @@ test('in their first hand, a player declares by discarding a chicken, another pl
   const [bambooOne] = tileValues('1条');
   expect(data().hand.allowed).toContain(bambooOne);
   const tile = [...own().hand, ...own().drawn].find(({ value }) => value === bambooOne)!;
-  await (table().gameDesk as any).input.play(tile);
+  await (table().gameDesk as any).input.playTile(tile);
   await client.until('the claim', () => badgeTexts().includes('责任鸡'), 60);
   expect(badgeTexts()).toEqual(['卖一', '报听', '责任鸡']);
   // A chicken that is neither the first of its kind nor claimed isn't announced.

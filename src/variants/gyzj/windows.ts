@@ -40,14 +40,14 @@ declare module '../../ui/forms/Forms.ts' {
 window(
   'ui_gyzj://uigyzjjiapiao',
   choiceLayout(['不卖', '卖一', '卖二', '卖三', '卖四']),
-)(timedChoice({ ask: '请选择是否估卖...', wait: '请等待其他玩家选择估卖...' }));
+)(timedChoice({ question: '请选择是否估卖...', waitingText: '请等待其他玩家选择估卖...' }));
 
-const DECLARE = { codes: [208], art: 'bao', selects: selectTile('请选择出牌完成报听') };
+const DECLARE = { codes: [208], art: 'bao', selectionFor: selectTile('请选择出牌完成报听') };
 const KONG = { ...GANG_BUTTON, codes: [...GANG_BUTTON.codes, 257, 258] };
 const panel = {
   buttons: [PASS_BUTTON, HU_BUTTON, DECLARE, CHI_BUTTON, PENG_BUTTON, KONG],
   asksBeforePassing: true,
-  passesAlways: true,
+  canAlwaysClose: true,
 };
 window('ui_gyzj://uigamegyzjoper', operLayout)(operPanel(panel));
 

@@ -42,7 +42,10 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const defineChoice = (name: string, ask: string, waitReason: string, ...answers: string[]) =>
-  window(`ui_hunancs://${name}`, choiceLayout(answers))(timedChoice({ ask, wait: `请等待其他玩家${waitReason}...` }));
+  window(
+    `ui_hunancs://${name}`,
+    choiceLayout(answers),
+  )(timedChoice({ question: ask, waitingText: `请等待其他玩家${waitReason}...` }));
 
 defineChoice('uihunancsjiapiao', '请选择是否加漂...', '选择加漂', '不漂', '漂1', '漂2', '漂3');
 defineChoice('uihunancshaidi', '是否选择摸海底牌...', '选择海底牌', '不要', '要');
@@ -50,19 +53,22 @@ defineChoice('uihunancshaidi', '是否选择摸海底牌...', '选择海底牌',
 window(
   'ui_hunancs://uihunanfirsthu',
   choiceLayout(['过', '胡']),
-)(timedChoice({ ask: '是否起手胡？', wait: '请等待其他玩家起手胡...', silent: 1 }));
+)(timedChoice({ question: '是否起手胡？', waitingText: '请等待其他玩家起手胡...', defaultAnswer: 1 }));
 
 const OPENING = { codes: [251, 252, 253], art: 'kaigang' };
 const KONG = { codes: [203, 204, 205], art: 'bu' };
-const panelOptions = { buttons: [PASS_BUTTON, HU_BUTTON, OPENING, KONG, PENG_BUTTON, CHI_BUTTON], passesAlways: true };
+const panelOptions = {
+  buttons: [PASS_BUTTON, HU_BUTTON, OPENING, KONG, PENG_BUTTON, CHI_BUTTON],
+  canAlwaysClose: true,
+};
 window('ui_hunancs://uihunancsgameoper', operLayout)(operPanel(panelOptions));
 
 const defineReveal = (name: string, options: RevealOptions) =>
   window(`ui_hunancs://${name}`, revealLayout)(tileReveal(options));
 
-defineReveal('uihunancsgk', { gap: 0, seen: 0.6, staysOpen: true });
+defineReveal('uihunancsgk', { interval: 0, lastTileSeconds: 0.6, staysOpen: true });
 // Shown for longer, because the hand may end with this tile, and the window then closes.
-defineReveal('uihunancshdly', { gap: 0, seen: 1.2, staysOpen: true });
+defineReveal('uihunancshdly', { interval: 0, lastTileSeconds: 1.2, staysOpen: true });
 
 /** Vertical position of the birds while they are turned over, and afterwards. */
 const [REVEAL_Y, RESULT_Y] = [30, 74];
@@ -72,7 +78,13 @@ window(
   'ui_hunancs://uihunancszhuoniao',
   revealLayout,
 )(
-  class extends tileReveal({ line: 4, gap: 0.2, seen: 1.4, staysOpen: true, caption: (hits) => `中${hits}鸟` }) {
+  class extends tileReveal({
+    tilesPerLine: 4,
+    interval: 0.2,
+    lastTileSeconds: 1.4,
+    staysOpen: true,
+    caption: (hits) => `中${hits}鸟`,
+  }) {
     override async reveal(tiles: Parameters<TileReveal['reveal']>[0]): Promise<void> {
       this.box.setPosition(0, REVEAL_Y).setScale(1);
       await super.reveal(tiles);

@@ -26,9 +26,12 @@ const caption = (hits: number) => `中${hits}鸟`;
 for (const key of ['hzmj', 'fkhzmj']) {
   window(`ui_hzmj://uigame${key}maima`, revealLayout)(tileReveal({ caption }));
   // A single bird is shown larger and for longer.
-  window(`ui_hzmj://uigame${key}yiniaoquanzhong`, litRevealLayout)(tileReveal({ caption, size: 180, seen: 2.5 }));
+  window(
+    `ui_hzmj://uigame${key}yiniaoquanzhong`,
+    litRevealLayout,
+  )(tileReveal({ caption, tileWidth: 180, lastTileSeconds: 2.5 }));
   // If a hand waits for every tile, each suit has its own line, and the red dragon is shown separately.
-  window(`ui_hzmj://uiGame${key}ting`, readyLayout)(readyList({ isBeside: (value) => value === ZHONG }));
+  window(`ui_hzmj://uiGame${key}ting`, readyLayout)(readyList({ isShownAside: (value) => value === ZHONG }));
   window(`ui_hzmj://uiGame${key}Result`, handResultLayout)(handResult({ textOf: recordText }));
   window(`ui_hzmj://uihall${key}tip`, hallTipLayout)(class extends UiHallTip {});
 }

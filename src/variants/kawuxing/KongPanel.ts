@@ -53,8 +53,8 @@ export class KongPanel extends OperPanel {
       .map(({ kong }) => kong);
   }
 
-  protected override press(options: Option[]): void {
-    super.press(options);
+  protected override pressButton(options: Option[]): void {
+    super.pressButton(options);
     for (const [index, option] of options.entries()) {
       const obstacle = obstacleTo(option);
       const optionNode = this.bgselect.child(String(index));
@@ -64,9 +64,9 @@ export class KongPanel extends OperPanel {
     }
   }
 
-  protected override take(option: Option): void {
+  protected override answerWith(option: Option): void {
     const obstacle = obstacleTo(option);
     if (obstacle) hub.UiToast.showToast(obstacle);
-    else super.take(option);
+    else super.answerWith(option);
   }
 }

@@ -8,8 +8,8 @@ const getData = () => tableData(kwxData);
 /** Lists the tiles that the hand waits for. After a discard, they also depend on which triplets stay covered. */
 export class KwxReadyList extends ReadyList {
   protected override readonly options: ReadyOptions = {
-    order: (tiles) => getData().sortLikeHand(tiles.toReversed().map((tile) => ({ ...tile, value: tile.paiVal }))),
-    perDiscard: true,
+    sortTiles: (tiles) => getData().sortLikeHand(tiles.toReversed().map((tile) => ({ ...tile, value: tile.paiVal }))),
+    listsPerDiscard: true,
   };
 
   protected override waitsWithout(value: number): ReadyOption | null {

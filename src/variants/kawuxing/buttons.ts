@@ -9,8 +9,8 @@ const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, OPT_JIABEI } = Opt_Enum_M
 export const SHOW: OperButton = {
   codes: [LIANG_DAO, LIANG_DAO_KOU],
   art: 'liang',
-  selects: (options) => tableData(kwxData).beginShowing(options),
+  selectionFor: (options) => tableData(kwxData).beginShowing(options),
 };
-export const ASIDE: OperButton = { codes: [BU_PAI], art: 'bu', isEach: true };
+export const ASIDE: OperButton = { codes: [BU_PAI], art: 'bu', hasButtonPerOption: true };
 export const ALL_ASIDE: OperButton = { codes: [QUAN_BU_PAI], art: 'buhua' };
 export const DOUBLE: OperButton = { codes: [OPT_JIABEI], art: 'jiabei' };

@@ -257,11 +257,11 @@ test('a player covers a triplet, reveals the hand, and wins enough for the chest
   line.cut();
   await client.until('the question again', () => buttons().includes('liang') && !data().hand.selecting, 60);
   pressButton('liang');
-  input().pick(tileOf('3条'));
+  input().togglePick(tileOf('3条'));
   expect(data().hand.picks).toHaveLength(3);
   pressButton('jixu');
   expect(own().hand.filter((tile) => data().markOf(tile, true) === 'covered')).toHaveLength(3);
-  await input().play(tileOf('2筒'));
+  await input().playTile(tileOf('2筒'));
   // The discard is shown without waiting for the server.
   expect([own().discards.at(-1)!.value, own().declared]).toEqual([value('2筒'), null]);
   await client.until('the shown hand', () => own().declared !== null);
@@ -289,7 +289,7 @@ test('shows a tip if a tile would complete the hand, but the hand must be reveal
   await client.until('the way to show it', () => buttons().includes('liang'));
   pressButton('liang');
   expect(data().hand.selecting?.tip).toBe('请选择出牌完成亮倒');
-  input().play(tileOf('9条'));
+  input().playTile(tileOf('9条'));
   await chooseOption(Opt_Enum_MJ.OPT_HU, '6条');
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 90);
   expect(problems).toEqual([]);
@@ -313,10 +313,10 @@ test('flags are planted automatically, a bond doubles their multiple, and a reco
   await client.until('the question again', () => buttons().includes('liang') && !data().hand.selecting, 60);
   expect(flagState()).toEqual([8, tileValues('7条'), 3]);
   pressButton('liang');
-  input().play(tileOf('9条'));
+  input().playTile(tileOf('9条'));
   await client.until('the win', () => buttons().includes('hu'), 120);
   // Tapping the tile by mistake doesn't discard it while a win is offered.
-  input().play(tileOf('7筒'));
+  input().playTile(tileOf('7筒'));
   await client.time.pass(1000);
   await chooseOption(Opt_Enum_MJ.OPT_HU, '7筒');
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 90);

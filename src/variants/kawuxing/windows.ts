@@ -34,7 +34,7 @@ declare module '../../ui/forms/Forms.ts' {
 window('ui_kwx://uigamecjwfkwxoper', operLayout)(KongPanel);
 window('ui_kwx://uigameshiykwxoper', operLayout)(CrazyPanel);
 
-const raise = timedChoice({ ask: '请选择漂分...', wait: '请等待其他玩家选择漂分...' });
+const raise = timedChoice({ question: '请选择漂分...', waitingText: '请等待其他玩家选择漂分...' });
 window('ui_kwx://uigameshiykwxjiapiao', choiceLayout(['不漂', '漂1', '漂2']))(raise);
 
 window('ui_kwx://uigameshiykwxbupai', tickLayout)(AsideTick);
@@ -51,7 +51,7 @@ window('ui_kwx://uigameshiykwxopertips', tipLayout)(class extends uigameOperTips
 window('ui_kwx://uigameshiykwxbaofen', boxLayout)(ScoreBox);
 window('ui_kwx://uigamecjwfkwxbighu', scoreLayout)(BigWin);
 
-const result = handResult({ textOf: resultOf, lightsWinners: true });
+const result = handResult({ textOf: resultOf, highlightsWinners: true });
 for (const name of ['cjwf', 'shiy']) {
   window(`ui_kwx://uigame${name}kwxresult`, handResultLayout)(class extends result {});
 }

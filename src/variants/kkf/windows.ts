@@ -38,13 +38,13 @@ for (const key of ['kkf', 'fkkkf'] as const) {
     wildPanelLayout,
   )(
     class extends WildPanel {
-      protected override readonly showsAll = true;
+      protected override readonly keepsTurnedTiles = true;
     },
   );
   window(
     `ui_kkf://uigameoper_${key}`,
     operLayout,
-  )(operPanel({ buttons: [PASS_BUTTON, HU_BUTTON, KONG, PENG_BUTTON, CHI_BUTTON], showsKongs: true }));
+  )(operPanel({ buttons: [PASS_BUTTON, HU_BUTTON, KONG, PENG_BUTTON, CHI_BUTTON], previewsKongs: true }));
   window(`ui_kkf://uigameSelectBupai_${key}`, asideLayout)(asideToggle(key));
   window(`ui_kkf://uiGameResult_${key}`, handResultLayout)(handResult({ textOf }));
 }

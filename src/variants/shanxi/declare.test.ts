@@ -35,7 +35,7 @@ test('in their first hand, a player declares, has drawn tiles discarded automati
   await client.until('the question again', () => buttons().includes('bao') && !data().hand.selecting, 60);
   pressButton('bao');
   const tile = [...ownSeat().hand, ...ownSeat().drawn].find(({ value }) => value === east)!;
-  await (table()!.gameDesk as any).input.play(tile);
+  await (table()!.gameDesk as any).input.playTile(tile);
   expect([ownSeat().declared, data().seatMarks(globalData.mySite).badges?.[0]?.words]).toEqual([0, '报听']);
   // The player can look up the tiles that they wait for even before anybody else has played.
   await time.pass(500);

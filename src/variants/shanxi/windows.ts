@@ -27,17 +27,17 @@ declare module '../../ui/forms/Forms.ts' {
 const DECLARE = {
   codes: [Opt_Enum_MJ.OPT_BAOTING],
   art: 'bao',
-  selects: selectTile('请选择出牌完成报听'),
+  selectionFor: selectTile('请选择出牌完成报听'),
 };
 const panel = {
   buttons: openEndedButtons(DECLARE, GANG_BUTTON),
   asksBeforePassing: true,
-  showsKongs: true,
+  previewsKongs: true,
 };
 
 for (const key of ['Shanxkdd', 'fkkdd']) {
   window(`ui_shanxi://uiGame${key}Oper`, operLayout)(operPanel(panel));
-  window(`ui_shanxi://uiGameting_${key.toLowerCase()}`, readyLayout)(readyList({ perDiscard: false }));
+  window(`ui_shanxi://uiGameting_${key.toLowerCase()}`, readyLayout)(readyList({ listsPerDiscard: false }));
   window(`ui_shanxi://uiGame${key.toLowerCase()}Result`, handResultLayout)(handResult());
 }
 window('ui_shanxi://uigameLaizi_fkkdd', wildPanelLayout)(class extends WildPanel {});

@@ -46,7 +46,7 @@ const untilOwnTurn = () => client.until('his turn', () => table()?.offer?.isOpen
 async function discard(name: string): Promise<void> {
   const [value] = tileValues(name);
   const tile = [...ownSeat().hand, ...ownSeat().drawn].find((candidate) => candidate.value === value)!;
-  await (table().gameDesk as any).input.play(tile);
+  await (table().gameDesk as any).input.playTile(tile);
 }
 /**
  * Enters a room where the player is the banker of their first hand, chooses whether to stay, and waits for their turn.

@@ -33,14 +33,14 @@ declare module '../../ui/forms/Forms.ts' {
 
 const { FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB, DU_BAO, SHANG_DA_TAI, GUO_HU } = Opt_Enum_MJ;
 
-const ALONE_BUTTON = { codes: [DU_BAO], art: 'dubao-alone', selects: selectTile('请选择出牌完成独暴') };
+const ALONE_BUTTON = { codes: [DU_BAO], art: 'dubao-alone', selectionFor: selectTile('请选择出牌完成独暴') };
 /**
  * A level always uses the first discard that is offered for it. Players can only choose the discard if they play alone.
  */
 const LEVEL_BUTTON = {
   codes: [SHANG_DA_TAI],
   art: ({ paiArr }: Option) => `shangtai-${paiArr[1]!.paiVal}`,
-  pick: firstOption,
+  pickOption: firstOption,
 };
 const KONGS = { ...GANG_BUTTON, codes: [...GANG_BUTTON.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB] };
 window(
@@ -48,7 +48,7 @@ window(
   operLayout,
 )(operPanel({ buttons: openEndedButtons(LEVEL_BUTTON, ALONE_BUTTON, KONGS), asksBeforePassing: true }));
 
-const PASS_ON_WIN_BUTTON = { codes: [GUO_HU], art: 'guohu', pick: firstOption };
+const PASS_ON_WIN_BUTTON = { codes: [GUO_HU], art: 'guohu', pickOption: firstOption };
 window(
   'ui_tianjin://UiGameOperTjfk',
   operLayout,
@@ -57,7 +57,7 @@ window(
 window(
   'ui_tianjin://UiGameTianjtdhjiapiao',
   choiceLayout(STAKE_NAMES),
-)(timedChoice({ ask: '请选择是否下炮...', wait: '请等待其他玩家选择下炮...' }));
+)(timedChoice({ question: '请选择是否下炮...', waitingText: '请等待其他玩家选择下炮...' }));
 
 /** The scores stay until the next hand, except in replays and tournaments, which continue automatically. */
 window(

@@ -66,35 +66,35 @@ const STAGE_BUTTON: OperButton = {
   codes: [CODE.FLIP_FIRST, CODE.FLIP_ON],
   art: ({ paiArr }) => `art://tiles/call-${STAGE_NAMES[(paiArr[0]?.paiVal ?? 1) - 1] ?? STAGE_NAMES[0]}`,
   size: LETTERING_SIZE,
-  pick: firstOption,
+  pickOption: firstOption,
 };
 const FLIP_BUTTON: OperButton = {
   codes: [CODE.FLIP, CODE.FLIP_FEW],
   art: (option) => (winsOnFlip(option) ? 'hu' : 'fanpai'),
-  pick: firstOption,
+  pickOption: firstOption,
 };
 const ANGER_BUTTON: OperButton = {
   codes: [CODE.ANGER],
   art: 'art://tiles/call-nuqibaofa',
   size: LETTERING_SIZE,
-  pick: firstOption,
+  pickOption: firstOption,
 };
 /** Also used if there are several flowers: takes the first one, and the next one is offered afterwards. */
-const ASIDE_BUTTON: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua', pick: firstOption };
+const ASIDE_BUTTON: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua', pickOption: firstOption };
 /** Each option has its own button, so that the player sees which of the turned-over tiles wins. */
 const HU_BUTTON: OperButton = {
   codes: WIN_CODES.filter((code) => code !== CODE.ANGER),
   art: 'hu',
   size: 114,
-  isEach: true,
-  pick: firstOption,
+  hasButtonPerOption: true,
+  pickOption: firstOption,
 };
 /** At other tables this code is a kong, but here it sets a flower aside. */
 const KONG_BUTTON: OperButton = {
   ...GANG_BUTTON,
   codes: GANG_BUTTON.codes.filter((code) => code !== CODE.FLOWER_BUTTON),
 };
-const SEPARATE_KONG_BUTTONS: OperButton = { ...KONG_BUTTON, isEach: true };
+const SEPARATE_KONG_BUTTONS: OperButton = { ...KONG_BUTTON, hasButtonPerOption: true };
 
 /** Only friends have to confirm that they pass on a win. */
 const createPanel = (buttons: readonly OperButton[]) =>
@@ -141,7 +141,7 @@ function sortByValue(tiles: Waiting): Waiting {
 window(
   'ui_zodiac://uigame12xzting',
   readyLayout,
-)(readyList({ order: sortByValue, isMost: reachesCap, isBeside: isFlower }));
+)(readyList({ sortTiles: sortByValue, isHighestValue: reachesCap, isShownAside: isFlower }));
 
 window('ui_zodiac://uigame12xzAngerSelect', cardLayout)(CardChoice);
 window('ui_zodiac://uigamedbxlTMSelect', cardLayout)(TileChoice);
@@ -152,7 +152,7 @@ window('ui_zodiac://uigamesexzTuiJian', longAdviceLayout)(class extends Advice {
 window('ui_zodiac://uigame12xzStarSign', chartLayout)(StarChart);
 window('ui_zodiac://uigame12xzJssk', wordsLayout)(fallingWords('决胜时刻'));
 
-const ResultWindow = handResult({ lightsWinners: true });
+const ResultWindow = handResult({ highlightsWinners: true });
 
 // The common windows, registered under the names of these tables.
 for (const game of TABLE_KEYS) {

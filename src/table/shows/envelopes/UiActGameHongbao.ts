@@ -54,7 +54,8 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.cards = CARD_POSITIONS.map((_, index) => cardPartsOf(buildNode(envelopeCard, `${index}`, this.content)));
-    for (const [index, { node }] of this.cards.entries()) UIEventListener.Get(node).Click(() => void this.press(index));
+    for (const [index, { node }] of this.cards.entries())
+      UIEventListener.Get(node).Click(() => void this.chooseCard(index));
     for (const button of [this.confirmBtn, this.btnClose]) {
       UIEventListener.Get(button).Click(() => this.hide(), AudioName.btnclose);
     }
@@ -82,9 +83,9 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   }
 
   override onPlayHideEnd(): void {
-    const { onHideCallBack: done } = this;
+    const { onHideCallBack: onHidden } = this;
     this.onHideCallBack = null;
-    done?.();
+    onHidden?.();
   }
 
   private get room(): string {
@@ -94,23 +95,28 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   private async loadCards(): Promise<void> {
     const isCurrent = this.trackOpening('cards');
     const detail = await hub.activityService.getActiveDetail(this.entry.act_id, { room_id: this.room });
-    const data = readJsonText(detail?.act_data);
-    const gifts = data?.reward_list?.[data.step ?? 0]?.gifts;
+    const activity = readJsonText(detail?.act_data);
+    const gifts = activity?.reward_list?.[activity.step ?? 0]?.gifts;
     if (!isCurrent() || !gifts) return;
-    const handsLeft: number = data.remain_count ?? 0;
     this.gifts = giftsOf(gifts);
     this.showFaces(bestInMiddle(this.gifts));
+    this.layOutCards(activity.remain_count ?? 0);
+  }
+
+  /** Lays out the cards: face up if hands are left to play first, otherwise shuffled for the player's choice. */
+  private layOutCards(handsLeft: number): void {
+    const mayChoose = handsLeft === 0;
     this.block.active = true;
     for (const [index, { node }] of this.cards.entries()) {
       stopTweens(node);
       node.setScale(1);
       this.showSide(index, true);
-      if (handsLeft) this.spread(index);
-      else this.shuffle(index);
+      if (mayChoose) this.shuffleCard(index);
+      else this.spreadCard(index);
     }
-    this.title1.active = handsLeft > 0;
-    this.title2.active = !handsLeft;
-    this.tips.text = handsLeft ? `再玩${handsLeft}局可翻牌` : '点击红包即可翻牌';
+    this.title1.active = !mayChoose;
+    this.title2.active = mayChoose;
+    this.tips.text = mayChoose ? '点击红包即可翻牌' : `再玩${handsLeft}局可翻牌`;
   }
 
   // ---- the cards
@@ -124,71 +130,75 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     }
   }
 
+  /** Shows a card's face if it is open, otherwise its back. */
   private showSide(index: number, isOpen: boolean): void {
-    const { main, back } = this.cards[index]!;
-    main.active = isOpen;
+    const { main: face, back } = this.cards[index]!;
+    face.active = isOpen;
     back.active = !isOpen;
   }
 
-  /** Moves a card from the middle to its place. */
-  private deal(index: number): Tween<Node> {
+  /** Returns an animation that moves a card from the middle to its place. */
+  private dealCard(index: number): Tween<Node> {
     const { node } = this.cards[index]!;
-    node.setPosition(MIDDLE_POSITION.x, MIDDLE_POSITION.y).angle = CARD_POSITIONS[index]!.angle;
-    return tween(node).to(0.2, CARD_POSITIONS[index]!);
+    const place = CARD_POSITIONS[index]!;
+    node.setPosition(MIDDLE_POSITION.x, MIDDLE_POSITION.y).angle = place.angle;
+    return tween(node).to(0.2, place);
   }
 
-  private spread(index: number): void {
-    this.deal(index)
+  private spreadCard(index: number): void {
+    this.dealCard(index)
       .delay(0.2)
       .call(() => this.finishDealing(index))
       .start();
   }
 
-  /** Shows the faces once more, then shuffles the cards so that nobody knows which one is which. */
-  private shuffle(index: number): void {
-    const animation = this.deal(index)
+  /** Shows the face once more, then shuffles the cards so that nobody knows which one is which. */
+  private shuffleCard(index: number): void {
+    const animation = this.dealCard(index)
       .delay(1)
       .to(0.1, { ...MIDDLE_POSITION, scale: 1 });
-    this.flip(animation, index, false);
-    if (index === 0) animation.call(() => this.pulse());
+    this.addFlip(animation, index, false);
+    if (index === 0) animation.call(() => this.stretchCards());
     animation
-      .delay(0.3 + 0.45)
+      .delay(0.75)
       .to(0.1, CARD_POSITIONS[index]!)
       .call(() => this.finishDealing(index))
       .start();
   }
 
-  private pulse(): void {
+  /** Stretches the whole pile for a moment, which stands for the shuffling. */
+  private stretchCards(): void {
     playSound('flip');
     const animation = tween(this.content);
     for (const scaleX of [1.1, 0.9, 1]) animation.to(0.1, { scaleX });
     animation.start();
   }
 
-  private flip(
+  /** Lets the animation turn a card over. At the end, the card has the size `endScale`. */
+  private addFlip(
     animation: Tween<Node>,
     index: number,
     isOpen: boolean,
-    to: { scaleX: number; scaleY?: number } = { scaleX: 1 },
-  ) {
+    endScale: { scaleX: number; scaleY?: number } = { scaleX: 1 },
+  ): Tween<Node> {
     return animation
       .to(0.1, { scaleX: 0 })
       .call(() => this.showSide(index, isOpen))
-      .to(0.1, to);
+      .to(0.1, endScale);
   }
 
   private finishDealing(index: number): void {
     this.block.active = false;
-    this.float(index);
+    this.floatCard(index);
   }
 
-  private float(index: number): void {
+  private floatCard(index: number): void {
     tween(this.cards[index]!.node).by(2, { y: -6 }).by(2, { y: 6 }).forever().start();
   }
 
   // ---- the choice
 
-  async press(index: number): Promise<void> {
+  async chooseCard(index: number): Promise<void> {
     if (this.isClaiming) return;
     this.isClaiming = true;
     const { room } = this;
@@ -205,19 +215,24 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     if (!isCurrent()) return;
     this.isClaiming = false;
     const wonPrize = successOrShowFailure(reply)?.reward?.[0];
-    if (wonPrize) return this.reveal(index, wonPrize);
-    void this.loadCards();
+    if (wonPrize) this.reveal(index, wonPrize);
+    else void this.loadCards();
   }
 
+  /** Turns over the chosen card, which shows the prize, and then the others. */
   private reveal(chosenIndex: number, wonPrize: Prop): void {
     this.tips.node.active = this.btnClose.active = false;
     this.block.active = true;
     const gifts = arrangeGifts(this.gifts, chosenIndex, wonPrize);
     for (const { node } of this.cards) stopTweens(node);
     this.showFaces(gifts);
-    this.content.add(this.cards[chosenIndex]!.node);
+    const chosenCard = this.cards[chosenIndex]!.node;
+    // Adds the chosen card again, so that it is drawn in front of the others.
+    this.content.add(chosenCard);
     this.turnChosen(chosenIndex);
-    for (const index of this.cards.keys()) if (index !== chosenIndex) this.turnOther(index, chosenIndex);
+    for (const index of this.cards.keys()) {
+      if (index !== chosenIndex) this.turnOther(index, chosenIndex);
+    }
   }
 
   private turnChosen(index: number): void {
@@ -227,20 +242,20 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
       .to(0.08, { scale: 1.15 })
       .to(0.08, { scale: 1.1 })
       .delay(0.4)
-      .call(() => this.burst())
+      .call(() => this.playBurst())
       .delay(0.1);
-    this.flip(animation, index, true, { scaleX: 1.2, scaleY: 1.15 })
+    this.addFlip(animation, index, true, { scaleX: 1.2, scaleY: 1.15 })
       .to(0.1, { scaleX: 1.15 })
       .to(0.2, { scaleX: 1.2 })
       .delay(0.2)
       .call(() => {
         this.btnClose.active = this.confirmBtn.active = true;
-        this.float(index);
+        this.floatCard(index);
       })
       .start();
   }
 
-  private burst(): void {
+  private playBurst(): void {
     this.ani.node.active = true;
     this.ani.play('baodian');
     hub.AudioHelper.Self?.playClip(AudioName.reward);
@@ -248,19 +263,19 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
 
   /** The middle card takes the place of the chosen one, which moves to the middle. */
   private turnOther(index: number, chosenIndex: number): void {
-    const place = CARD_POSITIONS[index === 1 ? chosenIndex : index]!;
+    const isMiddleCard = CARD_POSITIONS[index] === MIDDLE_POSITION;
+    const place = CARD_POSITIONS[isMiddleCard ? chosenIndex : index]!;
     const animation = tween(this.cards[index]!.node)
       .to(0.2, { ...place, scale: UNCHOSEN_SCALE })
       .delay(1.5);
-    this.flip(animation, index, true, { scaleX: UNCHOSEN_SCALE }).start();
+    this.addFlip(animation, index, true, { scaleX: UNCHOSEN_SCALE }).start();
   }
 }
 
-/** Updates the activity buttons at the table, which also show the number of hands. */
+/** Updates the activity buttons at the table and in the settlement, which also show the number of hands. */
 function updateHandCounts(room_id: string): void {
-  for (const scene of [SCENE_TYPE.TYPE_7, SCENE_TYPE.TYPE_11]) {
-    void hub.activityManager.checkStaticActive(scene, { room_id });
-  }
+  const { TYPE_7: atCoinTable, TYPE_11: inSettlement } = SCENE_TYPE;
+  for (const scene of [atCoinTable, inSettlement]) void hub.activityManager.checkStaticActive(scene, { room_id });
 }
 
 const cardPartsOf = (node: Node) => ({ node, ...fieldsOf(node, envelopeCard) });

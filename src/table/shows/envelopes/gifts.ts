@@ -24,17 +24,20 @@ export const bestInMiddle = ([first, second, ...rest]: readonly Gift[]): Gift[] 
 /** Puts the prize under the card that was pressed. If it is none of the gifts, it replaces the one there. */
 export function arrangeGifts(gifts: readonly Gift[], chosenIndex: number, wonPrize: Prop): Gift[] {
   const arranged = [...gifts];
-  const index = arranged.findIndex(
-    ({ row }) => row?.prop_ids[0] === wonPrize.prop_id && Number(row.prop_nums[0]) === Number(wonPrize.prop_num),
-  );
-  if (index >= 0) [arranged[index], arranged[chosenIndex]] = [arranged[chosenIndex]!, arranged[index]!];
+  const prizeIndex = arranged.findIndex(({ row }) => !!row && isPrizeOf(row, wonPrize));
+  if (prizeIndex < 0) arranged[chosenIndex] = giftFor(wonPrize);
   else {
-    const item = D.itemList[wonPrize.prop_id];
-    arranged[chosenIndex] = {
-      name: `${item?.itemName ?? ''}x${wonPrize.prop_num}`,
-      icon: item?.itemIcon ?? '',
-      isSuper: false,
-    };
+    arranged[prizeIndex] = gifts[chosenIndex]!;
+    arranged[chosenIndex] = gifts[prizeIndex]!;
   }
   return arranged;
+}
+
+function isPrizeOf(row: RewardRow, { prop_id, prop_num }: Prop): boolean {
+  return row.prop_ids[0] === prop_id && Number(row.prop_nums[0]) === Number(prop_num);
+}
+
+function giftFor({ prop_id, prop_num }: Prop): Gift {
+  const item = D.itemList[prop_id];
+  return { name: `${item?.itemName ?? ''}x${prop_num}`, icon: item?.itemIcon ?? '', isSuper: false };
 }

@@ -34,20 +34,25 @@ export class JackpotTile {
       .start();
   }
 
-  /** `onShown` is called when the value is visible. */
-  turn(value: number, onShown: () => void): void {
+  /**
+   * Turns the tile over. A value without a jackpot first shows a question mark, then the text that it stands for.
+   * `onShown` is called when the value is visible.
+   */
+  turnUp(value: number, onShown: () => void): void {
     this.value = value;
-    const row = JACKPOTS[value - 1];
-    const animation = this.flip(() => showFlatTile(this.tile, row?.tile ?? QUESTION_FACE));
-    if (!row)
-      animation
-        .delay(0.5)
-        .play(this.flip(() => this.showText(value < FIRST_BONUS_VALUE ? '再来\n一次' : `+${value}%`)));
+    const jackpot = JACKPOTS[value - 1];
+    const animation = this.flip(() => showFlatTile(this.tile, jackpot?.tile ?? QUESTION_FACE));
+    if (!jackpot) {
+      const isBonus = value >= FIRST_BONUS_VALUE;
+      const words = isBonus ? `+${value}%` : '再来\n一次';
+      animation.delay(0.5).play(this.flip(() => this.showText(words)));
+    }
     animation.call(onShown).start();
   }
 
-  private flip(show: () => void) {
-    return tween(this.tile).to(0.1, { scaleX: 0 }).call(show).to(0.1, { scaleX: 1 });
+  /** Returns an animation that turns the tile over. `showNewSide` is called halfway. */
+  private flip(showNewSide: () => void) {
+    return tween(this.tile).to(0.1, { scaleX: 0 }).call(showNewSide).to(0.1, { scaleX: 1 });
   }
 
   private showText(words: string): void {
@@ -57,7 +62,7 @@ export class JackpotTile {
   }
 
   /** Highlights the tile as one of the three that have won. */
-  flash(): void {
+  highlight(): void {
     const { light } = this;
     light.active = true;
     light.opacity = 255;

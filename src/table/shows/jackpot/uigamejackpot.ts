@@ -38,6 +38,7 @@ const HEAP_ICONS = [
   { below: Number.POSITIVE_INFINITY, icon: '-pile', size: 1.15 },
 ];
 const MARK_COUNT = 3;
+const AT_COIN_TABLE = SCENE_TYPE.TYPE_7;
 /**
  * Vertical position and scale of the jackpot below the player on the left. On phones, that player's panel and badges
  * are larger; on other screens there is less room.
@@ -49,37 +50,40 @@ const ICON_PLACES = { phone: { y: -68, scale: 1 }, other: { y: -37, scale: 0.85 
  */
 @window('ui_game_base://uigamejackpot', jackpotLayout)
 export class uigamejackpot extends formOf(jackpotLayout) {
-  private won: Jackpot | null = null;
+  private wonJackpot: Jackpot | null = null;
   /** A jackpot that was won during a hand and is shown after the settlement has opened. */
   private pendingJackpot: Jackpot | null = null;
-  private left: number[] = [];
+  private remainingValues: number[] = [];
   private tiles: JackpotTile[] = [];
   /** How many of the three tiles have been turned up, by jackpot. */
-  private lit: number[] = [];
+  private turnedUpCounts: number[] = [];
+  /** Whether the player can turn over a tile now. */
   isTouchMj = false;
 
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.heap.node).Click(() => this.openRules());
     UIEventListener.Get(this.rewardDark).Click(() => this.hide());
-    for (const [index, place] of this.list.children.entries()) {
-      UIEventListener.Get(place.child('tile')!, false).Click(() => this.touch(index));
+    for (const [index, tileNode] of this.list.children.entries()) {
+      UIEventListener.Get(tileNode.child('tile')!, false).Click(() => this.touch(index));
     }
-    this.place();
-    this.stopOnDestroy(app.resized.on(() => this.place()));
+    this.placeIcon();
+    this.stopOnDestroy(app.resized.on(() => this.placeIcon()));
   }
 
-  private place(): void {
+  private placeIcon(): void {
     const { y, scale } = isOnPhone() ? ICON_PLACES.phone : ICON_PLACES.other;
     this.iconRoot.setScale(scale).y = y;
   }
 
   /** Ends the game and shows only the icon. */
   initLayer(): void {
-    const { won } = this;
+    const { wonJackpot } = this;
+    const hasUnturnedTiles = this.seletRoot.active;
     // Players who haven't turned over their tiles in time still get the coins.
-    if (won && this.seletRoot.active) {
-      hub.UiToast.showToast(`${dovTools.getBigRewardText(won.reward_type)} +${this.amount(won.prop_num)}`);
+    if (wonJackpot && hasUnturnedTiles) {
+      const name = dovTools.getBigRewardText(wonJackpot.reward_type);
+      hub.UiToast.showToast(`${name} +${this.amountText(wonJackpot.prop_num)}`);
     }
     this.endGame();
     this.iconRoot.active = false;
@@ -88,40 +92,46 @@ export class uigamejackpot extends formOf(jackpotLayout) {
 
   // ---- fill level
 
-  async updateprogress(shouldAnimate = false): Promise<void> {
+  /**
+   * Updates how full the jackpot is. With `isAfterHand`, the window is shown above the settlement, the change is
+   * animated, and a jackpot that was won during the hand is played for.
+   */
+  async updateprogress(isAfterHand = false): Promise<void> {
     const room = globalData.entergame?.room_id;
     if (!room) return;
     const isCurrent = this.trackOpening('jackpot');
-    if (shouldAnimate) {
+    if (isAfterHand) {
       this.setOnTop(true);
-      if (this.pendingJackpot) this.play(this.pendingJackpot);
+      if (this.pendingJackpot) this.startGame(this.pendingJackpot);
     }
-    const pools = await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.TYPE_7, [room]);
+    const pools = await hub.deskManager.checkBlessingBigReward(AT_COIN_TABLE, [room]);
     if (!isCurrent()) return;
     const pool = pools?.room_list?.[0];
     this.iconRoot.active = !!pool;
-    if (pool) this.fill(pool.need_gold > 0 ? pool.complete_gold / pool.need_gold : 0, shouldAnimate);
+    if (pool) this.showFillLevel(pool.need_gold > 0 ? pool.complete_gold / pool.need_gold : 0, isAfterHand);
   }
 
-  private fill(ratio: number, shouldAnimate: boolean): void {
+  private showFillLevel(ratio: number, isAnimated: boolean): void {
     const { bar } = this;
     stopTweens(bar);
-    if (bar.progress >= 1) bar.progress = 0;
+    const wasFull = bar.progress >= 1;
+    if (wasFull) bar.progress = 0;
+    const progress = Math.min(ratio, 1);
     const showLevel = () => {
-      bar.progress = Math.min(ratio, 1);
-      const percent = Math.floor(100 * ratio);
-      this.lb_percent.text = `${percent}%`;
-      const { icon, size } = HEAP_ICONS.find(({ below }) => percent < below)!;
-      this.heap.picture = this.currency(icon);
-      this.heap.node.setScale(size);
-      this.fullLight.active = ratio >= 1;
+      bar.progress = progress;
+      this.showHeap(ratio);
     };
-    if (shouldAnimate)
-      tween(bar)
-        .to(0.5, { progress: Math.min(ratio, 1) })
-        .call(showLevel)
-        .start();
+    if (isAnimated) tween(bar).to(0.5, { progress }).call(showLevel).start();
     else showLevel();
+  }
+
+  private showHeap(ratio: number): void {
+    const percent = Math.floor(100 * ratio);
+    this.lb_percent.text = `${percent}%`;
+    const { icon, size } = HEAP_ICONS.find(({ below }) => percent < below)!;
+    this.heap.picture = this.currencyPicture(icon);
+    this.heap.node.setScale(size);
+    this.fullLight.active = ratio >= 1;
   }
 
   private openRules(): void {
@@ -130,31 +140,35 @@ export class uigamejackpot extends formOf(jackpotLayout) {
 
   // ---- the game
 
+  /** Lets the player turn over the tiles of a jackpot that they have won, at once or after the current hand. */
   setData(jackpot: Jackpot): void {
+    const { deskStateType } = globalData;
     // A player who has changed desks may win the jackpot at the old one. The game would cover their current hand, so it
     // has to wait.
-    const isBusy = globalData.deskStateType === DeskState.waiting || globalData.deskStateType === DeskState.playing;
-    // When several hands are played in a row, the desk counts as busy even between them.
-    if (isBusy && !hub.uiManager.getUIVisible('uiGamediss')) this.pendingJackpot = jackpot;
-    else this.play(jackpot);
+    const isAtRunningHand = deskStateType === DeskState.waiting || deskStateType === DeskState.playing;
+    // When several hands are played in a row, the desk counts as playing even between them.
+    const isBetweenHands = hub.uiManager.getUIVisible('uiGamediss');
+    if (isAtRunningHand && !isBetweenHands) this.pendingJackpot = jackpot;
+    else this.startGame(jackpot);
   }
 
-  private play(jackpot: Jackpot): void {
+  /** Opens the chest, then shows the tiles. */
+  private startGame(jackpot: Jackpot): void {
     this.pendingJackpot = null;
     this.endGame();
-    this.won = jackpot;
-    this.left = getMjValueByType(jackpot);
+    this.wonJackpot = jackpot;
+    this.remainingValues = getMjValueByType(jackpot);
     this.setOnTop(true);
     this.iconRoot.active = this.board.active = false;
     this.seletRoot.active = this.chest.node.active = true;
     this.chest.picture = pictureAt('art://item-box-closed');
-    const chest = this.chest.node.setScale(0);
-    tween(chest)
+    const openChest = () => {
+      playSound('box');
+      this.chest.picture = pictureAt('art://item-box-open');
+    };
+    tween(this.chest.node.setScale(0))
       .to(0.5, { scale: 1 }, { ease: 'backOut' })
-      .call(() => {
-        playSound('box');
-        this.chest.picture = pictureAt('art://item-box-open');
-      })
+      .call(openChest)
       .delay(1)
       .call(() => this.showTiles(jackpot))
       .start();
@@ -164,70 +178,80 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     this.chest.node.active = false;
     this.board.active = true;
     for (const [index, row] of this.jackpotRoot.children.entries()) {
-      row.child('money')!.component(Label)!.text = this.amount(pools[index] ?? 0);
-      row.child('icon')!.component(Sprite)!.picture = this.currency();
+      row.child('money')!.component(Label)!.text = this.amountText(pools[index] ?? 0);
+      row.child('icon')!.component(Sprite)!.picture = this.currencyPicture();
     }
     this.showMarks();
     this.tiles = this.list.children.map((place, index) => new JackpotTile(place, index));
     this.scheduleOnce(() => this.showFinger(), 1.5);
   }
 
+  /** Points at a random tile. From now on, the player can touch the tiles. */
   private showFinger(): void {
     const { node } = this.tiles[randomInt(0, this.tiles.length)]!;
     const finger = this.fingerRoot;
-    finger.active = this.isTouchMj = true;
+    this.isTouchMj = true;
+    finger.active = true;
     finger.setPosition(this.list.x + node.x + 44, this.list.y + node.y - 48);
     tween(finger).by(0.3, { x: 8, y: -8 }).by(0.3, { x: -8, y: 8 }).forever().start();
   }
 
+  /** Turns over the touched tile. Its value doesn't depend on which tile it is. */
   touch(index: number): void {
     const tile = this.tiles[index];
     this.fingerRoot.active = false;
-    if (!tile || tile.value !== null || !this.isTouchMj || !this.left.length) return;
+    const isFaceDown = tile?.value === null;
+    if (!isFaceDown || !this.isTouchMj || !this.remainingValues.length) return;
     this.isTouchMj = false;
     playSound('flip');
-    const value = this.left.shift()!;
-    tile.turn(value, () => {
+    const value = this.remainingValues.shift()!;
+    tile.turnUp(value, () => {
       // The next hand may have started meanwhile.
       if (!this.tiles.includes(tile)) return;
       if (JACKPOTS[value - 1]) this.showover(value);
-      this.isTouchMj = this.left.length > 0;
-      if (!this.left.length) this.mjSelectOver();
+      const isLastTile = !this.remainingValues.length;
+      this.isTouchMj = !isLastTile;
+      if (isLastTile) this.mjSelectOver();
     });
   }
 
-  /** Marks another tile of a jackpot as turned up. */
-  showover(row: number): void {
-    this.lit[row - 1] = Math.min((this.lit[row - 1] ?? 0) + 1, MARK_COUNT);
+  /** Marks another tile of a jackpot as turned up. `jackpotType` starts with 1. */
+  showover(jackpotType: number): void {
+    const count = this.turnedUpCounts[jackpotType - 1] ?? 0;
+    this.turnedUpCounts[jackpotType - 1] = Math.min(count + 1, MARK_COUNT);
     this.showMarks();
   }
 
   private showMarks(): void {
-    for (const [row, pool] of this.jackpotRoot.children.entries()) {
-      for (const [index, mark] of pool.child('marks')!.children.entries()) {
-        const isLit = index < (this.lit[row] ?? 0);
-        showFlatTile(mark, JACKPOTS[row]!.tile);
+    for (const [jackpotIndex, panel] of this.jackpotRoot.children.entries()) {
+      const turnedUpCount = this.turnedUpCounts[jackpotIndex] ?? 0;
+      for (const [markIndex, mark] of panel.child('marks')!.children.entries()) {
+        const isTurnedUp = markIndex < turnedUpCount;
+        showFlatTile(mark, JACKPOTS[jackpotIndex]!.tile);
         stopTweens(mark);
         mark.setScale(1);
-        mark.opacity = isLit ? 255 : 90;
+        mark.opacity = isTurnedUp ? 255 : 90;
         // Restarts all animations, so that the tiles blink together.
-        if (isLit) tween(mark).to(0.4, { scale: 1.15 }).to(0.4, { scale: 1 }).forever().start();
+        if (isTurnedUp) tween(mark).to(0.4, { scale: 1.15 }).to(0.4, { scale: 1 }).forever().start();
       }
     }
   }
 
+  /** Highlights the tiles that have won, then shows the reward. */
   private mjSelectOver(): void {
-    for (const tile of this.tiles) if (tile.value === this.won!.reward_type) tile.flash();
-    this.scheduleOnce(() => this.showReward(this.won!), 1.5);
+    const jackpot = this.wonJackpot!;
+    for (const tile of this.tiles) if (tile.value === jackpot.reward_type) tile.highlight();
+    this.scheduleOnce(() => this.showReward(jackpot), 1.5);
   }
 
-  private showReward({ reward_type: row, prop_num }: Jackpot): void {
+  private showReward({ reward_type: jackpotType, prop_num }: Jackpot): void {
     this.seletRoot.active = false;
     this.rewardRoot.active = true;
-    this.hykRoot.active = row > 2;
-    this.lb_title.text = dovTools.getBigRewardText(row);
-    this.lb_money.text = `+${this.amount(prop_num)}`;
-    this.rewardIcon.picture = this.currency('-pile');
+    const isLargeJackpot = jackpotType > 2;
+    this.hykRoot.active = isLargeJackpot;
+    this.lb_title.text = dovTools.getBigRewardText(jackpotType);
+    this.lb_money.text = `+${this.amountText(prop_num)}`;
+    this.rewardIcon.picture = this.currencyPicture('-pile');
     playSound('firework');
     stopTweens(this.rays);
     tween(this.rays).by(30, { angle: -360 }).forever().start();
@@ -237,8 +261,12 @@ export class uigamejackpot extends formOf(jackpotLayout) {
 
   private endGame(): void {
     this.unscheduleAll();
-    for (const moved of [this.chest.node, this.fingerRoot]) stopTweens(moved);
-    Object.assign(this, { won: null, left: [], tiles: [], lit: [], isTouchMj: false });
+    for (const node of [this.chest.node, this.fingerRoot]) stopTweens(node);
+    this.wonJackpot = null;
+    this.remainingValues = [];
+    this.tiles = [];
+    this.turnedUpCounts = [];
+    this.isTouchMj = false;
     this.seletRoot.active = this.rewardRoot.active = this.fingerRoot.active = false;
     this.setOnTop(false);
   }
@@ -253,11 +281,14 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     hub.uiManager.resetUiLayer(this.node, on ? LAYER.window + 1 : LAYER.table);
   }
 
-  private amount(value: number): string {
-    return dovTools.format_new(value, 0, globalData.isSuibeiRule() ? 2 : 1);
+  private amountText(value: number): string {
+    const [coinAmount, secondCurrencyAmount] = [1, 2];
+    return dovTools.format_new(value, 0, globalData.isSuibeiRule() ? secondCurrencyAmount : coinAmount);
   }
 
-  private currency(heap = '') {
-    return pictureAt(`art://item-${globalData.isSuibeiRule() ? 'crystal' : 'coin'}${heap}`);
+  /** Returns the picture of the room's currency. `heapSuffix` chooses a larger heap. */
+  private currencyPicture(heapSuffix = '') {
+    const item = globalData.isSuibeiRule() ? 'crystal' : 'coin';
+    return pictureAt(`art://item-${item}${heapSuffix}`);
   }
 }

@@ -54,7 +54,7 @@ export class BountySettlement extends uiGamediss {
 }
 
 /** Details of the hand. They list the bounties even if the player has lost. */
-export class BountyResult extends handResult({ textOf: resultOf, lightsWinners: true }) {
+export class BountyResult extends handResult({ textOf: resultOf, highlightsWinners: true }) {
   override reload(): void {
     super.reload();
     addBounties(this.root, -196);
