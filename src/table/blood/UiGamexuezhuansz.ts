@@ -19,9 +19,9 @@ import { Countdown } from '../families/Countdown.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { choosesManually, giveTiles } from './choices.ts';
+import { exchangeArrows } from './exchangeArrows.ts';
 import type { bloodMessages } from './messages.ts';
 import { ANY_THREE, SWAP_KINDS } from './swapKinds.ts';
-import { exchangeArrows } from './swapWay.ts';
 import { medals } from './UiGamexuezdingq.ts';
 
 declare module '../../ui/forms/Forms.ts' {

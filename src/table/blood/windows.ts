@@ -5,7 +5,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { type HandResult, handResult, handResultLayout } from '../families/handResult.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { type bloodData, winnerPlaceOf } from './bloodData.ts';
-import { paymentText } from './paidWords.ts';
+import { paymentText } from './paymentText.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {

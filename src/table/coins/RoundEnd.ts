@@ -43,35 +43,35 @@ export class RoundEnd {
     );
   }
 
-  /** Returns false in rooms where each hand is played on its own. */
-  showButtons(isLast: boolean): boolean {
+  /** Shows the buttons that this room needs now. Returns false in rooms where each hand is played on its own. */
+  showButtons(isLastHand: boolean): boolean {
     const { btnReady, btnhuan, btnNext_Qaun } = this.form;
     const row = roomRow(globalData.goldSiteID);
-    const isRound = hasSeveralHands(row);
-    this.isBetweenHands = isRound && !isLast;
+    const isSeries = hasSeveralHands(row);
+    const canStartNewSeries = isSeries && isLastHand && inHours(row?.Opentime);
+    this.isBetweenHands = isSeries && !isLastHand;
     btnReady.active = false;
-    btnhuan.active = btnNext_Qaun.active = isRound && isLast && inHours(row?.Opentime);
-    if (!isRound) return false;
-    if (isLast && !btnhuan.active) {
-      showQuestion({ message: '限时房间今天已结束，请前往其他场次游戏', ok: '确定' }, () => {});
-    }
-    if (!isLast) {
+    btnhuan.active = btnNext_Qaun.active = canStartNewSeries;
+    if (!isSeries) return false;
+    if (this.isBetweenHands) {
       globalData.deskStateType = DeskState.playing;
       if (tableDataOrNull(mjDataBase)?.gold_can_ready) this.askForReady();
+    } else if (!canStartNewSeries) {
+      showQuestion({ message: '限时房间今天已结束，请前往其他场次游戏', ok: '确定' }, () => {});
     }
     return true;
   }
 
-  /** Called when the desk waits for the player. */
+  /** Shows the button for the next hand with a countdown. Called when the desk waits for the player. */
   askForReady(): void {
-    this.form.unschedule(this.tick);
+    this.form.unschedule(this.countDown);
     this.remainingSeconds = READY_TIMEOUT;
     this.form.btnReady.active = true;
-    this.tick();
-    this.form.schedule(this.tick, 1);
+    this.countDown();
+    this.form.schedule(this.countDown, 1);
   }
 
-  private readonly tick = (): void => {
+  private readonly countDown = (): void => {
     this.remainingSeconds--;
     if (this.remainingSeconds <= 0) this.continueRound();
     else this.form.btnReady.child('sub')!.ensureComponent(Label).text = `${this.remainingSeconds}S后自动开始下局`;
@@ -83,11 +83,12 @@ export class RoundEnd {
   }
 
   /**
-   * The player has agreed and now waits for the others. Hide the button, because the server might refuse a second
-   * request, and the player would lose the others.
+   * Agrees to another series with the same players, and waits for them. Hides the button, because the server might refuse
+   * a second request, and the player would lose the others.
    */
   private async playAgain(): Promise<void> {
-    if (await hub.deskManager.goldAgainPlayGame(currentRoom(), true)) this.form.btnNext_Qaun.active = false;
+    const hasAgreed = await hub.deskManager.goldAgainPlayGame(currentRoom(), true);
+    if (hasAgreed) this.form.btnNext_Qaun.active = false;
   }
 
   private async changeDesk(): Promise<void> {

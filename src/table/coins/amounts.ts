@@ -2,24 +2,36 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { hub } from '../../hub.ts';
 
-const COINS = { name: '金币', icon: 'art://item-coin', write: (value: number) => dovTools.format(value) };
-const SECOND_CURRENCY = {
+interface Currency {
+  name: string;
+  icon: string;
+  /** Formats an amount without a sign. */
+  format(amount: number): string;
+}
+
+const COINS: Currency = { name: '金币', icon: 'art://item-coin', format: (amount) => dovTools.format(amount) };
+const SECOND_CURRENCY: Currency = {
   name: '穗贝',
   icon: 'art://item-crystal',
-  write: (value: number) => dovTools.format(value, 2, 2),
+  format: (amount) => dovTools.format(amount, 2, 2),
 };
-const BATTLE_CURRENCY = {
+const BATTLE_CURRENCY: Currency = {
   name: '松晶',
   icon: 'art://item-crystal-pile',
-  write: (value: number) => hub.BattleUtils.numToTxtForM(value),
+  format: (amount) => hub.BattleUtils.numToTxtForM(amount),
 };
 
 /** The currency that the room is played for. */
-const roomCurrency = () =>
-  globalData.isSongJingGame() ? BATTLE_CURRENCY : globalData.isSuibeiRule() ? SECOND_CURRENCY : COINS;
+function roomCurrency(): Currency {
+  if (globalData.isSongJingGame()) return BATTLE_CURRENCY;
+  return globalData.isSuibeiRule() ? SECOND_CURRENCY : COINS;
+}
 
-export const formatAmount = (value: number): string =>
-  `${value < 0 ? '-' : ''}${roomCurrency().write(Math.abs(value))}`;
+/** The amount in the room's currency; only a negative one has a sign. */
+export function formatAmount(value: number): string {
+  const sign = value < 0 ? '-' : '';
+  return sign + roomCurrency().format(Math.abs(value));
+}
 
 export const formatWithCurrency = (value: number): string => formatAmount(value) + roomCurrency().name;
 
@@ -27,7 +39,10 @@ export const formatWithCurrency = (value: number): string => formatAmount(value)
 export const formatSigned = (score: number): string => `${score > 0 ? '+' : ''}${formatAmount(score)}`;
 
 /** The result of a hand: coins in full, other currencies in their usual format. */
-export const formatHandResult = (score: number): string =>
-  roomCurrency() === COINS ? `${score > 0 ? '+' : ''}${score.toLocaleString('en')}` : formatSigned(score);
+export function formatHandResult(score: number): string {
+  if (roomCurrency() !== COINS) return formatSigned(score);
+  const sign = score > 0 ? '+' : '';
+  return sign + score.toLocaleString('en');
+}
 
 export const currencyIcon = (): string => roomCurrency().icon;

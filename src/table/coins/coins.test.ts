@@ -13,9 +13,9 @@ import { hub } from '../../hub.ts';
 import { showNoRoomMessage } from '../../services/rooms/entry.ts';
 import type { FormOf, WindowName } from '../../ui/forms/Forms.ts';
 import { closerOf } from '../../ui/kit/elements/closeOnTap.ts';
-import { refillCardText } from './endless.ts';
 import { huntMark } from './hunt.ts';
 import { levelBarFills, recordHandProfit } from './profit.ts';
+import { refillCardText } from './refillCard.ts';
 
 const time = setClock(new VirtualClock());
 /** Requests that were sent, and whether the player left the table. */

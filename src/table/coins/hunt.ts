@@ -16,15 +16,15 @@ export interface HuntOutcome {
  */
 export function huntOutcome(players: HandResult['players'], uid: number): HuntOutcome | null {
   const ownResult = players.find(({ user_id }) => user_id === uid);
+  if (!ownResult) return null;
   const huntersOf = (targetUid: number) =>
     players.filter(({ target }) => target === targetUid).map(({ user_id }) => user_id);
-  const huntedStreamer =
-    ownResult?.target && players.find(({ user_id, is_anchor }) => user_id === ownResult.target && is_anchor === 1);
-  if (huntedStreamer)
-    return { type: huntedStreamer.real_score < 0 ? Hunt.WON : Hunt.LOST, uidArr: huntersOf(huntedStreamer.user_id) };
-  const uidArr = huntersOf(uid);
-  if (!ownResult || !uidArr.length) return null;
-  return { type: ownResult.real_score < 0 ? Hunt.BEATEN : Hunt.HELD_OUT, uidArr };
+  const target = ownResult.target && players.find(({ user_id }) => user_id === ownResult.target);
+  const isHunting = target && target.is_anchor === 1;
+  if (isHunting) return { type: target.real_score < 0 ? Hunt.WON : Hunt.LOST, uidArr: huntersOf(target.user_id) };
+  const hunters = huntersOf(uid);
+  if (!hunters.length) return null;
+  return { type: ownResult.real_score < 0 ? Hunt.BEATEN : Hunt.HELD_OUT, uidArr: hunters };
 }
 
 const TARGET_MARK = { words: '目标', isGood: false };
@@ -36,12 +36,14 @@ const OUTCOME_MARKS: Record<number, { words: string; isGood: boolean } | undefin
 };
 
 /**
- * What the settlement shows about a hunt next to a player: the result for `me`, and a mark on the player that `me`
- * hunted.
+ * What the settlement shows about a hunt next to a player: the outcome for the player themselves, and a mark on the
+ * player that they hunted.
  */
 export function huntMark(players: HandResult['players'], uid: number, ownUid: number) {
-  if (uid !== ownUid)
-    return players.some(({ user_id, target }) => user_id === ownUid && target === uid) ? TARGET_MARK : undefined;
-  const outcome = huntOutcome(players, ownUid);
-  return outcome ? OUTCOME_MARKS[outcome.type] : undefined;
+  if (uid === ownUid) {
+    const outcome = huntOutcome(players, ownUid);
+    return outcome ? OUTCOME_MARKS[outcome.type] : undefined;
+  }
+  const isOwnTarget = players.some(({ user_id, target }) => user_id === ownUid && target === uid);
+  return isOwnTarget ? TARGET_MARK : undefined;
 }

@@ -10,15 +10,18 @@ import { roomRow } from '../../services/rooms/roomRows.ts';
 export function hasDeskRecord(): boolean {
   if (globalData.IsReplaying) return false;
   const { roomround, Showduration } = roomRow(globalData.goldSiteID) ?? {};
-  return (
-    (roomround ?? 0) > 100 && globalData.isTimeLlimitRoom(Showduration) && globalData.deskStateType <= DeskState.playing
-  );
+  const hasSeveralHands = (roomround ?? 0) > 100;
+  const isAtDesk = globalData.deskStateType <= DeskState.playing;
+  return hasSeveralHands && globalData.isTimeLlimitRoom(Showduration) && isAtDesk;
 }
 
 /** Shows what has been won and lost at this desk. */
 export async function openDeskRecord(): Promise<void> {
   const { deskID: desk_id } = globalData;
-  if (desk_id <= 0) return void hub.UiToast.showToast('牌局未开始');
+  if (desk_id <= 0) {
+    hub.UiToast.showToast('牌局未开始');
+    return;
+  }
   const record = await hub.deskService.get_desk_record({ desk_id });
   if (record) hub.uiManager.getUiFrm('uiGameGoldRecord', (form) => form.show(record));
 }

@@ -3,6 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
+import { clamp } from '../../engine/math.ts';
 import { TownItemID } from '../../hall/town/rules/kinds.ts';
 
 /** What a hand in a coin room has brought in addition to coins. */
@@ -29,23 +30,31 @@ const TOWN_ITEMS = [TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownIt
  * this stay.
  */
 export function recordHandProfit(gain: Gain, isWin: boolean, reward: HallContent<'townItemWon'> | null = null): void {
-  const { account_exp = 0, final_account_exp = 0, final_account_level = 1 } = gain;
-  const expBefore = final_account_exp - account_exp;
-  if (globalData.gold_profit_initLevel < 0) {
+  storeExperience(gain);
+  const room = (D.roomRule[globalData.goldSiteID] ?? {}) as { rulename?: string; roomname?: string };
+  const wonItem = wonItemOf(reward);
+  const hand: HandProfit = {
+    isWin,
+    exp: String(gain.account_exp ?? 0),
+    ...wonItem,
+    gameName: room.rulename ?? '',
+    roomName: room.roomname ?? '',
+    time: formatDate('yyyy-MM-dd hh:mm', globalData.getServerTime()),
+  };
+  globalData.gold_profit_recordList.push(hand);
+  globalData.gold_profit_propList.push(wonItem);
+}
+
+/** Stores the player's experience and level after this hand and, with the first hand of a stay, those before it. */
+function storeExperience({ account_exp = 0, final_account_exp = 0, final_account_level = 1 }: Gain): void {
+  const isFirstHand = globalData.gold_profit_initLevel < 0;
+  if (isFirstHand) {
+    const expBefore = final_account_exp - account_exp;
     globalData.gold_profit_initLevel = levelForExp(expBefore);
     globalData.gold_profit_initExp = expBefore;
   }
   globalData.gold_profit_nowExp = final_account_exp;
   globalData.gold_profit_nowLevel = final_account_level;
-  const { rulename: gameName = '', roomname: roomName = '' } = (D.roomRule[globalData.goldSiteID] ?? {}) as {
-    rulename?: string;
-    roomname?: string;
-  };
-  const time = formatDate('yyyy-MM-dd hh:mm', globalData.getServerTime());
-  const prop = wonItemOf(reward);
-  const hand: HandProfit = { isWin, exp: String(account_exp), ...prop, gameName, roomName, time };
-  globalData.gold_profit_recordList.push(hand);
-  globalData.gold_profit_propList.push(prop);
 }
 
 function wonItemOf(reward: HallContent<'townItemWon'> | null): Pick<HandProfit, 'prop_count' | 'prop_icon'> {
@@ -59,15 +68,17 @@ function levelForExp(exp: number): number {
 
 /** The experience at which this level begins, and how much more the next one needs. Null at the highest level. */
 export function expRangeOf(level: number): { base: number; need: number } | null {
-  const next = D.accountLevel[level + 1]?.exp;
+  const nextLevelExp = D.accountLevel[level + 1]?.exp;
+  if (nextLevelExp === undefined) return null;
   const base = D.accountLevel[level]?.exp ?? 0;
-  return next === undefined ? null : { base, need: next - base };
+  return { base, need: nextLevelExp - base };
 }
 
 /** Returns how full the bar gets on each level that the player passes, from `level` up to this experience. */
 export function levelBarFills(exp: number, level: number): number[] {
-  const stage = expRangeOf(level);
-  if (!stage) return [];
-  const part = Math.min(Math.max((exp - stage.base) / stage.need, 0), 1);
-  return exp > stage.base + stage.need ? [part, ...levelBarFills(exp, level + 1)] : [part];
+  const range = expRangeOf(level);
+  if (!range) return [];
+  const fraction = clamp((exp - range.base) / range.need, 0, 1);
+  const passesLevel = exp > range.base + range.need;
+  return passesLevel ? [fraction, ...levelBarFills(exp, level + 1)] : [fraction];
 }

@@ -87,24 +87,23 @@ export class uiGameGoldRecord extends formOf(layout) {
   }
 }
 
-/** For players who have left, only the id is known. */
-function addUser(place: Node, uid: number): void {
-  const cell = fieldsOf(buildNode(userCell, 'user', place), userCell);
+/** Adds a player above a column. For players who have left, only the id is known. */
+function addUser(parent: Node, uid: number): void {
+  const cell = fieldsOf(buildNode(userCell, 'user', parent), userCell);
   const player = globalData.getPlayerByUID(uid);
   cell.nick.text = player?.nick || '已离开';
   cell.uid.text = String(uid);
   void showHead(cell.imgHead, player?.head);
 }
 
-function showHand(node: Node, index: number, scores: { score: number }[]): void {
-  const row = fieldsOf(node, handRow);
+function showHand(rowNode: Node, index: number, scores: { score: number }[]): void {
+  const row = fieldsOf(rowNode, handRow);
   row.round_count.text = `第${index + 1}局`;
-  for (const [column, place] of row.scores.children.entries()) {
-    const entry = scores[column];
-    place.active = !!entry;
-    if (!entry) continue;
-    place
-      .ensureComponent(Label)
-      .assign({ text: formatSigned(entry.score), color: entry.score > 0 ? '#E0701A' : '#5A6C9E' });
+  for (const [column, scoreNode] of row.scores.children.entries()) {
+    const score = scores[column]?.score;
+    scoreNode.active = score !== undefined;
+    if (score === undefined) continue;
+    const color = score > 0 ? '#E0701A' : '#5A6C9E';
+    scoreNode.ensureComponent(Label).assign({ text: formatSigned(score), color });
   }
 }

@@ -75,20 +75,26 @@ export class uigameBaoPeiUseTip extends formOf(layout) {
     const [item] = insurance;
     const neededCards = cardsToCover(loss, insurance);
     const ownedCards = hub.userBagManager.getValidItemCountById(item);
-    const saved = formatWithCurrency(savedLoss(neededCards, loss, insurance));
-    this.currency.picture = pictureAt(currencyIcon());
-    const url = D.itemList[item]?.itemIcon;
-    if (url) for (const sprite of [this.spr_use, this.spr_owned]) void hub.util_ui.setStatic(sprite, { url });
-    this.lb_saved.text = saved;
-    this.lb_use.text = `x${neededCards}张，免输${saved}吗？`;
+    const savedText = (cards: number) => formatWithCurrency(savedLoss(cards, loss, insurance));
+    this.showIcons(item);
+    this.lb_saved.text = savedText(neededCards);
+    this.lb_use.text = `x${neededCards}张，免输${savedText(neededCards)}吗？`;
     this.lb_owned.text = `x${ownedCards}`;
     const usableCards = Math.min(ownedCards, neededCards);
-    this.offer(this.btnok, usableCards, `免输${formatWithCurrency(savedLoss(usableCards, loss, insurance))}`);
     setText(this.btnok, `使用${usableCards}张`);
-    // A player who has enough cards needs to buy none.
-    this.offer(this.btnallin, ownedCards < neededCards ? neededCards : 0, `补足${neededCards - ownedCards}张`);
+    this.offer(this.btnok, usableCards, `免输${savedText(usableCards)}`);
+    const missingCards = neededCards - ownedCards;
+    this.offer(this.btnallin, missingCards > 0 ? neededCards : 0, `补足${missingCards}张`);
   }
 
+  private showIcons(item: number): void {
+    this.currency.picture = pictureAt(currencyIcon());
+    const url = D.itemList[item]?.itemIcon;
+    if (!url) return;
+    for (const sprite of [this.spr_use, this.spr_owned]) void hub.util_ui.setStatic(sprite, { url });
+  }
+
+  /** Lets the button use this many cards. With 0, the button is hidden. */
   private offer(button: Node, cards: number, words: string): void {
     button.active = cards > 0;
     button.child('sub')!.ensureComponent(Label).text = words;

@@ -106,7 +106,10 @@ export class uigameHitFly extends formOf(layout) {
   private async continuePlaying(): Promise<void> {
     if (!this.btn_start.component(Button)!.interactable) return;
     this.enableStart(false);
-    if (!this.isFirstTap) return this.againGame();
+    if (!this.isFirstTap) {
+      this.againGame();
+      return;
+    }
     const isCurrent = this.trackOpening();
     const isOffered = await hub.activityManager.chekGameHitFlyAfterAct();
     if (!isCurrent()) return;

@@ -75,7 +75,8 @@ const layout = dialog(
   },
 );
 
-const myExp = (words: string) =>
+/** Text for the experience that a hand has brought, above the bar. */
+const gainLabel = (words: string) =>
   text(words, { at: [340, 20], scale: 1.1, fontSize: 28, weight: 900, color: '#E0701A' });
 
 const expText = (gained: number, need: number) =>
@@ -90,17 +91,26 @@ export class uigameProfit extends formOf(layout) {
   }
 
   override reload(): void {
-    const { gold_profit_initLevel: level, gold_profit_initExp: exp, gold_profit_recordList: hands } = globalData;
+    const {
+      gold_profit_initLevel: startLevel,
+      gold_profit_initExp: startExp,
+      gold_profit_recordList: hands,
+    } = globalData;
     stopTweens(this.propPackLight);
     this.propPackLight.opacity = 0;
     this.flying.removeChildren();
     this.btn_sure.active = true;
-    this.topBg.active = level >= 0;
-    this.showLevel(level);
-    this.setProgress(exp, level);
-    const { content } = this.ScrollView_recordlist;
-    content!.removeChildren();
-    for (const hand of hands.slice(-MAX_ROWS).reverse()) showRecord(buildNode(recordRow, 'record', content!), hand);
+    const hasLevel = startLevel >= 0;
+    this.topBg.active = hasLevel;
+    this.showLevel(startLevel);
+    this.setProgress(startExp, startLevel);
+    this.showRecords(hands.slice(-MAX_ROWS).reverse());
+  }
+
+  private showRecords(hands: readonly HandProfit[]): void {
+    const content = this.ScrollView_recordlist.content!;
+    content.removeChildren();
+    for (const hand of hands) showRecord(buildNode(recordRow, 'record', content), hand);
     this.ScrollView_recordlist.scrollToTop();
   }
 
@@ -110,35 +120,42 @@ export class uigameProfit extends formOf(layout) {
     this.label_level.text = `${level}级`;
   }
 
+  /** Shows how much experience the player has gained on this level. */
   setProgress(exp: number, level: number): void {
-    const stage = expRangeOf(level);
-    this.progress.progress = stage ? (exp - stage.base) / stage.need : 1;
-    this.nowlevel.text = stage ? expText(exp - stage.base, stage.need) : `<color=${INK.second}>满级</color>`;
+    const range = expRangeOf(level);
+    this.progress.progress = range ? (exp - range.base) / range.need : 1;
+    this.nowlevel.text = range ? expText(exp - range.base, range.need) : `<color=${INK.second}>满级</color>`;
   }
 
   /** Fills the bar once for each level on the way. */
   private async fillBarTo(exp: number, startLevel: number): Promise<void> {
-    for (const [index, fraction] of levelBarFills(exp, startLevel).entries()) {
+    for (const [index, endFraction] of levelBarFills(exp, startLevel).entries()) {
       const level = startLevel + index;
       const { base, need } = expRangeOf(level)!;
-      const show = (now: number) => this.setProgress(base + Math.floor(need * now), level);
-      await tween(this.topBg).count(0.6, this.progress.progress, fraction, show).ended();
-      if (fraction < 1) continue;
-      this.showLevel(level + 1);
-      this.progress.progress = 0;
-      hub.AudioHelper.Self?.playClip(AudioName.viplevelup);
-      tween(this.label_level.node).to(0.12, { scale: 1.5 }).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
+      const showFraction = (fraction: number) => this.setProgress(base + Math.floor(need * fraction), level);
+      await tween(this.topBg).count(0.6, this.progress.progress, endFraction, showFraction).ended();
+      const isLevelReached = endFraction === 1;
+      if (isLevelReached) this.celebrateLevel(level + 1);
     }
+  }
+
+  private celebrateLevel(level: number): void {
+    this.showLevel(level);
+    this.progress.progress = 0;
+    hub.AudioHelper.Self?.playClip(AudioName.viplevelup);
+    tween(this.label_level.node).to(0.12, { scale: 1.5 }).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
   }
 
   // ---- leaving
 
+  /** Collects what the hands have brought, then leaves the table. */
   private async collectAll(): Promise<void> {
     const { gold_profit_initLevel: startLevel, gold_profit_nowExp: exp, gold_profit_nowLevel: level } = globalData;
     this.btn_sure.active = false;
     this.ScrollView_recordlist.scrollToTop(0.1);
     const rows = this.ScrollView_recordlist.content!.children;
-    if (startLevel >= 0) void this.fillBarTo(exp, startLevel).then(() => this.setProgress(exp, level));
+    const hasLevel = startLevel >= 0;
+    if (hasLevel) void this.fillBarTo(exp, startLevel).then(() => this.setProgress(exp, level));
     for (const [index, row] of rows.entries()) this.scheduleOnce(() => this.collectRow(row), 0.1 * index);
     await this.wait(rows.length ? 0.1 * rows.length + 0.8 : 0);
     globalData.clearProfitData();
@@ -149,24 +166,27 @@ export class uigameProfit extends formOf(layout) {
   /** The row slides out, its experience moves up to the bar, and its reward flies into the box. */
   private collectRow(row: Node): void {
     const { prop, score } = fieldsOf(row, recordRow);
-    const gain = buildNode(myExp(score.text), 'gain', this.topBg);
+    const gain = buildNode(gainLabel(score.text), 'gain', this.topBg);
     tween(gain)
       .to(0.3, { scale: 0.9 })
       .call(() => gain.destroy())
       .start();
-    if (prop.active) {
-      const flying = prop.copy();
-      const { x, y } = this.flying.toLocal(prop.worldPosition);
-      // Rewards from rows below the edge of the list start at the edge.
-      this.flying.add(flying).setPosition(x, Math.max(y, LIST_EDGE));
-      prop.active = false;
-      tween(flying)
-        .to(0.3, { x: 0, y: 0, scale: 0.6 }, { ease: 'quadIn' })
-        .call(() => flying.destroy())
-        .start();
-      tween(this.propPackLight).to(0.5, { opacity: 255 }).to(0.5, { opacity: 0 }).start();
-    }
+    if (prop.active) this.collectReward(prop);
     tween(row).by(0.2, { x: 500 }).to(0, { opacity: 0 }).start();
+  }
+
+  /** Lets a copy of the reward fly into the box, in front of everything else. */
+  private collectReward(reward: Node): void {
+    const flyingReward = reward.copy();
+    const { x, y } = this.flying.toLocal(reward.worldPosition);
+    // Rewards from rows below the edge of the list start at the edge.
+    this.flying.add(flyingReward).setPosition(x, Math.max(y, LIST_EDGE));
+    reward.active = false;
+    tween(flyingReward)
+      .to(0.3, { x: 0, y: 0, scale: 0.6 }, { ease: 'quadIn' })
+      .call(() => flyingReward.destroy())
+      .start();
+    tween(this.propPackLight).to(0.5, { opacity: 255 }).to(0.5, { opacity: 0 }).start();
   }
 }
 

@@ -29,13 +29,15 @@ declare module '../../ui/forms/Forms.ts' {
 const CHESS_TYPE = 4;
 const CARDS_TYPE = 0;
 /** Colours of the rank and of the number of players, by `gameType`. */
-const RANK_COLORS: Record<number, [rank: string, count: string]> = {
-  [CARDS_TYPE]: ['#FF9A6A', '#FF9A6A'],
-  2: ['#ffffff', '#ffffff'],
-  3: ['#ffea75', INK.cream],
-  [CHESS_TYPE]: ['#a4e4f7', '#a4e4f7'],
+const RANK_COLORS: Record<number, { rank: string; playerCount: string } | undefined> = {
+  [CARDS_TYPE]: { rank: '#FF9A6A', playerCount: '#FF9A6A' },
+  2: { rank: '#ffffff', playerCount: '#ffffff' },
+  3: { rank: '#ffea75', playerCount: INK.cream },
+  [CHESS_TYPE]: { rank: '#a4e4f7', playerCount: '#a4e4f7' },
 };
+/** How often the ranking is loaded again, in seconds. */
 const REFRESH_INTERVAL = 5;
+/** Ends of the way on which the arrow moves when the rank changes. */
 const [TOP_Y, BOTTOM_Y] = [16, -16];
 
 const layout = screen({
@@ -79,8 +81,9 @@ export class MatchGameInfoDialog extends formOf(layout) {
     this.imgRank.node.active = this.danger.active = false;
     this.btn_rank.active = true;
     // Chess shows wins and losses instead of the number of hands.
-    this.xqZhanJi.node.active = this.gameType === CHESS_TYPE;
-    this.txtMJuShu.node.active = this.gameType !== CHESS_TYPE;
+    const isChess = this.gameType === CHESS_TYPE;
+    this.xqZhanJi.node.active = isChess;
+    this.txtMJuShu.node.active = !isChess;
     this.stopWatching();
     this.stopWatching = watchMatch(this, REFRESH_INTERVAL, (match) => this.showMatch(match));
   }
@@ -92,21 +95,24 @@ export class MatchGameInfoDialog extends formOf(layout) {
     if (ownUser) this.xqZhanJi.text = `${ownUser.win_count ?? 0}胜${ownUser.lose_count ?? 0}负`;
   }
 
-  private showRank(rank: number, count: number): void {
-    const [rankColor, countColor] = RANK_COLORS[this.gameType]!;
-    this.txtRank.text = `<color=${rankColor}>${rank}</color><color=${countColor}>/${count}</color>`;
+  private showRank(rank: number, playerCount: number): void {
+    const colors = RANK_COLORS[this.gameType]!;
+    this.txtRank.text = `<color=${colors.rank}>${rank}</color><color=${colors.playerCount}>/${playerCount}</color>`;
   }
 
+  /** Updates the rank after the result of a table, but only in rounds that are decided by points. */
   @listen_method(EventName.MATCH_SIMPLERANKINFO)
   onRank([{ matchId, myRank, playerNum, match, myscore }]: [RankNotice]): void {
     if (matchId !== globalData.matchID) return;
     const oldRank = this.ranking;
     this.ranking = myRank;
-    const turn = match.TurnConf[match.cur_turn - 1];
-    if (!turn || !isDJTurnType(turn.type)) return;
+    const round = match.TurnConf[match.cur_turn - 1];
+    if (!round || !isDJTurnType(round.type)) return;
     this.showRank(myRank, playerNum);
-    if (oldRank && oldRank !== myRank) this.rankAni(myRank < oldRank);
-    this.danger.active = myscore < (turn.out_line ?? 0);
+    const hasRankChanged = oldRank > 0 && oldRank !== myRank;
+    if (hasRankChanged) this.rankAni(myRank < oldRank);
+    const minimumScore = round.out_line ?? 0;
+    this.danger.active = myscore < minimumScore;
   }
 
   @listen_method([EventName.MATCH_OVER, EventName.MATCH_SHOW_REWARD, EventName.MATCH_LAST_ROUND])
@@ -115,24 +121,27 @@ export class MatchGameInfoDialog extends formOf(layout) {
     if (this.gameType === CARDS_TYPE) this.btn_rank.active = false;
   }
 
+  /** Moves an arrow up or down next to the rank. */
   private rankAni(isUp: boolean): void {
-    const { node } = this.imgRank;
-    const [from, to] = isUp ? [BOTTOM_Y, TOP_Y] : [TOP_Y, BOTTOM_Y];
-    stopTweens(node);
-    Object.assign(node, { active: true, y: from, angle: isUp ? 0 : 180 });
-    tween(node)
-      .to(1.5, { y: to })
+    const { node: arrow } = this.imgRank;
+    const [startY, endY] = isUp ? [BOTTOM_Y, TOP_Y] : [TOP_Y, BOTTOM_Y];
+    stopTweens(arrow);
+    Object.assign(arrow, { active: true, y: startY, angle: isUp ? 0 : 180 });
+    tween(arrow)
+      .to(1.5, { y: endY })
       .call(() => {
-        node.active = false;
+        arrow.active = false;
       })
       .start();
   }
 
-  showJuShu(hand: number, hands = 1): void {
-    Object.assign(this, { currentHand: hand, handCount: hands });
-    this.txtMJuShu.text = `第${hand}/${hands}局`;
+  /** Shows which hand is being played, and how many there are. */
+  showJuShu(currentHand: number, handCount = 1): void {
+    this.currentHand = currentHand;
+    this.handCount = handCount;
+    this.txtMJuShu.text = `第${currentHand}/${handCount}局`;
     // Updated only if it is already loaded, as it needn't be opened for this.
-    hub.uiManager.get_loaded_ui('MatchInfoDialog')?.updateJuShu(hand, hands);
+    hub.uiManager.get_loaded_ui('MatchInfoDialog')?.updateJuShu(currentHand, handCount);
   }
 
   // Tables call these with the time for a move, which this bar doesn't show.

@@ -5,6 +5,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import { prizeWheel } from '../../hall/widgets/prizeWheel.ts';
 import { hub } from '../../hub.ts';
 import { getMyMatchName, getTurnInfo } from '../../services/match/instance.ts';
+import { MatchNotice } from '../../services/match/MatchNotice.ts';
 import { turnText } from '../../services/match/turnTexts.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -31,7 +32,7 @@ interface WheelPush {
 }
 
 interface DialogOptions {
-  /** 0 the start, 2 the end, 3 a round, 4 the final, 5 the wait for the next table, 6 the wheel. */
+  /** A value of `MatchNotice`. */
   type: number;
   /** How long a notice is shown, in seconds. */
   delay?: number;
@@ -46,37 +47,34 @@ interface Notice {
 const NOTICE_TIME = 2;
 const SECTOR_COUNT = 5;
 const TILE_COUNT = 5;
-const [WAITING_TYPE, WHEEL_TYPE] = [5, 6];
 
-/** Notices that open and close automatically, by `type`. Null if there is nothing to say. */
+/** Notices that open and close automatically. Null if there is nothing to say. */
 const noticeLoaders: Record<number, (() => Promise<Notice | null>) | undefined> = {
-  0: async () => ({ heading: '比赛即将开始', words: getMyMatchName() }),
-  2: async () => ({ heading: '比赛结束', words: '正在统计最终排名' }),
-  3: async () => {
-    const match = (await hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID))?.match;
-    const turn = match?.TurnConf[match.cur_turn - 1];
-    const content = turn && turnText(turn);
-    return content ? { heading: content.title, words: content.rule } : null;
-  },
-  4: async () => ({ heading: '决赛', words: `冠军决胜  1/${getTurnInfo()?.target1 ?? 1}局` }),
+  [MatchNotice.START]: async () => ({ heading: '比赛即将开始', words: getMyMatchName() }),
+  [MatchNotice.END]: async () => ({ heading: '比赛结束', words: '正在统计最终排名' }),
+  [MatchNotice.ROUND]: loadRoundNotice,
+  [MatchNotice.FINAL]: async () => ({ heading: '决赛', words: `冠军决胜  1/${getTurnInfo()?.target1 ?? 1}局` }),
 };
 
+/** Returns the rules of the current round. */
+async function loadRoundNotice(): Promise<Notice | null> {
+  const match = (await hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID))?.match;
+  const round = match?.TurnConf[match.cur_turn - 1];
+  const content = round && turnText(round);
+  return content ? { heading: content.title, words: content.rule } : null;
+}
+
+/** A dark strip with golden edges that fades out on both sides. */
 const noticeStrip = () =>
   skin('match/strip', () => ({
     width: 1280,
     height: 190,
     paint: (canvas, width, height) => {
-      const dark = withAlpha('#3A0A18', 0.9);
-      const gold = horizontalGradient([0, withAlpha(GOLD[2], 0)], [0.5, GOLD[1]], [1, withAlpha(GOLD[2], 0)]);
-      drawBox(
-        canvas,
-        0,
-        0,
-        width,
-        height,
-        0,
-        horizontalGradient([0, withAlpha('#3A0A18', 0)], [0.25, dark], [0.75, dark], [1, withAlpha('#3A0A18', 0)]),
-      );
+      const [dark, clearDark] = [withAlpha('#3A0A18', 0.9), withAlpha('#3A0A18', 0)];
+      const clearGold = withAlpha(GOLD[2], 0);
+      const background = horizontalGradient([0, clearDark], [0.25, dark], [0.75, dark], [1, clearDark]);
+      const gold = horizontalGradient([0, clearGold], [0.5, GOLD[1]], [1, clearGold]);
+      drawBox(canvas, 0, 0, width, height, 0, background);
       for (const y of [0, height - 3]) drawBox(canvas, 0, y, width, 3, 0, gold);
     },
   }));
@@ -115,8 +113,8 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
   override reload({ type, delay, msg }: DialogOptions): void {
     this.unscheduleAll();
     for (const part of [this.notice, this.node6, this.node7]) part.active = false;
-    if (type === WAITING_TYPE) this.showWait();
-    else if (type === WHEEL_TYPE && msg) void this.showWheel(msg);
+    if (type === MatchNotice.WAITING) this.showWait();
+    else if (type === MatchNotice.WHEEL && msg) void this.showWheel(msg);
     else void this.showNotice(type, delay || NOTICE_TIME);
   }
 
@@ -124,7 +122,10 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const content = await noticeLoaders[type]?.();
     if (!isCurrent()) return;
-    if (!content) return this.hide();
+    if (!content) {
+      this.hide();
+      return;
+    }
     this.heading.text = content.heading;
     this.words.text = content.words;
     const { notice } = this;
@@ -154,24 +155,24 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     }
   }
 
+  /** Spins the wheel until it stops at the won prize, then shows the waiting screen. */
   private async showWheel({ turn_table_reward_id, reward_id }: WheelPush): Promise<void> {
-    const ids = D.rewardConfig[turn_table_reward_id]?.prop_ids ?? [];
-    const target = ids.indexOf(reward_id);
+    const prizeIds = D.rewardConfig[turn_table_reward_id]?.prop_ids ?? [];
+    const wonIndex = prizeIds.indexOf(reward_id);
     // The wheel doesn't contain this prize. It is sent by mail in any case.
-    if (target < 0) return this.showWait();
+    if (wonIndex < 0) {
+      this.showWait();
+      return;
+    }
     const isCurrent = this.trackOpening();
     this.node7.active = true;
-    this.wheel.show(
-      ids.map((id) => {
-        const { reward_name: name = '', reward_icon: icon = '' } = D.rewardConfig[id] ?? {};
-        return { name, icon };
-      }),
-    );
-    await this.wheel.spin(target);
+    const prizes = prizeIds.map((id) => D.rewardConfig[id]);
+    this.wheel.show(prizes.map((row) => ({ name: row?.reward_name ?? '', icon: row?.reward_icon ?? '' })));
+    await this.wheel.spin(wonIndex);
     if (!isCurrent()) return;
     // The waiting window is open behind this one, and is about to announce that the player advances.
     if (hub.uiManager.getUIVisible('MatchGameWaitingDialog')) this.hide();
-    else (this as MatchGameRoundInfoDialog).show({ type: WAITING_TYPE });
+    else (this as MatchGameRoundInfoDialog).show({ type: MatchNotice.WAITING });
   }
 
   override onPlayHideEnd(): void {

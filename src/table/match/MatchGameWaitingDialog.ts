@@ -29,16 +29,18 @@ declare module '../../ui/forms/Forms.ts' {
 
 interface DialogOptions {
   matchInfo: RunningMatch;
-  /** 4: the player has reconnected, and waits for a round to begin or for the end of the tournament. */
+  /** `RECONNECTED` if the player has returned and waits for a round to begin or for the end of the tournament. */
   action_type?: number;
 }
 
 const RECONNECTED = 4;
+/** How often the state of the tournament is loaded again, in seconds. */
 const REFRESH_INTERVAL = 2;
 /** How many rounds are visible at once. */
 const VISIBLE_ROUNDS = 3;
 /** How long the window stays after the start of a round, in seconds. */
 const CLOSE_DELAY = 4;
+/** Time between two dots behind the waiting text, in seconds. */
 const DOT_INTERVAL = 0.5;
 const CELL_SIZE = [240, 130] as const;
 
@@ -121,11 +123,12 @@ export class MatchGameWaitingDialog extends formOf(layout) {
     this.matchname.text = getMyMatchName();
     const ownUser = getMyUserInfo(app_user_list);
     if (ownUser) {
-      const [won, lost] = [ownUser.win_count ?? 0, ownUser.lose_count ?? 0];
-      this.myinfo.text = `<color=#DDD8FF>我的战绩: </color><color=#FFDD74>${won}</color><color=#DDD8FF>胜</color><color=#5ED0FF>${lost}</color><color=#DDD8FF>负</color>`;
+      this.myinfo.text = recordText(ownUser.win_count ?? 0, ownUser.lose_count ?? 0);
       this.showRank(ownUser.rank);
     }
-    if (cur_turn !== this.cur_lunci) return;
+    // Once the next round has begun, the number is about that one.
+    const isShownRound = cur_turn === this.cur_lunci;
+    if (!isShownRound) return;
     this.desknum.text = `<color=#FFFFFF>当前剩余</color><color=#fff65e>${playing_desk_num}</color><color=#FFFFFF>桌还在继续...</color>`;
   }
 
@@ -160,14 +163,20 @@ export class MatchGameWaitingDialog extends formOf(layout) {
 }
 
 /** Returns the numbers of up to three rounds: those from the current one on, or the last ones. */
-export function visibleTurns({ cur_turn, TurnConf: { length } }: RunningMatch): number[] {
-  const firstTurn = Math.max(1, Math.min(cur_turn, length - VISIBLE_ROUNDS + 1));
-  return Array.from({ length: Math.min(VISIBLE_ROUNDS, length) }, (_, index) => firstTurn + index);
+export function visibleTurns({ cur_turn, TurnConf: rounds }: RunningMatch): number[] {
+  const lastStart = rounds.length - VISIBLE_ROUNDS + 1;
+  const firstRound = Math.max(1, Math.min(cur_turn, lastStart));
+  return Array.from({ length: Math.min(VISIBLE_ROUNDS, rounds.length) }, (_, index) => firstRound + index);
 }
 
-function showTurn(node: Node, turn: number, { TurnConf, promotion_arr: players = [] }: RunningMatch): void {
-  const parts = fieldsOf(node, turnCell);
-  parts.current.active = turn === globalData.cur_lunci;
-  parts.turn.text = `第${numToStr(turn) || turn}轮`;
-  parts.left.text = turn >= TurnConf.length ? '冠军决胜' : `${players[turn - 1] ?? 0}进${players[turn] ?? 0}`;
+const recordText = (wins: number, losses: number) =>
+  `<color=#DDD8FF>我的战绩: </color><color=#FFDD74>${wins}</color><color=#DDD8FF>胜</color><color=#5ED0FF>${losses}</color><color=#DDD8FF>负</color>`;
+
+/** Shows how many players advance from a round; the last one decides who wins. */
+function showTurn(cell: Node, round: number, { TurnConf, promotion_arr: playerCounts = [] }: RunningMatch): void {
+  const { current, turn, left } = fieldsOf(cell, turnCell);
+  current.active = round === globalData.cur_lunci;
+  turn.text = `第${numToStr(round) || round}轮`;
+  const isFinal = round >= TurnConf.length;
+  left.text = isFinal ? '冠军决胜' : `${playerCounts[round - 1] ?? 0}进${playerCounts[round] ?? 0}`;
 }

@@ -31,10 +31,12 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const WIDTH = 900;
+/** Index of the tab with the ranking. The other one contains the rules. */
+const RANK_PAGE = 0;
 
-const rankRow = (own: boolean) =>
+const rankRow = (isOwn: boolean) =>
   rowCard(
-    { size: [WIDTH, 80], state: own ? 'chosen' : 'plain' },
+    { size: [WIDTH, 80], state: isOwn ? 'chosen' : 'plain' },
     {
       'place@': image(null, { at: [-400, 0], size: [54, 54] }),
       'head@Sprite': image('art://face-01', { at: [-330, 0], size: [56, 56] }),
@@ -86,8 +88,8 @@ export class MatchInfoDialog extends formOf(layout) {
   }
 
   override reload(): void {
-    this.togGroup.toggles[0]!.isChecked = true;
-    this.showPage(0);
+    this.togGroup.toggles[RANK_PAGE]!.isChecked = true;
+    this.showPage(RANK_PAGE);
   }
 
   override renew(): void {
@@ -99,15 +101,16 @@ export class MatchInfoDialog extends formOf(layout) {
   }
 
   private showPage(page: number): void {
-    this.MatchGameRankPage.active = page === 0;
-    this.MatchInfoPage.node.active = page === 1;
-    if (page === 0) void this.showGameRank();
+    const isRankPage = page === RANK_PAGE;
+    this.MatchGameRankPage.active = isRankPage;
+    this.MatchInfoPage.node.active = !isRankPage;
+    if (isRankPage) void this.showGameRank();
     else this.showRules();
   }
 
   private showRules(): void {
-    const record = globalData.CurMatchConfig;
-    this.info.text = record ? getDes(record) : '';
+    const tournament = globalData.CurMatchConfig;
+    this.info.text = tournament ? getDes(tournament) : '';
     transformOf(this.MatchInfoPage.content!).height = transformOf(this.info.node).height + 20;
     this.MatchInfoPage.scrollToTop();
   }
@@ -122,10 +125,10 @@ export class MatchInfoDialog extends formOf(layout) {
     await hub.userManager.getUserListInfo(match.app_user_list.map(({ app_user_id }) => app_user_id));
     if (!isCurrent()) return;
     const users = match.app_user_list.toSorted((a, b) => a.rank - b.rank);
-    this.listView_game.setAdapterV2(users, (node, _at, user) => fillRow(node, user));
-    const own = users.find(({ app_user_id }) => app_user_id === globalData.myUid);
-    this.myRank.active = !!own;
-    if (own) fillRow(this.myRank, own);
+    this.listView_game.setAdapterV2(users, (rowNode, _index, user) => fillRow(rowNode, user));
+    const ownUser = users.find(({ app_user_id }) => app_user_id === globalData.myUid);
+    this.myRank.active = !!ownUser;
+    if (ownUser) fillRow(this.myRank, ownUser);
   }
 
   private showTitle({ cur_turn, TurnConf }: RunningMatch): void {
@@ -135,15 +138,15 @@ export class MatchInfoDialog extends formOf(layout) {
 }
 
 /** Fills every part of a row, because rows are reused. */
-function fillRow(node: Node, { app_user_id, rank, score = 0 }: Competitor): void {
-  const parts = fieldsOf(node, item);
+function fillRow(rowNode: Node, { app_user_id, rank, score = 0 }: Competitor): void {
+  const parts = fieldsOf(rowNode, item);
   const { name, head } = hub.userManager.getLocalUserData(app_user_id);
-  const record = globalData.CurMatchConfig;
-  const reward = record ? getRewardIdByRank(rank, record) : 0;
+  const tournament = globalData.CurMatchConfig;
+  const rewardId = tournament ? getRewardIdByRank(rank, tournament) : 0;
   showRankPlace(parts.place, rank);
   parts.nick.text = name;
   parts.score.text = `${score}`;
-  parts.rewardTips.node.active = !D.rewardConfig[reward];
-  showRewards(parts.rewards, prizesOf(reward), 62);
+  parts.rewardTips.node.active = !D.rewardConfig[rewardId];
+  showRewards(parts.rewards, prizesOf(rewardId), 62);
   void showHead(parts.head, head);
 }

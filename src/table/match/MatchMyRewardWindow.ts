@@ -10,7 +10,7 @@ import type { Node } from '../../engine/Node.ts';
 import { arrangeInRows, showCells } from '../../hall/popups/rewards/RewardItem.ts';
 import { showRewards } from '../../hall/widgets/rewardCells.ts';
 import { hub } from '../../hub.ts';
-import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
+import { SharePointType, share_result, share_type } from '../../net/share/SharePointType.ts';
 import { getMyUserInfo } from '../../services/match/instance.ts';
 import { returnToHall } from '../../services/match/leaving.ts';
 import { playAgain } from '../../services/match/playAgain.ts';
@@ -47,15 +47,23 @@ const CHESS_GAME_ID = 4003;
 /** The trophy or the cat is scaled to fit this size. */
 const FIGURE_SIZE = [300, 280] as const;
 
-/** Picture and title for each of the first three places. */
+/** What is shown for each of the first three places. */
 const PODIUM_PLACES = [
-  ['art://game-trophy', '冠军'],
-  ['art://trophy-silver', '亚军'],
-  ['art://trophy-bronze', '季军'],
+  { trophy: 'art://game-trophy', title: '冠军' },
+  { trophy: 'art://trophy-silver', title: '亚军' },
+  { trophy: 'art://trophy-bronze', title: '季军' },
 ] as const;
 /** Maximum distance between two prizes, and the width available for all of them. */
-const [MAX_PITCH, ROW_WIDTH] = [130, 800];
+const [MAX_PRIZE_DISTANCE, ROW_WIDTH] = [130, 800];
+/** Where the first three players share from. */
 const SHARE_POINTS = [SharePointType.type_24, SharePointType.type_25, SharePointType.type_26];
+
+/** Shares the result in the native app. */
+function shareInApp(type: number): void {
+  void hub.shareHelper.tryShare(type, (result) => {
+    if (result !== share_result.success) hub.UiToast.showToast('分享失败');
+  });
+}
 
 const layout = resultLayout(false);
 const podiumLayout = resultLayout(true);
@@ -72,10 +80,8 @@ abstract class ResultWindow extends formOf(layout) {
     UIEventListener.Get(this.btn_capture).Click(() =>
       shareHelper.doShare(SHARE_POINTS[this.ownRank - 1] ?? SharePointType.type_7),
     );
-    const share = (type: number) => () =>
-      void shareHelper.tryShare(type, (result) => void (result && hub.UiToast.showToast('分享失败')));
-    UIEventListener.Get(this.btn_capture1).Click(share(share_type.type_19));
-    UIEventListener.Get(this.btn_capture2).Click(share(share_type.type_18));
+    UIEventListener.Get(this.btn_capture1).Click(() => shareInApp(share_type.type_19));
+    UIEventListener.Get(this.btn_capture2).Click(() => shareInApp(share_type.type_18));
   }
 
   override reload({ match_id, reward_id, app_user_list }: Result): void {
@@ -114,11 +120,12 @@ abstract class ResultWindow extends formOf(layout) {
     this.win_num.text = `${reply.data.num}次`;
   }
 
+  /** Returns to the hall and enters the next tournament of this kind, if it takes place again and again. */
   private enterNext(): void {
-    const record = globalData.CurMatchConfig;
-    const isLast = !record || isMatchAnchor(record) || isMatchRegularTime(record);
+    const tournament = globalData.CurMatchConfig;
+    const isRepeated = !!tournament && !isMatchAnchor(tournament) && !isMatchRegularTime(tournament);
     this.hide();
-    returnToHall(isLast ? undefined : () => void playAgain(record));
+    returnToHall(isRepeated ? () => void playAgain(tournament) : undefined);
   }
 
   private leave(): void {
@@ -150,18 +157,20 @@ export class MatchMyRewardWindow extends ResultWindow {
 @window('table_match://MatchMyRewardWindow_new', podiumLayout)
 export class MatchMyRewardWindow_new extends ResultWindow {
   protected override showPlace(): void {
-    const [trophy, name] = PODIUM_PLACES[this.ownRank - 1] ?? PODIUM_PLACES[0];
+    const { trophy, title } = PODIUM_PLACES[this.ownRank - 1] ?? PODIUM_PLACES[0];
     this.showFigure(trophy);
-    this.heading.text = name;
+    this.heading.text = title;
     this.rank.text = `本场第${this.ownRank}名`;
-    const isShared = ['ios', 'android'].includes(env.os) && globalData.entergame?.game_id !== CHESS_GAME_ID;
-    this.btn_capture1.active = this.btn_capture2.active = isShared;
+    const isOnPhone = ['ios', 'android'].includes(env.os);
+    const canShare = isOnPhone && globalData.entergame?.game_id !== CHESS_GAME_ID;
+    this.btn_capture1.active = this.btn_capture2.active = canShare;
   }
 
   /** Shows the prizes in one row, with their names. */
   protected override showPrizes(prizes: Prop[]): void {
     const cells = prizes.map((prize) => cellOf(prize, amountOf));
-    const pitch = Math.min(MAX_PITCH, ROW_WIDTH / cells.length);
-    showCells(this.lay_reward, arrangeInRows(cells, 1, [pitch, 0]), 76, pitch - 8);
+    const distance = Math.min(MAX_PRIZE_DISTANCE, ROW_WIDTH / cells.length);
+    const [iconSize, nameWidth] = [76, distance - 8];
+    showCells(this.lay_reward, arrangeInRows(cells, 1, [distance, 0]), iconSize, nameWidth);
   }
 }

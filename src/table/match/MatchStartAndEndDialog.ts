@@ -58,6 +58,7 @@ export class MatchStartAndEndDialog extends formOf(layout) {
   private async findNextTable(): Promise<void> {
     const hideWaiting = hub.UiWaiting.showWaiting('匹配中...');
     const isFound = await hub.matchService.specialMatchListMate(globalData.matchID).catch(() => null);
+    // If a table was found, the overlay stays while the player is taken there.
     if (isFound) this.hide();
     else hideWaiting();
   }

@@ -64,7 +64,7 @@ test('a player who was offline when their next table started sees its hand, not 
     client.line.cut();
     await client.time.pass(10);
   }
-  await client.until('the way back', () => globalData.deskID === nextDesk());
+  await client.until('the return to the table', () => globalData.deskID === nextDesk());
   await client.time.pass(3000);
   expect(waitingWindow().node.active).toBe(false);
 });

@@ -5,8 +5,8 @@ import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { beastBall } from '../beasts/BeastBall.ts';
-import { refillCardParts } from '../coins/endless.ts';
 import { insuranceElements } from '../coins/insuranceParts.ts';
+import { refillCardParts } from '../coins/refillCard.ts';
 import { roundBtns } from '../coins/roundBtns.ts';
 import { nextHandLayout } from '../start/startLayout.ts';
 

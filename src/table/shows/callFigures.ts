@@ -38,8 +38,8 @@ function flyAway(index: number): Motion {
 }
 
 /** Creates a record with an entry for each name. */
-const recordOf = <Value>(names: readonly string[], valueOf: (name: string, index: number) => Value) =>
-  Object.fromEntries(names.map((name, index) => [name, valueOf(name, index)]));
+const recordOf = <Value>(names: readonly string[], createValue: (name: string, index: number) => Value) =>
+  Object.fromEntries(names.map((name, index) => [name, createValue(name, index)]));
 
 function effectParts({ color, flying, size }: Effect) {
   const particle = { picture: flying, size: [size, size] as const, glow: flying.includes('light') };

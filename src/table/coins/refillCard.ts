@@ -31,28 +31,38 @@ export const refillCardParts = ([x, y]: readonly [number, number]) => ({
   ),
 });
 
-const TIME_UNITS = [
-  [86_400, '天'],
-  [3600, '小时'],
-  [60, '分钟'],
-] as const;
+const SMALLEST_UNIT = { seconds: 60, name: '分钟' };
+const TIME_UNITS = [{ seconds: 86_400, name: '天' }, { seconds: 3600, name: '小时' }, SMALLEST_UNIT];
+/** Values of the request for the refill card: claim what it adds to a low balance, or only fetch how long it lasts. */
+const [CLAIM_REFILL, FETCH_STATE] = [0, 1];
+/** Type of a reply that reports what was added. */
+const REFILL_REPLY = 0;
 
 /** The remaining time and uses, or an empty string if either has run out. */
-export function refillCardText(seconds: number, count: number): string {
-  if (seconds <= 0 || count <= 0) return '';
-  const [length, name] = TIME_UNITS.find(([unit]) => seconds >= unit) ?? TIME_UNITS[2];
-  return `剩余${Math.floor(seconds / length)}${name}，${count}次`;
+export function refillCardText(secondsLeft: number, usesLeft: number): string {
+  if (secondsLeft <= 0 || usesLeft <= 0) return '';
+  const unit = TIME_UNITS.find(({ seconds }) => secondsLeft >= seconds) ?? SMALLEST_UNIT;
+  return `剩余${Math.floor(secondsLeft / unit.seconds)}${unit.name}，${usesLeft}次`;
 }
 
 /**
- * Shows how long the refill card lasts. With `isRefill`, claims what the card adds to a low balance, and shows that.
+ * Shows how long the refill card lasts. With `claimsRefill`, claims what the card adds to a low balance, and shows that.
  */
-export async function showRefillCard(form: UiFrmBase & { infinite: Node; lb_count: Label }, isRefill: boolean) {
+export async function showRefillCard(
+  form: UiFrmBase & { infinite: Node; lb_count: Label },
+  claimsRefill: boolean,
+): Promise<void> {
   const isCurrent = form.trackOpening();
   const ruletype = roomRow(currentRoom())?.ruletype ?? 0;
-  const reply = await hub.doubleCardHelper.getInfiniteReward(ruletype, isRefill ? 0 : 1);
-  if (reply?.type === 0 && reply.reward?.length) void showForm('uiActLimitlessGift_Get', reply);
-  if (!reply || reply.type === 0 || !isCurrent()) return;
+  const reply = await hub.doubleCardHelper.getInfiniteReward(ruletype, claimsRefill ? CLAIM_REFILL : FETCH_STATE);
+  if (!reply) return;
+  if (reply.type === REFILL_REPLY) {
+    // The coins have been added even if the window has been closed meanwhile.
+    if (reply.reward?.length) void showForm('uiActLimitlessGift_Get', reply);
+    return;
+  }
+  if (!isCurrent()) return;
+  const secondsLeft = reply.end_time - serverTime.now() / 1000;
   form.infinite.active = reply.end_time > 0;
-  form.lb_count.text = refillCardText(reply.end_time - serverTime.now() / 1000, reply.count);
+  form.lb_count.text = refillCardText(secondsLeft, reply.count);
 }
