@@ -12,7 +12,7 @@ import { Opt_Enum_MJ } from './protocol/codes.ts';
 /** A meld in which one tile came from another seat. */
 export const meldFrom = (code: number, text: string, ownerSite: number, claimedIndex = 0): Meld => ({
   code,
-  tiles: tiles(text).map((tile, k) => (k === claimedIndex ? { ...tile, owner: ownerSite } : tile)),
+  tiles: tiles(text).map((tile, index) => (index === claimedIndex ? { ...tile, owner: ownerSite } : tile)),
 });
 const hiddenTiles = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
 

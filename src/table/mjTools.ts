@@ -3,7 +3,7 @@ import { type Seat, seatAt, type View, viewOf, type Wind, windOf } from './proto
 
 /**
  * Rotation in degrees of the arrow that points to the player who gave a tile: by the taker's position on the screen,
- * then by the giver's.
+ * then by the giver's. 1 marks positions that can't occur, because nobody takes their own tile.
  */
 const ARROW_ANGLES = [
   [1, -90, 0, 90],
@@ -12,14 +12,14 @@ const ARROW_ANGLES = [
   [180, -90, 0, 1],
 ];
 
-/** First and last value of each type of tile, starting with type 1: the three suits, flowers, treasures. */
+/** The values of each type of tile, starting with type 1: the three suits, flowers, treasures. */
 const TILE_TYPES = [
-  [10, 18],
-  [21, 29],
-  [32, 40],
-  [46, 53],
-  [54, 55],
-] as const;
+  { first: 10, last: 18 },
+  { first: 21, last: 29 },
+  { first: 32, last: 40 },
+  { first: 46, last: 53 },
+  { first: 54, last: 55 },
+];
 const [FLOWER_TYPE, TREASURE_TYPE] = [4, 5];
 
 /**
@@ -48,14 +48,18 @@ export const mjTools = {
     return mjTools.index_2_site(2);
   },
 
-  getArrowAngle: (takerView: View, from: View): number => ARROW_ANGLES[takerView]?.[from] ?? 0,
+  getArrowAngle: (takerView: View, giverView: View): number => ARROW_ANGLES[takerView]?.[giverView] ?? 0,
   getOptArrowData: (options: readonly { arrow: { from: Seat; visible: boolean } }[], takerView: View) =>
-    options.map(({ arrow: { from, visible } }) => {
-      return { visible, angle: mjTools.getArrowAngle(takerView, mjTools.site_2_index(from)) };
-    }),
+    options.map(({ arrow: { from, visible } }) => ({
+      visible,
+      angle: mjTools.getArrowAngle(takerView, mjTools.site_2_index(from)),
+    })),
 
   /** Returns 0 for honours and all values that aren't listed above. */
-  getCardType: (value: number): number => TILE_TYPES.findIndex(([first, last]) => value >= first && value <= last) + 1,
+  getCardType: (value: number): number => {
+    const index = TILE_TYPES.findIndex(({ first, last }) => value >= first && value <= last);
+    return index + 1;
+  },
   isHuaPai: (value: number): boolean => mjTools.getCardType(value) === FLOWER_TYPE,
   isBaoPai: (value: number): boolean => mjTools.getCardType(value) === TREASURE_TYPE,
 };

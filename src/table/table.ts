@@ -79,10 +79,10 @@ interface Announcement {
 }
 
 /** Returns how the current table announces an operation. */
-export const announcementOf = (code: number): Announcement | undefined =>
-  globalData.getMjconfig()?.table?.calls?.[code];
+export const announcementOf = (operCode: number): Announcement | undefined =>
+  globalData.getMjconfig()?.table?.calls?.[operCode];
 
-/** Tile faces that only the current table has. */
+/** Returns the tile faces that only the current table has. */
 export function ownFaces(): OwnFaces | undefined {
   const config = globalData.getMjconfig?.();
   return config?.table?.faces?.() ?? config?.faces;
@@ -129,6 +129,7 @@ declare module '../core/state/tableRecords.ts' {
 /** Games by scene. Several games can share a scene, which then loads all their tables. */
 export const entriesByScene: Record<string, TableEntry[]> = {};
 
+/** Loads the code of a table and makes it available to its games. */
 async function loadTable({ games, load }: TableEntry): Promise<void> {
   const { default: table } = await inRealTime(load());
   for (const id of games) globalData.getMjconfig(id)!.table = table;
@@ -136,36 +137,45 @@ async function loadTable({ games, load }: TableEntry): Promise<void> {
 
 /** Registers games with their ids, and the scene in which they are played. */
 export function registerTable(entry: TableEntry): void {
-  const { games, load: _, ...flags } = entry;
-  for (const gameId of games) {
-    registerClass(`mjConfig_${gameId}`)(
-      class implements GameConfig {
-        table: Table | null = null;
-        isfangyan = flags.isfangyan;
-        faces = flags.faces;
-        isSettlement_Ani = flags.isSettlement_Ani;
-        isreplay = flags.isreplay ?? true;
-
-        Overload(): void {
-          Object.assign(UI_NAME, this.table?.replaces);
-        }
-
-        Reload(): void {
-          for (const name of Object.keys(this.table?.replaces ?? {})) Object.assign(UI_NAME, { [name]: name });
-        }
-      },
-    );
-    const scene = GameScence[gameId];
-    if (!scene) throw new Error(`game ${gameId} has no scene`);
-    entriesByScene[scene] ??= [];
-    const entries = entriesByScene[scene];
-    if (!entries.includes(entry)) entries.push(entry);
-    app.registerScene(scene, {
-      prepare: async () => void (await Promise.all(entries.map(loadTable))),
-      fill: (root) => {
-        globalData.getMjconfig(globalData.gameID)?.table?.fill(root);
-        root.addComponent('GameEntrance');
-      },
-    });
+  for (const gameId of entry.games) {
+    registerClass(`mjConfig_${gameId}`)(configClass(entry));
+    registerScene(gameId, entry);
   }
+}
+
+function configClass({ isfangyan, faces, isSettlement_Ani, isreplay = true }: TableEntry) {
+  return class implements GameConfig {
+    table: Table | null = null;
+    isfangyan = isfangyan;
+    faces = faces;
+    isSettlement_Ani = isSettlement_Ani;
+    isreplay = isreplay;
+
+    /** Makes the common window names open the table's own windows. */
+    Overload(): void {
+      Object.assign(UI_NAME, this.table?.replaces);
+    }
+
+    /** Undoes `Overload`. */
+    Reload(): void {
+      for (const name of Object.keys(this.table?.replaces ?? {})) Object.assign(UI_NAME, { [name]: name });
+    }
+  };
+}
+
+function registerScene(gameId: number, entry: TableEntry): void {
+  const scene = GameScence[gameId];
+  if (!scene) throw new Error(`game ${gameId} has no scene`);
+  entriesByScene[scene] ??= [];
+  const entries = entriesByScene[scene];
+  if (!entries.includes(entry)) entries.push(entry);
+  app.registerScene(scene, {
+    prepare: async () => {
+      await Promise.all(entries.map(loadTable));
+    },
+    fill: (root) => {
+      globalData.getMjconfig(globalData.gameID)?.table?.fill(root);
+      root.addComponent('GameEntrance');
+    },
+  });
 }

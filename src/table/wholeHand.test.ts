@@ -76,8 +76,8 @@ async function startAutoPlay(): Promise<void> {
 /** The tiles on the table at the end of the hand. Of concealed kongs, only the last tile is known. */
 const tableTiles = ({ seats } = data().board) =>
   seats.map(({ discards, melds, rows }) => {
-    const open = melds.flatMap(({ tiles }) => (tiles[0]!.flag === 10 ? tiles.slice(-1) : tiles));
-    return [...knownValues(discards), ...[...open, ...(rows.won ?? [])].map(({ value }) => value)].join();
+    const knownMeldTiles = melds.flatMap(({ tiles }) => (tiles[0]!.flag === COVERED_FLAG ? tiles.slice(-1) : tiles));
+    return [...knownValues(discards), ...values(knownMeldTiles), ...values(rows.won ?? [])].join();
   });
 
 test.each([
@@ -301,7 +301,7 @@ test('a new hand closes red envelopes, even those that the player has opened', a
   await showForm('UiActGameHongbao', { act_id: 0 });
   expect(isOpen()).toBe(true);
   hub.activityManager.hideAllActUi();
-  await until('an end', () => !isOpen());
+  await until('the red envelope to close', () => !isOpen());
 });
 
 test('the next hand doesn’t wait for a player who has missed the end of the last one', async () => {
@@ -410,7 +410,7 @@ test.each([
     void promise.finally(() => {
       isDone = true;
     });
-    await until('an answer', () => isDone);
+    await until('the response', () => isDone);
     return promise;
   };
 

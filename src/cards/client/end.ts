@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { closeProfile } from '../../table/players/openCard.ts';
+import { closeProfile } from '../../table/players/playerProfile.ts';
 import { areTeammates, winnerOf } from '../board/CardBoard.ts';
 import type { CardClient } from './CardClient.ts';
 

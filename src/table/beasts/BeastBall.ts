@@ -72,31 +72,33 @@ export class BeastBall extends Component {
     UIEventListener.Get(this.node).Click(() => this.handleTap());
   }
 
-  /** With `isNew`, the balls won in the last hand are included. */
-  async refresh(isNew = false): Promise<void> {
+  /** Loads the player's balls and the state of the room. With `countsLastHand`, balls won in the last hand are included. */
+  async refresh(countsLastHand = false): Promise<void> {
     const beast = currentBeast();
     this.node.active = !!beast;
     if (!beast) return;
     // A settlement keeps the count from before the hand.
     if (!this.opensRoom) hub.userBagManager.get_BagBallCount();
-    const { parts } = this;
     const { start_ball_num = 0, start_currgod_active } = globalData.gameData!;
     const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
     this.state = {
-      held: isNew && ballsWon ? ballsWon.ball_num : start_ball_num,
+      held: countsLastHand && ballsWon ? ballsWon.ball_num : start_ball_num,
       needed: ballsWon?.limit_num ?? beast.room.keyItemNum ?? 1,
       isOpen: start_currgod_active,
       winnings: 0,
     };
-    void showItemIcon(parts.icon, beast.item);
-    this.draw();
+    void showItemIcon(this.parts.icon, beast.item);
+    this.showState();
     const isCurrent = trackLatest(this);
-    const entry = (await hub.shenshouService.getShenshouRoomList())?.data?.[beast.room.roomid];
+    const rooms = (await hub.shenshouService.getShenshouRoomList())?.data;
     if (!isCurrent()) return;
-    const isOpen = entry?.active === 1 && (isNew || !this.opensRoom || this.state.isOpen);
-    this.state = { ...this.state, isOpen, winnings: entry?.win_score ?? 0 };
-    this.draw();
-    if (isNew) this.showTip();
+    const room = rooms?.[beast.room.roomid];
+    // In a settlement, a room that the last hand has opened stays closed until the ball won in it has arrived.
+    const mayShowAsOpen = countsLastHand || !this.opensRoom || this.state.isOpen;
+    this.state.isOpen = room?.active === 1 && mayShowAsOpen;
+    this.state.winnings = room?.win_score ?? 0;
+    this.showState();
+    if (countsLastHand) this.showTip();
   }
 
   /** Moves a newly won ball to its place. */
@@ -116,32 +118,36 @@ export class BeastBall extends Component {
     await this.refresh(true);
   }
 
-  private draw(): void {
-    const { count, share, tip, stays } = ballDisplay(this.state, this.opensRoom);
+  private showState(): void {
+    const { count, share, tip, tipStays } = ballDisplay(this.state, this.opensRoom);
     const { parts } = this;
     parts.count.text = count;
     parts.bar.progress = share;
     parts.light.active = this.state.isOpen;
     parts.words.text = tip;
-    parts.tips.active = stays;
+    parts.tips.active = tipStays;
   }
 
+  /** Shows the tip. After a moment, it closes again unless there are coins to claim. */
   private showTip(): void {
     this.parts.tips.active = true;
     const isCurrent = trackLatest(this.parts.tips);
-    this.scheduleOnce(() => isCurrent() && this.draw(), TIP_SECONDS);
+    this.scheduleOnce(() => {
+      if (isCurrent()) this.showState();
+    }, TIP_SECONDS);
   }
 
   private handleTap(): void {
     this.showTip();
     const beast = currentBeast();
     const { held, needed, isOpen } = this.state;
-    if (!this.opensRoom || !beast || (!isOpen && held < needed)) return;
-    enterBeastRoom(beast.room);
+    const canEnter = isOpen || held >= needed;
+    if (this.opensRoom && beast && canEnter) enterBeastRoom(beast.room);
   }
 }
 
-export const beastBall = (place: NodeProps, leads = false) =>
+/** Creates the ball. With `opensRoom`, tapping it opens the divine beast room. */
+export const beastBall = (place: NodeProps, { opensRoom = false } = {}) =>
   withComponent({ ...layout, place: { ...layout.place, ...place, hidden: true } }, 'BeastBall', BeastBall, () => ({
-    opensRoom: leads,
+    opensRoom,
   }));

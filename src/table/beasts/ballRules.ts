@@ -21,15 +21,22 @@ export function currentBeast() {
 /**
  * Returns what the ball shows. In a settlement, the ball opens the room; during a hand, it only shows the room's state.
  */
-export function ballDisplay({ held, needed, isOpen, winnings }: BallState, opensRoom: boolean) {
-  const isFull = held >= needed;
-  const hint = isFull || (isOpen && !opensRoom) ? '可从大厅【神兽宝藏】进入游戏' : '集齐可开启宝藏';
-  const isReady = isOpen && opensRoom && winnings > 0;
+export function ballDisplay(ball: BallState, opensRoom: boolean) {
+  const { held, needed, isOpen, winnings } = ball;
+  const canClaimCoins = isOpen && opensRoom && winnings > 0;
+  const canEnterFromHall = held >= needed || (isOpen && !opensRoom);
+  const hint = canEnterFromHall ? '可从大厅【神兽宝藏】进入游戏' : '集齐可开启宝藏';
   return {
-    count: isOpen ? (opensRoom ? '进入宝藏' : '开启中') : isFull ? '已集齐' : `${held}/${needed}`,
+    count: countText(ball, opensRoom),
     share: isOpen ? 1 : Math.min(held / needed, 1),
-    tip: isReady ? `当前可领${dovTools.format(winnings)}金币` : hint,
-    /** The tip stays as long as there are coins to claim. Other tips close after a moment. */
-    stays: isReady,
+    tip: canClaimCoins ? `当前可领${dovTools.format(winnings)}金币` : hint,
+    /** Whether the tip stays open, as it does while there are coins to claim. Other tips close after a moment. */
+    tipStays: canClaimCoins,
   };
+}
+
+/** Returns how many balls the player has, or that the room is open. */
+function countText({ held, needed, isOpen }: BallState, opensRoom: boolean): string {
+  if (isOpen) return opensRoom ? '进入宝藏' : '开启中';
+  return held >= needed ? '已集齐' : `${held}/${needed}`;
 }

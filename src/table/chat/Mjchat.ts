@@ -13,10 +13,9 @@ import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
-import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { darkPanel, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { EMOTE_COUNT, emoteImage, emoteName } from './emotes.ts';
+import { emoteGrid, emoteName } from './emotes.ts';
 import { ownPhrases } from './ownPhrases.ts';
 import type { Phrase } from './phrases.ts';
 import { emoteRecord, phraseRecord, type QuickChatJsonData, sendQuickChat } from './quickChat.ts';
@@ -33,14 +32,12 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-const COLUMNS = 4;
 const LIST_SIZE = [430, 380] as const;
 /** Minimum time between two phrases, in milliseconds. */
 const COOLDOWN_MS = 4000;
-const DIALECT_TAB = 2;
-
-const emoteCell = (index: number) =>
-  emoteImage(index, [((index % COLUMNS) - 1.5) * 104, (1.5 - Math.floor(index / COLUMNS)) * 94], 84);
+/** Positions of the tabs. */
+const [PHRASES_TAB, EMOTES_TAB, DIALECT_TAB] = [0, 1, 2];
+const EMOTE_GRID = { columns: 4, rows: 4, columnWidth: 104, rowHeight: 94, emoteSize: 84 };
 
 const layout = screen({
   background: closeOnTap(group({ size: [2600, 1500] }, {})),
@@ -49,10 +46,18 @@ const layout = screen({
     {
       'leftTogC@ToggleContainer': tabs(['短语', '表情', '方言'], { at: [0, 196], tab: [130, 48] }),
       'chatScv@ScrollView': scroll({ at: [0, -24], size: LIST_SIZE, flow: 8 }, {}),
-      'bqScv@': numberedKids(EMOTE_COUNT, emoteCell, { at: [0, -24] }),
+      'bqScv@': emoteGrid(EMOTE_GRID, { at: [0, -24] }),
     },
   ),
 });
+
+const commonPhrases = (): readonly Phrase[] => globalData.gameData!.chatDc[0];
+
+/** Returns the phrases of the player's voice, or else those of the game. */
+function dialectPhrases(): readonly Phrase[] {
+  const voicePhrases = ownPhrases();
+  return voicePhrases.length ? voicePhrases : globalData.gameData!.chatDc[1];
+}
 
 /** Window with phrases and emotes for the table. */
 @window('ui_game_base://Mjchat', layout)
@@ -84,25 +89,28 @@ export class Mjchat extends formOf(layout) {
     const hasDialect = !!globalData.getMjconfig()?.isfangyan;
     const { toggles } = this.leftTogC;
     toggles[DIALECT_TAB]!.node.active = hasDialect;
-    toggles[hasDialect && settingHelper.use_fangyan ? DIALECT_TAB : 0]!.isChecked = true;
+    const firstTab = hasDialect && settingHelper.use_fangyan ? DIALECT_TAB : PHRASES_TAB;
+    toggles[firstTab]!.isChecked = true;
   }
 
   private changeLeft(tab: number): void {
-    this.bqScv.active = tab === 1;
-    this.chatScv.node.active = tab !== 1;
-    if (tab === 1) return;
+    const showsEmotes = tab === EMOTES_TAB;
+    this.bqScv.active = showsEmotes;
+    this.chatScv.node.active = !showsEmotes;
+    if (!showsEmotes) this.showPhrases(tab === DIALECT_TAB);
+  }
+
+  private showPhrases(isDialect: boolean): void {
     const content = this.chatScv.content!;
     content.removeChildren();
-    const [common, dialect] = globalData.gameData!.chatDc;
-    const voicePhrases = ownPhrases();
-    for (const phrase of tab === DIALECT_TAB ? (voicePhrases.length ? voicePhrases : dialect) : common) {
+    for (const phrase of isDialect ? dialectPhrases() : commonPhrases()) {
       const row = buildNode(
         rowCard({ size: [LIST_SIZE[0] - 10, 50] }, { text: text(phrase.str, { fontSize: 22 }) }),
         'phrase',
         content,
       );
       row.addComponent(Button);
-      UIEventListener.Get(row).Click(() => this.sendPhrase(phrase, tab === DIALECT_TAB));
+      UIEventListener.Get(row).Click(() => this.sendPhrase(phrase, isDialect));
     }
     this.chatScv.scrollToTop();
   }

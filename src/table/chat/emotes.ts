@@ -1,7 +1,9 @@
 import { image } from '../../ui/kit/elements/basic.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
+import type { NodeProps } from '../../ui/kit/layout.ts';
 
 /** Number of emote pictures. */
-export const EMOTE_COUNT = 16;
+const EMOTE_COUNT = 16;
 
 export const emoteName = (index: number) => `emote-${String(index + 1).padStart(2, '0')}`;
 
@@ -9,5 +11,21 @@ const EMOTE_NAMES = Array.from({ length: EMOTE_COUNT }, (_, index) => emoteName(
 
 export const isEmote = (name: string): boolean => EMOTE_NAMES.includes(name);
 
-export const emoteImage = (index: number, position: readonly [x: number, y: number], size: number) =>
-  image(`art://${emoteName(index)}`, { at: position, size: [size, size] });
+interface EmoteGrid {
+  columns: number;
+  rows: number;
+  columnWidth: number;
+  rowHeight: number;
+  emoteSize: number;
+}
+
+/** Creates a grid with the first emotes, as many as it has cells. Its position is the centre of the grid. */
+export function emoteGrid({ columns, rows, columnWidth, rowHeight, emoteSize }: EmoteGrid, place: NodeProps) {
+  const createEmote = (index: number) => {
+    const [column, row] = [index % columns, Math.floor(index / columns)];
+    const x = (column - (columns - 1) / 2) * columnWidth;
+    const y = ((rows - 1) / 2 - row) * rowHeight;
+    return image(`art://${emoteName(index)}`, { at: [x, y], size: [emoteSize, emoteSize] });
+  };
+  return numberedKids(columns * rows, createEmote, place);
+}

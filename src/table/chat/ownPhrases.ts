@@ -22,8 +22,10 @@ interface PhraseRow {
   is_dialect?: number | null;
 }
 
-/** The first two voices of a game are available to everybody. Voices that are skins have ids above `FIRST_DRESS`. */
-const [COMMON_VOICES, FIRST_DRESS_VOICE] = [2, 700_000];
+/** The first voices of a game are available to everybody. */
+const LAST_COMMON_VOICE = 2;
+/** Voices that can be bought have ids above this one. */
+const FIRST_DRESS_VOICE = 700_000;
 
 /**
  * Returns the phrases of the voice that the player uses in this game: the one chosen for it, or else the one for all
@@ -32,9 +34,10 @@ const [COMMON_VOICES, FIRST_DRESS_VOICE] = [2, 700_000];
 export function ownPhrases(): Phrase[] {
   const { voice_pack, voice_pack_v2 } = me();
   const gameVoice = voice_pack_v2?.[globalData.gameID];
-  const hasPhrases = gameVoice ? gameVoice > COMMON_VOICES : voice_pack > FIRST_DRESS_VOICE;
-  const ids = (hasPhrases && D.voice[gameVoice || voice_pack]?.ShortcutId) || [];
-  return ids.flatMap((id) => {
+  const hasPhrases = gameVoice ? gameVoice > LAST_COMMON_VOICE : voice_pack > FIRST_DRESS_VOICE;
+  if (!hasPhrases) return [];
+  const phraseIds = D.voice[gameVoice || voice_pack]?.ShortcutId ?? [];
+  return phraseIds.flatMap((id) => {
     const row = D.quickChattavo[id];
     return row ? { str: row.chat, audioId: row.audioId } : [];
   });

@@ -13,15 +13,25 @@ import type { Phrase } from './phrases.ts';
 /** Maximum length of a phrase, in characters. All ready-made phrases are shorter. */
 const MAX_PHRASE_LENGTH = 24;
 
+/** What a record contains. */
+const RecordType = { phrase: 0, emote: 1, dialectPhrase: 2 } as const;
+type RecordType = (typeof RecordType)[keyof typeof RecordType];
+/** `msg_type` of the requests that send a record. */
+const MessageType = { emote: 1, phrase: 2 } as const;
+/** `emoji` of phrases. */
+export const NO_EMOTE = -1;
+/** `chanel` of everything that is said at a table. */
+const TABLE_CHANNEL = 1;
+/** `is_emo_id` of push messages in which `emo_id` is a phrase. */
+const REFERS_TO_PHRASE = 2;
+
 /** A phrase or an emote from a player. It is sent as JSON inside a request. */
 export interface QuickChatJsonData {
-  /** 0 a phrase, 1 an emote, 2 a phrase in dialect. */
-  type: number;
+  type: RecordType;
   vip: number;
-  /** Number of the emote, or -1 for phrases. */
+  /** Number of the emote, or `NO_EMOTE` for phrases. */
   emoji: number;
   quickChat: string;
-  /** 1: sent to the table. */
   chanel: number;
   uid: number;
   audioId: number;
@@ -35,26 +45,26 @@ type Speaker = Pick<QuickChatJsonData, 'uid' | 'sex'>;
 
 const ownSpeaker = (): Speaker => ({ uid: globalData.myUid, sex: me().sex ?? 1 });
 
-const emptyRecord = (type: number, { uid, sex }: Speaker = ownSpeaker()): QuickChatJsonData => ({
+const emptyRecord = (type: RecordType, { uid, sex }: Speaker = ownSpeaker()): QuickChatJsonData => ({
   type,
   vip: 0,
-  emoji: -1,
+  emoji: NO_EMOTE,
   quickChat: '',
-  chanel: 1,
+  chanel: TABLE_CHANNEL,
   uid,
   audioId: 0,
   sex,
-  isfangyan: type === 2,
+  isfangyan: type === RecordType.dialectPhrase,
 });
 
 export const phraseRecord = ({ str, audioId }: Phrase, isDialect = false): QuickChatJsonData => ({
-  ...emptyRecord(isDialect ? 2 : 0),
+  ...emptyRecord(isDialect ? RecordType.dialectPhrase : RecordType.phrase),
   quickChat: str,
   audioId,
 });
 
 export const emoteRecord = (emoji: number, spine_name: string): QuickChatJsonData => ({
-  ...emptyRecord(1),
+  ...emptyRecord(RecordType.emote),
   emoji,
   spine_name,
 });
@@ -62,25 +72,28 @@ export const emoteRecord = (emoji: number, spine_name: string): QuickChatJsonDat
 /** Sends the record to the other players at the table. The sender already sees it. */
 export function sendQuickChat(record: QuickChatJsonData): void {
   const content = JSON.stringify(record);
-  const msg_type = record.type === 1 ? 1 : 2;
+  const msg_type = record.type === RecordType.emote ? MessageType.emote : MessageType.phrase;
   const { bfID, goldSiteID, deskID: key } = globalData;
   if (bfID > 0) void request(Hall.chatInFriendRoom, { bf_id: bfID, content, msg_type }, { key });
   else void request(Hall.chatAtDesk, { room_id: goldSiteID, content, msg_type }, { key });
 }
 
 /**
- * Reads what other players have sent. Accepts only existing emotes, and shortens text so that it fits next to a seat.
+ * Reads what another player has sent. Returns null if it can't be read or is an emote that doesn't exist. Text is
+ * shortened so that it fits next to a seat.
  */
 export function readQuickChat(push: ChatPush): QuickChatJsonData | null {
   if (!push.content) return readReferencedPhrase(push);
   const record = readJsonText<Partial<QuickChatJsonData>>(push.content);
   if (!record) return null;
-  const { emoji = -1, spine_name = '', quickChat = '', audioId, isfangyan } = record;
+  const { emoji = NO_EMOTE, spine_name = '', quickChat = '', audioId, isfangyan } = record;
   const speaker = { uid: Number(record.uid), sex: Number(record.sex) };
-  if (emoji !== -1)
-    return isEmote(spine_name) ? { ...emptyRecord(1, speaker), emoji: Number(emoji), spine_name } : null;
+  if (emoji !== NO_EMOTE) {
+    if (!isEmote(spine_name)) return null;
+    return { ...emptyRecord(RecordType.emote, speaker), emoji: Number(emoji), spine_name };
+  }
   return {
-    ...emptyRecord(isfangyan ? 2 : 0, speaker),
+    ...emptyRecord(isfangyan ? RecordType.dialectPhrase : RecordType.phrase, speaker),
     quickChat: shorten(wordFilter.doString(`${quickChat}`)),
     audioId: Number(audioId) || 0,
   };
@@ -88,9 +101,11 @@ export function readQuickChat(push: ChatPush): QuickChatJsonData | null {
 
 const shorten = (text: string) => (text.length > MAX_PHRASE_LENGTH ? `${text.slice(0, MAX_PHRASE_LENGTH)}…` : text);
 
-function readReferencedPhrase({ emo_id = 0, is_emo_id, sender_id: uid = 0 }: ChatPush): QuickChatJsonData | null {
+/** Reads a message that only names one of the ready-made phrases. Returns null if there is no such phrase. */
+function readReferencedPhrase({ emo_id = 0, is_emo_id, sender_id = 0 }: ChatPush): QuickChatJsonData | null {
   const row = D.quickChattavo[emo_id];
-  if (!row || Number(is_emo_id) !== 2) return null;
-  const { sex = 1 } = hub.userManager.getLocalUserData(uid);
-  return { ...phraseRecord({ str: row.chat, audioId: row.audioId }, row.is_dialect === 1), uid, sex };
+  if (!row || Number(is_emo_id) !== REFERS_TO_PHRASE) return null;
+  const { sex = 1 } = hub.userManager.getLocalUserData(sender_id);
+  const isDialect = row.is_dialect === 1;
+  return { ...phraseRecord({ str: row.chat, audioId: row.audioId }, isDialect), uid: sender_id, sex };
 }

@@ -8,7 +8,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import { mjTools } from '../mjTools.ts';
-import { type QuickChatJsonData, readQuickChat } from './quickChat.ts';
+import { NO_EMOTE, type QuickChatJsonData, readQuickChat } from './quickChat.ts';
 
 /** Shows what a player says next to their panel and plays its sound. */
 function showChat(record: QuickChatJsonData | null): void {
@@ -16,7 +16,7 @@ function showChat(record: QuickChatJsonData | null): void {
   if (!record || globalData.bfStatus === BfStatus.waiting) return;
   const view = mjTools.site_2_index(mjTools.getUidToSiteInGame(record.uid));
   const seats = hub.uiManager.get_loaded_ui('UiGameUser');
-  if (record.emoji !== -1) {
+  if (record.emoji !== NO_EMOTE) {
     seats?.showEmote(view, record.spine_name ?? '');
     return;
   }
@@ -26,14 +26,15 @@ function showChat(record: QuickChatJsonData | null): void {
 }
 
 /**
- * Handles what players say in coin rooms and friend rooms. The player's own messages are skipped, because they have already been shown.
+ * Handles what players say in coin rooms and friend rooms. The player's own messages are skipped, because they have
+ * already been shown.
  */
 export function handleChat(_client: unknown, push: ChatPush): void {
   const record = readQuickChat(push);
   if (!record) return;
-  // The sender reported by the server, if any, takes precedence over the one in the record.
-  const { sender_id: uid = record.uid } = push;
-  if (uid !== globalData.myUid) showChat({ ...record, uid });
+  // The record comes from another player's device. So if the server names the sender, that is the one to trust.
+  const senderId = push.sender_id ?? record.uid;
+  if (senderId !== globalData.myUid) showChat({ ...record, uid: senderId });
 }
 
 export const listenForChat = (): Stop =>

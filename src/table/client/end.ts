@@ -8,7 +8,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { huntOutcome } from '../coins/hunt.ts';
 import { mjTools } from '../mjTools.ts';
-import { closeProfile } from '../players/openCard.ts';
+import { closeProfile } from '../players/playerProfile.ts';
 import { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';

@@ -12,14 +12,17 @@ export interface FlowLine {
   from: Seat[];
 }
 
-/** Types of payments. Some tables only send a name. */
+/** Types of payments: for a kong, for a win, and two penalties. Some tables only send a name. */
 export const [KONG, WIN, PIG, NOT_READY] = [0, 1, 2, 3];
 const UNKNOWN_TYPE = -1;
 /** Types for which a player may pay several others at once. */
 const SHARED_TYPES = [PIG, NOT_READY];
 
+/** What a seat has won or paid for. */
+type PaymentItem = Pick<FlowLine, 'detail' | 'beishu' | 'hu_type' | 'tile'>;
+
 /** Parses an item for each seat: the reason, the multiple, the type, and the tile. */
-export const parsePaymentItems = (text: string) =>
+export const parsePaymentItems = (text: string): PaymentItem[] =>
   text.split(',').map((item) => {
     const [detail = '', ...numbers] = item.split(';');
     const [beishu = 0, hu_type = UNKNOWN_TYPE, tile = 0] = numbers.map((number) => Number.parseInt(number, 10) || 0);
@@ -29,23 +32,35 @@ export const parsePaymentItems = (text: string) =>
 /** Returns the lines that a payment adds, by seat. */
 export function paymentLines(scores: readonly number[], text: string): FlowLine[][] {
   const items = parsePaymentItems(text);
-  const seats = items.map((_, seat) => seat).filter((seat) => scores[seat]);
-  const winners = seats.filter((seat) => scores[seat]! > 0);
-  const losers = seats.filter((seat) => scores[seat]! < 0);
+  const seats = items.map((_, seat) => seat);
+  const winners = seats.filter((seat) => (scores[seat] ?? 0) > 0);
+  const losers = seats.filter((seat) => (scores[seat] ?? 0) < 0);
   return items.map((item, seat) => {
     const score = scores[seat] ?? 0;
     if (score > 0) return [{ ...item, score, from: losers }];
-    if (!score) return [];
-    const lossItem = (winner: Seat) => ({ ...items[winner]!, detail: lossText(items[winner]!.detail) });
-    const isShared = winners.some((winner) => SHARED_TYPES.includes(items[winner]!.hu_type));
-    if (isShared) return [{ ...lossItem(winners[0]!), score, from: winners }];
-    const lossTo = (winner: Seat) => (winners.length > 1 ? -scores[winner]! : score);
-    return winners.map((winner) => ({ ...lossItem(winner), score: lossTo(winner), from: [winner] })).reverse();
+    return score < 0 ? lossLines(score, winners, scores, items) : [];
   });
 }
 
-const lossText = (detail: string) =>
-  detail.includes('接炮') ? detail.replace('接炮', '点炮') : detail && `被${detail}`;
+/** Returns the lines of a player who pays: one for each winner, or one for all if the payment can't be divided. */
+function lossLines(
+  score: number,
+  winners: readonly Seat[],
+  scores: readonly number[],
+  items: readonly PaymentItem[],
+): FlowLine[] {
+  const lossItem = (winner: Seat) => ({ ...items[winner]!, detail: lossText(items[winner]!.detail) });
+  const isShared = winners.some((winner) => SHARED_TYPES.includes(items[winner]!.hu_type));
+  if (isShared) return [{ ...lossItem(winners[0]!), score, from: [...winners] }];
+  const lossTo = (winner: Seat) => (winners.length > 1 ? -scores[winner]! : score);
+  return winners.map((winner) => ({ ...lossItem(winner), score: lossTo(winner), from: [winner] })).reverse();
+}
+
+/** Returns the reason for a win as the payer sees it. */
+function lossText(detail: string): string {
+  if (detail.includes('接炮')) return detail.replace('接炮', '点炮');
+  return detail && `被${detail}`;
+}
 
 /** Adds up a seat's lines by what they were for: the name, how many there are, and the total. */
 export function sumByReason(lines: readonly FlowLine[]): { name: string; count: number; sum: number }[] {
@@ -58,6 +73,7 @@ export function sumByReason(lines: readonly FlowLine[]): { name: string; count: 
   return [...sums.values()];
 }
 
+/** Returns the name under which payments with this reason are added up. */
 function reasonOf(detail: string, type: number, isWon: boolean): string {
   if (type === KONG) return '杠';
   if (type !== WIN) return detail.replace(/^被/, '');

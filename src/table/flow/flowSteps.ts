@@ -20,11 +20,16 @@ import { coverHand, wonTileChanges } from './wonTiles.ts';
 
 /** The players are notified when this many tiles are left in the wall. */
 const LAST_ROUND_TILES = 4;
+/** How long to wait with the confirmation if no payment is shown. */
+const NO_PAYMENT_SECONDS = 0.3;
 
 const dataOf = ({ data }: mjClientBase) => data as flowData;
 
+/** Turns the hands of the other players who have won face down. */
 export function coverWinners(board: Board): void {
-  for (const [site, seat] of board.seats.entries()) if (site !== globalData.mySite) coverHand(seat);
+  for (const [site, seat] of board.seats.entries()) {
+    if (site !== globalData.mySite) coverHand(seat);
+  }
 }
 
 async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>): Promise<void> {
@@ -32,18 +37,20 @@ async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof comm
   const { board } = client;
   const isOwn = message.pSite === globalData.mySite;
   // As there are many wins, the device vibrates only for the player's own.
-  await (isOwn ? handleWin : showWin)(client, message);
+  if (isOwn) await handleWin(client, message);
+  else await showWin(client, message);
   coverWinners(board);
   if (isOwn && !dataOf(client).asksWinners) endTrusteeship();
 }
 
-/** The server continues when the effects of a win have been shown. If there are none, it doesn't wait. */
+/** Shows the effects of a win and then tells the server to continue. If there are none, the server doesn't wait. */
 async function showEffects(
   client: mjClientBase,
   message: MessageOf<typeof messages.WIN_EFFECTS>,
   isCurrent = () => true,
 ): Promise<void> {
-  if (!message.site && message.texiao.every(({ idxArr }) => !idxArr.length)) return;
+  const hasEffects = !!message.site || message.texiao.some(({ idxArr }) => idxArr.length > 0);
+  if (!hasEffects) return;
   const form = await hub.uiManager.getUiFrmPromise('uigamehzxlHuType');
   if (isCurrent()) {
     form?.show();
@@ -107,6 +114,6 @@ export const flowSteps: Steps<mjClientBase> = defineSteps(messages, {
   coinsPaid: {
     ...bloodSteps[Hall.coinsPaid.id],
     ackId: messages.SHOWN_REQUEST,
-    ackAfter: (scores: HandScores) => (paymentHoldSeconds(scores) ? undefined : 0.3),
+    ackAfter: (scores: HandScores) => (paymentHoldSeconds(scores) ? undefined : NO_PAYMENT_SECONDS),
   },
 });

@@ -7,12 +7,13 @@ import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
+import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { BRIEF_SECONDS, scoreLayout, uigamegoldscore } from '../screens/uigamegoldscore.ts';
 import { isPlainName } from '../screens/winSigns.ts';
 import { parsePaymentItems, WIN } from './flow.ts';
 import { flowData } from './flowData.ts';
-import { kindsToAnnounce, PLAIN_WIN } from './winKinds.ts';
+import { AnnouncementLevel, kindsToAnnounce, PLAIN_WIN } from './winKinds.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -20,54 +21,76 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** How long several wins at once are shown, in seconds. */
-const MULTI_WIN_TIME = 1;
+/** How long several wins at once are shown. */
+const MULTI_WIN_SECONDS = 1;
 /** How far names next to players are below the sign of their win. */
 const NAME_OFFSET = 100;
 
-/** Some tables report that a win has reached the cap, which is shown instead of its patterns. */
+/**
+ * `site` is the seat whose discard several players have won on, counted from 1, or 0 for none. Some tables also report
+ * with `isPoFeng` that a win has reached the cap.
+ */
 type Effects = MessageOf<typeof common.WIN_EFFECTS> & { isPoFeng?: number };
+
+const gameSound = () => globalData.gameSound as MjSoundBase | undefined;
+
+/** Returns the name that is announced instead of the win's patterns, or an empty text if there is none. */
+function specialWinName({ isPoFeng, isZhan }: Effects): string {
+  if (isPoFeng) return '封顶';
+  return isZhan ? '绝杀' : '';
+}
 
 /** Announces what a player has won with, and later shows the coins for it, in the middle of a running hand. */
 @window('ui_hzxl://uigamehzxlHuType', scoreLayout)
 export class uigamehzxlHuType extends uigamegoldscore {
-  async showEffects({ texiao, site, isPoFeng, isZhan }: Effects): Promise<void> {
-    const main = hub.uiManager.get_loaded_ui('UiGameMain');
-    const sound = globalData.gameSound as MjSoundBase | undefined;
+  async showEffects(effects: Effects): Promise<void> {
+    const { texiao, site, isPoFeng } = effects;
     const winners = [...texiao.keys()].filter((seat) => texiao[seat]!.idxArr.length);
-    if (!isPoFeng && (winners.length > 1 || site > 0)) {
-      if (site > 0) void main?.show_sign(mjTools.site_2_index(site - 1), 'yipaoduoxiang');
-      for (const seat of winners) {
-        void main?.show_oper(mjTools.site_2_index(seat), Opt_Enum_MJ.OPT_HU);
-        sound?.playHutypeSound(seat, '');
-      }
-      await this.wait(MULTI_WIN_TIME);
+    const haveSeveralWon = winners.length > 1 || site > 0;
+    if (haveSeveralWon && !isPoFeng) {
+      await this.announceSeveralWins(winners, site > 0 ? site - 1 : null);
       return;
     }
     const isCurrent = this.trackOpening('call');
-    const specialName = isPoFeng ? '封顶' : isZhan ? '绝杀' : '';
+    const specialName = specialWinName(effects);
+    const [winner] = winners;
     if (specialName) {
-      if (winners.length) sound?.playHutypeSound(winners[0]!, specialName);
+      if (winner !== undefined) gameSound()?.playHutypeSound(winner, specialName);
       await this.announceName(specialName, true);
-    }
-    const { winKinds } = tableData(flowData);
-    for (const seat of specialName ? [] : winners) {
-      const isOwn = seat === globalData.mySite;
-      const announcedKinds = kindsToAnnounce(texiao[seat]!.idxArr, winKinds);
-      // Nothing is shown for a plain hand, but its name is spoken, because it may be the only announcement of the win.
-      if (!announcedKinds.length) sound?.playHutypeSound(seat, PLAIN_WIN);
-      for (const { name, level } of announcedKinds) {
-        sound?.playHutypeSound(seat, name);
-        this.placeAnnouncement(isOwn || level === 3 ? undefined : seat, NAME_OFFSET);
-        if (level === 1) await this.announceName(name, false, BRIEF_SECONDS);
-        else if (!level && isPlainName(name)) await this.showNameAtSeats([seat], name);
-        else await this.announceName(name, isOwn || level === 3);
-        if (!isCurrent()) return;
-      }
+    } else if (winner !== undefined) {
+      await this.announceKinds(winner, texiao[winner]!.idxArr, isCurrent);
     }
     // The announcement ends now, because the coins may take a while: a card may be turned over first, or a player may
     // be slow.
     if (isCurrent()) this.hideAnnouncedName();
+  }
+
+  /** Marks each winner, and the seat whose discard they have won on, if any. */
+  private async announceSeveralWins(winners: readonly Seat[], discarder: Seat | null): Promise<void> {
+    const main = hub.uiManager.get_loaded_ui('UiGameMain');
+    if (discarder !== null) void main?.show_sign(mjTools.site_2_index(discarder), 'yipaoduoxiang');
+    for (const seat of winners) {
+      void main?.show_oper(mjTools.site_2_index(seat), Opt_Enum_MJ.OPT_HU);
+      gameSound()?.playHutypeSound(seat, '');
+    }
+    await this.wait(MULTI_WIN_SECONDS);
+  }
+
+  /** Announces the patterns and ways of winning of one winner, one after the other. */
+  private async announceKinds(winner: Seat, kindIds: readonly number[], isCurrent: () => boolean): Promise<void> {
+    const isOwn = winner === globalData.mySite;
+    const kinds = kindsToAnnounce(kindIds, tableData(flowData).winKinds);
+    // Nothing is shown for a plain hand, but its name is spoken, because it may be the only announcement of the win.
+    if (!kinds.length) gameSound()?.playHutypeSound(winner, PLAIN_WIN);
+    for (const { name, level } of kinds) {
+      gameSound()?.playHutypeSound(winner, name);
+      const isLarge = isOwn || level === AnnouncementLevel.largeForAll;
+      this.placeAnnouncement(isLarge ? undefined : winner, NAME_OFFSET);
+      if (level === AnnouncementLevel.brief) await this.announceName(name, false, BRIEF_SECONDS);
+      else if (!level && isPlainName(name)) await this.showNameAtSeats([winner], name);
+      else await this.announceName(name, isLarge);
+      if (!isCurrent()) return;
+    }
   }
 
   /** The coins end an announcement that is still running. */

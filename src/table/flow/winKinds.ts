@@ -1,8 +1,10 @@
+/** How a pattern is announced: briefly, large to the winner only, or large to everybody. */
+export const AnnouncementLevel = { brief: 1, largeForWinner: 2, largeForAll: 3 } as const;
+
 /** A pattern of the hand, or a way of winning, that is announced with a win. */
 interface WinKind {
   name: string;
-  /** 1: shown briefly. 2: shown large to the winner only. 3: shown large to everybody. */
-  level?: 1 | 2 | 3;
+  level?: (typeof AnnouncementLevel)[keyof typeof AnnouncementLevel];
   /** Whether this is a way of winning, not a pattern of the hand. */
   isWay?: boolean;
 }
@@ -32,6 +34,7 @@ export const isWayOfWinning = (name: string): boolean => WIN_WAYS.has(name);
 /** Names that players of this table use instead of the ones above. */
 const COMMON_NAMES: Record<string, string | undefined> = { 碰碰胡: '对对胡', 龙七对: '豪华七对' };
 
+/** The patterns and ways of winning by number, with the names that players of this table use. */
 export const WIN_KINDS: WinKinds = Object.fromEntries(
   WIN_NAMES.map((name, id) => [id, { name: COMMON_NAMES[name] ?? name, isWay: isWayOfWinning(name) }]),
 );
@@ -41,10 +44,14 @@ export const WIN_KINDS: WinKinds = Object.fromEntries(
  * or worthless hand needs no announcement.
  */
 export function kindsToAnnounce(ids: readonly number[], kinds: WinKinds): WinKind[] {
-  const announcedIds = ids.length > 1 && ids.some((id) => kinds[id]?.isWay) ? ids.slice(1) : ids;
-  return announcedIds.flatMap((id) => kinds[id] ?? []).filter(({ name }) => name !== PLAIN_WIN && name !== WORTHLESS);
+  const hasWayOfWinning = ids.length > 1 && ids.some((id) => kinds[id]?.isWay);
+  const announcedIds = hasWayOfWinning ? ids.slice(1) : ids;
+  const knownKinds = announcedIds.map((id) => kinds[id]).filter((kind) => kind !== undefined);
+  return knownKinds.filter(({ name }) => name !== PLAIN_WIN && name !== WORTHLESS);
 }
 
 /** The reverse, for the server: returns the numbers of the patterns and ways of winning with these names. */
-export const winKindIds = (names: readonly string[], kinds: WinKinds): number[] =>
-  names.flatMap((name) => Object.keys(kinds).filter((id) => kinds[Number(id)]!.name === name)).map(Number);
+export function winKindIds(names: readonly string[], kinds: WinKinds): number[] {
+  const knownIds = Object.keys(kinds).map(Number);
+  return names.flatMap((name) => knownIds.filter((id) => kinds[id]!.name === name));
+}

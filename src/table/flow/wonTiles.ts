@@ -14,32 +14,36 @@ function revealDrawnTile(seat: SeatTiles, sentTile: Operation['paiArr'][number])
 
 /** Moves the winning tile to a row of its own. Several players can win on one discard: the others get copies of it. */
 function moveWonTile(board: Board, message: Operation): void {
-  const seat = board.seats[message.pSite]!;
-  const [sentTile] = message.paiArr;
-  if (sentTile!.paiOwner === message.pSite) revealDrawnTile(seat, sentTile!);
-  const isWinningTile = (tile: Tile) => tile.value === sentTile!.paiVal && !!board.latest?.tiles.includes(tile);
-  const isAlreadyWon = board.seats.some((other) => wonTilesOf(other).some(isWinningTile));
+  const winner = board.seats[message.pSite]!;
+  const sentTile = message.paiArr[0]!;
+  const isSelfDrawn = sentTile.paiOwner === message.pSite;
+  if (isSelfDrawn) revealDrawnTile(winner, sentTile);
+  const isWinningTile = (tile: Tile) => tile.value === sentTile.paiVal && !!board.latest?.tiles.includes(tile);
+  const hasOtherWinner = board.seats.some((seat) => wonTilesOf(seat).some(isWinningTile));
   changes[messages.OPT_HU]!(board, message);
-  const [tile] = seat.drawn.splice(0);
-  delete tile!.facing;
-  if (isAlreadyWon && sentTile!.paiOwner !== message.pSite) tile!.flag = COPIED_FLAG;
-  seat.rows.won = [...wonTilesOf(seat), tile!];
+  const wonTile = winner.drawn.splice(0)[0]!;
+  delete wonTile.facing;
+  if (hasOtherWinner && !isSelfDrawn) wonTile.flag = COPIED_FLAG;
+  winner.rows.won = [...wonTilesOf(winner), wonTile];
 }
 
+/** How winning changes the board. */
 export const wonTileChanges = defineChanges(messages, {
   OPT_HU: moveWonTile,
   /** For a restored table, the rows of won tiles are sent after the rest. */
   Reconect_SELF: (board: Board, { playerData }: MessageOf<typeof messages.Reconect_SELF>): void => {
     for (const [site, { paiArr }] of playerData.entries()) {
-      const seat = board.seats[site]!;
-      seat.rows.won = paiArr.map(
+      board.seats[site]!.rows.won = paiArr.map(
         ({ paiValu, isMorehu }): Tile => ({ value: paiValu, flag: isMorehu ? COPIED_FLAG : 0 }),
       );
     }
   },
 });
 
-/** Turns a winner's hand face down while the player continues. */
+/** Turns a winner's hand face down while the player continues. The drawn tile stays as it is. */
 export function coverHand(seat: SeatTiles): void {
-  if (wonTilesOf(seat).length) for (const tile of handOf(seat)) if (!seat.drawn.includes(tile)) tile.facing ??= 'down';
+  if (!wonTilesOf(seat).length) return;
+  for (const tile of handOf(seat)) {
+    if (!seat.drawn.includes(tile)) tile.facing ??= 'down';
+  }
 }

@@ -9,7 +9,7 @@ import { handleChat } from '../chat/showChat.ts';
 import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
 import { hideSideWindows } from '../client/start.ts';
 import { defineSteps, extendStep, type Steps } from '../client/steps.ts';
-import { closeProfile } from '../players/openCard.ts';
+import { closeProfile } from '../players/playerProfile.ts';
 import { ReadyState } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';

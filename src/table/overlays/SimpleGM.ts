@@ -51,12 +51,17 @@ const layout = screen({
   ),
 });
 
-/** Whether a wall can contain the tile. All other values are only alternative pictures. */
-const canBeInWall = (value: number) => value <= 67 || (value >= 81 && value <= 83);
+/** Values of the games' own tiles that can be in a wall. All others are only alternative pictures. */
+const LAST_WALL_VALUE = 67;
+const MORE_WALL_VALUES = [81, 82, 83];
 
+/** Returns the values of all tiles that the current game can have in its wall. */
 function tilesOfGame(): Set<number> {
-  const gameValues = Object.keys(ownFaces() ?? {}).map(Number);
-  return new Set([...FACE_VALUES, ...gameValues.filter(canBeInWall)]);
+  const valuesWithOwnFace = Object.keys(ownFaces() ?? {}).map(Number);
+  const ownWallValues = valuesWithOwnFace.filter(
+    (value) => value <= LAST_WALL_VALUE || MORE_WALL_VALUES.includes(value),
+  );
+  return new Set([...FACE_VALUES, ...ownWallValues]);
 }
 
 /** For testing: sets which tiles the player draws next. */
@@ -67,8 +72,8 @@ export class SimpleGM extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     for (const value of tilesOfGame()) this.addTile(this.allpai_root, value, () => this.choose(value));
-    UIEventListener.Get(this.btn_send).Click(() => this.send(false));
-    UIEventListener.Get(this.btn_clear).Click(() => this.send(true));
+    UIEventListener.Get(this.btn_send).Click(() => this.send({ isClear: false }));
+    UIEventListener.Get(this.btn_clear).Click(() => this.send({ isClear: true }));
     UIEventListener.Get(this.btn_close).Click(() => {
       eventMananger.sendEvent(EventName.on_gm_hide);
       this.hide();
@@ -97,7 +102,8 @@ export class SimpleGM extends formOf(layout) {
     }
   }
 
-  private send(isClear: boolean): void {
+  /** Sends the chosen tiles, or with `isClear` makes the server forget those that were sent before. */
+  private send({ isClear }: { isClear: boolean }): void {
     if (globalData.deskStateType !== DeskState.playing) {
       hub.UiToast.showToast('行牌中才能使用');
       return;

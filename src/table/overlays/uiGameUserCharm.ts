@@ -17,31 +17,36 @@ const layout = screen({ 'users@': atSeats(() => ({})) });
 /** Width reserved for the text. */
 const TEXT_WIDTH = 90;
 
+function charmOfGoods(goodsId: number): number | undefined {
+  const item = D.itemList[D.shopGoods[goodsId]?.goods_reward as number];
+  return D.itemDress[item?.effectParameter ?? 0]?.charm;
+}
+
+function charmText(charm: number, position: readonly [x: number, y: number]) {
+  const isGain = charm > 0;
+  return text(`魅${isGain ? '+' : ''}${charm}`, {
+    at: position,
+    fontSize: 30,
+    weight: 900,
+    color: isGain ? '#FFB4CE' : '#B9C4F2',
+    outline: isGain ? '#8A1E4A' : '#2A2F66',
+    outlineWidth: 6,
+  });
+}
+
 /** Shows how much charm a player gains or loses when hit by a thrown item. */
 @window('ui_game_base://uiGameUserCharm', layout)
 export class uiGameUserCharm extends formOf(layout) {
   override reload(view: View, goodsId: number): void {
-    const item = D.itemList[D.shopGoods[goodsId]?.goods_reward as number];
-    const charm = D.itemDress[item?.effectParameter ?? 0]?.charm;
+    const charm = charmOfGoods(goodsId);
     const seatNode = this.users.children[view];
     if (!charm || !seatNode) return;
-    const [x, y] = positionInFreeArea(view, TEXT_WIDTH);
-    const isGain = charm > 0;
-    const [name, opposite] = isGain ? ['gain', 'loss'] : ['loss', 'gain'];
+    const [name, oppositeName] = charm > 0 ? ['gain', 'loss'] : ['loss', 'gain'];
     seatNode.child(name)?.destroy();
-    const isOccupied = seatNode.child(opposite)?.x === x;
-    const badge = buildNode(
-      text(`魅${isGain ? '+' : ''}${charm}`, {
-        at: [isOccupied ? x + inwardDirection(seatPlace(view)) * TEXT_WIDTH : x, y - 15],
-        fontSize: 30,
-        weight: 900,
-        color: isGain ? '#FFB4CE' : '#B9C4F2',
-        outline: isGain ? '#8A1E4A' : '#2A2F66',
-        outlineWidth: 6,
-      }),
-      name,
-      seatNode,
-    );
+    const [x, y] = positionInFreeArea(view, TEXT_WIDTH);
+    const isOccupied = seatNode.child(oppositeName)?.x === x;
+    const freeX = isOccupied ? x + inwardDirection(seatPlace(view)) * TEXT_WIDTH : x;
+    const badge = buildNode(charmText(charm, [freeX, y - 15]), name, seatNode);
     tween(badge)
       .to(1.5, { y: y + 35 }, { ease: 'sineOut' })
       .call(() => badge.destroy())

@@ -22,6 +22,12 @@ registerSounds({ 'audio_eff://game_rainy': 'mj-rain', 'audio_eff://game_windy': 
 
 const DROP_COUNT = 60;
 const GUST_COUNT = 7;
+/** Rain falls within this width, from `RAIN_HEIGHT` above the middle of the table to the same distance below. */
+const [RAIN_WIDTH, RAIN_HEIGHT] = [1500, 420];
+/** How far the wind drives a drop to the left while it falls. */
+const DROP_DRIFT = 210;
+/** Distance of a gust's start and end from the middle of its effect. */
+const GUST_REACH = 260;
 /** Position of the wind effect for each seat, starting with the player's own. */
 const WIND_POSITIONS = [
   [0, -150],
@@ -53,17 +59,17 @@ export const layout = screen({
 @window('ui_game_base://uiGamerain_windy', layout)
 export class uiGamerain_windy extends formOf(layout) {
   override reload(seat: Seat, code: number): void {
+    const isOpenKong = code === Opt_Enum_MJ.OPT_MGANG || code === Opt_Enum_MJ.OPT_BGANG;
     if (code === Opt_Enum_MJ.OPT_AGANG) this.showRain();
-    else if (code === Opt_Enum_MJ.OPT_MGANG || code === Opt_Enum_MJ.OPT_BGANG)
-      this.showWind(mjTools.site_2_index(seat));
+    else if (isOpenKong) this.showWind(mjTools.site_2_index(seat));
   }
 
   private showRain(): void {
     hub.AudioHelper.Self?.playClip('audio_eff://game_rainy');
     for (let drop = 0; drop < DROP_COUNT; drop++) {
-      const x = Math.random() * 1500 - 750;
-      const node = buildNode(image(streak('rain', 90, 3), { at: [x, 420], angle: -75 }), 'drop', this.rain);
-      animateAcross(node, 0.45, Math.random(), { x: x - 210, y: -420 });
+      const x = (Math.random() - 0.5) * RAIN_WIDTH;
+      const node = buildNode(image(streak('rain', 90, 3), { at: [x, RAIN_HEIGHT], angle: -75 }), 'drop', this.rain);
+      animateAcross(node, 0.45, Math.random(), { x: x - DROP_DRIFT, y: -RAIN_HEIGHT });
     }
   }
 
@@ -73,8 +79,9 @@ export class uiGamerain_windy extends formOf(layout) {
     if (!holder) return;
     for (let gust = 0; gust < GUST_COUNT; gust++) {
       const y = (gust - GUST_COUNT / 2) * 22;
-      const node = buildNode(image(streak('wind', 240, 7), { at: [-260, y] }), 'gust', holder);
-      animateAcross(node, 0.6, (gust % 3) * 0.14 + Math.random() * 0.2, { x: 260, y: y + 18 });
+      const node = buildNode(image(streak('wind', 240, 7), { at: [-GUST_REACH, y] }), 'gust', holder);
+      const delay = (gust % 3) * 0.14 + Math.random() * 0.2;
+      animateAcross(node, 0.6, delay, { x: GUST_REACH, y: y + 18 });
     }
   }
 
@@ -83,6 +90,7 @@ export class uiGamerain_windy extends formOf(layout) {
   }
 }
 
+/** After `delay` seconds, shows the node, moves it to the target and removes it. */
 function animateAcross(node: Node, seconds: number, delay: number, target: { x: number; y: number }): void {
   node.opacity = 0;
   tween(node)

@@ -16,8 +16,10 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const SHOW_SECONDS = 4;
-/** Height of the box without a title, and how much a title adds. */
-const [BOX_HEIGHT, TITLE_HEIGHT] = [74, 30];
+/** Height of the box without a title. */
+const BOX_HEIGHT = 74;
+/** How much a title adds to the height. */
+const TITLE_HEIGHT = 30;
 /** View that stands for the middle of the table, where some games announce the name of a winning hand to everyone. */
 const MIDDLE_VIEW = 4;
 /** Position for each seat; the player's own is above the list of tiles that would complete their hand. */
@@ -60,17 +62,23 @@ export class uigameOperTips extends formOf(tipLayout) {
     this.tips.node.y = -addedHeight / 2;
     this.title.text = title;
     this.tips.text = message;
+    this.startCountdown();
+  }
+
+  /** Hides the tip after a few seconds. The remaining time is shown once the first second has passed. */
+  private startCountdown(): void {
     this.lb_time.text = '';
     this.unscheduleAll();
-    for (let passed = 1; passed < SHOW_SECONDS; passed++) {
+    for (let passedSeconds = 1; passedSeconds < SHOW_SECONDS; passedSeconds++) {
       this.scheduleOnce(() => {
-        this.lb_time.text = `${SHOW_SECONDS - passed}S`;
-      }, passed);
+        this.lb_time.text = `${SHOW_SECONDS - passedSeconds}S`;
+      }, passedSeconds);
     }
     this.scheduleOnce(() => this.hide(), SHOW_SECONDS);
   }
 }
 
+/** Announces the name of a winning hand to everybody. */
 async function announceWin(extradata: string): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   form?.show();

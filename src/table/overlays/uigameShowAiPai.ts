@@ -54,7 +54,8 @@ export class uigameShowAiPai extends formOf(layout) {
     for (const [site, { paiArr }] of hands.players.entries()) {
       const row = this.root.children[mjTools.site_2_index(site)];
       if (site === globalData.mySite || !row) continue;
-      for (const { paiVal } of paiArr) if (paiVal) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), paiVal);
+      const knownTiles = paiArr.filter(({ paiVal }) => paiVal);
+      for (const { paiVal } of knownTiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), paiVal);
     }
   }
 }

@@ -50,6 +50,19 @@ const layout = screen({
   ),
 });
 
+const isTournament = () => globalData.matchID > 0;
+
+/** Returns what the streamer owns of the currency that is played for. Tournaments begin with a score of 0. */
+function currentScore(): number {
+  if (isTournament()) return 0;
+  return globalData.isSuibeiRule() ? hub.userBagManager.getValidItemCountById(globalData.secondGoldID) : me().gold_bean;
+}
+
+function formatScore(amount: number): string {
+  if (isTournament()) return `${amount}`;
+  return globalData.isSuibeiRule() ? dovTools.format(amount, 2, 2) : dovTools.format(amount);
+}
+
 /** Card that shows a streamer's code to their viewers. The streamer can drag it out of the way. */
 @window('ui_game_base://uihalllive', layout)
 export class uihalllive extends formOf(layout) {
@@ -71,15 +84,13 @@ export class uihalllive extends formOf(layout) {
   /** Moves the card, but keeps all of it on the screen. */
   private moveTo(x: number, y: number): void {
     const [screen, card] = [transformOf(this.node), transformOf(this.bg_root)];
-    const [farX, farY] = [(screen.width - card.width) / 2, (screen.height - card.height) / 2];
-    this.bg_root.setPosition(clamp(x, -farX, farX), clamp(y, -farY, farY));
+    const maxX = (screen.width - card.width) / 2;
+    const maxY = (screen.height - card.height) / 2;
+    this.bg_root.setPosition(clamp(x, -maxX, maxX), clamp(y, -maxY, maxY));
   }
 
   override reload(): void {
-    const score = globalData.isSuibeiRule()
-      ? hub.userBagManager.getValidItemCountById(globalData.secondGoldID)
-      : me().gold_bean;
-    this.showCode(globalData.matchID > 0 ? 0 : score);
+    this.showCode(currentScore());
   }
 
   @listen_method(EventName.ExchangeData_Update)
@@ -88,20 +99,14 @@ export class uihalllive extends formOf(layout) {
     else if (this.node.active) this.showCode(score);
   }
 
+  /** Shows the streamer's code and name. Without a score, the last one stays. */
   private showCode(score?: number): void {
     const record = globalData.currExchangeData;
     if (!record) return;
     this.zbma.text = record.exchange_code;
     this.zbName.text = me().name;
-    this.gold.node.active = globalData.matchID <= 0;
+    this.gold.node.active = !isTournament();
     this.gold.picture = pictureAt(globalData.isSuibeiRule() ? 'art://item-crystal' : 'art://item-coin');
-    if (score === undefined) return;
-    const amount = Math.abs(score);
-    this.score.text =
-      globalData.matchID > 0
-        ? `${amount}`
-        : globalData.isSuibeiRule()
-          ? dovTools.format(amount, 2, 2)
-          : dovTools.format(amount);
+    if (score !== undefined) this.score.text = formatScore(Math.abs(score));
   }
 }

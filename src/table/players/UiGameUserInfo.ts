@@ -44,7 +44,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const HEAD_SIZE = 104;
 const ROLES: Record<string, RoleRow | undefined> = RoleData;
-/** Vertical position of the record card without tabs, and below the tabs. */
+/** Vertical position of the player's record, and the one that leaves room for tabs above it. */
 const [CARD_Y, CARD_Y_WITH_TABS] = [-12, -28];
 const TAB_SIZE = [150, 38] as const;
 const TAB_GAP = 8;
@@ -115,6 +115,13 @@ const layout = dialog(
   },
 );
 
+/** Items can be thrown until the table closes, in friend rooms only from the first hand on. */
+function canThrowItems(): boolean {
+  const { bfStatus, deskStateType } = globalData;
+  const isWaitingForPlayers = globalData.isAmongFriends() && bfStatus !== BfStatus.playing;
+  return deskStateType !== DeskState.over && !isWaitingForPlayers;
+}
+
 /** How far the total and the win rate move to the right when there are no best results next to them. */
 const CENTER_SHIFT = 230;
 
@@ -144,21 +151,20 @@ export class UiGameUserInfo extends formOf(layout) {
     this.cur_uid = uid;
     const isOther = uid !== globalData.myUid;
     const isFriendRoom = globalData.isAmongFriends();
+    const canThrow = canThrowItems();
     this.historical.active = !isFriendRoom;
     this.role.node.active = isFriendRoom;
     this.interaction.active = isOther;
     this.btn_vip.active = !isOther && allowPay();
-    const { bfStatus, deskStateType } = globalData;
-    const canThrow = deskStateType !== DeskState.over && (!isFriendRoom || bfStatus === BfStatus.playing);
     this.bg_mask.active = !canThrow;
     this.face_content.active = canThrow;
     this.showPlayer(hub.userManager.getLocalUserData(uid));
     void this.loadDetails(uid);
     const rules = isFriendRoom ? [] : rulesOfGame();
-    this.showRules(rules);
+    this.showRuleTabs(rules);
     if (!isFriendRoom) void this.showRecord(rules[0]?.ruleid);
     void showDanOf(this.danInfo, uid, this.trackOpening());
-    if (isOther && canThrow) void this.showThings(uid);
+    if (isOther && canThrow) void this.showThrowableItems(uid);
   }
 
   /**
@@ -187,12 +193,12 @@ export class UiGameUserInfo extends formOf(layout) {
    * Shows the items that can be thrown: centred, or starting at the left if they don't all fit. Hides the panel if the
    * request failed.
    */
-  private async showThings(uid: number): Promise<void> {
+  private async showThrowableItems(uid: number): Promise<void> {
     const { things, face_content: row } = this;
     const isCurrent = this.trackOpening();
     // Remove the previous player's items, because they would be thrown at that player.
     row.removeChildren();
-    await addThrowableItems(row, uid, isCurrent, () => this.hide(), '钻石不足');
+    await addThrowableItems(row, { uid, noMoneyText: '钻石不足', onThrown: () => this.hide() }, isCurrent);
     if (!isCurrent()) return;
     this.interaction.active = row.children.length > 0;
     fitToRow(things, row);
@@ -200,41 +206,43 @@ export class UiGameUserInfo extends formOf(layout) {
     things.scrollTo({ x: 0 });
   }
 
-  /** Shows a tab for each rule set of the game, because each has a record of its own. */
-  private showRules(rules: readonly { rulename: string }[]): void {
+  /** Shows a tab for each rule set of the game, because each has a record of its own. A single one needs no tab. */
+  private showRuleTabs(rules: readonly { rulename: string }[]): void {
     const { node } = this.game_group;
     const [width, height] = TAB_SIZE;
-    const step = width + TAB_GAP;
-    const isChoice = rules.length > 1;
+    const tabSpacing = width + TAB_GAP;
+    const tabNames = rules.length > 1 ? rules.map(({ rulename }) => rulename) : [];
     node.removeChildren();
-    for (const [index, { rulename }] of isChoice ? rules.entries() : []) {
-      buildNode(tab(rulename, width, height, index === 0, [index * step + width / 2, 0], 20), `${index}`, node);
+    for (const [index, name] of tabNames.entries()) {
+      const isChosen = index === 0;
+      buildNode(tab(name, width, height, isChosen, [index * tabSpacing + width / 2, 0], 20), `${index}`, node);
     }
-    node.setScale(Math.min(1, MAX_TABS_WIDTH / (rules.length * step)));
+    node.setScale(Math.min(1, MAX_TABS_WIDTH / (rules.length * tabSpacing)));
     this.game_group.refresh();
-    this.historical.y = isChoice ? CARD_Y_WITH_TABS : CARD_Y;
+    this.historical.y = tabNames.length ? CARD_Y_WITH_TABS : CARD_Y;
   }
 
-  private async showRecord(rule = 0): Promise<void> {
-    const { cur_uid: uid } = this;
+  private async showRecord(ruleId = 0): Promise<void> {
     const isCurrent = this.trackOpening('record');
-    const record = await loadPlayerRecord(uid, rule);
+    const record = await loadPlayerRecord(this.cur_uid, ruleId);
     if (!isCurrent()) return;
-    const { hands = 0, winRate = '0%', most = 0, best = null } = record ?? {};
+    const { hands = 0, winRate = '0%', highestMultiplier = 0, bestHand = null } = record ?? {};
+    const hasBestResults = highestMultiplier !== null;
     this.total_count.text = `${hands}`;
     this.win_rate.text = winRate;
-    this.greatest.active = most !== null;
-    this.played.x = most === null ? CENTER_SHIFT : 0;
-    this.max_bei.text = `${most}倍`;
-    this.max_fan.text = best?.txt || '暂无';
-    showBestHand(this.handCards, best);
+    this.greatest.active = hasBestResults;
+    this.played.x = hasBestResults ? 0 : CENTER_SHIFT;
+    this.max_bei.text = `${highestMultiplier}倍`;
+    this.max_fan.text = bestHand?.txt || '暂无';
+    showBestHand(this.handCards, bestHand);
   }
 
   private showPlayer(player: UserData): void {
     const { uid, name, head_frame, gold_bean, account_level, city_grade, ip_address, sex } = player;
     this.lb_name.text = name;
     showVip(this.vipspr, uid);
-    this.account.text = `等级:${account_level}${city_grade > 0 ? `   小镇:${city_grade}级` : ''}`;
+    const townText = city_grade > 0 ? `   小镇:${city_grade}级` : '';
+    this.account.text = `等级:${account_level}${townText}`;
     this.lb_coins.text = dovTools.format(gold_bean);
     this.ip_address.text = globalData.isAmongFriends() ? `网协归属地：${ip_address || '未知'}` : '';
     void globalData.setUserHeadframe(head_frame, this.frame);

@@ -15,7 +15,7 @@ interface GreatResult {
   isShowDaHu?: number;
 }
 
-/** Returns null if there are no great hands. Throws an error if the data can't be read. */
+/** Reads each player's great hand. Returns null if there are none. Throws an error if the data can't be read. */
 function decode_dahu({ extradata }: Pick<GreatResult, 'extradata'>): GreatHand[] | null {
   if (!extradata) return null;
   const buffer = parseHex(extradata);

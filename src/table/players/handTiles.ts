@@ -1,12 +1,14 @@
 import type { Node } from '../../engine/Node.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
+import { COVERED_FLAG } from '../board/Board.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { ownFaces } from '../table.ts';
 import { type BestHand, standingTiles } from './bestHand.ts';
 
 const TILE_WIDTH = 34;
-const COVERED_FLAG = 10;
+/** Flags of wild tiles: the tiles themselves, and those that were turned up to determine them. */
+const WILD_FLAGS = [1, 2];
 
 /**
  * Shows the melds, then the tiles in the hand, then the winning tile. `faces` are needed if the game's own table isn't
@@ -16,8 +18,9 @@ export function showBestHand(row: Node, hand: BestHand | null, { faces = ownFace
   row.removeChildren();
   if (!hand) return;
   const addTile = ({ val, flg }: { val: number; flg: number }) => {
-    const mark = flg === 1 || flg === 2 ? 'lai' : null;
-    showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), flg === COVERED_FLAG ? 0 : val, mark, faces);
+    const shownValue = flg === COVERED_FLAG ? 0 : val;
+    const mark = WILD_FLAGS.includes(flg) ? 'lai' : null;
+    showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), shownValue, mark, faces);
   };
   const addGap = () => buildNode(flatTile(TILE_WIDTH / 4, { opacity: 0 }), 'gap', row);
   for (const { paiArr } of hand.cpgArr) {

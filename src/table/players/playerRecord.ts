@@ -10,31 +10,42 @@ interface PlayerRecord {
   hands: number;
   /** As text, with a percent sign. */
   winRate: string;
-  /** The highest multiplier; null if it is unknown. */
-  most: number | null;
-  best: BestHand | null;
+  /** Null if it is unknown. */
+  highestMultiplier: number | null;
+  /** Null if the player hasn't won yet, or if the game has no best hands. */
+  bestHand: BestHand | null;
 }
 
 const formatPercent = (hundredths = 0) => `${dovTools.toDecimal(hundredths / 100)}%`;
 
+/** Returns the rule sets of the current game. */
 export const rulesOfGame = () => rowsOf(D.gameRule).filter(({ gameid }) => gameid === globalData.gameID);
 
-/** Returns the record under `rule`, or else the first one that the server sends. Returns null if none is available. */
-export async function loadPlayerRecord(uid: number, rule: number): Promise<PlayerRecord | null> {
-  if (globalData.getIsAIByUid(uid)) return botRecord(uid, rule);
-  const otherRules = rulesOfGame().map(({ ruleid }) => ruleid);
-  const rules = [rule, ...otherRules.filter((other) => other !== rule)];
-  const records = successOrNull(await hub.userService.getGameHistorical(uid, rules))?.data;
-  const ruleRecord = records?.find(({ rule_id }) => rule_id === rule) ?? records?.[0];
-  if (!ruleRecord) return null;
-  const { total_count: hands, win_rate, max_multiple: most = 0, pai_data } = ruleRecord;
-  return { hands, winRate: formatPercent(win_rate), most, best: decodePaiData(pai_data) };
+/** Returns the record under this rule set, or else the first one that the server sends. Null if none is available. */
+export async function loadPlayerRecord(uid: number, ruleId: number): Promise<PlayerRecord | null> {
+  if (globalData.getIsAIByUid(uid)) return loadBotRecord(uid, ruleId);
+  const otherRuleIds = rulesOfGame()
+    .map(({ ruleid }) => ruleid)
+    .filter((otherId) => otherId !== ruleId);
+  const records = successOrNull(await hub.userService.getGameHistorical(uid, [ruleId, ...otherRuleIds]))?.data;
+  const record = records?.find(({ rule_id }) => rule_id === ruleId) ?? records?.[0];
+  if (!record) return null;
+  return {
+    hands: record.total_count,
+    winRate: formatPercent(record.win_rate),
+    highestMultiplier: record.max_multiple ?? 0,
+    bestHand: decodePaiData(record.pai_data),
+  };
 }
 
-async function botRecord(uid: number, rule: number): Promise<PlayerRecord | null> {
+async function loadBotRecord(uid: number, ruleId: number): Promise<PlayerRecord | null> {
   const reply = await hub.userService.getAiRandomInfo(uid);
-  const ruleRecord = reply?.rule_data.find(({ rule_id }) => rule_id === globalData.gameID || rule_id === rule);
-  return ruleRecord
-    ? { hands: ruleRecord.total_count, winRate: formatPercent(ruleRecord.win_rate_2), most: null, best: null }
-    : null;
+  const record = reply?.rule_data.find(({ rule_id }) => rule_id === globalData.gameID || rule_id === ruleId);
+  if (!record) return null;
+  return {
+    hands: record.total_count,
+    winRate: formatPercent(record.win_rate_2),
+    highestMultiplier: null,
+    bestHand: null,
+  };
 }

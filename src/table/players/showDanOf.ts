@@ -4,13 +4,17 @@ import type { Node } from '../../engine/Node.ts';
 import { showDanTag } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 
+/** How long a player's standings are cached, in seconds. */
+const MAX_AGE = 30;
+const FIRST_DAN = { dan_id: 1, score: 0 };
+
 /** Shows a player's dan in the current game. Players who have none yet are shown with the first. */
 export async function showDanOf(tag: Node, uid: number, isCurrent: () => boolean): Promise<void> {
   const { gameID } = globalData;
   tag.active = false;
   if (!hub.danManager.danOnOff || !D.VQrankgame[gameID]) return;
-  const grades = await hub.danManager.getMyDanDetail(30, uid);
+  const standings = await hub.danManager.getMyDanDetail(MAX_AGE, uid);
   if (!isCurrent()) return;
-  const { dan_id, score } = grades?.find(({ game_id }) => game_id === gameID)?.cur_season ?? { dan_id: 1, score: 0 };
+  const { dan_id, score } = standings?.find(({ game_id }) => game_id === gameID)?.cur_season ?? FIRST_DAN;
   showDanTag(tag, dan_id, score);
 }

@@ -43,7 +43,9 @@ interface ThrowableItem {
   real_price: number;
 }
 
+/** Goods with this many items can be paid for with coupons. */
 const PACK_SIZE = 10;
+
 const itemCell = group(
   { size: [82, 92] },
   {
@@ -63,19 +65,18 @@ const itemCell = group(
   },
 );
 
+/** Values of `attack_type`: what a player needs in order to throw an item. */
+const Requirement = { vipLevel: 1, ownedItem: 2, accountLevel: 3 } as const;
 const EXCLUSIVE_TEXT = '专属表情';
 
-/** Returns the text that says why an item can't be thrown yet, or null if it can. */
-function lockText(
-  dressId: number,
-  player: { vip_level: number; account_level: number },
-  ownsItem: boolean,
-): string | null {
-  const { attack_type: type = 0, attack_data: needed = 0 } = D.attackConfig[dressId] ?? {};
-  if (type === 1 && player.vip_level < needed) return `贵族${vipNumber(needed)}`;
-  if (type === 2 && !ownsItem) return EXCLUSIVE_TEXT;
-  if (type === 3 && player.account_level < needed) return `等级${needed}`;
-  return null;
+/** Returns the text that says why the player can't throw an item yet, or null if they can. */
+function lockText(dressId: number): string | null {
+  const { attack_type: requirement, attack_data: needed = 0 } = D.attackConfig[dressId] ?? {};
+  const { vip_level, account_level } = me();
+  if (requirement === Requirement.vipLevel && vip_level < needed) return `贵族${vipNumber(needed)}`;
+  if (requirement === Requirement.accountLevel && account_level < needed) return `等级${needed}`;
+  const lacksItem = requirement === Requirement.ownedItem && hub.userBagManager.getValidItemCountById(needed) <= 0;
+  return lacksItem ? EXCLUSIVE_TEXT : null;
 }
 
 const CURRENCY_NAMES: Record<number, string | undefined> = {
@@ -83,31 +84,33 @@ const CURRENCY_NAMES: Record<number, string | undefined> = {
   [ShopCurrency.diamond]: '钻',
 };
 
-function priceText({ goods_id, real_price }: ThrowableItem, coupons: number): string {
-  const { goods_price = 0, currency = 0, goods_nums = 1 } = D.shopGoods[goods_id] ?? {};
+function priceText({ goods_id, real_price }: ThrowableItem): string {
+  const { goods_price = 0, currency = 0, goods_nums = 1, propcoupon } = D.shopGoods[goods_id] ?? {};
   if (real_price <= 0) return '免费';
+  const coupons = propcoupon ? hub.userBagManager.getValidItemCountById(propcoupon) : 0;
   if (goods_nums === PACK_SIZE && coupons) return `剩余${coupons}张`;
-  return currency === ShopCurrency.money ? `${goods_price / 100}元` : `${goods_price}${CURRENCY_NAMES[currency] ?? ''}`;
+  if (currency === ShopCurrency.money) return `${goods_price / 100}元`;
+  return `${goods_price}${CURRENCY_NAMES[currency] ?? ''}`;
 }
 
-/**
- * Adds everything that can be thrown at a player, in the shop's order. `onThrown` runs after each successful throw;
- * `noMoneyText` is the message for players who can't pay.
- */
-export async function addThrowableItems(
-  parent: Node,
-  uid: number,
-  isCurrent: () => boolean,
-  onThrown: () => void,
-  noMoneyText: string,
-): Promise<void> {
+/** The player at whom an item is thrown. */
+interface ThrowTarget {
+  uid: number;
+  /** Message if the thrower can't pay. */
+  noMoneyText: string;
+  /** Runs after each successful throw. */
+  onThrown: () => void;
+}
+
+/** Adds everything that can be thrown at a player, in the shop's order. */
+export async function addThrowableItems(parent: Node, target: ThrowTarget, isCurrent: () => boolean): Promise<void> {
   const reply = (await hub.userService.getUserExpression()) as { data?: ThrowableItem[] } | null;
   if (!isCurrent()) return;
   parent.removeChildren();
   const orderOf = ({ goods_id }: ThrowableItem) => D.shopGoods[goods_id]?.order_idx ?? goods_id;
-  const things = (reply?.data ?? []).filter(({ goods_id }) => THROWN_PICTURES[goods_id]);
-  for (const thing of things.sort((a, b) => orderOf(a) - orderOf(b)))
-    addItemCell(parent, thing, uid, onThrown, noMoneyText);
+  const items = (reply?.data ?? []).filter(({ goods_id }) => THROWN_PICTURES[goods_id]);
+  items.sort((a, b) => orderOf(a) - orderOf(b));
+  for (const item of items) addItemCell(parent, item, target);
 }
 
 /**
@@ -116,41 +119,49 @@ export async function addThrowableItems(
  */
 const availableAt = new Map<number, number>();
 
-function addItemCell(parent: Node, thing: ThrowableItem, uid: number, onThrown: () => void, noMoneyText: string): void {
-  const { goods_id, dress_id } = thing;
+const secondsUntilAvailable = (goodsId: number) => Math.ceil(((availableAt.get(goodsId) ?? 0) - clock.now()) / 1000);
+
+function addItemCell(parent: Node, item: ThrowableItem, target: ThrowTarget): void {
+  const { goods_id, dress_id } = item;
   const node = buildNode(itemCell, THROWN_PICTURES[goods_id]!, parent);
-  const parts = fieldsOf(node, itemCell);
-  const goods = D.shopGoods[goods_id];
-  const dress = D.itemDress[dress_id];
-  void hub.util_ui.setStatic(parts.icon, { url: `art://throw-${THROWN_PICTURES[goods_id]}` });
-  const coupons = goods?.propcoupon ? hub.userBagManager.getValidItemCountById(goods.propcoupon) : 0;
-  const lock = lockText(
-    dress_id,
-    me(),
-    hub.userBagManager.getValidItemCountById(D.attackConfig[dress_id]?.attack_data ?? 0) > 0,
-  );
-  parts.lock.active = !!lock;
-  parts.price.text = lock ?? priceText(thing, coupons);
-  parts.count.text = (goods?.goods_nums ?? 1) > 1 ? `x${goods!.goods_nums}` : '';
-  parts.charm.text = dress?.charm ? `魅${dress.charm > 0 ? '+' : ''}${dress.charm}` : '';
+  const lock = lockText(dress_id);
+  const { wait } = showItem(node, item, lock);
   // Locked items other than exclusive ones need no button: their price label already says what is missing.
   if (lock && lock !== EXCLUSIVE_TEXT) return;
-  const secondsLeft = () => Math.ceil(((availableAt.get(goods_id) ?? 0) - clock.now()) / 1000);
-  if (secondsLeft() > 0) startCountdown(parts.wait, secondsLeft());
+  const secondsLeft = secondsUntilAvailable(goods_id);
+  if (secondsLeft > 0) startCountdown(wait, secondsLeft);
   node.addComponent(Button);
   UIEventListener.Get(node, true).Click(async () => {
-    if (lock) {
-      hub.UiToast.showToast(`拥有${goods?.goods_name ?? ''}的玩家才可以使用哦`);
-      return;
-    }
-    if (secondsLeft() > 0) {
-      hub.UiToast.showToast(`您还需${secondsLeft()}秒可再次发送此表情`);
-      return;
-    }
-    if (!(await throwAt(uid, goods_id, noMoneyText))) return;
-    availableAt.set(goods_id, clock.now() + 1000 * (dress?.Countdown ?? 1));
-    onThrown();
+    if (lock) hub.UiToast.showToast(`拥有${D.shopGoods[goods_id]?.goods_name ?? ''}的玩家才可以使用哦`);
+    else await throwItemAt(target, item);
   });
+}
+
+/** Shows the item's picture, price, number and charm. Returns the parts of the cell. */
+function showItem(node: Node, item: ThrowableItem, lock: string | null) {
+  const parts = fieldsOf(node, itemCell);
+  const count = D.shopGoods[item.goods_id]?.goods_nums ?? 1;
+  const charm = D.itemDress[item.dress_id]?.charm;
+  void hub.util_ui.setStatic(parts.icon, { url: `art://throw-${THROWN_PICTURES[item.goods_id]}` });
+  parts.lock.active = !!lock;
+  parts.price.text = lock ?? priceText(item);
+  parts.count.text = count > 1 ? `x${count}` : '';
+  parts.charm.text = charm ? `魅${charm > 0 ? '+' : ''}${charm}` : '';
+  return parts;
+}
+
+async function throwItemAt({ uid, noMoneyText, onThrown }: ThrowTarget, item: ThrowableItem): Promise<void> {
+  const { goods_id, dress_id } = item;
+  const secondsLeft = secondsUntilAvailable(goods_id);
+  if (secondsLeft > 0) {
+    hub.UiToast.showToast(`您还需${secondsLeft}秒可再次发送此表情`);
+    return;
+  }
+  const isAccepted = await throwAt(uid, goods_id, noMoneyText);
+  if (!isAccepted) return;
+  const cooldownSeconds = D.itemDress[dress_id]?.Countdown ?? 1;
+  availableAt.set(goods_id, clock.now() + 1000 * cooldownSeconds);
+  onThrown();
 }
 
 function startCountdown(label: Label, seconds: number): void {

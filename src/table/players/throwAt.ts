@@ -5,23 +5,29 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 
+/** Error of a player who can't pay for the item. */
 const NO_MONEY = 1017001;
 
 /**
- * Requests a throw at a player and shows an error if it is refused. The animation starts for everybody with the
- * server's push message.
+ * Requests a throw at a player and shows an error if it is refused. Returns whether it was accepted. The animation
+ * starts for everybody with the server's push message.
  */
 export async function throwAt(target_user_id: number, goods_id: number, noMoneyText: string): Promise<boolean> {
-  const { bfID, bfStatus, matchID, goldSiteID, deskID: key } = globalData;
-  if (bfID > 0 && bfStatus !== BfStatus.playing) return false;
-  const fields = { goods_id, target_user_id };
-  const reply =
-    bfID > 0
-      ? await request(Hall.throwItemInFriendRoom, { bf_id: bfID, ...fields }, { key })
-      : matchID > 0
-        ? await request(Hall.throwItemInTournament, { desk_id: key, ...fields }, { key })
-        : await request(Hall.throwItemAtDesk, { room_id: goldSiteID, ...fields }, { key });
-  if (reply?.err_id !== NO_MONEY) return !!successOrShowFailure(reply);
-  hub.UiToast.showToast(noMoneyText);
-  return false;
+  const { bfID, bfStatus } = globalData;
+  const isWaitingForPlayers = bfID > 0 && bfStatus !== BfStatus.playing;
+  if (isWaitingForPlayers) return false;
+  const reply = await requestThrow({ goods_id, target_user_id });
+  if (reply?.err_id === NO_MONEY) {
+    hub.UiToast.showToast(noMoneyText);
+    return false;
+  }
+  return !!successOrShowFailure(reply);
+}
+
+/** Sends the request that fits the kind of table: friend room, tournament or coin room. */
+function requestThrow(fields: { goods_id: number; target_user_id: number }) {
+  const { bfID, matchID, goldSiteID, deskID: key } = globalData;
+  if (bfID > 0) return request(Hall.throwItemInFriendRoom, { bf_id: bfID, ...fields }, { key });
+  if (matchID > 0) return request(Hall.throwItemInTournament, { desk_id: key, ...fields }, { key });
+  return request(Hall.throwItemAtDesk, { room_id: goldSiteID, ...fields }, { key });
 }

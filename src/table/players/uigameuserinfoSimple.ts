@@ -15,10 +15,10 @@ import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
-import { autoLayout, numberedKids } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { EMOTE_COUNT, emoteImage, emoteName } from '../chat/emotes.ts';
+import { emoteGrid, emoteName } from '../chat/emotes.ts';
 import { emoteRecord, sendQuickChat } from '../chat/quickChat.ts';
 import type { View } from '../protocol/seats.ts';
 import { atSeat, cardPosition } from '../screens/SeatPlace.ts';
@@ -33,9 +33,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const CARD_SIZE = [390, 350] as const;
-const COLUMNS = 4;
-const emoteCell = (index: number) =>
-  emoteImage(index, [((index % COLUMNS) - 1.5) * 88, (0.5 - Math.floor(index / COLUMNS)) * 92], 76);
+const EMOTE_GRID = { columns: 4, rows: 2, columnWidth: 88, rowHeight: 92, emoteSize: 76 };
 
 const layout = screen({
   'root@': closeOnTap(group({ size: [2600, 1500] }, {})),
@@ -51,7 +49,7 @@ const layout = screen({
           { at: [0, -40], size: [352, 210], flow: 0 },
           { 'face_list@': autoLayout({ size: [352, 0], layout: { kind: 'grid', spacingX: 8, spacingY: 8 } }, {}) },
         ),
-        'bqScv@': numberedKids(EMOTE_COUNT / 2, emoteCell, { at: [0, -40] }),
+        'bqScv@': emoteGrid(EMOTE_GRID, { at: [0, -40] }),
       },
     ),
   }),
@@ -89,7 +87,10 @@ export class uigameuserinfoSimple extends formOf(layout) {
     const isCurrent = this.trackOpening();
     void this.showRecord(uid);
     void showDanOf(this.danInfo, uid, isCurrent);
-    if (!isOwn) void addThrowableItems(this.face_list, uid, isCurrent, () => this.hide(), '货币不足');
+    if (!isOwn) {
+      const target = { uid, noMoneyText: '货币不足', onThrown: () => this.hide() };
+      void addThrowableItems(this.face_list, target, isCurrent);
+    }
   }
 
   private showCharm(): void {

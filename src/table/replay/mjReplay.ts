@@ -13,7 +13,7 @@ import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import type { ReplayInfo } from '../../services/rooms/sessions.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { handOf, type SeatTiles } from '../board/Board.ts';
+import { type Board, handOf, type SeatTiles } from '../board/Board.ts';
 import { clearTable } from '../client/clearTable.ts';
 import { announceDraw, showScores } from '../client/end.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
@@ -23,17 +23,25 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { UiGameMain } from '../screens/UiGameMain.ts';
 import { type ReplayData, readReplay } from './replayFile.ts';
-import { countFlippedTiles, countTiles, lastScores, raisesIn, replayMessages } from './replayMessages.ts';
+import {
+  countFlippedTiles,
+  countTiles,
+  lastScores,
+  type ReplayedMessage,
+  raisesIn,
+  replayMessages,
+} from './replayMessages.ts';
 
 const { OPT_PLAYERACTION } = Opt_Enum_MJ;
-const DOWNLOAD_TIMEOUT = 10_000;
+const DOWNLOAD_TIMEOUT_MS = 10_000;
 /** Pause between two steps, in seconds. */
 const STEP_PAUSE = 0.4;
+/** `overType` of hands that nobody has won. */
 const NO_WINNER = 2;
 /** How long the scores of a single move are shown, in seconds. */
 const SCORES_TIME = 5;
 
-/** Friend rooms are played for points, which are stored in hundredths. */
+/** Converts a stored amount. Friend rooms are played for points, which are stored in hundredths. */
 const displayedAmount = (score = 0) => score / (globalData.isAmongFriends() ? 100 : 1);
 
 /** Shows what a single move has scored, such as a kong. */
@@ -44,7 +52,7 @@ function addScores(scores: readonly number[]): void {
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, SCORES_TIME));
 }
 
-/** Shows the rules that a friend room was created with. Some moves depend on them, too. */
+/** Shows the rules that a friend room was created with, and stores them, because some moves depend on them. */
 function showRoom(main: UiGameMain, bf_pwd: number, data: ReplayData): void {
   const { ruleArr: rule, playtype: play_type, curJu: curr_ju, maxJu: ju_shu } = data;
   main.setBfRuleinfo({ bf_pwd, play_type, curr_ju, ju_shu });
@@ -60,23 +68,48 @@ function turnFaceUp(seat: SeatTiles): void {
   for (const tile of handOf(seat)) tile.facing = 'up';
 }
 
+/** The score and seat of each player at the beginning of the hand. */
+const playersIn = ({ users, beginjifen }: ReplayData) =>
+  users.map(({ uid }, site) => ({ uid, site, score: displayedAmount(beginjifen[site]) }));
+
+/** Counts the tiles left in the wall, because recordings don't contain their number. */
+class WallCount {
+  tilesLeft: number;
+  private tilesInPlay = 0;
+
+  constructor() {
+    const { tiles = 0 } = globalData.getMjconfig()?.table ?? {};
+    this.tilesLeft = typeof tiles === 'function' ? tiles() : tiles;
+  }
+
+  /** Subtracts the tiles that were drawn since the last call. */
+  update(board: Board): void {
+    const tilesInPlay = countTiles(board);
+    // After a draw, no discard can be claimed any more, so `latest` isn't set. If it is, an additional tile doesn't come
+    // from the wall: it is a second winner's copy of the winning tile.
+    if (!board.latest) this.tilesLeft -= Math.max(0, tilesInPlay - this.tilesInPlay);
+    this.tilesInPlay = tilesInPlay;
+  }
+}
+
 /** Replays a recorded hand at its own table, with all tiles visible. */
 @registerClass('mjReplay')
 export class mjReplay extends Component {
   private data: ReplayData | null = null;
-  private stop: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   private get client(): mjClientBase {
     return tableClient(mjClientBase);
   }
 
   override onLoad(): void {
-    this.stop = eventMananger.AddListener(GmeventName.g_replayOnRestart, () => void this.begin());
+    this.stopListening = eventMananger.AddListener(GmeventName.g_replayOnRestart, () => void this.begin());
   }
 
   override onDestroy(): void {
+    // Ends the running replay.
     trackLatest(this);
-    this.stop();
+    this.stopListening();
   }
 
   async Replay({ deskID, juidx, endTime }: ReplayInfo): Promise<void> {
@@ -85,7 +118,7 @@ export class mjReplay extends Component {
     hub.uiManager.getUiFrm('UiMask', (mask) => mask.show());
     try {
       const replayKind = globalData.getMjconfig()?.table?.replay;
-      this.data = readReplay(new Uint8Array(await files.bytes(url, DOWNLOAD_TIMEOUT)), replayKind);
+      this.data = readReplay(new Uint8Array(await files.bytes(url, DOWNLOAD_TIMEOUT_MS)), replayKind);
     } catch (error) {
       log.warn('no replay', error);
       eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('暂无战绩详情'));
@@ -102,28 +135,17 @@ export class mjReplay extends Component {
     // If the replay is restarted, the previous run stops.
     const isCurrent = trackLatest(this);
     await this.seatPlayers(data);
-    const panel = hub.uiManager.get_loaded_ui('uibfPause');
-    const { tiles = 0 } = globalData.getMjconfig()?.table ?? {};
-    let tilesLeft = typeof tiles === 'function' ? tiles() : tiles;
-    let lastCount = 0;
-    // Updates the wall, counting only tiles drawn from it. After a draw, no discard can be claimed any more, so
-    // `latest` isn't set. A second winner's copy of the winning tile doesn't come from the wall.
-    const updateWall = () => {
-      const { board } = client;
-      const tileCount = countTiles(board);
-      if (!board.latest) tilesLeft -= Math.max(0, tileCount - lastCount);
-      lastCount = tileCount;
-      this.openHands(tilesLeft);
+    const wall = new WallCount();
+    const updateBoard = () => {
+      wall.update(client.board);
+      client.board.wall = Math.max(-1, wall.tilesLeft);
+      this.turnUpOtherHands();
     };
     for (const replayed of replayMessages(data, client.steps)) {
       while (globalData.isReplayPause && isCurrent()) await this.wait(0.1);
       if (!isCurrent()) return;
-      const { id, message } = replayed;
-      tilesLeft -= countFlippedTiles(replayed, data);
-      if (id === common.OPT_OPERLIST) panel?.DoRefreshPanel(message.pSite, message.operlist);
-      else if (id === OPT_PLAYERACTION) await panel?.ShowHandPos(message.operlist);
-      else if (id === common.OPT_RESULT) addScores(message.scores);
-      else await client.replay(id, message, updateWall);
+      wall.tilesLeft -= countFlippedTiles(replayed, data);
+      await this.playMessage(replayed, updateBoard);
       await this.wait(STEP_PAUSE);
     }
     if (!isCurrent()) return;
@@ -132,39 +154,52 @@ export class mjReplay extends Component {
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(true, true));
   }
 
+  /** Shows offers and scores with the replay's own means, and everything else like in a running hand. */
+  private async playMessage({ id, message }: ReplayedMessage, updateBoard: () => void): Promise<void> {
+    const panel = hub.uiManager.get_loaded_ui('uibfPause');
+    if (id === common.OPT_OPERLIST) panel?.DoRefreshPanel(message.pSite, message.operlist);
+    else if (id === OPT_PLAYERACTION) await panel?.ShowHandPos(message.operlist);
+    else if (id === common.OPT_RESULT) addScores(message.scores);
+    else await this.client.replay(id, message, updateBoard);
+  }
+
   private async seatPlayers(data: ReplayData): Promise<void> {
-    const { users, beginjifen, playerNum } = data;
+    const { users, playerNum } = data;
     const { client } = this;
-    const players = users.map(({ uid }, site) => ({ uid, site, score: displayedAmount(beginjifen[site]) }));
-    const { a_id: assistant, replayInfo } = globalData.entergame ?? {};
+    const players = playersIn(data);
+    const assistant = globalData.entergame?.a_id;
     const viewerUid = assistant || globalData.myUid;
-    const mySite = Math.max(
-      0,
-      users.findIndex(({ uid }) => uid === viewerUid),
-    );
+    const viewerSite = users.findIndex(({ uid }) => uid === viewerUid);
+    const mySite = Math.max(0, viewerSite);
     Object.assign(globalData, { deskPlayers: players, mySite, pNumMax: playerNum, deskStateType: DeskState.none });
     clearTable(client, playerNum);
     closeOldWindows();
     client.data.raises = raisesIn(data);
-    hub.uiManager.HideFrm('uigamegoldscore');
-    hub.uiManager.getUiFrm('UiGameMain', (form) => {
-      form.show();
-      form.showAsReplay();
-      if (replayInfo?.bf_pwd) showRoom(form, replayInfo.bf_pwd, data);
-    });
-    hub.uiManager.getUiFrm('uibfPause', (panel) => panel.show());
+    this.openWindows(data);
     hub.AudioHelper.Self?.playBGM('back');
     await Promise.allSettled(players.map((player) => (assistant ? loadAssistantInfo(player) : loadPlayerInfo(player))));
-    for (const player of players) player.score = displayedAmount(beginjifen[player.site]);
+    // The loaded scores are the current ones, not those at the beginning of the hand.
+    for (const { site, score } of playersIn(data)) players[site]!.score = score;
     hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
     await client.gameDesk.setCameraSite(mySite);
   }
 
+  private openWindows(data: ReplayData): void {
+    const roomNumber = globalData.entergame?.replayInfo?.bf_pwd;
+    hub.uiManager.HideFrm('uigamegoldscore');
+    hub.uiManager.getUiFrm('UiGameMain', (form) => {
+      form.show();
+      form.showAsReplay();
+      if (roomNumber) showRoom(form, roomNumber, data);
+    });
+    hub.uiManager.getUiFrm('uibfPause', (panel) => panel.show());
+  }
+
   /** Lays the other players' tiles open and updates the number of tiles left. */
-  private openHands(tilesLeft: number): void {
-    const { board } = this.client;
-    board.wall = Math.max(-1, tilesLeft);
-    for (const [site, seat] of board.seats.entries()) if (site !== globalData.mySite) turnFaceUp(seat);
+  private turnUpOtherHands(): void {
+    for (const [site, seat] of this.client.board.seats.entries()) {
+      if (site !== globalData.mySite) turnFaceUp(seat);
+    }
   }
 
   /** At the end, the viewer's own hand is laid open as well. */
@@ -179,9 +214,11 @@ export class mjReplay extends Component {
   private async showResult(data: ReplayData): Promise<void> {
     const { users, overType, huTexts } = data;
     const { scores = [] } = lastScores(data) ?? {};
-    if (overType === NO_WINNER) await announceDraw();
+    const isDraw = overType === NO_WINNER;
+    if (isDraw) await announceDraw();
     // Payments are possible even if nobody has won.
-    if (overType === NO_WINNER && !scores.some(Boolean)) return;
+    const hasPayments = scores.some(Boolean);
+    if (isDraw && !hasPayments) return;
     const players = users.map(({ uid: user_id }, site) => ({
       user_id,
       cur_score: globalData.deskPlayers[site]?.score ?? 0,
@@ -189,7 +226,11 @@ export class mjReplay extends Component {
       is_double: 0,
       is_kick: 0,
     }));
-    const names = users.map((_, index) => huTexts.find(({ site }) => site === index)?.text.split(/[ :]/)[0] ?? '');
-    await showScores(this.client, { desk_id: globalData.deskID, is_over: 1, extradata: names.join(), players });
+    const winNames = users.map((_, seat) => {
+      const winText = huTexts.find(({ site }) => site === seat)?.text ?? '';
+      // Details follow the name after a space or colon.
+      return winText.split(/[ :]/)[0];
+    });
+    await showScores(this.client, { desk_id: globalData.deskID, is_over: 1, extradata: winNames.join(), players });
   }
 }

@@ -18,6 +18,7 @@ import {
 } from '../protocol/layouts.ts';
 
 const { OPT_PLAYERACTION } = Opt_Enum_MJ;
+/** Code of a record about changed scores. Replays skip it. */
 const CHANGED_SCORES = 152;
 
 export interface ReplayPai {
@@ -48,21 +49,20 @@ const readTimes = <T>(count: number, read: () => T): T[] => Array.from({ length:
 const operationField: Field<ReplayOper> = {
   none: { operCode: 0, pSite: 0 },
   read: (from) => {
-    const oper: ReplayOper = { operCode: from.readInt16(), pSite: from.readUInt8() };
+    const start = { operCode: from.readInt16(), pSite: from.readUInt8() };
     const count = from.readInt8();
-    if (oper.operCode === common.OPT_RESULT) oper.scores = readTimes(count, () => from.readInt32());
-    else if (oper.operCode === common.OPT_OPERLIST || oper.operCode === OPT_PLAYERACTION) {
-      oper.operlist = readTimes(2 * count, () => from.readInt16());
-    } else if (oper.operCode === CHANGED_SCORES) skipScores(from);
-    else {
-      oper.paiArr = readTimes(count, () => ({
-        paiVal: from.readInt8(),
-        paiflg: from.readInt8(),
-        paiIndex: from.readUInt8(),
-        paifrom: from.readInt8(),
-      }));
+    switch (start.operCode) {
+      case common.OPT_RESULT:
+        return { ...start, scores: readTimes(count, () => from.readInt32()) };
+      case common.OPT_OPERLIST:
+      case OPT_PLAYERACTION:
+        return { ...start, operlist: readTimes(2 * count, () => from.readInt16()) };
+      case CHANGED_SCORES:
+        skipScores(from);
+        return start;
+      default:
+        return { ...start, paiArr: readTimes(count, () => readTile(from)) };
     }
-    return oper;
   },
   write: (to, { operCode, pSite, paiArr = [], scores, operlist = [] }) => {
     to.writeInt16(operCode);
@@ -79,6 +79,14 @@ const operationField: Field<ReplayOper> = {
   },
 };
 
+const readTile = (from: ByteBuffer): ReplayPai => ({
+  paiVal: from.readInt8(),
+  paiflg: from.readInt8(),
+  paiIndex: from.readUInt8(),
+  paifrom: from.readInt8(),
+});
+
+/** Reads the body of a `CHANGED_SCORES` record without keeping it, so that the next record can be read. */
 function skipScores(from: ByteBuffer): void {
   from.readInt32();
   readTimes(from.readInt8(), () => [from.readInt32(), from.readInt64()]);

@@ -5,15 +5,18 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { ReplayData, ReplayOper, ReplayPai } from './replayFile.ts';
 
+/** `dqProcess` of the message that shows the suits which all players have given up. */
+const ALL_SUITS_CHOSEN = 3;
+
 /** A message in the form that the table's steps take. */
-interface ReplayedMessage {
+export interface ReplayedMessage {
   id: number;
   message: any;
 }
 
 const { OPT_CHU_PAI } = Opt_Enum_MJ;
 
-/** The scores at the end of the hand. All earlier ones belong to single moves. */
+/** Returns the scores at the end of the hand. All earlier ones belong to single moves. */
 export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
   operList.findLast(({ scores }) => scores);
 
@@ -23,13 +26,19 @@ export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
  */
 export function replayMessages(data: ReplayData, steps: Steps): ReplayedMessage[] {
   const { operList, zhuangSite, touzArr } = data;
-  const dealEnd = operList.findIndex(({ operCode }) => operCode !== common.OPT_FA_PAI);
-  const dealt = operList.slice(0, dealEnd < 0 ? operList.length : dealEnd);
-  const paiArr = dealt.flatMap(({ pSite, paiArr = [] }) => paiArr.map((tile) => ({ ...tile, paiOwner: pSite })));
-  const deal = { id: common.OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr } };
+  const firstMove = operList.findIndex(({ operCode }) => operCode !== common.OPT_FA_PAI);
+  const dealLength = firstMove < 0 ? operList.length : firstMove;
+  const dealtTiles = operList
+    .slice(0, dealLength)
+    .flatMap(({ pSite, paiArr = [] }) => paiArr.map((tile) => ({ ...tile, paiOwner: pSite })));
+  const deal = { id: common.OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr: dealtTiles } };
   const finalScores = lastScores(data);
-  const playedMoves = operList.slice(dealt.length).filter((oper) => oper !== finalScores);
-  return [deal, ...beforePlay(data), ...playedMoves.flatMap((oper) => toMessage(oper, steps) ?? [])];
+  const moves = operList
+    .slice(dealLength)
+    .filter((oper) => oper !== finalScores)
+    .map((oper) => messageOf(oper, steps))
+    .filter((message) => message !== null);
+  return [deal, ...messagesBeforePlay(data), ...moves];
 }
 
 /** How far each player had raised the stake. Empty if nobody had, because recordings of all games have this field. */
@@ -38,48 +47,56 @@ export function raisesIn({ jiaPiaoArr = [] }: ReplayData): number[] {
 }
 
 /**
- * Messages about what happened before play: tiles exchanged between players who didn't keep theirs, and suits given up.
+ * Returns the messages about what happened before play: tiles exchanged between players who didn't keep theirs, and
+ * suits given up.
  */
-function beforePlay(data: ReplayData): ReplayedMessage[] {
+function messagesBeforePlay(data: ReplayData): ReplayedMessage[] {
   const { given = [], suits = [], huanszTouzi: saiZi = 0, playerNum } = data;
-  const siteArr = [...given.keys()].filter((site) => given[site]!.chuPai1 > 0);
-  const givenTiles = given.map(({ chuPai1, chuPai2, chuPai3 }) => [chuPai1, chuPai2, chuPai3]);
-  const dqArr = suits.map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
-  return [
-    ...(siteArr.length > 1 ? [{ id: bloodMessages.HUAN_SAN_Z_ANI, message: { siteArr, saiZi, out: givenTiles } }] : []),
-    ...(suits.length ? [{ id: bloodMessages.GIVEN_UP_SUITS, message: { dqProcess: 3, playerNum, dqArr } }] : []),
-  ];
+  const messages: ReplayedMessage[] = [];
+  const exchangingSites = [...given.keys()].filter((site) => given[site]!.chuPai1 > 0);
+  if (exchangingSites.length > 1) {
+    const givenTiles = given.map(({ chuPai1, chuPai2, chuPai3 }) => [chuPai1, chuPai2, chuPai3]);
+    messages.push({ id: bloodMessages.HUAN_SAN_Z_ANI, message: { siteArr: exchangingSites, saiZi, out: givenTiles } });
+  }
+  if (suits.length) {
+    const dqArr = suits.map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
+    messages.push({ id: bloodMessages.GIVEN_UP_SUITS, message: { dqProcess: ALL_SUITS_CHOSEN, playerNum, dqArr } });
+  }
+  return messages;
 }
 
 const withOwner = (tile: ReplayPai) => ({ ...tile, paiOwner: tile.paifrom });
 
-/** How many tiles leave the wall when one is turned up: with dice, also the stacks that they skip. */
+/** Returns how many tiles leave the wall when one is turned up: with dice, also the stacks that they skip. */
 export function countFlippedTiles({ id }: ReplayedMessage, { other_saizi: dice = [] }: ReplayData): number {
-  return id === common.OPT_FAN_LAIZI ? Math.max(1, 2 * dice.reduce((sum, points) => sum + points, 0)) : 0;
+  if (id !== common.OPT_FAN_LAIZI) return 0;
+  const skippedStacks = dice.reduce((sum, points) => sum + points, 0);
+  return Math.max(1, 2 * skippedStacks);
 }
 
-/** The number of tiles in front of all players. */
-export const countTiles = ({ seats }: Board): number =>
-  seats
-    .map((seat) => [handOf(seat), seat.discards, ...Object.values(seat.rows), ...seat.melds.map(({ tiles }) => tiles)])
-    .flat(2).length;
+/** Returns the number of tiles in front of all players. */
+export function countTiles({ seats }: Board): number {
+  const rows = seats.flatMap((seat) => [
+    handOf(seat),
+    seat.discards,
+    ...Object.values(seat.rows),
+    ...seat.melds.map(({ tiles }) => tiles),
+  ]);
+  return rows.flat().length;
+}
 
-function toMessage(
-  { operCode: id, pSite, paiArr = [], operlist, scores }: ReplayOper,
-  steps: Steps,
-): ReplayedMessage | null {
+/** Returns null for moves that don't change the board. */
+function messageOf(oper: ReplayOper, steps: Steps): ReplayedMessage | null {
+  const { operCode: id, pSite, paiArr = [], operlist, scores } = oper;
   if (operlist) return { id, message: { pSite, operlist } };
   if (scores) return { id, message: { scores } };
-  if (id === common.OPT_MO_PAI || id === common.OPT_HAIDI_LAO) {
-    return {
-      id: common.OPT_MO_PAI,
-      message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner), showAni: 0 },
-    };
-  }
+  const move = { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner) };
+  if (id === common.OPT_MO_PAI || id === common.OPT_HAIDI_LAO)
+    return { id: common.OPT_MO_PAI, message: { ...move, showAni: 0 } };
   if (id === common.OPT_FAN_LAIZI) {
     const [flippedTile, wildTile = flippedTile] = paiArr;
     return { id, message: { laizp: flippedTile?.paiVal ?? 0, laiz: wildTile?.paiVal ?? 0, paiArr } };
   }
-  const isMove = id >= OPT_CHU_PAI && paiArr.length > 0 && !!steps[id]?.change;
-  return isMove ? { id, message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner), flgReconn: 0 } } : null;
+  const changesBoard = id >= OPT_CHU_PAI && paiArr.length > 0 && !!steps[id]?.change;
+  return changesBoard ? { id, message: { ...move, flgReconn: 0 } } : null;
 }

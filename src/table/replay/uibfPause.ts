@@ -43,8 +43,10 @@ const OPERATION_PICTURES: Readonly<Record<number, string | undefined>> = {
   [Code.OPT_HU]: 'hu',
   [Code.OPT_GUO]: 'guo',
 };
-/** How long the options are shown, and how long the hand points at the chosen one, in seconds. */
-const [OFFER_TIME, CHOICE_TIME] = [2, 0.7];
+/** How long the options are shown. */
+const OFFER_SECONDS = 2;
+/** How long the hand points at the chosen option. */
+const CHOICE_SECONDS = 0.7;
 
 const button = (words: string, icon: string) => btn(words, { size: [170, 62], icon: `art://glyph-${icon}` });
 const layout = screen({
@@ -100,7 +102,7 @@ export class uibfPause extends formOf(layout) {
     row.active = true;
     stopTweens(row);
     tween(row)
-      .delay(OFFER_TIME)
+      .delay(OFFER_SECONDS)
       .call(() => {
         row.active = false;
       })
@@ -111,12 +113,13 @@ export class uibfPause extends formOf(layout) {
   async ShowHandPos(chosenCodes: readonly number[]): Promise<void> {
     for (const [site, code] of chosenCodes.entries()) {
       const row = this.offers.children[mjTools.site_2_index(site)];
-      const mark = row?.active ? row.child(OPERATION_PICTURES[code] ?? '') : null;
-      if (!mark) continue;
-      buildNode(image('art://hand-pointing', { at: [14, -22], size: [46, 46] }), 'hand', mark);
-      mark.setScale(1.2);
-      await this.wait(CHOICE_TIME);
-      row!.active = false;
+      if (!row?.active) continue;
+      const picture = row.child(OPERATION_PICTURES[code] ?? '');
+      if (!picture) continue;
+      buildNode(image('art://hand-pointing', { at: [14, -22], size: [46, 46] }), 'hand', picture);
+      picture.setScale(1.2);
+      await this.wait(CHOICE_SECONDS);
+      row.active = false;
     }
   }
 }

@@ -16,55 +16,77 @@ export const PLAIN_VALUES: readonly number[] = TILE_KINDS.flatMap(({ first, leng
 /** The three suits without honours. Many games are played with these alone. */
 export const SUITED_VALUES: readonly number[] = PLAIN_VALUES.filter((value) => value >= 10);
 
+/** The tiles that follow each other when one that is turned up determines the next: winds, dragons and each suit. */
+const CYCLES = [{ first: 1, length: 4 }, { first: 5, length: 3 }, ...TILE_KINDS.slice(1)];
+
 /** Returns the next tile in the same suit, or among the winds or the dragons. The last one is followed by the first. */
 export function nextOfKind(value: number): number {
-  const rows = [[1, 4], [5, 3], ...TILE_KINDS.slice(1).map(({ first, length }) => [first, length])] as [
-    number,
-    number,
-  ][];
-  const [first, length] = rows.find(([start, size]) => value >= start && value < start + size)!;
+  const { first, length } = CYCLES.find((cycle) => value >= cycle.first && value < cycle.first + cycle.length)!;
   return first + ((value - first + 1) % length);
 }
 
 /** The number of tiles of each value. */
 export type Counts = Uint8Array;
 
+/** More than the highest value of a tile. */
+const VALUE_LIMIT = 84;
+
 export function countsOf(values: Iterable<number>): Counts {
-  const counts = new Uint8Array(84);
+  const counts = new Uint8Array(VALUE_LIMIT);
   for (const value of values) counts[value]!++;
   return counts;
 }
 
-/** One way to split tiles: the number of complete sets, of sets that lack one tile, and of pairs (0 or 1). */
-type Split = readonly [sets: number, begun: number, pairs: number];
+/** One way to split tiles into groups. */
+interface Split {
+  /** Complete sets. */
+  sets: number;
+  /** Sets that lack one tile. */
+  begunSets: number;
+  /** 0 or 1, as more than one is useless. */
+  pairs: number;
+}
 
-const EMPTY_SPLIT: Split = [0, 0, 0];
+const EMPTY_SPLIT: Split = { sets: 0, begunSets: 0, pairs: 0 };
+const ONE_SET: Split = { ...EMPTY_SPLIT, sets: 1 };
+const ONE_BEGUN_SET: Split = { ...EMPTY_SPLIT, begunSets: 1 };
+const ONE_PAIR: Split = { ...EMPTY_SPLIT, pairs: 1 };
 
 /** Offsets of tiles that form a group, and what the group adds to a split. */
-const PATTERNS: readonly { tiles: readonly number[]; gain: Split }[] = [
-  { tiles: [0, 0, 0], gain: [1, 0, 0] },
-  { tiles: [0, 0], gain: [0, 0, 1] },
-  { tiles: [0, 0], gain: [0, 1, 0] },
-  { tiles: [0], gain: EMPTY_SPLIT },
-  { tiles: [0, 1, 2], gain: [1, 0, 0] },
-  { tiles: [0, 1], gain: [0, 1, 0] },
-  { tiles: [0, 2], gain: [0, 1, 0] },
-];
-const PATTERNS_WITHOUT_RUNS = PATTERNS.slice(0, 4);
+interface Pattern {
+  tiles: readonly number[];
+  gain: Split;
+}
 
-const sum = (a: Split, b: Split): Split => [a[0] + b[0], a[1] + b[1], a[2] + b[2]];
+const EQUAL_TILES: readonly Pattern[] = [
+  { tiles: [0, 0, 0], gain: ONE_SET },
+  { tiles: [0, 0], gain: ONE_PAIR },
+  { tiles: [0, 0], gain: ONE_BEGUN_SET },
+  { tiles: [0], gain: EMPTY_SPLIT },
+];
+const RUNS: readonly Pattern[] = [
+  { tiles: [0, 1, 2], gain: ONE_SET },
+  { tiles: [0, 1], gain: ONE_BEGUN_SET },
+  { tiles: [0, 2], gain: ONE_BEGUN_SET },
+];
+const EQUAL_TILES_AND_RUNS = [...EQUAL_TILES, ...RUNS];
+const sum = (a: Split, b: Split): Split => ({
+  sets: a.sets + b.sets,
+  begunSets: a.begunSets + b.begunSets,
+  pairs: a.pairs + b.pairs,
+});
+
+/** Whether the first split equals or beats the second one in every number. */
+const isAtLeast = (a: Split, b: Split): boolean => a.sets >= b.sets && a.begunSets >= b.begunSets && a.pairs >= b.pairs;
 
 /** Removes splits that another one equals or beats in every number, and those with a second pair, which is useless. */
-function keepBest(splits: Split[]): Split[] {
-  const bestSplits: Split[] = [];
+function keepBest(splits: readonly Split[]): Split[] {
+  let bestSplits: Split[] = [];
   for (const split of splits) {
-    if (split[2] > 1 || bestSplits.some((other) => other.every((count, i) => count >= split[i]!))) continue;
-    bestSplits.splice(
-      0,
-      bestSplits.length,
-      ...bestSplits.filter((other) => other.some((count, i) => count > split[i]!)),
-      split,
-    );
+    const isUseless = split.pairs > 1 || bestSplits.some((other) => isAtLeast(other, split));
+    if (isUseless) continue;
+    bestSplits = bestSplits.filter((other) => !isAtLeast(split, other));
+    bestSplits.push(split);
   }
   return bestSplits;
 }
@@ -76,13 +98,18 @@ interface SplitRules {
   pillars: boolean;
 }
 
-/**
- * Cache of splits, by the remaining tiles of one kind. Many hands have the same remainder, so each is split only once.
- */
+/** Many hands have the same tiles of one kind left, so each combination is split only once. */
 const splitCache = new Map<number, Split[]>();
 
+/** Returns a number that differs for all combinations of tiles and rules. No count is above 7. */
+function cacheKey(tilesLeft: Uint8Array, { hasRuns, pillars }: SplitRules): number {
+  const rulesKey = Number(hasRuns) + 2 * Number(pillars);
+  return tilesLeft.reduce((key, count) => key * 8 + count, rulesKey);
+}
+
+/** Returns the best ways to split the tiles of one kind, of which `tilesLeft` contains the counts. */
 function splitsOf(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
-  const key = tilesLeft.reduce((sum, count) => sum * 8 + count, Number(rules.hasRuns) + 2 * Number(rules.pillars));
+  const key = cacheKey(tilesLeft, rules);
   let splits = splitCache.get(key);
   if (!splits) {
     splits = computeSplits(tilesLeft, rules);
@@ -91,17 +118,22 @@ function splitsOf(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
   return splits;
 }
 
+/** Tries every group that the first tile can be in, and splits the remaining tiles in the same way. */
 function computeSplits(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
-  const index = tilesLeft.findIndex((count) => count > 0);
-  if (index < 0) return [EMPTY_SPLIT];
+  const firstTile = tilesLeft.findIndex((count) => count > 0);
+  if (firstTile < 0) return [EMPTY_SPLIT];
+  const isPillar = firstTile % 3 === 1;
+  const canBePair = !rules.pillars || isPillar;
   const candidates: Split[] = [];
-  const canNotBePair = rules.pillars && index % 3 !== 1;
-  for (const { tiles, gain } of rules.hasRuns ? PATTERNS : PATTERNS_WITHOUT_RUNS) {
-    const hasTiles = tiles.every((tile) => tilesLeft[index + tile]! >= tiles.filter((same) => same === tile).length);
-    if (!hasTiles || (canNotBePair && gain[2])) continue;
-    for (const tile of tiles) tilesLeft[index + tile]!--;
+  for (const { tiles, gain } of rules.hasRuns ? EQUAL_TILES_AND_RUNS : EQUAL_TILES) {
+    const hasTiles = tiles.every((tile) => {
+      const neededCount = tiles.filter((other) => other === tile).length;
+      return tilesLeft[firstTile + tile]! >= neededCount;
+    });
+    if (!hasTiles || (gain.pairs && !canBePair)) continue;
+    for (const tile of tiles) tilesLeft[firstTile + tile]!--;
     for (const rest of splitsOf(tilesLeft, rules)) candidates.push(sum(rest, gain));
-    for (const tile of tiles) tilesLeft[index + tile]!++;
+    for (const tile of tiles) tilesLeft[firstTile + tile]!++;
   }
   return keepBest(candidates);
 }
@@ -113,18 +145,21 @@ function computeSplits(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
 export function missingTileCount(counts: Counts, sets: number, wild = 0, pillars = false): number {
   let splits: Split[] = [EMPTY_SPLIT];
   for (const { first, length, hasRuns } of ALL_TILE_KINDS) {
-    const kindSplits = splitsOf(counts.slice(first, first + length), { hasRuns, pillars });
-    if (kindSplits[0] !== EMPTY_SPLIT) splits = keepBest(splits.flatMap((a) => kindSplits.map((b) => sum(a, b))));
+    const kindCounts = counts.slice(first, first + length);
+    if (!kindCounts.some((count) => count > 0)) continue;
+    const kindSplits = splitsOf(kindCounts, { hasRuns, pillars });
+    splits = keepBest(splits.flatMap((split) => kindSplits.map((kindSplit) => sum(split, kindSplit))));
   }
-  const missingCounts = splits.map(([completeSets, begun, pairs]) => {
-    const missingSets = Math.max(0, sets - completeSets);
-    return 2 * missingSets - Math.min(begun, missingSets) + (pairs ? 0 : 1);
+  const missingCounts = splits.map((split) => {
+    const missingSets = Math.max(0, sets - split.sets);
+    const missingInSets = 2 * missingSets - Math.min(split.begunSets, missingSets);
+    return missingInSets + (split.pairs ? 0 : 1);
   });
   return Math.max(0, Math.min(...missingCounts) - wild);
 }
 
 /** Like `missingTileCount`, but for seven pairs. Four equal tiles count as two pairs. */
 export function missingPairs(counts: Counts, wild = 0): number {
-  const pairs = counts.reduce((sum, count) => sum + (count >> 1), 0);
+  const pairs = counts.reduce((sum, count) => sum + Math.floor(count / 2), 0);
   return Math.max(0, 7 - pairs - wild);
 }

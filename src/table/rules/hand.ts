@@ -23,8 +23,9 @@ export function missingToWin(hand: readonly number[], rules: WinRules = {}): num
   const plainTiles = hand.filter((value) => !wild.includes(value));
   const counts = countsOf(plainTiles);
   const jokers = hand.length - plainTiles.length;
-  const sets = missingTileCount(counts, Math.floor(hand.length / 3), jokers, pillars);
-  return sevenPairs && hand.length >= FULL_HAND_SIZE ? Math.min(sets, missingPairs(counts, jokers)) : sets;
+  const missingForSets = missingTileCount(counts, Math.floor(hand.length / 3), jokers, pillars);
+  const canWinWithPairs = sevenPairs && hand.length >= FULL_HAND_SIZE;
+  return canWinWithPairs ? Math.min(missingForSets, missingPairs(counts, jokers)) : missingForSets;
 }
 
 /** Whether a hand that includes the last tile wins. */
@@ -48,6 +49,7 @@ export function readyDiscards(hand: readonly number[], rules?: WinRules): Map<nu
   return waitsByDiscard;
 }
 
+/** Returns the hand without one tile of this value. */
 export function withoutTile(hand: readonly number[], value: number): number[] {
   const removedIndex = hand.indexOf(value);
   return hand.filter((_, index) => index !== removedIndex);

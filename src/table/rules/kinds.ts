@@ -1,6 +1,6 @@
 import { suitOf } from '../board/Board.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import { countsOf, missingPairs, missingTileCount } from './blocks.ts';
+import { type Counts, countsOf, missingPairs, missingTileCount } from './blocks.ts';
 
 /** A hand that has won, including the last tile. */
 export interface WonHand {
@@ -20,6 +20,14 @@ export interface WonHand {
   countsDragon?: boolean;
 }
 
+/** Number of tiles in a dragon, which is a suit from 1 to 9. */
+const DRAGON_LENGTH = 9;
+const PAIR_LENGTH = 2;
+/** The values of the ones. */
+const FIRST_OF_SUITS = [10, 21, 32];
+/** What `suitOf` returns for honours. */
+const HONOURS = 0;
+
 /** A pattern of a won hand, or a way of winning, with its multiplier. */
 export interface Kind {
   name: string;
@@ -31,50 +39,61 @@ export interface Kind {
  * if there is no such suit.
  */
 export function dragonSuit(hand: readonly number[], wild: readonly number[] = []): number {
+  if (hand.length < DRAGON_LENGTH + PAIR_LENGTH) return 0;
   const plainTiles = hand.filter((value) => !wild.includes(value));
-  const hasFullRun = (first: number) => {
-    const run = Array.from({ length: 9 }, (_, index) => first + index).filter((value) => plainTiles.includes(value));
-    const rest = run.reduce<readonly number[]>((left, value) => left.toSpliced(left.indexOf(value), 1), plainTiles);
-    const jokers = hand.length - plainTiles.length - (9 - run.length);
-    return jokers >= 0 && missingTileCount(countsOf(rest), Math.floor(hand.length / 3) - 3, jokers) === 0;
+  const otherSets = Math.floor(hand.length / 3) - DRAGON_LENGTH / 3;
+  const hasDragon = (first: number) => {
+    const remainingCounts = countsOf(plainTiles);
+    let jokersLeft = hand.length - plainTiles.length;
+    for (let value = first; value < first + DRAGON_LENGTH; value++) {
+      if (remainingCounts[value]) remainingCounts[value]!--;
+      else jokersLeft--;
+    }
+    return jokersLeft >= 0 && missingTileCount(remainingCounts, otherSets, jokersLeft) === 0;
   };
-  return hand.length < 11 ? 0 : ([10, 21, 32].find(hasFullRun) ?? 0);
+  return FIRST_OF_SUITS.find(hasDragon) ?? 0;
 }
 
-/** Returns the patterns of a won hand, starting with the most valuable shape. */
+/** Returns the patterns of a won hand, starting with the most valuable shape, and then the ways of winning. */
 export function kindsOf(wonHand: WonHand): Kind[] {
-  const { melds, wild = [] } = wonHand;
-  const hand = wonHand.hand.filter((value) => !wild.includes(value));
-  const jokers = wonHand.hand.length - hand.length;
-  const allTiles = [...hand, ...melds.flatMap(({ values }) => values)];
-  const counts = countsOf(hand);
-  const suits = new Set(allTiles.map(suitOf));
-  const isSevenPairs = !melds.length && missingPairs(counts, jokers) === 0 && missingTileCount(counts, 4, jokers) > 0;
-  const quadCount = isSevenPairs ? counts.filter((count) => count === 4).length : 0;
-  const isAllTriplets =
-    !isSevenPairs &&
-    !jokers &&
-    melds.every(({ code }) => code !== Opt_Enum_MJ.OPT_CHI) &&
-    counts.filter((count) => count === 2).length === 1 &&
-    counts.every((count) => count !== 1 && count !== 4);
-  const kinds: (Kind | false | undefined)[] = [
-    wonHand.first === 'banker' && { name: '天胡', times: 16 },
-    wonHand.first === 'other' && { name: '地胡', times: 16 },
-    quadCount > 0 && { name: '豪华七对', times: 8 },
-    isSevenPairs && !quadCount && { name: '七对', times: 4 },
-    wonHand.countsDragon && !isSevenPairs && dragonSuit(wonHand.hand, wild) > 0 && { name: '一条龙', times: 4 },
-    isAllTriplets && { name: '对对胡', times: 2 },
-    suits.size === 1 && { name: '清一色', times: 4 },
-    suits.size === 2 && suits.has(0) && { name: '混一色', times: 2 },
-  ];
-  const shapes = kinds.filter((kind) => !!kind);
-  const additions = [
+  const patterns = patternsOf(wonHand);
+  if (!patterns.length) patterns.push({ name: '平胡', times: 1 });
+  const waysOfWinning = [
     wonHand.selfDrawn && { name: '自摸', times: 1 },
     wonHand.afterKong && { name: '杠上开花', times: 2 },
     wonHand.robbedKong && { name: '抢杠胡', times: 2 },
     wonHand.lastTile && { name: '海底捞月', times: 2 },
-  ].filter((kind) => !!kind);
-  return [...(shapes.length ? shapes : [{ name: '平胡', times: 1 }]), ...additions];
+  ];
+  return [...patterns, ...waysOfWinning.filter((kind) => !!kind)];
+}
+
+function patternsOf(wonHand: WonHand): Kind[] {
+  const { melds, wild = [] } = wonHand;
+  const plainTiles = wonHand.hand.filter((value) => !wild.includes(value));
+  const jokers = wonHand.hand.length - plainTiles.length;
+  const counts = countsOf(plainTiles);
+  const suits = new Set([...plainTiles, ...melds.flatMap(({ values }) => values)].map(suitOf));
+  const isSevenPairs = !melds.length && missingPairs(counts, jokers) === 0 && missingTileCount(counts, 4, jokers) > 0;
+  const hasQuad = isSevenPairs && counts.includes(4);
+  const hasDragon = wonHand.countsDragon && !isSevenPairs && dragonSuit(wonHand.hand, wild) > 0;
+  const patterns = [
+    wonHand.first === 'banker' && { name: '天胡', times: 16 },
+    wonHand.first === 'other' && { name: '地胡', times: 16 },
+    hasQuad && { name: '豪华七对', times: 8 },
+    isSevenPairs && !hasQuad && { name: '七对', times: 4 },
+    hasDragon && { name: '一条龙', times: 4 },
+    !isSevenPairs && !jokers && isAllTriplets(counts, melds) && { name: '对对胡', times: 2 },
+    suits.size === 1 && { name: '清一色', times: 4 },
+    suits.size === 2 && suits.has(HONOURS) && { name: '混一色', times: 2 },
+  ];
+  return patterns.filter((kind) => !!kind);
+}
+
+/** Whether a won hand without wild tiles consists of triplets and one pair. */
+function isAllTriplets(counts: Counts, melds: WonHand['melds']): boolean {
+  const hasChow = melds.some(({ code }) => code === Opt_Enum_MJ.OPT_CHI);
+  const pairCount = counts.filter((count) => count === 2).length;
+  return !hasChow && pairCount === 1 && !counts.includes(1) && !counts.includes(4);
 }
 
 /**

@@ -17,7 +17,7 @@ import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { loadPicture } from '../../ui/util/Util_UI.ts';
 import type { Badge, SeatMarks } from '../client/mjDataBase.ts';
 import { currencyIcon, formatAmount } from '../coins/amounts.ts';
-import { openProfile } from '../players/openCard.ts';
+import { openProfile } from '../players/playerProfile.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { AtSeat, seatPlace } from './SeatPlace.ts';
 import { announceDouble, moveSignToPanel, rollCoins, showKnockOut, slideTitle, stopCoinRoll } from './seatEffects.ts';

@@ -27,7 +27,7 @@ import { playerBadges } from '../client/playerBadges.ts';
 import { type Balance, loadDeskBalances } from '../coins/balances.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
-import { ThrowQueue } from '../throwing/Throws.ts';
+import { ThrowQueue } from '../throwing/ThrowQueue.ts';
 import { chatFrameOf } from './chatFrames.ts';
 import { showFansCards } from './fansCards.ts';
 import { SeatPanel } from './SeatPanel.ts';

@@ -37,7 +37,7 @@ export const settlementLayout = dialog(
       kind: 'column',
     }),
     ...insuranceElements([-520, 277]),
-    'ball@BeastBall': beastBall({ at: [-484, -232] }, true),
+    'ball@BeastBall': beastBall({ at: [-484, -232] }, { opensRoom: true }),
     ...refillCardParts([484, -236]),
     'btnClose@': closeBtn(),
   },

@@ -32,7 +32,7 @@ import { huntMark } from '../coins/hunt.ts';
 import { RoundEnd } from '../coins/RoundEnd.ts';
 import { showRefillCard } from '../coins/refillCard.ts';
 import { mjTools } from '../mjTools.ts';
-import { closeProfile } from '../players/openCard.ts';
+import { closeProfile } from '../players/playerProfile.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { showDanChange } from './danChange.ts';

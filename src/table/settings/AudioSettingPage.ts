@@ -99,7 +99,8 @@ export class AudioSettingPage {
     const node = buildNode(voiceItem, `${voice}`, this.list);
     const item = fieldsOf(node, voiceItem);
     const dress = D.itemDress[D.voice[voice]?.dressId ?? 0];
-    item.audio_name.text = dress?.dressName ?? (voice === DIALECT_VOICE ? '特色方言' : '普通话');
+    const standardName = voice === DIALECT_VOICE ? '特色方言' : '普通话';
+    item.audio_name.text = dress?.dressName ?? standardName;
     item.mask.active = !isOwned;
     void hub.util_ui.setStatic(item.picture, { url: dress?.dressPreview ?? VOICE_PICTURES[voice] });
     if (isOwned) {
@@ -110,7 +111,8 @@ export class AudioSettingPage {
   }
 
   private async chooseVoice(voice: number): Promise<void> {
-    if (!(await hub.userBagManager.useVoice(globalData.gameID, voice))) return;
+    const isAccepted = await hub.userBagManager.useVoice(globalData.gameID, voice);
+    if (!isAccepted) return;
     if (this.node.activeInTree) this.showUsedVoice(voice);
     eventMananger.sendEvent(EventName.on_user_dress_changed);
   }

@@ -62,9 +62,9 @@ export class UiGameSetting extends formOf(layout) {
     this.equip.renew();
   }
 
-  private showPage(shown: number): void {
+  private showPage(tab: number): void {
     for (const page of this.pages) page.hide();
-    this.pages[shown]!.show();
+    this.pages[tab]!.show();
   }
 
   // Hiding the pages removes their listeners.

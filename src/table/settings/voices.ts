@@ -47,12 +47,12 @@ export function voicesOf(
   const voiceRows = rowsOf(D.voice).filter(({ gameid }) => gameid === game);
   const boughtVoice =
     voicePack > FIRST_VOICE_DRESS ? voiceRows.find(({ dressId }) => dressId === voicePack)?.voiceid : undefined;
-  const owned = owned_voice?.[game] ?? (boughtVoice ? [boughtVoice] : []);
-  // The record contains 0 if the player has chosen no voice.
-  const used = used_voice?.[game] || boughtVoice || (hasDialect && prefersDialect ? DIALECT_VOICE : STANDARD_VOICE);
+  const ownedVoices = owned_voice?.[game] ?? (boughtVoice ? [boughtVoice] : []);
+  const preferredStandardVoice = hasDialect && prefersDialect ? DIALECT_VOICE : STANDARD_VOICE;
   return {
     all: [...standardVoices, ...voiceRows.map(({ voiceid }) => voiceid)],
-    owned: [...new Set([...standardVoices, ...owned])].sort((a, b) => a - b),
-    used,
+    owned: [...new Set([...standardVoices, ...ownedVoices])].sort((a, b) => a - b),
+    // The record contains 0 if the player has chosen no voice.
+    used: used_voice?.[game] || boughtVoice || preferredStandardVoice,
   };
 }

@@ -11,6 +11,9 @@ afterAll(async () => {
   await client.stop();
 });
 
+/** The way of doubling that the server is sent for a watched advertisement. */
+const BY_ADVERT = 8;
+
 test('a player without double cards can double a hand of a card game by watching an advertisement', async () => {
   const usedKinds: unknown[] = [];
   Object.assign(hub.doubleCardHelper, {
@@ -26,11 +29,11 @@ test('a player without double cards can double a hand of a card game by watching
   me().gold_bean = 100_000;
   client.hall.players.find(me().uid)!.user.gold_bean = 100_000;
   void hub.deskManager.checkAndEnterGameByRoomId(1302);
-  await client.until('the way to double', () => {
+  await client.until('the button that doubles the hand', () => {
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
     return hub.uiManager.get_loaded_ui('uigameDoubleStart')?.btn_doublestart.activeInTree;
   });
   hub.uiManager.get_loaded_ui('uigameDoubleStart')!.btn_doublestart.ensureComponent(UIEventListener).click();
   await client.seen('UiGameMatching');
-  expect(usedKinds).toEqual([8]);
+  expect(usedKinds).toEqual([BY_ADVERT]);
 });

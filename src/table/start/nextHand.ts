@@ -12,21 +12,32 @@ const MONTH_CARD_TYPE = {
 
 export const MONTH_CARDS: readonly number[] = Object.values(MONTH_CARD_TYPE).slice(1);
 
+const LOW_LEVELS = [1, 2];
+const MIDDLE_LEVELS = [3, 4, 5];
+
 /** How the player can start the next hand. */
 export type StartOption =
   | { way: 'plain' }
   /** A checkbox decides whether the hand is doubled. */
   | { way: 'choice'; doubles: boolean }
+  /** The player has a card that doubles every hand for some days. */
   | { way: 'card'; card: number }
-  | { way: 'free'; left: number; total: number; isEndless: boolean };
+  | ({ way: 'free' } & FreeOffer);
+
+/** How many hands the player can still double for free. */
+export interface FreeOffer {
+  left: number;
+  total: number;
+  isEndless: boolean;
+}
 
 interface StartConditions {
   /** Whether double cards can be used in the room. */
   isAllowed: boolean;
-  /** Id of the player's active card that is valid for several days; 0 if there is none. */
-  card: number;
-  free: FreeDoublings | null;
-  endless: FreeDoublings | null;
+  /** Id of the player's card that doubles every hand for some days; 0 if there is none. */
+  daysCard: number;
+  freeDoublings: FreeDoublings | null;
+  endlessDoublings: FreeDoublings | null;
   /** Whether the player has as many double cards as a hand takes. */
   hasCards: boolean;
   isTicked: boolean;
@@ -39,27 +50,27 @@ interface StartConditions {
  * everywhere.
  */
 export function cardToOffer(level: number, cards: readonly number[], hasCard: (card: number) => boolean): number {
-  const [low, middle, ...luxury] = cards;
-  const luxuryCard = luxury.find(hasCard);
+  const [lowRoomCard = 0, middleRoomCard = 0, ...luxuryCards] = cards;
+  const luxuryCard = luxuryCards.find(hasCard);
   if (luxuryCard) return luxuryCard;
-  const roomCard = level === 1 || level === 2 ? low : level >= 3 && level <= 5 ? middle : 0;
-  return roomCard && hasCard(roomCard) ? roomCard : MONTH_CARD_TYPE.NONE;
+  if (LOW_LEVELS.includes(level) && hasCard(lowRoomCard)) return lowRoomCard;
+  if (MIDDLE_LEVELS.includes(level) && hasCard(middleRoomCard)) return middleRoomCard;
+  return MONTH_CARD_TYPE.NONE;
 }
 
-export function chooseStartOption({
-  isAllowed,
-  card,
-  free,
-  endless,
-  hasCards,
-  isTicked,
-  now,
-}: StartConditions): StartOption {
-  if (!isAllowed || !free || free.ex_tm <= 0) return { way: 'plain' };
-  if (card) return { way: 'card', card };
-  const isAvailable = (offer: FreeDoublings | null) => !!offer && offer.ex_tm > now && offer.tm > 0;
-  const doublings = [endless, free].find(isAvailable);
-  if (doublings)
-    return { way: 'free', left: doublings.tm, total: doublings.total_tm, isEndless: doublings === endless };
-  return { way: 'choice', doubles: hasCards || isTicked };
+/** Free doublings are offered first to players who have none of the cards that are valid for days. */
+export function chooseStartOption(conditions: StartConditions): StartOption {
+  const { isAllowed, daysCard, freeDoublings, endlessDoublings, hasCards, isTicked, now } = conditions;
+  const isUnlocked = !!freeDoublings && freeDoublings.ex_tm > 0;
+  if (!isAllowed || !isUnlocked) return { way: 'plain' };
+  if (daysCard) return { way: 'card', card: daysCard };
+  const isAvailable = (doublings: FreeDoublings | null) => !!doublings && doublings.ex_tm > now && doublings.tm > 0;
+  const available = [endlessDoublings, freeDoublings].find(isAvailable);
+  if (!available) return { way: 'choice', doubles: hasCards || isTicked };
+  return {
+    way: 'free',
+    left: available.tm,
+    total: available.total_tm,
+    isEndless: available === endlessDoublings,
+  };
 }

@@ -1,9 +1,15 @@
 import { D } from '../../core/config/D.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { hub } from '../../hub.ts';
-import { againCheckNextSessions, isAutoSelectable, isCanJoinByRoomId } from '../../services/rooms/roomChoice.ts';
+import {
+  againCheckNextSessions,
+  isAutoSelectable,
+  isCanJoinByRoomId,
+  RoomChange,
+} from '../../services/rooms/roomChoice.ts';
 import { currencyOf, currentRoom, roomRow, ruleRow } from '../../services/rooms/roomRows.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
 
@@ -15,21 +21,28 @@ interface RoomMove {
   isDue: boolean;
 }
 
+const DIRECTIONS = {
+  [RoomChange.HIGHER]: 'up',
+  [RoomChange.LOWER]: 'down',
+  [RoomChange.NONE_FITS]: 'hall',
+} as const;
+
 /** Returns null if the player can stay and has no higher room to move to. */
 export function findRoomMove(): RoomMove | null {
   const room = currentRoom();
   const rooms = ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
   const higherRoom = rooms.slice(rooms.indexOf(room) + 1).findLast(isAutoSelectable);
   if (higherRoom && higherRoom > room && isCanJoinByRoomId(room)) return { to: 'up', room: higherRoom, isDue: false };
-  const [code, nextRoom] = againCheckNextSessions(room);
-  if (code === 0) return null;
-  return { to: ({ 3: 'up', 2: 'down', [-1]: 'hall' } as const)[code], room: nextRoom, isDue: true };
+  const [change, nextRoom] = againCheckNextSessions(room);
+  if (change === RoomChange.SAME) return null;
+  return { to: DIRECTIONS[change], room: nextRoom, isDue: true };
 }
 
 /** An offer that would allow the player to stay in the room. */
 interface StayOffer {
   /** Empty if the offer isn't for sale. */
   words: string;
+  /** Opens the offer. Resolves to false if it has ended. */
   ask(): Promise<boolean>;
 }
 
@@ -58,14 +71,14 @@ export async function findStayOffer(): Promise<StayOffer | null> {
   return refill ? { words: '', ask } : null;
 }
 
-const DIAMOND_CURRENCY = 1;
-
 function offerText({ goods_id, vip_tolevel = 0, vip_times = 0 }: OfferedGoods): string {
   const goods = D.shopGoods[goods_id];
   if (!goods) return '';
-  if (goods.currency !== DIAMOND_CURRENCY) return goods.goods_info ?? '';
+  if (goods.currency !== ShopCurrency.diamond) return goods.goods_info ?? '';
   const isSecondCurrency = goods.goods_reward === globalData.secondGoldID;
-  const bonus = vip_tolevel >= 0 ? 1 + vip_times / 100 : 1;
-  const { num, unit } = dovTools.numberFormat2(goods.goods_nums * (isSecondCurrency ? globalData.ratio : 1) * bonus);
-  return `${goods.goods_price}钻购买${num}${unit}${isSecondCurrency ? '穗贝' : '金币'}`;
+  const bonusFactor = vip_tolevel >= 0 ? 1 + vip_times / 100 : 1;
+  const exchangeFactor = isSecondCurrency ? globalData.ratio : 1;
+  const { num, unit } = dovTools.numberFormat2(goods.goods_nums * exchangeFactor * bonusFactor);
+  const currencyName = isSecondCurrency ? '穗贝' : '金币';
+  return `${goods.goods_price}钻购买${num}${unit}${currencyName}`;
 }

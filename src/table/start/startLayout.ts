@@ -13,19 +13,21 @@ type Point = readonly [x: number, y: number];
 interface ButtonPositions {
   size: Point;
   /** The button for a start without doubling. */
-  plain: Point;
+  plainStart: Point;
   /** Doubled starts, and offers that allow the player to stay in the room. */
   extra: Point;
-  tick: Point;
+  /** The checkbox with its text. */
+  choice: Point;
   /** Width of the text next to the checkbox. */
-  note: number;
+  noteWidth: number;
   /** Buttons that lead to other rooms. */
-  room: Point;
+  roomChange: Point;
 }
 
-const startButtons = ({ size, plain, extra, tick: [x, y], note, room }: ButtonPositions) => {
+function startButtons({ size, plainStart, extra, choice, noteWidth, roomChange }: ButtonPositions) {
   const doubled = { at: extra, size, icon: 'art://item-double', sub: ' ', hidden: true } as const;
-  const roomButton = { at: room, size: [150, size[1]], color: 'jade', fontSize: 28, hidden: true } as const;
+  const roomButton = { at: roomChange, size: [150, size[1]], color: 'jade', fontSize: 28, hidden: true } as const;
+  const [choiceX, choiceY] = choice;
   return group(
     {},
     {
@@ -34,34 +36,34 @@ const startButtons = ({ size, plain, extra, tick: [x, y], note, room }: ButtonPo
       'btn_buy@': btn('东山再起', { at: extra, size, sub: ' ', hidden: true }),
       'btn_buy_lim@': btn('领取补给', { at: extra, size, hidden: true }),
       'checkNote@': darkPanel(
-        { at: [x + 20, y], size: [note, 36], radius: 14, hidden: true },
-        { 'checkTxt@Label': text('', { size: [note - 16, 30], fontSize: 20, color: INK.cream, fit: 'shrink' }) },
+        { at: [choiceX + 20, choiceY], size: [noteWidth, 36], radius: 14, hidden: true },
+        { 'checkTxt@Label': text('', { size: [noteWidth - 16, 30], fontSize: 20, color: INK.cream, fit: 'shrink' }) },
       ),
-      'checkBtn@Toggle': check({ at: [x - note / 2, y], hidden: true }),
-      'btn_start@': btn('开始', { at: plain, size, hidden: true }),
+      'checkBtn@Toggle': check({ at: [choiceX - noteWidth / 2, choiceY], hidden: true }),
+      'btn_start@': btn('开始', { at: plainStart, size, hidden: true }),
       'btn_doublestart@': btn('加倍开始', doubled),
       'btn_doubleWeeklyCard@': btn('加倍开始', doubled),
       'btn_newPlayerDouble@': btn('免费加倍', doubled),
     },
   );
-};
+}
 
 /** Layout for the buttons when they are shown alone at the table, one below the other. */
 export const startLayout = startButtons({
   size: [250, 76],
-  plain: [0, 0],
+  plainStart: [0, 0],
   extra: [0, 128],
-  tick: [0, 64],
-  note: 210,
-  room: [-230, 0],
+  choice: [0, 64],
+  noteWidth: 210,
+  roomChange: [-230, 0],
 });
 
 /** Layout for the buttons in a settlement, to the right of its other buttons. */
 export const nextHandLayout = startButtons({
   size: [210, 66],
-  plain: [336, 0],
+  plainStart: [336, 0],
   extra: [114, 0],
-  tick: [114, 58],
-  note: 130,
-  room: [-78, 0],
+  choice: [114, 58],
+  noteWidth: 130,
+  roomChange: [-78, 0],
 });

@@ -19,7 +19,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { cardToOffer, chooseStartOption, MONTH_CARDS, type StartOption } from './nextHand.ts';
+import { cardToOffer, chooseStartOption, type FreeOffer, MONTH_CARDS, type StartOption } from './nextHand.ts';
 import { findRoomMove, findStayOffer } from './roomMove.ts';
 import { startLayout } from './startLayout.ts';
 import { formatTimeLeft } from './timeLeft.ts';
@@ -35,11 +35,50 @@ declare module '../../ui/forms/Forms.ts' {
 const DEFAULT_Y = -213;
 /** Vertical position while the tiles of the last hand are still shown. */
 const ABOVE_TILES_Y = -130;
+/** Storage key for whether the player last doubled a hand. */
 const CHECKED_KEY = 'double_useCard';
 /** Storage key for the end of the free doublings that the player was last told about. */
 const NOTIFIED_KEY = 'double_unlocked';
+/** Ways of doubling that `useProp` takes. */
 const BY_DAYS_CARD = 9;
 const BY_ENDLESS_CARD = 10;
+/** Row of `globalConfig` with the ids of the cards that double every hand for some days. */
+const DAYS_CARDS_ROW = 126;
+
+/** Returns what doubling a hand costs in a room. */
+function doublingPrice(room: number) {
+  const [card = 0, count = 0, advertFlag = 0] = roomRow(room)?.itemuse ?? [];
+  return { card, count, allowsAdverts: advertFlag > 0 };
+}
+
+const ownedCount = (item: number): number => hub.userBagManager.getValidItemCountById(item);
+
+/** Returns whether the room accepts double cards, and how many hands the player has played (-1 if unknown). */
+async function loadDoublingState(): Promise<{ isAllowed: boolean; playedHands: number }> {
+  let state = { isAllowed: false, playedHands: -1 };
+  await hub.doubleCardHelper.canshowDoubleCard((isAllowed, playedHands) => {
+    state = { isAllowed, playedHands };
+  });
+  return state;
+}
+
+/** Returns the hands that the player can double for free, after unlocking them if necessary. */
+async function loadFreeDoublings(level: number) {
+  const { doubleCardHelper } = hub;
+  const [unlockState, endlessDoublings] = await Promise.all([
+    doubleCardHelper.getDoubleUnLockInfo(),
+    doubleCardHelper.getInfiniteInfo(level),
+  ]);
+  const isLocked = !!unlockState && unlockState.ex_tm <= 0;
+  const hasUnlocked = isLocked && (await doubleCardHelper.unLockDouleCard());
+  const freeDoublings = hasUnlocked ? await doubleCardHelper.getDoubleUnLockInfo() : unlockState;
+  return { freeDoublings, endlessDoublings };
+}
+
+function findDaysCard(level: number): number {
+  const cards = D.globalConfig[DAYS_CARDS_ROW]?.globalArry;
+  return cardToOffer(level, cards?.length ? cards : MONTH_CARDS, (card) => ownedCount(card) > 0);
+}
 
 /**
  * The buttons that start a hand in a coin room, with or without doubling it. They are shown alone before the first
@@ -49,7 +88,8 @@ const BY_ENDLESS_CARD = 10;
 export class uigameDoubleStart extends formOf(startLayout) {
   private room = 0;
   private isSettlement = false;
-  private begin: (() => void) | null = null;
+  /** Starts the hand, for tables that do so in their own way. */
+  private customStart: (() => void) | null = null;
   private stopTicking = () => {};
 
   override init(node: Node): void {
@@ -67,7 +107,9 @@ export class uigameDoubleStart extends formOf(startLayout) {
   setData(room: number, isSettlement = false): void {
     if (room <= 0) return;
     if (!isSettlement) this.node.y = DEFAULT_Y;
-    Object.assign(this, { room, isSettlement, begin: null });
+    this.room = room;
+    this.isSettlement = isSettlement;
+    this.customStart = null;
     setText(this.btn_start, isSettlement ? '再来一局' : '开始');
     this.hideAll();
     // Shown at once, so that players who want none of the offers don't have to wait for them.
@@ -77,7 +119,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   /** Replaces what the start button does. Unused so far; for tables that start hands in their own way. */
   setStartGameFun(start: () => void): void {
-    this.begin = start;
+    this.customStart = start;
   }
 
   /** Shows only the start button, for tables that start hands in their own way. */
@@ -86,55 +128,41 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.hideAll();
     this.node.y = ABOVE_TILES_Y;
     this.btn_start.active = true;
-    this.begin = start;
+    this.customStart = start;
   }
 
   // ---- offers
 
-  private get card(): number {
-    return roomRow(this.room)?.itemuse?.[0] ?? 0;
-  }
-
-  private get need(): number {
-    return roomRow(this.room)?.itemuse?.[1] ?? 0;
-  }
-
   /** Keeps the current buttons until all responses have arrived. */
   private async updateButtons(): Promise<void> {
     const isCurrent = this.trackOpening('buttons');
-    const { doubleCardHelper, userBagManager } = hub;
     const level = roomRow(this.room)?.roomlve ?? 0;
-    let isAllowed = false;
-    let hands = -1;
-    await doubleCardHelper.canshowDoubleCard((allowed, played) => {
-      isAllowed = allowed;
-      hands = played;
-    });
+    const { isAllowed, playedHands } = await loadDoublingState();
     if (!isCurrent() || !this.isShown) return;
-    if (hands === 0 && level <= 1 && !this.isSettlement) return this.onClickStart();
-    const [state, endless] = isAllowed
-      ? await Promise.all([doubleCardHelper.getDoubleUnLockInfo(), doubleCardHelper.getInfiniteInfo(level)])
-      : [null, null];
-    let free = state;
-    if (free && free.ex_tm <= 0 && (await doubleCardHelper.unLockDouleCard())) {
-      free = await doubleCardHelper.getDoubleUnLockInfo();
+    const isFirstHand = playedHands === 0 && level <= 1 && !this.isSettlement;
+    if (isFirstHand) {
+      this.onClickStart();
+      return;
     }
+    const { freeDoublings, endlessDoublings } = isAllowed
+      ? await loadFreeDoublings(level)
+      : { freeDoublings: null, endlessDoublings: null };
     if (!isCurrent()) return;
-    const cards = D.globalConfig[126]?.globalArry;
-    const hasCard = (card: number) => userBagManager.getValidItemCountById(card) > 0;
+    const price = doublingPrice(this.room);
     const startOption = chooseStartOption({
       isAllowed,
-      free,
-      endless,
-      card: cardToOffer(level, cards?.length ? cards : MONTH_CARDS, hasCard),
-      hasCards: userBagManager.getValidItemCountById(this.card) >= this.need,
+      freeDoublings,
+      endlessDoublings,
+      daysCard: findDaysCard(level),
+      hasCards: ownedCount(price.card) >= price.count,
       isTicked: storage.get(CHECKED_KEY) !== 'false',
       now: globalData.getServerTime() / 1000,
     });
     if (!isAllowed) storage.set(CHECKED_KEY, 'false');
     this.hideAll();
-    this.offer(startOption);
-    if (startOption.way === 'free' && !startOption.isEndless && free) notifyUnlocked(free);
+    this.showStartOption(startOption);
+    const offersFreeDoublings = startOption.way === 'free' && !startOption.isEndless;
+    if (offersFreeDoublings && freeDoublings) notifyUnlocked(freeDoublings);
     if (this.isSettlement) await this.offerRooms(isCurrent);
   }
 
@@ -143,38 +171,40 @@ export class uigameDoubleStart extends formOf(startLayout) {
     for (const button of this.node.children) button.active = false;
   }
 
-  private offer(start: StartOption): void {
-    const show = {
-      plain: () => {},
-      choice: ({ doubles }: StartOption & { way: 'choice' }) => this.showChoice(doubles),
-      card: ({ card }: StartOption & { way: 'card' }) => this.showDaysCard(card),
-      free: ({ left, total, isEndless }: StartOption & { way: 'free' }) => this.showFree(left, total, isEndless),
-    };
+  private showStartOption(option: StartOption): void {
     this.btn_start.active = true;
-    (show[start.way] as (start: StartOption) => void)(start);
+    if (option.way === 'choice') this.showChoice(option.doubles);
+    else if (option.way === 'card') this.showDaysCard(option.card);
+    else if (option.way === 'free') this.showFreeOffer(option);
   }
 
+  /** Shows the checkbox for doubling the hand, and stores its state for the next one. */
   private showChoice(doubles: boolean): void {
     storage.set(CHECKED_KEY, String(doubles));
     this.checkBtn.setSilently(doubles);
     this.checkBtn.node.active = this.checkNote.active = true;
     this.btn_doublestart.active = doubles;
-    const count = hub.userBagManager.getValidItemCountById(this.card);
+    const price = doublingPrice(this.room);
+    const count = ownedCount(price.card);
     this.checkTxt.text = this.isSettlement ? `剩余${count}张` : `使用加倍卡(剩余${count}张)`;
-    const price = this.isForAdvert ? '看广告' : `${D.itemList[this.card]?.itemName ?? ''} x${this.need}`;
-    setSubText(this.btn_doublestart, price);
+    const priceText = `${D.itemList[price.card]?.itemName ?? ''} x${price.count}`;
+    setSubText(this.btn_doublestart, this.isForAdvert ? '看广告' : priceText);
   }
 
+  /** Offers to start with a card that is valid for some days, and counts down the time until it expires. */
   private showDaysCard(card: number): void {
     this.btn_doubleWeeklyCard.active = true;
     const expiresAt = hub.userBagManager.getItemExpireTime(card);
-    if (!expiresAt) return void setSubText(this.btn_doubleWeeklyCard, '永久有效');
+    if (!expiresAt) {
+      setSubText(this.btn_doubleWeeklyCard, '永久有效');
+      return;
+    }
     const updateTime = () => {
       // Rounded up, so that the card has expired when the countdown ends. Otherwise the same card would be offered
       // again.
-      const left = Math.max(0, Math.ceil(expiresAt - globalData.getServerTime() / 1000));
-      setSubText(this.btn_doubleWeeklyCard, `有效期 ${formatTimeLeft(left)}`);
-      if (left > 0) return;
+      const secondsLeft = Math.max(0, Math.ceil(expiresAt - globalData.getServerTime() / 1000));
+      setSubText(this.btn_doubleWeeklyCard, `有效期 ${formatTimeLeft(secondsLeft)}`);
+      if (secondsLeft > 0) return;
       this.stopTicking();
       void this.updateButtons();
     };
@@ -183,35 +213,39 @@ export class uigameDoubleStart extends formOf(startLayout) {
     updateTime();
   }
 
-  private showFree(left: number, total: number, isEndless: boolean): void {
+  private showFreeOffer({ left, total, isEndless }: FreeOffer): void {
+    const totalText = total > 0 ? `/${total}` : '';
     this.btn_newPlayerDouble.active = true;
-    setSubText(this.btn_newPlayerDouble, `剩余${left}${total > 0 ? `/${total}` : ''}次`);
+    setSubText(this.btn_newPlayerDouble, `剩余${left}${totalText}次`);
     UIEventListener.Get(this.btn_newPlayerDouble).Click(async () => {
       if (isEndless) return hub.doubleCardHelper.useProp(BY_ENDLESS_CARD);
-      if (await hub.doubleCardHelper.useFreeDoubleCard()) this.onClickStart();
+      const isDoubled = await hub.doubleCardHelper.useFreeDoubleCard();
+      if (isDoubled) this.onClickStart();
       else if (this.isShown) void this.updateButtons();
     });
   }
 
-  private onCheckToggle(on: boolean): void {
-    this.showChoice(on);
-    report('c_double_pick', { check_state: on ? '已勾选' : '未勾选' });
+  private onCheckToggle(doubles: boolean): void {
+    this.showChoice(doubles);
+    report('c_double_pick', { check_state: doubles ? '已勾选' : '未勾选' });
   }
 
   /** At some tables, players with too few cards can watch an advertisement instead. */
   private get isForAdvert(): boolean {
-    const takesCards = (roomRow(this.room)?.itemuse?.[2] ?? 0) > 0;
-    if (!takesCards || !globalData.getMjconfig()?.table?.doublesForAdverts) return false;
-    return hub.userBagManager.getValidItemCountById(this.card) < this.need;
+    const { card, count, allowsAdverts } = doublingPrice(this.room);
+    if (!allowsAdverts || !globalData.getMjconfig()?.table?.doublesForAdverts) return false;
+    return ownedCount(card) < count;
   }
 
   private startDoubled(): void {
+    const { card, count } = doublingPrice(this.room);
     if (this.isForAdvert) hub.doubleCardHelper.toDoubleByAd();
-    else void hub.doubleCardHelper.toDoubleByProp(this.need, this.card);
+    else void hub.doubleCardHelper.toDoubleByProp(count, card);
   }
 
   // ---- other rooms
 
+  /** Offers to move to another room. If the player can't stay, no start button remains. */
   private async offerRooms(isCurrent: () => boolean): Promise<void> {
     const move = findRoomMove();
     if (!move) return;
@@ -224,6 +258,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (move.to !== 'up') await this.offerToStay(isCurrent);
   }
 
+  /** Shows an activity that tops up the player's balance, so that they can stay in the room. */
   private async offerToStay(isCurrent: () => boolean): Promise<void> {
     const offer = await findStayOffer();
     if (!offer || !isCurrent()) return;
@@ -233,15 +268,15 @@ export class uigameDoubleStart extends formOf(startLayout) {
     UIEventListener.Get(button).Click(async () => {
       report('c_dongshanzaiqi_click', {});
       const currency = currencyOf(currentRoom());
-      if (await offer.ask()) return;
-      eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => offerShop(currency));
+      const hasOpened = await offer.ask();
+      if (!hasOpened) eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => offerShop(currency));
     });
   }
 
   // ---- the start
 
   onClickStart(): void {
-    if (this.begin) this.begin();
+    if (this.customStart) this.customStart();
     else if (this.isSettlement) hub.deskManager.goldAgainPlayGame();
     else {
       // Hidden at once, because the search may appear late on a slow connection, and a second tap would pay for another
@@ -260,16 +295,18 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (this.isShown) this.onClickStart();
   }
 
+  /** The player has declined or accepted to buy double cards. If they declined, the hand starts without. */
   @listen_method(EventName.change_double_select_state)
   onDeclined(state: string): void {
     if (!this.isShown) return;
-    this.showChoice(state === 'true');
+    const doubles = state === 'true';
+    this.showChoice(doubles);
     if (state === 'false') this.onClickStart();
   }
 
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
-    if (this.isShown && !this.begin) void this.updateButtons();
+    if (this.isShown && !this.customStart) void this.updateButtons();
   }
 
   /** The player may be able to enter another room now. */
@@ -286,11 +323,11 @@ export class uigameDoubleStart extends formOf(startLayout) {
   /** Shows how many hands are left until a red envelope can be opened, and nothing once it has been. */
   @listen_method(EventName.on_game_hongbao_change)
   onEnvelope(progress?: Events['on_game_hongbao_change'][0]): void {
-    const { btn_start: button } = this;
-    button.child('hongbaoTag')?.destroy();
+    this.btn_start.child('hongbaoTag')?.destroy();
     if (!progress) return;
-    const words = progress[0] > 0 ? `再玩${progress[0]}局可翻牌` : '可翻牌领奖';
-    buildNode(badge(words, 'red', { at: [0, -37] }), 'hongbaoTag', button);
+    const [handsLeft] = progress;
+    const words = handsLeft > 0 ? `再玩${handsLeft}局可翻牌` : '可翻牌领奖';
+    buildNode(badge(words, 'red', { at: [0, -37] }), 'hongbaoTag', this.btn_start);
   }
 }
 
@@ -299,8 +336,10 @@ function setSubText(button: Node, words: string): void {
 }
 
 /** Tells the player about free doublings once, and only while none has been used. */
-function notifyUnlocked({ ex_tm, tm, total_tm }: FreeDoublings): void {
-  if (tm !== total_tm || tm <= 0 || storage.get(NOTIFIED_KEY) === String(ex_tm)) return;
-  storage.set(NOTIFIED_KEY, String(ex_tm));
-  hub.uiManager.getUiFrm('uigameDoubleunlockTips', (form) => form.show(total_tm));
+function notifyUnlocked({ ex_tm: expiresAt, tm: left, total_tm: total }: FreeDoublings): void {
+  const isUnused = left > 0 && left === total;
+  const isNotified = storage.get(NOTIFIED_KEY) === String(expiresAt);
+  if (!isUnused || isNotified) return;
+  storage.set(NOTIFIED_KEY, String(expiresAt));
+  hub.uiManager.getUiFrm('uigameDoubleunlockTips', (form) => form.show(total));
 }

@@ -51,6 +51,9 @@ const layout = screen({
   ),
 });
 
+/** The goods belong to an activity that is shown in the hall. */
+const IN_HALL = SCENE_TYPE.TYPE_5;
+
 /** Goods on sale that double more than the next hand. */
 interface Offers {
   double_cards?: { shop_id: number; item_id: number }[];
@@ -76,26 +79,26 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
 
   private async showOffers(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const { ActTypeMonthCard } = ActiveType;
-    const detail = await hub.activityManager
-      .getActivityDetailInfo(SCENE_TYPE.TYPE_5, ActTypeMonthCard)
+    const activity = await hub.activityManager
+      .getActivityDetailInfo(IN_HALL, ActiveType.ActTypeMonthCard)
       .catch(() => null);
-    if (!detail || !isCurrent()) return;
-    const cards = readJsonText<Offers>(detail.act_data)?.double_cards ?? [];
+    if (!activity || !isCurrent()) return;
+    const cards = readJsonText<Offers>(activity.act_data)?.double_cards ?? [];
     const monthIndex = cards.findIndex(({ item_id }) => MONTH_CARDS.includes(item_id));
     const gift = cards.slice(0, monthIndex < 0 ? cards.length : monthIndex).at(-1);
-    const showOffer = (node: Node, goodsid = 0) => {
-      const goods = D.shopGoods[goodsid];
-      if (goods?.currency !== ShopCurrency.diamond) return;
-      this.leftInfo.active = node.active = true;
-      if (goods.goods_name) node.child('name')!.ensureComponent(Label).text = goods.goods_name;
-      if (goods.goods_icon)
-        void hub.util_ui.setStatic(node.child('icon')!.ensureComponent(Sprite), { url: goods.goods_icon });
-      const successCallBack = () => this.hide();
-      const { act_id, act_type } = detail;
-      node.child('buy')!.component(BtnBuyComp)!.setData({ goodsid, act_id, act_type, successCallBack });
-    };
-    showOffer(this.leftInfo0, gift?.shop_id);
-    showOffer(this.leftInfo1, cards[monthIndex]?.shop_id);
+    this.showOffer(this.leftInfo0, activity, gift?.shop_id);
+    this.showOffer(this.leftInfo1, activity, cards[monthIndex]?.shop_id);
+  }
+
+  /** Shows the goods if they exist and are sold for diamonds. */
+  private showOffer(node: Node, { act_id, act_type }: { act_id: number; act_type: number }, goodsid = 0): void {
+    const goods = D.shopGoods[goodsid];
+    if (goods?.currency !== ShopCurrency.diamond) return;
+    this.leftInfo.active = node.active = true;
+    if (goods.goods_name) node.child('name')!.ensureComponent(Label).text = goods.goods_name;
+    const icon = node.child('icon')!.ensureComponent(Sprite);
+    if (goods.goods_icon) void hub.util_ui.setStatic(icon, { url: goods.goods_icon });
+    const successCallBack = () => this.hide();
+    node.child('buy')!.component(BtnBuyComp)!.setData({ goodsid, act_id, act_type, successCallBack });
   }
 }

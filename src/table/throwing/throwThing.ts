@@ -13,33 +13,46 @@ registerSounds({
 
 type Point = readonly [x: number, y: number];
 
-/** In seconds: how long an item flies, and the time between two items. */
+/** How long an item flies. */
 const FLIGHT_SECONDS = 0.5;
+/** Time between two items of one throw, in seconds. */
 const ITEM_INTERVAL = 0.03;
+/** Items that spin turn twice, in degrees. */
+const SPIN_ANGLE = 720;
 
 /** Node names of items in flight, and of the marks that they leave. */
 export const FLYING_NODE_NAMES: readonly string[] = ['thrown', 'hit'];
 
 /** Throws items from one position to another, where each leaves a mark for a moment. */
 export function animateThrows(parent: Node, itemName: string, from: Point, to: Point, count = 1): void {
-  // Only every other item makes a sound, because they follow each other closely.
-  for (let at = 0; at < count; at++) throwItem(parent, itemName, from, to, at * ITEM_INTERVAL, at % 2 === 0);
+  for (let index = 0; index < count; index++) {
+    // Only every other item makes a sound, because they follow each other closely.
+    throwItem(parent, itemName, { from, to, delay: index * ITEM_INTERVAL, hasSound: index % 2 === 0 });
+  }
 }
 
 /** Returns the seconds until the last item has landed. */
 export const flightSeconds = (count = 1): number => FLIGHT_SECONDS + (count - 1) * ITEM_INTERVAL;
 
-function throwItem(parent: Node, itemName: string, from: Point, to: Point, delay: number, hasSound: boolean): void {
+interface Flight {
+  from: Point;
+  to: Point;
+  /** Seconds until the item starts. */
+  delay: number;
+  hasSound: boolean;
+}
+
+function throwItem(parent: Node, itemName: string, { from, to, delay, hasSound }: Flight): void {
   const itemNode = buildNode(image(`art://throw-${itemName}`, { at: from, size: [68, 68] }), 'thrown', parent);
   itemNode.opacity = 0;
-  const spin = UPRIGHT_ITEMS.includes(itemName) ? 0 : 720;
+  const angle = UPRIGHT_ITEMS.includes(itemName) ? 0 : SPIN_ANGLE;
   tween(itemNode)
     .delay(delay)
     .call(() => {
       itemNode.opacity = 255;
       if (hasSound) hub.AudioHelper.Self?.playClip('audio_emoji://fly');
     })
-    .to(FLIGHT_SECONDS, { x: to[0], y: to[1], angle: spin }, { ease: 'quadInOut' })
+    .to(FLIGHT_SECONDS, { x: to[0], y: to[1], angle }, { ease: 'quadInOut' })
     .call(() => {
       itemNode.destroy();
       if (hasSound) hub.AudioHelper.Self?.playClip(`audio_emoji://${itemName}`);

@@ -16,7 +16,7 @@ import { askToConfirm } from '../../net/questions.ts';
 import { PendingTopUp } from '../../services/pay/PendingTopUp.ts';
 import { COINS } from '../../services/player/items.ts';
 import { payDiamonds } from '../../services/shop/payDiamonds.ts';
-import { closeProfile } from '../../table/players/openCard.ts';
+import { closeProfile } from '../../table/players/playerProfile.ts';
 import { showTiles } from '../../table/screens/playerRow.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';

@@ -9,7 +9,7 @@ import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { wonTilesOf } from '../../../table/board/Board.ts';
 import { formatAmount, formatSigned } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
-import { closeProfile } from '../../../table/players/openCard.ts';
+import { closeProfile } from '../../../table/players/playerProfile.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import { addPlayerRow, setRowState } from '../../../table/screens/playerRow.ts';
 import { seatPositionText } from '../../../table/screens/seatPositionText.ts';

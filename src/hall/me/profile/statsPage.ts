@@ -136,13 +136,13 @@ export class StatsPage implements Page {
     parts.total_count.text = `${record.hands}`;
     parts.win_rate.text = record.winRate;
     // There is no best hand if the player hasn't won yet, or in games that have none, such as chess.
-    parts.best.active = !!record.best;
-    parts.max_fan.text = record.best?.txt || '暂无';
+    parts.best.active = !!record.bestHand;
+    parts.max_fan.text = record.bestHand?.txt || '暂无';
     setText(parts.empty, record.hands ? '还没有大牌记录' : '还没有玩过');
-    parts.empty.active = !record.best;
-    parts.cards.active = !!record.best;
-    parts.praise.active = !!record.best && !isRanked;
-    showBestHand(parts.handCards.node, record.best, {
+    parts.empty.active = !record.bestHand;
+    parts.cards.active = !!record.bestHand;
+    parts.praise.active = !!record.bestHand && !isRanked;
+    showBestHand(parts.handCards.node, record.bestHand, {
       faces: facesOf(game),
       isLaidOut: game === SORTED_GAME,
     });

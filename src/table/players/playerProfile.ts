@@ -11,13 +11,16 @@ import type { View } from '../protocol/seats.ts';
  */
 export function openProfile(uid: number, view: View): void {
   const { matchID, CurMatchConfig, IsReplaying, isguide, gameClient } = globalData;
-  const hasNoProfile = hub.storyGuideHelper.isGuideIng || isguide || IsReplaying || isWatching();
-  if (hasNoProfile || gameClient?.showPlayer?.(view)) return;
-  if (matchID > 0 && !(CurMatchConfig && isMatchAnchor(CurMatchConfig))) {
+  if (hub.storyGuideHelper.isGuideIng || isguide || IsReplaying || isWatching()) return;
+  const isShownByGame = gameClient?.showPlayer?.(view);
+  if (isShownByGame) return;
+  const isTournament = matchID > 0;
+  const isStreamerTournament = !!CurMatchConfig && isMatchAnchor(CurMatchConfig);
+  if (isTournament && !isStreamerTournament) {
     hub.UiToast.showToast('为了比赛公平，暂时无法查看用户信息', 2);
     return;
   }
-  const hasFullProfile = globalData.getMjconfig()?.table?.hasRecords && matchID <= 0;
+  const hasFullProfile = globalData.getMjconfig()?.table?.hasRecords && !isTournament;
   if (hasFullProfile) hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid }));
   else hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid, idx: view }));
 }

@@ -1,0 +1,65 @@
+import { D } from '../../core/config/D.ts';
+import type { Component } from '../../engine/Component.ts';
+import { hub } from '../../hub.ts';
+import type { View } from '../protocol/seats.ts';
+import { THROWN_PICTURES } from './things.ts';
+import { animateThrows, FLYING_NODE_NAMES, flightSeconds } from './throwThing.ts';
+
+/** The next throw waits while more items than this are in the air. */
+const MAX_FLYING = 20;
+/** Time between two throws, in seconds. */
+const THROW_INTERVAL = 0.1;
+/** How long a hit is shown before its effect on the player's charm. */
+const HIT_SECONDS = 2;
+
+interface Throw {
+  from: View;
+  to: View;
+  goodsId: number;
+}
+
+/** Shows the items that players throw at each other. If there are many at once, they follow one after another. */
+export class ThrowQueue {
+  private queue: Throw[] = [];
+  private isThrowing = false;
+
+  /** `headOf` returns the position of the portrait at a seat, or undefined if there is no such seat. */
+  constructor(
+    private readonly form: Component,
+    private readonly headOf: (view: View) => readonly [x: number, y: number] | undefined,
+  ) {}
+
+  add(from: View, to: View, goodsId: number): void {
+    this.queue.push({ from, to, goodsId });
+    if (!this.isThrowing) this.throwNext();
+  }
+
+  /** Drops the throws that are still waiting. Items already in flight still land. */
+  clear(): void {
+    this.queue = [];
+  }
+
+  /** Called when the window has closed, which cancels everything it had scheduled. */
+  stop(): void {
+    this.clear();
+    this.isThrowing = false;
+  }
+
+  private throwNext(): void {
+    const flyingCount = this.form.node.children.filter(({ name }) => FLYING_NODE_NAMES.includes(name)).length;
+    const nextThrow = flyingCount > MAX_FLYING ? undefined : this.queue.shift();
+    if (nextThrow) this.throwItems(nextThrow);
+    this.isThrowing = !!nextThrow || this.queue.length > 0;
+    if (this.isThrowing) this.form.scheduleOnce(() => this.throwNext(), THROW_INTERVAL);
+  }
+
+  private throwItems({ from, to, goodsId }: Throw): void {
+    const [start, end] = [this.headOf(from), this.headOf(to)];
+    const itemName = THROWN_PICTURES[goodsId];
+    if (!itemName || !start || !end) return;
+    const count = D.shopGoods[goodsId]?.goods_nums || 1;
+    animateThrows(this.form.node, itemName, start, end, count);
+    const showCharm = () => hub.uiManager.getUiFrm('uiGameUserCharm', (form) => form.show(to, goodsId));
+    this.form.scheduleOnce(showCharm, flightSeconds(count) + HIT_SECONDS);
+  }
+}
