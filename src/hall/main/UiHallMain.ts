@@ -123,10 +123,10 @@ export class UiHallMain extends formOf(mainLayout) {
     this.activities.onClick_ShowMore(false);
     this.reload();
     slideIn([
-      [this.top, 0, 300],
-      [this.left, -300, 0],
-      [this.right, 900, 0],
-      [this.down, 0, -300],
+      { group: this.top, fromY: 300 },
+      { group: this.left, fromX: -300 },
+      { group: this.right, fromX: 900 },
+      { group: this.down, fromY: -300 },
     ]);
   }
 

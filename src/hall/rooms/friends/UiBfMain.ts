@@ -63,8 +63,8 @@ export class UiBfMain extends formOf(friendsLayout) {
     void this.showRole();
     this.rolling.startMove(true);
     slideIn([
-      [this.top, 0, 300],
-      [this.btnArr, 600, 0],
+      { group: this.top, fromY: 300 },
+      { group: this.btnArr, fromX: 600 },
     ]);
   }
 

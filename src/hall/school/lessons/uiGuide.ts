@@ -57,7 +57,7 @@ export class uiGuide extends formOf(schoolLayout) {
     this.showPage(tab);
     this.markLessons([]);
     void this.showProgress();
-    slideIn([[this.top, 0, 300]]);
+    slideIn([{ group: this.top, fromY: 300 }]);
     this.play_move(this.left, { x: -300, y: 0, z: 0 }, 'linear', 0.2);
   }
 

@@ -100,8 +100,8 @@ export class UiCard extends formOf(layout) {
     hub.townBaseManager.cardLst = [];
     this.cardList.setAdapterV2([], () => {});
     slideIn([
-      [this.titleBg, 0, 200],
-      [this.conBg, 1280, 0],
+      { group: this.titleBg, fromY: 200 },
+      { group: this.conBg, fromX: 1280 },
     ]);
     void this.load();
   }

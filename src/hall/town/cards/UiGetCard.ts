@@ -64,8 +64,8 @@ export class UiGetCard extends formOf(layout) {
     this.root.active = this.getInfo.node.active = false;
     const cells = this.createCells(cards);
     slideIn([
-      [this.titleBg, 0, 210],
-      [this.conBg, 1280, 0],
+      { group: this.titleBg, fromY: 210 },
+      { group: this.conBg, fromX: 1280 },
     ]);
     for (const [cardIndex, row] of cards.entries())
       this.scheduleOnce(() => revealCard(cells[cardIndex]!, row), FIRST_DELAY + CARD_DELAY * cardIndex);

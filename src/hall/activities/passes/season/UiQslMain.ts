@@ -125,7 +125,7 @@ export class UiQslMain extends formOf(layout) {
     this.parms = parms;
     this.isGotReward = false;
     Object.assign(hub.qslManager, { currTabIndex: Tab.LEVELS, currSubIndex: 1 });
-    slideIn([[this.top, 0, 160]]);
+    slideIn([{ group: this.top, fromY: 160 }]);
     this.selectTab(Tab.LEVELS);
     this.center.active = false;
     void this.open();

@@ -158,9 +158,9 @@ export class UiAssistantMain extends formOf(layout) {
     this.choose(first.assistant_id);
     this.list.scrollToPage(this.all.indexOf(first), 1);
     slideIn([
-      [this.compTop, 0, 120],
-      [this.root_l, -300, 0],
-      [this.root_r, 560, 0],
+      { group: this.compTop, fromY: 120 },
+      { group: this.root_l, fromX: -300 },
+      { group: this.root_r, fromX: 560 },
     ]);
   }
 
